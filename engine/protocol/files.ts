@@ -1,0 +1,17 @@
+/**
+ * How the engine reaches the app's files. Whoever starts the engine answers its
+ * requests; a path it hands over is always a local absolute path.
+ */
+export interface EngineFiles {
+	/** The file's content; bytes are read from it only when they are needed. */
+	open(path: string): Promise<File>;
+	/** A new, empty file that takes `path`'s place only once it is committed. */
+	create(path: string): Promise<StagedFile>;
+}
+
+export interface StagedFile {
+	/** Written by the engine's worker; every handle on it is closed before the end. */
+	handle: FileSystemFileHandle;
+	commit(): Promise<void>;
+	discard(): Promise<void>;
+}

@@ -1,0 +1,6 @@
+// Starts Klipora from a bare clone: packages, build, server.
+import { ensurePackages, run } from "./install.mjs";
+
+ensurePackages();
+run("npm", ["run", "--silent", "build", "--", "--logLevel", "warn"]);
+run(process.execPath, ["dist/server/main.js"]);

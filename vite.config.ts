@@ -1,0 +1,15 @@
+import react from "@vitejs/plugin-react";
+import { defineConfig } from "vite";
+
+export default defineConfig({
+	plugins: [react()],
+	// What the app ships under its own paths: "assets/…", "packages/…", icons.
+	publicDir: "content/shipped",
+	build: {
+		assetsDir: "built",
+		outDir: "dist/app",
+		target: "es2023",
+	},
+	worker: { format: "es" },
+	optimizeDeps: { exclude: ["@ffmpeg/core"] },
+});

@@ -1,0 +1,13 @@
+import { defineConfig } from "vite";
+
+/** Bundles the server into one file that plain Node runs. */
+export default defineConfig({
+	publicDir: false,
+	build: {
+		ssr: "server/main.ts",
+		outDir: "dist/server",
+		target: "node20",
+		rollupOptions: { output: { entryFileNames: "main.js" } },
+	},
+	ssr: { noExternal: true },
+});

@@ -1,0 +1,41 @@
+import react from "@vitejs/plugin-react";
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import { findChromium } from "./scripts/chromium.mjs";
+
+// Pure logic runs in Node (`*.test.ts`); whatever touches files, canvas, media
+// or screens runs in a real browser (`*.browser.test.ts`).
+export default defineConfig({
+	test: {
+		projects: [
+			{
+				test: {
+					name: "node",
+					include: ["**/*.test.{ts,tsx}"],
+					exclude: ["**/*.browser.test.*", "node_modules", "dist"],
+				},
+			},
+			{
+				plugins: [react()],
+				optimizeDeps: { exclude: ["@ffmpeg/core"] },
+				worker: { format: "es" },
+				test: {
+					name: "browser",
+					include: ["**/*.browser.test.{ts,tsx}"],
+					exclude: ["node_modules", "dist"],
+					browser: {
+						enabled: true,
+						headless: true,
+						screenshotFailures: false,
+						viewport: { width: 390, height: 844 },
+						provider: playwright({
+							launchOptions: { executablePath: findChromium() },
+							contextOptions: { hasTouch: true },
+						}),
+						instances: [{ browser: "chromium" }],
+					},
+				},
+			},
+		],
+	},
+});
