@@ -1,0 +1,31 @@
+/**
+ * A measurement is a file `bench/NAME.bench.ts` that runs in headless Chromium:
+ *
+ *     import type { Bench } from "./bench.ts";
+ *
+ *     export default async function (bench: Bench) {
+ *     	if (!(await bench.ffmpeg("-f lavfi -i testsrc=d=10:s=1280x720 in.mp4")))
+ *     		return bench.skip("decode", "no ffmpeg");
+ *     	const file = await (await fetch(bench.url("in.mp4"))).blob();
+ *     	bench.report("decode", milliseconds, "ms");
+ *     }
+ *
+ * It may import anything of the app. `npm run bench` runs all of them,
+ * `npm run bench -- NAME` the ones whose name starts with NAME, and each figure
+ * is a line "name value unit". The speed of a machine drifts: where it matters,
+ * report a ratio against something measured in the same run.
+ */
+export interface Bench {
+	report(name: string, value: number, unit: string): void;
+	/** Prints "name skipped (why)" for what can't be measured here. */
+	skip(name: string, why: string): void;
+	/**
+	 * Runs the machine's own ffmpeg in the run's folder and tells how many
+	 * milliseconds it took; undefined when there is no ffmpeg.
+	 */
+	ffmpeg(args: string | string[]): Promise<number | undefined>;
+	/** Where the page fetches a file of the run's folder. */
+	url(name: string): string;
+	/** Puts a file into the run's folder, for ffmpeg to read. */
+	save(name: string, data: Blob): Promise<void>;
+}

@@ -1,0 +1,121 @@
+// Runs `bench/*.bench.ts` in headless Chromium; bench.ts tells how to write one.
+import { execFile } from "node:child_process";
+import { createReadStream, createWriteStream } from "node:fs";
+import { mkdir, mkdtemp, readdir, rm, stat } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { basename, join } from "node:path";
+import { pipeline } from "node:stream/promises";
+import { chromium } from "playwright";
+import { createServer } from "vite";
+import { findChromium } from "../scripts/chromium.mjs";
+import { root } from "../scripts/install.mjs";
+
+const wanted = process.argv.slice(2);
+const names = (await readdir(join(root, "bench")))
+	.filter((name) => name.endsWith(".bench.ts"))
+	.filter((name) => !wanted.length || wanted.some((w) => name.startsWith(w)))
+	.sort();
+
+const folder = await mkdtemp(join(tmpdir(), "klipora-bench-"));
+const files = join(folder, "files");
+let failed = false;
+
+/** Serves the run's folder under /bench-files/ and an empty page to measure in. */
+const benchPages = {
+	name: "bench-pages",
+	configureServer(server) {
+		server.middlewares.use("/bench-files/", async (request, response) => {
+			const file = join(files, basename(decodeURIComponent(request.url)));
+			try {
+				if (request.method === "PUT") {
+					await pipeline(request, createWriteStream(file));
+					response.end();
+					return;
+				}
+				response.setHeader("content-length", (await stat(file)).size);
+				await pipeline(createReadStream(file), response);
+			} catch {
+				response.statusCode = 404;
+				response.end();
+			}
+		});
+		server.middlewares.use("/bench-page", (_request, response) => {
+			response.setHeader("content-type", "text/html");
+			response.end("<!doctype html><title>Measuring</title><body></body>");
+		});
+	},
+};
+
+function ffmpeg(args) {
+	const list = typeof args === "string" ? args.split(/\s+/) : args;
+	const began = performance.now();
+	return new Promise((resolve, reject) => {
+		execFile(
+			"ffmpeg",
+			["-y", "-v", "error", ...list],
+			{ cwd: files },
+			(error) => {
+				if (error?.code === "ENOENT") resolve(undefined);
+				else if (error) reject(error);
+				else resolve(performance.now() - began);
+			},
+		);
+	});
+}
+
+const server = await createServer({
+	root,
+	logLevel: "error",
+	plugins: [benchPages],
+	cacheDir: join(root, ".cache", "vite-bench"),
+	server: { port: 0, hmr: false, watch: null },
+});
+let browser;
+try {
+	await mkdir(files);
+	await server.listen();
+	const address = `http://localhost:${server.httpServer.address().port}`;
+	// A profile on the disk: private windows keep their files in memory.
+	browser = await chromium.launchPersistentContext(join(folder, "profile"), {
+		executablePath: findChromium(),
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+	});
+	await browser.exposeFunction("benchFfmpeg", ffmpeg);
+	await browser.exposeFunction("benchPrint", (line) => console.log(line));
+	for (const name of names) {
+		const page = await browser.newPage();
+		page.on("pageerror", (error) => console.error(`${name}: ${error.message}`));
+		await page.goto(`${address}/bench-page`);
+		try {
+			await page.evaluate(async (module) => {
+				const number = new Intl.NumberFormat("en", {
+					maximumSignificantDigits: 4,
+					useGrouping: false,
+				});
+				const measure = (await import(module)).default;
+				await measure({
+					report: (name, value, unit) =>
+						window.benchPrint(`${name} ${number.format(value)} ${unit}`),
+					skip: (name, why) => window.benchPrint(`${name} skipped (${why})`),
+					ffmpeg: window.benchFfmpeg,
+					url: (name) => `/bench-files/${encodeURIComponent(name)}`,
+					save: async (name, data) => {
+						const url = `/bench-files/${encodeURIComponent(name)}`;
+						const answer = await fetch(url, { method: "PUT", body: data });
+						if (!answer.ok) throw new Error(`Could not save ${name}`);
+					},
+				});
+			}, `/bench/${name}`);
+		} catch (error) {
+			console.error(`${name} failed: ${error.message}`);
+			failed = true;
+		}
+		await page.close();
+	}
+} finally {
+	await browser?.close();
+	await server.close();
+	await rm(folder, { recursive: true, force: true });
+}
+process.exit(failed ? 1 : 0);
