@@ -15,7 +15,7 @@ export interface EdlClip {
 	/** Where the clip starts on the composed timeline. */
 	offsetSec: number;
 	speedFactor: number;
-	speedSegments?: SpeedSegment[];
+	speedSegments?: readonly SpeedSegment[];
 	/** Percent; 100 leaves the sound as it is. */
 	audioVolume: number;
 }
@@ -25,7 +25,7 @@ export interface EdlTransition {
 	durationSec: number;
 	fromClipIndex: number;
 	toClipIndex: number;
-	uniforms: Record<string, unknown>;
+	uniforms: Readonly<Record<string, unknown>>;
 }
 
 /** The main video track: clips play back to back, overlapping by their transitions. */

@@ -31,8 +31,8 @@ export interface ItemFields extends Timed {
 	opacity: number;
 	/** Percent. */
 	intensity: number;
-	keyframeTimes?: number[];
-	keyframes?: Record<string, KeyframePoint[]>;
+	keyframeTimes?: readonly number[];
+	keyframes?: Readonly<Record<string, readonly KeyframePoint[]>>;
 }
 
 export interface CropFields {
@@ -102,7 +102,7 @@ export interface AudioTrack extends ItemFields {
 	audioFadeOutSec: number;
 	audioFilterName?: string;
 	paramsJson?: string;
-	speedSegments?: SpeedSegment[];
+	speedSegments?: readonly SpeedSegment[];
 }
 
 interface OverlayContent extends BoxFields {
@@ -139,7 +139,7 @@ export interface VideoOverlayTrack extends ItemFields, BoxFields, CropFields {
 	overlayTrimStartSec: number;
 	chromaKey: boolean;
 	speedFactor: number;
-	speedSegments?: SpeedSegment[];
+	speedSegments?: readonly SpeedSegment[];
 }
 
 export type StackTrack =
