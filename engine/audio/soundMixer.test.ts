@@ -1,0 +1,241 @@
+import { AudioSample } from "mediabunny";
+import { expect, test } from "vitest";
+import type { EdlClip } from "../protocol/edl.ts";
+import type { AudioTrack } from "../protocol/stack.ts";
+import { SoundMixer } from "./soundMixer.ts";
+import type { SoundProject } from "./soundPlan.ts";
+import { type SoundSource, soundRate } from "./soundReader.ts";
+
+/** A source of `lengthSec` seconds whose sample at a time is `wave(sec)`. */
+function source(
+	wave: (sec: number) => number,
+	lengthSec = 10,
+	sampleRate = soundRate,
+): SoundSource {
+	return {
+		async *sound(fromSec) {
+			const size = 1024;
+			let frame = Math.floor((fromSec * sampleRate) / size) * size;
+			for (; frame < lengthSec * sampleRate; frame += size) {
+				const samples = Float32Array.from({ length: size }, (_, i) =>
+					wave((frame + i) / sampleRate),
+				);
+				yield new AudioSample({
+					data: samples,
+					format: "f32",
+					numberOfChannels: 1,
+					sampleRate,
+					timestamp: frame / sampleRate,
+				});
+			}
+		},
+	};
+}
+
+const tone =
+	(hertz: number, level = 0.5) =>
+	(sec: number) =>
+		level * Math.sin(2 * Math.PI * hertz * sec);
+
+function clip(fields: Partial<EdlClip>): EdlClip {
+	return {
+		clipId: "clip",
+		path: "a",
+		trimStartSec: 0,
+		trimEndSec: 4,
+		offsetSec: 0,
+		speedFactor: 1,
+		audioVolume: 100,
+		...fields,
+	};
+}
+
+function music(fields: Partial<AudioTrack>): AudioTrack {
+	return {
+		type: "audio",
+		trackId: "music",
+		startSec: 0,
+		endSec: 4,
+		contentOffsetSec: 0,
+		trimStartSec: 0,
+		audioFilePath: "a",
+		audioVolume: 100,
+		audioFadeInSec: 0,
+		audioFadeOutSec: 0,
+		...fields,
+	} as AudioTrack;
+}
+
+async function mixed(
+	project: Partial<SoundProject>,
+	sources: Record<string, SoundSource>,
+	fromSec: number,
+	lengthSec: number,
+	blockFrames = 4096,
+): Promise<Float32Array> {
+	const mixer = new SoundMixer(async (path) => {
+		if (!sources[path]) throw new Error(`no ${path}`);
+		return sources[path];
+	});
+	mixer.setProject({
+		edl: { clips: [], transitions: [] },
+		tracks: [],
+		...project,
+	});
+	const first = Math.round(fromSec * soundRate);
+	const result = new Float32Array(Math.round(lengthSec * soundRate));
+	for (let at = 0; at < result.length; at += blockFrames) {
+		const count = Math.min(blockFrames, result.length - at);
+		result.set((await mixer.mix(first + at, count))[0], at);
+	}
+	mixer.close();
+	return result;
+}
+
+const loudness = (samples: Float32Array) =>
+	Math.sqrt(
+		samples.reduce((sum, value) => sum + value * value, 0) / samples.length,
+	);
+
+/** Rising zero crossings a second. */
+function pitch(samples: Float32Array): number {
+	let crossings = 0;
+	for (let i = 1; i < samples.length; i++)
+		if ((samples[i - 1] as number) < 0 && (samples[i] as number) >= 0)
+			crossings++;
+	return (crossings * soundRate) / samples.length;
+}
+
+/** When the sound first gets loud. */
+const onset = (samples: Float32Array) =>
+	samples.findIndex((value) => Math.abs(value) > 0.1) / soundRate;
+
+test("plays trimmed clips where they stand, at their volume", async () => {
+	const edl = {
+		clips: [
+			clip({ trimStartSec: 1, trimEndSec: 2, audioVolume: 50 }),
+			clip({ clipId: "two", path: "b", trimEndSec: 1, offsetSec: 1 }),
+		],
+		transitions: [],
+	};
+	const sources = {
+		a: source((sec) => (sec >= 1.5 ? 0.8 : 0)),
+		b: source(() => -0.25),
+	};
+	const sound = await mixed({ edl }, sources, 0, 3, 1000);
+	const at = (sec: number) => sound[Math.round(sec * soundRate)];
+	expect(onset(sound)).toBeCloseTo(0.5, 3);
+	expect(at(0.75)).toBeCloseTo(0.4);
+	expect(at(1.5)).toBeCloseTo(-0.25);
+	expect(at(2.5)).toBe(0);
+});
+
+test("cutting a clip in two leaves its sound as it was", async () => {
+	const wave = tone(440);
+	const edl = {
+		clips: [
+			clip({ trimEndSec: 1.2345 }),
+			clip({ clipId: "two", trimStartSec: 1.2345, offsetSec: 1.2345 }),
+		],
+		transitions: [],
+	};
+	const sound = await mixed({ edl }, { a: source(wave) }, 1, 0.5);
+	const off = sound.map((value, i) => value - wave(1 + i / soundRate));
+	expect(Math.max(...off.map(Math.abs))).toBeLessThan(0.03);
+});
+
+test("music fades, follows its volume keyframes and can be read from anywhere", async () => {
+	const faded = music({ audioFadeInSec: 1, audioFadeOutSec: 2 });
+	const keyed = music({
+		keyframes: {
+			audioVolume: [
+				{ t: 1, v: 0 },
+				{ t: 3, v: 100 },
+			],
+		},
+	});
+	const sources = { a: source(() => 0.8) };
+	const level = async (track: AudioTrack, sec: number) =>
+		(await mixed({ tracks: [track] }, sources, sec, 0.01))[0];
+	expect(await level(faded, 0.5)).toBeCloseTo(0.4, 2);
+	expect(await level(faded, 1.5)).toBeCloseTo(0.8, 2);
+	expect(await level(faded, 3.5)).toBeCloseTo(0.2, 2);
+	expect(await level(keyed, 0.5)).toBeCloseTo(0, 2);
+	expect(await level(keyed, 2)).toBeCloseTo(0.4, 2);
+});
+
+test.each([
+	["twice as fast", { speedFactor: 2 }, 1.5],
+	["half as fast", { speedFactor: 0.5 }, 6],
+	[
+		"along a speed curve",
+		{
+			speedSegments: [
+				{ sourceEndSec: 2, speed: 4 },
+				{ sourceEndSec: 4, speed: 0.5 },
+			],
+		},
+		0.5 + 1 / 0.5,
+	],
+])(
+	"%s, the pitch stays and sounds come when their picture does",
+	async (_, speed, onsetSec) => {
+		const sources = {
+			a: source((sec) => (sec >= 3 ? tone(440)(sec) : 0), 8),
+		};
+		const edl = {
+			clips: [clip({ ...speed, trimEndSec: 4 })],
+			transitions: [],
+		};
+		const sound = await mixed({ edl }, sources, 0, onsetSec + 0.4, 3000);
+		expect(Math.abs(onset(sound) - onsetSec)).toBeLessThan(0.03);
+		const during = sound.slice(Math.round((onsetSec + 0.1) * soundRate));
+		expect(Math.abs(pitch(during) - 440)).toBeLessThan(8);
+		expect(loudness(during)).toBeCloseTo(0.5 * Math.SQRT1_2, 1);
+	},
+);
+
+test("sound of another sample rate keeps its pitch, level and time", async () => {
+	const wave = tone(1000);
+	const sources = { a: source(wave, 4, 44100) };
+	const sound = await mixed({ tracks: [music({})] }, sources, 1, 1);
+	const off = sound.map((value, i) => value - wave(1 + i / soundRate));
+	expect(Math.max(...off.map(Math.abs))).toBeLessThan(0.01);
+});
+
+test("gaps in a source stay silent and do not move what follows", async () => {
+	const full = source(() => 0.5);
+	const gappy: SoundSource = {
+		async *sound(fromSec) {
+			for await (const sample of full.sound(fromSec))
+				if (sample.timestamp < 1 || sample.timestamp > 5) yield sample;
+		},
+	};
+	const sound = await mixed(
+		{ tracks: [music({ endSec: 8 })] },
+		{ a: gappy },
+		0,
+		6,
+	);
+	const at = (sec: number) => sound[Math.round(sec * soundRate)];
+	expect([at(0.5), at(3), at(5.5)]).toEqual([0.5, 0, 0.5]);
+});
+
+test("loud sounds together stay within full level; a missing file is named", async () => {
+	const mixer = new SoundMixer(async (path) => {
+		if (path === "lost") throw new Error("gone");
+		return source(() => 0.8);
+	});
+	mixer.setProject({
+		edl: { clips: [], transitions: [] },
+		tracks: [
+			music({}),
+			music({ trackId: "voice" }),
+			music({ trackId: "third", audioFilePath: "lost" }),
+		],
+	});
+	const [left] = await mixer.mix(0, 100);
+	expect(left[50]).toBeGreaterThan(0.95);
+	expect(left[50]).toBeLessThanOrEqual(1);
+	expect([...mixer.problems.keys()]).toEqual(["lost"]);
+});

@@ -1,0 +1,161 @@
+import {
+	planSound,
+	playsAsRecorded,
+	type SoundItem,
+	type SoundProject,
+	sourceFrameAt,
+} from "./soundPlan.ts";
+import { SoundReader, type SoundSource, soundRate } from "./soundReader.ts";
+import { TimeStretch } from "./timeStretch.ts";
+
+/** Items that begin within this time are opened, so that they start without a wait. */
+const openAheadSec = 1.5;
+/** The volume follows its curve in steps of this many samples, too fine to be heard. */
+const gainStep = 32;
+/** Above this level peaks are pressed together instead of cut off. */
+const knee = 0.9;
+
+type Stereo = [Float32Array, Float32Array];
+
+/** An open source and the item that it is read for. */
+interface Voice {
+	reader: SoundReader;
+	item?: SoundItem;
+	stretch?: TimeStretch;
+}
+
+/** The project's sound between two times, the same for preview and export. */
+export class SoundMixer {
+	/** Files that could not be opened, with the reason; they are silent in the mix. */
+	readonly problems = new Map<string, unknown>();
+	private items: SoundItem[] = [];
+	private readonly voices = new Map<string, Promise<Voice | undefined>>();
+
+	constructor(
+		private readonly openSound: (path: string) => Promise<SoundSource>,
+	) {}
+
+	/** From the next block on, the project sounds like this. */
+	setProject(project: SoundProject): void {
+		this.items = planSound(project);
+	}
+
+	/** Left and right samples at 48 kHz, from a frame since the project's start on. */
+	async mix(startFrame: number, frames: number): Promise<Stereo> {
+		const startSec = startFrame / soundRate;
+		const endSec = startSec + frames / soundRate;
+		const near = this.items.filter(
+			(item) => item.endSec > startSec && item.startSec < endSec + openAheadSec,
+		);
+		this.closeAllBut(near);
+		const opening = near.map((item) => this.voiceOf(item));
+		const parts = await Promise.all(
+			near.map(async (item, index) => {
+				if (item.startSec >= endSec) return undefined;
+				const voice = await opening[index];
+				return voice && soundOf(voice, item, startFrame, frames);
+			}),
+		);
+		const mixed: Stereo = [new Float32Array(frames), new Float32Array(frames)];
+		for (const part of parts) if (part) add(part, mixed);
+		for (const side of mixed) softenPeaks(side);
+		return mixed;
+	}
+
+	close(): void {
+		this.items = [];
+		this.closeAllBut([]);
+	}
+
+	private voiceOf(item: SoundItem): Promise<Voice | undefined> {
+		const key = keyOf(item);
+		const known = this.voices.get(key);
+		if (known) return known;
+		const opening = this.openSound(item.path).then(
+			(source) => ({ reader: new SoundReader(source) }),
+			(problem) => {
+				this.problems.set(item.path, problem);
+				return undefined;
+			},
+		);
+		this.voices.set(key, opening);
+		return opening;
+	}
+
+	private closeAllBut(items: SoundItem[]): void {
+		const needed = new Set(items.map(keyOf));
+		for (const [key, opening] of this.voices) {
+			if (needed.has(key)) continue;
+			this.voices.delete(key);
+			void opening.then((voice) => voice?.reader.close());
+		}
+	}
+}
+
+const keyOf = (item: SoundItem) => `${item.id}\n${item.path}`;
+
+interface Part {
+	item: SoundItem;
+	/** Of the part's first sample, in the block that is mixed and in the item. */
+	at: number;
+	itemFrame: number;
+	sound: Stereo;
+}
+
+async function soundOf(
+	voice: Voice,
+	item: SoundItem,
+	startFrame: number,
+	frames: number,
+): Promise<Part | undefined> {
+	const itemStart = Math.round(item.startSec * soundRate);
+	const itemEnd = Math.round(item.endSec * soundRate);
+	const from = Math.max(startFrame, itemStart);
+	const count = Math.min(startFrame + frames, itemEnd) - from;
+	if (count <= 0) return undefined;
+	if (voice.item !== item) {
+		voice.item = item;
+		voice.stretch = playsAsRecorded(item.speed)
+			? undefined
+			: new TimeStretch(
+					(start, length) => voice.reader.read(start, length),
+					(frame) => sourceFrameAt(item, frame, soundRate),
+				);
+	}
+	const itemFrame = from - itemStart;
+	const sourceStart = Math.round(item.sourceStartSec * soundRate);
+	try {
+		const sound = await (voice.stretch?.read(itemFrame, count) ??
+			voice.reader.read(sourceStart + itemFrame, count));
+		return { item, at: from - startFrame, itemFrame, sound };
+	} catch {
+		// Damaged stretches of a file are silent, as in any player.
+		return undefined;
+	}
+}
+
+function add({ item, at, itemFrame, sound }: Part, mixed: Stereo): void {
+	const count = sound[0].length;
+	let gain = item.gainAt(itemFrame / soundRate);
+	for (let i = 0; i < count; i += gainStep) {
+		const end = Math.min(i + gainStep, count);
+		const next = item.gainAt((itemFrame + end) / soundRate);
+		const slope = (next - gain) / (end - i);
+		for (const side of [0, 1] as const)
+			for (let n = i; n < end; n++)
+				(mixed[side][at + n] as number) +=
+					(gain + slope * (n - i)) * (sound[side][n] as number);
+		gain = next;
+	}
+}
+
+/** Loud sounds on top of each other would crackle where they pass full level. */
+function softenPeaks(samples: Float32Array): void {
+	for (let i = 0; i < samples.length; i++) {
+		const value = samples[i] as number;
+		const over = Math.abs(value) - knee;
+		if (over > 0)
+			samples[i] =
+				Math.sign(value) * (knee + (1 - knee) * Math.tanh(over / (1 - knee)));
+	}
+}
