@@ -1,3 +1,4 @@
+import type { AudioSample } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 
 /**
@@ -14,7 +15,6 @@ export interface Picture {
 	readonly height: number;
 	/** When the picture begins, in seconds of its source. */
 	readonly timeSec: number;
-	readonly durationSec: number;
 	close(): void;
 }
 
@@ -25,28 +25,21 @@ export interface Picture {
 export interface PictureReader {
 	/**
 	 * The picture shown at `sourceSec`: the first one before the start, the last one
-	 * after the end. Undefined when a later call overtook this one.
+	 * after the end. Calls are answered in order.
 	 */
-	frameAt(sourceSec: number): Promise<Picture | undefined>;
+	frameAt(sourceSec: number): Promise<Picture>;
 	close(): void;
-}
-
-/** Decoded sound: one array of samples for each channel. */
-export interface SoundBlock {
-	timeSec: number;
-	sampleRate: number;
-	channels: Float32Array[];
 }
 
 /** An open media file; its bytes are read as they are needed. */
 export interface Media {
 	readonly info: MediaInfo;
-	/** A reader of its own for each clip that shows the file. */
-	pictures(): PictureReader;
+	/** A reader of its own for each clip that shows the file; undefined for sound. */
+	pictures(): PictureReader | undefined;
 	/**
-	 * Sound in order from a source time; the first block may begin a little earlier.
-	 * Gaps in the source are gaps between the blocks. Ends at once without sound.
+	 * Decoded sound in order; the first sample may begin a little before `fromSec`.
+	 * Whoever gets the samples closes them. Ends at once when the file has no sound.
 	 */
-	sound(fromSec: number): AsyncGenerator<SoundBlock, void, void>;
+	sound(fromSec: number): AsyncGenerator<AudioSample, void, unknown>;
 	close(): void;
 }

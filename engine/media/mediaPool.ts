@@ -1,0 +1,99 @@
+import type { EngineFiles } from "../protocol/files.ts";
+import type { Media, Picture, PictureReader } from "./media.ts";
+import { openMedia } from "./openMedia.ts";
+
+/** A picture that a moment of the project shows. */
+export interface WantedPicture {
+	/** The clip or overlay that shows it; each one has a decoder of its own. */
+	key: string;
+	path: string;
+	sourceSec: number;
+}
+
+/** Phones decode only a few videos at a time; idle decoders beyond this are closed. */
+const mostReaders = 4;
+
+interface OpenReader {
+	path: string;
+	reader: PictureReader;
+}
+
+/** The project's files, each opened once, and the decoders of the clips on screen. */
+export class MediaPool {
+	#media = new Map<string, Promise<Media>>();
+	/** By key, the one used last at the end. */
+	#readers = new Map<string, OpenReader>();
+
+	constructor(private files: EngineFiles) {}
+
+	/** Rejects with a `MediaError` when the file cannot be used. */
+	open = (path: string): Promise<Media> => {
+		const known = this.#media.get(path);
+		if (known) return known;
+		const media = this.files.open(path).then(openMedia);
+		this.#media.set(path, media);
+		return media;
+	};
+
+	/**
+	 * The wanted pictures by their keys; those that cannot be read are missing.
+	 * Whoever gets them closes them.
+	 */
+	async pictures(
+		wanted: readonly WantedPicture[],
+	): Promise<Map<string, Picture>> {
+		const found = new Map<string, Picture>();
+		await Promise.all(
+			wanted.map(async ({ key, path, sourceSec }) => {
+				const reader = await this.#reader(key, path);
+				const picture = await reader?.frameAt(sourceSec).catch(() => undefined);
+				if (picture) found.set(key, picture);
+			}),
+		);
+		this.#closeIdle(new Set(wanted.map(({ key }) => key)));
+		return found;
+	}
+
+	/** Closes what belongs to files that are no longer among `paths`. */
+	keepOnly(paths: ReadonlySet<string>): void {
+		for (const [key, { path, reader }] of this.#readers) {
+			if (paths.has(path)) continue;
+			reader.close();
+			this.#readers.delete(key);
+		}
+		for (const [path, media] of this.#media) {
+			if (paths.has(path)) continue;
+			this.#media.delete(path);
+			media.then(
+				(media) => media.close(),
+				() => {},
+			);
+		}
+	}
+
+	close(): void {
+		this.keepOnly(new Set());
+	}
+
+	async #reader(key: string, path: string): Promise<PictureReader | undefined> {
+		const media = await this.open(path).catch(() => undefined);
+		let open = this.#readers.get(key);
+		if (open && open.path !== path) {
+			open.reader.close();
+			open = undefined;
+		}
+		const reader = open?.reader ?? media?.pictures();
+		this.#readers.delete(key);
+		if (reader) this.#readers.set(key, { path, reader });
+		return reader;
+	}
+
+	#closeIdle(used: ReadonlySet<string>): void {
+		for (const [key, { reader }] of this.#readers) {
+			if (this.#readers.size <= mostReaders) return;
+			if (used.has(key)) continue;
+			reader.close();
+			this.#readers.delete(key);
+		}
+	}
+}

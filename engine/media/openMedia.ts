@@ -1,0 +1,13 @@
+import { imageTypeOf } from "./imageType.ts";
+import type { Media } from "./media.ts";
+import { MediaError } from "./mediaError.ts";
+import { openImage } from "./openImage.ts";
+import { openTracks } from "./openTracks.ts";
+
+/** Opens any video, sound or picture; throws a `MediaError` that says why not. */
+export async function openMedia(file: Blob): Promise<Media> {
+	if (file.size === 0) throw new MediaError("empty", "This file is empty.");
+	const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
+	const image = imageTypeOf(start);
+	return image ? openImage(file, image) : openTracks(file);
+}

@@ -1,0 +1,125 @@
+import {
+	ADTS,
+	BlobSource,
+	FLAC,
+	Input,
+	type InputAudioTrack,
+	type InputVideoTrack,
+	MATROSKA,
+	MP3,
+	MP4,
+	MPEG_TS,
+	OGG,
+	QTFF,
+	WAVE,
+	WEBM,
+} from "mediabunny";
+import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { bitDepthOf } from "./bitDepth.ts";
+import type { Media } from "./media.ts";
+import { MediaError } from "./mediaError.ts";
+import { TrackMedia } from "./trackMedia.ts";
+
+/** Only formats that are whole in one file; playlists would fetch from elsewhere. */
+const formats = [
+	MP4,
+	QTFF,
+	MATROSKA,
+	WEBM,
+	MPEG_TS,
+	MP3,
+	WAVE,
+	OGG,
+	ADTS,
+	FLAC,
+];
+
+/** Opens a file with video or sound, or says why it cannot be played. */
+export async function openTracks(file: Blob): Promise<Media> {
+	const input = new Input({ source: new BlobSource(file), formats });
+	try {
+		return await openInput(input);
+	} catch (error) {
+		input.dispose();
+		if (error instanceof MediaError) throw error;
+		throw new MediaError("damaged", "This file is damaged or incomplete.", {
+			cause: error,
+		});
+	}
+}
+
+async function openInput(input: Input): Promise<Media> {
+	if (!(await input.canRead()))
+		throw new MediaError("notMedia", "This file is not a video or a sound.");
+	const video = await input.getPrimaryVideoTrack();
+	const foundAudio = await input.getPrimaryAudioTrack();
+	if (!video && !foundAudio)
+		throw new MediaError("notMedia", "This file has no picture and no sound.");
+	if (video) await requireDecoder(video);
+	else if (foundAudio) await requireDecoder(foundAudio);
+	// A video whose sound the browser cannot decode still shows its pictures.
+	const audio =
+		foundAudio && (await foundAudio.canDecode()) ? foundAudio : null;
+	const tracks = [video, audio].filter((track) => track !== null);
+	const startSec = Math.max(0, await input.getFirstTimestamp(tracks));
+	const duration = (await input.computeDuration(tracks)) - startSec;
+	const container = (await input.getFormat()).name;
+	const info = video
+		? await videoInfo(video)
+		: await soundInfo(foundAudio as InputAudioTrack);
+	return new TrackMedia(
+		{ ...info, duration, container, hasAudio: audio !== null },
+		video,
+		audio,
+		startSec,
+		() => input.dispose(),
+	);
+}
+
+async function requireDecoder(track: InputVideoTrack | InputAudioTrack) {
+	if (await track.canDecode()) return;
+	const codec = (await track.getCodec()) ?? (await track.getInternalCodecId());
+	throw new MediaError(
+		"unsupported",
+		`This device cannot play ${names[String(codec)] ?? `"${codec}"`} files. Convert the file to H.264 first.`,
+	);
+}
+
+const names: Record<string, string> = {
+	hevc: "HEVC (H.265)",
+	av1: "AV1",
+	vp9: "VP9",
+	avc: "this kind of H.264",
+	prores: "ProRes",
+};
+
+type TrackInfo = Omit<MediaInfo, "duration" | "container" | "hasAudio">;
+
+async function soundInfo(track: InputAudioTrack): Promise<TrackInfo> {
+	return {
+		kind: "audio",
+		width: 0,
+		height: 0,
+		fps: 0,
+		rotation: 0,
+		codec: (await track.getCodec()) ?? "",
+		bitDepth: 0,
+		isHDR: false,
+		isVFR: false,
+	};
+}
+
+async function videoInfo(track: InputVideoTrack): Promise<TrackInfo> {
+	const rate = await track.computeFrameRateMetrics();
+	return {
+		kind: "video",
+		width: await track.getDisplayWidth(),
+		height: await track.getDisplayHeight(),
+		fps: rate.bestGuessFrameRate,
+		rotation: await track.getRotation(),
+		codec: (await track.getCodec()) ?? "",
+		bitDepth: bitDepthOf((await track.getCodecParameterString()) ?? ""),
+		isHDR: await track.hasHighDynamicRange(),
+		isVFR: !rate.frameRateIsConstant,
+	};
+}
