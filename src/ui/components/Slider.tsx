@@ -1,0 +1,118 @@
+import { useLayoutEffect, useRef } from "react";
+import { classNames } from "./classNames.ts";
+import styles from "./Slider.module.css";
+
+interface SliderProps {
+	/** What it sets, for screen readers. */
+	label: string;
+	value: number;
+	min?: number;
+	max?: number;
+	/** 0 for any value in between. */
+	step?: number;
+	disabled?: boolean;
+	/** Where the coloured part begins. */
+	fill?: "startFromBegin" | "startFromMid";
+	thumb?: "dot" | "pill";
+	/** A line in the middle, coloured above this value. */
+	markedValue?: number;
+	/** The text above the thumb while it moves; `null` for none. */
+	format?: ((value: number) => string) | null;
+	/** Every movement. Write it to the picture, not to React state. */
+	onInput?: (value: number) => void;
+	/** The finger is up: the value that stays. */
+	onChange?: (value: number) => void;
+}
+
+/** Moves on its own under the finger; `value` sets it from outside. */
+export function Slider({
+	label,
+	value,
+	min = 0,
+	max = 100,
+	step = 1,
+	disabled,
+	fill = "startFromBegin",
+	thumb = "dot",
+	markedValue,
+	format = (shown) => String(Math.round(shown * 100) / 100),
+	onInput,
+	onChange,
+}: SliderProps) {
+	const root = useRef<HTMLDivElement>(null);
+	const input = useRef<HTMLInputElement>(null);
+	const bubble = useRef<HTMLSpanElement>(null);
+
+	const show = (shown: number) => {
+		const element = root.current;
+		if (!element) return;
+		const at = max > min ? (shown - min) / (max - min) : 0;
+		element.style.setProperty("--at", String(Math.min(1, Math.max(0, at))));
+		element.classList.toggle(
+			styles.untouched as string,
+			thumb === "dot" && fill === "startFromBegin" && shown <= min,
+		);
+		element.classList.toggle(
+			styles.past as string,
+			markedValue !== undefined && shown > markedValue,
+		);
+		if (format) {
+			const text = format(shown);
+			input.current?.setAttribute("aria-valuetext", text);
+			if (bubble.current) bubble.current.textContent = text;
+		}
+	};
+
+	// Runs after every render, so that it also follows a new range or format.
+	useLayoutEffect(() => {
+		if (input.current) input.current.value = String(value);
+		show(value);
+	});
+
+	// React's `onChange` fires for every movement; the browser's own `change`
+	// comes once, when the finger or the key is up.
+	const settled = useRef(onChange);
+	settled.current = onChange;
+	useLayoutEffect(() => {
+		const element = input.current;
+		const report = () => settled.current?.(Number(element?.value));
+		element?.addEventListener("change", report);
+		return () => element?.removeEventListener("change", report);
+	}, []);
+
+	return (
+		<div
+			ref={root}
+			className={classNames(
+				styles.slider,
+				thumb === "pill" && styles.pill,
+				disabled && styles.disabled,
+			)}
+			style={
+				{ "--origin": fill === "startFromMid" ? 0.5 : 0 } as React.CSSProperties
+			}
+		>
+			<span className={styles.track}>
+				{markedValue !== undefined && <span className={styles.mark} />}
+				<span className={styles.active} />
+			</span>
+			<input
+				ref={input}
+				className={styles.input}
+				type="range"
+				aria-label={label}
+				min={min}
+				max={max}
+				step={step || "any"}
+				disabled={disabled}
+				defaultValue={value}
+				onInput={(event) => {
+					const moved = Number(event.currentTarget.value);
+					show(moved);
+					onInput?.(moved);
+				}}
+			/>
+			{format && <span ref={bubble} className={styles.bubble} aria-hidden />}
+		</div>
+	);
+}
