@@ -1,0 +1,139 @@
+import { identity, type Matrix } from "./matrix.ts";
+
+const vertexShader = `#version 300 es
+// The unit square, placed on the target and read from somewhere in a picture.
+uniform mat3 uPlace;
+uniform mat3 uSource;
+out highp vec2 vSource;
+out highp vec2 vCell;
+void main() {
+	vCell = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+	vSource = (uSource * vec3(vCell, 1.0)).xy;
+	gl_Position = vec4((uPlace * vec3(vCell, 1.0)).xy, 0.0, 1.0);
+}`;
+
+/** The unit square over the whole target. */
+const fullTarget: Matrix = [2, 0, 0, 0, 2, 0, -1, -1, 1];
+
+/** A fragment shader that draws one quad at a time. */
+export class GlProgram {
+	private readonly program: WebGLProgram;
+	private readonly locations = new Map<string, WebGLUniformLocation | null>();
+
+	constructor(
+		private readonly gl: WebGL2RenderingContext,
+		fragmentShader: string,
+	) {
+		this.program = gl.createProgram();
+		const shaders = [
+			[gl.VERTEX_SHADER, vertexShader],
+			[gl.FRAGMENT_SHADER, fragmentShader],
+		] as const;
+		for (const [kind, source] of shaders) {
+			const shader = gl.createShader(kind);
+			if (!shader) throw new Error("The graphics context is lost.");
+			gl.shaderSource(shader, source);
+			gl.compileShader(shader);
+			gl.attachShader(this.program, shader);
+			gl.deleteShader(shader);
+		}
+		gl.linkProgram(this.program);
+		if (
+			!gl.getProgramParameter(this.program, gl.LINK_STATUS) &&
+			!gl.isContextLost()
+		) {
+			const reasons = (gl.getAttachedShaders(this.program) ?? [])
+				.map((shader) => gl.getShaderInfoLog(shader))
+				.filter(Boolean);
+			gl.deleteProgram(this.program);
+			throw new Error(`Shader does not compile: ${reasons.join("\n")}`);
+		}
+	}
+
+	private location(name: string): WebGLUniformLocation | null {
+		let location = this.locations.get(name);
+		if (location === undefined) {
+			location = this.gl.getUniformLocation(this.program, name);
+			this.locations.set(name, location);
+		}
+		return location;
+	}
+
+	use(): this {
+		this.gl.useProgram(this.program);
+		return this;
+	}
+
+	/** One to four numbers, or a matrix of nine. */
+	set(name: string, ...values: number[]): this {
+		const location = this.location(name);
+		if (!location) return this;
+		const { gl } = this;
+		if (values.length === 1) gl.uniform1f(location, values[0] as number);
+		else if (values.length === 2) gl.uniform2fv(location, values);
+		else if (values.length === 3) gl.uniform3fv(location, values);
+		else if (values.length === 4) gl.uniform4fv(location, values);
+		else gl.uniformMatrix3fv(location, false, values);
+		return this;
+	}
+
+	/** A value that came with a shader of unknown make, by the type it declares. */
+	setDeclared(name: string, value: unknown): this {
+		const location = this.location(name);
+		if (!location) return this;
+		const numbers = (Array.isArray(value) ? value : [value]).map(Number);
+		const { gl } = this;
+		switch (this.declaredType(name)) {
+			case gl.INT:
+			case gl.BOOL:
+				gl.uniform1i(location, numbers[0] as number);
+				break;
+			case gl.FLOAT:
+				gl.uniform1f(location, numbers[0] as number);
+				break;
+			case gl.FLOAT_VEC2:
+				gl.uniform2fv(location, numbers.slice(0, 2));
+				break;
+			case gl.FLOAT_VEC3:
+				gl.uniform3fv(location, numbers.slice(0, 3));
+				break;
+			case gl.FLOAT_VEC4:
+				gl.uniform4fv(location, numbers.slice(0, 4));
+				break;
+		}
+		return this;
+	}
+
+	private declaredType(name: string): GLenum | undefined {
+		const { gl, program } = this;
+		const count = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS) as number;
+		for (let i = 0; i < count; i++) {
+			const uniform = gl.getActiveUniform(program, i);
+			if (uniform?.name === name) return uniform.type;
+		}
+		return undefined;
+	}
+
+	setTexture(
+		name: string,
+		unit: number,
+		texture: WebGLTexture,
+		target: GLenum = this.gl.TEXTURE_2D,
+	): this {
+		const location = this.location(name);
+		if (!location) return this;
+		this.gl.activeTexture(this.gl.TEXTURE0 + unit);
+		this.gl.bindTexture(target, texture);
+		this.gl.uniform1i(location, unit);
+		return this;
+	}
+
+	drawQuad(place: Matrix = fullTarget, source: Matrix = identity): void {
+		this.set("uPlace", ...place).set("uSource", ...source);
+		this.gl.drawArrays(this.gl.TRIANGLE_STRIP, 0, 4);
+	}
+
+	delete(): void {
+		this.gl.deleteProgram(this.program);
+	}
+}

@@ -1,0 +1,73 @@
+/**
+ * Effects, animations and transitions are written as compute kernels that read whole
+ * images and store one pixel. Browsers have no compute shaders, so the same text is
+ * compiled as a fragment shader that runs once for each pixel.
+ *
+ * Kernels count rows from the bottom, as WebGL does, so nothing is flipped here;
+ * pictures are turned over once, where they enter (see placement.ts).
+ */
+export function fragmentFromKernel(kernel: string): string {
+	const body = kernel
+		.replace(/^\s*#version.*$/m, "")
+		.replace(/^\s*#extension.*$/gm, "")
+		.replace(/layout\s*\([^)]*local_size[^)]*\)\s*in\s*;/g, "")
+		// Images become textures; the one that is written becomes the pixel itself.
+		.replace(imageDeclaration, (_, qualifiers: string, name: string) =>
+			/\bwriteonly\b/.test(qualifiers)
+				? ""
+				: `uniform highp sampler2D ${name};`,
+		)
+		.replace(/layout\s*\([^)]*\)\s*(?=uniform\b)/g, "")
+		.replace(/\bgl_GlobalInvocationID\b/g, "kernelId")
+		.replace(/\bimageSize\s*\(\s*outputImage\s*\)/g, "ivec2(uResX, uResY)")
+		.replace(/\bimageSize\s*\(\s*(\w+)\s*\)/g, "textureSize($1, 0)")
+		.replace(/\bimageLoad\s*\(/g, "kernelLoad(")
+		.replace(/\bimageStore\s*\(\s*\w+\s*,/g, "kernelStore(");
+	return `#version 300 es
+precision highp float;
+precision highp int;
+precision highp sampler2D;
+precision highp sampler3D;
+out vec4 kernelPixel;
+#define kernelId uvec3(gl_FragCoord.xy, 0u)
+vec4 kernelLoad(sampler2D image, ivec2 at) {
+	ivec2 size = textureSize(image, 0);
+	bool inside = all(greaterThanEqual(at, ivec2(0))) && all(lessThan(at, size));
+	return inside ? texelFetch(image, at, 0) : vec4(0.0);
+}
+void kernelStore(ivec2 at, vec4 color) {
+	if (at == ivec2(gl_FragCoord.xy)) kernelPixel = clamp(color, 0.0, 1.0);
+}
+${body}`;
+}
+
+const imageDeclaration =
+	/(?:layout\s*\([^)]*\)\s*)?((?:\b(?:uniform|readonly|writeonly|restrict|coherent|volatile|highp|mediump|lowp)\s+)+)image2D\s+(\w+)\s*;/g;
+
+/**
+ * Transitions come as whole kernels, or as a function `transition(vec2 uv)` that reads
+ * `getFromColor(uv)` and `getToColor(uv)` at a `progress` from 0 to 1.
+ */
+export function fragmentFromTransition(kernel: string): string {
+	if (/\bvoid\s+main\s*\(/.test(kernel)) return fragmentFromKernel(kernel);
+	return fragmentFromKernel(`
+uniform highp sampler2D fromImage;
+uniform highp sampler2D toImage;
+uniform float uProgress;
+uniform float uResX;
+uniform float uResY;
+#define progress uProgress
+#define ratio (uResX / uResY)
+vec4 getFromColor(vec2 uv) { return texture(fromImage, uv); }
+vec4 getToColor(vec2 uv) { return texture(toImage, uv); }
+${kernel}
+void main() {
+	kernelPixel = transition(gl_FragCoord.xy / vec2(uResX, uResY));
+}`);
+}
+
+/** For a transition whose own shader is missing or broken. */
+export const crossFade = `
+vec4 transition(vec2 uv) {
+	return mix(getFromColor(uv), getToColor(uv), progress);
+}`;

@@ -1,0 +1,111 @@
+import type {
+	BoxFields,
+	ClipTransform,
+	CropFields,
+} from "../protocol/stack.ts";
+import { type Matrix, move, steps, stretch, turn } from "./matrix.ts";
+
+interface Size {
+	width: number;
+	height: number;
+}
+
+// Everything here starts from the unit square as shaders draw it, with y upwards.
+const downwards: Matrix = [1, 0, 0, 0, -1, 0, 0, 1, 1];
+
+/** From pixels of the target, from its top left corner, to clip space. */
+const toClipSpace = (target: Size) =>
+	steps(stretch(2 / target.width, -2 / target.height), move(-1, 1));
+
+const sidesOf = (crop: CropFields): Size => ({
+	width: Math.max(crop.cropRight - crop.cropLeft, 1e-6),
+	height: Math.max(crop.cropBottom - crop.cropTop, 1e-6),
+});
+
+/** The largest size of a picture's shape that fits inside an area. */
+export function fitInside(picture: Size, area: Size): Size {
+	const scale = Math.min(
+		area.width / picture.width,
+		area.height / picture.height,
+	);
+	return { width: picture.width * scale, height: picture.height * scale };
+}
+
+/**
+ * Where a clip of the main track stands on the target: its cropped picture fitted
+ * inside, mirrored, scaled, turned and then moved from the centre.
+ */
+export function placeClip(
+	picture: Size,
+	transform: ClipTransform,
+	target: Size,
+): Matrix {
+	const sides = sidesOf(transform);
+	const fitted = fitInside(
+		{
+			width: picture.width * sides.width,
+			height: picture.height * sides.height,
+		},
+		target,
+	);
+	return steps(
+		downwards,
+		move(-0.5, -0.5),
+		stretch(
+			fitted.width * transform.scale * (transform.mirrored ? -1 : 1),
+			fitted.height * transform.scale,
+		),
+		turn(transform.rotation),
+		move(
+			target.width * (0.5 + transform.positionX),
+			target.height * (0.5 + transform.positionY),
+		),
+		toClipSpace(target),
+	);
+}
+
+/** Where an overlay stands: fitted inside its box, which turns about its centre. */
+export function placeOverlay(
+	picture: Size,
+	crop: CropFields,
+	box: BoxFields,
+	target: Size,
+): Matrix {
+	const sides = sidesOf(crop);
+	const fitted = fitInside(
+		{
+			width: picture.width * sides.width,
+			height: picture.height * sides.height,
+		},
+		{ width: box.sizeW * target.width, height: box.sizeH * target.height },
+	);
+	return steps(
+		downwards,
+		move(-0.5, -0.5),
+		stretch(fitted.width, fitted.height),
+		turn(box.rotation),
+		move(
+			(box.posX + box.sizeW / 2) * target.width,
+			(box.posY + box.sizeH / 2) * target.height,
+		),
+		toClipSpace(target),
+	);
+}
+
+/** What part of a picture's stored pixels, top row first, the unit square shows. */
+export function sourceArea(
+	crop: CropFields,
+	rotation = 0,
+	flipped = false,
+): Matrix {
+	const sides = sidesOf(crop);
+	return steps(
+		downwards,
+		stretch(sides.width, sides.height),
+		move(crop.cropLeft, crop.cropTop),
+		move(-0.5, -0.5),
+		stretch(flipped ? -1 : 1, 1),
+		turn((-rotation * Math.PI) / 180),
+		move(0.5, 0.5),
+	);
+}

@@ -1,0 +1,67 @@
+/** A texture that can be drawn into, in canvas pixels, bottom row first. */
+export interface Target {
+	width: number;
+	height: number;
+	texture: WebGLTexture;
+	framebuffer: WebGLFramebuffer;
+}
+
+/** Textures to draw into, used again from frame to frame. */
+export class Targets {
+	private readonly free: Target[] = [];
+
+	constructor(private readonly gl: WebGL2RenderingContext) {}
+
+	take(width: number, height: number): Target {
+		const index = this.free.findIndex(
+			(target) => target.width === width && target.height === height,
+		);
+		return (
+			this.free.splice(index, index < 0 ? 0 : 1)[0] ??
+			this.create(width, height)
+		);
+	}
+
+	give(target: Target): void {
+		this.free.push(target);
+	}
+
+	/** Frees what is not in use, say after the size has changed. */
+	clear(): void {
+		for (const target of this.free.splice(0)) {
+			this.gl.deleteTexture(target.texture);
+			this.gl.deleteFramebuffer(target.framebuffer);
+		}
+	}
+
+	private create(width: number, height: number): Target {
+		const { gl } = this;
+		const texture = createTexture(gl);
+		gl.texStorage2D(gl.TEXTURE_2D, 1, gl.RGBA8, width, height);
+		const framebuffer = gl.createFramebuffer();
+		gl.bindFramebuffer(gl.FRAMEBUFFER, framebuffer);
+		gl.framebufferTexture2D(
+			gl.FRAMEBUFFER,
+			gl.COLOR_ATTACHMENT0,
+			gl.TEXTURE_2D,
+			texture,
+			0,
+		);
+		return { width, height, texture, framebuffer };
+	}
+}
+
+/** A new texture, bound, smooth between its pixels and held at its edges. */
+export function createTexture(
+	gl: WebGL2RenderingContext,
+	target: GLenum = gl.TEXTURE_2D,
+): WebGLTexture {
+	const texture = gl.createTexture();
+	gl.activeTexture(gl.TEXTURE0);
+	gl.bindTexture(target, texture);
+	gl.texParameteri(target, gl.TEXTURE_MIN_FILTER, gl.LINEAR);
+	gl.texParameteri(target, gl.TEXTURE_MAG_FILTER, gl.LINEAR);
+	for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T, gl.TEXTURE_WRAP_R])
+		gl.texParameteri(target, side, gl.CLAMP_TO_EDGE);
+	return texture;
+}

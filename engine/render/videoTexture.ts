@@ -1,0 +1,152 @@
+import type { Picture } from "../media/media.ts";
+import { createTexture } from "./target.ts";
+
+/** How a picture's colours are stored, and so how a shader reads them. */
+export type PixelLayout = "rgba" | "i420" | "nv12";
+
+const layouts: Partial<Record<VideoPixelFormat, "i420" | "nv12">> = {
+	I420: "i420",
+	NV12: "nv12",
+};
+
+/** The newest picture of one video, on the graphics side. */
+export class VideoTexture {
+	layout: PixelLayout = "rgba";
+	/** Turns stored luma and chroma into red, green and blue; by columns. */
+	colorMatrix: number[] = [];
+	colorOffset: number[] = [];
+	rotation = 0;
+	flipped = false;
+	/** Size as shown. */
+	width = 0;
+	height = 0;
+	textures: WebGLTexture[] = [];
+	private shape = "";
+	private bytes = new Uint8Array();
+	private shown?: Picture["image"];
+
+	/**
+	 * `copyPlanes`: without a graphics card, handing a video picture to WebGL as it is
+	 * takes several times as long as copying its planes.
+	 */
+	constructor(
+		private readonly gl: WebGL2RenderingContext,
+		private readonly copyPlanes: boolean,
+	) {}
+
+	async update(picture: Picture): Promise<void> {
+		const { image } = picture;
+		if (image === this.shown) return;
+		const layout =
+			this.copyPlanes && "format" in image && image.format
+				? layouts[image.format]
+				: undefined;
+		if (layout) await this.updatePlanes(image as VideoFrame, layout);
+		else this.updateWhole(image);
+		this.shown = image;
+		this.rotation = picture.rotation;
+		this.flipped = picture.flipped;
+		this.width = picture.width;
+		this.height = picture.height;
+	}
+
+	private updateWhole(image: Picture["image"]): void {
+		const { gl } = this;
+		this.reshape("rgba", "rgba", 1);
+		gl.activeTexture(gl.TEXTURE0);
+		gl.bindTexture(gl.TEXTURE_2D, this.textures[0] as WebGLTexture);
+		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
+		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
+		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
+	}
+
+	private async updatePlanes(
+		frame: VideoFrame,
+		layout: "i420" | "nv12",
+	): Promise<void> {
+		const { gl } = this;
+		const size = frame.allocationSize();
+		if (this.bytes.length < size) this.bytes = new Uint8Array(size);
+		const planes = await frame.copyTo(this.bytes);
+		const { width, height } = frame.visibleRect as DOMRectReadOnly;
+		const halfWidth = Math.ceil(width / 2);
+		const halfHeight = Math.ceil(height / 2);
+		const isNew = this.reshape(
+			layout,
+			`${layout} ${width} ${height}`,
+			planes.length,
+		);
+		gl.activeTexture(gl.TEXTURE0);
+		gl.pixelStorei(gl.UNPACK_ALIGNMENT, 1);
+		for (const [i, plane] of planes.entries()) {
+			const channels = i > 0 && layout === "nv12" ? 2 : 1;
+			const planeWidth = i > 0 ? halfWidth : width;
+			const planeHeight = i > 0 ? halfHeight : height;
+			gl.bindTexture(gl.TEXTURE_2D, this.textures[i] as WebGLTexture);
+			if (isNew)
+				gl.texStorage2D(
+					gl.TEXTURE_2D,
+					1,
+					channels === 2 ? gl.RG8 : gl.R8,
+					planeWidth,
+					planeHeight,
+				);
+			gl.pixelStorei(gl.UNPACK_ROW_LENGTH, plane.stride / channels);
+			gl.texSubImage2D(
+				gl.TEXTURE_2D,
+				0,
+				0,
+				0,
+				planeWidth,
+				planeHeight,
+				channels === 2 ? gl.RG : gl.RED,
+				gl.UNSIGNED_BYTE,
+				this.bytes,
+				plane.offset,
+			);
+		}
+		gl.pixelStorei(gl.UNPACK_ROW_LENGTH, 0);
+		this.setColors(frame.colorSpace, height);
+	}
+
+	/** Makes new textures when the kind or the size of the pictures changes. */
+	private reshape(layout: PixelLayout, shape: string, count: number): boolean {
+		if (shape === this.shape) return false;
+		this.delete();
+		this.layout = layout;
+		this.shape = shape;
+		this.textures = Array.from({ length: count }, () => createTexture(this.gl));
+		return true;
+	}
+
+	private setColors(space: VideoColorSpace, height: number): void {
+		const matrix = space.matrix ?? (height >= 720 ? "bt709" : "smpte170m");
+		const [red, blue] = lumaWeights[matrix] ?? [0.2126, 0.0722];
+		const green = 1 - red - blue;
+		const luma = space.fullRange ? 1 : 255 / 219;
+		const chroma = space.fullRange ? 1 : 255 / 224;
+		const redFromV = 2 * (1 - red) * chroma;
+		const blueFromU = 2 * (1 - blue) * chroma;
+		this.colorMatrix = [
+			...[luma, luma, luma],
+			...[0, (-blueFromU * blue) / green, blueFromU],
+			...[redFromV, (-redFromV * red) / green, 0],
+		];
+		this.colorOffset = [space.fullRange ? 0 : 16 / 255, 128 / 255, 128 / 255];
+	}
+
+	delete(): void {
+		for (const texture of this.textures) this.gl.deleteTexture(texture);
+		this.textures = [];
+		this.shape = "";
+		this.shown = undefined;
+	}
+}
+
+/** Shares of red and blue in the luma, by the name of the colour matrix. */
+const lumaWeights: Partial<Record<string, [red: number, blue: number]>> = {
+	bt709: [0.2126, 0.0722],
+	smpte170m: [0.299, 0.114],
+	bt470bg: [0.299, 0.114],
+	"bt2020-ncl": [0.2627, 0.0593],
+};
