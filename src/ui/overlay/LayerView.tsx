@@ -1,0 +1,90 @@
+import { useLayoutEffect, useRef } from "react";
+import styles from "./LayerView.module.css";
+import type { Layer } from "./layerStack.ts";
+import { useDragToClose } from "./useDragToClose.ts";
+import { LayerContext } from "./useLayer.ts";
+
+interface Props {
+	layer: Layer;
+	/** Another screen hides it. */
+	covered: boolean;
+	/** Nothing lies above it. */
+	reachable: boolean;
+}
+
+/** The frame of one screen, dialog or sheet, with its way in and out. */
+export function LayerView({ layer, covered, reachable }: Props) {
+	const frame = useRef<HTMLDivElement>(null);
+	const { kind, label, dismissible = true, barrierColor } = layer.options;
+	const { isOpen } = layer;
+	const isModal = kind !== "screen";
+	useDragToClose(frame, kind === "sheet" && dismissible, layer.close);
+
+	useLayoutEffect(() => {
+		const element = frame.current;
+		if (!element || !isOpen) return;
+		if (isModal && !label) nameAfterHeading(element);
+		if (!element.contains(document.activeElement))
+			element.focus({ preventScroll: true });
+		return () => {
+			const active = document.activeElement;
+			const isLost = !active || active === document.body;
+			if (isLost || element.contains(active)) giveBackFocus(layer);
+		};
+	}, [layer, isOpen, isModal, label]);
+
+	return (
+		<LayerContext value={layer}>
+			<div
+				className={styles[kind]}
+				data-covered={covered || undefined}
+				data-leaving={isOpen ? undefined : layer.exit}
+				inert={!isOpen || !reachable}
+				onAnimationEnd={(event) => {
+					if (!isOpen && event.target === frame.current)
+						layer.stack.gone(layer);
+				}}
+			>
+				{isModal && (
+					// Escape does the same for keyboards.
+					// biome-ignore lint/a11y/useKeyWithClickEvents: see above
+					// biome-ignore lint/a11y/noStaticElementInteractions: see above
+					<div
+						className={styles.barrier}
+						style={{ backgroundColor: barrierColor }}
+						onClick={() => dismissible && layer.stack.back()}
+					/>
+				)}
+				<div
+					ref={frame}
+					className={styles.frame}
+					tabIndex={-1}
+					{...(isModal && {
+						role: "dialog",
+						"aria-modal": true,
+						"aria-label": label,
+					})}
+				>
+					{kind === "sheet" && <div className={styles.handle} />}
+					{layer.content}
+				</div>
+			</div>
+		</LayerContext>
+	);
+}
+
+function nameAfterHeading(element: HTMLElement): void {
+	const heading = element.querySelector("h1, h2, h3, [role=heading]");
+	if (!heading) return;
+	heading.id ||= `heading-${crypto.randomUUID()}`;
+	element.setAttribute("aria-labelledby", heading.id);
+}
+
+function giveBackFocus(layer: Layer): void {
+	const { opener } = layer;
+	// Only after this change is drawn does the opener's screen take focus again.
+	queueMicrotask(() => {
+		if (opener instanceof HTMLElement && opener.isConnected)
+			opener.focus({ preventScroll: true });
+	});
+}

@@ -1,0 +1,146 @@
+interface BackEntry {
+	depth: number;
+	memo: unknown;
+}
+
+function entryOf(state: unknown): BackEntry | undefined {
+	const entry = (state as { back?: BackEntry } | null)?.back;
+	return typeof entry?.depth === "number" ? entry : undefined;
+}
+
+/**
+ * Keeps one entry of the browser's history for each thing that the phone's
+ * back gesture can close, and tells when the user went back.
+ *
+ * Positions are absolute: an entry knows how many things were open when it was
+ * made. So a dialog that closes by itself in the moment of a back gesture does
+ * not take the screen beneath with it.
+ */
+export class BackHistory {
+	#position = 0;
+	#depth = 0;
+	#last = 0;
+	#heldOpen = false;
+	#memo: unknown = null;
+	#written: string | undefined;
+	#settling = false;
+	#travellingTo: number | undefined;
+	#arrived: (() => void) | undefined;
+	#wentBack: (depth: number, alreadyAnimated: boolean) => void;
+
+	/** `wentBack` hears how many things may stay open. */
+	constructor(wentBack: (depth: number, alreadyAnimated: boolean) => void) {
+		this.#wentBack = wentBack;
+	}
+
+	/** Takes up the entry that this page stands on; returns the memo that a reload left there. */
+	start(): unknown {
+		const entry = entryOf(history.state);
+		this.#position = this.#last = entry?.depth ?? 0;
+		window.addEventListener("popstate", this.#moved);
+		return entry?.memo ?? null;
+	}
+
+	stop(): void {
+		window.removeEventListener("popstate", this.#moved);
+	}
+
+	/** So many things are open now; `memo` comes back after a reload. */
+	set(depth: number, memo: unknown): void {
+		this.#depth = depth;
+		this.#memo = memo;
+		void this.#settle();
+	}
+
+	/** Resolves when the browser's history agrees with what is open. */
+	async settled(): Promise<void> {
+		while (this.#settling || this.#position !== this.#depth)
+			await new Promise((done) => setTimeout(done, 5));
+	}
+
+	/** The user went back, but what is open stays. */
+	stayOpen(): void {
+		this.#heldOpen = true;
+		void this.#settle();
+	}
+
+	async #settle(): Promise<void> {
+		if (this.#settling) return;
+		this.#settling = true;
+		try {
+			// What closes often opens the next thing at once: that takes over the entry.
+			await new Promise((done) => setTimeout(done));
+			while (this.#position !== this.#depth) {
+				// After a refused step back the entries still lie ahead. Returning to
+				// them is better than new ones, which the browser may skip later.
+				const ahead = Math.min(this.#depth, this.#last);
+				if (this.#position > this.#depth) await this.#travel(this.#depth);
+				else if (this.#heldOpen && this.#position < ahead)
+					await this.#travel(ahead);
+				else this.#push();
+			}
+			this.#heldOpen = false;
+			this.#write();
+		} finally {
+			this.#settling = false;
+		}
+	}
+
+	#push(): void {
+		this.#last = ++this.#position;
+		history.pushState(this.#state(), "");
+		this.#written = undefined;
+	}
+
+	#write(): void {
+		const text = JSON.stringify(this.#memo);
+		if (text === this.#written) return;
+		this.#written = text;
+		history.replaceState(this.#state(), "");
+	}
+
+	#state() {
+		return {
+			...history.state,
+			back: { depth: this.#position, memo: this.#memo },
+		};
+	}
+
+	async #travel(depth: number): Promise<void> {
+		this.#travellingTo = depth;
+		let arrive = () => {};
+		const arrived = new Promise<void>((done) => {
+			arrive = done;
+		});
+		this.#arrived = arrive;
+		const from = this.#position;
+		const steps = depth - from;
+		// A named entry stays the right one when the user goes back meanwhile.
+		const nav = "navigation" in window ? window.navigation : undefined;
+		const target =
+			nav?.currentEntry && nav.entries()[nav.currentEntry.index + steps];
+		if (nav && target)
+			nav.traverseTo(target.key).finished?.then(arrive, arrive);
+		else history.go(steps);
+		// An entry that is gone answers nothing: go on from where we are.
+		const giveUp = setTimeout(arrive, 1000);
+		await arrived;
+		clearTimeout(giveUp);
+		this.#travellingTo = undefined;
+		this.#written = undefined;
+		const reached = entryOf(history.state)?.depth ?? 0;
+		this.#position = reached === from ? depth : reached;
+	}
+
+	#moved = (event: PopStateEvent): void => {
+		const entry = entryOf(event.state);
+		if (!entry) return;
+		this.#position = entry.depth;
+		this.#written = undefined;
+		if (entry.depth === this.#travellingTo) this.#arrived?.();
+		else if (entry.depth < this.#depth)
+			this.#wentBack(entry.depth, event.hasUAVisualTransition);
+		// Forward to something that is closed: return.
+		else void this.#settle();
+	};
+}

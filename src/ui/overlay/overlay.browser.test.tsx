@@ -1,0 +1,226 @@
+import { useState } from "react";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { showAppDialog, showSheet } from "./dialogs.ts";
+import { LayerHost } from "./LayerHost.tsx";
+import { LayerStack, layers } from "./layerStack.ts";
+import { showToast } from "./toasts.ts";
+import { useBackCloses, useHeldBack, useLayer } from "./useLayer.ts";
+
+let root: Root;
+
+beforeEach(async () => {
+	const place = document.body.appendChild(document.createElement("div"));
+	root = createRoot(place);
+	layers.connect();
+	layers.showFirst({ content: <button type="button">Home</button> });
+	root.render(<LayerHost />);
+	await layers.settled();
+	await expect.poll(() => button("Home")).toBeTruthy();
+});
+
+afterEach(async () => {
+	layers.closeToFirst();
+	await layers.settled();
+	layers.disconnect();
+	root.unmount();
+	document.body.replaceChildren();
+});
+
+function button(name: string): HTMLButtonElement | undefined {
+	return [...document.querySelectorAll("button")].find(
+		(button) => button.textContent === name,
+	);
+}
+
+function openScreen(name: string) {
+	return layers.show<string>({
+		kind: "screen",
+		saved: { route: name, args: {} },
+		content: <button type="button">{name}</button>,
+	});
+}
+
+/** The phone's back gesture. */
+async function goBack(): Promise<void> {
+	await layers.settled();
+	const moved = new Promise((done) =>
+		window.addEventListener("popstate", done, { once: true }),
+	);
+	history.back();
+	await moved;
+	await layers.settled();
+}
+
+function openNames(): string[] {
+	return layers.open.map(({ options }) => options.saved?.route ?? options.kind);
+}
+
+test("back closes what is on top, one at a time", async () => {
+	openScreen("editor");
+	const dialog = showAppDialog<string>(<h2>Sure?</h2>);
+	const sheet = showSheet<string>((close) => (
+		<button type="button" onClick={() => close("picked")}>
+			Pick
+		</button>
+	));
+	await goBack();
+	expect(await sheet).toBeUndefined();
+	expect(openNames()).toEqual(["editor", "dialog"]);
+	await goBack();
+	expect(await dialog).toBeUndefined();
+	expect(openNames()).toEqual(["editor"]);
+	await goBack();
+	expect(openNames()).toEqual([]);
+});
+
+test("what closes by itself takes nothing else along, also under a back gesture", async () => {
+	const editor = openScreen("editor");
+	const dialog = layers.show<string>({ kind: "dialog", content: "Saving" });
+	const settings = openScreen("settings");
+	await layers.settled();
+
+	dialog.close("done");
+	expect(await dialog.closed).toBe("done");
+	expect(openNames()).toEqual(["editor", "settings"]);
+	await goBack();
+	expect(openNames()).toEqual(["editor"]);
+	expect(settings.isOpen).toBe(false);
+
+	// The dialog ends in the very moment in which the user goes back from it.
+	const notice = layers.show({ kind: "dialog", content: "Notice" });
+	await layers.settled();
+	history.back();
+	notice.close();
+	await new Promise((done) => setTimeout(done, 100));
+	await layers.settled();
+	expect(editor.isOpen).toBe(true);
+	await goBack();
+	expect(editor.isOpen).toBe(false);
+});
+
+test("one dialog after another, and many at once, keep history and stack together", async () => {
+	for (let i = 0; i < 5; i++) {
+		const dialog = showAppDialog<number>((close) => (
+			<button type="button" onClick={() => close(i)}>{`Choose ${i}`}</button>
+		));
+		await expect.poll(() => button(`Choose ${i}`)).toBeTruthy();
+		button(`Choose ${i}`)?.click();
+		expect(await dialog).toBe(i);
+	}
+	const before = history.length;
+	const opened = ["a", "b", "c"].map(openScreen);
+	await layers.settled();
+	expect(history.length).toBeLessThanOrEqual(before + 3);
+	layers.closeToFirst();
+	expect(opened.some(({ isOpen }) => isOpen)).toBe(false);
+	openScreen("d");
+	await goBack();
+	expect(openNames()).toEqual([]);
+});
+
+test("a reload keeps the screens that can open again and drops the rest", async () => {
+	openScreen("editor");
+	showAppDialog("Question");
+	openScreen("settings");
+	layers.show({ kind: "screen", content: "Waits for a result" });
+	openScreen("lost with it");
+	await layers.settled();
+
+	// The page starts anew on the same history entry.
+	layers.disconnect();
+	const again = new LayerStack();
+	const saved = again.connect();
+	expect(saved.map(({ route }) => route)).toEqual(["editor", "settings"]);
+	for (const screen of saved)
+		again.show({ kind: "screen", saved: screen, content: screen.route });
+	await again.settled();
+	const back = async () => {
+		history.back();
+		await new Promise((done) => setTimeout(done, 100));
+		await again.settled();
+		return again.open.map(({ options }) => options.saved?.route);
+	};
+	expect(await back()).toEqual(["editor"]);
+	expect(await back()).toEqual([]);
+	again.disconnect();
+	layers.connect();
+});
+
+test("a screen can hold back, and its open parts close before it", async () => {
+	const asked = vi.fn();
+	function Editor() {
+		const [panel, setPanel] = useState(false);
+		const [unsaved, setUnsaved] = useState(true);
+		const { close } = useLayer<string>();
+		useBackCloses(panel, () => setPanel(false));
+		useHeldBack(unsaved, () => {
+			asked();
+			setUnsaved(false);
+		});
+		return (
+			<>
+				<button type="button" onClick={() => setPanel(true)}>
+					{panel ? "Panel open" : "Open panel"}
+				</button>
+				<button type="button" onClick={() => close("left")}>
+					Leave
+				</button>
+			</>
+		);
+	}
+	const editor = layers.show<string>({ kind: "screen", content: <Editor /> });
+	await expect.poll(() => button("Open panel")).toBeTruthy();
+	button("Open panel")?.click();
+	await expect.poll(() => button("Panel open")).toBeTruthy();
+
+	await goBack();
+	await expect.poll(() => button("Open panel")).toBeTruthy();
+	expect(asked).not.toHaveBeenCalled();
+
+	await goBack();
+	expect(asked).toHaveBeenCalledOnce();
+	expect(editor.isOpen).toBe(true);
+	await goBack();
+	expect(editor.isOpen).toBe(false);
+	expect(asked).toHaveBeenCalledOnce();
+});
+
+test("a dialog takes the focus, keeps the rest out of reach, and gives it back", async () => {
+	button("Home")?.focus();
+	const dialog = showAppDialog<string>(<h2>Delete this project?</h2>);
+	await expect
+		.poll(() => document.activeElement?.getAttribute("role"))
+		.toBe("dialog");
+	const frame = document.activeElement as HTMLElement;
+	const heading = document.getElementById(
+		frame.getAttribute("aria-labelledby") ?? "",
+	);
+	expect(heading?.textContent).toBe("Delete this project?");
+	expect(button("Home")?.closest("[inert]")).toBeTruthy();
+
+	frame.dispatchEvent(
+		new KeyboardEvent("keydown", { key: "Escape", bubbles: true }),
+	);
+	expect(await dialog).toBeUndefined();
+	await expect.poll(() => document.activeElement).toBe(button("Home"));
+	await expect.poll(() => document.querySelector("[role=dialog]")).toBeNull();
+});
+
+test("toasts follow each other and close only themselves", async () => {
+	openScreen("editor");
+	const first = showToast("Saved");
+	const second = showToast("No connection", false);
+	const shown = () =>
+		document.querySelector("[role=status]")?.textContent.trim();
+	await expect.poll(shown).toBe("Saved");
+	await goBack();
+	expect(openNames()).toEqual([]);
+	openScreen("settings");
+	await first;
+	await expect.poll(shown).toBe("No connection");
+	button("No connection")?.click();
+	await second;
+	await expect.poll(shown).toBe("");
+	expect(openNames()).toEqual(["settings"]);
+});

@@ -1,0 +1,52 @@
+import { ValueNotifier } from "../../platform/notifier.ts";
+
+export interface Toast {
+	text: string;
+	kind: "success" | "error";
+	/** Ends it before its time; it never closes anything else. */
+	close: () => void;
+}
+
+const showTime = 2000;
+
+/** The toast on screen. */
+export const currentToast = new ValueNotifier<Toast | undefined>(undefined);
+
+let lastShown: Promise<void> = Promise.resolve();
+const recorders = new Set<(kind: Toast["kind"], text: string) => void>();
+
+/** Calls `record` for each toast as it is asked for; returns what ends that. */
+export function observeToasts(
+	record: (kind: Toast["kind"], text: string) => void,
+): () => void {
+	recorders.add(record);
+	return () => recorders.delete(record);
+}
+
+/** Shows a short message for two seconds, after those before it; resolves when it is gone. */
+export function showToast(text: string, success = true): Promise<void> {
+	const kind = success ? "success" : "error";
+	for (const record of recorders) record(kind, text);
+	lastShown = lastShown.then(
+		() =>
+			new Promise<void>((done) => {
+				const close = () => {
+					clearTimeout(timer);
+					if (currentToast.value === toast) currentToast.value = undefined;
+					done();
+				};
+				const timer = setTimeout(close, showTime);
+				const toast: Toast = { text, kind, close };
+				currentToast.value = toast;
+			}),
+	);
+	return lastShown;
+}
+
+export function showSuccessToast(text: string): Promise<void> {
+	return showToast(text, true);
+}
+
+export function showErrorToast(text: string): Promise<void> {
+	return showToast(text, false);
+}

@@ -1,0 +1,42 @@
+import { createContext, useContext, useEffect, useEffectEvent } from "react";
+import { type Layer, layers } from "./layerStack.ts";
+
+export const LayerContext = createContext<Layer | null>(null);
+
+/** The screen, dialog or sheet that this component stands in; `close(result)` closes just that. */
+export function useLayer<R = unknown>(): Layer<R> {
+	const layer = useContext(LayerContext);
+	if (!layer) throw new Error("useLayer outside of a screen, dialog or sheet");
+	return layer as Layer<R>;
+}
+
+/** While `held`, going back from here calls `onBack` instead of closing. */
+export function useHeldBack(held: boolean, onBack: () => void): void {
+	const layer = useLayer();
+	const wentBack = useEffectEvent(onBack);
+	useEffect(() => {
+		if (!held) return;
+		layer.onBack = () => wentBack();
+		return () => {
+			layer.onBack = undefined;
+		};
+	}, [layer, held]);
+}
+
+/**
+ * Makes an open part of a screen (a tool's panel, a selection, a search field)
+ * something that back and Escape close: they call `onClose`.
+ */
+export function useBackCloses(isOpen: boolean, onClose: () => void): void {
+	const closed = useEffectEvent(onClose);
+	useEffect(() => {
+		if (!isOpen) return;
+		let wanted = true;
+		const panel = layers.show({ kind: "panel" });
+		void panel.closed.then(() => wanted && closed());
+		return () => {
+			wanted = false;
+			panel.close();
+		};
+	}, [isOpen]);
+}
