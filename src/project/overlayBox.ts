@@ -10,6 +10,8 @@ export interface OverlayBox extends OverlayPlacement {
 	readonly id: string;
 	readonly startSec: number;
 	readonly endSec: number;
+	/** False for a caption whose time was trimmed away. */
+	readonly visible: boolean;
 	readonly item: TimelineItem;
 }
 
@@ -17,22 +19,25 @@ export interface OverlayBox extends OverlayPlacement {
 export function overlayBoxesOfItem(item: TimelineItem): OverlayBox[] {
 	const { startSec, box } = item;
 	const endSec = itemEndSec(item);
-	if (item.captionCues?.length) {
-		const inside = (offset: number) =>
-			Math.min(
-				endSec,
-				Math.max(startSec, startSec - item.trimStartSec + offset),
-			);
-		return item.captionCues.map((cue) => ({
-			id: cue.overlayId,
-			...box,
-			startSec: inside(cue.offsetStartSec),
-			endSec: inside(cue.offsetEndSec),
-			item,
-		}));
-	}
+	if (item.captionCues?.length)
+		return item.captionCues.map((cue) => {
+			const sourceStart = startSec - item.trimStartSec;
+			const cueStart = sourceStart + cue.offsetStartSec;
+			const cueEnd = sourceStart + cue.offsetEndSec;
+			const visible = cueEnd > startSec && cueStart < endSec;
+			return {
+				id: cue.overlayId,
+				...box,
+				startSec: visible ? Math.max(cueStart, startSec) : cueStart,
+				endSec: visible ? Math.min(cueEnd, endSec) : cueStart,
+				visible,
+				item,
+			};
+		});
 	if (!item.overlayId) return [];
-	return [{ id: item.overlayId, ...box, startSec, endSec, item }];
+	return [
+		{ id: item.overlayId, ...box, startSec, endSec, visible: true, item },
+	];
 }
 
 /** All boxes of the project: texts and stickers first, then videos and pictures. */

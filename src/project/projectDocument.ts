@@ -90,23 +90,3 @@ export function changeItem<T extends Tracks>(
 		),
 	};
 }
-
-const idCounters = {
-	clip: "nextClipId",
-	overlay: "nextOverlayId",
-	effect: "nextEffectId",
-	filter: "nextFilterId",
-	audio: "nextAudioId",
-} as const;
-
-export type IdSeries = keyof typeof idCounters;
-
-/** A new id of the series, and the project in which it is taken. */
-export function takeId<T extends ProjectState>(
-	state: T,
-	series: IdSeries,
-): [id: string, state: T] {
-	const counter = idCounters[series];
-	const number = state[counter];
-	return [`${series}_${number}`, { ...state, [counter]: number + 1 }];
-}

@@ -1,0 +1,93 @@
+import {
+	deleteLocalFile,
+	listLocalFiles,
+	localFileExists,
+} from "../../platform/files/localFiles.ts";
+import { currentProjectFolder } from "../folders/currentProjectFolder.ts";
+import { type Tracks, trackNames } from "../projectDocument.ts";
+
+function openProject(): string {
+	const folder = currentProjectFolder.value;
+	if (!folder) throw new Error("No project is open");
+	return folder;
+}
+
+/** Jobs outlive a change of project, so they name theirs; others mean the open one. */
+export function clipsFolder(projectFolder = openProject()): string {
+	return `${projectFolder}proc/clips/`;
+}
+
+export function clipFolderOf(clipId: string, projectFolder?: string): string {
+	return `${clipsFolder(projectFolder)}${clipId}/`;
+}
+
+export function clipVersionFolder(
+	clipId: string,
+	version: number,
+	projectFolder?: string,
+): string {
+	return `${clipFolderOf(clipId, projectFolder)}${version}/`;
+}
+
+export function videoFileOf(versionFolder: string): string {
+	return `${versionFolder}video.mp4`;
+}
+
+export function clipVideoPath(
+	clipId: string,
+	version: number,
+	projectFolder?: string,
+): string {
+	return videoFileOf(clipVersionFolder(clipId, version, projectFolder));
+}
+
+/** The media of a clip version: its video, or its picture; none when there is neither. */
+export function clipMediaPath(
+	clipId: string,
+	version: number,
+	projectFolder?: string,
+): string | undefined {
+	const folder = clipVersionFolder(clipId, version, projectFolder);
+	const video = videoFileOf(folder);
+	if (localFileExists(video)) return video;
+	const isPicture = (path: string) =>
+		/^image[^/]*$/.test(path.slice(folder.length));
+	return listLocalFiles(folder).find(isPicture);
+}
+
+/**
+ * Deletes the clip versions that no undo step shows any more. The first clip stays, for
+ * a project opens by it, and so does everything while an unreadable history is kept.
+ */
+export async function deleteUnusedClipVersions(
+	projectFolder: string,
+	steps: readonly Tracks[],
+): Promise<void> {
+	const stored = listLocalFiles(`${projectFolder}proc/`);
+	if (stored.some((path) => path.includes("project_state.unreadable-"))) return;
+	const clips = clipsFolder(projectFolder);
+	const used = new Set([clipVersionFolder("clip_0", 0, projectFolder)]);
+	const keep = (path = "") => {
+		const version = versionFolderOf(path, clips);
+		if (version) used.add(version);
+	};
+	for (const step of steps)
+		for (const item of trackNames.flatMap((track) => step[track])) {
+			keep(clipVideoPath(item.clipId, item.activeVersion, projectFolder));
+			keep(clipVideoPath(item.clipId, item.thumbnailVersion, projectFolder));
+			keep(item.imageSourcePath);
+			keep(item.mediaOverlayPath);
+			keep(item.audioFilePath);
+		}
+	for (const path of listLocalFiles(clips)) {
+		const version = versionFolderOf(path, clips);
+		if (version && !used.has(version)) await deleteLocalFile(path);
+	}
+}
+
+function versionFolderOf(path: string, clips: string): string | undefined {
+	const [clipId, version, file] = path.startsWith(clips)
+		? path.slice(clips.length).split("/")
+		: [];
+	return file && `${clips}${clipId}/${version}/`;
+}

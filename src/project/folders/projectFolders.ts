@@ -1,0 +1,129 @@
+import {
+	copyLocalFile,
+	deleteLocalFile,
+	listLocalFiles,
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import { setCurrentProjectFolder } from "./currentProjectFolder.ts";
+import {
+	type ProjectFeatureKind,
+	projectFeatureFromName,
+} from "./projectFeatureKind.ts";
+
+/** What a project's config.json tells; features add keys of their own. */
+export interface ProjectConfig {
+	feature: string;
+	name?: string;
+	templateApply?: boolean;
+	[key: string]: unknown;
+}
+
+const projectsFolder = "projects/";
+
+export function projectConfigPath(projectFolder: string): string {
+	return `${projectFolder}config.json`;
+}
+
+/** Undefined when there is none or it can't be read. */
+export async function readProjectConfig(
+	projectFolder: string,
+): Promise<ProjectConfig | undefined> {
+	const path = projectConfigPath(projectFolder);
+	if (!localFileExists(path)) return undefined;
+	try {
+		const config = JSON.parse(await (await openLocalFile(path)).text());
+		return typeof config === "object" && config !== null ? config : undefined;
+	} catch (error) {
+		console.warn("Failed to read project config", error);
+		return undefined;
+	}
+}
+
+let lastFolderTime = 0;
+
+/** Makes a new project folder and opens it. */
+export async function createProjectFolder(
+	config: ProjectConfig,
+): Promise<string> {
+	let time = Math.max(Date.now(), lastFolderTime + 1);
+	while (listLocalFiles(`${projectsFolder}${time}/`).length) time++;
+	lastFolderTime = time;
+	const folder = `${projectsFolder}${time}/`;
+	await writeLocalFile(projectConfigPath(folder), JSON.stringify(config));
+	setCurrentProjectFolder(folder);
+	return folder;
+}
+
+/** The folders of the projects that these features made, newest first. */
+export async function listProjectFolders(
+	kinds: readonly ProjectFeatureKind[],
+	{ withoutTemplateApplies = false } = {},
+): Promise<string[]> {
+	const folders = listLocalFiles(projectsFolder)
+		.filter((path) => /^projects\/\d+\/config\.json$/.test(path))
+		.map((path) => path.slice(0, -"config.json".length));
+	const configs = await Promise.all(folders.map(readProjectConfig));
+	const timeOf = (folder: string) => Number(folder.split("/")[1]);
+	return folders
+		.filter((_, at) => {
+			const config = configs[at];
+			const kind = projectFeatureFromName(config?.feature);
+			if (!kind || !kinds.includes(kind)) return false;
+			return !(withoutTemplateApplies && config?.templateApply === true);
+		})
+		.sort((a, b) => timeOf(b) - timeOf(a));
+}
+
+/** A new project with a copy of the source; gives the copy's path, or none on failure. */
+export async function copySourceIntoNewProject(
+	source: string,
+	kind: ProjectFeatureKind,
+): Promise<string | undefined> {
+	if (!localFileExists(source)) {
+		console.error(`ProjectManager: Source file does not exist: ${source}`);
+		return undefined;
+	}
+	const folder = await createProjectFolder({ feature: kind });
+	const destination = `${folder}source${extensionOf(source)}`;
+	try {
+		await copyLocalFile(source, destination);
+		return destination;
+	} catch (error) {
+		console.error(
+			`ProjectManager: Failed to copy source file from ${source} to ${destination}`,
+			error,
+		);
+		setCurrentProjectFolder(undefined);
+		await deleteProjectFolder(folder);
+		return undefined;
+	}
+}
+
+/** The ending of a file's name with its dot, or nothing. */
+export function extensionOf(path: string): string {
+	return /\.[^./]+$/.exec(path)?.[0] ?? "";
+}
+
+export async function renameProject(
+	projectFolder: string,
+	name: string,
+): Promise<void> {
+	const config = await readProjectConfig(projectFolder);
+	if (!config) throw new Error(`No project in ${projectFolder}`);
+	await writeLocalFile(
+		projectConfigPath(projectFolder),
+		JSON.stringify({ ...config, name }),
+	);
+}
+
+/** Deletes the config last: until then the project can still be found and deleted. */
+export async function deleteProjectFolder(
+	projectFolder: string,
+): Promise<void> {
+	const config = projectConfigPath(projectFolder);
+	for (const path of listLocalFiles(projectFolder))
+		if (path !== config) await deleteLocalFile(path);
+	if (localFileExists(config)) await deleteLocalFile(config);
+}

@@ -1,0 +1,44 @@
+import type { ProjectDocument } from "../projectDocument.ts";
+import {
+	projectDocumentFromJson,
+	projectDocumentToJson,
+} from "../projectDocumentJson.ts";
+import { asMap } from "../storedFields.ts";
+
+/*
+ * A browser may end a page while its last edit is still being written. What must not
+ * be lost then is noted in the one storage that answers at once, and read back when
+ * the project opens again.
+ */
+const keyOf = (projectFolder: string) => `unsavedEdit:${projectFolder}`;
+
+export function noteUnsavedEdit(
+	projectFolder: string,
+	document: ProjectDocument,
+): void {
+	try {
+		localStorage.setItem(
+			keyOf(projectFolder),
+			JSON.stringify(projectDocumentToJson(document)),
+		);
+	} catch {
+		// No room: the file that is being written remains the only copy.
+	}
+}
+
+export function readUnsavedEdit(
+	projectFolder: string,
+): ProjectDocument | undefined {
+	const text = localStorage.getItem(keyOf(projectFolder));
+	try {
+		return text === null
+			? undefined
+			: projectDocumentFromJson(asMap(JSON.parse(text)));
+	} catch {
+		return undefined;
+	}
+}
+
+export function forgetUnsavedEdit(projectFolder: string): void {
+	localStorage.removeItem(keyOf(projectFolder));
+}

@@ -1,0 +1,195 @@
+import {
+	copyLocalFile,
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
+import type { ProjectDocument } from "../projectDocument.ts";
+import { isSameProject } from "../projectEquality.ts";
+import {
+	forgetUnsavedEdit,
+	noteUnsavedEdit,
+	readUnsavedEdit,
+} from "./closingNote.ts";
+import {
+	canStep,
+	currentSnapshot,
+	emptyProjectHistory,
+	type ProjectHistory,
+	pushSnapshot,
+	stepHistory,
+} from "./projectHistory.ts";
+import {
+	decodeProjectHistory,
+	encodeProjectHistory,
+} from "./projectHistoryFile.ts";
+
+export function projectStateFilePath(projectFolder: string): string {
+	return `${projectFolder}proc/project_state.json`;
+}
+
+/**
+ * Owns the undo history of one open project and keeps its file up to date. It tells
+ * its listeners when the current snapshot changed by undo, redo or loading. Once it is
+ * closed it takes no more edits, so that nothing late lands in another project.
+ */
+export class ProjectStateManager extends Notifier {
+	readonly canUndoProject = new ValueNotifier(false);
+	readonly canRedoProject = new ValueNotifier(false);
+	/** Why the last save failed; undefined while all edits are stored. */
+	readonly saveError = new ValueNotifier<unknown>(undefined);
+	/** The copy that was kept of a history that could not be read. */
+	unreadableCopy?: string;
+
+	readonly #folder: string;
+	readonly #path: string;
+	#history = emptyProjectHistory();
+	#closed = false;
+	#mayWrite = true;
+	#unsaved = false;
+	#saving?: Promise<void>;
+
+	constructor(projectFolder: string) {
+		super();
+		this.#folder = projectFolder;
+		this.#path = projectStateFilePath(projectFolder);
+		document.addEventListener("visibilitychange", this.#noteWhenHidden);
+		window.addEventListener("pagehide", this.#noteWhenHidden);
+	}
+
+	get history(): ProjectHistory {
+		return this.#history;
+	}
+
+	get currentProjectSnapshot(): ProjectDocument | undefined {
+		return currentSnapshot(this.#history);
+	}
+
+	/** Reads the stored history; false when there is none that can be read. */
+	async loadProjectState(): Promise<boolean> {
+		if (!localFileExists(this.#path)) {
+			this.#replace(this.#withUnsavedEdit(emptyProjectHistory()));
+			return this.currentProjectSnapshot !== undefined;
+		}
+		try {
+			const file = await openLocalFile(this.#path);
+			const stored = decodeProjectHistory(await file.text());
+			if (stored.snapshots.length && !currentSnapshot(stored))
+				await this.#keepUnreadable();
+			this.#replace(this.#withUnsavedEdit(stored));
+			this.notify();
+			return true;
+		} catch (error) {
+			console.error("ProjectStateManager: failed to load state", error);
+			await this.#keepUnreadable();
+			this.#replace(this.#withUnsavedEdit(emptyProjectHistory()));
+			return this.currentProjectSnapshot !== undefined;
+		}
+	}
+
+	startFreshProjectState(): void {
+		this.#replace(emptyProjectHistory());
+	}
+
+	/** Records an edit as an undo step, unless it changed nothing. */
+	pushProjectSnapshot(document: ProjectDocument): void {
+		if (this.#closed) return;
+		const history = pushSnapshot(this.#history, document);
+		if (history === this.#history) return;
+		this.#replace(history);
+		void this.saveProjectState();
+	}
+
+	undoProjectState(): ProjectDocument | undefined {
+		return this.#step(-1);
+	}
+
+	stepForwardInEdits(): ProjectDocument | undefined {
+		return this.#step(1);
+	}
+
+	/** Resolves when everything recorded so far is stored, or could not be. */
+	saveProjectState(): Promise<void> {
+		this.#unsaved = true;
+		this.#saving ??= this.#write().finally(() => {
+			this.#saving = undefined;
+		});
+		return this.#saving;
+	}
+
+	/** Stores what is left to store and ends; later edits are ignored. */
+	async close(): Promise<void> {
+		this.#closed = true;
+		await this.#saving;
+		document.removeEventListener("visibilitychange", this.#noteWhenHidden);
+		window.removeEventListener("pagehide", this.#noteWhenHidden);
+	}
+
+	override toString(): string {
+		return `ProjectStateManager(index: ${this.#history.historyIndex}, snapshots: ${this.#history.snapshots.length}, canUndo: ${this.canUndoProject.value}, canRedo: ${this.canRedoProject.value})`;
+	}
+
+	#step(steps: 1 | -1): ProjectDocument | undefined {
+		if (this.#closed || !canStep(this.#history, steps)) return undefined;
+		this.#replace(stepHistory(this.#history, steps));
+		this.notify();
+		void this.saveProjectState();
+		return this.currentProjectSnapshot;
+	}
+
+	#replace(history: ProjectHistory): void {
+		this.#history = history;
+		this.canUndoProject.value = canStep(history, -1);
+		this.canRedoProject.value = canStep(history, 1);
+	}
+
+	/** Quick edits share one write: the next one stores whatever is current by then. */
+	async #write(): Promise<void> {
+		while (this.#unsaved && this.#mayWrite) {
+			await null;
+			this.#unsaved = false;
+			this.#history = { ...this.#history, updatedAt: new Date() };
+			try {
+				await writeLocalFile(this.#path, encodeProjectHistory(this.#history));
+				this.saveError.value = undefined;
+				if (!this.#unsaved) forgetUnsavedEdit(this.#folder);
+			} catch (error) {
+				console.error("ProjectStateManager: failed to save state", error);
+				this.saveError.value = error;
+			}
+		}
+	}
+
+	#noteWhenHidden = (event: Event) => {
+		const current = this.currentProjectSnapshot;
+		const leaving =
+			event.type === "pagehide" || document.visibilityState === "hidden";
+		if (this.#saving && current && leaving)
+			noteUnsavedEdit(this.#folder, current);
+	};
+
+	#withUnsavedEdit(stored: ProjectHistory): ProjectHistory {
+		const edit = readUnsavedEdit(this.#folder);
+		if (!edit) return stored;
+		const known = stored.snapshots.findLastIndex((step) =>
+			isSameProject(step, edit),
+		);
+		return known < 0
+			? pushSnapshot(stored, edit)
+			: { ...stored, historyIndex: known };
+	}
+
+	/** The next save would replace the file, and with it all that may be rescued. */
+	async #keepUnreadable(): Promise<void> {
+		const copy = this.#path.replace(".json", `.unreadable-${Date.now()}.json`);
+		try {
+			await copyLocalFile(this.#path, copy);
+			this.unreadableCopy = copy;
+		} catch (error) {
+			console.error("ProjectStateManager: no copy, so no saving", error);
+			this.#mayWrite = false;
+			this.saveError.value = error;
+		}
+	}
+}

@@ -1,0 +1,61 @@
+import { listLocalFiles } from "../platform/files/localFiles.ts";
+import { clipsFolder } from "./clips/clipFiles.ts";
+import type { ProjectState } from "./projectDocument.ts";
+
+const counters = {
+	clip: "nextClipId",
+	overlay: "nextOverlayId",
+	effect: "nextEffectId",
+	filter: "nextFilterId",
+	audio: "nextAudioId",
+} as const;
+
+export type IdSeries = keyof typeof counters;
+
+/**
+ * Gives out the ids and media versions of one open project. An undo takes the counters
+ * of a project back, but the files of the undone edits are still there for a redo: no
+ * number is given out twice, and none that lies on the device.
+ */
+export class ProjectIds {
+	readonly #next = new Map<string, number>();
+
+	constructor(projectFolder: string, states: readonly ProjectState[] = []) {
+		for (const state of states)
+			for (const series of Object.keys(counters) as IdSeries[])
+				this.#raise(series, state[counters[series]]);
+		const folder = clipsFolder(projectFolder);
+		for (const path of listLocalFiles(folder)) {
+			const [clipId = "", version] = path.slice(folder.length).split("/");
+			const [series, number] = clipId.split("_");
+			if (series) this.#raise(series, Number(number) + 1);
+			this.#raise(clipId, Number(version) + 1);
+		}
+	}
+
+	/** A new id such as "clip_7", and the project in which it is taken. */
+	take<T extends ProjectState>(
+		state: T,
+		series: IdSeries,
+	): [id: string, state: T] {
+		const counter = counters[series];
+		this.#raise(series, state[counter]);
+		const number = this.#takeNumber(series);
+		return [`${series}_${number}`, { ...state, [counter]: number + 1 }];
+	}
+
+	/** A new version of a clip's media; 0 for a new clip. */
+	takeVersion(clipId: string): number {
+		return this.#takeNumber(clipId);
+	}
+
+	#takeNumber(name: string): number {
+		const number = this.#next.get(name) ?? 0;
+		this.#next.set(name, number + 1);
+		return number;
+	}
+
+	#raise(name: string, next: number): void {
+		if (next > (this.#next.get(name) ?? 0)) this.#next.set(name, next);
+	}
+}
