@@ -1,0 +1,99 @@
+import { afterEach, describe, expect, it } from "vitest";
+import { appLocale, setAppLocale } from "./appLocale.ts";
+import { appStrings } from "./appStrings.ts";
+import { en } from "./en.ts";
+import { selectedLocaleCode, supportedLocales } from "./locales.ts";
+import { localizedValueForLocale } from "./localizedValue.ts";
+import type { Message, MessageKey, Translation } from "./translation.ts";
+
+afterEach(() => setAppLocale("en"));
+
+describe("texts", () => {
+	it("follow the language, and fall back to English one by one", async () => {
+		expect(appStrings.clipTooShort({ seconds: 3 })).toBe(
+			"The clip you selected is shorter than 3 seconds",
+		);
+		await setAppLocale("ja");
+		expect(appStrings.rateAppQuestion({ appName: "Klipora" })).toBe(
+			"Kliporaの体験を評価しませんか？",
+		);
+		expect(appStrings.startEditing).toBe("Start Editing");
+	});
+
+	it("insert arguments as they are", async () => {
+		await setAppLocale("ar");
+		expect(appStrings.clipTooShort({ seconds: 1234567 })).toContain("1234567");
+		expect(appStrings.welcomeBackName({ name: "{name} $&" })).toBe(
+			"Welcome back, {name} $&!",
+		);
+	});
+
+	it("have a singular and a plural", async () => {
+		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
+		expect(appStrings.creditsCount({ count: 0 })).toBe("0 credits");
+		await setAppLocale("ru");
+		expect(appStrings.creditsCount({ count: 21 })).toBe("21 credit");
+		expect(appStrings.creditsCount({ count: 5 })).toBe("5 credits");
+		await setAppLocale("ja");
+		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
+	});
+
+	it("show the language that was chosen last", async () => {
+		await Promise.all([setAppLocale("fr"), setAppLocale("en")]);
+		expect(appLocale.value).toBe("en");
+		expect(appStrings.rectangle).toBe(en.rectangle);
+	});
+
+	it("have the same arguments in every language", async () => {
+		const translations = import.meta.glob<Translation>("./locales/*.ts", {
+			eager: true,
+			import: "default",
+		});
+		expect(Object.keys(translations)).toHaveLength(supportedLocales.length - 1);
+		for (const [file, translation] of Object.entries(translations))
+			for (const [key, message] of Object.entries(translation))
+				for (const text of textsOf(message)) {
+					expect(text.trim(), `${file} ${key}`).not.toBe("");
+					expect(argumentsOf(text), `${file} ${key}`).toEqual(
+						argumentsOf(textsOf(en[key as MessageKey]).at(-1) as string),
+					);
+				}
+	});
+});
+
+it.each([
+	[undefined, "de-AT", "de"],
+	[undefined, "iw", "he"],
+	[undefined, "nb-NO", "no"],
+	[undefined, "zh-Hant-TW", "zh"],
+	[undefined, "fa", "en"],
+	["zh_Hant", "en", "zh_Hant"],
+	["zh-Hans", "en", "zh_Hans"],
+	["zh_TW", "en", "zh"],
+	["../x", "fr", "fr"],
+	["xx", "fr", "fr"],
+])("chosen %s on a %s device shows %s", (chosen, platform, shown) => {
+	expect(selectedLocaleCode(chosen, platform)).toBe(shown);
+});
+
+it.each([
+	["zh_Hant", { "zh-Hant": "T", en: "E" }, "T"],
+	["zh_Hant", { zh: "Z", en: "E" }, "Z"],
+	["zh_Hant", { en: "E" }, "E"],
+	["zh", { "zh-Hans": "S", en: "E" }, "S"],
+	["de", { fr: "F", english: "G" }, "G"],
+	["de", { fr: "F" }, "F"],
+	["de", {}, ""],
+	["pt", { en: "E", "pt-BR": "P" }, "E"],
+] as const)("in %s, %j reads %s", async (locale, texts, expected) => {
+	await setAppLocale(locale);
+	expect(localizedValueForLocale(texts)).toBe(expected);
+});
+
+function textsOf(message: Message): string[] {
+	return typeof message === "string" ? [message] : Object.values(message);
+}
+
+function argumentsOf(text: string): string[] {
+	return [...text.matchAll(/\{(\w+)\}/g)].map((match) => match[1] ?? "").sort();
+}
