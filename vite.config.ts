@@ -1,8 +1,9 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { logTags } from "./scripts/logTags.mjs";
 
 export default defineConfig({
-	plugins: [react()],
+	plugins: [react(), logTags()],
 	// What the app ships under its own paths: "assets/…", "packages/…", icons.
 	publicDir: "content/shipped",
 	build: {

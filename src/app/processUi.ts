@@ -1,0 +1,135 @@
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { logError, logInfo, logWarning } from "../platform/log/appLog.ts";
+import { dismissKeyboard } from "../ui/overlay/dismissKeyboard.ts";
+import { editorSharedState } from "../ui/overlay/editorSharedState.ts";
+import {
+	showGenericErrorToast,
+	showJobCancelledNotice,
+	showNetworkErrorNotice,
+	showRetryNotice,
+} from "../ui/overlay/notices.ts";
+import { showErrorToast } from "../ui/overlay/toasts.ts";
+import { JobCancelledError, UserMessageError } from "./uiErrors.ts";
+
+interface ProcessOptions {
+	/** What the processing overlay says meanwhile. */
+	label?: string;
+	/** Milliseconds until the overlay shows; a shorter action never shows it. */
+	delay?: number;
+	/** Hears after a failure whether the way is free now, so that the action may be tried again. */
+	onError?: (passed: boolean) => void | Promise<void>;
+	/** Hands the failure to the caller instead of telling the user. */
+	rethrow?: boolean;
+}
+
+/**
+ * Runs something that the user asked for: shows that it is running when it
+ * takes a moment, and tells them when it fails. Resolves with its result, or
+ * with nothing after a failure.
+ */
+export async function processUi<T>(
+	action: () => Promise<T>,
+	{ label, delay = 100, onError, rethrow = false }: ProcessOptions = {},
+): Promise<T | undefined> {
+	queueMicrotask(dismissKeyboard);
+	const state = editorSharedState;
+	let covers = false;
+	let giveBackLabel = () => {};
+	const timer = setTimeout(() => {
+		if (!state.overlayVisible) {
+			covers = true;
+			state.overlayVisible = true;
+		}
+		if (label === undefined) return;
+		const before = state.loadingMessage;
+		giveBackLabel = () => {
+			state.loadingMessage = before;
+		};
+		state.loadingMessage = label;
+	}, delay);
+	const uncover = () => {
+		clearTimeout(timer);
+		if (covers) state.overlayVisible = false;
+		covers = false;
+	};
+	try {
+		return await action();
+	} catch (error) {
+		uncover();
+		if (rethrow) throw error;
+		const passed = await handleProcessUiError(error);
+		await onError?.(passed);
+		return undefined;
+	} finally {
+		uncover();
+		giveBackLabel();
+	}
+}
+
+/**
+ * Answers a kind of failure that a part of the app knows (signing in, credits):
+ * true when the way is free now, false when not, nothing for other failures.
+ */
+export type ErrorReaction = (error: unknown) => Promise<boolean> | undefined;
+
+const reactions: ErrorReaction[] = [];
+
+export function addErrorReaction(reaction: ErrorReaction): void {
+	reactions.push(reaction);
+}
+
+/** Tells the user of a failure in the way that suits it; true when they may go on after all. */
+export async function handleProcessUiError(error: unknown): Promise<boolean> {
+	for (const reaction of reactions) {
+		const answer = reaction(error);
+		if (answer) return answer;
+	}
+	if (error instanceof JobCancelledError) {
+		logWarning("User cancelled job");
+		void showJobCancelledNotice();
+	} else if (error instanceof DOMException && error.name === "AbortError") {
+		// A picker or a prompt that the user closed: they know.
+		logInfo("User closed a prompt");
+	} else if (error instanceof UserMessageError) {
+		logInfo(`Prompter exception: ${error.message}`);
+		void showErrorToast(error.message);
+	} else if (isConnectivityError(error)) {
+		logWarning(`Cloud connectivity error: ${error.name}`, error);
+		logAnalyticsEvent("cloud_func_fail", { code: error.code });
+		void (error.code === "timeout"
+			? showRetryNotice()
+			: showNetworkErrorNotice());
+	} else {
+		logError("processUI ERROR", error);
+		void showGenericErrorToast();
+	}
+	return false;
+}
+
+function isConnectivityError(
+	error: unknown,
+): error is Error & { code: "network-error" | "timeout" } {
+	const code = error instanceof Error && "code" in error && error.code;
+	return code === "network-error" || code === "timeout";
+}
+
+/**
+ * Runs an action that must not wait behind the processing overlay, such as
+ * opening the debug console: the overlay lifts for as long as it runs.
+ */
+export async function runUnblockedAction<T>(
+	action: () => Promise<T>,
+	delay = 110,
+): Promise<T | undefined> {
+	await new Promise((done) => setTimeout(done, delay));
+	const wasBlocked = editorSharedState.overlayVisible;
+	if (wasBlocked) editorSharedState.overlayVisible = false;
+	try {
+		return await action();
+	} catch (error) {
+		await handleProcessUiError(error);
+		return undefined;
+	} finally {
+		if (wasBlocked) editorSharedState.overlayVisible = true;
+	}
+}
