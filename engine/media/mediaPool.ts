@@ -1,5 +1,6 @@
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Media, Picture, PictureReader } from "./media.ts";
+import { MediaError } from "./mediaError.ts";
 import { openMedia } from "./openMedia.ts";
 
 /** A picture that a moment of the project shows. */
@@ -30,7 +31,11 @@ export class MediaPool {
 	open = (path: string): Promise<Media> => {
 		const known = this.#media.get(path);
 		if (known) return known;
-		const media = this.files.open(path).then(openMedia);
+		const media = this.files.open(path).then(openMedia, (cause) => {
+			throw new MediaError("missing", "This file is not on this device.", {
+				cause,
+			});
+		});
 		this.#media.set(path, media);
 		return media;
 	};

@@ -62,7 +62,7 @@ async function openInput(input: Input): Promise<Media> {
 		foundAudio && (await foundAudio.canDecode()) ? foundAudio : null;
 	const tracks = [video, audio].filter((track) => track !== null);
 	const startSec = Math.max(0, await input.getFirstTimestamp(tracks));
-	const duration = (await input.computeDuration(tracks)) - startSec;
+	const duration = (await endOf(video, audio)) - startSec;
 	const container = (await input.getFormat()).name;
 	const info = video
 		? await videoInfo(video)
@@ -74,6 +74,17 @@ async function openInput(input: Input): Promise<Media> {
 		startSec,
 		() => input.dispose(),
 	);
+}
+
+/** Sound often ends a little after the picture; that rest is not shown as a frozen picture. */
+async function endOf(
+	video: InputVideoTrack | null,
+	audio: InputAudioTrack | null,
+): Promise<number> {
+	const soundEnd = (await audio?.computeDuration()) ?? 0;
+	const pictureEnd = (await video?.computeDuration()) ?? 0;
+	const isRest = video && soundEnd - pictureEnd < 0.1;
+	return isRest ? pictureEnd : Math.max(soundEnd, pictureEnd);
 }
 
 async function requireDecoder(track: InputVideoTrack | InputAudioTrack) {

@@ -1,6 +1,10 @@
 import type { Edl } from "../protocol/edl.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import type { ClipTransform, StackTrack } from "../protocol/stack.ts";
+import type {
+	BoxFields,
+	ClipTransform,
+	StackTrack,
+} from "../protocol/stack.ts";
 
 /** Everything that decides how a moment of the open project looks and sounds. */
 export interface EngineProject {
@@ -40,13 +44,9 @@ export interface TrialEffect {
 	lut?: { size: number; data: Float32Array };
 }
 
-interface TrialBox {
+interface TrialBox extends BoxFields {
 	itemId: string;
-	posX: number;
-	posY: number;
-	sizeW: number;
-	sizeH: number;
-	rotation: number;
+	/** From 0 to 1. */
 	opacity: number;
 	/** Below 0: always shown. */
 	startSec: number;
@@ -70,3 +70,9 @@ export interface TrialImage extends TrialBox {
 }
 
 export type TrialOverlay = TrialText | TrialImage;
+
+/** New values for an overlay; an opacity of 0 hides it, 1 shows it as it is. */
+export type OverlayChange = {
+	itemId: string;
+	opacity?: number;
+} & Partial<BoxFields>;

@@ -1,0 +1,230 @@
+import { SoundMixer } from "../audio/soundMixer.ts";
+import { MediaPool } from "../media/mediaPool.ts";
+import { openMedia } from "../media/openMedia.ts";
+import { Player } from "../playback/player.ts";
+import { Preview } from "../playback/preview.ts";
+import { SoundFeed } from "../playback/soundFeed.ts";
+import { ProjectState } from "../project/projectState.ts";
+import type { Edl } from "../protocol/edl.ts";
+import type { EngineFiles } from "../protocol/files.ts";
+import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import type { ClipTransform } from "../protocol/stack.ts";
+import type { EngineState, EngineStatus } from "./engineStatus.ts";
+
+/** The changes to the project that the page may ask for by name. */
+export type ProjectChange =
+	| "changeOverlay"
+	| "changeStack"
+	| "clearEffects"
+	| "clearOverlays"
+	| "removeEffect"
+	| "removeOverlay"
+	| "setCanvasSize"
+	| "setClipFaceBlur"
+	| "setClipTransform"
+	| "setClipVolume"
+	| "setEffect"
+	| "setEffectLut"
+	| "setFaceBlur"
+	| "setGestureActive"
+	| "setOverlay"
+	| "setTotalDuration"
+	| "setTune";
+
+/**
+ * The media engine, as the page calls it. Calls that move the playhead or open
+ * something are answered with the status after them.
+ */
+export class Engine {
+	#project = new ProjectState();
+	#pool: MediaPool;
+	#sound: SoundFeed;
+	#mixer: SoundMixer;
+	#player: Player;
+	#preview?: Preview;
+	#state: EngineState = "idle";
+	/** Counts the openings, so that a slow one cannot replace a newer one. */
+	#openings = 0;
+	#refreshing = false;
+
+	constructor(
+		private files: EngineFiles,
+		private report: (status: EngineStatus) => void,
+	) {
+		this.#pool = new MediaPool(files);
+		this.#mixer = new SoundMixer(this.#pool.open);
+		this.#sound = new SoundFeed(this.#mixer);
+		this.#player = new Player(
+			{
+				duration: () => this.#project.shown.durationSec,
+				show: (timeSec) => this.#show(timeSec),
+				moved: () => this.report(this.#status()),
+			},
+			this.#sound,
+		);
+	}
+
+	attachCanvas(canvas: OffscreenCanvas): void {
+		this.#preview = new Preview(canvas, this.#pool);
+		canvas.addEventListener("webglcontextrestored", () => this.#refresh());
+	}
+
+	/** `port` leads to the sound thread. */
+	connectSound(port: MessagePort): void {
+		this.#sound.connect(port);
+	}
+
+	/** The sound's clock minus the wall clock; undefined while no sound is heard. */
+	setSoundClock(offset: number | undefined): void {
+		const wasRunning = this.#sound.isRunning;
+		this.#sound.setClock(offset);
+		if (this.#sound.isRunning !== wasRunning) this.#player.soundChanged();
+	}
+
+	/** Shows one file; rejects with the reason when it cannot be shown. */
+	async openFile(path: string): Promise<EngineStatus> {
+		this.close();
+		const opening = this.#openings;
+		this.#state = "opening";
+		try {
+			const { info } = await this.#pool.open(path);
+			if (opening !== this.#openings) return this.#status();
+			this.#project.openFile(path, info);
+			this.#opened();
+		} catch (error) {
+			if (opening === this.#openings) this.#state = "error";
+			throw error;
+		}
+		await this.#show(0);
+		return this.#status();
+	}
+
+	/** Shows an edited timeline; clips that cannot be read stay black. */
+	async openEdl(edl: Edl): Promise<EngineStatus> {
+		const opening = ++this.#openings;
+		this.#project.open(edl);
+		this.#opened();
+		this.#pool.keepOnly(this.#project.paths);
+		const media = new Map<string, MediaInfo>();
+		const paths = new Set(edl.clips.map((clip) => clip.path));
+		await Promise.all(
+			[...paths].map(async (path) => {
+				const open = await this.#pool.open(path).catch(() => undefined);
+				if (open) media.set(path, open.info);
+			}),
+		);
+		if (opening === this.#openings) this.#project.setMedia(media);
+		return this.#status();
+	}
+
+	close(): EngineStatus {
+		this.#openings++;
+		this.#player.pause();
+		this.#player.seek(0);
+		this.#project.close();
+		this.#pool.close();
+		this.#state = "idle";
+		return this.#status();
+	}
+
+	play(): EngineStatus {
+		if (this.#state === "ready" || this.#state === "paused") {
+			this.#state = "paused";
+			this.#player.play();
+		}
+		return this.#status();
+	}
+
+	pause(): EngineStatus {
+		this.#player.pause();
+		return this.#status();
+	}
+
+	/** Answered once the picture, or that of a newer seek, is shown. */
+	async seek(timeSec: number): Promise<EngineStatus> {
+		await this.#player.seek(timeSec);
+		return this.#status();
+	}
+
+	isolateClip(index: number): EngineStatus {
+		this.#jump((timeSec) => this.#project.isolate(index, timeSec));
+		return this.#status();
+	}
+
+	restoreComposite(): EngineStatus {
+		this.#jump((timeSec) => this.#project.restoreComposite(timeSec));
+		return this.#status();
+	}
+
+	change(change: ProjectChange, ...args: unknown[]): void {
+		const project = this.#project as unknown as Record<
+			ProjectChange,
+			(...args: unknown[]) => void
+		>;
+		project[change](...args);
+		this.#changed();
+	}
+
+	/** Places the clip that is shown now. */
+	setShownClipTransform(transform: ClipTransform): void {
+		const index = this.#project.clipIndexAt(this.#player.positionSec);
+		this.change("setClipTransform", index, transform);
+	}
+
+	setPreviewSize(width: number, height: number): void {
+		this.#preview?.setLimit(width, height);
+		this.#refresh();
+	}
+
+	/** Draws the current moment again. */
+	refreshFrame(): Promise<void> {
+		return this.#show(this.#player.positionSec);
+	}
+
+	async probe(path: string): Promise<MediaInfo> {
+		const media = await openMedia(await this.files.open(path));
+		media.close();
+		return media.info;
+	}
+
+	#opened(): void {
+		this.#state = "ready";
+		this.#changed();
+	}
+
+	#changed(): void {
+		this.#mixer.setProject(this.#project.shown);
+		this.#refresh();
+	}
+
+	#jump(move: (timeSec: number) => number): void {
+		const timeSec = move(this.#player.positionSec);
+		this.#mixer.setProject(this.#project.shown);
+		void this.#player.seek(timeSec);
+	}
+
+	/** Draws once for all changes that arrive together. */
+	#refresh(): void {
+		if (this.#refreshing || this.#player.isPlaying) return;
+		this.#refreshing = true;
+		requestAnimationFrame(() => {
+			this.#refreshing = false;
+			void this.refreshFrame();
+		});
+	}
+
+	async #show(timeSec: number): Promise<void> {
+		await this.#preview?.show(this.#project.shown, timeSec);
+	}
+
+	#status(): EngineStatus {
+		const { canvas, durationSec } = this.#project.shown;
+		const media = { ...canvas, duration: durationSec };
+		return {
+			state: this.#player.isPlaying ? "playing" : this.#state,
+			position: this.#player.positionSec,
+			...(media.width && media.height && media.duration && { media }),
+			exportProgress: 0,
+		};
+	}
+}

@@ -1,0 +1,291 @@
+import { evaluateKeyframes } from "../../engine/keyframes/evaluateKeyframes.ts";
+import type {
+	FaceBlur,
+	OverlayChange,
+	TrialOverlay,
+} from "../../engine/project/engineProject.ts";
+import type { ProjectState } from "../../engine/project/projectState.ts";
+import { changeStack } from "../../engine/project/stackMutation.ts";
+import type { Edl } from "../../engine/protocol/edl.ts";
+import type { EngineFiles } from "../../engine/protocol/files.ts";
+import type { MediaInfo } from "../../engine/protocol/mediaInfo.ts";
+import type {
+	ClipTransform,
+	StackMutation,
+	StackTrack,
+} from "../../engine/protocol/stack.ts";
+import type { Remote } from "../../engine/worker/calls.ts";
+import type { Engine, ProjectChange } from "../../engine/worker/engine.ts";
+import type {
+	EngineState,
+	EngineStatus,
+} from "../../engine/worker/engineStatus.ts";
+import { ValueNotifier } from "../platform/notifier.ts";
+import { startEngine } from "./engineWorker.ts";
+import { SoundOutput } from "./soundOutput.ts";
+
+export type CompositorState = EngineState;
+export type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
+
+/**
+ * The app's handle on the media engine. Calls are messages that the engine answers in
+ * order; what the app reads at once (state, position, media info, keyframed values) is
+ * kept here.
+ */
+export class CompositorController {
+	readonly state = new ValueNotifier<CompositorState>("idle");
+	/** The playhead in seconds. */
+	readonly position = new ValueNotifier(0);
+	readonly mediaInfo = new ValueNotifier<CompositorMediaInfo | undefined>(
+		undefined,
+	);
+	/** From 0 to 1. */
+	readonly exportProgress = new ValueNotifier(0);
+	/**
+	 * The preview. It is always this one element: show it by moving it to where it is
+	 * needed. Undefined until the engine runs.
+	 */
+	readonly canvas = new ValueNotifier<HTMLCanvasElement | undefined>(undefined);
+
+	#engine: Remote<Engine>;
+	#sound?: SoundOutput;
+	#tracks: readonly StackTrack[] = [];
+	/** Calls whose answer will carry a newer status than any report until then. */
+	#unanswered = 0;
+
+	constructor(files: EngineFiles) {
+		this.#engine = startEngine(files, (status) => {
+			if (!this.#unanswered) this.#take(status);
+		});
+	}
+
+	async initialize(): Promise<void> {
+		if (this.isCompositorReady) return;
+		const canvas = document.createElement("canvas");
+		this.canvas.value = canvas;
+		void this.#engine.attachCanvas(canvas.transferControlToOffscreen());
+		this.#sound = new SoundOutput(
+			(offset) => void this.#engine.setSoundClock(offset),
+		);
+		const port = await this.#sound.open();
+		await this.#engine.connectSound(port);
+	}
+
+	get isCompositorReady(): boolean {
+		return this.canvas.value !== undefined;
+	}
+
+	requireCompositor(): void {
+		if (!this.isCompositorReady)
+			throw new Error(
+				"CompositorController not initialized. Call initialize() first.",
+			);
+	}
+
+	/** Rejects with the reason when the file cannot be shown. */
+	async compositorOpenFile(path: string): Promise<void> {
+		this.requireCompositor();
+		this.state.value = "opening";
+		this.#tracks = [];
+		await this.#ask(this.#engine.openFile(path));
+	}
+
+	async compositorOpenEdl(edl: Edl): Promise<void> {
+		this.requireCompositor();
+		await this.#ask(this.#engine.openEdl(edl));
+	}
+
+	async closeCompositorSession(): Promise<void> {
+		if (!this.isCompositorReady) return;
+		this.#sound?.stop();
+		this.mediaInfo.value = undefined;
+		this.position.value = 0;
+		await this.#ask(this.#engine.close());
+	}
+
+	/** Call it straight from a tap, or the browser may keep the sound off. */
+	async compositorPlay(): Promise<void> {
+		this.requireCompositor();
+		this.#sound?.start();
+		await this.#ask(this.#engine.play());
+	}
+
+	async compositorPause(): Promise<void> {
+		this.requireCompositor();
+		this.#sound?.stop();
+		await this.#ask(this.#engine.pause());
+	}
+
+	/** Done once the picture, or that of a newer seek, is shown. */
+	async compositorSeek(seconds: number): Promise<void> {
+		this.requireCompositor();
+		const { duration = 0 } = this.mediaInfo.value ?? {};
+		this.position.value = Math.min(Math.max(0, seconds), duration);
+		await this.#ask(this.#engine.seek(seconds));
+	}
+
+	/** Shows one clip of the main track alone. */
+	async compositorIsolateClip(clipIndex: number): Promise<void> {
+		this.requireCompositor();
+		await this.#ask(this.#engine.isolateClip(clipIndex));
+	}
+
+	async compositorRestoreComposite(): Promise<void> {
+		this.requireCompositor();
+		await this.#ask(this.#engine.restoreComposite());
+	}
+
+	/** The preview has at most as many pixels as this; 0 × 0 rests it. */
+	compositorSetPreviewSize(width: number, height: number): void {
+		this.requireCompositor();
+		void this.#engine.setPreviewSize(width, height);
+	}
+
+	/** The project's canvas in whole pixels. */
+	compositorSetCanvasSize(width: number, height: number): void {
+		this.#change("setCanvasSize", width, height);
+	}
+
+	compositorSetTotalDuration(seconds: number): void {
+		this.#change("setTotalDuration", seconds);
+	}
+
+	/** 0 silences the preview, 1 restores it. */
+	compositorSetVolume(volume: number): void {
+		this.requireCompositor();
+		this.#sound?.setVolume(volume);
+	}
+
+	/** Percent. */
+	compositorSetClipAudioVolume(clipIndex: number, volume: number): void {
+		this.#change("setClipVolume", clipIndex, volume);
+	}
+
+	compositorSetClipTransform(
+		clipIndex: number,
+		transform: ClipTransform,
+	): void {
+		this.#change("setClipTransform", clipIndex, transform);
+	}
+
+	/** Places the clip under the playhead. */
+	compositorSetCanvasTransform(transform: ClipTransform): void {
+		this.requireCompositor();
+		void this.#engine.setShownClipTransform(transform);
+	}
+
+	compositorSetCanvasGestureActive(active: boolean): void {
+		this.#change("setGestureActive", active);
+	}
+
+	compositorSetClipFaceBlur(clipIndex: number, blur?: FaceBlur): void {
+		this.#change("setClipFaceBlur", clipIndex, blur);
+	}
+
+	compositorSetFaceBlur(blur?: FaceBlur): void {
+		this.#change("setFaceBlur", blur);
+	}
+
+	compositorSetTune(values: Readonly<Record<string, number>>): void {
+		this.#change("setTune", values);
+	}
+
+	async compositorRefreshFrame(): Promise<void> {
+		this.requireCompositor();
+		await this.#engine.refreshFrame();
+	}
+
+	/** Tries a filter or an effect; the shader may be empty for a colour table. */
+	compositorAddEffect(shaderSource: string, effectId: string): void {
+		this.#change("setEffect", { shaderSource, effectId });
+	}
+
+	/** `data` holds red, green and blue for each of size³ colours, from 0 to 1. */
+	compositorSetEffectLut(
+		effectId: string,
+		data: Float32Array,
+		size: number,
+	): void {
+		this.#change("setEffectLut", effectId, { data, size });
+	}
+
+	compositorRemoveEffect(effectId: string): void {
+		this.#change("removeEffect", effectId);
+	}
+
+	compositorClearEffects(): void {
+		this.#change("clearEffects");
+	}
+
+	/** Tries a text or a sticker. */
+	compositorAddOverlay(overlay: TrialOverlay): void {
+		this.#change("setOverlay", overlay);
+	}
+
+	compositorUpdateOverlay(change: OverlayChange): void {
+		this.#change("changeOverlay", change);
+	}
+
+	compositorRemoveOverlay(itemId: string): void {
+		this.#change("removeOverlay", itemId);
+	}
+
+	compositorClearOverlays(): void {
+		this.#change("clearOverlays");
+	}
+
+	compositorStackMutate(change: StackMutation): void {
+		this.#tracks = changeStack(this.#tracks, change);
+		this.#change("changeStack", change);
+	}
+
+	/** The keyframed values of a track's item, seconds after the item's start. */
+	compositorEvaluateClipParams(
+		trackId: string,
+		seconds: number,
+	): Record<string, number> {
+		const track = this.#tracks.find((track) => track.trackId === trackId);
+		return evaluateKeyframes(track?.keyframes, seconds);
+	}
+
+	/** What a media file holds; rejects with the reason when it cannot be used. */
+	compositorProbe(path: string): Promise<MediaInfo> {
+		return this.#engine.probe(path);
+	}
+
+	#change<Change extends ProjectChange>(
+		change: Change,
+		...args: Parameters<ProjectState[Change]>
+	): void {
+		this.requireCompositor();
+		void this.#engine.change(change, ...args);
+	}
+
+	async #ask(answer: Promise<EngineStatus>): Promise<void> {
+		this.#unanswered++;
+		try {
+			const status = await answer;
+			if (this.#unanswered === 1) this.#take(status);
+		} catch (error) {
+			this.state.value = "error";
+			throw error;
+		} finally {
+			this.#unanswered--;
+		}
+	}
+
+	#take(status: EngineStatus): void {
+		this.position.value = status.position;
+		this.exportProgress.value = status.exportProgress;
+		const { media } = status;
+		const known = this.mediaInfo.value;
+		if (
+			media &&
+			(media.width !== known?.width ||
+				media.height !== known.height ||
+				media.duration !== known.duration)
+		)
+			this.mediaInfo.value = media;
+		this.state.value = status.state;
+	}
+}

@@ -1,0 +1,22 @@
+import { engineFiles } from "../platform/files/localFiles.ts";
+import { CompositorController } from "./compositorController.ts";
+
+let active: CompositorController | undefined;
+
+/** The app's engine; undefined before the start and in browsers that cannot run it. */
+export function activeCompositorEngine(): CompositorController | undefined {
+	return active;
+}
+
+/** Gives the app its engine, once. */
+export function setActiveCompositorEngine(): void {
+	const canRun =
+		typeof VideoDecoder !== "undefined" &&
+		typeof OffscreenCanvas !== "undefined";
+	if (canRun) active ??= new CompositorController(engineFiles);
+}
+
+/** Silences the preview with 0, restores it with 1. */
+export function setPreviewVolume(volume: number): void {
+	active?.compositorSetVolume(volume);
+}
