@@ -1,0 +1,26 @@
+import { findItem, type ProjectState } from "../../project/projectDocument.ts";
+import { setClipDuration } from "./clipDuration.ts";
+import { applySpeedRamp } from "./clipSpeed.ts";
+import { compactOverlayLanes } from "./lanes.ts";
+import { withMainTrack } from "./mainTrack.ts";
+
+/** Plays a part of a clip or video overlay, given by fractions, faster or slower. */
+export function applyMotionToClip(
+	project: ProjectState,
+	clipId: string,
+	speed: number,
+	endFraction = 1,
+	startFraction = 0,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found) return project;
+	const { track, index, item } = found;
+	const ramp = applySpeedRamp(item, speed, endFraction, startFraction);
+	const items = project[track].with(index, {
+		...setClipDuration(item, ramp.durationSec),
+		...ramp,
+	});
+	if (track === "videoClips") return withMainTrack(project, items);
+	if (track !== "videoOverlayClips") return project;
+	return { ...project, videoOverlayClips: compactOverlayLanes(items) };
+}
