@@ -17,7 +17,7 @@ import type {
 import { type Adjustments, adjustmentsOf } from "./adjustments.ts";
 import { clipDuration, sourceOffsetAt } from "./timeMap.ts";
 
-/** A picture of a video, to be decoded by whoever asked for the plan. */
+/** A picture of a video, photo or sticker, fetched by whoever asked for the plan. */
 export interface WantedPicture {
 	/** Of the clip or overlay that shows it; the same from frame to frame. */
 	key: string;
@@ -33,10 +33,9 @@ export interface TextContent {
 	loop: boolean;
 }
 
-/** What a layer shows. Everything but videos is loaded by the renderer itself. */
+/** What a layer shows: the wanted picture with its key, or words in motion. */
 export type LayerContent =
-	| { kind: "video"; key: string }
-	| { kind: "image"; path: string; timeSec: number }
+	| { kind: "picture"; key: string }
 	| { kind: "text"; key: string; text: TextContent; timeSec: number };
 
 /** A shader that redraws a picture. */
@@ -107,7 +106,7 @@ export interface FramePlan {
 	overlays: OverlayLayer[];
 	/** Over everything. */
 	finalPasses: Pass[];
-	/** The video pictures to fetch before drawing. */
+	/** What to fetch before drawing. */
 	pictures: WantedPicture[];
 }
 
@@ -217,23 +216,15 @@ class FramePlanner {
 
 	private clipLayer(clip: EdlClip): ClipLayer {
 		const played = this.now - clip.offsetSec;
-		let content: LayerContent;
-		if (clip.isImage) {
-			content = { kind: "image", path: clip.path, timeSec: played };
-		} else {
-			content = { kind: "video", key: clip.clipId };
-			this.pictures.push({
-				key: clip.clipId,
-				path: clip.path,
-				sourceSec: Math.min(
+		const sourceSec = clip.isImage
+			? played
+			: Math.min(
 					clip.trimStartSec + sourceOffsetAt(clip, played),
 					Math.max(clip.trimStartSec, clip.trimEndSec - lastMoment),
-				),
-			});
-		}
+				);
 		return {
 			clipId: clip.clipId,
-			content,
+			content: this.picture(clip.clipId, clip.path, sourceSec),
 			transform: this.transformOf(clip.clipId),
 			opacity: this.opacityOf(clip.clipId),
 			faceBlur: this.faceBlurOf(clip.clipId, played),
@@ -364,11 +355,7 @@ class FramePlanner {
 				const layers = track.resolvedStickerPath ? words : media;
 				layers.push({
 					...this.overlay(track, track.overlayId),
-					content: {
-						kind: "image",
-						path,
-						timeSec: this.now - track.startSec,
-					},
+					content: this.picture(track.trackId, path, this.now - track.startSec),
 					crop: cropOf(track),
 				});
 			}
@@ -376,17 +363,20 @@ class FramePlanner {
 		return [...media, ...words, ...this.trialOverlays()];
 	}
 
+	private picture(key: string, path: string, sourceSec: number): LayerContent {
+		this.pictures.push({ key, path, sourceSec });
+		return { kind: "picture", key };
+	}
+
 	private videoOverlay(track: VideoOverlayTrack): OverlayLayer {
-		this.pictures.push({
-			key: track.trackId,
-			path: track.mediaOverlayPath,
-			sourceSec:
-				track.overlayTrimStartSec +
-				sourceOffsetAt(track, this.now - track.startSec),
-		});
 		return {
 			...this.overlay(track, track.overlayId),
-			content: { kind: "video", key: track.trackId },
+			content: this.picture(
+				track.trackId,
+				track.mediaOverlayPath,
+				track.overlayTrimStartSec +
+					sourceOffsetAt(track, this.now - track.startSec),
+			),
 			crop: cropOf(track),
 			chromaKey: track.chromaKey,
 		};
@@ -452,7 +442,7 @@ class FramePlanner {
 					animations: [],
 					content:
 						item.type === "image"
-							? { kind: "image", path: item.path, timeSec }
+							? this.picture(item.itemId, item.path, timeSec)
 							: {
 									kind: "text",
 									key: item.itemId,

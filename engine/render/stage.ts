@@ -67,7 +67,9 @@ export class Stage {
 	}
 
 	private pictureOf(content: LayerContent): VideoTexture | undefined {
-		return content.kind === "video" ? this.videos.get(content.key) : undefined;
+		return content.kind === "picture"
+			? this.videos.get(content.key)
+			: undefined;
 	}
 
 	private program(source: string): GlProgram {

@@ -1,0 +1,2 @@
+/** Reaches one of the app's files; fails when it is missing. */
+export type OpenFile = (path: string) => Promise<File>;
