@@ -16,6 +16,7 @@ const mostReaders = 4;
 
 interface OpenReader {
 	path: string;
+	media: Media;
 	reader: PictureReader;
 }
 
@@ -82,14 +83,11 @@ export class MediaPool {
 
 	async #reader(key: string, path: string): Promise<PictureReader | undefined> {
 		const media = await this.open(path).catch(() => undefined);
-		let open = this.#readers.get(key);
-		if (open && open.path !== path) {
-			open.reader.close();
-			open = undefined;
-		}
-		const reader = open?.reader ?? media?.pictures();
+		const known = this.#readers.get(key);
 		this.#readers.delete(key);
-		if (reader) this.#readers.set(key, { path, reader });
+		if (known && known.media !== media) known.reader.close();
+		const reader = known?.media === media ? known?.reader : media?.pictures();
+		if (media && reader) this.#readers.set(key, { path, media, reader });
 		return reader;
 	}
 

@@ -120,8 +120,8 @@ export class Engine {
 	close(): EngineStatus {
 		this.#openings++;
 		this.#player.pause();
-		this.#player.seek(0);
 		this.#project.close();
+		void this.#player.seek(0);
 		this.#pool.close();
 		this.#state = "idle";
 		return this.#status();

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
 import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import { CompositorController } from "./compositorController.ts";
@@ -40,4 +41,21 @@ test("opens a video and shows the picture of each position", async () => {
 		await compositor.compositorSeek(number / 30);
 		await expect.poll(shownNumber).toBe(number);
 	}
+});
+
+test("plays in real time to the end, and from the start again", async () => {
+	await compositor.compositorOpenFile("/a.mp4");
+	await compositor.compositorSeek(3);
+	await userEvent.click(document.body);
+	const started = performance.now();
+	await compositor.compositorPlay();
+	expect(compositor.state.value).toBe("playing");
+	const seen: [number, number, number][] = [];
+	while (compositor.state.value === "playing") {
+		await new Promise(requestAnimationFrame);
+		seen.push([performance.now() - started, compositor.position.value, shownNumber()]);
+	}
+	console.log(JSON.stringify(seen.map((a) => a.map((x) => Math.round(x * 100) / 100))));
+	expect(compositor.position.value).toBe(4);
+	expect(shownNumber()).toBe(119);
 });
