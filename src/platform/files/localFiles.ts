@@ -2,105 +2,178 @@ import type {
 	EngineFiles,
 	StagedFile,
 } from "../../../engine/protocol/files.ts";
+import { contentTypeOf } from "../../../protocol/contentTypes.ts";
+import { changeFiles } from "./changeFiles.ts";
+import {
+	createContent,
+	openContent,
+	removeAbandonedContents,
+	removeContent,
+} from "./fileContents.ts";
+import { MissingFileError } from "./fileErrors.ts";
+import { type FileEntry, fileIndex } from "./fileIndex.ts";
+import { checkedFile } from "./filePath.ts";
+import { findEntry, loadTable, usedContents } from "./fileTable.ts";
+import { type FileData, fillFile } from "./fillFile.ts";
+import { beginWrite } from "./writeOrder.ts";
 
-/** The app's files on this device. Paths are storage-relative or start with the base. */
-export const localBase = "/data/";
+/**
+ * The app's files on this device, shared by all tabs and workers. Paths are
+ * relative to `localBase` or start with it; every operation refuses others.
+ *
+ * A table says which path has which content. Contents are written first, under
+ * names of their own, and never change; so a file is replaced whole or not at
+ * all, and a copy is one more line in the table.
+ */
+export { localBase } from "./filePath.ts";
+export { listLocalFiles } from "./localFolders.ts";
+export type { FileData };
 
-export type FileData =
-	Blob | BufferSource | string | ReadableStream<Uint8Array>;
-
-const known = new Map<string, number>();
-
-/** Reads the index of all files; everything else here waits for nothing. */
+/** Reads the index of all files; from then on it follows every change. */
 export async function loadLocalFiles(): Promise<void> {
-	known.clear();
-	await index(await navigator.storage.getDirectory(), "");
+	await loadTable();
+	removeAbandonedContents(usedContents).catch(() => {});
 }
 
-async function index(folder: FileSystemDirectoryHandle, prefix: string) {
-	for await (const [name, handle] of folder.entries()) {
-		if (handle.kind === "directory")
-			await index(handle as FileSystemDirectoryHandle, `${prefix}${name}/`);
-		else
-			known.set(
-				prefix + name,
-				(await (handle as FileSystemFileHandle).getFile()).size,
-			);
-	}
-}
-
-function relative(path: string): string {
-	return path.startsWith(localBase) ? path.slice(localBase.length) : path;
-}
-
-async function handleOf(
+/** Size and time of the last change, answered at once. */
+export function localFileInfo(
 	path: string,
-	create = false,
-): Promise<FileSystemFileHandle> {
-	const parts = relative(path).split("/").filter(Boolean);
-	const name = parts.pop() as string;
-	let folder = await navigator.storage.getDirectory();
-	for (const part of parts)
-		folder = await folder.getDirectoryHandle(part, { create });
-	return folder.getFileHandle(name, { create });
+): Pick<FileEntry, "size" | "modified"> | undefined {
+	return fileIndex.get(checkedFile(path));
 }
 
-/** Whether the file exists, answered at once. */
+/** Whether the file exists, answered at once; one that is refused never does. */
 export function localFileExists(path: string): boolean {
-	return known.has(relative(path));
+	try {
+		return localFileInfo(path) !== undefined;
+	} catch {
+		return false;
+	}
 }
 
 /** The file's content; its bytes are read only when they are used. */
 export async function openLocalFile(path: string): Promise<File> {
-	return (await handleOf(path)).getFile();
+	const entry = await findEntry(checkedFile(path));
+	if (!entry?.content) throw new MissingFileError(path);
+	return openEntry(entry, entry.content);
 }
 
-/** A file beside `path` that takes its place when committed. */
-export async function stageLocalFile(path: string): Promise<StagedFile> {
-	const staged = `tmp/staged-${crypto.randomUUID()}`;
-	const handle = await handleOf(staged, true);
-	return {
-		handle,
-		commit: async () => {
-			await writeLocalFile(path, await handle.getFile());
-			await deleteLocalFile(staged);
-		},
-		discard: () => deleteLocalFile(staged),
-	};
+async function openEntry(entry: FileEntry, content: string): Promise<File> {
+	const { path, modified } = entry;
+	const bytes = await openContent(content).catch(() => {
+		throw new MissingFileError(path);
+	});
+	return new File([bytes], path.slice(path.lastIndexOf("/") + 1), {
+		type: contentTypeOf(path),
+		lastModified: modified,
+	});
 }
 
 /** Writes the whole file, or leaves what was there. */
 export async function writeLocalFile(
 	path: string,
 	data: FileData,
+	onProgress?: (writtenBytes: number) => void,
 ): Promise<void> {
-	const handle = await handleOf(path, true);
-	const writable = await handle.createWritable();
-	if (data instanceof ReadableStream) await data.pipeTo(writable);
-	else {
-		await writable.write(data as Blob);
-		await writable.close();
+	const target = checkedFile(path);
+	const began = beginWrite();
+	const content = await writeContent(data, onProgress);
+	await place(content, target, began);
+}
+
+/**
+ * Writes what `change` makes of the file, without losing what another tab writes
+ * at the same time: `change` is then asked again.
+ */
+export async function updateLocalFile(
+	path: string,
+	change: (file: File | undefined) => FileData | Promise<FileData>,
+): Promise<void> {
+	const target = checkedFile(path);
+	for (;;) {
+		const began = beginWrite();
+		const entry = await findEntry(target);
+		const file = entry?.content && (await openEntry(entry, entry.content));
+		const content = await writeContent(await change(file || undefined));
+		if (await place(content, target, began, entry?.change ?? 0)) return;
 	}
-	known.set(relative(path), (await handle.getFile()).size);
 }
 
+async function writeContent(
+	data: FileData,
+	onProgress?: (writtenBytes: number) => void,
+): Promise<string> {
+	const { name, handle } = await createContent();
+	try {
+		await fillFile(handle, data, onProgress);
+		return name;
+	} catch (error) {
+		await removeContent(name);
+		throw error;
+	}
+}
+
+/** Gives the path its new content, unless it has changed since `expected`. */
+async function place(
+	content: string,
+	path: string,
+	began: number,
+	expected?: number,
+): Promise<boolean> {
+	let placed = false;
+	try {
+		const { size } = await openContent(content);
+		placed = await changeFiles(began, async (reader) => {
+			const change = (await reader.get(path))?.change ?? 0;
+			return expected === undefined || change === expected
+				? [{ path, to: { content, size } }]
+				: [];
+		});
+		return placed;
+	} finally {
+		if (!placed) await removeContent(content);
+	}
+}
+
+/** An empty file that takes the place of `path` when it is committed. */
+export async function stageLocalFile(path: string): Promise<StagedFile> {
+	const target = checkedFile(path);
+	const { name, handle } = await createContent();
+	return {
+		handle,
+		commit: async () => {
+			await place(name, target, beginWrite());
+		},
+		discard: () => removeContent(name),
+	};
+}
+
+/** Copies at once and without using space: both names share the bytes. */
 export async function copyLocalFile(from: string, to: string): Promise<void> {
-	await writeLocalFile(to, await openLocalFile(from));
+	await shareBytes(from, to, true);
 }
 
+/** Like a copy, but refuses to replace a file. */
+export async function linkLocalFile(from: string, to: string): Promise<void> {
+	await shareBytes(from, to, false);
+}
+
+async function shareBytes(from: string, to: string, replace: boolean) {
+	const source = checkedFile(from);
+	const path = checkedFile(to);
+	await changeFiles(beginWrite(), async (reader) => {
+		const entry = await reader.get(source);
+		if (!entry?.content) throw new MissingFileError(from);
+		if (!replace && (await reader.get(path)))
+			throw new Error(`File exists already: ${to}`);
+		return [{ path, to: { content: entry.content, size: entry.size } }];
+	});
+}
+
+/** Removes the file; nothing happens when there is none. */
 export async function deleteLocalFile(path: string): Promise<void> {
-	const parts = relative(path).split("/").filter(Boolean);
-	const name = parts.pop() as string;
-	let folder = await navigator.storage.getDirectory();
-	for (const part of parts) folder = await folder.getDirectoryHandle(part);
-	await folder.removeEntry(name);
-	known.delete(relative(path));
-}
-
-/** The storage-relative paths of all files below a folder, sorted by name. */
-export function listLocalFiles(folder: string): string[] {
-	const prefix = relative(folder).replace(/\/*$/, "/");
-	return [...known.keys()].filter((path) => path.startsWith(prefix)).sort();
+	const target = checkedFile(path);
+	await changeFiles(beginWrite(), () => [{ path: target }]);
 }
 
 /** How the media engine reaches these files. */

@@ -1,0 +1,86 @@
+import { DiskFullError, isDiskFull } from "./fileErrors.ts";
+
+/**
+ * The bytes of the app's files, each under a name that is used once. Bytes are
+ * written in full before the table of files names them, and never changed.
+ */
+let folder: Promise<FileSystemDirectoryHandle> | undefined;
+
+function contents(): Promise<FileSystemDirectoryHandle> {
+	folder ??= navigator.storage
+		.getDirectory()
+		.then((root) => root.getDirectoryHandle("contents", { create: true }));
+	return folder;
+}
+
+/**
+ * Names of contents begin with who writes them. The writer holds a lock of that
+ * name for as long as it lives, so that the others know what was left behind.
+ */
+const writer = crypto.randomUUID();
+const writerLock = "klipora-writer ";
+let alive: Promise<void> | undefined;
+let written = 0;
+
+function holdWriterLock(): Promise<void> {
+	alive ??= new Promise((held) => {
+		navigator.locks.request(writerLock + writer, () => {
+			held();
+			return new Promise(() => {});
+		});
+	});
+	return alive;
+}
+
+export interface NewContent {
+	name: string;
+	handle: FileSystemFileHandle;
+}
+
+export async function createContent(): Promise<NewContent> {
+	await holdWriterLock();
+	const name = `${writer}.${++written}`;
+	try {
+		const handle = await (await contents()).getFileHandle(name, {
+			create: true,
+		});
+		return { name, handle };
+	} catch (error) {
+		throw isDiskFull(error) ? new DiskFullError(error) : error;
+	}
+}
+
+export async function openContent(name: string): Promise<File> {
+	return (await (await contents()).getFileHandle(name)).getFile();
+}
+
+export async function removeContent(name: string): Promise<void> {
+	// The browser lets go of a file a moment after it was closed. One that stays
+	// in use goes at the next start.
+	for (const waitMs of [0, 10, 100]) {
+		if (waitMs) await new Promise((resolve) => setTimeout(resolve, waitMs));
+		try {
+			await (await contents()).removeEntry(name);
+			return;
+		} catch (error) {
+			if ((error as Error).name === "NotFoundError") return;
+		}
+	}
+}
+
+/** Removes what pages and workers that have ended wrote and no file uses. */
+export async function removeAbandonedContents(
+	usedContents: () => Promise<Set<string>>,
+): Promise<void> {
+	// In this order: whoever is not alive by then has made its last entry.
+	const names: string[] = [];
+	for await (const name of (await contents()).keys()) names.push(name);
+	const { held = [] } = await navigator.locks.query();
+	const living = new Set(held.map(({ name }) => name));
+	const used = await usedContents();
+	for (const name of names) {
+		const owner = name.slice(0, name.indexOf("."));
+		if (!used.has(name) && !living.has(writerLock + owner))
+			await removeContent(name);
+	}
+}

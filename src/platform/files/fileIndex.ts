@@ -1,0 +1,84 @@
+/** A file's entry, or that of a folder (its path ends in "/" and it has no content). */
+export interface FileEntry {
+	path: string;
+	/** Names the stored bytes; copies of a file share them. */
+	content?: string;
+	size: number;
+	modified: number;
+	/** Counts all changes of all files, so that a late message never undoes a newer one. */
+	change: number;
+}
+
+export interface FileChange {
+	path: string;
+	change: number;
+	/** Absent when the path is gone. */
+	entry?: FileEntry;
+}
+
+type Watcher = (path: string, exists: boolean) => void;
+
+/** The change has been made: a watcher's mistake must not look like its failure. */
+function tell(watcher: Watcher, path: string, exists: boolean): void {
+	try {
+		watcher(path, exists);
+	} catch (error) {
+		reportError(error);
+	}
+}
+
+/** What is stored where, in memory, so that it answers at once. */
+class FileIndex {
+	#entries = new Map<string, FileEntry>();
+	#changes = new Map<string, number>();
+	#watchers = new Set<{ folder: string; watcher: Watcher }>();
+
+	get(path: string): FileEntry | undefined {
+		return this.#entries.get(path);
+	}
+
+	/** Everything below a folder, sorted by path. */
+	below(folder: string): FileEntry[] {
+		return [...this.#entries.values()]
+			.filter(({ path }) => path.startsWith(folder) && path !== folder)
+			.sort((a, b) => (a.path < b.path ? -1 : 1));
+	}
+
+	hasFolder(folder: string): boolean {
+		if (folder === "" || this.#entries.has(folder)) return true;
+		for (const path of this.#entries.keys())
+			if (path.startsWith(folder)) return true;
+		return false;
+	}
+
+	apply(changes: FileChange[]): void {
+		const news = changes.filter(({ path, change, entry }) => {
+			if ((this.#changes.get(path) ?? 0) >= change) return false;
+			this.#changes.set(path, change);
+			if (entry) this.#entries.set(path, entry);
+			else this.#entries.delete(path);
+			return true;
+		});
+		for (const { watcher, folder } of [...this.#watchers])
+			for (const { path, entry } of news)
+				if (path.startsWith(folder)) tell(watcher, path, entry !== undefined);
+	}
+
+	/** Takes over all entries as they were after the given change. */
+	replace(entries: FileEntry[], change: number): void {
+		const there = new Set(entries.map(({ path }) => path));
+		const gone = [...this.#entries.keys()].filter((path) => !there.has(path));
+		this.apply([
+			...entries.map((entry) => ({ ...entry, entry })),
+			...gone.map((path) => ({ path, change })),
+		]);
+	}
+
+	watch(folder: string, watcher: Watcher): () => void {
+		const watching = { folder, watcher };
+		this.#watchers.add(watching);
+		return () => this.#watchers.delete(watching);
+	}
+}
+
+export const fileIndex = new FileIndex();

@@ -1,0 +1,51 @@
+import { DiskFullError, isDiskFull } from "./fileErrors.ts";
+
+export type FileData =
+	Blob | BufferSource | string | ReadableStream<Uint8Array>;
+
+/** Large enough to be fast, small enough to show progress; never held in the page. */
+const sliceSize = 16 << 20;
+
+async function* partsOf(data: FileData) {
+	if (data instanceof Blob) {
+		for (let at = 0; at < data.size; at += sliceSize)
+			yield data.slice(at, at + sliceSize);
+	} else if (data instanceof ReadableStream) {
+		const reader = data.getReader();
+		try {
+			for (;;) {
+				const { done, value } = await reader.read();
+				if (done) return;
+				yield value as Uint8Array<ArrayBuffer>;
+			}
+		} finally {
+			await reader.cancel().catch(() => {});
+		}
+	} else yield data;
+}
+
+function sizeOf(part: Blob | BufferSource | string): number {
+	if (part instanceof Blob) return part.size;
+	return typeof part === "string" ? part.length : part.byteLength;
+}
+
+/** Writes all of `data`; memory stays flat however long it is. */
+export async function fillFile(
+	handle: FileSystemFileHandle,
+	data: FileData,
+	onProgress?: (writtenBytes: number) => void,
+): Promise<void> {
+	const writable = await handle.createWritable();
+	try {
+		let written = 0;
+		for await (const part of partsOf(data)) {
+			await writable.write(part);
+			written += sizeOf(part);
+			onProgress?.(written);
+		}
+		await writable.close();
+	} catch (error) {
+		await writable.abort().catch(() => {});
+		throw isDiskFull(error) ? new DiskFullError(error) : error;
+	}
+}

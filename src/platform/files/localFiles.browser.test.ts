@@ -1,0 +1,259 @@
+import { afterEach, expect, test } from "vitest";
+import { cdp } from "vitest/browser";
+import { removeAbandonedContents } from "./fileContents.ts";
+import { usedContents } from "./fileTable.ts";
+import {
+	copyLocalFile,
+	deleteLocalFile,
+	linkLocalFile,
+	loadLocalFiles,
+	localFileExists,
+	localFileInfo,
+	openLocalFile,
+	stageLocalFile,
+	updateLocalFile,
+	writeLocalFile,
+} from "./localFiles.ts";
+import {
+	copyLocalFolder,
+	deleteLocalFolder,
+	listLocalFiles,
+	listLocalFolders,
+	watchLocalFolder,
+} from "./localFolders.ts";
+
+const folder = "tests/files";
+const read = async (path: string) => (await openLocalFile(path)).text();
+
+async function storedContents(): Promise<string[]> {
+	const root = await navigator.storage.getDirectory();
+	const contents = await root.getDirectoryHandle("contents");
+	const names: string[] = [];
+	for await (const name of contents.keys()) names.push(name);
+	return names.sort();
+}
+
+afterEach(() => deleteLocalFolder("tests"));
+
+/** Another page or another worker of this app, as a second tab would be. */
+function startWriter(kind: "page" | "worker", options: Record<string, string>) {
+	const url = new URL("./fileWriter.testing.ts", import.meta.url);
+	for (const [name, value] of Object.entries(options))
+		url.searchParams.set(name, value);
+	if (kind === "worker") {
+		const worker = new Worker(url, { type: "module" });
+		return {
+			listen: (listener: (data: unknown) => void) => {
+				worker.onmessage = ({ data }) => listener(data);
+			},
+			end: () => worker.terminate(),
+		};
+	}
+	const frame = document.createElement("iframe");
+	frame.src = URL.createObjectURL(
+		new Blob([`<script type="module" src="${url}"></script>`], {
+			type: "text/html",
+		}),
+	);
+	document.body.append(frame);
+	return {
+		listen: (listener: (data: unknown) => void) => {
+			addEventListener("message", ({ data, source }) => {
+				if (source === frame.contentWindow) listener(data);
+			});
+		},
+		end: () => frame.remove(),
+	};
+}
+
+test("files are written, replaced, copied, linked and deleted", async () => {
+	const a = `${folder}/a.json`;
+	await writeLocalFile(`/data/${folder}//a.json`, "one");
+	expect(localFileInfo(a)?.size).toBe(3);
+	await copyLocalFile(a, `${folder}/b.json`);
+	await linkLocalFile(a, `${folder}/c.json`);
+	await writeLocalFile(a, new Blob(["second"]).stream());
+	expect(await read(a)).toBe("second");
+	expect(await read(`${folder}/b.json`)).toBe("one");
+	await deleteLocalFile(`${folder}/b.json`);
+	expect(localFileExists(`${folder}/b.json`)).toBe(false);
+	const linked = await openLocalFile(`${folder}/c.json`);
+	expect([linked.name, linked.type, await linked.text()]).toEqual([
+		"c.json",
+		"application/json",
+		"one",
+	]);
+	await expect(linkLocalFile(a, `${folder}/c.json`)).rejects.toThrow("exists");
+	await expect(openLocalFile(`${folder}/b.json`)).rejects.toThrow(
+		`File not found: ${folder}/b.json`,
+	);
+	await expect(copyLocalFile(`${folder}/b.json`, a)).rejects.toThrow(
+		"File not found",
+	);
+	expect(await read(a)).toBe("second");
+});
+
+test("copies use no space, and the space is free once the last name is gone", async () => {
+	const before = await storedContents();
+	await writeLocalFile(`${folder}/video.mp4`, new Uint8Array(1000));
+	await copyLocalFolder(folder, "tests/copy");
+	expect(await storedContents()).toHaveLength(before.length + 1);
+	await deleteLocalFolder(folder);
+	expect((await openLocalFile("tests/copy/video.mp4")).size).toBe(1000);
+	await deleteLocalFile("tests/copy/video.mp4");
+	expect(await storedContents()).toEqual(before);
+});
+
+test("folders list what is below them and tell of every change", async () => {
+	const seen: string[] = [];
+	const stop = watchLocalFolder("tests/files/", (path, exists) =>
+		seen.push(`${exists ? "+" : "-"}${path.slice(folder.length)}`),
+	);
+	await writeLocalFile(`${folder}/b/2.txt`, "");
+	await writeLocalFile(`${folder}/1.txt`, "");
+	await writeLocalFile("tests/files2/3.txt", "");
+	expect(listLocalFiles(folder)).toEqual([
+		`${folder}/1.txt`,
+		`${folder}/b/2.txt`,
+	]);
+	expect(listLocalFolders("tests")).toEqual([
+		"tests/files/",
+		"tests/files/b/",
+		"tests/files2/",
+	]);
+	await deleteLocalFolder(`${folder}/b`);
+	stop();
+	await writeLocalFile(`${folder}/4.txt`, "");
+	expect(seen).toEqual(["+/b/2.txt", "+/1.txt", "-/b/", "-/b/2.txt"]);
+});
+
+test("what is asked for last wins, however long earlier writes take", async () => {
+	let finish = () => {};
+	const slow = () =>
+		new ReadableStream<Uint8Array>({
+			start(controller) {
+				controller.enqueue(new TextEncoder().encode("old"));
+				finish = () => controller.close();
+			},
+		});
+	const first = writeLocalFile(`${folder}/state`, slow());
+	await writeLocalFile(`${folder}/state`, "new");
+	finish();
+	await first;
+	expect(await read(`${folder}/state`)).toBe("new");
+
+	const late = writeLocalFile(`${folder}/gone/state`, slow());
+	await deleteLocalFolder(`${folder}/gone`);
+	finish();
+	await late;
+	expect(localFileExists(`${folder}/gone/state`)).toBe(false);
+});
+
+test("a write that fails, and a staged file that is discarded, change nothing", async () => {
+	await writeLocalFile(`${folder}/a`, "kept");
+	const before = await storedContents();
+	const broken = new ReadableStream<Uint8Array>({
+		pull(controller) {
+			controller.enqueue(new Uint8Array(10));
+			controller.error(new Error("The connection was lost"));
+		},
+	});
+	await expect(writeLocalFile(`${folder}/a`, broken)).rejects.toThrow("lost");
+	const staged = await stageLocalFile(`${folder}/a`);
+	const writable = await staged.handle.createWritable();
+	await writable.write("staged");
+	await writable.close();
+	expect(await read(`${folder}/a`)).toBe("kept");
+	await staged.discard();
+	expect(await storedContents()).toEqual(before);
+});
+
+test("a full disk is told apart, keeps what was there, and can be cleared", async () => {
+	await writeLocalFile(`${folder}/a`, "kept");
+	await writeLocalFile(`${folder}/big`, new Uint8Array(3 << 20));
+	const { usage = 0 } = await navigator.storage.estimate();
+	const quota = (quotaSize?: number) =>
+		cdp().send("Storage.overrideQuotaForOrigin", {
+			origin: location.origin,
+			quotaSize,
+		});
+	await quota(usage + 1000);
+	try {
+		const big = new Blob([new Uint8Array(2 << 20)]);
+		await expect(writeLocalFile(`${folder}/a`, big)).rejects.toThrow(
+			"no space left",
+		);
+		expect(await read(`${folder}/a`)).toBe("kept");
+		await quota(1000);
+		await deleteLocalFile(`${folder}/big`);
+		expect(localFileExists(`${folder}/big`)).toBe(false);
+	} finally {
+		await quota();
+	}
+	await writeLocalFile(`${folder}/a`, "new");
+});
+
+test("two tabs and a worker that change one file lose nothing", async () => {
+	const options = { folder, add: "30" };
+	const others = [startWriter("page", options), startWriter("worker", options)];
+	const done = others.map(
+		(other) => new Promise((resolve) => other.listen(resolve)),
+	);
+	for (let time = 0; time < 30; time++)
+		await updateLocalFile(`${folder}/sum`, async (file) =>
+			String(Number((await file?.text()) ?? 0) + 1),
+		);
+	await Promise.all(done);
+	for (const other of others) other.end();
+	expect(await read(`${folder}/sum`)).toBe("90");
+	await expect.poll(() => localFileInfo(`${folder}/sum`)?.size).toBe(2);
+});
+
+test("pages and workers may end at any moment of a thousand writes", async () => {
+	const before = new Set(await storedContents());
+	const acknowledged = new Map<string, number>();
+	let writes = 0;
+	async function writeAndEnd(kind: "page" | "worker", index: number) {
+		while (writes < 1000) {
+			const own = `${folder}/${index}`;
+			const writer = startWriter(kind, { folder: own });
+			const started = new Promise<void>((resolve) => {
+				writer.listen((data) => {
+					const { name, number } = data as { name: string; number: number };
+					acknowledged.set(name, number);
+					writes++;
+					resolve();
+				});
+			});
+			await started;
+			await new Promise((next) => setTimeout(next, Math.random() * 800));
+			writer.end();
+		}
+	}
+	await Promise.all([
+		writeAndEnd("page", 1),
+		writeAndEnd("page", 2),
+		writeAndEnd("worker", 3),
+		writeAndEnd("worker", 4),
+	]);
+
+	await loadLocalFiles();
+	for (const path of listLocalFiles(folder)) {
+		const text = await read(path);
+		const [number, length, filling] = text.split("|");
+		expect(filling?.length).toBe(Number(length));
+		expect(localFileInfo(path)?.size).toBe(text.length);
+		if (!path.endsWith("copy"))
+			expect(Number(number)).toBeGreaterThanOrEqual(
+				acknowledged.get(path) as number,
+			);
+	}
+	for (const path of acknowledged.keys())
+		expect(localFileExists(path)).toBe(true);
+	await expect
+		.poll(async () => {
+			await removeAbandonedContents(usedContents);
+			return (await storedContents()).filter((name) => !before.has(name));
+		})
+		.toEqual([...(await usedContents())].sort());
+}, 120_000);

@@ -1,0 +1,70 @@
+import { changeFiles } from "./changeFiles.ts";
+import { RefusedPathError } from "./fileErrors.ts";
+import { fileIndex } from "./fileIndex.ts";
+import { checkedFolder } from "./filePath.ts";
+import { beginWrite } from "./writeOrder.ts";
+
+/** A folder exists when it was created or when a file lies below it. */
+export function localFolderExists(folder: string): boolean {
+	return fileIndex.hasFolder(checkedFolder(folder));
+}
+
+/** The storage-relative paths of all files below the folder, sorted. */
+export function listLocalFiles(folder: string): string[] {
+	return fileIndex
+		.below(checkedFolder(folder))
+		.flatMap(({ path, content }) => (content ? path : []));
+}
+
+/** The paths of all folders below the folder, each ending in "/", sorted. */
+export function listLocalFolders(folder: string): string[] {
+	const base = checkedFolder(folder);
+	const folders = new Set<string>();
+	for (const { path } of fileIndex.below(base))
+		for (
+			let end = path.indexOf("/", base.length);
+			end >= 0;
+			end = path.indexOf("/", end + 1)
+		)
+			folders.add(path.slice(0, end + 1));
+	return [...folders].sort();
+}
+
+export async function createLocalFolder(folder: string): Promise<void> {
+	const path = checkedFolder(folder);
+	if (path && !fileIndex.get(path))
+		await changeFiles(beginWrite(), () => [{ path, to: { size: 0 } }]);
+}
+
+/** Copies everything below the folder, all or nothing; the bytes are shared. */
+export async function copyLocalFolder(from: string, to: string): Promise<void> {
+	const source = checkedFolder(from);
+	const target = checkedFolder(to);
+	if (source === target) return;
+	await changeFiles(beginWrite(), async (reader) => [
+		{ path: target, to: { size: 0 } },
+		...(await reader.below(source)).map(({ path, content, size }) => ({
+			path: target + path.slice(source.length),
+			to: { content, size },
+		})),
+	]);
+}
+
+/** Removes the folder with all that is in it, at once. */
+export async function deleteLocalFolder(folder: string): Promise<void> {
+	const path = checkedFolder(folder);
+	// An empty text is a mistake more often than a wish to remove everything.
+	if (!path) throw new RefusedPathError(folder);
+	await changeFiles(beginWrite(), async (reader) => [
+		{ path },
+		...(await reader.below(path)).map(({ path }) => ({ path })),
+	]);
+}
+
+/** Calls `watcher` for each file that comes, changes or goes below the folder. */
+export function watchLocalFolder(
+	folder: string,
+	watcher: (path: string, exists: boolean) => void,
+): () => void {
+	return fileIndex.watch(checkedFolder(folder), watcher);
+}
