@@ -1,4 +1,4 @@
-const imports = /import \{([^}]*)\} from ("[^"]*\/log\/appLog\.ts");/;
+const imports = /import \{([^}]*)\} from ("[^"]*\/appLog\.ts");/;
 const calls = /\blog(Error|Warning|Info|Debug)\b/;
 
 /**
@@ -13,7 +13,7 @@ export function logTags() {
 		transform(code, id) {
 			const file = id.split("?")[0];
 			const found = imports.exec(code);
-			if (!found || !/\.tsx?$/.test(file) || /\.test\./.test(file)) return;
+			if (!found || !/\.tsx?$/.test(file)) return;
 			const names = found[1].split(",").map((name) => name.trim());
 			const logging = names.filter((name) => calls.test(name));
 			if (!logging.length) return;

@@ -75,14 +75,12 @@ export function appLog(
 
 /** Where the error came from, or else who logs it. */
 function stackOf(error: unknown): string {
-	const stack = error instanceof Error ? error.stack : undefined;
-	const lines = (stack ?? new Error().stack ?? "").split("\n");
-	// The text before the first frame repeats the error; the log's own frames say nothing.
-	return lines
-		.filter(
-			(line) => /^\s*at |@/.test(line) && !/\bappLog\b|stackOf/.test(line),
-		)
-		.join("\n");
+	const stack = (error instanceof Error && error.stack) || new Error().stack;
+	// What stands before the first frame repeats the error; the log's own frames say nothing.
+	const frames = (stack ?? "")
+		.split("\n")
+		.filter((line) => /^\s*at |@/.test(line));
+	return frames.filter((line) => !line.includes("/log/appLog.ts")).join("\n");
 }
 
 /** What the console shows: nothing in released builds, and little in tests. */

@@ -1,4 +1,13 @@
-import { useLayoutEffect, useRef } from "react";
+import {
+	cloneElement,
+	isValidElement,
+	type ReactNode,
+	useEffect,
+	useLayoutEffect,
+	useRef,
+} from "react";
+import { appLocale } from "../../l10n/appLocale.ts";
+import { useValue } from "../useNotifier.ts";
 import styles from "./LayerView.module.css";
 import type { Layer } from "./layerStack.ts";
 import { useDragToClose } from "./useDragToClose.ts";
@@ -17,8 +26,15 @@ export function LayerView({ layer, covered, reachable }: Props) {
 	const frame = useRef<HTMLDivElement>(null);
 	const { kind, label, dismissible = true, barrierColor } = layer.options;
 	const { isOpen } = layer;
+	useValue(appLocale);
 	const isModal = kind !== "screen";
 	useDragToClose(frame, kind === "sheet" && dismissible, layer.close);
+
+	useEffect(() => {
+		if (isOpen) return;
+		const ways = frame.current?.getAnimations().map(({ finished }) => finished);
+		void Promise.allSettled(ways ?? []).then(() => layer.stack.gone(layer));
+	}, [layer, isOpen]);
 
 	useLayoutEffect(() => {
 		const element = frame.current;
@@ -40,10 +56,6 @@ export function LayerView({ layer, covered, reachable }: Props) {
 				data-covered={covered || undefined}
 				data-leaving={isOpen ? undefined : layer.exit}
 				inert={!isOpen || !reachable}
-				onAnimationEnd={(event) => {
-					if (!isOpen && event.target === frame.current)
-						layer.stack.gone(layer);
-				}}
 			>
 				{isModal && (
 					// Escape does the same for keyboards.
@@ -66,11 +78,16 @@ export function LayerView({ layer, covered, reachable }: Props) {
 					})}
 				>
 					{kind === "sheet" && <div className={styles.handle} />}
-					{layer.content}
+					{inLanguage(layer.content)}
 				</div>
 			</div>
 		</LayerContext>
 	);
+}
+
+/** A new element renders again, so that its texts follow the language. */
+function inLanguage(content: ReactNode): ReactNode {
+	return isValidElement(content) ? cloneElement(content) : content;
 }
 
 function nameAfterHeading(element: HTMLElement): void {

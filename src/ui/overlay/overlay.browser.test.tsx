@@ -5,7 +5,7 @@ import { showAppDialog, showSheet } from "./dialogs.ts";
 import { LayerHost } from "./LayerHost.tsx";
 import { LayerStack, layers } from "./layerStack.ts";
 import { showToast } from "./toasts.ts";
-import { useBackCloses, useHeldBack, useLayer } from "./useLayer.ts";
+import { useBackCloses, useHeldBack } from "./useLayer.ts";
 
 let root: Root;
 
@@ -147,29 +147,27 @@ test("a reload keeps the screens that can open again and drops the rest", async 
 	layers.connect();
 });
 
+function Editor({ asked }: { asked: () => void }) {
+	const [panel, setPanel] = useState(false);
+	const [unsaved, setUnsaved] = useState(true);
+	useBackCloses(panel, () => setPanel(false));
+	useHeldBack(unsaved, () => {
+		asked();
+		setUnsaved(false);
+	});
+	return (
+		<button type="button" onClick={() => setPanel(true)}>
+			{panel ? "Panel open" : "Open panel"}
+		</button>
+	);
+}
+
 test("a screen can hold back, and its open parts close before it", async () => {
 	const asked = vi.fn();
-	function Editor() {
-		const [panel, setPanel] = useState(false);
-		const [unsaved, setUnsaved] = useState(true);
-		const { close } = useLayer<string>();
-		useBackCloses(panel, () => setPanel(false));
-		useHeldBack(unsaved, () => {
-			asked();
-			setUnsaved(false);
-		});
-		return (
-			<>
-				<button type="button" onClick={() => setPanel(true)}>
-					{panel ? "Panel open" : "Open panel"}
-				</button>
-				<button type="button" onClick={() => close("left")}>
-					Leave
-				</button>
-			</>
-		);
-	}
-	const editor = layers.show<string>({ kind: "screen", content: <Editor /> });
+	const editor = layers.show<string>({
+		kind: "screen",
+		content: <Editor asked={asked} />,
+	});
 	await expect.poll(() => button("Open panel")).toBeTruthy();
 	button("Open panel")?.click();
 	await expect.poll(() => button("Panel open")).toBeTruthy();

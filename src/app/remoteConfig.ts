@@ -1,0 +1,73 @@
+import { agentMode } from "../platform/log/agentMode.ts";
+import { logError, logWarning } from "../platform/log/appLog.ts";
+import { ValueNotifier } from "../platform/notifier.ts";
+import { debugSettings, runtimeStore } from "../platform/preferences/stores.ts";
+import {
+	type RemoteConfigValue,
+	remoteConfigDefaults,
+} from "./remoteConfigDefaults.ts";
+
+const address = "/remote-config.json";
+const fetchLimitMs = 60_000;
+const storedKey = "remoteConfig";
+
+/** True once the server has answered in this run. */
+export const remoteConfigConfigured = new ValueNotifier(false);
+
+/**
+ * Switches and numbers that the server can change without a new version. A
+ * developer's own value comes first, then the server's last answer, then the
+ * app's default. Reading never fails and never waits.
+ */
+export function remoteConfigBool(key: string): boolean {
+	return read(key, "bool", (value) => typeof value === "boolean") ?? false;
+}
+
+export function remoteConfigInt(key: string, whenAbsent = 0): number {
+	return read(key, "int", Number.isInteger) ?? whenAbsent;
+}
+
+export function getRemoteConfigString(
+	key: string,
+	whenAbsent = "null",
+): string {
+	return (
+		read(key, "string", (value) => typeof value === "string") ?? whenAbsent
+	);
+}
+
+function read<T extends RemoteConfigValue>(
+	key: string,
+	type: string,
+	fits: (value: unknown) => boolean,
+): T | undefined {
+	const override = debugSettings.getMapPreference("remoteConfigOverrides");
+	if (fits(override?.[key])) return override?.[key] as T;
+	const fetched = agentMode.active
+		? undefined
+		: runtimeStore.getMapPreference(storedKey);
+	for (const values of [fetched, remoteConfigDefaults]) {
+		if (!values || !Object.hasOwn(values, key)) continue;
+		if (fits(values[key])) return values[key] as T;
+		logError(`RemoteConfig=> can't get ${type} for key: ${key}`);
+	}
+	return undefined;
+}
+
+/** Asks the server once more; its answer also serves later starts without a network. */
+export async function configureRemoteConfig(): Promise<boolean> {
+	if (agentMode.active) return true;
+	try {
+		const response = await fetch(address, {
+			cache: "no-cache",
+			signal: AbortSignal.timeout(fetchLimitMs),
+		});
+		if (!response.ok) throw new Error(`The server answered ${response.status}`);
+		await runtimeStore.setMapPreference(storedKey, await response.json());
+		remoteConfigConfigured.value = true;
+	} catch (error) {
+		logWarning("RemoteConfig=> can't configure", error);
+		remoteConfigConfigured.value = false;
+	}
+	return remoteConfigConfigured.value;
+}

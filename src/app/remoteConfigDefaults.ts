@@ -1,0 +1,65 @@
+export type RemoteConfigValue = boolean | number | string;
+
+/** What holds until the server says otherwise. */
+export const remoteConfigDefaults: Readonly<Record<string, RemoteConfigValue>> =
+	{
+		runCount4Rate: 2,
+		inReview: false,
+		isMultiTouch: true,
+		isEEA: false,
+		isHardLogin: false,
+		strictMode: false,
+		appMaintenanceMode: false,
+		appMinVersion: "1.0.0",
+		appCurrentVersion: "1.0.0",
+
+		// Which form of a prompt people see
+		appTrackingVariant: 0,
+		galleryVariant: 0,
+		cameraVariant: 0,
+		notificationVariant: 0,
+		inAppRatingVariant: 1,
+
+		// Purchases, advertisements and credits
+		iapActive: true,
+		forceRestore: false,
+		hardPaywallType: "placement_hard",
+		appAdActive: true,
+		appAdActive2: true,
+		commentAndOneFreeCredit: false,
+		referralMaxRedemptions: 10,
+		referralCreditsPerReferral: 10,
+		referralCreditsPerReferee: 5,
+
+		// Features
+		is_signin_active: true,
+		inpaint_overlays: true,
+		inpainterType: "minimax",
+		is_variations: false,
+		is_editpaint: true,
+		is_enhance: true,
+		is_colorize: true,
+		is_basic_edits: true,
+		is_facial: true,
+		is_sky_paint: true,
+		is_dress: true,
+		is_glasses: true,
+		face_swap: true,
+		face_blur: true,
+		max_face_limit: 4,
+		is_ai_photoshoot: true,
+		is_ai_avatar: false,
+		is_sticker_maker: false,
+		is_cleanup: false,
+		motion: true,
+		is_speed_up: true,
+		is_captions: true,
+		is_fps_increase: true,
+		is_restore_old: true,
+		is_retake: true,
+		is_ai_lighting: true,
+		is_hair_variant: true,
+		is_crop: true,
+		blobMediaLimit: -1,
+		userBlobActive: false,
+	};
