@@ -1,6 +1,11 @@
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../engine/render/timeMap.ts";
 import { findItem, type ProjectState } from "../../project/projectDocument.ts";
 import { setClipDuration } from "./clipDuration.ts";
 import { applySpeedRamp } from "./clipSpeed.ts";
+import { remapKeyframes } from "./keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
 import { withMainTrack } from "./mainTrack.ts";
 
@@ -16,10 +21,13 @@ export function applyMotionToClip(
 	if (!found) return project;
 	const { track, index, item } = found;
 	const ramp = applySpeedRamp(item, speed, endFraction, startFraction);
-	const items = project[track].with(index, {
-		...setClipDuration(item, ramp.durationSec),
-		...ramp,
-	});
+	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
+	const onSamePicture = (timeSec: number) =>
+		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));
+	const items = project[track].with(
+		index,
+		remapKeyframes(faster, onSamePicture),
+	);
 	if (track === "videoClips") return withMainTrack(project, items);
 	if (track !== "videoOverlayClips") return project;
 	return { ...project, videoOverlayClips: compactOverlayLanes(items) };

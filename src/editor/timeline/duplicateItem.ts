@@ -8,6 +8,7 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
+import { setClipDuration } from "./clipDuration.ts";
 import { sourceLimitedEnd } from "./clipSpeed.ts";
 import { firstFreeTrackRow } from "./lanes.ts";
 import { withMainTrack } from "./mainTrack.ts";
@@ -105,17 +106,24 @@ export function duplicateItem(
 	if (track === "videoClips") {
 		if (item.isImage && mediaPath)
 			copy = { ...copy, imageSourcePath: mediaPath };
-		const longest = sourceLimitedEnd(copy) - copy.startSec;
-		copy = { ...copy, durationSec: Math.min(durationSec, longest) };
-		return withMainTrack(project, [...project.videoClips, copy]);
+		return withMainTrack(project, [...project.videoClips, withinSource(copy)]);
 	}
 	if (item.overlayId !== undefined) copy = { ...copy, overlayId: newId };
-	if (item.isVideoOverlay && mediaPath)
-		copy = { ...copy, mediaOverlayPath: mediaPath };
+	if (item.isVideoOverlay)
+		copy = withinSource({
+			...copy,
+			mediaOverlayPath: mediaPath ?? item.mediaOverlayPath,
+		});
 	const rowIndex = firstFreeTrackRow(
 		project[track],
 		startSec,
 		itemEndSec(copy),
 	);
 	return { ...project, [track]: [...project[track], { ...copy, rowIndex }] };
+}
+
+/** A slowed down item is longer than its source, but its copy plays at normal speed. */
+function withinSource(copy: TimelineItem): TimelineItem {
+	const longest = sourceLimitedEnd(copy) - copy.startSec;
+	return setClipDuration(copy, Math.min(copy.durationSec, longest));
 }

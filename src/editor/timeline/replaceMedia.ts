@@ -1,6 +1,7 @@
 import { findItem, type ProjectState } from "../../project/projectDocument.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
+import { shiftItemKeyframes } from "./keyframes.ts";
 import { compactOverlayLanes, firstFreeTrackRow } from "./lanes.ts";
 import { trimOverlaysToVideoEnd } from "./linkedItems.ts";
 import { withMainTrack } from "./mainTrack.ts";
@@ -26,8 +27,9 @@ export function replaceMedia(
 	const found = findItem(project, clipId);
 	if (!found) return project;
 	const { track, index, item } = found;
+	const fitted = setClipDuration(item, media.durationSec);
 	const replaced: TimelineItem = {
-		...setClipDuration(item, media.durationSec),
+		...shiftItemKeyframes(fitted, 0),
 		activeVersion: media.version,
 		thumbnailVersion: media.version,
 		label: media.label,

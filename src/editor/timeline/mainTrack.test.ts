@@ -1,0 +1,63 @@
+import { expect, test } from "vitest";
+import { relayoutVideoTrack, videoClipAtTime } from "./mainTrack.ts";
+import { timelineElapsedAt, timelineProgressAt } from "./playheadTimeMap.ts";
+import { item, spans } from "./timelineFixtures.ts";
+
+const fade = (durationSec: number) => ({
+	transition: { shaderPath: "fade.glsl", durationSec, uniforms: {} },
+});
+
+test.each([
+	["clips meet", [3, 4, 2], [0, 0, 0], [0, 3, 7]],
+	["transitions overlap them", [4, 4, 4], [1, 1, 0], [0, 3, 6]],
+	["the last transition leads nowhere", [4, 4], [1, 1], [0, 3]],
+	["a clip shorter than its transition", [0.3, 4], [1, 0], [0, 0]],
+	[
+		"a next clip shorter than the transition",
+		[4, 0.3, 4],
+		[1, 1, 0],
+		[0, 3.7, 4],
+	],
+])("layout: %s", (_, lengths, fades, starts) => {
+	const clips = lengths.map((length, at) =>
+		item(`clip_${at}`, 99, length, fades[at] ? fade(fades[at]) : {}),
+	);
+	const laidOut = relayoutVideoTrack(clips);
+	expect(laidOut.map((clip) => clip.startSec)).toEqual(starts);
+	expect(relayoutVideoTrack(laidOut)).toBe(laidOut);
+});
+
+test("clips meet exactly at any length", () => {
+	const clips = relayoutVideoTrack(
+		[0.1, 0.2, 1 / 3, 0.7].map((length, at) => item(`${at}`, 0, length)),
+	);
+	clips.slice(1).forEach((clip, at) => {
+		const before = clips[at];
+		expect(clip.startSec).toBe(
+			(before?.startSec ?? 0) + (before?.durationSec ?? 0),
+		);
+	});
+});
+
+test("the clip at a time", () => {
+	const clips = [item("one", 0, 5), item("two", 5, 4)];
+	const at = (time: number) => videoClipAtTime(clips, time)?.clipId;
+	expect([-1, 4.998, 4.9995, 5, 9, 20].map(at)).toEqual([
+		undefined,
+		"one",
+		"two",
+		"two",
+		"two",
+		"two",
+	]);
+	expect(videoClipAtTime([], 0)).toBeUndefined();
+});
+
+test("played time leaves gaps out and goes on past the end", () => {
+	const clips = [item("one", 0, 4), item("two", 5, 4)];
+	const elapsed = [2, 4.5, 6, 11].map((t) => timelineElapsedAt(clips, t));
+	expect(elapsed).toEqual([2, 5, 6, 11]);
+	expect(timelineProgressAt(clips, 4.5)).toBeUndefined();
+	expect(timelineProgressAt(clips, 0)).toBe(0);
+	expect(spans(clips)).toEqual({ one: [0, 4], two: [5, 9] });
+});
