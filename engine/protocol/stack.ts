@@ -155,7 +155,7 @@ export type StackTrack =
 	| VideoOverlayTrack;
 
 export type StackMutation =
-	| { op: "set_all"; tracks: StackTrack[] }
+	| { op: "set_all"; tracks: readonly StackTrack[] }
 	| { op: "update_track"; trackId: string; patch: Record<string, unknown> }
 	| { op: "clear_tracks" };
 

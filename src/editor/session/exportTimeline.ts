@@ -1,0 +1,46 @@
+import { localBase } from "../../platform/files/localFiles.ts";
+import type { EditorSession } from "./editorSession.ts";
+import {
+	audioBitrate,
+	type ExportSettings,
+	exportBitrates,
+	exportFps,
+	exportSize,
+} from "./exportSettings.ts";
+
+/**
+ * Saves the project as one film and gives its path; none for an empty timeline. Fails
+ * with the engine's reason unless the whole film is there. Edits made meanwhile reach
+ * the engine afterwards.
+ */
+export async function exportTimeline(
+	session: EditorSession,
+	settings: ExportSettings,
+): Promise<string | undefined> {
+	const { engine, playback, sync, projectFolder } = session;
+	if (!session.project.value.videoClips.length) return undefined;
+	await playback.pause();
+	await sync.scheduleTimelineSync();
+	const { canvasWidth = 0, canvasHeight = 0, isMuted } = session.project.value;
+	const release = sync.hold();
+	engine.compositorSetPreviewSize(0, 0);
+	try {
+		const path = `${projectFolder}proc/export_final.mp4`;
+		const mbps = exportBitrates[settings.bitrate];
+		await engine.startCompositorExport({
+			outputPath: localBase + path,
+			...exportSize(settings.resolution, {
+				width: canvasWidth,
+				height: canvasHeight,
+			}),
+			fps: exportFps[settings.fps],
+			bitrate: mbps * 1_000_000,
+			audioBitrate: audioBitrate(mbps),
+			muted: isMuted,
+		});
+		return path;
+	} finally {
+		engine.compositorSetPreviewSize(1280, 720);
+		await release();
+	}
+}

@@ -1,0 +1,33 @@
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../project/timelineItem.ts";
+import type { ClipMedia } from "./clipMedia.ts";
+
+/** A photo is shown for 3 seconds at first and can be stretched to an hour. */
+export const photoSec = 3;
+export const longestPhotoSec = 3600;
+
+/** A clip of the main track that shows all of its media. */
+export function newMainClip(
+	clipId: string,
+	label: string,
+	{ path, isImage, info }: ClipMedia,
+	startSec = 0,
+): TimelineItem {
+	const size = { sourceWidth: info.realWidth, sourceHeight: info.realHeight };
+	if (!isImage)
+		return newTimelineItem({
+			...{ clipId, label, startSec, ...size },
+			durationSec: info.durationSec,
+			fps: info.fps,
+		});
+	return newTimelineItem({
+		...{ clipId, label, startSec, ...size },
+		durationSec: photoSec,
+		contentDurationSec: longestPhotoSec,
+		fps: 30,
+		isImage: true,
+		imageSourcePath: path,
+	});
+}

@@ -1,0 +1,54 @@
+import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
+import { findItem } from "../../project/projectDocument.ts";
+import { replaceMedia, replacePicture } from "../timeline/replaceMedia.ts";
+import {
+	nameOf,
+	PickedClipError,
+	type PickedMedia,
+	prepareClipMedia,
+} from "./clipMedia.ts";
+import type { EditorSession } from "./editorSession.ts";
+
+/**
+ * Shows other media in a main clip or an overlay: a video in place of a video or photo
+ * clip, a picture in place of a picture overlay. It is stored as a new version, so that
+ * undo steps keep the old one.
+ */
+export async function replaceItemMedia(
+	session: EditorSession,
+	clipId: string,
+	picked: PickedMedia,
+): Promise<void> {
+	const found = findItem(session.project.value, clipId);
+	if (!found) return;
+	const isOverlay = found.track === "videoOverlayClips";
+	const wantsPicture = isOverlay && !found.item.isVideoOverlay;
+	if (found.track !== "videoClips" && !isOverlay) return;
+
+	const version = session.takeVersion(clipId);
+	const folder = clipVersionFolder(clipId, version, session.projectFolder);
+	const media = await prepareClipMedia(folder, picked, session.engine);
+	if (media.isImage !== wantsPicture)
+		throw new PickedClipError(
+			wantsPicture ? "A photo is needed here" : "A video is needed here",
+		);
+	const { path, info } = media;
+	const name = nameOf(picked);
+	const size = { width: info.realWidth, height: info.realHeight };
+	if (wantsPicture) {
+		const label = name.replace(/(?<=.)\..*/, "");
+		await session.edit(undefined, (project) =>
+			replacePicture(project, clipId, { path, label, ...size }),
+		);
+		return;
+	}
+	const { fps, durationSec } = info;
+	await session.edit(
+		`replace video ${isOverlay ? "overlay " : ""}${clipId}`,
+		(project) =>
+			replaceMedia(project, clipId, {
+				...{ version, label: name, fps, durationSec, path },
+				...size,
+			}),
+	);
+}

@@ -1,0 +1,57 @@
+import {
+	localFileExists,
+	openLocalFile,
+} from "../../platform/files/localFiles.ts";
+import { type CubeLut, parseCubeLut } from "./cubeLut.ts";
+
+/**
+ * Shader texts, animated texts and colour tables by the path of their file. Each is
+ * read once; one that can't be read counts as empty and is tried again.
+ */
+class EffectContents {
+	#texts = new Map<string, string>();
+	#luts = new Map<string, CubeLut>();
+
+	/** Empty until the file has been loaded. */
+	text(path: string): string {
+		return this.#texts.get(path) ?? "";
+	}
+
+	lut(path: string): CubeLut | undefined {
+		return this.#luts.get(path);
+	}
+
+	async load(paths: Iterable<string>): Promise<void> {
+		const missing = [...new Set(paths)].filter(
+			(path) => !this.#texts.has(path) && !this.#luts.has(path),
+		);
+		await Promise.all(missing.map((path) => this.#read(path)));
+	}
+
+	async #read(path: string): Promise<void> {
+		try {
+			const text = await readText(path);
+			if (!path.endsWith(".cube")) {
+				this.#texts.set(path, text);
+				return;
+			}
+			const lut = parseCubeLut(text);
+			if (lut) this.#luts.set(path, lut);
+			else console.warn(`No colour table in ${path}`);
+		} catch (error) {
+			console.warn(`No shader asset found: ${path}`, error);
+		}
+	}
+}
+
+export const effectContents = new EffectContents();
+
+async function readText(path: string): Promise<string> {
+	if (localFileExists(path)) return (await openLocalFile(path)).text();
+	const response = await fetch(`/${path}`);
+	// A server may answer for a missing file with the app's own page.
+	const type = response.headers.get("content-type") ?? "";
+	if (!response.ok || type.startsWith("text/html"))
+		throw new Error(`${path} is not shipped`);
+	return response.text();
+}
