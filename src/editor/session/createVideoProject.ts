@@ -1,8 +1,8 @@
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import { setCurrentProjectFolder } from "../../project/folders/currentProjectFolder.ts";
 import {
 	createProjectFolder,
-	deleteProjectFolder,
 	extensionOf,
 } from "../../project/folders/projectFolders.ts";
 import {
@@ -30,7 +30,7 @@ export async function createVideoProject(
 		return folder;
 	} catch (error) {
 		setCurrentProjectFolder(undefined);
-		await deleteProjectFolder(folder);
+		await deleteLocalFolder(folder);
 		throw error;
 	}
 }

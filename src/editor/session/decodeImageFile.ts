@@ -28,7 +28,7 @@ export async function decodeImageFile(
 	context.imageSmoothingQuality = "high";
 	context.drawImage(decoded, 0, 0, width, height);
 	decoded.close();
-	const png = path.slice(0, path.length - extensionOf(path).length) + ".png";
+	const png = `${path.slice(0, path.length - extensionOf(path).length)}.png`;
 	await writeLocalFile(png, await canvas.convertToBlob({ type: "image/png" }));
 	return { path: png, width, height };
 }

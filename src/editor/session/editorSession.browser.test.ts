@@ -1,7 +1,10 @@
-import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test } from "vitest";
 import { makeVideo, numberIn } from "../../../engine/media/testVideo.ts";
 import { CompositorController } from "../../native/compositorController.ts";
-import { engineFiles, loadLocalFiles } from "../../platform/files/localFiles.ts";
+import {
+	engineFiles,
+	loadLocalFiles,
+} from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
