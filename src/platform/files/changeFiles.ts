@@ -21,8 +21,7 @@ export async function changeFiles(
 		);
 		return edits;
 	});
-	for (const { path, to } of edits)
-		if (!to || to.content) endWrite(path, began);
+	for (const { path } of edits) endWrite(path, began);
 	if (edits.some(({ to }) => to))
 		setTimeout(() => freed.forEach(removeContent), readersNeedMs);
 	else await Promise.all(freed.map(removeContent));

@@ -1,8 +1,7 @@
-/** A file's entry, or that of a folder (its path ends in "/" and it has no content). */
 export interface FileEntry {
 	path: string;
 	/** Names the stored bytes; copies of a file share them. */
-	content?: string;
+	content: string;
 	size: number;
 	modified: number;
 	/** Counts all changes of all files, so that a late message never undoes a newer one. */
@@ -40,12 +39,11 @@ class FileIndex {
 	/** Everything below a folder, sorted by path. */
 	below(folder: string): FileEntry[] {
 		return [...this.#entries.values()]
-			.filter(({ path }) => path.startsWith(folder) && path !== folder)
+			.filter(({ path }) => path.startsWith(folder))
 			.sort((a, b) => (a.path < b.path ? -1 : 1));
 	}
 
 	hasFolder(folder: string): boolean {
-		if (folder === "" || this.#entries.has(folder)) return true;
 		for (const path of this.#entries.keys())
 			if (path.startsWith(folder)) return true;
 		return false;
@@ -55,8 +53,8 @@ class FileIndex {
 		const news = changes.filter(({ path, change, entry }) => {
 			if ((this.#changes.get(path) ?? 0) >= change) return false;
 			this.#changes.set(path, change);
-			if (entry) this.#entries.set(path, entry);
-			else this.#entries.delete(path);
+			if (!entry) return this.#entries.delete(path);
+			this.#entries.set(path, entry);
 			return true;
 		});
 		for (const { watcher, folder } of [...this.#watchers])

@@ -61,7 +61,7 @@ export async function findEntry(path: string): Promise<FileEntry | undefined> {
 
 export async function usedContents(): Promise<Set<string>> {
 	const entries = await (await open()).getAll("files");
-	return new Set(entries.flatMap(({ content }) => content ?? []));
+	return new Set(entries.map(({ content }) => content));
 }
 
 export interface TableReader {

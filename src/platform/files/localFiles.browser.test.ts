@@ -124,7 +124,7 @@ test("folders list what is below them and tell of every change", async () => {
 	await deleteLocalFolder(`${folder}/b`);
 	stop();
 	await writeLocalFile(`${folder}/4.txt`, "");
-	expect(seen).toEqual(["+/b/2.txt", "+/1.txt", "-/b/", "-/b/2.txt"]);
+	expect(seen).toEqual(["+/b/2.txt", "+/1.txt", "-/b/2.txt"]);
 });
 
 test("what is asked for last wins, however long earlier writes take", async () => {

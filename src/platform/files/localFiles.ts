@@ -54,12 +54,15 @@ export function localFileExists(path: string): boolean {
 /** The file's content; its bytes are read only when they are used. */
 export async function openLocalFile(path: string): Promise<File> {
 	const entry = await findEntry(checkedFile(path));
-	if (!entry?.content) throw new MissingFileError(path);
-	return openEntry(entry, entry.content);
+	if (!entry) throw new MissingFileError(path);
+	return openEntry(entry);
 }
 
-async function openEntry(entry: FileEntry, content: string): Promise<File> {
-	const { path, modified } = entry;
+async function openEntry({
+	path,
+	content,
+	modified,
+}: FileEntry): Promise<File> {
 	const bytes = await openContent(content).catch(() => {
 		throw new MissingFileError(path);
 	});
@@ -93,8 +96,8 @@ export async function updateLocalFile(
 	for (;;) {
 		const began = beginWrite();
 		const entry = await findEntry(target);
-		const file = entry?.content && (await openEntry(entry, entry.content));
-		const content = await writeContent(await change(file || undefined));
+		const file = entry && (await openEntry(entry));
+		const content = await writeContent(await change(file));
 		if (await place(content, target, began, entry?.change ?? 0)) return;
 	}
 }
@@ -163,7 +166,7 @@ async function shareBytes(from: string, to: string, replace: boolean) {
 	const path = checkedFile(to);
 	await changeFiles(beginWrite(), async (reader) => {
 		const entry = await reader.get(source);
-		if (!entry?.content) throw new MissingFileError(from);
+		if (!entry) throw new MissingFileError(from);
 		if (!replace && (await reader.get(path)))
 			throw new Error(`File exists already: ${to}`);
 		return [{ path, to: { content: entry.content, size: entry.size } }];

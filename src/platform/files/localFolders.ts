@@ -4,16 +4,14 @@ import { fileIndex } from "./fileIndex.ts";
 import { checkedFolder } from "./filePath.ts";
 import { beginWrite } from "./writeOrder.ts";
 
-/** A folder exists when it was created or when a file lies below it. */
+/** A folder exists while a file lies below it; nobody needs to create one. */
 export function localFolderExists(folder: string): boolean {
 	return fileIndex.hasFolder(checkedFolder(folder));
 }
 
 /** The storage-relative paths of all files below the folder, sorted. */
 export function listLocalFiles(folder: string): string[] {
-	return fileIndex
-		.below(checkedFolder(folder))
-		.flatMap(({ path, content }) => (content ? path : []));
+	return fileIndex.below(checkedFolder(folder)).map(({ path }) => path);
 }
 
 /** The paths of all folders below the folder, each ending in "/", sorted. */
@@ -30,24 +28,17 @@ export function listLocalFolders(folder: string): string[] {
 	return [...folders].sort();
 }
 
-export async function createLocalFolder(folder: string): Promise<void> {
-	const path = checkedFolder(folder);
-	if (path && !fileIndex.get(path))
-		await changeFiles(beginWrite(), () => [{ path, to: { size: 0 } }]);
-}
-
 /** Copies everything below the folder, all or nothing; the bytes are shared. */
 export async function copyLocalFolder(from: string, to: string): Promise<void> {
 	const source = checkedFolder(from);
 	const target = checkedFolder(to);
 	if (source === target) return;
-	await changeFiles(beginWrite(), async (reader) => [
-		{ path: target, to: { size: 0 } },
-		...(await reader.below(source)).map(({ path, content, size }) => ({
+	await changeFiles(beginWrite(), async (reader) =>
+		(await reader.below(source)).map(({ path, content, size }) => ({
 			path: target + path.slice(source.length),
 			to: { content, size },
 		})),
-	]);
+	);
 }
 
 /** Removes the folder with all that is in it, at once. */
@@ -56,6 +47,7 @@ export async function deleteLocalFolder(folder: string): Promise<void> {
 	// An empty text is a mistake more often than a wish to remove everything.
 	if (!path) throw new RefusedPathError(folder);
 	await changeFiles(beginWrite(), async (reader) => [
+		// The folder itself, so that writes into it that are still running end in vain.
 		{ path },
 		...(await reader.below(path)).map(({ path }) => ({ path })),
 	]);
