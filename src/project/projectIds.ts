@@ -1,4 +1,4 @@
-import { listLocalFiles } from "../platform/files/localFiles.ts";
+import { listLocalFiles } from "../platform/files/localFolders.ts";
 import { clipsFolder } from "./clips/clipFiles.ts";
 import type { ProjectState } from "./projectDocument.ts";
 

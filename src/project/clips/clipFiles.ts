@@ -1,8 +1,9 @@
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import {
-	deleteLocalFile,
+	deleteLocalFolder,
 	listLocalFiles,
-	localFileExists,
-} from "../../platform/files/localFiles.ts";
+	listLocalFolders,
+} from "../../platform/files/localFolders.ts";
 import { currentProjectFolder } from "../folders/currentProjectFolder.ts";
 import { type Tracks, trackNames } from "../projectDocument.ts";
 
@@ -79,15 +80,15 @@ export async function deleteUnusedClipVersions(
 			keep(item.mediaOverlayPath);
 			keep(item.audioFilePath);
 		}
-	for (const path of listLocalFiles(clips)) {
-		const version = versionFolderOf(path, clips);
-		if (version && !used.has(version)) await deleteLocalFile(path);
-	}
+	const isVersion = (folder: string) =>
+		versionFolderOf(folder, clips) === folder;
+	for (const folder of listLocalFolders(clips).filter(isVersion))
+		if (!used.has(folder)) await deleteLocalFolder(folder);
 }
 
+/** The folder of the clip version that a path names or lies in. */
 function versionFolderOf(path: string, clips: string): string | undefined {
-	const [clipId, version, file] = path.startsWith(clips)
-		? path.slice(clips.length).split("/")
-		: [];
-	return file && `${clips}${clipId}/${version}/`;
+	const inside = path.startsWith(clips) ? path.slice(clips.length) : "";
+	const version = /^[^/]+\/[^/]+\//.exec(inside)?.[0];
+	return version && clips + version;
 }

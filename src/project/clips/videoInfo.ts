@@ -3,6 +3,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { asMap, optional, required, withoutAbsent } from "../storedFields.ts";
 import { clipVersionFolder } from "./clipFiles.ts";
 
@@ -191,7 +192,7 @@ export async function ensureVideoInfo(
 		try {
 			return await loadVideoInfo(path);
 		} catch (error) {
-			console.warn(`Damaged ${path} is measured again`, error);
+			logWarning(`Damaged ${path} is measured again`, error);
 		}
 	}
 	const info = await measure();

@@ -1,12 +1,21 @@
 import {
 	copyLocalFile,
-	deleteLocalFile,
-	listLocalFiles,
 	localFileExists,
 	openLocalFile,
+	updateLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import { setCurrentProjectFolder } from "./currentProjectFolder.ts";
+import {
+	deleteLocalFolder,
+	listLocalFiles,
+	localFolderExists,
+} from "../../platform/files/localFolders.ts";
+import { logError, logWarning } from "../../platform/log/appLog.ts";
+import { forgetUnsavedEdit } from "../history/closingNote.ts";
+import {
+	currentProjectFolder,
+	setCurrentProjectFolder,
+} from "./currentProjectFolder.ts";
 import {
 	type ProjectFeatureKind,
 	projectFeatureFromName,
@@ -36,7 +45,7 @@ export async function readProjectConfig(
 		const config = JSON.parse(await (await openLocalFile(path)).text());
 		return typeof config === "object" && config !== null ? config : undefined;
 	} catch (error) {
-		console.warn("Failed to read project config", error);
+		logWarning("Failed to read project config", error);
 		return undefined;
 	}
 }
@@ -48,7 +57,7 @@ export async function createProjectFolder(
 	config: ProjectConfig,
 ): Promise<string> {
 	let time = Math.max(Date.now(), lastFolderTime + 1);
-	while (listLocalFiles(`${projectsFolder}${time}/`).length) time++;
+	while (localFolderExists(`${projectsFolder}${time}/`)) time++;
 	lastFolderTime = time;
 	const folder = `${projectsFolder}${time}/`;
 	await writeLocalFile(projectConfigPath(folder), JSON.stringify(config));
@@ -82,7 +91,7 @@ export async function copySourceIntoNewProject(
 	kind: ProjectFeatureKind,
 ): Promise<string | undefined> {
 	if (!localFileExists(source)) {
-		console.error(`ProjectManager: Source file does not exist: ${source}`);
+		logError(`ProjectManager: Source file does not exist: ${source}`);
 		return undefined;
 	}
 	const folder = await createProjectFolder({ feature: kind });
@@ -91,11 +100,10 @@ export async function copySourceIntoNewProject(
 		await copyLocalFile(source, destination);
 		return destination;
 	} catch (error) {
-		console.error(
+		logError(
 			`ProjectManager: Failed to copy source file from ${source} to ${destination}`,
 			error,
 		);
-		setCurrentProjectFolder(undefined);
 		await deleteProjectFolder(folder);
 		return undefined;
 	}
@@ -106,24 +114,22 @@ export function extensionOf(path: string): string {
 	return /\.[^./]+$/.exec(path)?.[0] ?? "";
 }
 
+/** Gives a project the name that lists show; its folder keeps its own. */
 export async function renameProject(
 	projectFolder: string,
 	name: string,
 ): Promise<void> {
-	const config = await readProjectConfig(projectFolder);
-	if (!config) throw new Error(`No project in ${projectFolder}`);
-	await writeLocalFile(
-		projectConfigPath(projectFolder),
-		JSON.stringify({ ...config, name }),
-	);
+	await updateLocalFile(projectConfigPath(projectFolder), async (file) => {
+		if (!file) throw new Error(`No project in ${projectFolder}`);
+		return JSON.stringify({ ...JSON.parse(await file.text()), name });
+	});
 }
 
-/** Deletes the config last: until then the project can still be found and deleted. */
 export async function deleteProjectFolder(
 	projectFolder: string,
 ): Promise<void> {
-	const config = projectConfigPath(projectFolder);
-	for (const path of listLocalFiles(projectFolder))
-		if (path !== config) await deleteLocalFile(path);
-	if (localFileExists(config)) await deleteLocalFile(config);
+	if (currentProjectFolder.value === projectFolder)
+		setCurrentProjectFolder(undefined);
+	await deleteLocalFolder(projectFolder);
+	forgetUnsavedEdit(projectFolder);
 }

@@ -4,6 +4,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { logError } from "../../platform/log/appLog.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectDocument } from "../projectDocument.ts";
 import { isSameProject } from "../projectEquality.ts";
@@ -81,7 +82,7 @@ export class ProjectStateManager extends Notifier {
 			this.notify();
 			return true;
 		} catch (error) {
-			console.error("ProjectStateManager: failed to load state", error);
+			logError("ProjectStateManager: failed to load state", error);
 			await this.#keepUnreadable();
 			this.#replace(this.#withUnsavedEdit(emptyProjectHistory()));
 			return this.currentProjectSnapshot !== undefined;
@@ -155,7 +156,7 @@ export class ProjectStateManager extends Notifier {
 				this.saveError.value = undefined;
 				if (!this.#unsaved) forgetUnsavedEdit(this.#folder);
 			} catch (error) {
-				console.error("ProjectStateManager: failed to save state", error);
+				logError("ProjectStateManager: failed to save state", error);
 				this.saveError.value = error;
 			}
 		}
@@ -187,7 +188,7 @@ export class ProjectStateManager extends Notifier {
 			await copyLocalFile(this.#path, copy);
 			this.unreadableCopy = copy;
 		} catch (error) {
-			console.error("ProjectStateManager: no copy, so no saving", error);
+			logError("ProjectStateManager: no copy, so no saving", error);
 			this.#mayWrite = false;
 			this.saveError.value = error;
 		}

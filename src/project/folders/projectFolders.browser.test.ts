@@ -1,0 +1,82 @@
+import { afterEach, beforeAll, expect, test } from "vitest";
+import {
+	loadLocalFiles,
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import {
+	deleteLocalFolder,
+	listLocalFolders,
+} from "../../platform/files/localFolders.ts";
+import {
+	currentProjectFolder,
+	setCurrentProjectFolder,
+} from "./currentProjectFolder.ts";
+import { projectFeatureFromName } from "./projectFeatureKind.ts";
+import {
+	copySourceIntoNewProject,
+	createProjectFolder,
+	listProjectFolders,
+	readProjectConfig,
+	renameProject,
+} from "./projectFolders.ts";
+import { createWorkFolders } from "./workFolders.ts";
+
+beforeAll(loadLocalFiles);
+afterEach(async () => {
+	await deleteLocalFolder("projects");
+	await deleteLocalFolder("in");
+});
+
+test("projects made at once have folders of their own, and are found by feature", async () => {
+	const [video, photo, template] = await Promise.all([
+		createProjectFolder({ feature: "videoEdit" }),
+		createProjectFolder({ feature: "editor" }),
+		createProjectFolder({ feature: "videoEdit", templateApply: true }),
+	]);
+	expect(await listProjectFolders(["videoEdit", "edit"])).toEqual([
+		template,
+		photo,
+		video,
+	]);
+	const own = { withoutTemplateApplies: true };
+	expect(await listProjectFolders(["videoEdit"], own)).toEqual([video]);
+
+	await renameProject(photo, "../Holiday");
+	expect(await readProjectConfig(photo)).toEqual({
+		feature: "editor",
+		name: "../Holiday",
+	});
+});
+
+test("a source becomes a project, or leaves nothing behind", async () => {
+	await writeLocalFile("in/My clip.MOV", "bytes");
+	const copy = await copySourceIntoNewProject("in/My clip.MOV", "videoEdit");
+	expect(copy).toBe(`${currentProjectFolder.value}source.MOV`);
+	expect(await (await openLocalFile(copy ?? "")).text()).toBe("bytes");
+	const folders = listLocalFolders("projects");
+	expect(await copySourceIntoNewProject("in/gone.mp4", "edit")).toBeUndefined();
+	expect(listLocalFolders("projects")).toEqual(folders);
+});
+
+test("opening media empties the work folders but for the picked file", async () => {
+	await writeLocalFile("in/picked.mp4", "");
+	await writeLocalFile("in/older.mp4", "");
+	await createWorkFolders("in/picked.mp4");
+	expect(localFileExists("in/older.mp4")).toBe(false);
+	expect(localFileExists("in/picked.mp4")).toBe(true);
+});
+
+test("the open project is named by any path in it", () => {
+	setCurrentProjectFolder("/data/projects/12/proc/clips/clip_0/0/video.mp4");
+	expect(currentProjectFolder.value).toBe("projects/12/");
+	setCurrentProjectFolder("tmp/1.png");
+	expect(currentProjectFolder.value).toBeUndefined();
+});
+
+test("features have older names", () => {
+	expect(
+		["videoEdit", "face swap", "toString", ""].map(projectFeatureFromName),
+	).toEqual(["videoEdit", "faceSwap", undefined, undefined]);
+});

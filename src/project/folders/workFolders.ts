@@ -1,0 +1,23 @@
+import { deleteLocalFile } from "../../platform/files/localFiles.ts";
+import {
+	deleteLocalFolder,
+	listLocalFiles,
+} from "../../platform/files/localFolders.ts";
+
+/** Hold what a tool needs while it runs, or what was worked out for the last project. */
+const perProject = ["tmp/", "variants/", "in/", "masks/", "viz/", "meta/"];
+
+/**
+ * Empties the work folders for newly opened media, but for the picked file itself: it
+ * waits in one of them. Results, downloads and caches belong to other projects too.
+ */
+export async function createWorkFolders(pickedFile?: string): Promise<void> {
+	for (const path of perProject.flatMap(listLocalFiles))
+		if (path !== pickedFile) await deleteLocalFile(path);
+}
+
+/** Drops the images of a photo tool when it ends. */
+export async function recreateWorkFolders(): Promise<void> {
+	await deleteLocalFolder("variants/");
+	await deleteLocalFolder("tmp/");
+}
