@@ -26,7 +26,7 @@ export class MediaPool {
 	/** By key, the one used last at the end. */
 	#readers = new Map<string, OpenReader>();
 
-	constructor(private files: EngineFiles) {}
+	constructor(private files: Pick<EngineFiles, "open">) {}
 
 	/** Rejects with a `MediaError` when the file cannot be used. */
 	open = (path: string): Promise<Media> => {

@@ -1,0 +1,43 @@
+/** How a project is saved; zeros leave the choice to the engine. */
+export interface ExportSettings {
+	outputPath: string;
+	width: number;
+	height: number;
+	fps: number;
+	/** Bits per second. */
+	bitrate: number;
+	/** Bits per second. */
+	audioBitrate: number;
+	muted: boolean;
+}
+
+/** The pictures of the saved file; both sides are even, as its codec asks. */
+export interface VideoFormat {
+	width: number;
+	height: number;
+	fps: number;
+	bitrate: number;
+	frames: number;
+}
+
+const even = (side: number) => Math.max(2, 2 * Math.floor(side / 2));
+
+export function videoFormat(
+	{ width, height, fps, bitrate }: ExportSettings,
+	project: {
+		canvas: { width: number; height: number };
+		durationSec: number;
+	},
+): VideoFormat {
+	const rate = fps || 30;
+	const size = {
+		width: even(width || project.canvas.width),
+		height: even(height || project.canvas.height),
+	};
+	return {
+		...size,
+		fps: rate,
+		bitrate: bitrate || Math.round(size.width * size.height * rate * 0.18),
+		frames: Math.max(1, Math.round(project.durationSec * rate)),
+	};
+}

@@ -1,0 +1,174 @@
+import type { Picture } from "../media/media.ts";
+import { MediaPool } from "../media/mediaPool.ts";
+import type { EngineProject } from "../project/engineProject.ts";
+import { type FramePlan, planFrame } from "../render/framePlan.ts";
+import { Renderer } from "../render/renderer.ts";
+import { ExportError } from "./exportError.ts";
+import type { VideoFormat } from "./exportSettings.ts";
+import { untouchedPicture } from "./untouchedPicture.ts";
+
+export interface EncodedPicture {
+	data: Uint8Array;
+	isKey: boolean;
+	timeSec: number;
+	durationSec: number;
+	/** Comes with the first picture of each encoder. */
+	decoderConfig?: VideoDecoderConfig;
+}
+
+interface Moment {
+	index: number;
+	plan: FramePlan;
+	pictures: Map<string, Picture>;
+}
+
+/** A picture that is still on its way back from the graphics side. */
+interface Drawn {
+	index: number;
+	frame: Promise<VideoFrame>;
+}
+
+/** A phone starts playing and seeking at key pictures. */
+const keyPictureEverySec = 2;
+/** Pictures that may wait in front of the encoder. */
+const mostWaiting = 4;
+
+/** Makes the film's pictures and encodes them, stretch by stretch. */
+export class PictureEncoder {
+	private readonly pool: MediaPool;
+	private readonly encoder: VideoEncoder;
+	private renderer?: Renderer;
+	private failure?: unknown;
+
+	constructor(
+		private readonly project: EngineProject,
+		private readonly format: VideoFormat,
+		config: VideoEncoderConfig,
+		private readonly openFile: (path: string) => Promise<File>,
+		private readonly encoded: (picture: EncodedPicture) => void,
+	) {
+		this.pool = new MediaPool({ open: openFile });
+		this.encoder = new VideoEncoder({
+			output: (chunk, metadata) => this.take(chunk, metadata),
+			error: (error) => {
+				this.failure = error;
+			},
+		});
+		this.encoder.configure(config);
+	}
+
+	/**
+	 * Hands the pictures from one number up to another to the encoder. The first is a
+	 * key picture: none before it is needed to show them.
+	 */
+	async encode(from: number, to: number): Promise<void> {
+		const drawn: Drawn[] = [];
+		let next = this.fetch(from);
+		for (let index = from; index < to; index++) {
+			const moment = await next;
+			// The decoders go on while this picture is drawn, and while the drawn one is
+			// read back, the next is drawn.
+			if (index + 1 < to) next = this.fetch(index + 1);
+			drawn.push(await this.draw(moment));
+			if (drawn.length > 1) await this.send(drawn.shift(), from);
+		}
+		while (drawn.length) await this.send(drawn.shift(), from);
+	}
+
+	/** Waits until every picture has come out of the encoder. */
+	async flush(): Promise<void> {
+		if (!this.failure) await this.encoder.flush();
+		if (this.failure) throw this.failure;
+	}
+
+	private async fetch(index: number): Promise<Moment> {
+		const timeSec = index / this.format.fps;
+		const plan = planFrame(this.project, timeSec);
+		const pictures = await this.pool.pictures(plan.pictures);
+		if (plan.pictures.some(({ key }) => !pictures.has(key))) {
+			closeAll(pictures);
+			throw unreadable(timeSec);
+		}
+		return { index, plan, pictures };
+	}
+
+	private async draw({ index, plan, pictures }: Moment): Promise<Drawn> {
+		const timestamp = Math.round((index * 1e6) / this.format.fps);
+		const duration = Math.round(1e6 / this.format.fps);
+		try {
+			const untouched = untouchedPicture(plan, pictures, this.format);
+			if (untouched) {
+				const frame = new VideoFrame(untouched, { timestamp, duration });
+				return { index, frame: Promise.resolve(frame) };
+			}
+			const renderer = this.readyRenderer();
+			await renderer.draw(plan, pictures);
+			return { index, frame: renderer.capture(timestamp, duration) };
+		} finally {
+			closeAll(pictures);
+		}
+	}
+
+	private readyRenderer(): Renderer {
+		if (this.renderer) return this.renderer;
+		const { width, height } = this.format;
+		const canvas = new OffscreenCanvas(width, height);
+		this.renderer = new Renderer(canvas, this.openFile);
+		return this.renderer;
+	}
+
+	private async send(drawn: Drawn | undefined, from: number): Promise<void> {
+		const frame = await drawn?.frame;
+		if (!drawn || !frame) return;
+		while (!this.failure && this.encoder.encodeQueueSize >= mostWaiting)
+			await new Promise((resolve) =>
+				this.encoder.addEventListener("dequeue", resolve, { once: true }),
+			);
+		const keyEvery = Math.round(keyPictureEverySec * this.format.fps);
+		if (!this.failure)
+			this.encoder.encode(frame, {
+				keyFrame: (drawn.index - from) % keyEvery === 0,
+			});
+		frame.close();
+		if (this.failure) throw this.failure;
+	}
+
+	private take(
+		chunk: EncodedVideoChunk,
+		metadata?: EncodedVideoChunkMetadata,
+	): void {
+		const data = new Uint8Array(chunk.byteLength);
+		chunk.copyTo(data);
+		const { fps } = this.format;
+		const { decoderConfig } = metadata ?? {};
+		this.encoded({
+			data,
+			isKey: chunk.type === "key",
+			timeSec: Math.round((chunk.timestamp / 1e6) * fps) / fps,
+			durationSec: 1 / fps,
+			...(decoderConfig && {
+				decoderConfig: { ...decoderConfig, colorSpace: outputColors },
+			}),
+		});
+	}
+}
+
+const outputColors: VideoColorSpaceInit = {
+	primaries: "bt709",
+	transfer: "bt709",
+	matrix: "bt709",
+	fullRange: false,
+};
+
+function closeAll(pictures: ReadonlyMap<string, Picture>): void {
+	for (const picture of pictures.values()) picture.close();
+}
+
+function unreadable(timeSec: number): ExportError {
+	const minutes = Math.floor(timeSec / 60);
+	const seconds = `${Math.floor(timeSec % 60)}`.padStart(2, "0");
+	return new ExportError(
+		"unreadableMedia",
+		`What is shown at ${minutes}:${seconds} can't be read. Replace or remove it and save again.`,
+	);
+}

@@ -1,0 +1,41 @@
+import type { EngineProject } from "../project/engineProject.ts";
+import { connect } from "../worker/calls.ts";
+import type { VideoFormat } from "./exportSettings.ts";
+import { type EncodedPicture, PictureEncoder } from "./pictureEncoder.ts";
+
+// A thread of the export that makes and encodes stretches of the film.
+
+/** What this thread does for the export. */
+export interface EncodingWorker {
+	start(
+		project: EngineProject,
+		format: VideoFormat,
+		config: VideoEncoderConfig,
+	): void;
+	encode(from: number, to: number): Promise<void>;
+	flush(): Promise<void>;
+}
+
+/** What it asks of the export. */
+export interface EncodingHost {
+	openFile(path: string): Promise<File>;
+	encoded(picture: EncodedPicture): void;
+}
+
+let encoder: PictureEncoder;
+
+const worker: EncodingWorker = {
+	start(project, format, config) {
+		encoder = new PictureEncoder(
+			project,
+			format,
+			config,
+			(path) => host.openFile(path),
+			(picture) => void host.encoded(picture),
+		);
+	},
+	encode: (from, to) => encoder.encode(from, to),
+	flush: () => encoder.flush(),
+};
+
+const host = connect<EncodingHost>(self as unknown as Worker, worker);

@@ -1,0 +1,127 @@
+import type { EngineProject } from "../project/engineProject.ts";
+import type { EngineFiles } from "../protocol/files.ts";
+import { connect, type Remote } from "../worker/calls.ts";
+import type { VideoFormat } from "./exportSettings.ts";
+import type { EncodedPicture } from "./pictureEncoder.ts";
+import type { EncodingHost, EncodingWorker } from "./pictureEncoderWorker.ts";
+import { chooseVideoCodec } from "./videoCodec.ts";
+import { WaitingLine } from "./waitingLine.ts";
+
+/** Long enough that decoders seldom start anew, short enough to wait in memory. */
+const stretchSec = 5;
+const stretchBits = 128e6;
+/** A program that encodes keeps about two cores busy, together with its decoder. */
+const coresEach = 2;
+const mostThreads = 4;
+
+/** Pictures that follow each other, made by one thread. */
+interface Stretch {
+	from: number;
+	to: number;
+	encoded: WaitingLine<EncodedPicture>;
+}
+
+/**
+ * Makes the film's pictures. An encoding chip does one after the other; without one,
+ * several threads work on stretches that follow each other, and those that are done
+ * early wait for their turn.
+ */
+export class PictureExport {
+	private readonly stretchFrames: number;
+	private readonly stretches: Stretch[];
+	private nextStretch = 0;
+	/** One ticket for each stretch that may be begun before the first unwritten one ends. */
+	private readonly tickets = new WaitingLine<true>();
+
+	constructor(
+		private readonly project: EngineProject,
+		private readonly format: VideoFormat,
+		private readonly files: Pick<EngineFiles, "open">,
+		private readonly encoded: () => void,
+	) {
+		const seconds = Math.min(stretchSec, stretchBits / format.bitrate);
+		const frames = Math.max(1, Math.round(seconds * format.fps));
+		this.stretchFrames = frames;
+		this.stretches = Array.from(
+			{ length: Math.ceil(format.frames / frames) },
+			(_, index) => ({
+				from: index * frames,
+				to: Math.min((index + 1) * frames, format.frames),
+				encoded: new WaitingLine(),
+			}),
+		);
+	}
+
+	/** Hands every picture to `write`, in order. Rejects as soon as anything fails. */
+	async run(
+		write: (picture: EncodedPicture) => Promise<void>,
+		signal: AbortSignal,
+	): Promise<void> {
+		const { config, hasHardware } = await chooseVideoCodec(this.format);
+		signal.throwIfAborted();
+		const cores = Math.floor(navigator.hardwareConcurrency / coresEach);
+		const count = hasHardware
+			? 1
+			: Math.min(this.stretches.length, mostThreads, Math.max(1, cores));
+		for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
+
+		const workers = Array.from({ length: count }, startWorker);
+		const ended = new Promise<never>((_, reject) => {
+			signal.addEventListener("abort", () => reject(signal.reason));
+			for (const worker of workers)
+				worker.addEventListener("error", ({ message }) =>
+					reject(new Error(message || "A thread of the export ended.")),
+				);
+		});
+		try {
+			const work = workers.map((worker) => this.work(worker, config));
+			await Promise.race([ended, Promise.all([...work, this.write(write)])]);
+		} finally {
+			for (const worker of workers) worker.terminate();
+		}
+	}
+
+	private async work(
+		worker: Worker,
+		config: VideoEncoderConfig,
+	): Promise<void> {
+		const host: EncodingHost = {
+			openFile: (path) => this.files.open(path),
+			encoded: (picture) => this.take(picture),
+		};
+		const encoder: Remote<EncodingWorker> = connect(worker, host);
+		await encoder.start(this.project, this.format, config);
+		while (this.nextStretch < this.stretches.length) {
+			// What the encoder still holds may be just what the others wait for.
+			if (this.tickets.isEmpty) await encoder.flush();
+			await this.tickets.next();
+			const stretch = this.stretches[this.nextStretch++];
+			if (stretch) await encoder.encode(stretch.from, stretch.to);
+		}
+		await encoder.flush();
+	}
+
+	private take(picture: EncodedPicture): void {
+		const number = Math.round(picture.timeSec * this.format.fps);
+		const index = Math.floor(number / this.stretchFrames);
+		this.stretches[index]?.encoded.push(picture);
+		this.encoded();
+	}
+
+	private async write(
+		write: (picture: EncodedPicture) => Promise<void>,
+	): Promise<void> {
+		for (const { from, to, encoded } of this.stretches) {
+			for (let number = from; number < to; number++)
+				await write(await encoded.next());
+			this.tickets.push(true);
+		}
+	}
+}
+
+function startWorker(): Worker {
+	return new Worker(new URL("./pictureEncoderWorker.ts", import.meta.url), {
+		type: "module",
+		name: "video encoder",
+	});
+}
