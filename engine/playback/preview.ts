@@ -1,6 +1,7 @@
 import type { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { planFrame } from "../render/framePlan.ts";
+import type { OpenFile } from "../render/openFile.ts";
 import { Renderer } from "../render/renderer.ts";
 
 /** Shows moments of the project on the canvas that the page handed over. */
@@ -13,8 +14,11 @@ export class Preview {
 	constructor(
 		canvas: OffscreenCanvas,
 		private pool: MediaPool,
+		openFile: OpenFile,
+		/** Something that was missing has arrived: the moment should be shown again. */
+		incomplete: () => void,
 	) {
-		this.#renderer = new Renderer(canvas);
+		this.#renderer = new Renderer(canvas, openFile, incomplete);
 	}
 
 	/** The picture has at most as many pixels as this; 0 × 0 rests the preview. */

@@ -7,7 +7,6 @@ export interface Adjustments {
 	/** From 0 to 1. */
 	blur: number;
 	sharpness: number;
-	opacity: number;
 }
 
 /** New colour = `matrix` × colour + `offset`, on channels from 0 to 1. */
@@ -51,10 +50,7 @@ export function adjustmentsOf(
 		: undefined;
 	const blur = Math.max(0, part(values.blur, 100));
 	const sharpness = Math.max(0, part(values.sharpness, 100));
-	const opacity = (values.opacity ?? 100) / 100;
-	return colors || blur || sharpness || opacity !== 1
-		? { colors, blur, sharpness, opacity }
-		: undefined;
+	return colors || blur || sharpness ? { colors, blur, sharpness } : undefined;
 }
 
 /** All sliders that treat every pixel alike come down to one matrix. */

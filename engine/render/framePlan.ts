@@ -15,6 +15,7 @@ import type {
 	VideoOverlayTrack,
 } from "../protocol/stack.ts";
 import { type Adjustments, adjustmentsOf } from "./adjustments.ts";
+import { wholePicture } from "./placement.ts";
 import { clipDuration, sourceOffsetAt } from "./timeMap.ts";
 
 /** A picture of a video, photo or sticker, fetched by whoever asked for the plan. */
@@ -109,13 +110,6 @@ export interface FramePlan {
 	/** What to fetch before drawing. */
 	pictures: WantedPicture[];
 }
-
-const wholePicture: CropFields = {
-	cropLeft: 0,
-	cropTop: 0,
-	cropRight: 1,
-	cropBottom: 1,
-};
 
 const fitted: ClipTransform = {
 	positionX: 0,
@@ -267,7 +261,8 @@ class FramePlanner {
 			(track): track is OpacityTrack =>
 				track.type === "opacity" && track.trackId === `${clipId}_opacity`,
 		);
-		return track ? this.percent(track, "opacity") : 1;
+		const ofProject = (this.project.tune.opacity ?? 100) / 100;
+		return track ? this.percent(track, "opacity") * ofProject : ofProject;
 	}
 
 	private faceBlurOf(clipId: string, played: number): FaceBlur | undefined {
@@ -305,7 +300,7 @@ class FramePlanner {
 			case "tune":
 			case "color": {
 				const values = adjustmentsOf(
-					{ ...parsedParams(track), ...this.keyframed(track), opacity: 100 },
+					{ ...parsedParams(track), ...this.keyframed(track) },
 					this.percent(track, "intensity"),
 				);
 				return values && { kind: "adjust", values };

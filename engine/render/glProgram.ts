@@ -77,54 +77,48 @@ export class GlProgram {
 		return this;
 	}
 
-	/** A value that came with a shader of unknown make, by the type it declares. */
-	setDeclared(name: string, value: unknown): this {
-		const location = this.location(name);
-		if (!location) return this;
-		const numbers = (Array.isArray(value) ? value : [value]).map(Number);
-		const { gl } = this;
-		switch (this.declaredType(name)) {
-			case gl.INT:
-			case gl.BOOL:
-				gl.uniform1i(location, numbers[0] as number);
-				break;
-			case gl.FLOAT:
-				gl.uniform1f(location, numbers[0] as number);
-				break;
-			case gl.FLOAT_VEC2:
-				gl.uniform2fv(location, numbers.slice(0, 2));
-				break;
-			case gl.FLOAT_VEC3:
-				gl.uniform3fv(location, numbers.slice(0, 3));
-				break;
-			case gl.FLOAT_VEC4:
-				gl.uniform4fv(location, numbers.slice(0, 4));
-				break;
-		}
+	/** A list of four-part values. */
+	setList(name: string, values: readonly number[]): this {
+		this.gl.uniform4fv(this.location(name), values);
 		return this;
 	}
 
-	private declaredType(name: string): GLenum | undefined {
+	/** Values that came with a shader of unknown make, by the types it declares. */
+	setDeclared(values: Readonly<Record<string, unknown>>): this {
 		const { gl, program } = this;
 		const count = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS) as number;
 		for (let i = 0; i < count; i++) {
 			const uniform = gl.getActiveUniform(program, i);
-			if (uniform?.name === name) return uniform.type;
+			const value = uniform && values[uniform.name];
+			if (!uniform || value === undefined) continue;
+			const numbers = (Array.isArray(value) ? value : [value]).map(Number);
+			const location = this.location(uniform.name);
+			if (uniform.type === gl.FLOAT) gl.uniform1f(location, numbers[0] ?? 0);
+			else if (uniform.type === gl.FLOAT_VEC2)
+				gl.uniform2fv(location, numbers.slice(0, 2));
+			else if (uniform.type === gl.FLOAT_VEC3)
+				gl.uniform3fv(location, numbers.slice(0, 3));
+			else if (uniform.type === gl.FLOAT_VEC4)
+				gl.uniform4fv(location, numbers.slice(0, 4));
+			else if (uniform.type === gl.INT_VEC2)
+				gl.uniform2iv(location, numbers.slice(0, 2));
+			else gl.uniform1i(location, numbers[0] ?? 0);
 		}
-		return undefined;
+		return this;
 	}
 
 	setTexture(
 		name: string,
 		unit: number,
 		texture: WebGLTexture,
-		target: GLenum = this.gl.TEXTURE_2D,
+		shape: "2d" | "3d" = "2d",
 	): this {
 		const location = this.location(name);
 		if (!location) return this;
-		this.gl.activeTexture(this.gl.TEXTURE0 + unit);
-		this.gl.bindTexture(target, texture);
-		this.gl.uniform1i(location, unit);
+		const { gl } = this;
+		gl.activeTexture(gl.TEXTURE0 + unit);
+		gl.bindTexture(shape === "3d" ? gl.TEXTURE_3D : gl.TEXTURE_2D, texture);
+		gl.uniform1i(location, unit);
 		return this;
 	}
 

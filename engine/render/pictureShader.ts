@@ -1,7 +1,12 @@
-import type { PixelLayout } from "./videoTexture.ts";
+import type { GlProgram } from "./glProgram.ts";
+import type { Matrix } from "./matrix.ts";
+import type { Drawable, PixelLayout } from "./pictureTexture.ts";
 
-/** What happens to a picture's colours on the way to the target. */
-export type ColorStep = "lut" | "matrix" | "chromaKey";
+/** What happens to a picture's colours on their way to the target. */
+export type ColorStep =
+	| { kind: "lut"; texture: WebGLTexture; size: number; intensity: number }
+	| { kind: "matrix"; matrix: Matrix; offset: readonly number[] }
+	| { kind: "chromaKey" };
 
 const readers: Record<PixelLayout, string> = {
 	rgba: `
@@ -28,10 +33,10 @@ vec4 picture(vec2 at) {
 }`,
 };
 
-const uniformsOf: Record<ColorStep, (i: number) => string> = {
+const uniformsOf: Record<ColorStep["kind"], (i: number) => string> = {
 	lut: (i) => `
 uniform sampler3D uLut${i};
-uniform vec2 uLutTexels${i};
+uniform float uLutSize${i};
 uniform float uLutIntensity${i};`,
 	matrix: (i) => `
 uniform mat3 uMatrix${i};
@@ -39,10 +44,13 @@ uniform vec3 uOffset${i};`,
 	chromaKey: () => "",
 };
 
-const codeOf: Record<ColorStep, (i: number) => string> = {
-	// Tables are read from the middle of their first cell to the middle of the last.
+const codeOf: Record<ColorStep["kind"], (i: number) => string> = {
+	// Black lies in the middle of the table's first cell, white in that of its last.
 	lut: (i) => `
-	color.rgb = mix(color.rgb, texture(uLut${i}, color.rgb * uLutTexels${i}.x + uLutTexels${i}.y).rgb, uLutIntensity${i});`,
+	color.rgb = mix(
+		color.rgb,
+		texture(uLut${i}, (color.rgb * (uLutSize${i} - 1.0) + 0.5) / uLutSize${i}).rgb,
+		uLutIntensity${i});`,
 	matrix: (i) => `
 	color.rgb = clamp(uMatrix${i} * color.rgb + uOffset${i}, 0.0, 1.0);`,
 	chromaKey: () => `
@@ -50,15 +58,15 @@ const codeOf: Record<ColorStep, (i: number) => string> = {
 };
 
 /**
- * Draws a picture of the given layout, its colours changed in steps. Pictures keep
- * their colours multiplied by their opacity; the steps see them without.
+ * Draws a picture, its colours changed in steps. Pictures keep their colours multiplied
+ * by their opacity; the steps see them without.
  */
 export function pictureShader(
 	layout: PixelLayout,
-	colorSteps: readonly ColorStep[],
+	steps: readonly ColorStep[],
 	softEdges: boolean,
 ): string {
-	const seeThrough = layout === "rgba" && colorSteps.length > 0;
+	const unmultiply = layout === "rgba" && steps.length > 0;
 	return `#version 300 es
 precision highp float;
 precision highp sampler3D;
@@ -67,19 +75,46 @@ in highp vec2 vCell;
 uniform float uOpacity;
 out vec4 outColor;
 ${readers[layout]}
-${colorSteps.map((step, i) => uniformsOf[step](i)).join("")}
+${steps.map(({ kind }, i) => uniformsOf[kind](i)).join("")}
 void main() {
 	vec4 color = picture(vSource);
-	${seeThrough ? "color.rgb /= max(color.a, 0.001);" : ""}
-	${colorSteps.map((step, i) => codeOf[step](i)).join("")}
+	${unmultiply ? "color.rgb /= max(color.a, 0.001);" : ""}
+	${steps.map(({ kind }, i) => codeOf[kind](i)).join("")}
+	${steps.length > 0 ? "color.rgb *= color.a;" : ""}
 	float opacity = uOpacity;
-	${
-		softEdges
-			? `vec2 edge = min(vCell, 1.0 - vCell) / fwidth(vCell);
-	opacity *= clamp(min(edge.x, edge.y) + 0.5, 0.0, 1.0);`
-			: ""
-	}
-	${colorSteps.length > 0 ? "color.rgb *= color.a;" : ""}
+	${softEdges ? softenEdges : ""}
 	outColor = color * opacity;
 }`;
+}
+
+const softenEdges = `
+	vec2 edge = min(vCell, 1.0 - vCell) / fwidth(vCell);
+	opacity *= clamp(min(edge.x, edge.y) + 0.5, 0.0, 1.0);`;
+
+/** Hands a picture and the values of its steps to the program made for them. */
+export function setPicture(
+	program: GlProgram,
+	picture: Drawable,
+	steps: readonly ColorStep[],
+	opacity: number,
+): void {
+	let unit = 0;
+	for (const [i, texture] of picture.textures.entries())
+		program.setTexture(`uPlane${i}`, unit++, texture);
+	if (picture.colorMatrix && picture.colorOffset)
+		program
+			.set("uColorMatrix", ...picture.colorMatrix)
+			.set("uColorOffset", ...picture.colorOffset);
+	for (const [i, step] of steps.entries()) {
+		if (step.kind === "lut")
+			program
+				.setTexture(`uLut${i}`, unit++, step.texture, "3d")
+				.set(`uLutSize${i}`, step.size)
+				.set(`uLutIntensity${i}`, step.intensity);
+		else if (step.kind === "matrix")
+			program
+				.set(`uMatrix${i}`, ...step.matrix)
+				.set(`uOffset${i}`, ...step.offset);
+	}
+	program.set("uOpacity", opacity);
 }

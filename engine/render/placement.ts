@@ -109,3 +109,24 @@ export function sourceArea(
 		move(0.5, 0.5),
 	);
 }
+
+/** How many pixels of a target a placed picture measures along its own sides. */
+export function pixelsAcross(place: Matrix, target: Size): Size {
+	const [a = 0, b = 0, , c = 0, d = 0] = place;
+	const { width, height } = target;
+	return {
+		width: Math.hypot((a * width) / 2, (b * height) / 2),
+		height: Math.hypot((c * width) / 2, (d * height) / 2),
+	};
+}
+
+/** Whether a placed picture's sides run along the pixels, so that they need no care. */
+export const isUpright = ([a = 0, b = 0, , c = 0, d = 0]: Matrix): boolean =>
+	Math.abs(b) + Math.abs(c) < 1e-6 || Math.abs(a) + Math.abs(d) < 1e-6;
+
+export const wholePicture: CropFields = {
+	cropLeft: 0,
+	cropTop: 0,
+	cropRight: 1,
+	cropBottom: 1,
+};

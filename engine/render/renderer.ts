@@ -1,13 +1,25 @@
 import type { Picture } from "../media/media.ts";
 import type { FramePlan } from "./framePlan.ts";
+import type { OpenFile } from "./openFile.ts";
 import { Stage } from "./stage.ts";
+import type { Surface } from "./target.ts";
 
 /** Draws frame plans on one canvas. Only one `draw` runs at a time. */
 export class Renderer {
 	private readonly gl: WebGL2RenderingContext;
+	private readonly hasGraphicsCard: boolean;
 	private stage?: Stage;
 
-	constructor(readonly canvas: OffscreenCanvas) {
+	/**
+	 * `openFile` reaches fonts. With `onLoaded`, a text whose font or animation is still
+	 * on its way is left out and `onLoaded` asks for a new drawing once it is there;
+	 * without, each drawing waits until it is complete.
+	 */
+	constructor(
+		readonly canvas: OffscreenCanvas,
+		private readonly openFile: OpenFile,
+		private readonly onLoaded?: () => void,
+	) {
 		const gl = canvas.getContext("webgl2", {
 			alpha: false,
 			antialias: false,
@@ -16,13 +28,15 @@ export class Renderer {
 		});
 		if (!gl) throw new Error("This device can't draw videos (no WebGL 2).");
 		this.gl = gl;
+		this.hasGraphicsCard = drawsWithGraphicsCard(gl);
 		canvas.addEventListener("webglcontextlost", (event) => {
 			event.preventDefault();
 			this.stage = undefined;
 		});
+		canvas.addEventListener("webglcontextrestored", () => this.onLoaded?.());
 	}
 
-	/** Size of the drawn picture in pixels; the project's shape is kept by the caller. */
+	/** Size of the drawn picture in pixels; it should have the project's shape. */
 	setSize(width: number, height: number): void {
 		if (this.canvas.width !== width) this.canvas.width = width;
 		if (this.canvas.height !== height) this.canvas.height = height;
@@ -37,13 +51,46 @@ export class Renderer {
 		pictures: ReadonlyMap<string, Picture>,
 	): Promise<void> {
 		if (this.gl.isContextLost()) return;
-		this.stage ??= new Stage(this.gl);
+		this.stage ??= new Stage(this.gl, this.hasGraphicsCard, this.openFile);
 		const { stage } = this;
-		await stage.load(pictures);
-		if (stage === this.stage) stage.draw(plan, this.canvas);
+		const texts = stage.texts.load(plan);
+		if (!this.onLoaded) await texts;
+		else if (stage.texts.isLoading(plan)) texts.then(this.onLoaded);
+		await stage.takePictures(plan, pictures);
+		if (stage !== this.stage) return;
+		stage.draw(plan, this.surface());
+	}
+
+	/**
+	 * The picture just drawn, for an encoder; sizes must be even. Call it right after
+	 * `draw`; the next `draw` may begin before this has arrived.
+	 */
+	async capture(timestamp: number, duration: number): Promise<VideoFrame> {
+		if (!this.stage) throw new Error("The graphics context was lost.");
+		if (this.hasGraphicsCard)
+			return new VideoFrame(this.canvas, {
+				timestamp,
+				duration,
+				alpha: "discard",
+			});
+		return this.stage.reader.read(this.surface(), { timestamp, duration });
+	}
+
+	private surface(): Surface {
+		const { width, height } = this.canvas;
+		return { width, height, framebuffer: null };
 	}
 
 	close(): void {
 		this.gl.getExtension("WEBGL_lose_context")?.loseContext();
 	}
+}
+
+/** Without one, a program does its work, and other ways are faster. */
+function drawsWithGraphicsCard(gl: WebGL2RenderingContext): boolean {
+	const info = gl.getExtension("WEBGL_debug_renderer_info");
+	const name = String(
+		gl.getParameter(info ? info.UNMASKED_RENDERER_WEBGL : gl.RENDERER),
+	);
+	return !/swiftshader|llvmpipe|software|basic render/i.test(name);
 }

@@ -1,91 +1,220 @@
 import type { Picture } from "../media/media.ts";
-import type { ClipLayer, FramePlan, LayerContent } from "./framePlan.ts";
-import { GlProgram } from "./glProgram.ts";
-import { pictureShader } from "./pictureShader.ts";
-import { placeClip, sourceArea } from "./placement.ts";
-import { VideoTexture } from "./videoTexture.ts";
-
-interface Size {
-	width: number;
-	height: number;
-}
+import { Brush, drawableOf } from "./brush.ts";
+import { blurFaces } from "./faceBlur.ts";
+import type { ClipLayer, FramePlan, OverlayLayer } from "./framePlan.ts";
+import { FrameReader } from "./frameReader.ts";
+import { crossFade, fragmentFromTransition } from "./kernel.ts";
+import { LutTextures } from "./lutTextures.ts";
+import { type Matrix, move, steps, stretch } from "./matrix.ts";
+import type { OpenFile } from "./openFile.ts";
+import { Passes } from "./passes.ts";
+import type { ColorStep } from "./pictureShader.ts";
+import { PictureTexture } from "./pictureTexture.ts";
+import {
+	pixelsAcross,
+	placeClip,
+	placeOverlay,
+	wholePicture,
+} from "./placement.ts";
+import type { Surface, Target } from "./target.ts";
+import { TextTextures } from "./textTextures.ts";
 
 /** Everything that one graphics context holds; a lost context takes it along. */
 export class Stage {
-	private readonly videos = new Map<string, VideoTexture>();
-	private readonly programs = new Map<string, GlProgram>();
-	private readonly software: boolean;
+	readonly texts: TextTextures;
+	private readonly pictures = new Map<string, PictureTexture>();
+	readonly reader: FrameReader;
+	private readonly brush: Brush;
+	private readonly passes: Passes;
 
-	constructor(private readonly gl: WebGL2RenderingContext) {
-		this.software = drawsWithoutGraphicsCard(gl);
-		gl.disable(gl.DITHER);
-		gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+	constructor(
+		private readonly gl: WebGL2RenderingContext,
+		private readonly hasGraphicsCard: boolean,
+		openFile: OpenFile,
+	) {
+		this.texts = new TextTextures(gl, openFile);
+		this.brush = new Brush(gl);
+		this.reader = new FrameReader(gl, this.brush);
+		this.passes = new Passes(this.brush, new LutTextures(gl));
 	}
 
-	async load(pictures: ReadonlyMap<string, Picture>): Promise<void> {
+	/** Takes over the pictures that a plan names; those it no longer names are let go. */
+	async takePictures(
+		plan: FramePlan,
+		pictures: ReadonlyMap<string, Picture>,
+	): Promise<void> {
+		const wanted = new Map(plan.pictures.map((want) => [want.key, want.path]));
+		for (const [key, texture] of this.pictures) {
+			if (wanted.has(key)) continue;
+			texture.delete();
+			this.pictures.delete(key);
+		}
 		await Promise.all(
 			Array.from(pictures, ([key, picture]) => {
-				let video = this.videos.get(key);
-				if (!video) {
-					video = new VideoTexture(this.gl, this.software);
-					this.videos.set(key, video);
+				let texture = this.pictures.get(key);
+				if (!texture) {
+					texture = new PictureTexture(this.gl, !this.hasGraphicsCard);
+					this.pictures.set(key, texture);
 				}
-				return video.update(picture);
+				return texture.update(picture, wanted.get(key) ?? "");
 			}),
 		);
 	}
 
-	draw(plan: FramePlan, output: Size): void {
-		const { gl } = this;
-		gl.bindFramebuffer(gl.FRAMEBUFFER, null);
-		gl.viewport(0, 0, output.width, output.height);
-		gl.clearColor(0, 0, 0, 1);
-		gl.clear(gl.COLOR_BUFFER_BIT);
-		gl.enable(gl.BLEND);
-		for (const clip of plan.clips) this.drawClip(clip, output);
-	}
-
-	private drawClip(clip: ClipLayer, output: Size): void {
-		const picture = this.pictureOf(clip.content);
-		if (!picture?.width) return;
-		const program = this.program(
-			pictureShader(picture.layout, [], false),
-		).use();
-		picture.textures.forEach((texture, i) => {
-			program.setTexture(`uPlane${i}`, i, texture);
-		});
-		if (picture.layout !== "rgba")
-			program
-				.set("uColorMatrix", ...picture.colorMatrix)
-				.set("uColorOffset", ...picture.colorOffset);
-		program
-			.set("uOpacity", clip.opacity)
-			.drawQuad(
-				placeClip(picture, clip.transform, output),
-				sourceArea(clip.transform, picture.rotation, picture.flipped),
-			);
-	}
-
-	private pictureOf(content: LayerContent): VideoTexture | undefined {
-		return content.kind === "picture"
-			? this.videos.get(content.key)
-			: undefined;
-	}
-
-	private program(source: string): GlProgram {
-		let program = this.programs.get(source);
-		if (!program) {
-			program = new GlProgram(this.gl, source);
-			this.programs.set(source, program);
+	/** Draws a plan's layers from back to front. */
+	draw(plan: FramePlan, surface: Surface): void {
+		const finalSteps = this.passes.stepsOf(plan.finalPasses);
+		if (!finalSteps.length) {
+			this.drawLayers(plan, surface);
+			return;
 		}
-		return program;
+		const picture = this.brush.emptyTarget(surface);
+		this.drawLayers(plan, picture);
+		this.passes.run(picture, finalSteps, surface);
+	}
+
+	private drawLayers(plan: FramePlan, surface: Surface): void {
+		this.brush.clear(surface, 1);
+		this.drawMainTrack(plan, surface);
+		for (const overlay of plan.overlays) this.drawOverlay(overlay, surface);
+	}
+
+	private drawMainTrack(plan: FramePlan, surface: Surface): void {
+		const [clip] = plan.clips;
+		if (!clip) return;
+		const steps = this.passes.stepsOf(plan.passes);
+		if (plan.clips.length > 1 || clip.animations.length) {
+			this.passes.run(this.joinClips(plan, surface), steps, surface);
+			return;
+		}
+		// Colours change on the way, which saves drawing the whole picture again.
+		const colors = steps[0]?.kind === "colors" ? steps[0].steps : [];
+		const remaining = steps.slice(colors.length ? 1 : 0);
+		if (!remaining.length) {
+			this.drawClip(clip, surface, colors);
+			return;
+		}
+		const picture = this.brush.emptyTarget(surface);
+		this.drawClip(clip, picture, colors);
+		this.passes.run(picture, remaining, surface);
+	}
+
+	/** The main track's clips as one picture, on their way from one to the next. */
+	private joinClips(plan: FramePlan, surface: Surface): Target {
+		const [from, to] = plan.clips.map((clip) =>
+			this.clipPicture(clip, surface),
+		);
+		const { transition } = plan;
+		if (!from || !to || !transition) return (to ?? from) as Target;
+		const { targets } = this.brush;
+		const program =
+			(transition.shaderSource &&
+				this.brush.program(fragmentFromTransition(transition.shaderSource))) ||
+			this.brush.program(fragmentFromTransition(crossFade));
+		const joined = targets.take(surface.width, surface.height);
+		this.brush.drawOn(joined, false);
+		program
+			?.use()
+			.setTexture("fromImage", 0, from.texture)
+			.setTexture("toImage", 1, to.texture)
+			.set("uProgress", transition.progress)
+			.set("uTime", transition.progress)
+			.set("uIntensity", 1)
+			.set("uResX", surface.width)
+			.set("uResY", surface.height)
+			.setDeclared(transition.uniforms)
+			.drawQuad();
+		targets.give(from);
+		targets.give(to);
+		return joined;
+	}
+
+	private clipPicture(clip: ClipLayer, surface: Surface): Target {
+		const still = this.brush.emptyTarget(surface);
+		this.drawClip(clip, still, []);
+		const animations = this.passes.stepsOf(clip.animations);
+		if (!animations.length) return still;
+		const moving = this.brush.emptyTarget(surface);
+		this.passes.run(still, animations, moving);
+		return moving;
+	}
+
+	private drawClip(
+		{ content, transform, faceBlur, opacity }: ClipLayer,
+		surface: Surface,
+		colors: readonly ColorStep[],
+	): void {
+		const picture =
+			content.kind === "picture" ? this.pictures.get(content.key) : undefined;
+		if (!picture?.width) return;
+		const { brush, passes } = this;
+		const place = placeClip(picture, transform, surface);
+		if (!faceBlur) {
+			brush.drawPicture(picture, transform, place, surface, colors, opacity);
+			return;
+		}
+		const blurred = blurFaces(picture, faceBlur, surface, brush, passes);
+		brush.drawPicture(
+			drawableOf(blurred, picture),
+			transform,
+			place,
+			surface,
+			colors,
+			opacity,
+		);
+		brush.targets.give(blurred);
+	}
+
+	private drawOverlay(overlay: OverlayLayer, surface: Surface): void {
+		const { content, crop, box, opacity } = overlay;
+		const size =
+			content.kind === "text"
+				? this.texts.sizeOf(content.key)
+				: this.pictures.get(content.key);
+		if (!size?.width || opacity === 0) return;
+		const place = placeOverlay(size, crop, box, surface);
+		const across = pixelsAcross(place, surface);
+		const picture =
+			content.kind === "text"
+				? this.texts.draw(content.key, content.timeSec, across.width)
+				: this.pictures.get(content.key);
+		if (!picture) return;
+		const { brush, passes } = this;
+		const colors: ColorStep[] = overlay.chromaKey
+			? [{ kind: "chromaKey" }]
+			: [];
+		const animations = passes.stepsOf(overlay.animations);
+		if (!animations.length) {
+			brush.drawPicture(picture, crop, place, surface, colors, opacity);
+			return;
+		}
+		// Animations get the overlay with room around it, to move and grow into.
+		const room = {
+			width: Math.min(Math.ceil(across.width * 2), surface.width * 2),
+			height: Math.min(Math.ceil(across.height * 2), surface.height * 2),
+		};
+		const still = brush.emptyTarget(room);
+		brush.drawPicture(picture, crop, middleHalf, still, colors);
+		const moving = brush.emptyTarget(room);
+		passes.run(still, animations, moving);
+		brush.drawPicture(
+			drawableOf(moving),
+			wholePicture,
+			steps(twiceAsLarge, place),
+			surface,
+			[],
+			opacity,
+		);
+		brush.targets.give(moving);
 	}
 }
 
-function drawsWithoutGraphicsCard(gl: WebGL2RenderingContext): boolean {
-	const info = gl.getExtension("WEBGL_debug_renderer_info");
-	const name = String(
-		gl.getParameter(info ? info.UNMASKED_RENDERER_WEBGL : gl.RENDERER),
-	);
-	return /swiftshader|llvmpipe|software|basic render/i.test(name);
-}
+/** From the unit square to the middle half of a surface. */
+const middleHalf: Matrix = move(-0.5, -0.5);
+
+/** The unit square with half its size of room on each side. */
+const twiceAsLarge: Matrix = steps(
+	move(-0.5, -0.5),
+	stretch(2, 2),
+	move(0.5, 0.5),
+);

@@ -1,9 +1,13 @@
-/** A texture that can be drawn into, in canvas pixels, bottom row first. */
-export interface Target {
+/** What can be drawn on: the canvas itself, whose framebuffer is null, or a texture. */
+export interface Surface {
 	width: number;
 	height: number;
+	framebuffer: WebGLFramebuffer | null;
+}
+
+/** A surface whose picture can be read by shaders, bottom row first. */
+export interface Target extends Surface {
 	texture: WebGLTexture;
-	framebuffer: WebGLFramebuffer;
 }
 
 /** Textures to draw into, used again from frame to frame. */

@@ -65,8 +65,12 @@ export class Engine {
 	}
 
 	attachCanvas(canvas: OffscreenCanvas): void {
-		this.#preview = new Preview(canvas, this.#pool);
-		canvas.addEventListener("webglcontextrestored", () => this.#refresh());
+		this.#preview = new Preview(
+			canvas,
+			this.#pool,
+			(path) => this.files.open(path),
+			() => this.#refresh(),
+		);
 	}
 
 	/** `port` leads to the sound thread. */

@@ -109,6 +109,23 @@ export async function loadLottie(
 	return play(await player, animation, context);
 }
 
+/** Changes the size of the canvas, which then forgets the styles that were set on it. */
+export function resizeLottie(
+	animation: LottieAnimation,
+	width: number,
+	height: number,
+): void {
+	Object.assign(animation.renderer.contextData, {
+		appliedFillStyle: "",
+		appliedStrokeStyle: "",
+		appliedLineWidth: "",
+		appliedLineCap: "",
+		appliedLineJoin: "",
+		appliedMiterLimit: "",
+	});
+	animation.resize(width, height);
+}
+
 const play = (
 	lottie: Player,
 	animationData: object,
@@ -124,7 +141,6 @@ const play = (
 
 async function startPlayer(): Promise<Player> {
 	if (typeof document === "undefined") standInForPage();
-	// @ts-expect-error The package has no types for its single builds.
 	const module = await import(
 		"lottie-web/build/player/esm/lottie_light_canvas.min.js"
 	);
@@ -238,7 +254,7 @@ const joinedScripts =
  */
 export function lettersOf(text: string): string[] {
 	return text
-		.split(/([\r\n\u0003])/)
+		.split(/(\r)/)
 		.flatMap((line) =>
 			joinedScripts.test(line)
 				? [line]

@@ -9,21 +9,34 @@ const layouts: Partial<Record<VideoPixelFormat, "i420" | "nv12">> = {
 	NV12: "nv12",
 };
 
-/** The newest picture of one video, on the graphics side. */
-export class VideoTexture {
+/** A picture on the graphics side, ready to be drawn. */
+export interface Drawable {
+	layout: PixelLayout;
+	textures: WebGLTexture[];
+	/** Turn stored luma and chroma into red, green and blue; by columns. */
+	colorMatrix?: number[];
+	colorOffset?: number[];
+	/** To show the stored pixels, top row first, turn them clockwise, then mirror them. */
+	rotation: number;
+	flipped: boolean;
+	/** Size as shown. */
+	width: number;
+	height: number;
+}
+
+/** The newest picture of one clip or overlay. */
+export class PictureTexture implements Drawable {
 	layout: PixelLayout = "rgba";
-	/** Turns stored luma and chroma into red, green and blue; by columns. */
-	colorMatrix: number[] = [];
-	colorOffset: number[] = [];
+	textures: WebGLTexture[] = [];
+	colorMatrix?: number[];
+	colorOffset?: number[];
 	rotation = 0;
 	flipped = false;
-	/** Size as shown. */
 	width = 0;
 	height = 0;
-	textures: WebGLTexture[] = [];
 	private shape = "";
 	private bytes = new Uint8Array();
-	private shown?: Picture["image"];
+	private shown = "";
 
 	/**
 	 * `copyPlanes`: without a graphics card, handing a video picture to WebGL as it is
@@ -34,16 +47,17 @@ export class VideoTexture {
 		private readonly copyPlanes: boolean,
 	) {}
 
-	async update(picture: Picture): Promise<void> {
+	async update(picture: Picture, path: string): Promise<void> {
+		const shown = `${picture.timeSec} ${path}`;
+		if (shown === this.shown) return;
 		const { image } = picture;
-		if (image === this.shown) return;
 		const layout =
 			this.copyPlanes && "format" in image && image.format
 				? layouts[image.format]
 				: undefined;
 		if (layout) await this.updatePlanes(image as VideoFrame, layout);
 		else this.updateWhole(image);
-		this.shown = image;
+		this.shown = shown;
 		this.rotation = picture.rotation;
 		this.flipped = picture.flipped;
 		this.width = picture.width;
@@ -58,6 +72,8 @@ export class VideoTexture {
 		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
 		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
 		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
+		// Photos are mostly far larger than their place on the canvas.
+		if (!("format" in image)) makeSmallerCopies(gl);
 	}
 
 	private async updatePlanes(
@@ -139,8 +155,18 @@ export class VideoTexture {
 		for (const texture of this.textures) this.gl.deleteTexture(texture);
 		this.textures = [];
 		this.shape = "";
-		this.shown = undefined;
+		this.shown = "";
 	}
+}
+
+/** Keeps the bound texture smooth where it is drawn much smaller than it is. */
+function makeSmallerCopies(gl: WebGL2RenderingContext): void {
+	gl.generateMipmap(gl.TEXTURE_2D);
+	gl.texParameteri(
+		gl.TEXTURE_2D,
+		gl.TEXTURE_MIN_FILTER,
+		gl.LINEAR_MIPMAP_LINEAR,
+	);
 }
 
 /** Shares of red and blue in the luma, by the name of the colour matrix. */

@@ -1,0 +1,89 @@
+import type { CropFields } from "../protocol/stack.ts";
+import { GlProgram } from "./glProgram.ts";
+import type { Matrix } from "./matrix.ts";
+import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
+import type { Drawable } from "./pictureTexture.ts";
+import { isUpright, sourceArea } from "./placement.ts";
+import { type Surface, type Target, Targets } from "./target.ts";
+
+/** Draws single pictures on surfaces, and keeps the shaders that it has compiled. */
+export class Brush {
+	readonly targets: Targets;
+	private readonly programs = new Map<string, GlProgram | undefined>();
+
+	constructor(private readonly gl: WebGL2RenderingContext) {
+		this.targets = new Targets(gl);
+		gl.disable(gl.DITHER);
+		gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+	}
+
+	/** Undefined, with a note in the log the first time, if it doesn't compile. */
+	program(fragmentShader: string): GlProgram | undefined {
+		if (!this.programs.has(fragmentShader)) {
+			let program: GlProgram | undefined;
+			try {
+				program = new GlProgram(this.gl, fragmentShader);
+			} catch (error) {
+				console.warn("A shader is left out", error);
+			}
+			this.programs.set(fragmentShader, program);
+		}
+		return this.programs.get(fragmentShader);
+	}
+
+	/** `blend`: what is drawn lies over what is there, instead of replacing it. */
+	drawOn(surface: Surface, blend: boolean): void {
+		const { gl } = this;
+		gl.bindFramebuffer(gl.FRAMEBUFFER, surface.framebuffer);
+		gl.viewport(0, 0, surface.width, surface.height);
+		if (blend) gl.enable(gl.BLEND);
+		else gl.disable(gl.BLEND);
+	}
+
+	clear(surface: Surface, alpha: 0 | 1): void {
+		this.drawOn(surface, false);
+		this.gl.clearColor(0, 0, 0, alpha);
+		this.gl.clear(this.gl.COLOR_BUFFER_BIT);
+	}
+
+	/** A see-through target; whoever takes it gives it back to `targets`. */
+	emptyTarget({ width, height }: { width: number; height: number }): Target {
+		const target = this.targets.take(width, height);
+		this.clear(target, 0);
+		return target;
+	}
+
+	/** Puts part of a picture somewhere on a surface, over what is there. */
+	drawPicture(
+		picture: Drawable,
+		crop: CropFields,
+		place: Matrix,
+		surface: Surface,
+		colors: readonly ColorStep[] = [],
+		opacity = 1,
+	): void {
+		const program = this.program(
+			pictureShader(picture.layout, colors, !isUpright(place)),
+		);
+		if (!program) return;
+		this.drawOn(surface, true);
+		setPicture(program.use(), picture, colors, opacity);
+		program.drawQuad(
+			place,
+			sourceArea(crop, picture.rotation, picture.flipped),
+		);
+	}
+}
+
+/** A drawn picture as something to draw: its rows run from bottom to top. */
+export const drawableOf = (
+	target: Target,
+	shown: { width: number; height: number } = target,
+): Drawable => ({
+	layout: "rgba",
+	textures: [target.texture],
+	rotation: 180,
+	flipped: true,
+	width: shown.width,
+	height: shown.height,
+});

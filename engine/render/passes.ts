@@ -1,0 +1,173 @@
+import { blurShader, sharpenShader } from "./areaShaders.ts";
+import { type Brush, drawableOf } from "./brush.ts";
+import type { Pass } from "./framePlan.ts";
+import { fragmentFromKernel } from "./kernel.ts";
+import type { LutTextures } from "./lutTextures.ts";
+import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
+import type { Surface, Target } from "./target.ts";
+
+/** One drawing over the whole picture. */
+export type PassStep =
+	| { kind: "colors"; steps: ColorStep[] }
+	| { kind: "kernel"; source: string; time: number; intensity: number }
+	| { kind: "blur"; strength: number }
+	| { kind: "sharpen"; strength: number };
+
+/** Runs what filters, adjustments, effects and animations do to a whole picture. */
+export class Passes {
+	constructor(
+		private readonly brush: Brush,
+		private readonly tables: LutTextures,
+	) {}
+
+	/**
+	 * Passes as drawings; colour changes that follow each other share one. Broken shaders
+	 * and tables are left out, so that the picture stays.
+	 */
+	stepsOf(passes: readonly Pass[]): PassStep[] {
+		const steps: PassStep[] = [];
+		const addColors = (step: ColorStep) => {
+			const last = steps.at(-1);
+			if (last?.kind === "colors") last.steps.push(step);
+			else steps.push({ kind: "colors", steps: [step] });
+		};
+		for (const pass of passes) {
+			if (pass.kind === "kernel") {
+				const source = fragmentFromKernel(pass.source);
+				if (this.brush.program(source)) steps.push({ ...pass, source });
+			} else if (pass.kind === "lut") {
+				const { size, data, intensity } = pass;
+				if (size < 2 || data.length !== 3 * size ** 3) continue;
+				const texture = this.tables.textureOf(data, size);
+				addColors({ kind: "lut", texture, size, intensity });
+			} else {
+				const { colors, blur, sharpness } = pass.values;
+				if (colors) addColors({ kind: "matrix", ...colors });
+				if (blur) steps.push({ kind: "blur", strength: blur });
+				if (sharpness) steps.push({ kind: "sharpen", strength: sharpness });
+			}
+		}
+		return steps;
+	}
+
+	/**
+	 * Runs the steps one after the other; the last one lands on the surface, over what is
+	 * there. The target is given back.
+	 */
+	run(input: Target, steps: readonly PassStep[], surface: Surface): void {
+		const { targets } = this.brush;
+		let picture = input;
+		for (const step of steps.slice(0, -1)) {
+			const next = targets.take(surface.width, surface.height);
+			this.runStep(step, picture, next, false);
+			targets.give(picture);
+			picture = next;
+		}
+		const last = steps.at(-1) ?? { kind: "colors", steps: [] };
+		this.runStep(last, picture, surface, true);
+		targets.give(picture);
+	}
+
+	/** `sigma` in pixels. Wide blurs run on smaller copies, which look the same. */
+	blur(picture: Target, sigma: number, surface: Surface, blend: boolean): void {
+		const { targets } = this.brush;
+		let small = picture;
+		let smallSigma = sigma;
+		while (smallSigma > 3 && small.width > 16 && small.height > 16) {
+			const half = targets.take(
+				Math.ceil(small.width / 2),
+				Math.ceil(small.height / 2),
+			);
+			this.changeColors([], small, half, false);
+			if (small !== picture) targets.give(small);
+			small = half;
+			smallSigma /= 2;
+		}
+		const wide = targets.take(small.width, small.height);
+		this.spread(small, smallSigma, 1 / small.width, 0, wide, false);
+		this.spread(wide, smallSigma, 0, 1 / small.height, surface, blend);
+		targets.give(wide);
+		if (small !== picture) targets.give(small);
+	}
+
+	private runStep(
+		step: PassStep,
+		picture: Target,
+		surface: Surface,
+		blend: boolean,
+	): void {
+		switch (step.kind) {
+			case "colors":
+				this.changeColors(step.steps, picture, surface, blend);
+				break;
+			case "kernel":
+				this.brush.drawOn(surface, blend);
+				this.brush
+					.program(step.source)
+					?.use()
+					.setTexture("inputImage", 0, picture.texture)
+					.set("uTime", step.time)
+					.set("uResX", surface.width)
+					.set("uResY", surface.height)
+					.set("uIntensity", step.intensity)
+					.drawQuad();
+				break;
+			case "blur": {
+				const widest = picture.height / 40;
+				this.blur(picture, step.strength * widest, surface, blend);
+				break;
+			}
+			case "sharpen":
+				this.sharpen(step.strength, picture, surface, blend);
+				break;
+		}
+	}
+
+	private changeColors(
+		steps: readonly ColorStep[],
+		picture: Target,
+		surface: Surface,
+		blend: boolean,
+	): void {
+		const program = this.brush.program(pictureShader("rgba", steps, false));
+		if (!program) return;
+		this.brush.drawOn(surface, blend);
+		setPicture(program.use(), drawableOf(picture), steps, 1);
+		program.drawQuad();
+	}
+
+	private sharpen(
+		strength: number,
+		picture: Target,
+		surface: Surface,
+		blend: boolean,
+	): void {
+		const reach = Math.max(1, picture.height / 720);
+		this.brush.drawOn(surface, blend);
+		this.brush
+			.program(sharpenShader)
+			?.use()
+			.setTexture("uPicture", 0, picture.texture)
+			.set("uStep", reach / picture.width, reach / picture.height)
+			.set("uAmount", strength * 2)
+			.drawQuad();
+	}
+
+	private spread(
+		picture: Target,
+		sigma: number,
+		stepX: number,
+		stepY: number,
+		surface: Surface,
+		blend: boolean,
+	): void {
+		this.brush.drawOn(surface, blend);
+		this.brush
+			.program(blurShader)
+			?.use()
+			.setTexture("uPicture", 0, picture.texture)
+			.set("uStep", stepX, stepY)
+			.set("uSigma", Math.max(sigma, 0.1))
+			.drawQuad();
+	}
+}

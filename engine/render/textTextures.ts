@@ -1,0 +1,124 @@
+import type { FramePlan, TextContent } from "./framePlan.ts";
+import type { OpenFile } from "./openFile.ts";
+import type { Drawable } from "./pictureTexture.ts";
+import { createTexture } from "./target.ts";
+import { AnimatedText } from "./text/animatedText.ts";
+
+interface LoadedText {
+	/** What it was made from. */
+	content: string;
+	loading: Promise<void>;
+	isSettled: boolean;
+	animation?: AnimatedText;
+	drawable?: Drawable;
+	lastUse: number;
+}
+
+/** Texts that have not been on screen for this many pictures are let go. */
+const patience = 300;
+
+/** The animated texts on screen, on the graphics side. */
+export class TextTextures {
+	private readonly texts = new Map<string, LoadedText>();
+	private drawings = 0;
+
+	constructor(
+		private readonly gl: WebGL2RenderingContext,
+		private readonly openFile: OpenFile,
+	) {}
+
+	/** Resolves once all texts of the plan can be drawn, or have failed to load. */
+	async load(plan: FramePlan): Promise<void> {
+		this.drawings++;
+		const loading = plan.overlays.map(({ content }) =>
+			content.kind === "text"
+				? this.find(content.key, content.text).loading
+				: undefined,
+		);
+		for (const [key, text] of this.texts)
+			if (this.drawings - text.lastUse > patience) this.remove(key, text);
+		await Promise.all(loading);
+	}
+
+	/** Whether some text of the plan is still on its way. */
+	isLoading(plan: FramePlan): boolean {
+		return plan.overlays.some(
+			({ content }) =>
+				content.kind === "text" && !this.texts.get(content.key)?.isSettled,
+		);
+	}
+
+	/** The shape of a text, for finding its place. */
+	sizeOf(key: string): { width: number; height: number } | undefined {
+		return this.texts.get(key)?.animation;
+	}
+
+	/** A text at a moment, `width` pixels wide. */
+	draw(key: string, timeSec: number, width: number): Drawable | undefined {
+		const text = this.texts.get(key);
+		if (!text?.animation) return undefined;
+		const { animation } = text;
+		const changed = animation.draw(timeSec, width);
+		if (text.drawable && !changed) return text.drawable;
+		text.drawable ??= {
+			layout: "rgba",
+			textures: [createTexture(this.gl)],
+			rotation: 0,
+			flipped: false,
+			width: animation.width,
+			height: animation.height,
+		};
+		const { gl } = this;
+		gl.activeTexture(gl.TEXTURE0);
+		gl.bindTexture(gl.TEXTURE_2D, text.drawable.textures[0] as WebGLTexture);
+		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
+		gl.texImage2D(
+			gl.TEXTURE_2D,
+			0,
+			gl.RGBA,
+			gl.RGBA,
+			gl.UNSIGNED_BYTE,
+			animation.canvas,
+		);
+		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
+		return text.drawable;
+	}
+
+	private find(key: string, text: TextContent): LoadedText {
+		const content = `${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.animationJson}`;
+		let found = this.texts.get(key);
+		if (found?.content !== content) {
+			if (found) this.remove(key, found);
+			found = this.start(text, content);
+			this.texts.set(key, found);
+		}
+		found.lastUse = this.drawings;
+		return found;
+	}
+
+	private start(text: TextContent, content: string): LoadedText {
+		const started: LoadedText = {
+			content,
+			lastUse: this.drawings,
+			isSettled: false,
+			loading: AnimatedText.load(text, this.openFile)
+				.then(
+					(animation) => {
+						started.animation = animation;
+					},
+					(error) => console.warn("A text can't be drawn", error),
+				)
+				.finally(() => {
+					started.isSettled = true;
+				}),
+		};
+		return started;
+	}
+
+	private remove(key: string, text: LoadedText): void {
+		text.animation?.close();
+		for (const texture of text.drawable?.textures ?? [])
+			this.gl.deleteTexture(texture);
+		this.texts.delete(key);
+	}
+}
