@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
+import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
-import type { IconName } from "../icons/iconName.ts";
 import styles from "./Button.module.css";
 import { classNames } from "./classNames.ts";
 import { Spinner } from "./Spinner.tsx";

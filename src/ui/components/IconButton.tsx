@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
+import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
-import type { IconName } from "../icons/iconName.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./IconButton.module.css";
 

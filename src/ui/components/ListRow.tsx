@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
-import type { IconName } from "../icons/iconName.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./ListRow.module.css";
 
@@ -43,7 +43,7 @@ export function ListRow({
 					{selected && (
 						<Icon name="done" size={20} color="var(--accent-text)" />
 					)}
-					{leads && <Icon name="forward" size={18} />}
+					{leads && <Icon name="chevronRight" size={18} />}
 				</span>
 			)}
 		</>

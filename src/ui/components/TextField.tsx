@@ -1,6 +1,6 @@
 import { type ComponentProps, type ReactNode, type Ref, useId } from "react";
+import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
-import type { IconName } from "../icons/iconName.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./TextField.module.css";
 

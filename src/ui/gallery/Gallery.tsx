@@ -5,6 +5,7 @@ import { applyThemeMode, type ThemeMode } from "../theme/theme.ts";
 import { Colors, Texts } from "./colors.tsx";
 import { Buttons, Inputs, Rows } from "./controls.tsx";
 import styles from "./Gallery.module.css";
+import { Icons } from "./icons.tsx";
 
 /** Every shared component in its states, for whoever builds screens. */
 function Gallery() {
@@ -31,6 +32,7 @@ function Gallery() {
 				<Texts />
 				<Colors />
 			</div>
+			<Icons />
 		</main>
 	);
 }

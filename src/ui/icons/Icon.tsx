@@ -1,15 +1,19 @@
-import "./startIcons.ts";
-import type { CSSProperties } from "react";
-import { useNotifier } from "../useNotifier.ts";
-import { drawingOf, drawingsArrived } from "./drawings.ts";
+import { useEffect } from "react";
+import { classNames } from "../components/classNames.ts";
+import { useValue } from "../useNotifier.ts";
+import { drawings, type IconName, loadAllIcons } from "./drawings.ts";
 import styles from "./Icon.module.css";
-import type { IconName } from "./iconName.ts";
 
 // These point where the text runs, so they turn round with it.
 const directional: ReadonlySet<IconName> = new Set<IconName>([
-	"back",
-	"forward",
 	"back_arrow",
+	"backMenu",
+	"backMenu2",
+	"chevronLeft",
+	"chevronRight",
+	"chevronsRight",
+	"logOut",
+	"signin",
 ]);
 
 interface IconProps {
@@ -23,27 +27,30 @@ interface IconProps {
 }
 
 export function Icon({ name, size = 24, color, label, className }: IconProps) {
-	useNotifier(drawingsArrived);
-	const style = {
-		"--icon-size": `${size}px`,
-		"--icon-stroke": strokeFor(size),
-		color,
-	} as CSSProperties;
-	const classes = [
-		styles.icon,
-		directional.has(name) && styles.directional,
-		className,
-	];
+	const shapes = useValue(drawings)[name];
+	const missing = shapes === undefined;
+	useEffect(() => {
+		// Without a network the icon's place stays empty, until another one asks.
+		if (missing) loadAllIcons().catch(() => {});
+	}, [missing]);
 	return (
-		<span
-			className={classes.filter(Boolean).join(" ")}
-			style={style}
+		<svg
+			className={classNames(
+				styles.icon,
+				directional.has(name) && styles.directional,
+				className,
+			)}
+			viewBox="0 0 24 24"
+			width={size}
+			height={size}
+			color={color}
+			strokeWidth={strokeFor(size)}
 			{...(label
 				? { role: "img", "aria-label": label }
 				: { "aria-hidden": true })}
-			// Our own files, never a text from outside.
+			// Our own drawings, never a text from outside.
 			// biome-ignore lint/security/noDangerouslySetInnerHtml: see above
-			dangerouslySetInnerHTML={{ __html: drawingOf(name) ?? "" }}
+			dangerouslySetInnerHTML={{ __html: shapes ?? "" }}
 		/>
 	);
 }

@@ -1,32 +1,26 @@
-import { Notifier } from "../../platform/notifier.ts";
-import type { IconName } from "./iconName.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import type { allIcons } from "./allIcons.ts";
+import { startIcons } from "./startIcons.ts";
 
-const drawings = new Map<string, string>();
+export type IconName = keyof typeof allIcons;
 
-/** Notifies when further drawings have arrived. */
-export const drawingsArrived = new Notifier();
+/** SVG shapes by icon: first the few of the start, later the whole set. */
+export const drawings = new ValueNotifier<Partial<Record<IconName, string>>>(
+	startIcons,
+);
 
-/** Takes SVG texts by their file paths. */
-export function addDrawings(byPath: Record<string, string>): void {
-	for (const [path, svg] of Object.entries(byPath))
-		drawings.set(path.slice(path.lastIndexOf("/") + 1, -".svg".length), svg);
-	drawingsArrived.notify();
-}
+let loading: Promise<void> | undefined;
 
-let rest: Promise<unknown> | undefined;
-
-/** The icon's SVG text; until the whole set is there, it may be missing. */
-export function drawingOf(name: IconName): string | undefined {
-	const drawing = drawings.get(name);
-	if (drawing === undefined) loadAllIcons().catch(() => {});
-	return drawing;
-}
-
-/** Fetches the whole set ahead of a screen that shows many icons. */
-export function loadAllIcons(): Promise<unknown> {
-	rest ??= import("./allIcons.ts").catch((error) => {
-		rest = undefined;
-		throw error;
-	});
-	return rest;
+/** Fetches the whole set, ahead of a screen that shows many icons. */
+export function loadAllIcons(): Promise<void> {
+	loading ??= import("./allIcons.ts").then(
+		({ allIcons }) => {
+			drawings.value = allIcons;
+		},
+		(error) => {
+			loading = undefined;
+			throw error;
+		},
+	);
+	return loading;
 }

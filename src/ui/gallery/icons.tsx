@@ -1,0 +1,21 @@
+import { allIcons } from "../icons/allIcons.ts";
+import type { IconName } from "../icons/drawings.ts";
+import { Icon } from "../icons/Icon.tsx";
+import { iconLabelOf } from "../icons/iconLabels.ts";
+import styles from "./Gallery.module.css";
+
+export function Icons() {
+	return (
+		<div className={styles.icons}>
+			{(Object.keys(allIcons) as IconName[]).map((name) => (
+				<figure key={name} className={styles.icon}>
+					<Icon name={name} size={32} />
+					<figcaption>
+						{name}
+						<small>{iconLabelOf(name)}</small>
+					</figcaption>
+				</figure>
+			))}
+		</div>
+	);
+}
