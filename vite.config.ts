@@ -1,11 +1,14 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { assetIndex } from "./scripts/assetIndex.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 
 export default defineConfig({
-	plugins: [react(), logTags()],
+	plugins: [react(), logTags(), assetIndex()],
 	// What the app ships under its own paths: "assets/…", "packages/…", icons.
 	publicDir: "content/shipped",
+	// A missing file is a 404, never the start page.
+	appType: "mpa",
 	build: {
 		assetsDir: "built",
 		outDir: "dist/app",

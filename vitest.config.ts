@@ -1,8 +1,6 @@
-import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
-import { logTags } from "./scripts/logTags.mjs";
 
 // Pure logic runs in Node (`*.test.ts`); whatever touches files, canvas, media
 // or screens runs in a real browser (`*.browser.test.ts`).
@@ -17,13 +15,9 @@ export default defineConfig({
 				},
 			},
 			{
-				plugins: [react(), logTags()],
-				optimizeDeps: {
-					exclude: ["@ffmpeg/core"],
-					// Found only once a worker starts, which would reload the running test.
-					include: ["mediabunny"],
-				},
-				worker: { format: "es" },
+				extends: "./vite.config.ts",
+				// Found only once a worker starts, which would reload the running test.
+				optimizeDeps: { include: ["mediabunny"] },
 				test: {
 					name: "browser",
 					include: ["**/*.browser.test.{ts,tsx}"],
