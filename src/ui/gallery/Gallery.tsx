@@ -38,5 +38,6 @@ function Gallery() {
 }
 
 export function showGallery(root: HTMLElement): void {
+	document.getElementById("splash")?.remove();
 	createRoot(root).render(<Gallery />);
 }

@@ -1,4 +1,4 @@
-import "@fontsource-variable/lexend/wght.css";
+import "./fonts.ts";
 import "./theme.css";
 import "./base.css";
 
