@@ -6,11 +6,11 @@ import { fitVideoOverlayBox } from "../timeline/replaceMedia.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
 import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
-import type { EditorSession } from "./editorSession.ts";
 import { longestPhotoSec, newMainClip, photoSec } from "./mainClip.ts";
+import type { OpenProject } from "./openProject.ts";
 
 async function storeMedia(
-	session: EditorSession,
+	session: OpenProject,
 	clipId: string,
 	picked: PickedMedia,
 ) {
@@ -26,7 +26,7 @@ async function storeMedia(
 
 /** Adds a video or photo at the end of the main track and goes there; gives its id. */
 export async function addMainClip(
-	session: EditorSession,
+	session: OpenProject,
 	picked: PickedMedia,
 ): Promise<string> {
 	const clipId = session.takeId("clip");
@@ -43,7 +43,7 @@ export async function addMainClip(
 
 /** Lays a video or photo over the main track at the playhead; gives its id. */
 export async function addMediaOverlay(
-	session: EditorSession,
+	session: OpenProject,
 	picked: PickedMedia,
 ): Promise<string> {
 	const { playheadSec, pixelsPerSecond } = session.view;

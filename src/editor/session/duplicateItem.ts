@@ -2,7 +2,7 @@ import { findItem, type TrackName } from "../../project/projectDocument.ts";
 import type { IdSeries } from "../../project/projectIds.ts";
 import { canDuplicate, duplicateItem } from "../timeline/duplicateItem.ts";
 import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
-import type { EditorSession } from "./editorSession.ts";
+import type { OpenProject } from "./openProject.ts";
 
 const series: Record<TrackName, IdSeries> = {
 	videoClips: "clip",
@@ -15,7 +15,7 @@ const series: Record<TrackName, IdSeries> = {
 
 /** Copies an item with its media, selects the copy and goes there; gives its id. */
 export async function duplicateTimelineItem(
-	session: EditorSession,
+	session: OpenProject,
 	clipId: string,
 ): Promise<string | undefined> {
 	const found = findItem(session.project.value, clipId);

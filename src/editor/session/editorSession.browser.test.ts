@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from "vitest";
+import { afterEach, beforeAll, expect, test } from "vitest";
 import { makeVideo, numberIn } from "../../../engine/media/testVideo.ts";
 import { CompositorController } from "../../native/compositorController.ts";
 import {
@@ -6,6 +6,8 @@ import {
 	loadLocalFiles,
 } from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
+import { isSameProject } from "../../project/projectEquality.ts";
+import { itemEndSec } from "../../project/timelineItem.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
 
@@ -17,24 +19,65 @@ beforeAll(async () => {
 	setProcessingPixelBudget(2560 * 1440);
 	engine = new CompositorController(engineFiles);
 	await engine.initialize();
-	engine.compositorSetPreviewSize(1280, 720);
 	document.body.append(engine.canvas.value as HTMLCanvasElement);
 });
 
-test("cuts a video", async () => {
-	const video = await makeVideo({ seconds: 4 });
-	const folder = await createVideoProject(video, engine);
+afterEach(() => session.close());
+
+async function openProject(media: File): Promise<EditorSession> {
+	const folder = await createVideoProject(media, engine);
 	session = await EditorSession.open(folder, engine);
-	expect(session.durationSec).toBeCloseTo(4);
+	return session;
+}
+
+const shownNumber = () => numberIn(engine.canvas.value as HTMLCanvasElement);
+
+const spans = () =>
+	session.project.value.videoClips.map((clip) =>
+		[clip.startSec, itemEndSec(clip)].map((time) => Number(time.toFixed(3))),
+	);
+
+async function photo(colour: string, width = 320, height = 180): Promise<File> {
+	const canvas = new OffscreenCanvas(width, height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = colour;
+	context.fillRect(0, 0, width, height);
+	return new File([await canvas.convertToBlob()], "photo.png");
+}
+
+test("cuts a video, adds to it, undoes and finds it again as it was left", async () => {
+	await openProject(await makeVideo({ seconds: 4 }));
+	expect(spans()).toEqual([[0, 4]]);
 	await session.playback.seek(1);
-	const second = await session.splitAtPlayhead();
+	const second = (await session.splitAtPlayhead()) as string;
 	await session.playback.seek(2);
 	await session.splitAtPlayhead();
-	await session.deleteTimelineItem(second as string);
-	expect(session.durationSec).toBeCloseTo(3);
-	await session.playback.seek(1);
-	await expect
-		.poll(() => numberIn(engine.canvas.value as HTMLCanvasElement))
-		.toBe(60);
+	await session.deleteTimelineItem(second);
+	expect(spans()).toEqual([
+		[0, 1],
+		[1, 3],
+	]);
+	// The playhead stands at 2 s, which now shows the third second of the video.
+	await expect.poll(shownNumber).toBe(90);
+
+	await session.undo();
+	expect(session.durationSec).toBeCloseTo(4);
+	await expect.poll(shownNumber).toBe(60);
+	await session.redo();
+	await session.addMainClip(
+		await makeVideo({ seconds: 1, firstNumber: 1000, sound: false }),
+	);
+	await session.addMainClip(await photo("#fff"));
+	expect(spans().slice(2)).toEqual([
+		[3, 4],
+		[4, 7],
+	]);
+	await expect.poll(shownNumber).toBe(4095);
+
+	const left = session.project.value;
 	await session.close();
+	session = await EditorSession.open(session.projectFolder, engine);
+	expect(isSameProject(session.project.value, left)).toBe(true);
+	await session.playback.seek(3.5);
+	await expect.poll(shownNumber).toBe(1015);
 });

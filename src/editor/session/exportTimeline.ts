@@ -1,5 +1,4 @@
 import { localBase } from "../../platform/files/localFiles.ts";
-import type { EditorSession } from "./editorSession.ts";
 import {
 	audioBitrate,
 	type ExportSettings,
@@ -7,6 +6,7 @@ import {
 	exportFps,
 	exportSize,
 } from "./exportSettings.ts";
+import type { OpenProject } from "./openProject.ts";
 
 /**
  * Saves the project as one film and gives its path; none for an empty timeline. Fails
@@ -14,7 +14,7 @@ import {
  * the engine afterwards.
  */
 export async function exportTimeline(
-	session: EditorSession,
+	session: OpenProject,
 	settings: ExportSettings,
 ): Promise<string | undefined> {
 	const { engine, playback, sync, projectFolder } = session;

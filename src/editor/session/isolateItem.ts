@@ -1,12 +1,12 @@
 import { findItem } from "../../project/projectDocument.ts";
-import type { EditorSession } from "./editorSession.ts";
+import type { OpenProject } from "./openProject.ts";
 
 /**
  * Shows one item alone while a tool works on it; resolves with what ends that. A clip
  * of the main track fills the preview; an overlay leaves it, for the tool shows it.
  */
 export async function isolateItem(
-	session: EditorSession,
+	session: OpenProject,
 	clipId: string,
 ): Promise<() => Promise<void>> {
 	const { engine, playback, sync } = session;

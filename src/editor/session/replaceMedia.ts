@@ -7,7 +7,7 @@ import {
 	type PickedMedia,
 	prepareClipMedia,
 } from "./clipMedia.ts";
-import type { EditorSession } from "./editorSession.ts";
+import type { OpenProject } from "./openProject.ts";
 
 /**
  * Shows other media in a main clip or an overlay: a video in place of a video or photo
@@ -15,7 +15,7 @@ import type { EditorSession } from "./editorSession.ts";
  * undo steps keep the old one.
  */
 export async function replaceItemMedia(
-	session: EditorSession,
+	session: OpenProject,
 	clipId: string,
 	picked: PickedMedia,
 ): Promise<void> {

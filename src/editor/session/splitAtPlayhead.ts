@@ -1,7 +1,7 @@
 import { findItem } from "../../project/projectDocument.ts";
 import { cutAtPlayhead, splitItem } from "../timeline/splitItem.ts";
 import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
-import type { EditorSession } from "./editorSession.ts";
+import type { OpenProject } from "./openProject.ts";
 
 const labels: Record<string, string> = {
 	audioClips: "split audio ",
@@ -14,7 +14,7 @@ const labels: Record<string, string> = {
  * Gives its id; nothing happens where there is nothing to cut.
  */
 export async function splitAtPlayhead(
-	session: EditorSession,
+	session: OpenProject,
 ): Promise<string | undefined> {
 	const { selectedId, view, projectFolder } = session;
 	const cut = cutAtPlayhead(session.project.value, selectedId.value, view);

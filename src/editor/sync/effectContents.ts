@@ -1,7 +1,4 @@
-import {
-	localFileExists,
-	openLocalFile,
-} from "../../platform/files/localFiles.ts";
+import { readAppFileString } from "../../backend/storage/storageFiles.ts";
 import { type CubeLut, parseCubeLut } from "./cubeLut.ts";
 
 /**
@@ -30,7 +27,7 @@ class EffectContents {
 
 	async #read(path: string): Promise<void> {
 		try {
-			const text = await readText(path);
+			const text = await readAppFileString(path);
 			if (!path.endsWith(".cube")) {
 				this.#texts.set(path, text);
 				return;
@@ -45,13 +42,3 @@ class EffectContents {
 }
 
 export const effectContents = new EffectContents();
-
-async function readText(path: string): Promise<string> {
-	if (localFileExists(path)) return (await openLocalFile(path)).text();
-	const response = await fetch(`/${path}`);
-	// A server may answer for a missing file with the app's own page.
-	const type = response.headers.get("content-type") ?? "";
-	if (!response.ok || type.startsWith("text/html"))
-		throw new Error(`${path} is not shipped`);
-	return response.text();
-}

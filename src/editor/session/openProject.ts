@@ -1,0 +1,237 @@
+import type { CompositorController } from "../../native/compositorController.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
+import { deleteUnusedClipVersions } from "../../project/clips/clipFiles.ts";
+import type { ProjectStateManager } from "../../project/history/projectStateManager.ts";
+import {
+	findItem,
+	type ProjectDocument,
+	type ProjectState,
+	snapshotProjectDocument,
+} from "../../project/projectDocument.ts";
+import { type IdSeries, ProjectIds } from "../../project/projectIds.ts";
+import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
+import { EngineSync } from "../sync/engineSync.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { timelineTotalDuration } from "../sync/timelineLength.ts";
+import { firstClipKey } from "../timeline/mainTrack.ts";
+import type { TimelineView } from "../timeline/snapping.ts";
+import { Playback } from "./playback.ts";
+import {
+	projectThumbnailPath,
+	storeProjectThumbnail,
+} from "./projectThumbnail.ts";
+import { restoredState } from "./restoredState.ts";
+
+/** Only the project opened last on an engine may close what the engine shows. */
+const shownBy = new WeakMap<CompositorController, OpenProject>();
+
+/**
+ * An open project: its state, its undo steps, and the engine that shows it. A change
+ * puts a new state in its place and the engine follows by itself; a commit makes it an
+ * undo step. Nothing here knows of screens.
+ */
+export class OpenProject {
+	readonly project: ValueNotifier<ProjectState>;
+	readonly selectedId = new ValueNotifier<string | undefined>(undefined);
+	readonly playback: Playback;
+	readonly canUndo: ValueNotifier<boolean>;
+	readonly canRedo: ValueNotifier<boolean>;
+	/** Why the last edit could not be stored; undefined while all are. */
+	readonly saveError: ValueNotifier<unknown>;
+	/** Where a history that could not be read was kept: tell the user. */
+	readonly unreadableHistory?: string;
+	/** The timeline's zoom: cuts fall on its whole pixels. */
+	pixelsPerSecond = 50;
+
+	readonly sync: EngineSync;
+	readonly #history: ProjectStateManager;
+	readonly #ids: ProjectIds;
+	readonly #unlock: () => void;
+	readonly #thumbnails = new OrderedTaskQueue();
+	#thumbnailKey?: string;
+	#isClosed = false;
+
+	constructor(
+		readonly projectFolder: string,
+		readonly engine: CompositorController,
+		project: ProjectState,
+		history: ProjectStateManager,
+		unlock: () => void,
+	) {
+		this.#history = history;
+		this.#unlock = unlock;
+		this.project = new ValueNotifier(project);
+		this.canUndo = history.canUndoProject;
+		this.canRedo = history.canRedoProject;
+		this.saveError = history.saveError;
+		this.unreadableHistory = history.unreadableCopy;
+		this.#ids = new ProjectIds(projectFolder, [
+			project,
+			...history.history.snapshots,
+		]);
+		this.playback = new Playback(engine, () => this.durationSec);
+		this.sync = new EngineSync(
+			engine,
+			new ItemFiles(projectFolder),
+			() => this.project.value,
+		);
+		shownBy.set(engine, this);
+	}
+
+	/** Resolves when the engine shows the project. */
+	async start(): Promise<void> {
+		await this.engine.initialize();
+		await this.engine.closeCompositorSession();
+		this.engine.compositorSetPreviewSize(1280, 720);
+		this.#applyMute();
+		if (localFileExists(projectThumbnailPath(this.projectFolder)))
+			this.#thumbnailKey = firstClipKey(this.project.value);
+		if (this.#history.currentProjectSnapshot) this.#refreshThumbnail();
+		else void this.commitEditorChange();
+		await this.sync.scheduleTimelineSync();
+		deleteUnusedClipVersions(
+			this.projectFolder,
+			this.#history.history.snapshots,
+		).catch((error) => logWarning("Unused clip versions stay", error));
+	}
+
+	get isClosed(): boolean {
+		return this.#isClosed;
+	}
+
+	get durationSec(): number {
+		return timelineTotalDuration(this.project.value);
+	}
+
+	get selectedItem(): TimelineItem | undefined {
+		const id = this.selectedId.value;
+		return id === undefined
+			? undefined
+			: findItem(this.project.value, id)?.item;
+	}
+
+	/** What snapping and cutting need to know of the timeline on screen. */
+	get view(): TimelineView {
+		return {
+			pixelsPerSecond: this.pixelsPerSecond,
+			playheadSec: this.playback.playhead.value,
+		};
+	}
+
+	/** Shows a change at once; it becomes an undo step with the next commit. */
+	change(change: (project: ProjectState) => ProjectState): void {
+		this.#replace(change(this.project.value));
+	}
+
+	/** Takes back all changes since the last commit. */
+	revert(): void {
+		const committed = this.#history.currentProjectSnapshot;
+		if (committed) this.#replace(restoredState(committed));
+		void this.sync.scheduleTimelineSync();
+	}
+
+	/** Makes what is shown an undo step; resolves when the engine shows all of it. */
+	commitEditorChange(label?: string): Promise<void> {
+		this.#history.pushProjectSnapshot(
+			snapshotProjectDocument(this.project.value, label),
+		);
+		this.#refreshThumbnail();
+		return this.sync.scheduleTimelineSync();
+	}
+
+	/** A change that is an undo step by itself. */
+	edit(
+		label: string | undefined,
+		change: (project: ProjectState) => ProjectState,
+	): Promise<void> {
+		this.change(change);
+		return this.commitEditorChange(label);
+	}
+
+	undo(): Promise<void> {
+		return this.#restore(this.#history.undoProjectState());
+	}
+
+	redo(): Promise<void> {
+		return this.#restore(this.#history.stepForwardInEdits());
+	}
+
+	/** Selects an item, or nothing; the playhead moves onto it. */
+	selectTimelineItem(clipId: string | undefined): void {
+		this.selectedId.value = clipId;
+		const item = this.selectedItem;
+		const time = this.playback.playhead.value;
+		if (item && (time < item.startSec || time >= itemEndSec(item)))
+			void this.seekToItem(item.clipId);
+	}
+
+	async seekToItem(clipId: string): Promise<void> {
+		const found = findItem(this.project.value, clipId);
+		if (found) await this.playback.seek(found.item.startSec);
+	}
+
+	/** An id that was never used, such as "clip_7". */
+	takeId(series: IdSeries): string {
+		const [id, project] = this.#ids.take(this.project.value, series);
+		this.#replace(project);
+		return id;
+	}
+
+	/** A number for new media of a clip, above all versions that undo steps may show. */
+	takeVersion(clipId: string): number {
+		return this.#ids.takeVersion(clipId);
+	}
+
+	/** Stores what is left to store; whatever still runs for this project ends in nothing. */
+	async close(): Promise<void> {
+		if (this.#isClosed) return;
+		this.#isClosed = true;
+		this.playback.close();
+		this.sync.close();
+		if (shownBy.get(this.engine) === this) {
+			shownBy.delete(this.engine);
+			this.engine.compositorSetVolume(1);
+			void this.engine.closeCompositorSession();
+		}
+		await this.#history.close();
+		this.#unlock();
+	}
+
+	#replace(project: ProjectState): void {
+		if (this.#isClosed) return;
+		const { isMuted } = this.project.value;
+		this.project.value = project;
+		if (!this.selectedItem) this.selectedId.value = undefined;
+		if (this.playback.playhead.value > this.durationSec)
+			void this.playback.seek(this.durationSec);
+		if (project.isMuted !== isMuted) this.#applyMute();
+		this.sync.scheduleStackSync();
+	}
+
+	#restore(document: ProjectDocument | undefined): Promise<void> {
+		if (!document) return Promise.resolve();
+		this.selectedId.value = undefined;
+		this.#replace(restoredState(document));
+		this.#refreshThumbnail();
+		return this.sync.scheduleTimelineSync();
+	}
+
+	#applyMute(): void {
+		this.engine.compositorSetVolume(this.project.value.isMuted ? 0 : 1);
+	}
+
+	#refreshThumbnail(): void {
+		const key = firstClipKey(this.project.value);
+		const clip = this.project.value.videoClips[0];
+		if (!clip || key === this.#thumbnailKey) return;
+		this.#thumbnailKey = key;
+		this.#thumbnails
+			.enqueueSerialTask(() =>
+				storeProjectThumbnail(this.projectFolder, clip, this.engine),
+			)
+			.catch((error) => logWarning("Project thumbnail refresh failed", error));
+	}
+}
