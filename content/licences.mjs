@@ -1,0 +1,35 @@
+// Writes what the app owes to others, as the settings show it:
+// `node content/licences.mjs`, again after a dependency came or went.
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+
+const root = `${import.meta.dirname}/..`;
+const { dependencies } = readJson(`${root}/package.json`);
+const names = [...Object.keys(dependencies), "@tabler/icons"].sort();
+
+/** @type {Map<string, string[]>} */
+const packagesByLicence = new Map();
+for (const name of names) {
+	const folder = `${root}/node_modules/${name}`;
+	const { version, license, homepage, repository } = readJson(
+		`${folder}/package.json`,
+	);
+	const file = readdirSync(folder).find((entry) => /^licen[cs]e/i.test(entry));
+	const text = file
+		? readFileSync(`${folder}/${file}`, "utf8").trim()
+		: `Licence: ${license}\nSource code: ${homepage ?? repository?.url ?? repository}`;
+	const packages = packagesByLicence.get(text) ?? [];
+	packagesByLicence.set(text, [...packages, `${name} ${version} (${license})`]);
+}
+
+const parts = [...packagesByLicence].map(
+	([text, packages]) => `${packages.join("\n")}\n\n${text}\n`,
+);
+writeFileSync(
+	`${import.meta.dirname}/shipped/licences.txt`,
+	`Klipora uses the work of others: fonts (Lexend, Noto), icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
+);
+
+/** @param {string} path */
+function readJson(path) {
+	return JSON.parse(readFileSync(path, "utf8"));
+}
