@@ -1,10 +1,12 @@
 import type { MediaInfo } from "../../../engine/protocol/mediaInfo.ts";
+import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
 	localBase,
+	localFileExists,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -72,8 +74,9 @@ export async function storePicked(
 	picked: PickedMedia,
 	path: string,
 ): Promise<void> {
-	if (typeof picked === "string") await copyLocalFile(picked, path);
-	else await writeLocalFile(path, picked);
+	if (typeof picked === "string" && localFileExists(picked))
+		await copyLocalFile(picked, path);
+	else await writeLocalFile(path, await fileOf(picked));
 }
 
 /** Measures a stored video again. */
@@ -84,8 +87,8 @@ export async function measureVideo(
 	return validVideoInfo(await probe(path, engine), path);
 }
 
-const fileOf = async (picked: PickedMedia) =>
-	typeof picked === "string" ? openLocalFile(picked) : picked;
+const fileOf = async (picked: PickedMedia): Promise<Blob> =>
+	typeof picked === "string" ? openStorageFile(picked) : picked;
 
 async function storePhoto(
 	versionFolder: string,

@@ -1,5 +1,4 @@
 import type { KeyframeEasing } from "../../../engine/keyframes/easings.ts";
-import type { CompositorController } from "../../native/compositorController.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../project/history/projectStateManager.ts";
@@ -11,6 +10,7 @@ import { addMainClip, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import type { PickedMedia } from "./clipMedia.ts";
 import { duplicateTimelineItem } from "./duplicateItem.ts";
+import type { EditorEngine } from "./editorEngine.ts";
 import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
 import { firstProjectState } from "./firstProjectState.ts";
@@ -35,7 +35,7 @@ export class EditorSession extends OpenProject {
 	/** Opens a project as it was left; one without a history begins with its first clip. */
 	static async open(
 		projectFolder: string,
-		engine: CompositorController,
+		engine: EditorEngine,
 	): Promise<EditorSession> {
 		const unlock = await lockProject(projectFolder);
 		const history = new ProjectStateManager(projectFolder);

@@ -1,4 +1,3 @@
-import type { CompositorController } from "../../native/compositorController.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -18,6 +17,7 @@ import { ItemFiles } from "../sync/itemFiles.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { firstClipKey } from "../timeline/mainTrack.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
+import type { EditorEngine } from "./editorEngine.ts";
 import { Playback } from "./playback.ts";
 import {
 	projectThumbnailPath,
@@ -26,7 +26,7 @@ import {
 import { restoredState } from "./restoredState.ts";
 
 /** Only the project opened last on an engine may close what the engine shows. */
-const shownBy = new WeakMap<CompositorController, OpenProject>();
+const shownBy = new WeakMap<EditorEngine, OpenProject>();
 
 /**
  * An open project: its state, its undo steps, and the engine that shows it. A change
@@ -56,7 +56,7 @@ export class OpenProject {
 
 	constructor(
 		readonly projectFolder: string,
-		readonly engine: CompositorController,
+		readonly engine: EditorEngine,
 		project: ProjectState,
 		history: ProjectStateManager,
 		unlock: () => void,

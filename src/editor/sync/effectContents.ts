@@ -1,4 +1,5 @@
 import { readAppFileString } from "../../backend/storage/storageFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { type CubeLut, parseCubeLut } from "./cubeLut.ts";
 
 /**
@@ -34,9 +35,9 @@ class EffectContents {
 			}
 			const lut = parseCubeLut(text);
 			if (lut) this.#luts.set(path, lut);
-			else console.warn(`No colour table in ${path}`);
+			else logWarning(`No colour table in ${path}`);
 		} catch (error) {
-			console.warn(`No shader asset found: ${path}`, error);
+			logWarning(`No shader asset found: ${path}`, error);
 		}
 	}
 }
