@@ -1,10 +1,11 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { apiServer } from "./scripts/apiServer.mjs";
 import { assetIndex } from "./scripts/assetIndex.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 
 export default defineConfig({
-	plugins: [react(), logTags(), assetIndex()],
+	plugins: [react(), logTags(), assetIndex(), apiServer()],
 	// What the app ships under its own paths: "assets/…", "packages/…", icons.
 	publicDir: "content/shipped",
 	// A missing file is a 404, never the start page.

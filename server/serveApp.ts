@@ -1,26 +1,9 @@
 import { createReadStream } from "node:fs";
 import { stat } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { extname, join, normalize, sep } from "node:path";
+import { join, normalize, sep } from "node:path";
 import { pipeline } from "node:stream/promises";
-
-const types: Record<string, string> = {
-	".html": "text/html; charset=utf-8",
-	".js": "text/javascript; charset=utf-8",
-	".css": "text/css; charset=utf-8",
-	".json": "application/json",
-	".webmanifest": "application/manifest+json",
-	".svg": "image/svg+xml",
-	".png": "image/png",
-	".jpg": "image/jpeg",
-	".webp": "image/webp",
-	".woff2": "font/woff2",
-	".ttf": "font/ttf",
-	".wasm": "application/wasm",
-	".mp4": "video/mp4",
-	".m4a": "audio/mp4",
-	".mp3": "audio/mpeg",
-};
+import { contentTypeOf } from "../protocol/contentTypes.ts";
 
 /** Serves the built app. A missing file is a 404, never the start page. */
 export async function serveApp(
@@ -51,7 +34,7 @@ export async function serveApp(
 		return;
 	}
 	response.writeHead(200, {
-		"content-type": types[extname(file)] ?? "application/octet-stream",
+		"content-type": contentTypeOf(file) ?? "application/octet-stream",
 		"content-length": found.size,
 		// Built files carry their content's hash in their names.
 		"cache-control": path.startsWith("/built/")
