@@ -1,10 +1,4 @@
 import "./ui/theme/theme.ts";
-import { createElement } from "react";
-import { createRoot } from "react-dom/client";
+import { startApp } from "./app/start/startApp.tsx";
 
-const root = document.getElementById("root");
-if (root && import.meta.env.DEV && location.pathname === "/gallery")
-	import("./ui/gallery/Gallery.tsx").then(({ showGallery }) =>
-		showGallery(root),
-	);
-else if (root) createRoot(root).render(createElement("h1", null, "Klipora"));
+void startApp(document.getElementById("root") as HTMLElement);

@@ -1,7 +1,7 @@
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logError, logInfo, logWarning } from "../platform/log/appLog.ts";
+import { busy } from "../ui/overlay/busy.ts";
 import { dismissKeyboard } from "../ui/overlay/dismissKeyboard.ts";
-import { editorSharedState } from "../ui/overlay/editorSharedState.ts";
 import {
 	showGenericErrorToast,
 	showJobCancelledNotice,
@@ -24,45 +24,24 @@ interface ProcessOptions {
 
 /**
  * Runs something that the user asked for: shows that it is running when it
- * takes a moment, and tells them when it fails. Resolves with its result, or
- * with nothing after a failure.
+ * takes a moment, and tells them when it fails. The action may report how far it
+ * is, from 0 to 1. What it opens (a dialog, a screen) stays usable. Resolves with its result, or with nothing after a failure.
  */
 export async function processUi<T>(
-	action: () => Promise<T>,
+	action: (report: (progress: number) => void) => Promise<T>,
 	{ label, delay = 100, onError, rethrow = false }: ProcessOptions = {},
 ): Promise<T | undefined> {
 	queueMicrotask(dismissKeyboard);
-	const state = editorSharedState;
-	let covers = false;
-	let giveBackLabel = () => {};
-	const timer = setTimeout(() => {
-		if (!state.overlayVisible) {
-			covers = true;
-			state.overlayVisible = true;
-		}
-		if (label === undefined) return;
-		const before = state.loadingMessage;
-		giveBackLabel = () => {
-			state.loadingMessage = before;
-		};
-		state.loadingMessage = label;
-	}, delay);
-	const uncover = () => {
-		clearTimeout(timer);
-		if (covers) state.overlayVisible = false;
-		covers = false;
-	};
+	const run = busy.begin(label, delay);
 	try {
-		return await action();
+		return await action(run.report);
 	} catch (error) {
-		uncover();
+		run.end();
 		if (rethrow) throw error;
-		const passed = await handleProcessUiError(error);
-		await onError?.(passed);
+		await onError?.(await handleProcessUiError(error));
 		return undefined;
 	} finally {
-		uncover();
-		giveBackLabel();
+		run.end();
 	}
 }
 
@@ -111,25 +90,4 @@ function isConnectivityError(
 ): error is Error & { code: "network-error" | "timeout" } {
 	const code = error instanceof Error && "code" in error && error.code;
 	return code === "network-error" || code === "timeout";
-}
-
-/**
- * Runs an action that must not wait behind the processing overlay, such as
- * opening the debug console: the overlay lifts for as long as it runs.
- */
-export async function runUnblockedAction<T>(
-	action: () => Promise<T>,
-	delay = 110,
-): Promise<T | undefined> {
-	await new Promise((done) => setTimeout(done, delay));
-	const wasBlocked = editorSharedState.overlayVisible;
-	if (wasBlocked) editorSharedState.overlayVisible = false;
-	try {
-		return await action();
-	} catch (error) {
-		await handleProcessUiError(error);
-		return undefined;
-	} finally {
-		if (wasBlocked) editorSharedState.overlayVisible = true;
-	}
 }

@@ -1,10 +1,12 @@
 import { type ComponentType, type ReactNode, Suspense, use } from "react";
+import { logError } from "../platform/log/appLog.ts";
 import { Spinner } from "../ui/components/Spinner.tsx";
 import {
 	type Layer,
 	layers,
 	type SavedScreen,
 } from "../ui/overlay/layerStack.ts";
+import { showGenericErrorToast } from "../ui/overlay/notices.ts";
 import { type AppPage, pageFromRouteName, routeNameOf } from "./appPage.ts";
 
 export type RouteArguments = Record<string, unknown>;
@@ -30,6 +32,10 @@ export function registerRoute(
 	if (routes.has(route)) return false;
 	routes.set(route, { builder, ...options });
 	return true;
+}
+
+export function isRouteRegistered(route: AppPage): boolean {
+	return routes.has(route);
 }
 
 /** A page whose code is fetched when it first opens. Its default export gets the arguments as properties. */
@@ -70,7 +76,11 @@ async function openRoute<R>(
 	args: RouteArguments,
 ): Promise<Layer<R> | undefined> {
 	const entry = routes.get(route);
-	if (!entry) throw new Error(`No screen is registered for ${route}`);
+	if (!entry) {
+		logError(`No screen is registered for ${route}`);
+		void showGenericErrorToast();
+		return undefined;
+	}
 	// A second tap before the page is there.
 	if (opening.has(route)) return undefined;
 	opening.add(route);

@@ -1,17 +1,29 @@
 import { Spinner } from "../components/Spinner.tsx";
 import { useNotifier } from "../useNotifier.ts";
 import styles from "./BusyOverlay.module.css";
-import { editorSharedState } from "./editorSharedState.ts";
+import { busy } from "./busy.ts";
 
-/** Covers everything while an action runs. An open dialog comes first. */
+/** Covers the screen while something runs that it waits for. */
 export function BusyOverlay() {
-	useNotifier(editorSharedState);
-	const { overlayVisible, modalOpen, loadingMessage } = editorSharedState;
-	if (!overlayVisible || modalOpen) return null;
+	useNotifier(busy);
+	const shown = busy.shown;
+	if (!shown) return null;
+	const { label, percent } = shown;
 	return (
 		<div className={styles.busy} role="status">
 			<Spinner size={56} />
-			{loadingMessage && <p>{loadingMessage}</p>}
+			{percent !== undefined && (
+				<div
+					className={styles.bar}
+					role="progressbar"
+					aria-valuenow={percent}
+					aria-label={label}
+				>
+					<div className={styles.fill} style={{ width: `${percent}%` }} />
+					<span>{percent}%</span>
+				</div>
+			)}
+			{label && <p>{label}</p>}
 		</div>
 	);
 }

@@ -3,6 +3,7 @@ import { useNotifier } from "../useNotifier.ts";
 import { BusyOverlay } from "./BusyOverlay.tsx";
 import { LayerView } from "./LayerView.tsx";
 import { layers } from "./layerStack.ts";
+import { OverlayPanelView } from "./OverlayPanelView.tsx";
 import { ToastHost } from "./ToastHost.tsx";
 
 /** Shows everything that is open. The app has one of these. */
@@ -37,6 +38,7 @@ export function LayerHost() {
 					reachable={at === framed.length - 1}
 				/>
 			))}
+			<OverlayPanelView />
 			<BusyOverlay />
 			<ToastHost />
 		</>

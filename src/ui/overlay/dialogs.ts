@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { editorSharedState } from "./editorSharedState.ts";
 import { layers } from "./layerStack.ts";
 
 /** What a dialog shows; a function gets the call that closes it with a result. */
@@ -12,26 +11,20 @@ interface DialogOptions {
 	/** Whether a tap outside and Escape close it; back always does. */
 	dismissible?: boolean;
 	barrierColor?: string;
-	/** Whether the editor counts as covered by a modal meanwhile. */
-	markModal?: boolean;
 }
 
 /** Opens a dialog over everything; resolves with its result, or nothing when dismissed. */
-export async function showAppDialog<R = void>(
+export function showAppDialog<R = void>(
 	content: LayerContent<R>,
-	{ markModal = true, ...options }: DialogOptions = {},
+	options: DialogOptions = {},
 ): Promise<R | undefined> {
-	if (markModal) editorSharedState.modalOpened();
-	const dialog = layers.show<R>({ kind: "dialog", content, ...options });
-	const result = await dialog.closed;
-	if (markModal) editorSharedState.modalClosed();
-	return result;
+	return layers.show<R>({ kind: "dialog", content, ...options }).closed;
 }
 
 /** Opens a sheet on the lower edge; resolves with its result, or nothing when dismissed. */
 export function showSheet<R = void>(
 	content: LayerContent<R>,
-	options: Omit<DialogOptions, "markModal"> = {},
+	options: DialogOptions = {},
 ): Promise<R | undefined> {
 	return layers.show<R>({ kind: "sheet", content, ...options }).closed;
 }

@@ -1,3 +1,4 @@
+import { recordToastForAgent } from "../../platform/log/agentMode.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 
 export interface Toast {
@@ -13,20 +14,10 @@ const showTime = 2000;
 export const currentToast = new ValueNotifier<Toast | undefined>(undefined);
 
 let lastShown: Promise<void> = Promise.resolve();
-const recorders = new Set<(kind: Toast["kind"], text: string) => void>();
-
-/** Calls `record` for each toast as it is asked for; returns what ends that. */
-export function observeToasts(
-	record: (kind: Toast["kind"], text: string) => void,
-): () => void {
-	recorders.add(record);
-	return () => recorders.delete(record);
-}
-
 /** Shows a short message for two seconds, after those before it; resolves when it is gone. */
 export function showToast(text: string, success = true): Promise<void> {
 	const kind = success ? "success" : "error";
-	for (const record of recorders) record(kind, text);
+	recordToastForAgent(kind, text);
 	lastShown = lastShown.then(
 		() =>
 			new Promise<void>((done) => {

@@ -1,0 +1,31 @@
+import { version } from "../../../package.json";
+import { logInfo } from "../../platform/log/appLog.ts";
+import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
+import { runtimeStore } from "../../platform/preferences/stores.ts";
+import { configureRemoteConfig } from "../remoteConfig.ts";
+import { startGates } from "./startGates.ts";
+
+/** What the app makes ready while the user already looks at home. */
+export async function finishStart(): Promise<void> {
+	void configureRemoteConfig();
+	void startAppUpdates();
+	await startGates.engine.runWithTimeout(async () => {
+		const { setActiveCompositorEngine } = await import(
+			"../../native/compositorEngine.ts"
+		);
+		setActiveCompositorEngine();
+	});
+	await noteRun();
+}
+
+async function noteRun(): Promise<void> {
+	const runCount = await runtimeStore.incrementCounter("runCount");
+	if (!runtimeStore.getDateTimePreference("appInstallTime"))
+		await runtimeStore.setDateTimePreference("appInstallTime", new Date());
+	const before = runtimeStore.getStringPreference("appVersion");
+	if (before !== version)
+		await runtimeStore.setStringPreference("appVersion", version);
+	logInfo(`Run count: ${runCount}`);
+	logInfo(`App version: ${version}`);
+	logInfo(`Device info: ${navigator.userAgent}`);
+}

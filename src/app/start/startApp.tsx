@@ -1,0 +1,74 @@
+import { createRoot } from "react-dom/client";
+import HomeScreen from "../../home/HomeScreen.tsx";
+import { setAppLocale } from "../../l10n/appLocale.ts";
+import { selectedLocaleCode } from "../../l10n/locales.ts";
+import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { loadLocalFiles } from "../../platform/files/localFiles.ts";
+import { InitGate } from "../../platform/initGate.ts";
+import { logError } from "../../platform/log/appLog.ts";
+import { openLogFile } from "../../platform/log/logFile.ts";
+import { loadPreferences } from "../../platform/preferences/preferenceTable.ts";
+import { userPreferences } from "../../platform/preferences/stores.ts";
+import { busy } from "../../ui/overlay/busy.ts";
+import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { followAppearance } from "../appearance.ts";
+import { registerAppRoutes } from "../appRoutes.ts";
+import { followRoutes } from "../routeHistory.ts";
+import { reopenScreens } from "../routes.tsx";
+import { finishStart } from "./finishStart.ts";
+import { startGates } from "./startGates.ts";
+
+/** Brings the app from nothing to home. No step can keep the next one waiting for ever. */
+export async function startApp(root: HTMLElement): Promise<void> {
+	logUncaughtErrors();
+	await startGates.storage.runWithTimeout(async () => {
+		await Promise.all([loadPreferences(), loadLocalFiles()]);
+	});
+	openLogFile();
+	followAppearance();
+	await new InitGate({ name: "language", timeLimitSeconds: 3 }).runWithTimeout(
+		() =>
+			setAppLocale(
+				selectedLocaleCode(
+					userPreferences.getStringPreference("selectedLocale"),
+				),
+			),
+	);
+
+	registerAppRoutes();
+	followRoutes();
+	layers.isBlocked = () => busy.shown !== undefined;
+	const openBefore = layers.connect();
+	createRoot(root, {
+		onCaughtError: (error) => logError("A screen failed", error),
+		onUncaughtError: (error) => logError("The interface failed", error),
+	}).render(<LayerHost />);
+	layers.showFirst({ name: "/page_init_base", content: <HomeScreen /> });
+	await new InitGate({ name: "reopen", timeLimitSeconds: 3 }).runWithTimeout(
+		() => reopenScreens(openBefore),
+	);
+
+	await leaveSplash();
+	void logScreen("splash");
+	startGates.home.complete();
+	void finishStart();
+}
+
+function logUncaughtErrors(): void {
+	addEventListener("error", ({ error, message }) =>
+		logError("Uncaught error", error ?? message),
+	);
+	addEventListener("unhandledrejection", ({ reason }) =>
+		logError("Unhandled rejection", reason),
+	);
+}
+
+/** Home has been drawn beneath: let the splash fade. */
+async function leaveSplash(): Promise<void> {
+	const splash = document.getElementById("splash");
+	if (!splash) return;
+	await new Promise((drawn) => setTimeout(drawn, 32));
+	splash.classList.add("leaving");
+	setTimeout(() => splash.remove(), 300);
+}

@@ -1,0 +1,61 @@
+import type { ReactNode } from "react";
+import { ValueNotifier } from "../../platform/notifier.ts";
+
+export interface OverlayPanel {
+	content: ReactNode;
+	/** What the panel tells; showing the same again changes nothing. */
+	id: string;
+	/** Distance from the upper edge. */
+	offset: number;
+	/** It is on its way out. */
+	leaving: boolean;
+}
+
+/** The panel at the top of the screen, one at a time. */
+export const overlayPanel = new ValueNotifier<OverlayPanel | undefined>(
+	undefined,
+);
+
+let next: (() => void) | undefined;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+interface PanelOptions {
+	id: string;
+	/** Milliseconds until it leaves; without them it stays until it is dismissed. */
+	displayTime?: number;
+	offset?: number;
+}
+
+/** Shows a short notice above every screen; one that is there already leaves first. */
+export function showOverlayPanel(
+	content: ReactNode,
+	{ id, displayTime, offset = 0 }: PanelOptions,
+): void {
+	const shown = overlayPanel.value;
+	if (shown?.id === id && shown.offset === offset && !shown.leaving) return;
+	const insert = () => {
+		overlayPanel.value = { content, id, offset, leaving: false };
+		if (displayTime !== undefined)
+			timer = setTimeout(dismissOverlayPanel, displayTime);
+	};
+	if (shown) {
+		next = insert;
+		dismissOverlayPanel();
+	} else insert();
+}
+
+/** Lets the panel slide out. */
+export function dismissOverlayPanel(): void {
+	clearTimeout(timer);
+	const shown = overlayPanel.value;
+	if (shown && !shown.leaving) overlayPanel.value = { ...shown, leaving: true };
+}
+
+/** Takes the panel away at once; the next one may come. */
+export function removeOverlayEntry(): void {
+	clearTimeout(timer);
+	overlayPanel.value = undefined;
+	const insert = next;
+	next = undefined;
+	insert?.();
+}
