@@ -430,6 +430,7 @@ export const en = {
 	pickSuitableFace: "Pick one of the suitable faces",
 	picture: "Picture",
 	play: "Play",
+	playbackPosition: "Position",
 	pleaseTryAgain: "Please try again",
 	position: "Position",
 	postAsTemplate: "Post as template",

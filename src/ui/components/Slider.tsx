@@ -1,11 +1,13 @@
-import { useLayoutEffect, useRef } from "react";
+import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import { ValueNotifier } from "../../platform/notifier.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./Slider.module.css";
 
 interface SliderProps {
 	/** What it sets, for screen readers. */
 	label: string;
-	value: number;
+	/** A holder is followed without rendering again, except under the finger. */
+	value: number | ValueNotifier<number>;
 	min?: number;
 	max?: number;
 	/** 0 for any value in between. */
@@ -13,7 +15,7 @@ interface SliderProps {
 	disabled?: boolean;
 	/** Where the coloured part begins. */
 	fill?: "startFromBegin" | "startFromMid";
-	thumb?: "dot" | "pill";
+	thumb?: "dot" | "pill" | "disc";
 	/** A line in the middle, coloured above this value. */
 	markedValue?: number;
 	/** The text above the thumb while it moves; `null` for none. */
@@ -65,8 +67,16 @@ export function Slider({
 
 	// Runs after every render, so that it also follows a new range or format.
 	useLayoutEffect(() => {
-		if (input.current) input.current.value = String(value);
-		show(value);
+		const take = () => {
+			const element = input.current;
+			const isHeld = element?.matches(":active");
+			if (!element || (isHeld && value instanceof ValueNotifier)) return;
+			const current = value instanceof ValueNotifier ? value.value : value;
+			element.value = String(current);
+			show(current);
+		};
+		take();
+		return value instanceof ValueNotifier ? value.listen(take) : undefined;
 	});
 
 	// React's `onChange` fires for every movement; the browser's own `change`
@@ -85,12 +95,10 @@ export function Slider({
 			ref={root}
 			className={classNames(
 				styles.slider,
-				thumb === "pill" && styles.pill,
+				thumb !== "dot" && styles[thumb],
 				disabled && styles.disabled,
 			)}
-			style={
-				{ "--origin": fill === "startFromMid" ? 0.5 : 0 } as React.CSSProperties
-			}
+			style={{ "--origin": fill === "startFromMid" ? 0.5 : 0 } as CSSProperties}
 		>
 			<span className={styles.track}>
 				{markedValue !== undefined && <span className={styles.mark} />}
@@ -105,7 +113,6 @@ export function Slider({
 				max={max}
 				step={step || "any"}
 				disabled={disabled}
-				defaultValue={value}
 				onInput={(event) => {
 					const moved = Number(event.currentTarget.value);
 					show(moved);
