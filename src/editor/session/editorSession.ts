@@ -15,6 +15,7 @@ import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
 import { firstProjectState } from "./firstProjectState.ts";
 import { isolateItem } from "./isolateItem.ts";
+import { ItemDrag } from "./itemDrag.ts";
 import {
 	addKeyframeAtPlayhead,
 	deleteKeyframeAtPlayhead,
@@ -90,6 +91,11 @@ export class EditorSession extends OpenProject {
 		return this.#operations.enqueueSerialTask(() =>
 			duplicateTimelineItem(this, clipId),
 		);
+	}
+
+	/** For a finger that moves an item or one of its edges. */
+	dragItem(clipId: string, options?: { isGroupCollapsed?: boolean }): ItemDrag {
+		return new ItemDrag(this, clipId, options);
 	}
 
 	deleteTimelineItem(clipId: string): Promise<void> {

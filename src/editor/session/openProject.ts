@@ -159,13 +159,15 @@ export class OpenProject {
 		return this.#restore(this.#history.stepForwardInEdits());
 	}
 
-	/** Selects an item, or nothing; the playhead moves onto it. */
+	/** Selects an item, or nothing; the playhead moves onto it by the shortest way. */
 	selectTimelineItem(clipId: string | undefined): void {
 		this.selectedId.value = clipId;
 		const item = this.selectedItem;
+		if (!item) return;
 		const time = this.playback.playhead.value;
-		if (item && (time < item.startSec || time >= itemEndSec(item)))
-			void this.seekToItem(item.clipId);
+		const lastMoment = itemEndSec(item) - 0.001;
+		const inside = Math.max(item.startSec, Math.min(time, lastMoment));
+		if (inside !== time) void this.playback.seek(inside);
 	}
 
 	async seekToItem(clipId: string): Promise<void> {

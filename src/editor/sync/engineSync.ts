@@ -62,6 +62,7 @@ export class EngineSync {
 			this.#sentDuration = total;
 			this.engine.compositorSetTotalDuration(total);
 		}
+		this.#sendCanvasSize(project);
 		const tracks = buildCompositorStack(project, this.files, this.options);
 		for (const change of stackChanges(this.#sentTracks, tracks))
 			this.engine.compositorStackMutate(change);
@@ -103,7 +104,6 @@ export class EngineSync {
 				? undefined
 				: this.engine.compositorOpenEdl(edl);
 		this.#sentEdl = edlText;
-		this.#sendCanvasSize(project);
 		this.#sendFaceBlur(project);
 		this.syncCompositorStack();
 		await opened;
