@@ -2,10 +2,19 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { apiServer } from "./scripts/apiServer.mjs";
 import { assetIndex } from "./scripts/assetIndex.mjs";
+import { compressBuild } from "./scripts/compressBuild.mjs";
 import { logTags } from "./scripts/logTags.mjs";
+import { serviceWorker } from "./scripts/serviceWorker.mjs";
 
 export default defineConfig({
-	plugins: [react(), logTags(), assetIndex(), apiServer()],
+	plugins: [
+		react(),
+		logTags(),
+		assetIndex(),
+		apiServer(),
+		serviceWorker(),
+		compressBuild(),
+	],
 	// What the app ships under its own paths: "assets/…", "packages/…", icons.
 	publicDir: "content/shipped",
 	// A missing file is a 404, never the start page.

@@ -1,16 +1,7 @@
-import { readdirSync } from "node:fs";
-import { join, relative, sep } from "node:path";
-import { root } from "./install.mjs";
-
-const shipped = join(root, "content", "shipped");
+import { listShipped } from "./shippedFiles.mjs";
 
 function listAssets() {
-	return readdirSync(shipped, { recursive: true, withFileTypes: true })
-		.filter((entry) => entry.isFile())
-		.map((entry) => relative(shipped, join(entry.parentPath, entry.name)))
-		.map((path) => path.split(sep).join("/"))
-		.filter((path) => /^(assets|packages)\//.test(path))
-		.sort();
+	return listShipped().filter((path) => /^(assets|packages)\//.test(path));
 }
 
 /** Serves and builds `asset-index.json`, the list of all files that the app ships. */

@@ -9,7 +9,7 @@ const app = fileURLToPath(new URL("../app/", import.meta.url));
 createServer(async (request, response) => {
 	try {
 		if (!(await answerRequest(request, response)))
-			await serveApp(app, request, response);
+			serveApp(app, request, response);
 	} catch (error) {
 		console.error(error);
 		if (!response.headersSent) response.writeHead(500);

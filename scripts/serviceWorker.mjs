@@ -1,0 +1,57 @@
+import { createHash } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { root } from "./install.mjs";
+import { listShipped, shipped } from "./shippedFiles.mjs";
+
+const name = "service-worker";
+
+function versionOf(content) {
+	return createHash("sha256").update(content).digest("hex").slice(0, 10);
+}
+
+/** Builds the service worker and tells it which files this version consists of. */
+export function serviceWorker() {
+	return {
+		name,
+		apply: "build",
+		enforce: "post",
+		config: () => ({
+			build: {
+				rolldownOptions: {
+					input: {
+						index: join(root, "index.html"),
+						[name]: join(root, "src/platform/offline/serviceWorker.ts"),
+					},
+					output: {
+						entryFileNames: (chunk) =>
+							chunk.name === name ? `${name}.js` : "built/[name]-[hash].js",
+					},
+				},
+			},
+		}),
+		generateBundle: {
+			order: "post",
+			handler(_options, bundle) {
+				const worker = bundle[`${name}.js`];
+				const versions = {};
+				for (const file of Object.values(bundle))
+					if (file !== worker)
+						versions[
+							file.fileName === "index.html" ? "/" : `/${file.fileName}`
+						] = versionOf(file.code ?? file.source);
+				// What the server may change at any time is always asked for.
+				for (const path of listShipped())
+					if (path !== "remote-config.json")
+						versions[encodeURI(`/${path}`)] = versionOf(
+							readFileSync(join(shipped, path)),
+						);
+				const needed = Object.keys(versions).filter((path) =>
+					/^\/$|^\/built\/.*\.(js|css)$|^\/asset-index\.json$/.test(path),
+				);
+				const files = JSON.stringify({ versions, needed });
+				worker.code = `self.appFiles=${files};\n${worker.code}`;
+			},
+		},
+	};
+}

@@ -1,0 +1,49 @@
+import { ValueNotifier } from "../notifier.ts";
+
+/** Whether a newer version of the app lies ready; `activateUpdate` starts it. */
+export const updateReady = new ValueNotifier(false);
+
+let registration: ServiceWorkerRegistration | undefined;
+
+/** From now on the app starts without a network and learns of newer versions. */
+export async function startAppUpdates(): Promise<void> {
+	const { serviceWorker } = navigator;
+	if (!import.meta.env.PROD || !serviceWorker) return;
+	const isFirstVisit = !serviceWorker.controller;
+	registration = await serviceWorker.register("/service-worker.js");
+	if (isFirstVisit) {
+		const { active } = await serviceWorker.ready;
+		active?.postMessage(filesLoadedSoFar());
+	}
+	if (registration.waiting) updateReady.value = true;
+	registration.addEventListener("updatefound", () => {
+		const newer = registration?.installing;
+		newer?.addEventListener("statechange", () => {
+			if (newer.state === "installed") updateReady.value = true;
+		});
+	});
+	// Another tab has switched to the newer version.
+	serviceWorker.addEventListener("controllerchange", () => {
+		updateReady.value = true;
+	});
+}
+
+/** They came before anyone could keep them for the next start. */
+function filesLoadedSoFar(): string[] {
+	return performance
+		.getEntriesByType("resource")
+		.map(({ name }) => new URL(name).pathname);
+}
+
+/** Starts the newer version. Whatever is open is loaded again. */
+export function activateUpdate(): void {
+	const newer = registration?.waiting;
+	if (!newer) {
+		location.reload();
+		return;
+	}
+	navigator.serviceWorker.addEventListener("controllerchange", () =>
+		location.reload(),
+	);
+	newer.postMessage("take over");
+}

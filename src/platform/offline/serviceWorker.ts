@@ -1,0 +1,109 @@
+/**
+ * Keeps the app's files on the device, so that it starts and works without a
+ * network. The build puts in the list of all files with what tells their
+ * versions apart; a file is kept under both, and so stays through every update
+ * that does not change it.
+ */
+declare const appFiles: {
+	versions: Record<string, string>;
+	/** Fetched at once; the rest is kept when it is first used. */
+	needed: string[];
+};
+
+interface WaitingEvent extends Event {
+	waitUntil(work: Promise<unknown>): void;
+}
+interface FetchEvent extends WaitingEvent {
+	request: Request;
+	respondWith(response: Promise<Response>): void;
+}
+interface Scope extends EventTarget {
+	skipWaiting(): Promise<void>;
+	clients: { claim(): Promise<void> };
+}
+const scope = self as unknown as Scope;
+const kept = caches.open("app-files");
+
+function isAppFile(path: string): boolean {
+	return Object.hasOwn(appFiles.versions, path);
+}
+
+function keyOf(path: string): string {
+	return `${path}?${appFiles.versions[path]}`;
+}
+
+/** The file as this version of the app knows it, kept from now on. */
+async function load(path: string): Promise<Response> {
+	const cache = await kept;
+	const found = await cache.match(keyOf(path));
+	if (found) return found;
+	const response = await fetch(path);
+	if (response.ok) await cache.put(keyOf(path), response.clone());
+	return response;
+}
+
+async function install(): Promise<void> {
+	const responses = await Promise.all(appFiles.needed.map(load));
+	if (!responses.every(({ ok }) => ok))
+		throw new Error("The new version could not be loaded");
+}
+
+async function forgetOldFiles(): Promise<void> {
+	const cache = await kept;
+	const current = new Set(Object.keys(appFiles.versions).map(keyOf));
+	for (const { url } of await cache.keys()) {
+		const { pathname, search } = new URL(url);
+		if (!current.has(pathname + search)) await cache.delete(url);
+	}
+}
+
+/** Players ask for parts of a file, and some accept nothing else. */
+async function partOf(response: Response, range: string): Promise<Response> {
+	const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+	if (!response.ok || first === undefined) return response;
+	const file = await response.blob();
+	const start = Number(first);
+	const end = Math.min(last ? Number(last) : file.size, file.size - 1);
+	return new Response(file.slice(start, end + 1), {
+		status: 206,
+		headers: {
+			"content-type": response.headers.get("content-type") ?? "",
+			"content-range": `bytes ${start}-${end}/${file.size}`,
+		},
+	});
+}
+
+scope.addEventListener("install", (event) => {
+	(event as WaitingEvent).waitUntil(install());
+});
+
+scope.addEventListener("activate", (event) => {
+	(event as WaitingEvent).waitUntil(
+		forgetOldFiles().then(() => scope.clients.claim()),
+	);
+});
+
+scope.addEventListener("fetch", (event) => {
+	const { request } = event as FetchEvent;
+	const { origin, pathname } = new URL(request.url);
+	if (
+		request.method !== "GET" ||
+		origin !== location.origin ||
+		!isAppFile(pathname)
+	)
+		return;
+	const range = request.headers.get("range");
+	const response = load(pathname);
+	(event as FetchEvent).respondWith(
+		range ? response.then((whole) => partOf(whole, range)) : response,
+	);
+});
+
+scope.addEventListener("message", (event) => {
+	const { data } = event as MessageEvent<string | string[]>;
+	if (data === "take over") void scope.skipWaiting();
+	else if (Array.isArray(data))
+		(event as MessageEvent & WaitingEvent).waitUntil(
+			Promise.all(data.filter(isAppFile).map(load)),
+		);
+});
