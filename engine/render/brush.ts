@@ -6,6 +6,12 @@ import type { Drawable } from "./pictureTexture.ts";
 import { isUpright, sourceArea } from "./placement.ts";
 import { type Surface, type Target, Targets } from "./target.ts";
 
+interface PictureLook {
+	colors?: readonly ColorStep[];
+	opacity?: number;
+	blend?: boolean;
+}
+
 /** Draws single pictures on surfaces, and keeps the shaders that it has compiled. */
 export class Brush {
 	readonly targets: Targets;
@@ -53,20 +59,22 @@ export class Brush {
 		return target;
 	}
 
-	/** Puts part of a picture somewhere on a surface, over what is there. */
+	/**
+	 * Puts part of a picture somewhere on a surface. `blend`: over what is there; an empty
+	 * surface takes it faster without.
+	 */
 	drawPicture(
 		picture: Drawable,
 		crop: CropFields,
 		place: Matrix,
 		surface: Surface,
-		colors: readonly ColorStep[] = [],
-		opacity = 1,
+		{ colors = [], opacity = 1, blend = true }: PictureLook = {},
 	): void {
 		const program = this.program(
 			pictureShader(picture.layout, colors, !isUpright(place)),
 		);
 		if (!program) return;
-		this.drawOn(surface, true);
+		this.drawOn(surface, blend);
 		setPicture(program.use(), picture, colors, opacity);
 		program.drawQuad(
 			place,

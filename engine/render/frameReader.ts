@@ -1,137 +1,68 @@
-import type { Brush } from "./brush.ts";
-import type { Surface, Target } from "./target.ts";
+import { i420Size, writeI420 } from "./i420.ts";
+import type { Target, Targets } from "./target.ts";
 
-/**
- * Packs a picture into the layout that encoders take: luma, then both colour
- * differences at half the size, four values in each pixel of the target.
- */
-const packShader = `#version 300 es
-precision highp float;
-precision highp int;
-uniform sampler2D uPicture;
-uniform ivec2 uSize;
-uniform int uStride;
-out vec4 outValues;
-
-const vec3 luma = vec3(0.2126, 0.7152, 0.0722) * (219.0 / 255.0);
-
-float lumaAt(int x, int y) {
-	// Pictures are drawn from bottom to top.
-	vec3 color = texelFetch(uPicture, ivec2(min(x, uSize.x - 1), uSize.y - 1 - y), 0).rgb;
-	return dot(color, luma) + 16.0 / 255.0;
+export interface FrameTiming {
+	/** In microseconds. */
+	timestamp: number;
+	duration: number;
 }
-
-float differenceAt(int x, int y, vec3 weights) {
-	// Between four pixels, so that reading one place gives their mean.
-	vec2 corner = vec2(min(x * 2 + 1, uSize.x - 1), uSize.y - 1 - y * 2);
-	vec3 color = texture(uPicture, corner / vec2(uSize)).rgb;
-	return dot(color, weights) + 128.0 / 255.0;
-}
-
-void main() {
-	ivec2 at = ivec2(gl_FragCoord.xy);
-	if (at.y < uSize.y) {
-		int x = at.x * 4;
-		outValues = vec4(lumaAt(x, at.y), lumaAt(x + 1, at.y), lumaAt(x + 2, at.y), lumaAt(x + 3, at.y));
-		return;
-	}
-	int perRow = uStride / 8;
-	int index = (at.y - uSize.y) * (uStride / 4) + at.x;
-	int planeSize = perRow * (uSize.y / 2);
-	bool isBlue = index < planeSize;
-	if (!isBlue) index -= planeSize;
-	int x = (index % perRow) * 4;
-	int y = index / perRow;
-	vec3 weights = (isBlue
-		? vec3(-0.2126, -0.7152, 0.9278) / 1.8556
-		: vec3(0.7874, -0.7152, -0.0722) / 1.5748) * (224.0 / 255.0);
-	outValues = vec4(
-		differenceAt(x, y, weights),
-		differenceAt(x + 1, y, weights),
-		differenceAt(x + 2, y, weights),
-		differenceAt(x + 3, y, weights));
-}`;
 
 /** Brings drawn pictures back from the graphics side while the next ones are drawn. */
 export class FrameReader {
 	private readonly freeBuffers: WebGLBuffer[] = [];
-	private picture?: Target;
-	private packed?: Target;
+	private target?: Target;
+	// New memory for each picture would cost more than filling it.
+	private pixels = new Uint32Array();
+	private planes = new Uint8Array();
 
 	constructor(
 		private readonly gl: WebGL2RenderingContext,
-		private readonly brush: Brush,
+		private readonly targets: Targets,
 	) {}
 
-	/** Sizes are even, as encoders need them. */
-	async read(drawn: Surface, timing: VideoFrameTiming): Promise<VideoFrame> {
-		const { gl } = this;
-		const { width, height } = drawn;
-		const stride = Math.ceil(width / 8) * 8;
-		const rows = height + Math.ceil(height / 2);
-		this.pack(drawn, stride, rows);
+	/** Where to draw what shall be read; a canvas itself is read many times slower. */
+	surface(width: number, height: number): Target {
+		const { target } = this;
+		if (target?.width === width && target.height === height) return target;
+		if (target) this.targets.give(target);
+		this.target = this.targets.take(width, height);
+		return this.target;
+	}
 
+	/** What is on the surface now. Both of its sides are even, as encoders need them. */
+	async read(timing: FrameTiming): Promise<VideoFrame> {
+		const { gl, target } = this;
+		if (!target) throw new Error("Nothing has been drawn yet.");
+		const { width, height } = target;
 		const buffer = this.freeBuffers.pop() ?? gl.createBuffer();
+		gl.bindFramebuffer(gl.FRAMEBUFFER, target.framebuffer);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-		gl.bufferData(gl.PIXEL_PACK_BUFFER, stride * rows, gl.STREAM_READ);
-		gl.readPixels(0, 0, stride / 4, rows, gl.RGBA, gl.UNSIGNED_BYTE, 0);
+		gl.bufferData(gl.PIXEL_PACK_BUFFER, width * height * 4, gl.STREAM_READ);
+		gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
 		await this.finished();
 
-		const bytes = new Uint8Array(stride * rows);
+		if (this.pixels.length !== width * height) {
+			this.pixels = new Uint32Array(width * height);
+			this.planes = new Uint8Array(i420Size(width, height));
+		}
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-		gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, bytes);
+		gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, this.pixels);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
 		this.freeBuffers.push(buffer);
-		const lumaSize = stride * height;
-		const differenceSize = (stride / 2) * (height / 2);
-		const layout: VideoFrameBufferInit & { transfer: ArrayBuffer[] } = {
+		writeI420(this.pixels, width, height, this.planes);
+		return new VideoFrame(this.planes, {
 			format: "I420",
 			codedWidth: width,
 			codedHeight: height,
-			layout: [
-				{ offset: 0, stride },
-				{ offset: lumaSize, stride: stride / 2 },
-				{ offset: lumaSize + differenceSize, stride: stride / 2 },
-			],
 			colorSpace: {
 				primaries: "bt709",
 				transfer: "bt709",
 				matrix: "bt709",
 				fullRange: false,
 			},
-			transfer: [bytes.buffer],
 			...timing,
-		};
-		return new VideoFrame(bytes, layout);
-	}
-
-	private pack(drawn: Surface, stride: number, rows: number): void {
-		const { gl, brush } = this;
-		const { width, height } = drawn;
-		this.picture = this.resized(this.picture, width, height);
-		this.packed = this.resized(this.packed, stride / 4, rows);
-		gl.bindFramebuffer(gl.READ_FRAMEBUFFER, drawn.framebuffer);
-		gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, this.picture.framebuffer);
-		const area = [0, 0, width, height] as const;
-		gl.blitFramebuffer(...area, ...area, gl.COLOR_BUFFER_BIT, gl.NEAREST);
-		brush.drawOn(this.packed, false);
-		brush
-			.program(packShader)
-			?.use()
-			.setTexture("uPicture", 0, this.picture.texture)
-			.setDeclared({ uSize: [width, height], uStride: stride })
-			.drawQuad();
-	}
-
-	private resized(
-		target: Target | undefined,
-		width: number,
-		height: number,
-	): Target {
-		if (target?.width === width && target.height === height) return target;
-		if (target) this.brush.targets.give(target);
-		return this.brush.targets.take(width, height);
+		});
 	}
 
 	/** Resolves once the graphics side has done everything asked of it so far. */
@@ -144,10 +75,4 @@ export class FrameReader {
 			await new Promise((resolve) => setTimeout(resolve, 1));
 		gl.deleteSync(fence);
 	}
-}
-
-export interface VideoFrameTiming {
-	/** In microseconds. */
-	timestamp: number;
-	duration: number;
 }

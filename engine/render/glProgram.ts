@@ -100,8 +100,6 @@ export class GlProgram {
 				gl.uniform3fv(location, numbers.slice(0, 3));
 			else if (uniform.type === gl.FLOAT_VEC4)
 				gl.uniform4fv(location, numbers.slice(0, 4));
-			else if (uniform.type === gl.INT_VEC2)
-				gl.uniform2iv(location, numbers.slice(0, 2));
 			else gl.uniform1i(location, numbers[0] ?? 0);
 		}
 		return this;

@@ -36,6 +36,7 @@ export class PictureTexture implements Drawable {
 	height = 0;
 	private shape = "";
 	private bytes = new Uint8Array();
+	private isSmooth = true;
 	private shown = "";
 
 	/**
@@ -62,6 +63,20 @@ export class PictureTexture implements Drawable {
 		this.flipped = picture.flipped;
 		this.width = picture.width;
 		this.height = picture.height;
+	}
+
+	/** Whether pixels run into each other where they don't fit those of the canvas. */
+	setSmooth(isSmooth: boolean): void {
+		if (isSmooth === this.isSmooth || this.layout === "rgba") return;
+		const { gl } = this;
+		const filter = isSmooth ? gl.LINEAR : gl.NEAREST;
+		gl.activeTexture(gl.TEXTURE0);
+		for (const texture of this.textures) {
+			gl.bindTexture(gl.TEXTURE_2D, texture);
+			gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, filter);
+			gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, filter);
+		}
+		this.isSmooth = isSmooth;
 	}
 
 	private updateWhole(image: Picture["image"]): void {
@@ -154,6 +169,7 @@ export class PictureTexture implements Drawable {
 	delete(): void {
 		for (const texture of this.textures) this.gl.deleteTexture(texture);
 		this.textures = [];
+		this.isSmooth = true;
 		this.shape = "";
 		this.shown = "";
 	}

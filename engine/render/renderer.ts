@@ -11,9 +11,9 @@ export class Renderer {
 	private stage?: Stage;
 
 	/**
-	 * `openFile` reaches fonts. With `onLoaded`, a text whose font or animation is still
-	 * on its way is left out and `onLoaded` asks for a new drawing once it is there;
-	 * without, each drawing waits until it is complete.
+	 * `openFile` reaches fonts. For the screen, a text that is still loading is left out
+	 * and `onLoaded` asks for a new drawing once it is there. Without `onLoaded`, drawings
+	 * are for `capture`: each one waits until it is complete, and may not be on the canvas.
 	 */
 	constructor(
 		readonly canvas: OffscreenCanvas,
@@ -58,7 +58,7 @@ export class Renderer {
 		else if (stage.texts.isLoading(plan)) texts.then(this.onLoaded);
 		await stage.takePictures(plan, pictures);
 		if (stage !== this.stage) return;
-		stage.draw(plan, this.surface());
+		stage.draw(plan, this.surface(stage));
 	}
 
 	/**
@@ -67,18 +67,24 @@ export class Renderer {
 	 */
 	async capture(timestamp: number, duration: number): Promise<VideoFrame> {
 		if (!this.stage) throw new Error("The graphics context was lost.");
-		if (this.hasGraphicsCard)
+		if (this.isOnCanvas)
 			return new VideoFrame(this.canvas, {
 				timestamp,
 				duration,
 				alpha: "discard",
 			});
-		return this.stage.reader.read(this.surface(), { timestamp, duration });
+		return this.stage.reader.read({ timestamp, duration });
 	}
 
-	private surface(): Surface {
+	private surface(stage: Stage): Surface {
 		const { width, height } = this.canvas;
-		return { width, height, framebuffer: null };
+		return this.isOnCanvas
+			? { width, height, framebuffer: null }
+			: stage.reader.surface(width, height);
+	}
+
+	private get isOnCanvas(): boolean {
+		return this.hasGraphicsCard || this.onLoaded !== undefined;
 	}
 
 	close(): void {

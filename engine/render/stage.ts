@@ -11,6 +11,7 @@ import { Passes } from "./passes.ts";
 import type { ColorStep } from "./pictureShader.ts";
 import { PictureTexture } from "./pictureTexture.ts";
 import {
+	isUpright,
 	pixelsAcross,
 	placeClip,
 	placeOverlay,
@@ -34,7 +35,7 @@ export class Stage {
 	) {
 		this.texts = new TextTextures(gl, openFile);
 		this.brush = new Brush(gl);
-		this.reader = new FrameReader(gl, this.brush);
+		this.reader = new FrameReader(gl, this.brush.targets);
 		this.passes = new Passes(this.brush, new LutTextures(gl));
 	}
 
@@ -149,19 +150,19 @@ export class Stage {
 		if (!picture?.width) return;
 		const { brush, passes } = this;
 		const place = placeClip(picture, transform, surface);
+		// Without a graphics card, smoothing costs half of the drawing.
+		const across = pixelsAcross(place, surface);
+		const isExact = across.width === picture.width && isUpright(place);
+		picture.setSmooth(this.hasGraphicsCard || !isExact);
+		// Clips come first on their surface.
+		const look = { colors, opacity, blend: false };
 		if (!faceBlur) {
-			brush.drawPicture(picture, transform, place, surface, colors, opacity);
+			brush.drawPicture(picture, transform, place, surface, look);
 			return;
 		}
 		const blurred = blurFaces(picture, faceBlur, surface, brush, passes);
-		brush.drawPicture(
-			drawableOf(blurred, picture),
-			transform,
-			place,
-			surface,
-			colors,
-			opacity,
-		);
+		const shown = drawableOf(blurred, picture);
+		brush.drawPicture(shown, transform, place, surface, look);
 		brush.targets.give(blurred);
 	}
 
@@ -185,7 +186,7 @@ export class Stage {
 			: [];
 		const animations = passes.stepsOf(overlay.animations);
 		if (!animations.length) {
-			brush.drawPicture(picture, crop, place, surface, colors, opacity);
+			brush.drawPicture(picture, crop, place, surface, { colors, opacity });
 			return;
 		}
 		// Animations get the overlay with room around it, to move and grow into.
@@ -194,7 +195,7 @@ export class Stage {
 			height: Math.min(Math.ceil(across.height * 2), surface.height * 2),
 		};
 		const still = brush.emptyTarget(room);
-		brush.drawPicture(picture, crop, middleHalf, still, colors);
+		brush.drawPicture(picture, crop, middleHalf, still, { colors });
 		const moving = brush.emptyTarget(room);
 		passes.run(still, animations, moving);
 		brush.drawPicture(
@@ -202,8 +203,7 @@ export class Stage {
 			wholePicture,
 			steps(twiceAsLarge, place),
 			surface,
-			[],
-			opacity,
+			{ opacity },
 		);
 		brush.targets.give(moving);
 	}

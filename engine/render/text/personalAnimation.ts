@@ -34,6 +34,8 @@ interface TextStyle {
 	s: number;
 	lh: number;
 	ls?: number;
+	/** Width of the outline. */
+	sw?: number;
 	/** Name of a font in the list. */
 	f: string;
 	/** Size and top left corner of its box, unless the text stands free. */
@@ -148,6 +150,7 @@ function fitStyle(
 		: ((designedLines - 1) * lineHeight - 2 * middle) * (style.s / 2);
 	style.ls = (style.ls ?? 0) + below - designedBelow;
 	style.t = lines.join("\r");
+	if (style.sw) style.sw *= size / style.s;
 	style.s = size;
 	style.lh = size * lineHeight;
 }
