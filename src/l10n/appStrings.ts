@@ -1,6 +1,6 @@
 import { appLocale, translation } from "./appLocale.ts";
 import { en } from "./en.ts";
-import { languageTag } from "./locales.ts";
+import { isRightToLeft, languageTag } from "./locales.ts";
 import type { Message, MessageKey, PluralForms } from "./translation.ts";
 
 type ArgumentNames<Text> = Text extends `${string}{${infer Name}}${infer Rest}`
@@ -28,14 +28,21 @@ type AppStrings = {
  */
 export const appStrings = new Proxy({} as AppStrings, {
 	get: (_, key) => {
-		const message: Message | undefined = en[key as MessageKey];
-		if (message === undefined) return undefined;
-		if (typeof message === "string" && !message.includes("{"))
-			return translation[key as MessageKey] ?? message;
-		return (args: Record<string, string | number>) =>
-			fill(translation[key as MessageKey] ?? message, args);
+		const english: Message | undefined = en[key as MessageKey];
+		if (english === undefined) return undefined;
+		const own = translation[key as MessageKey];
+		const message = own ?? english;
+		const show = own === undefined ? amongOthers : (text: string) => text;
+		if (typeof english === "string" && !english.includes("{"))
+			return show(message as string);
+		return (args: Record<string, string | number>) => show(fill(message, args));
 	},
 });
+
+/** English inside a text that runs from right to left keeps its full stop at its end. */
+function amongOthers(english: string): string {
+	return isRightToLeft(appLocale.value) ? `\u2066${english}\u2069` : english;
+}
 
 function fill(message: Message, args: Record<string, string | number>): string {
 	const text =

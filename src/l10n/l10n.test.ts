@@ -24,7 +24,7 @@ describe("texts", () => {
 		await setAppLocale("ar");
 		expect(appStrings.clipTooShort({ seconds: 1234567 })).toContain("1234567");
 		expect(appStrings.welcomeBackName({ name: "{name} $&" })).toBe(
-			"Welcome back, {name} $&!",
+			"\u2066Welcome back, {name} $&!\u2069",
 		);
 	});
 
