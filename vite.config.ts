@@ -25,5 +25,18 @@ export default defineConfig({
 		target: "es2023",
 	},
 	worker: { format: "es" },
-	optimizeDeps: { exclude: ["@ffmpeg/core"] },
+	optimizeDeps: {
+		exclude: ["@ffmpeg/core"],
+		// Found only once a worker or a screen starts, which would reload the page.
+		include: [
+			"@mediabunny/aac-encoder",
+			"fflate",
+			"idb",
+			"lottie-web/build/player/esm/lottie_light_canvas.min.js",
+			"mediabunny",
+			"react",
+			"react-dom/client",
+			"react/jsx-dev-runtime",
+		],
+	},
 });

@@ -16,8 +16,6 @@ export default defineConfig({
 			},
 			{
 				extends: "./vite.config.ts",
-				// Found only once a worker starts, which would reload the running test.
-				optimizeDeps: { include: ["mediabunny"] },
 				test: {
 					name: "browser",
 					include: ["**/*.browser.test.{ts,tsx}"],

@@ -1,3 +1,4 @@
+import { openStorageFile } from "../backend/storage/storageFiles.ts";
 import { engineFiles } from "../platform/files/localFiles.ts";
 import { CompositorController } from "./compositorController.ts";
 
@@ -13,7 +14,9 @@ export function setActiveCompositorEngine(): void {
 	const canRun =
 		typeof VideoDecoder !== "undefined" &&
 		typeof OffscreenCanvas !== "undefined";
-	if (canRun) active ??= new CompositorController(engineFiles);
+	// Fonts, stickers and music may be files that the app ships.
+	const files = { ...engineFiles, open: openStorageFile };
+	if (canRun) active ??= new CompositorController(files);
 }
 
 /** Silences the preview with 0, restores it with 1. */

@@ -36,13 +36,12 @@ export function shippedAssetsIn(folder: string): string[] {
 	return [...shipped].filter((path) => path.startsWith(folder));
 }
 
-export async function openShippedAsset(path: string): Promise<Blob> {
-	const address = relativeStoragePath(path)
-		.split("/")
-		.map(encodeURIComponent)
-		.join("/");
-	const response = await fetch(`/${address}`);
+export async function openShippedAsset(path: string): Promise<File> {
+	const relative = relativeStoragePath(path);
+	const response = await fetch(`/${encodeURI(relative)}`);
 	if (!response.ok)
 		throw new Error(`${path} could not be loaded (${response.status})`);
-	return response.blob();
+	const content = await response.blob();
+	const name = relative.slice(relative.lastIndexOf("/") + 1);
+	return new File([content], name, { type: content.type });
 }

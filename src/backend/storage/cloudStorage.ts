@@ -4,7 +4,7 @@ import { isSharedPath, isSyncedPath } from "./storageRules.ts";
 export interface CloudStorage {
 	/** Private files can be reached only while somebody is signed in. */
 	readonly signedIn: boolean;
-	open(path: string): Promise<Blob>;
+	open(path: string): Promise<File>;
 	write(path: string, data: Blob): Promise<void>;
 	/** Nothing when the cloud has no such file; fails when it can't be asked. */
 	info(path: string): Promise<{ size: number; modified: number } | undefined>;

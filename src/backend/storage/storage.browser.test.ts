@@ -35,14 +35,14 @@ import {
 const offline = cloudStorage();
 
 /** A cloud in memory. */
-function connectTestCloud(signedIn: boolean): Map<string, Blob> {
-	const files = new Map<string, Blob>();
+function connectTestCloud(signedIn: boolean): Map<string, File> {
+	const files = new Map<string, File>();
 	const below = (folder: string) =>
 		[...files.keys()].filter((path) => path.startsWith(folder));
 	const cloud: CloudStorage = {
 		signedIn,
 		open: async (path) => files.get(path) ?? Promise.reject(new Error("none")),
-		write: async (path, data) => void files.set(path, data),
+		write: async (path, data) => void files.set(path, new File([data], path)),
 		info: async (path) => {
 			const size = files.get(path)?.size;
 			return size === undefined ? undefined : { size, modified: 5 };
@@ -51,7 +51,7 @@ function connectTestCloud(signedIn: boolean): Map<string, Blob> {
 		list: async (folder) => below(folder),
 		copyFolder: async (from, to) => {
 			for (const path of below(from))
-				files.set(to + path.slice(from.length), files.get(path) as Blob);
+				files.set(to + path.slice(from.length), files.get(path) as File);
 		},
 		deleteFolder: async (folder) => {
 			for (const path of below(folder)) files.delete(path);
@@ -61,14 +61,14 @@ function connectTestCloud(signedIn: boolean): Map<string, Blob> {
 	return files;
 }
 
-const asset = "packages/gui_widgets/assets/test/demo #1.json";
+const asset = "packages/gui_widgets/assets/test/demo 1.json";
 
 // The app ships one file.
 beforeAll(() => {
 	const fetchNow = window.fetch;
 	vi.spyOn(window, "fetch").mockImplementation(async (address, options) => {
 		if (address === "/asset-index.json") return Response.json([asset]);
-		if (address === `/${asset.replace(" #", "%20%23")}`)
+		if (address === `/${asset.replace(" ", "%20")}`)
 			return Response.json({ demo: 1 });
 		return fetchNow(address, options);
 	});

@@ -46,7 +46,7 @@ async function isInCloud(path: string): Promise<boolean> {
 }
 
 /** The file's content; a local copy comes before the one that the app ships. */
-export async function openStorageFile(path: string): Promise<Blob> {
+export async function openStorageFile(path: string): Promise<File> {
 	if (isRemoteOnlyPath(path)) return cloudStorage().open(checkedFile(path));
 	try {
 		return await openLocalFile(path);
