@@ -15,7 +15,7 @@ import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
-import { firstClipKey } from "../timeline/mainTrack.ts";
+import { firstClipKey, videoClipAtTime } from "../timeline/mainTrack.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { Playback } from "./playback.ts";
@@ -126,10 +126,12 @@ export class OpenProject {
 		this.#replace(change(this.project.value));
 	}
 
-	/** Takes back all changes since the last commit. */
+	/** Takes back all changes since the last commit, but for the mute switch. */
 	revert(): void {
 		const committed = this.#history.currentProjectSnapshot;
-		if (committed) this.#replace(restoredState(committed));
+		if (!committed) return;
+		const { isMuted } = this.project.value;
+		this.#replace({ ...restoredState(committed), isMuted });
 		void this.sync.scheduleTimelineSync();
 	}
 
@@ -170,6 +172,16 @@ export class OpenProject {
 		if (inside !== time) void this.playback.seek(inside);
 	}
 
+	/** For tools that work on one clip; a selected overlay stays selected. */
+	selectClipUnderPlayhead(): void {
+		const { videoClips, videoOverlayClips } = this.project.value;
+		const id = this.selectedId.value;
+		if (videoOverlayClips.some(({ clipId }) => clipId === id)) return;
+		const time = this.playback.playhead.value;
+		const clip = videoClipAtTime(videoClips, time) ?? videoClips[0];
+		this.selectTimelineItem(clip?.clipId);
+	}
+
 	async seekToItem(clipId: string): Promise<void> {
 		const found = findItem(this.project.value, clipId);
 		if (found) await this.playback.seek(found.item.startSec);
@@ -203,8 +215,8 @@ export class OpenProject {
 	}
 
 	#replace(project: ProjectState): void {
-		if (this.#isClosed) return;
 		const { isMuted } = this.project.value;
+		if (this.#isClosed || project === this.project.value) return;
 		this.project.value = project;
 		if (!this.selectedItem) this.selectedId.value = undefined;
 		if (this.playback.playhead.value > this.durationSec)

@@ -62,6 +62,8 @@ export async function createProjectFolder(
 	const folder = `${projectsFolder}${time}/`;
 	await writeLocalFile(projectConfigPath(folder), JSON.stringify(config));
 	setCurrentProjectFolder(folder);
+	// From now on there is work to lose: the browser should not clear it by itself.
+	void navigator.storage.persist();
 	return folder;
 }
 
