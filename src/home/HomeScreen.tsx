@@ -10,12 +10,12 @@ import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
 import { useNotifier } from "../ui/useNotifier.ts";
 import styles from "./HomeScreen.module.css";
+import { editPickedMedia } from "./picker/editPickedMedia.ts";
 
 /** Where the app rests: the ways into its parts. */
 export default function HomeScreen() {
 	useNotifier(userPreferences);
 	const entries: [AppPage, string][] = [
-		["page_editor_init", appStrings.videoEditor],
 		["page_browse_templates", appStrings.templates],
 		["page_settings", appStrings.settings],
 	];
@@ -26,6 +26,12 @@ export default function HomeScreen() {
 				<h1>Klipora</h1>
 			</header>
 			<div className={styles.card}>
+				<ListRow
+					icon="editVideo"
+					title={appStrings.videoEditor}
+					leads
+					onClick={() => processUi(editPickedMedia)}
+				/>
 				{entries
 					.filter(([route]) => isRouteRegistered(route))
 					.map(([route, title]) => (

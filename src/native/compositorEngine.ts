@@ -1,6 +1,10 @@
 import { openStorageFile } from "../backend/storage/storageFiles.ts";
 import { engineFiles } from "../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { CompositorController } from "./compositorController.ts";
+
+/** The largest canvas, and so the largest film: a little more than 2560 × 1440. */
+const pixelBudget = 2560 * 1440 + 1;
 
 let active: CompositorController | undefined;
 
@@ -16,6 +20,7 @@ export function setActiveCompositorEngine(): void {
 		typeof OffscreenCanvas !== "undefined";
 	// Fonts, stickers and music may be files that the app ships.
 	const files = { ...engineFiles, open: openStorageFile };
+	setProcessingPixelBudget(pixelBudget);
 	if (canRun) active ??= new CompositorController(files);
 }
 
