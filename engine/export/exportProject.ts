@@ -1,6 +1,3 @@
-import { SoundMixer } from "../audio/soundMixer.ts";
-import { planSound } from "../audio/soundPlan.ts";
-import { soundRate } from "../audio/soundReader.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
@@ -8,9 +5,8 @@ import { ExportError } from "./exportError.ts";
 import { type ExportSettings, videoFormat } from "./exportSettings.ts";
 import { MovieFile } from "./movieFile.ts";
 import { PictureExport } from "./pictureExport.ts";
+import { hasSound, SoundExport } from "./soundExport.ts";
 
-/** Sound is written in pieces of this length, between the pictures it belongs to. */
-const soundPiece = soundRate / 2;
 const defaultAudioBitrate = 128_000;
 
 /**
@@ -27,76 +23,67 @@ export async function exportProject(
 	signal.throwIfAborted();
 	if (!(project.durationSec > 0))
 		throw new ExportError("empty", "There is nothing to save yet.");
+	const staged = await files.create(settings.outputPath);
+	try {
+		await writeMovie(staged.handle, project, settings, files, progress, signal);
+		signal.throwIfAborted();
+		await staged.commit();
+	} catch (error) {
+		await staged.discard().catch(() => {});
+		throw error;
+	}
+}
+
+async function writeMovie(
+	handle: FileSystemFileHandle,
+	project: EngineProject,
+	settings: ExportSettings,
+	files: EngineFiles,
+	progress: (fraction: number) => void,
+	signal: AbortSignal,
+): Promise<void> {
 	const format = videoFormat(settings, project);
 	const pool = new MediaPool(files);
-	const staged = await files.create(settings.outputPath);
+	const stop = new AbortController();
+	const abort = () => stop.abort(signal.reason);
+	signal.addEventListener("abort", abort);
 	let movie: MovieFile | undefined;
 	try {
-		const withSound = !settings.muted && (await hasSound(project, pool));
-		movie = await MovieFile.open(
-			staged.handle,
-			format,
-			withSound ? settings.audioBitrate || defaultAudioBitrate : undefined,
-		);
-		const sound = withSound && new SoundExport(project, pool, movie);
+		const sound =
+			!settings.muted && (await hasSound(project, pool))
+				? new SoundExport(
+						project,
+						pool,
+						format.frames / format.fps,
+						settings.audioBitrate || defaultAudioBitrate,
+					)
+				: undefined;
+		const file = await MovieFile.open(handle, format, sound !== undefined);
+		movie = file;
+		const writeSoundBefore = async (timeSec: number) => {
+			let next = await sound?.takeBefore(timeSec);
+			for (; next; next = await sound?.takeBefore(timeSec))
+				await file.addSound(next);
+		};
 		let encoded = 0;
 		const pictures = new PictureExport(project, format, files, () =>
 			progress(++encoded / format.frames),
 		);
-		await pictures.run(async (picture) => {
-			if (sound) await sound.writeUpTo(picture.timeSec + picture.durationSec);
-			await movie?.addPicture(picture);
-		}, signal);
-		await movie.finish();
-		signal.throwIfAborted();
-		await staged.commit();
+		await Promise.all([
+			sound?.run(stop.signal),
+			pictures.run(async (picture) => {
+				await writeSoundBefore(picture.timeSec);
+				await file.addPicture(picture);
+			}, stop.signal),
+		]);
+		await writeSoundBefore(Number.POSITIVE_INFINITY);
+		await file.finish();
 	} catch (error) {
+		stop.abort(error);
 		await movie?.abandon();
-		await staged.discard().catch(() => {});
 		throw error;
 	} finally {
+		signal.removeEventListener("abort", abort);
 		pool.close();
-	}
-}
-
-async function hasSound(
-	project: EngineProject,
-	pool: MediaPool,
-): Promise<boolean> {
-	const paths = new Set(planSound(project).map((item) => item.path));
-	for (const path of paths) {
-		const media = await pool.open(path).catch(() => undefined);
-		if (!media || media.info.hasAudio) return true;
-	}
-	return false;
-}
-
-/** Mixes and writes the film's sound, piece by piece. */
-class SoundExport {
-	private readonly mixer: SoundMixer;
-	private written = 0;
-
-	constructor(
-		project: EngineProject,
-		pool: MediaPool,
-		private readonly movie: MovieFile,
-	) {
-		this.mixer = new SoundMixer(pool.open);
-		this.mixer.setProject(project);
-	}
-
-	async writeUpTo(timeSec: number): Promise<void> {
-		const end = Math.round(timeSec * soundRate);
-		while (this.written < end) {
-			const sound = await this.mixer.mix(this.written, soundPiece);
-			if (this.mixer.problems.size)
-				throw new ExportError(
-					"unreadableMedia",
-					"A sound in this project can't be read. Replace or remove it and save again.",
-					{ cause: [...this.mixer.problems.values()][0] },
-				);
-			await this.movie.addSound(this.written, sound);
-			this.written += soundPiece;
-		}
 	}
 }

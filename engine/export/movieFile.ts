@@ -1,8 +1,5 @@
-import { registerAacEncoder } from "@mediabunny/aac-encoder";
 import {
-	AudioSample,
-	AudioSampleSource,
-	canEncodeAudio,
+	EncodedAudioPacketSource,
 	EncodedPacket,
 	EncodedVideoPacketSource,
 	Mp4OutputFormat,
@@ -15,9 +12,9 @@ import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
 import { type FileAccess, openFileAccess } from "./fileAccess.ts";
 import type { EncodedPicture } from "./pictureEncoder.ts";
+import { type EncodedSound, packetFrames } from "./soundExport.ts";
 
-/** Samples in one AAC packet, and packets that an encoder adds around the sound. */
-const packetFrames = 1024;
+/** Packets that the encoder adds around the sound. */
 const extraPackets = 16;
 
 /**
@@ -27,41 +24,35 @@ const extraPackets = 16;
 export class MovieFile {
 	private readonly output: Output;
 	private readonly pictures = new EncodedVideoPacketSource("avc");
-	private readonly sound?: AudioSampleSource;
+	private readonly sound = new EncodedAudioPacketSource("aac");
 
 	private constructor(
 		private readonly access: FileAccess,
-		format: VideoFormat,
-		audioBitrate: number | undefined,
+		{ frames, fps }: VideoFormat,
+		withSound: boolean,
 	) {
 		this.output = new Output({
 			format: new Mp4OutputFormat({ fastStart: "reserve" }),
 			target: new StreamTarget(writableOf(access), { chunked: true }),
 		});
 		this.output.addVideoTrack(this.pictures, {
-			frameRate: format.fps,
-			maximumPacketCount: format.frames,
+			frameRate: fps,
+			maximumPacketCount: frames,
 		});
-		if (audioBitrate === undefined) return;
-		this.sound = new AudioSampleSource({
-			codec: "aac",
-			bitrate: audioBitrate,
-		});
-		const samples = (format.frames / format.fps) * soundRate;
-		this.output.addAudioTrack(this.sound, {
-			maximumPacketCount: Math.ceil(samples / packetFrames) + extraPackets,
-		});
+		const packets = Math.ceil(((frames / fps) * soundRate) / packetFrames);
+		if (withSound)
+			this.output.addAudioTrack(this.sound, {
+				maximumPacketCount: packets + extraPackets,
+			});
 	}
 
-	/** `audioBitrate`: undefined for a film without sound. */
 	static async open(
 		handle: FileSystemFileHandle,
 		format: VideoFormat,
-		audioBitrate: number | undefined,
+		withSound: boolean,
 	): Promise<MovieFile> {
-		if (audioBitrate !== undefined) await provideAacEncoder();
 		const access = await openFileAccess(handle);
-		const file = new MovieFile(access, format, audioBitrate);
+		const file = new MovieFile(access, format, withSound);
 		await file.output.start();
 		return file;
 	}
@@ -75,24 +66,8 @@ export class MovieFile {
 		);
 	}
 
-	/** Left and right samples from a frame since the start on. */
-	async addSound(
-		startFrame: number,
-		sides: [Float32Array, Float32Array],
-	): Promise<void> {
-		const count = sides[0].length;
-		const data = new Float32Array(2 * count);
-		data.set(sides[0]);
-		data.set(sides[1], count);
-		const sample = new AudioSample({
-			data,
-			format: "f32-planar",
-			numberOfChannels: 2,
-			sampleRate: soundRate,
-			timestamp: startFrame / soundRate,
-		});
-		await this.sound?.add(sample);
-		sample.close();
+	async addSound({ packet, decoderConfig }: EncodedSound): Promise<void> {
+		await this.sound.add(packet, decoderConfig && { decoderConfig });
 	}
 
 	/** Writes what is still missing; the file is whole after this. */
@@ -107,11 +82,6 @@ export class MovieFile {
 		await this.output.cancel().catch(() => {});
 		this.access.close();
 	}
-}
-
-async function provideAacEncoder(): Promise<void> {
-	const options = { numberOfChannels: 2, sampleRate: soundRate };
-	if (!(await canEncodeAudio("aac", options))) registerAacEncoder();
 }
 
 function writableOf(access: FileAccess): WritableStream<StreamTargetChunk> {
