@@ -28,15 +28,20 @@ export function AutoFitText({
 		const arrange = mode === "fit" ? shrink : slide;
 		let undo = arrange(element);
 		let width = element.clientWidth;
-		const observer = new ResizeObserver(() => {
-			if (element.clientWidth === width) return;
+		const again = () => {
 			undo?.();
 			undo = arrange(element);
 			width = element.clientWidth;
+		};
+		const observer = new ResizeObserver(() => {
+			if (element.clientWidth !== width) again();
 		});
 		observer.observe(element);
+		// Letters of a font that was still on its way have other widths.
+		document.fonts.addEventListener("loadingdone", again);
 		return () => {
 			observer.disconnect();
+			document.fonts.removeEventListener("loadingdone", again);
 			undo?.();
 		};
 	}, [mode, lines, className, children]);

@@ -1,0 +1,115 @@
+import "../theme/theme.ts";
+import type { ReactNode } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { SlideIn } from "../motion/SlideIn.tsx";
+import { AutoFitText } from "./AutoFitText.tsx";
+import { Slider } from "./Slider.tsx";
+import { Tabs } from "./Tabs.tsx";
+
+let root: Root;
+let place: HTMLElement;
+
+beforeEach(() => {
+	place = document.createElement("div");
+	place.style.width = "200px";
+	document.body.replaceChildren(place);
+	root = createRoot(place);
+});
+
+afterEach(() => {
+	root.unmount();
+	document.dir = "ltr";
+});
+
+const render = (view: ReactNode) => flushSync(() => root.render(view));
+
+it.each([
+	["ltr", "{ArrowRight}", 51],
+	["rtl", "{ArrowLeft}", 51],
+])(
+	"slider in %s: %s tells each step, and the value that stays",
+	async (dir, key, value) => {
+		document.dir = dir;
+		const onInput = vi.fn();
+		const onChange = vi.fn();
+		render(
+			<Slider
+				label="Volume"
+				value={50}
+				onInput={onInput}
+				onChange={onChange}
+			/>,
+		);
+		page.getByRole("slider").element().focus();
+		await userEvent.keyboard(key);
+		expect(onInput).toHaveBeenCalledExactlyOnceWith(value);
+		expect(onChange).toHaveBeenCalledExactlyOnceWith(value);
+		await expect
+			.element(page.getByRole("slider", { name: "Volume" }))
+			.toHaveAttribute("aria-valuetext", "51");
+	},
+);
+
+it("slider follows a holder, and a new holder", () => {
+	const position = new ValueNotifier(1);
+	render(<Slider label="Position" value={position} max={10} />);
+	const input = place.querySelector("input") as HTMLInputElement;
+	position.value = 4;
+	expect(input.value).toBe("4");
+	const other = new ValueNotifier(7);
+	render(<Slider label="Position" value={other} max={10} />);
+	position.value = 5;
+	expect(input.value).toBe("7");
+	render(<Slider label="Position" value={other} max={20} />);
+	other.value = 15;
+	expect(input.value).toBe("15");
+});
+
+it("tabs move with the arrow keys, and round the ends", async () => {
+	const onSelect = vi.fn();
+	const tabs = [
+		{ id: "clips", label: "Clips" },
+		{ id: "audio", label: "Audio" },
+	];
+	render(
+		<Tabs label="Parts" tabs={tabs} selected="audio" onSelect={onSelect} />,
+	);
+	page.getByRole("tab", { name: "Audio" }).element().focus();
+	await userEvent.keyboard("{ArrowRight}");
+	expect(onSelect).toHaveBeenLastCalledWith("clips");
+	expect(document.activeElement?.textContent).toBe("Clips");
+});
+
+it.each([
+	["Short", 18],
+	["Long enough to need a smaller size", undefined],
+])("text “%s” fits", (text, size) => {
+	place.style.font = "18px sans-serif";
+	render(<AutoFitText mode="fit">{text}</AutoFitText>);
+	const element = place.firstElementChild as HTMLElement;
+	const shown = Number.parseFloat(getComputedStyle(element).fontSize);
+	expect(element.scrollWidth).toBeLessThanOrEqual(element.clientWidth);
+	if (size) expect(shown).toBe(size);
+	else expect(shown).toBeGreaterThan(8);
+});
+
+it("a sliding text changes to another one", () => {
+	const long = "A text that is much too long for its place, by far";
+	render(<AutoFitText mode="slide">{long}</AutoFitText>);
+	expect(place.textContent).toBe(long + long);
+	render(<AutoFitText mode="slide">Short</AutoFitText>);
+	expect(place.textContent).toBe("Short");
+});
+
+it("the old panel stays, out of reach, until it has left", async () => {
+	render(<SlideIn id="a">First</SlideIn>);
+	const first = place.querySelector("div > div > div");
+	render(<SlideIn id="b">Second</SlideIn>);
+	expect(place.textContent).toBe("FirstSecond");
+	expect(first?.isConnected && (first as HTMLElement).inert).toBe(true);
+	await vi.waitFor(() => expect(place.textContent).toBe("Second"));
+});
