@@ -1,5 +1,9 @@
 import { evaluateKeyframes } from "../keyframes/evaluateKeyframes.ts";
-import type { EngineProject, FaceBlur } from "../project/engineProject.ts";
+import type {
+	EngineProject,
+	FaceBlur,
+	TrialEffect,
+} from "../project/engineProject.ts";
 import type { EdlClip } from "../protocol/edl.ts";
 import type {
 	BoxFields,
@@ -43,7 +47,7 @@ export type LayerContent =
 export interface KernelPass {
 	kind: "kernel";
 	source: string;
-	/** Seconds since the effect began; for animations, from 0 to 1 over their length. */
+	/** Seconds since the effect began; for animations, from 0, away, to 1, at rest. */
 	time: number;
 	/** From 0 to 1. */
 	intensity: number;
@@ -147,27 +151,20 @@ class FramePlanner {
 
 	plan(): FramePlan {
 		const { canvas, trialEffects } = this.project;
-		const { clips, transition } = this.mainTrack();
-		const trialPasses = trialEffects.map((effect) => ({
-			effect,
-			pass: this.trialPass(effect),
-		}));
-		const isFinal = (id: string) => id.startsWith("chromakey");
+		const trials = (isFinal: boolean) =>
+			trialEffects
+				.filter((effect) => isOverEverything(effect) === isFinal)
+				.flatMap((effect) => this.trialPass(effect) ?? []);
 		return {
 			canvas,
-			clips,
-			transition,
+			...this.mainTrack(),
 			passes: [
 				...this.active.flatMap((track) => this.passOf(track) ?? []),
-				...trialPasses
-					.filter(({ effect }) => !isFinal(effect.effectId))
-					.flatMap(({ pass }) => pass ?? []),
+				...trials(false),
 				...this.projectTune(),
 			],
 			overlays: this.overlays(),
-			finalPasses: trialPasses
-				.filter(({ effect }) => isFinal(effect.effectId))
-				.flatMap(({ pass }) => pass ?? []),
+			finalPasses: trials(true),
 			pictures: this.pictures,
 		};
 	}
@@ -175,13 +172,14 @@ class FramePlanner {
 	/** The clip under the playhead, or the two that a transition joins. */
 	private mainTrack(): Pick<FramePlan, "clips" | "transition"> {
 		const { clips, transitions } = this.project.edl;
-		let index = -1;
-		for (const [i, clip] of clips.entries()) {
-			const end = clip.offsetSec + clipDuration(clip);
-			if (clip.offsetSec <= this.now && this.now < end) index = i;
-		}
+		const index = clips.findLastIndex((clip) => clip.offsetSec <= this.now);
 		const clip = clips[index];
-		if (!clip) return { clips: [] };
+		// Clips follow each other without gaps; rounded times must not open any.
+		const isOver =
+			index === clips.length - 1 &&
+			clip &&
+			this.now > clip.offsetSec + clipDuration(clip) + lastMoment;
+		if (!clip || isOver) return { clips: [] };
 
 		const previous = clips[index - 1];
 		const transition = transitions.find(
@@ -282,9 +280,17 @@ class FramePlanner {
 			.map((track) => ({
 				kind: "kernel",
 				source: (track as DynamicTrack).shaderSource,
-				time: (this.now - track.startSec) / (track.endSec - track.startSec),
+				time: this.animationTime(track),
 				intensity: 1,
 			}));
+	}
+
+	/** Each animation brings its item in, takes it out, or lets it leave and return. */
+	private animationTime({ trackId, startSec, endSec }: StackTrack): number {
+		const fraction = (this.now - startSec) / (endSec - startSec);
+		if (trackId.includes("_anim_end_")) return 1 - fraction;
+		if (trackId.includes("_anim_combo_")) return Math.abs(1 - 2 * fraction);
+		return fraction;
 	}
 
 	/** What a filter, adjustment or effect track does to the main picture. */
@@ -319,11 +325,11 @@ class FramePlanner {
 		}
 	}
 
-	private trialPass(
-		effect: EngineProject["trialEffects"][number],
-	): Pass | undefined {
+	private trialPass(effect: TrialEffect): Pass | undefined {
 		if (effect.lut) return { kind: "lut", ...effect.lut, intensity: 1 };
-		if (!effect.shaderSource) return undefined;
+		// Without its table, a colour filter would turn the picture black.
+		const needsTable = /\buLut\b/.test(effect.shaderSource);
+		if (!effect.shaderSource || needsTable) return undefined;
 		return {
 			kind: "kernel",
 			source: effect.shaderSource,
@@ -470,6 +476,10 @@ class FramePlanner {
 		return Math.min(1, Math.max(0, value / 100));
 	}
 }
+
+/** The green-screen preview judges the finished picture. */
+const isOverEverything = ({ effectId }: TrialEffect) =>
+	effectId === "chromakey_preview";
 
 const isClipAnimation = (track: DynamicTrack) =>
 	/_anim_(start|end|combo)_/.test(track.trackId);

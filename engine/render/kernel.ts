@@ -18,6 +18,11 @@ export function fragmentFromKernel(kernel: string): string {
 				: `uniform highp sampler2D ${name};`,
 		)
 		.replace(/layout\s*\([^)]*\)\s*(?=uniform\b)/g, "")
+		// Kernels can only read whole pixels; shaders also what lies between them.
+		.replace(
+			/vec4\s+getVideoColor\s*\(\s*vec2\s+(\w+)\s*\)\s*\{[^}]*\}/,
+			"vec4 getVideoColor(vec2 $1) { return texture(inputImage, $1); }",
+		)
 		.replace(/\bgl_GlobalInvocationID\b/g, "kernelId")
 		.replace(/\bimageSize\s*\(\s*outputImage\s*\)/g, "ivec2(uResX, uResY)")
 		.replace(/\bimageSize\s*\(\s*(\w+)\s*\)/g, "textureSize($1, 0)")

@@ -48,6 +48,7 @@ interface DrawnLetter {
 	/** Where the letter stands; a 4 × 4 matrix. */
 	p: ArrayLike<number>;
 	o: number;
+	/** Empty where the text's own values hold. */
 	fc?: string;
 	sc?: string;
 	sw?: number;
@@ -285,14 +286,15 @@ function drawText(this: LottieTextElement): void {
 			contextData.stack[contextData.cArrPos]?.opacity ?? drawn.o;
 		// Filling and stroking nothing makes the player hand its colours to the canvas.
 		context.beginPath();
-		if (text.sc && (drawn.sw ?? text.sw)) {
-			renderer.ctxStrokeStyle(drawn.sc ?? this.buildColor(text.sc));
-			renderer.ctxLineWidth(drawn.sw ?? text.sw ?? 0);
+		const outline = drawn.sw || text.sw;
+		if (text.sc && outline) {
+			renderer.ctxStrokeStyle(drawn.sc || this.buildColor(text.sc));
+			renderer.ctxLineWidth(outline);
 			renderer.ctxStroke();
 			context.strokeText(letter.val, 0, 0);
 		}
 		if (text.fc) {
-			renderer.ctxFillStyle(drawn.fc ?? this.buildColor(text.fc));
+			renderer.ctxFillStyle(drawn.fc || this.buildColor(text.fc));
 			renderer.ctxFill();
 			context.fillText(letter.val, 0, 0);
 		}

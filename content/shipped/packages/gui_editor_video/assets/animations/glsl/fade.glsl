@@ -1,0 +1,4 @@
+// Appears out of nothing.
+vec4 animate(vec2 uv) {
+	return getVideoColor(uv) * time;
+}

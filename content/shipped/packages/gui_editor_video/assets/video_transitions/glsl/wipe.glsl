@@ -1,0 +1,7 @@
+// An edge runs over the picture.
+uniform float uSoftness;
+
+vec4 transition(vec2 uv) {
+	float edge = progress * (1.0 + uSoftness);
+	return mix(getToColor(uv), getFromColor(uv), smoothstep(edge - uSoftness, edge, uv.x));
+}

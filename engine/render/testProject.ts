@@ -1,0 +1,78 @@
+import type { EngineProject } from "../project/engineProject.ts";
+import type { EdlClip } from "../protocol/edl.ts";
+import type { ItemFields } from "../protocol/stack.ts";
+import { wholePicture } from "./placement.ts";
+import { clipDuration } from "./timeMap.ts";
+
+/** A clip of a video; clips of a test project follow each other unless told otherwise. */
+export const testClip = (
+	clipId: string,
+	fields: Partial<EdlClip> = {},
+): EdlClip => ({
+	clipId,
+	path: `/${clipId}.mp4`,
+	trimStartSec: 0,
+	trimEndSec: 2,
+	offsetSec: 0,
+	speedFactor: 1,
+	audioVolume: 100,
+	...fields,
+});
+
+export function testProject(
+	fields: Partial<Omit<EngineProject, "tracks" | "edl">> & {
+		edl?: Partial<EngineProject["edl"]>;
+		tracks?: readonly unknown[];
+	} = {},
+): EngineProject {
+	const clips = fields.edl?.clips ?? [testClip("a")];
+	const ends = clips.map((clip) => clip.offsetSec + clipDuration(clip));
+	return {
+		durationSec: Math.max(0, ...ends),
+		media: new Map(),
+		canvas: { width: 64, height: 64 },
+		transforms: new Map(),
+		gestureActive: false,
+		faceBlur: new Map(),
+		tune: {},
+		trialEffects: [],
+		trialOverlays: [],
+		...fields,
+		edl: { transitions: [], ...fields.edl, clips },
+		tracks: (fields.tracks ?? []) as EngineProject["tracks"],
+	};
+}
+
+/** What each track carries over from its item. */
+export const testTrack = (
+	trackId: string,
+	fields: Partial<ItemFields> = {},
+): ItemFields => ({
+	trackId,
+	startSec: 0,
+	endSec: 2,
+	label: "",
+	durationSec: 2,
+	contentDurationSec: 2,
+	trimStartSec: 0,
+	contentOffsetSec: 0,
+	fps: 30,
+	sourceWidth: 0,
+	sourceHeight: 0,
+	activeVersion: 0,
+	thumbnailVersion: 0,
+	minStartSec: 0,
+	rowIndex: 0,
+	opacity: 100,
+	intensity: 100,
+	...fields,
+});
+
+export const testBox = {
+	posX: 0.25,
+	posY: 0.25,
+	sizeW: 0.5,
+	sizeH: 0.5,
+	rotation: 0,
+	...wholePicture,
+};
