@@ -7,7 +7,7 @@
  * pictures are turned over once, where they enter (see placement.ts).
  */
 export function fragmentFromKernel(kernel: string): string {
-	const body = kernel
+	const body = (isWhole(kernel) ? kernel : aroundAnimation(kernel))
 		.replace(/^\s*#version.*$/m, "")
 		.replace(/^\s*#extension.*$/gm, "")
 		.replace(/layout\s*\([^)]*local_size[^)]*\)\s*in\s*;/g, "")
@@ -46,6 +46,22 @@ void kernelStore(ivec2 at, vec4 color) {
 ${body}`;
 }
 
+const isWhole = (kernel: string) => /\bvoid\s+main\s*\(/.test(kernel);
+
+/** Animations come as a function `animate(vec2 uv)` that reads `getVideoColor(uv)`. */
+const aroundAnimation = (kernel: string) => `
+uniform highp sampler2D inputImage;
+uniform float uTime;
+uniform float uResX;
+uniform float uResY;
+uniform float uIntensity;
+#define time uTime
+vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }
+${kernel}
+void main() {
+	kernelPixel = animate(gl_FragCoord.xy / vec2(uResX, uResY));
+}`;
+
 const imageDeclaration =
 	/(?:layout\s*\([^)]*\)\s*)?((?:\b(?:uniform|readonly|writeonly|restrict|coherent|volatile|highp|mediump|lowp)\s+)+)image2D\s+(\w+)\s*;/g;
 
@@ -54,7 +70,7 @@ const imageDeclaration =
  * `getFromColor(uv)` and `getToColor(uv)` at a `progress` from 0 to 1.
  */
 export function fragmentFromTransition(kernel: string): string {
-	if (/\bvoid\s+main\s*\(/.test(kernel)) return fragmentFromKernel(kernel);
+	if (isWhole(kernel)) return fragmentFromKernel(kernel);
 	return fragmentFromKernel(`
 uniform highp sampler2D fromImage;
 uniform highp sampler2D toImage;

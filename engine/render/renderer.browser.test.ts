@@ -290,6 +290,34 @@ describe("overlays", () => {
 	});
 });
 
+test("animations move clips over the canvas and overlays out of their boxes", async () => {
+	const animation = (trackId: string, shift: string, fields = {}) => ({
+		...testTrack(trackId),
+		...{ type: "dynamic", ...fields },
+		shaderSource: `vec4 animate(vec2 uv) {
+			vec2 at = uv - vec2(${shift}, 0.0);
+			return at.x < 0.0 ? vec4(0.0) : getVideoColor(at) * step(0.4, time);
+		}`,
+	});
+	const sticker = {
+		...{ ...testTrack("s"), ...testBox, type: "sticker", overlayId: "o" },
+		...{ resolvedStickerPath: "/s.png", mediaOverlayPath: "" },
+	};
+	const tracks = [
+		animation("a_anim_start_x", "0.5"),
+		animation("s_anim_start_x", "0.25", { targetOverlayId: "o" }),
+		{ ...sticker, sizeW: 0.25, sizeH: 0.25, posY: 0 },
+	];
+	const pictures = { a: plain(red), s: plain(white) };
+	const at = await draw(testProject({ tracks }), 1, pictures);
+	expectColor(at(0.25, 0.8), black);
+	expectColor(at(0.75, 0.8), red);
+	expectColor(at(0.3, 0.12), black);
+	expectColor(at(0.45, 0.12), white);
+	expectColor(at(0.58, 0.12), white);
+	expectColor(at(0.7, 0.12), red);
+});
+
 test("faces are blurred and the rest stays sharp", async () => {
 	const targetFaces = [{ cx: 0.5, cy: 0.25, w: 0.5, h: 0.4 }];
 	const faceBlur = new Map([["a", { blurRadius: 100, targetFaces }]]);
