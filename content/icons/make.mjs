@@ -9,7 +9,7 @@ import { basename } from "node:path";
 
 // These travel with the first script; all others come when one is shown.
 const atStart =
-	"add back_arrow backMenu brokenImage cancel chevronDown chevronLeft chevronRight close crown crownA deleteItem done error folder home info lightning menu more pauseButton playButton profile search settings success warning".split(
+	"add back_arrow backMenu brokenImage cancel camera chevronDown chevronLeft chevronRight close crown crownA dark deleteItem done editPhoto editVideo error folder gallery home info language lightning menu more pauseButton playButton profile report search settings sparkles success templatesAppBar warning".split(
 		" ",
 	);
 

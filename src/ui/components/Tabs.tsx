@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
+import { scrollToMiddle } from "../scrollToMiddle.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./Tabs.module.css";
 
@@ -25,14 +26,8 @@ export function Tabs<Id extends string>({
 	const row = useRef<HTMLDivElement>(null);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: scrolls to each new choice
 	useEffect(() => {
-		const list = row.current;
-		const tab = list?.querySelector<HTMLElement>("[aria-selected=true]");
-		if (!list || !tab) return;
-		const middle = tab.offsetLeft + tab.offsetWidth / 2 - list.offsetLeft;
-		list.scrollTo({
-			left: middle - list.clientWidth / 2,
-			behavior: "smooth",
-		});
+		const tab = row.current?.querySelector<HTMLElement>("[aria-selected=true]");
+		if (row.current && tab) scrollToMiddle(row.current, tab);
 	}, [selected]);
 
 	const move = (steps: number) => {

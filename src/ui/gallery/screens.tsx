@@ -9,6 +9,7 @@ import { ListRow } from "../components/ListRow.tsx";
 import { Logo } from "../components/Logo.tsx";
 import { ProgressRing } from "../components/ProgressRing.tsx";
 import { Slider } from "../components/Slider.tsx";
+import { Strip } from "../components/Strip.tsx";
 import { Tabs } from "../components/Tabs.tsx";
 import { ToolIconButton } from "../components/ToolIconButton.tsx";
 import { MediaView } from "../media/MediaView.tsx";
@@ -44,7 +45,7 @@ const tools = [
 export function ToolStrip() {
 	const [selected, setSelected] = useState<string>("filters");
 	return (
-		<div className={styles.strip}>
+		<Strip label="Tools" selected={selected}>
 			{tools.map((tool) => (
 				<ToolIconButton
 					key={tool}
@@ -54,7 +55,7 @@ export function ToolStrip() {
 					onClick={() => setSelected(tool)}
 				/>
 			))}
-		</div>
+		</Strip>
 	);
 }
 
