@@ -1,4 +1,5 @@
 // Runs `bench/*.bench.ts` in headless Chromium; bench.ts tells how to write one.
+// A `*.bench.mjs` runs in Node and gets the browser, to measure the built app.
 import { execFile } from "node:child_process";
 import { createReadStream, createWriteStream } from "node:fs";
 import { mkdir, mkdtemp, readdir, rm, stat } from "node:fs/promises";
@@ -12,7 +13,7 @@ import { root } from "../scripts/install.mjs";
 
 const wanted = process.argv.slice(2);
 const names = (await readdir(join(root, "bench")))
-	.filter((name) => name.endsWith(".bench.ts"))
+	.filter((name) => /\.bench\.(ts|mjs)$/.test(name))
 	.filter((name) => !wanted.length || wanted.some((w) => name.startsWith(w)))
 	.sort();
 
@@ -45,6 +46,15 @@ const benchPages = {
 		});
 	},
 };
+
+const number = new Intl.NumberFormat("en", {
+	maximumSignificantDigits: 4,
+	useGrouping: false,
+});
+
+function report(name, value, unit) {
+	console.log(`${name} ${number.format(value)} ${unit}`);
+}
 
 function ffmpeg(args) {
 	const list = typeof args === "string" ? args.split(/\s+/) : args;
@@ -82,22 +92,28 @@ try {
 		hasTouch: true,
 	});
 	await browser.exposeFunction("benchFfmpeg", ffmpeg);
-	await browser.exposeFunction("benchPrint", (line) => console.log(line));
+	await browser.exposeFunction("benchReport", report);
+	await browser.exposeFunction("benchSkip", (name, why) =>
+		console.log(`${name} skipped (${why})`),
+	);
 	for (const name of names) {
+		if (name.endsWith(".mjs")) {
+			const { default: measure } = await import(`./${name}`);
+			await measure({ browser, folder, report }).catch((error) => {
+				console.error(`${name} failed: ${error.message}`);
+				failed = true;
+			});
+			continue;
+		}
 		const page = await browser.newPage();
 		page.on("pageerror", (error) => console.error(`${name}: ${error.message}`));
 		await page.goto(`${address}/bench-page`);
 		try {
 			await page.evaluate(async (module) => {
-				const number = new Intl.NumberFormat("en", {
-					maximumSignificantDigits: 4,
-					useGrouping: false,
-				});
 				const measure = (await import(module)).default;
 				await measure({
-					report: (name, value, unit) =>
-						window.benchPrint(`${name} ${number.format(value)} ${unit}`),
-					skip: (name, why) => window.benchPrint(`${name} skipped (${why})`),
+					report: window.benchReport,
+					skip: window.benchSkip,
 					ffmpeg: window.benchFfmpeg,
 					url: (name) => `/bench-files/${encodeURIComponent(name)}`,
 					save: async (name, data) => {

@@ -1,10 +1,25 @@
 import { appLocale, setAppLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { type LocaleCode, languageChoices } from "../l10n/locales.ts";
+import {
+	type LocaleCode,
+	languageChoices,
+	selectedLocaleCode,
+} from "../l10n/locales.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { showSheet } from "../ui/overlay/dialogs.ts";
+
+/** Shows the app in the chosen language, from now on; else in that of the device. */
+export async function followLanguage(): Promise<void> {
+	const apply = async () => {
+		const chosen = userPreferences.getStringPreference("selectedLocale");
+		const locale = selectedLocaleCode(chosen);
+		if (locale !== appLocale.value) await setAppLocale(locale);
+	};
+	userPreferences.listen(() => void apply());
+	await apply();
+}
 
 /** The language in use, by its own name. */
 export function currentLanguageLabel(): string {
@@ -16,8 +31,8 @@ export async function chooseLanguage(): Promise<void> {
 	const locale = await showLanguageSheet();
 	if (!locale) return;
 	await setAppLocale(locale);
-	logAnalyticsEvent("set_lang_change", { language: locale.split("_")[0] });
 	await userPreferences.setStringPreference("selectedLocale", locale);
+	logAnalyticsEvent("set_lang_change", { language: locale.split("_")[0] });
 }
 
 function showLanguageSheet(): Promise<LocaleCode | undefined> {

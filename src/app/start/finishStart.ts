@@ -2,13 +2,18 @@ import { version } from "../../../package.json";
 import { logInfo } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
+import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { configureRemoteConfig } from "../remoteConfig.ts";
+import { offerUpdates } from "../updateNotice.ts";
 import { startGates } from "./startGates.ts";
 
 /** What the app makes ready while the user already looks at home. */
 export async function finishStart(): Promise<void> {
 	void configureRemoteConfig();
+	offerUpdates();
 	void startAppUpdates();
+	// The editor shows many; until then there is time to fetch them.
+	loadAllIcons().catch(() => {});
 	await startGates.engine.runWithTimeout(async () => {
 		const { setActiveCompositorEngine } = await import(
 			"../../native/compositorEngine.ts"

@@ -1,19 +1,18 @@
 import { createRoot } from "react-dom/client";
+import { buildAssetIndex } from "../../backend/storage/assetIndex.ts";
 import HomeScreen from "../../home/HomeScreen.tsx";
-import { setAppLocale } from "../../l10n/appLocale.ts";
-import { selectedLocaleCode } from "../../l10n/locales.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { loadLocalFiles } from "../../platform/files/localFiles.ts";
 import { InitGate } from "../../platform/initGate.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { openLogFile } from "../../platform/log/logFile.ts";
 import { loadPreferences } from "../../platform/preferences/preferenceTable.ts";
-import { userPreferences } from "../../platform/preferences/stores.ts";
 import { busy } from "../../ui/overlay/busy.ts";
 import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { followAppearance } from "../appearance.ts";
 import { registerAppRoutes } from "../appRoutes.ts";
+import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
 import { reopenScreens } from "../routes.tsx";
 import { finishStart } from "./finishStart.ts";
@@ -26,14 +25,10 @@ export async function startApp(root: HTMLElement): Promise<void> {
 		await Promise.all([loadPreferences(), loadLocalFiles()]);
 	});
 	openLogFile();
+	void buildAssetIndex();
 	followAppearance();
 	await new InitGate({ name: "language", timeLimitSeconds: 3 }).runWithTimeout(
-		() =>
-			setAppLocale(
-				selectedLocaleCode(
-					userPreferences.getStringPreference("selectedLocale"),
-				),
-			),
+		followLanguage,
 	);
 
 	registerAppRoutes();
@@ -49,6 +44,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 		() => reopenScreens(openBefore),
 	);
 
+	performance.mark("home");
 	await leaveSplash();
 	void logScreen("splash");
 	startGates.home.complete();

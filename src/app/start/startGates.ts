@@ -5,7 +5,7 @@ export const startGates = {
 	/** Files and settings can be read. */
 	storage: new InitGate({
 		name: "core_io_init_immediate",
-		timeLimitSeconds: 10,
+		timeLimitSeconds: 5,
 	}),
 	/** Home stands and takes taps. */
 	home: new InitGate({ name: "pageHome" }),

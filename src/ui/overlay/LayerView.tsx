@@ -10,6 +10,7 @@ import { appLocale } from "../../l10n/appLocale.ts";
 import { useValue } from "../useNotifier.ts";
 import styles from "./LayerView.module.css";
 import type { Layer } from "./layerStack.ts";
+import { ScreenBoundary } from "./ScreenBoundary.tsx";
 import { useDragToClose } from "./useDragToClose.ts";
 import { LayerContext } from "./useLayer.ts";
 
@@ -78,7 +79,11 @@ export function LayerView({ layer, covered, reachable }: Props) {
 					})}
 				>
 					{kind === "sheet" && <div className={styles.handle} />}
-					{inLanguage(layer.content)}
+					<ScreenBoundary
+						close={layer.stack.first === layer ? undefined : layer.close}
+					>
+						{inLanguage(layer.content)}
+					</ScreenBoundary>
 				</div>
 			</div>
 		</LayerContext>

@@ -1,0 +1,139 @@
+import { execFileSync } from "node:child_process";
+import { mkdtemp, rm } from "node:fs/promises";
+import { createServer, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import {
+	type Browser,
+	type BrowserContext,
+	chromium,
+	type Page,
+} from "playwright";
+import {
+	afterAll,
+	afterEach,
+	beforeAll,
+	beforeEach,
+	expect,
+	test,
+	vi,
+} from "vitest";
+import { findChromium } from "../../../scripts/chromium.mjs";
+import { serveApp } from "../../../server/serveApp.ts";
+
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+
+let folder: string;
+let server: Server;
+let browser: Browser;
+let context: BrowserContext;
+let address: string;
+
+beforeAll(async () => {
+	folder = await mkdtemp(join(tmpdir(), "klipora-start-"));
+	execFileSync(
+		"npx",
+		[
+			"vite",
+			"build",
+			"--outDir",
+			folder,
+			"--logLevel",
+			"error",
+			"--bypass-lock",
+		],
+		{ env: { ...process.env, NODE_ENV: "production" } },
+	);
+	server = createServer((request, response) => {
+		void serveApp(folder, request, response);
+	}).listen(0, "127.0.0.1");
+	await new Promise((listening) => server.once("listening", listening));
+	address = `http://localhost:${(server.address() as AddressInfo).port}/`;
+	browser = await chromium.launch({ executablePath: findChromium() });
+});
+
+afterAll(async () => {
+	await browser.close();
+	server.close();
+	await rm(folder, { recursive: true });
+});
+
+beforeEach(async () => {
+	context = await browser.newContext({
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		serviceWorkers: "block",
+	});
+});
+
+afterEach(() => context.close());
+
+async function seeHome(page: Page): Promise<void> {
+	await page.getByRole("heading", { name: "Klipora" }).waitFor();
+	await page.locator("#splash").waitFor({ state: "detached" });
+}
+
+const sheet = (page: Page) => page.getByRole("dialog", { name: "Language" });
+const openSheet = (page: Page) =>
+	page.getByRole("button", { name: "Language" }).tap();
+
+test("home comes although the server is silent and the storage never answers", async () => {
+	const page = await context.newPage();
+	await page.route(/\.json$/, () => {});
+	await page.addInitScript(() => {
+		IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
+		navigator.storage.getDirectory = () => new Promise(() => {});
+	});
+	await page.goto(address);
+	await seeHome(page);
+	await openSheet(page);
+	await sheet(page).waitFor();
+});
+
+test("back closes what is on top, also after a reload, and then leaves the app", async () => {
+	const page = await context.newPage();
+	await page.goto("about:blank");
+	await page.goto(address);
+	await seeHome(page);
+	await openSheet(page);
+	await sheet(page).waitFor();
+	await page.goBack();
+	await sheet(page).waitFor({ state: "detached" });
+	await seeHome(page);
+
+	await openSheet(page);
+	await sheet(page).waitFor();
+	await page.reload();
+	await seeHome(page);
+	expect(await sheet(page).count()).toBe(0);
+	await openSheet(page);
+	await sheet(page).waitFor();
+	await page.goBack();
+	await sheet(page).waitFor({ state: "detached" });
+	await page.goBack();
+	expect(page.url()).toBe("about:blank");
+});
+
+test("language and appearance reach the other tab and the next start", async () => {
+	const [page, other] = [await context.newPage(), await context.newPage()];
+	for (const tab of [page, other]) {
+		await tab.goto(address);
+		await seeHome(tab);
+	}
+	const theme = () => other.locator("html").getAttribute("data-theme");
+	expect(await theme()).toBe("dark");
+	await page.bringToFront();
+	await page.getByRole("switch").tap();
+	await expect.poll(theme).toBe("light");
+	await openSheet(page);
+	await page.getByRole("button", { name: "العربية" }).tap();
+	await page.locator("html[dir=rtl]").waitFor();
+	await other.locator("html[dir=rtl]").waitFor();
+	const later = await context.newPage();
+	await later.goto(address);
+	await seeHome(later);
+	expect(await later.locator("html[dir=rtl][data-theme=light]").count()).toBe(
+		1,
+	);
+});

@@ -1,0 +1,22 @@
+import { appStrings } from "../l10n/appStrings.ts";
+import { activateUpdate, updateReady } from "../platform/offline/appUpdate.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
+import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
+
+/** Offers a newer version once, as soon as the user is at home and busy with nothing. */
+export function offerUpdates(): void {
+	let offered = false;
+	const offer = async () => {
+		if (offered || !updateReady.value || layers.open.length > 0) return;
+		offered = true;
+		const agreed = await showTwoActionDialog({
+			title: appStrings.newVersionLive,
+			message: appStrings.newVersionQuestion,
+			confirmLabel: appStrings.updateNow,
+		});
+		if (agreed) activateUpdate();
+	};
+	updateReady.listen(offer);
+	layers.listen(offer);
+	void offer();
+}
