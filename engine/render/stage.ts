@@ -84,36 +84,36 @@ export class Stage {
 		const [clip] = plan.clips;
 		if (!clip) return;
 		const steps = this.passes.stepsOf(plan.passes);
-		if (plan.clips.length > 1 || clip.animations.length) {
-			this.passes.run(this.joinClips(plan, surface), steps, surface);
-			return;
-		}
+		const isPlain = !plan.transition && !clip.animations.length;
 		// Colours change on the way, which saves drawing the whole picture again.
-		const colors = steps[0]?.kind === "colors" ? steps[0].steps : [];
+		const colors = isPlain && steps[0]?.kind === "colors" ? steps[0].steps : [];
 		const remaining = steps.slice(colors.length ? 1 : 0);
-		if (!remaining.length) {
-			this.drawClip(clip, surface, colors);
-			return;
-		}
-		const picture = this.brush.emptyTarget(surface);
-		this.drawClip(clip, picture, colors);
-		this.passes.run(picture, remaining, surface);
+		const picture = remaining.length
+			? this.brush.emptyTarget(surface)
+			: surface;
+		if (isPlain) this.drawClip(clip, picture, colors);
+		else this.joinClips(plan, picture);
+		if (remaining.length)
+			this.passes.run(picture as Target, remaining, surface);
 	}
 
-	/** The main track's clips as one picture, on their way from one to the next. */
-	private joinClips(plan: FramePlan, surface: Surface): Target {
-		const [from, to] = plan.clips.map((clip) =>
-			this.clipPicture(clip, surface),
-		);
-		const { transition } = plan;
-		if (!from || !to || !transition) return (to ?? from) as Target;
-		const { targets } = this.brush;
+	/** The main track's clips on their way from one to the next. */
+	private joinClips({ clips, transition }: FramePlan, surface: Surface): void {
+		if (!transition) {
+			for (const clip of clips) this.drawMovingClip(clip, surface);
+			return;
+		}
+		const { brush } = this;
+		const [from, to] = clips.map((clip) => {
+			const picture = brush.emptyTarget(surface);
+			this.drawMovingClip(clip, picture);
+			return picture;
+		}) as [Target, Target];
 		const program =
 			(transition.shaderSource &&
-				this.brush.program(fragmentFromTransition(transition.shaderSource))) ||
-			this.brush.program(fragmentFromTransition(crossFade));
-		const joined = targets.take(surface.width, surface.height);
-		this.brush.drawOn(joined, false);
+				brush.program(fragmentFromTransition(transition.shaderSource))) ||
+			brush.program(fragmentFromTransition(crossFade));
+		brush.drawOn(surface, false);
 		program
 			?.use()
 			.setTexture("fromImage", 0, from.texture)
@@ -125,19 +125,19 @@ export class Stage {
 			.set("uResY", surface.height)
 			.setDeclared(transition.uniforms)
 			.drawQuad();
-		targets.give(from);
-		targets.give(to);
-		return joined;
+		brush.targets.give(from);
+		brush.targets.give(to);
 	}
 
-	private clipPicture(clip: ClipLayer, surface: Surface): Target {
+	private drawMovingClip(clip: ClipLayer, surface: Surface): void {
+		const animations = this.passes.stepsOf(clip.animations);
+		if (!animations.length) {
+			this.drawClip(clip, surface, []);
+			return;
+		}
 		const still = this.brush.emptyTarget(surface);
 		this.drawClip(clip, still, []);
-		const animations = this.passes.stepsOf(clip.animations);
-		if (!animations.length) return still;
-		const moving = this.brush.emptyTarget(surface);
-		this.passes.run(still, animations, moving);
-		return moving;
+		this.passes.run(still, animations, surface);
 	}
 
 	private drawClip(
