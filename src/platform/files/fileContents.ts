@@ -75,12 +75,16 @@ export async function removeAbandonedContents(
 	// In this order: whoever is not alive by then has made its last entry.
 	const names: string[] = [];
 	for await (const name of (await contents()).keys()) names.push(name);
+	const isAbandoned = await findAbandoned();
+	const used = await usedContents();
+	for (const name of names)
+		if (!used.has(name) && isAbandoned(name)) await removeContent(name);
+}
+
+/** Tells of a content whether the page or worker that wrote it has ended. */
+export async function findAbandoned(): Promise<(content: string) => boolean> {
 	const { held = [] } = await navigator.locks.query();
 	const living = new Set(held.map(({ name }) => name));
-	const used = await usedContents();
-	for (const name of names) {
-		const owner = name.slice(0, name.indexOf("."));
-		if (!used.has(name) && !living.has(writerLock + owner))
-			await removeContent(name);
-	}
+	return (content) =>
+		!living.has(writerLock + content.slice(0, content.indexOf(".")));
 }

@@ -2,6 +2,8 @@ export interface FileEntry {
 	path: string;
 	/** Names the stored bytes; copies of a file share them. */
 	content: string;
+	/** Set while the bytes are still being copied; only the page that does so has them. */
+	arriving?: true;
 	size: number;
 	modified: number;
 	/** Counts all changes of all files, so that a late message never undoes a newer one. */

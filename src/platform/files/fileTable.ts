@@ -67,12 +67,13 @@ export async function usedContents(): Promise<Set<string>> {
 export interface TableReader {
 	get(path: string): Promise<FileEntry | undefined>;
 	below(folder: string): Promise<FileEntry[]>;
+	sharing(content: string): Promise<FileEntry[]>;
 }
 
 /** A path with what it becomes; without `to` it goes. */
 export interface TableEdit {
 	path: string;
-	to?: Pick<FileEntry, "content" | "size">;
+	to?: Pick<FileEntry, "content" | "size" | "arriving">;
 }
 
 /**
@@ -94,6 +95,7 @@ export async function editTable(
 		get: (path) => files.get(path),
 		below: (folder) =>
 			files.getAll(IDBKeyRange.bound(folder, `${folder}\uffff`)),
+		sharing: (content) => files.index("content").getAll(content),
 	};
 	try {
 		const edits = await plan(reader);
@@ -103,7 +105,7 @@ export async function editTable(
 		const changes: FileChange[] = edits.map(({ path, to }) => ({
 			path,
 			change,
-			entry: to && { path, ...to, modified, change },
+			entry: to && { ...to, path, modified, change },
 		}));
 		await Promise.all([
 			counters.put(change, "change"),

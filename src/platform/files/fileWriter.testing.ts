@@ -2,6 +2,7 @@
 import {
 	copyLocalFile,
 	deleteLocalFile,
+	importLocalFile,
 	updateLocalFile,
 	writeLocalFile,
 } from "./localFiles.ts";
@@ -16,7 +17,7 @@ const { folder, add } = Object.fromEntries(
 
 /** A text that tells its own length, so that a part of it shows. */
 function selfTellingText(number: number): string {
-	const length = Math.floor(Math.random() ** 3 * 300_000);
+	const length = Math.floor(Math.random() ** 3 * 100_000);
 	return `${number}|${length}|${"x".repeat(length)}`;
 }
 
@@ -25,6 +26,11 @@ async function writeForEver() {
 		const name = `${folder}/${number % 5}`;
 		await writeLocalFile(name, selfTellingText(number));
 		outside.postMessage({ name, number });
+		if (number % 3 === 0)
+			await importLocalFile(
+				`${name}.import`,
+				new Blob([selfTellingText(number)]),
+			);
 		if (number % 7 === 0) await copyLocalFile(name, `${name}.copy`);
 		if (number % 11 === 0) await deleteLocalFile(`${name}.copy`);
 	}

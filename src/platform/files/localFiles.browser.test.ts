@@ -5,6 +5,7 @@ import { usedContents } from "./fileTable.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
+	importLocalFile,
 	linkLocalFile,
 	loadLocalFiles,
 	localFileExists,
@@ -27,7 +28,9 @@ const read = async (path: string) => (await openLocalFile(path)).text();
 
 async function storedContents(): Promise<string[]> {
 	const root = await navigator.storage.getDirectory();
-	const contents = await root.getDirectoryHandle("contents");
+	const contents = await root.getDirectoryHandle("contents", {
+		create: true,
+	});
 	const names: string[] = [];
 	for await (const name of contents.keys()) names.push(name);
 	return names.sort();
@@ -149,6 +152,31 @@ test("what is asked for last wins, however long earlier writes take", async () =
 	expect(localFileExists(`${folder}/gone/state`)).toBe(false);
 });
 
+test("a picked file can be used while it is still being copied", async () => {
+	const before = await storedContents();
+	const file = new File(["x".repeat(20 << 20)], "picked");
+	const progress: number[] = [];
+	const { stored } = await importLocalFile(`${folder}/a.mp4`, file, (bytes) =>
+		progress.push(bytes >> 20),
+	);
+	expect(progress).toEqual([]);
+	await copyLocalFile(`${folder}/a.mp4`, `${folder}/b.mp4`);
+	await deleteLocalFile(`${folder}/a.mp4`);
+	const early = await openLocalFile(`${folder}/b.mp4`);
+	expect([early.name, early.size]).toEqual(["b.mp4", file.size]);
+	expect(await early.slice(-3).text()).toBe("xxx");
+	await stored;
+	expect(progress).toEqual([16, 20]);
+	expect(await storedContents()).toHaveLength(before.length + 1);
+	const late = await openLocalFile(`${folder}/b.mp4`);
+	expect([late.size, await late.slice(-3).text()]).toEqual([file.size, "xxx"]);
+
+	const second = await importLocalFile(`${folder}/c.mp4`, file);
+	await deleteLocalFile(`${folder}/c.mp4`);
+	await second.stored;
+	expect(await storedContents()).toHaveLength(before.length + 1);
+});
+
 test("a write that fails, and a staged file that is discarded, change nothing", async () => {
 	await writeLocalFile(`${folder}/a`, "kept");
 	const before = await storedContents();
@@ -217,16 +245,16 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 		while (writes < 1000) {
 			const own = `${folder}/${index}`;
 			const writer = startWriter(kind, { folder: own });
-			const started = new Promise<void>((resolve) => {
+			let writesLeft = Math.random() * 30;
+			await new Promise<void>((resolve) => {
 				writer.listen((data) => {
 					const { name, number } = data as { name: string; number: number };
 					acknowledged.set(name, number);
 					writes++;
-					resolve();
+					if (--writesLeft < 0) resolve();
 				});
 			});
-			await started;
-			await new Promise((next) => setTimeout(next, Math.random() * 800));
+			await new Promise((next) => setTimeout(next, Math.random() * 30));
 			writer.end();
 		}
 	}
@@ -243,7 +271,7 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 		const [number, length, filling] = text.split("|");
 		expect(filling?.length).toBe(Number(length));
 		expect(localFileInfo(path)?.size).toBe(text.length);
-		if (!path.endsWith("copy"))
+		if (acknowledged.has(path))
 			expect(Number(number)).toBeGreaterThanOrEqual(
 				acknowledged.get(path) as number,
 			);

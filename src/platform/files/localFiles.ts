@@ -15,6 +15,7 @@ import { type FileEntry, fileIndex } from "./fileIndex.ts";
 import { checkedFile } from "./filePath.ts";
 import { findEntry, loadTable, usedContents } from "./fileTable.ts";
 import { type FileData, fillFile } from "./fillFile.ts";
+import { openBytes, removeLostImports } from "./importLocalFile.ts";
 import { beginWrite } from "./writeOrder.ts";
 
 /**
@@ -26,12 +27,14 @@ import { beginWrite } from "./writeOrder.ts";
  * all, and a copy is one more line in the table.
  */
 export { localBase } from "./filePath.ts";
+export { importLocalFile } from "./importLocalFile.ts";
 export { listLocalFiles } from "./localFolders.ts";
 export type { FileData };
 
 /** Reads the index of all files; from then on it follows every change. */
 export async function loadLocalFiles(): Promise<void> {
 	await loadTable();
+	await removeLostImports();
 	removeAbandonedContents(usedContents).catch(() => {});
 }
 
@@ -58,18 +61,16 @@ export async function openLocalFile(path: string): Promise<File> {
 	return openEntry(entry);
 }
 
-async function openEntry({
-	path,
-	content,
-	modified,
-}: FileEntry): Promise<File> {
-	const bytes = await openContent(content).catch(() => {
-		throw new MissingFileError(path);
-	});
-	return new File([bytes], path.slice(path.lastIndexOf("/") + 1), {
-		type: contentTypeOf(path),
-		lastModified: modified,
-	});
+async function openEntry(entry: FileEntry): Promise<File> {
+	const { path, modified } = entry;
+	return new File(
+		[await openBytes(entry)],
+		path.slice(path.lastIndexOf("/") + 1),
+		{
+			type: contentTypeOf(path),
+			lastModified: modified,
+		},
+	);
 }
 
 /** Writes the whole file, or leaves what was there. */
@@ -169,7 +170,7 @@ async function shareBytes(from: string, to: string, replace: boolean) {
 		if (!entry) throw new MissingFileError(from);
 		if (!replace && (await reader.get(path)))
 			throw new Error(`File exists already: ${to}`);
-		return [{ path, to: { content: entry.content, size: entry.size } }];
+		return [{ path, to: entry }];
 	});
 }
 

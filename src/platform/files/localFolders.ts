@@ -34,9 +34,9 @@ export async function copyLocalFolder(from: string, to: string): Promise<void> {
 	const target = checkedFolder(to);
 	if (source === target) return;
 	await changeFiles(beginWrite(), async (reader) =>
-		(await reader.below(source)).map(({ path, content, size }) => ({
-			path: target + path.slice(source.length),
-			to: { content, size },
+		(await reader.below(source)).map((entry) => ({
+			path: target + entry.path.slice(source.length),
+			to: entry,
 		})),
 	);
 }
