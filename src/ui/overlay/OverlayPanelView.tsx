@@ -52,7 +52,11 @@ export function OverlayPanelView() {
 				else event.currentTarget.style.translate = "";
 			}}
 		>
-			{panel.content}
+			{typeof panel.content === "string" ? (
+				<p className={styles.text}>{panel.content}</p>
+			) : (
+				panel.content
+			)}
 		</div>
 	);
 }

@@ -16,7 +16,7 @@ export function ToastHost() {
 					data-kind={toast.kind}
 					onClick={toast.close}
 				>
-					<Icon name={toast.kind === "success" ? "done" : "report"} size={45} />
+					<Icon name={toast.kind === "success" ? "done" : "error"} size={45} />
 					<span className={styles.text}>{toast.text}</span>
 				</button>
 			)}

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { showAppDialog, showSheet } from "./dialogs.ts";
 import { LayerHost } from "./LayerHost.tsx";
 import { LayerStack, layers } from "./layerStack.ts";
+import { showOverlayPanel } from "./overlayPanel.ts";
 import { showToast } from "./toasts.ts";
 import { useBackCloses, useHeldBack } from "./useLayer.ts";
 
@@ -221,4 +222,17 @@ test("toasts follow each other and close only themselves", async () => {
 	await second;
 	await expect.poll(shown).toBe("");
 	expect(openNames()).toEqual(["settings"]);
+});
+
+test("the notice at the top gives way to the next one and leaves by itself", async () => {
+	const shown = () =>
+		[...document.querySelectorAll("[role=status] p")].map((p) => p.textContent);
+	showOverlayPanel("Too short", { id: "short" });
+	await expect.poll(shown).toEqual(["Too short"]);
+	showOverlayPanel("Too short, again", { id: "short", displayTime: 10 });
+	await new Promise((done) => setTimeout(done, 50));
+	expect(shown()).toEqual(["Too short"]);
+	showOverlayPanel("Done", { id: "done", displayTime: 200 });
+	await expect.poll(shown).toEqual(["Done"]);
+	await expect.poll(shown).toEqual([]);
 });
