@@ -123,6 +123,8 @@ const fullProject: ProjectDocument = snapshotProjectDocument(
 const stored = (document: ProjectDocument): StoredMap =>
 	JSON.parse(JSON.stringify(projectDocumentToJson(document)));
 
+const keysOf = (map: StoredMap) => Object.keys(JSON.parse(JSON.stringify(map)));
+
 describe("a stored project", () => {
 	test("comes back as it was", () => {
 		expect(projectDocumentFromJson(stored(fullProject))).toEqual(fullProject);
@@ -145,7 +147,7 @@ describe("a stored project", () => {
 
 	test("writes a plain clip with its own keys only, in their order", () => {
 		const clip = newTimelineItem({ ...plain, clipId: "clip_0" });
-		expect(Object.keys(timelineClipToJson(clip))).toEqual([
+		expect(keysOf(timelineClipToJson(clip))).toEqual([
 			"clipId",
 			"startSec",
 			"durationSec",
@@ -247,7 +249,7 @@ test("equality ignores labels, dates and the speeds of segments", () => {
 		...fullProject,
 		videoClips: fullProject.videoClips.with(0, {
 			...timelineClipFromJson(
-				timelineClipToJson(fullProject.videoClips[0] as never),
+				timelineClipToJson(fullProject.videoClips[0] as TimelineItem),
 			),
 			...change,
 		}),

@@ -147,15 +147,14 @@ function boxReader(map: StoredMap): (item: TimelineItem) => TimelineItem {
 		const cue = item.captionCues?.[0]?.overlayId;
 		const id = cue ?? item.overlayId ?? "";
 		const text = item.stickerAssetPath === undefined && texts.get(id);
-		return withoutAbsent({
-			...item,
-			box: boxes.get(id) ?? item.box,
-			...(text && {
-				lottieAssetPath: item.lottieAssetPath ?? text.assetPath,
-				customText: cue === undefined ? text.customText : undefined,
-				fontFamily: text.fontFamily,
-			}),
-		});
+		const boxed = { ...item, box: boxes.get(id) ?? item.box };
+		if (!text) return boxed;
+		return {
+			...boxed,
+			lottieAssetPath: item.lottieAssetPath ?? text.assetPath,
+			customText: cue === undefined ? text.customText : undefined,
+			fontFamily: text.fontFamily,
+		};
 	};
 }
 

@@ -13,148 +13,145 @@ import {
 	type TimelineItem,
 } from "./timelineItem.ts";
 
+/** Fields that hold their default are left out. */
+const unless = <T>(otherwise: T, value: T): T | undefined =>
+	value === otherwise ? undefined : value;
+
 /**
- * The stored map of an item. Its canvas box and its text are not in it: the document
- * stores them beside the clips, by overlay id.
+ * The stored map of an item; JSON leaves its undefined fields out. The item's canvas box
+ * and text are not in it: the document stores them beside the clips, by overlay id.
  */
 export function timelineClipToJson(item: TimelineItem): StoredMap {
-	const map: StoredMap = {};
-	const put = (key: string, value: unknown, unless?: unknown) => {
-		if (value !== undefined && value !== unless) map[key] = value;
-	};
 	const { canvasTransform: placed, transition } = item;
-	put("clipId", item.clipId);
-	put("startSec", item.startSec);
-	put("durationSec", item.durationSec);
-	put("trimStartSec", item.trimStartSec);
-	put("label", item.label);
-	put("contentDurationSec", item.contentDurationSec);
-	put("fps", item.fps);
-	put("contentOffsetSec", item.contentOffsetSec);
-	put("isImage", item.isImage, false);
-	put("imageSourcePath", item.imageSourcePath);
-	put("activeVersion", item.activeVersion);
-	put("thumbnailVersion", item.thumbnailVersion, 0);
-	put("overlayId", item.overlayId);
-	put("effectFilePath", item.effectFilePath);
-	put("audioFilePath", item.audioFilePath);
-	put("originalAudioFilePath", item.audioFilePath);
-	put("audioFilter", item.audioFilter);
-	put("stickerAssetPath", item.stickerAssetPath);
-	put("lottieAssetPath", item.lottieAssetPath);
-	put("mediaOverlayPath", item.mediaOverlayPath);
-	put("isVideoOverlay", item.isVideoOverlay);
-	put("chromaKeyTransparent", item.chromaKeyTransparent);
-	put("tuneValues", item.tuneValues);
-	put("opacity", item.opacity, 100);
-	put("filterIntensity", item.filterIntensity, 100);
-	put("audioVolume", item.audioVolume, 100);
-	put("audioFadeInSec", item.audioFadeInSec, 0);
-	put("audioFadeOutSec", item.audioFadeOutSec, 0);
-	put("peakAmplitude", item.peakAmplitude);
-	put("minStartSec", item.minStartSec);
-	put("rowIndex", item.rowIndex);
-	put("sourceWidth", item.sourceWidth, 0);
-	put("sourceHeight", item.sourceHeight, 0);
-	put("canvasTransformDx", placed.positionX, 0);
-	put("canvasTransformDy", placed.positionY, 0);
-	put("canvasTransformScale", placed.scale, 1);
-	put("canvasTransformRotation", placed.rotation, 0);
-	put("canvasTransformMirrored", placed.mirrored, false);
-	put("cropLeft", placed.cropLeft, 0);
-	put("cropTop", placed.cropTop, 0);
-	put("cropRight", placed.cropRight, 1);
-	put("cropBottom", placed.cropBottom, 1);
-	put("captionCues", item.captionCues);
-	put("speedFactor", item.speedFactor, 1);
-	if (item.speedSegments.length) put("speedSegments", item.speedSegments);
-	put("faceBlurConfig", item.faceBlurConfig);
-	put("animationStartFilePath", item.animationStartFilePath);
-	put("animationEndFilePath", item.animationEndFilePath);
-	put("animationComboFilePath", item.animationComboFilePath);
-	put("animationStartDurationSec", item.animationStartDurationSec, 0);
-	put("animationEndDurationSec", item.animationEndDurationSec, 0);
-	put("animationComboStartSec", item.animationComboStartSec, 0);
-	put("animationComboEndSec", item.animationComboEndSec, 0);
-	if (item.keyframeTimes.length) put("keyframeTimes", item.keyframeTimes);
-	if (Object.keys(item.keyframes).length) put("keyframes", item.keyframes);
-	put("transitionShaderPath", transition?.shaderPath);
-	put("transitionDurationSec", transition?.durationSec);
-	put("transitionUniforms", transition?.uniforms);
-	put("lastAiEditPrompt", item.lastAiEditPrompt);
-	put("lastAiEditModel", item.lastAiEditModel);
-	return map;
+	return {
+		clipId: item.clipId,
+		startSec: item.startSec,
+		durationSec: item.durationSec,
+		trimStartSec: item.trimStartSec,
+		label: item.label,
+		contentDurationSec: item.contentDurationSec,
+		fps: item.fps,
+		contentOffsetSec: item.contentOffsetSec,
+		isImage: unless(false, item.isImage),
+		imageSourcePath: item.imageSourcePath,
+		activeVersion: item.activeVersion,
+		thumbnailVersion: unless(0, item.thumbnailVersion),
+		overlayId: item.overlayId,
+		effectFilePath: item.effectFilePath,
+		audioFilePath: item.audioFilePath,
+		originalAudioFilePath: item.audioFilePath,
+		audioFilter: item.audioFilter,
+		stickerAssetPath: item.stickerAssetPath,
+		lottieAssetPath: item.lottieAssetPath,
+		mediaOverlayPath: item.mediaOverlayPath,
+		isVideoOverlay: item.isVideoOverlay,
+		chromaKeyTransparent: item.chromaKeyTransparent,
+		tuneValues: item.tuneValues,
+		opacity: unless(100, item.opacity),
+		filterIntensity: unless(100, item.filterIntensity),
+		audioVolume: unless(100, item.audioVolume),
+		audioFadeInSec: unless(0, item.audioFadeInSec),
+		audioFadeOutSec: unless(0, item.audioFadeOutSec),
+		peakAmplitude: item.peakAmplitude,
+		minStartSec: item.minStartSec,
+		rowIndex: item.rowIndex,
+		sourceWidth: unless(0, item.sourceWidth),
+		sourceHeight: unless(0, item.sourceHeight),
+		canvasTransformDx: unless(0, placed.positionX),
+		canvasTransformDy: unless(0, placed.positionY),
+		canvasTransformScale: unless(1, placed.scale),
+		canvasTransformRotation: unless(0, placed.rotation),
+		canvasTransformMirrored: unless(false, placed.mirrored),
+		cropLeft: unless(0, placed.cropLeft),
+		cropTop: unless(0, placed.cropTop),
+		cropRight: unless(1, placed.cropRight),
+		cropBottom: unless(1, placed.cropBottom),
+		captionCues: item.captionCues,
+		speedFactor: unless(1, item.speedFactor),
+		speedSegments: item.speedSegments.length ? item.speedSegments : undefined,
+		faceBlurConfig: item.faceBlurConfig,
+		animationStartFilePath: item.animationStartFilePath,
+		animationEndFilePath: item.animationEndFilePath,
+		animationComboFilePath: item.animationComboFilePath,
+		animationStartDurationSec: unless(0, item.animationStartDurationSec),
+		animationEndDurationSec: unless(0, item.animationEndDurationSec),
+		animationComboStartSec: unless(0, item.animationComboStartSec),
+		animationComboEndSec: unless(0, item.animationComboEndSec),
+		keyframeTimes: item.keyframeTimes.length ? item.keyframeTimes : undefined,
+		keyframes: Object.keys(item.keyframes).length ? item.keyframes : undefined,
+		transitionShaderPath: transition?.shaderPath,
+		transitionDurationSec: transition?.durationSec,
+		transitionUniforms: transition?.uniforms,
+		lastAiEditPrompt: item.lastAiEditPrompt,
+		lastAiEditModel: item.lastAiEditModel,
+	};
 }
 
 /** The item of a stored map, also of older forms; fails on a missing or wrong field. */
 export function timelineClipFromJson(map: StoredMap): TimelineItem {
 	const text = (key: string) => optional(map, key, "text");
-	const number = (key: string, otherwise: number) =>
-		optional(map, key, "number") ?? otherwise;
-	const integer = (key: string, otherwise: number) =>
-		optional(map, key, "integer") ?? otherwise;
+	const number = (key: string) => optional(map, key, "number");
+	const integer = (key: string) => optional(map, key, "integer");
 	const lottieAssetPath = text("lottieAssetPath");
 	const cues = optional(map, "captionCues", "list") && maps(map, "captionCues");
-	return newTimelineItem(
-		withoutAbsent({
-			clipId: required(map, "clipId", "text"),
-			label: required(map, "label", "text"),
-			startSec: required(map, "startSec", "number"),
-			durationSec: required(map, "durationSec", "number"),
-			trimStartSec: required(map, "trimStartSec", "number"),
-			contentDurationSec: required(map, "contentDurationSec", "number"),
-			fps: required(map, "fps", "number"),
-			contentOffsetSec: required(map, "contentOffsetSec", "number"),
-			isImage: optional(map, "isImage", "flag") ?? false,
-			imageSourcePath: text("imageSourcePath"),
-			activeVersion: integer("activeVersion", 0),
-			thumbnailVersion: integer("thumbnailVersion", 0),
-			overlayId: text("overlayId"),
-			effectFilePath: text("effectFilePath"),
-			audioFilePath: text("originalAudioFilePath") ?? text("audioFilePath"),
-			audioFilter: text("audioFilter"),
-			stickerAssetPath: text("stickerAssetPath"),
-			lottieAssetPath: lottieAssetPath && lottieTextAssetPath(lottieAssetPath),
-			...mediaOverlay(map),
-			chromaKeyTransparent: optional(map, "chromaKeyTransparent", "flag"),
-			tuneValues: tuneValues(map),
-			opacity: integer("opacity", 100),
-			filterIntensity: integer("filterIntensity", 100),
-			audioVolume: integer("audioVolume", 100),
-			audioFadeInSec: number("audioFadeInSec", 0),
-			audioFadeOutSec: number("audioFadeOutSec", 0),
-			peakAmplitude: optional(map, "peakAmplitude", "integer"),
-			minStartSec: number("minStartSec", 0),
-			rowIndex: integer("rowIndex", 0),
-			sourceWidth: integer("sourceWidth", 0),
-			sourceHeight: integer("sourceHeight", 0),
-			canvasTransform: canvasTransform(map),
-			captionCues: cues?.map((cue) => ({
-				overlayId: required(cue, "overlayId", "text"),
-				offsetStartSec: required(cue, "offsetStartSec", "number"),
-				offsetEndSec: required(cue, "offsetEndSec", "number"),
-				text: required(cue, "text", "text"),
-			})),
-			speedFactor: number("speedFactor", 1),
-			speedSegments: maps(map, "speedSegments").map((segment) => ({
-				sourceEndSec: required(segment, "sourceEndSec", "number"),
-				speed: required(segment, "speed", "number"),
-			})),
-			faceBlurConfig: optional(map, "faceBlurConfig", "map"),
-			animationStartFilePath: text("animationStartFilePath"),
-			animationEndFilePath: text("animationEndFilePath"),
-			animationComboFilePath: text("animationComboFilePath"),
-			animationStartDurationSec: number("animationStartDurationSec", 0),
-			animationEndDurationSec: number("animationEndDurationSec", 0),
-			animationComboStartSec: number("animationComboStartSec", 0),
-			animationComboEndSec: number("animationComboEndSec", 0),
-			keyframeTimes: keyframeTimes(map),
-			keyframes: keyframes(map),
-			transition: transition(map),
-			lastAiEditPrompt: text("lastAiEditPrompt"),
-			lastAiEditModel: text("lastAiEditModel"),
-		}),
-	);
+	return newTimelineItem({
+		clipId: required(map, "clipId", "text"),
+		label: required(map, "label", "text"),
+		startSec: required(map, "startSec", "number"),
+		durationSec: required(map, "durationSec", "number"),
+		trimStartSec: required(map, "trimStartSec", "number"),
+		contentDurationSec: required(map, "contentDurationSec", "number"),
+		fps: required(map, "fps", "number"),
+		contentOffsetSec: required(map, "contentOffsetSec", "number"),
+		isImage: optional(map, "isImage", "flag"),
+		imageSourcePath: text("imageSourcePath"),
+		activeVersion: integer("activeVersion"),
+		thumbnailVersion: integer("thumbnailVersion"),
+		overlayId: text("overlayId"),
+		effectFilePath: text("effectFilePath"),
+		audioFilePath: text("originalAudioFilePath") ?? text("audioFilePath"),
+		audioFilter: text("audioFilter"),
+		stickerAssetPath: text("stickerAssetPath"),
+		lottieAssetPath: lottieAssetPath && lottieTextAssetPath(lottieAssetPath),
+		...mediaOverlay(map),
+		chromaKeyTransparent: optional(map, "chromaKeyTransparent", "flag"),
+		tuneValues: tuneValues(map),
+		opacity: integer("opacity"),
+		filterIntensity: integer("filterIntensity"),
+		audioVolume: integer("audioVolume"),
+		audioFadeInSec: number("audioFadeInSec"),
+		audioFadeOutSec: number("audioFadeOutSec"),
+		peakAmplitude: optional(map, "peakAmplitude", "integer"),
+		minStartSec: number("minStartSec"),
+		rowIndex: integer("rowIndex"),
+		sourceWidth: integer("sourceWidth"),
+		sourceHeight: integer("sourceHeight"),
+		canvasTransform: canvasTransform(map),
+		captionCues: cues?.map((cue) => ({
+			overlayId: required(cue, "overlayId", "text"),
+			offsetStartSec: required(cue, "offsetStartSec", "number"),
+			offsetEndSec: required(cue, "offsetEndSec", "number"),
+			text: required(cue, "text", "text"),
+		})),
+		speedFactor: number("speedFactor"),
+		speedSegments: maps(map, "speedSegments").map((segment) => ({
+			sourceEndSec: required(segment, "sourceEndSec", "number"),
+			speed: required(segment, "speed", "number"),
+		})),
+		faceBlurConfig: optional(map, "faceBlurConfig", "map"),
+		animationStartFilePath: text("animationStartFilePath"),
+		animationEndFilePath: text("animationEndFilePath"),
+		animationComboFilePath: text("animationComboFilePath"),
+		animationStartDurationSec: number("animationStartDurationSec"),
+		animationEndDurationSec: number("animationEndDurationSec"),
+		animationComboStartSec: number("animationComboStartSec"),
+		animationComboEndSec: number("animationComboEndSec"),
+		keyframeTimes: keyframeTimes(map),
+		keyframes: keyframes(map),
+		transition: transition(map),
+		lastAiEditPrompt: text("lastAiEditPrompt"),
+		lastAiEditModel: text("lastAiEditModel"),
+	});
 }
 
 /** Older files name a video and a picture over the video by separate keys. */

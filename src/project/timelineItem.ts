@@ -131,40 +131,69 @@ export const defaultPlacement: OverlayPlacement = {
 	rotation: 0,
 };
 
-const defaults = {
-	trimStartSec: 0,
-	contentOffsetSec: 0,
-	rowIndex: 0,
-	minStartSec: 0,
-	isImage: false,
-	sourceWidth: 0,
-	sourceHeight: 0,
-	activeVersion: 0,
-	thumbnailVersion: 0,
-	speedFactor: 1,
-	speedSegments: [],
-	canvasTransform: identityTransform,
-	opacity: 100,
-	box: defaultPlacement,
-	filterIntensity: 100,
-	audioVolume: 100,
-	audioFadeInSec: 0,
-	audioFadeOutSec: 0,
-	animationStartDurationSec: 0,
-	animationEndDurationSec: 0,
-	animationComboStartSec: 0,
-	animationComboEndSec: 0,
-	keyframeTimes: [],
-	keyframes: {},
-} satisfies Partial<TimelineItem>;
-
 type Required = "clipId" | "label" | "startSec" | "durationSec" | "fps";
 
-/** An item with the values given; the rest takes its defaults. */
+/**
+ * An item with the values given; the rest takes its defaults. Every item names all its
+ * fields in this order: engines read and copy objects of one shape many times faster.
+ */
 export function newTimelineItem(
 	values: Pick<TimelineItem, Required> & Partial<TimelineItem>,
 ): TimelineItem {
-	return { ...defaults, contentDurationSec: values.durationSec, ...values };
+	return {
+		clipId: values.clipId,
+		label: values.label,
+		startSec: values.startSec,
+		durationSec: values.durationSec,
+		trimStartSec: values.trimStartSec ?? 0,
+		contentDurationSec: values.contentDurationSec ?? values.durationSec,
+		contentOffsetSec: values.contentOffsetSec ?? 0,
+		fps: values.fps,
+		rowIndex: values.rowIndex ?? 0,
+		minStartSec: values.minStartSec ?? 0,
+		isImage: values.isImage ?? false,
+		imageSourcePath: values.imageSourcePath,
+		sourceWidth: values.sourceWidth ?? 0,
+		sourceHeight: values.sourceHeight ?? 0,
+		activeVersion: values.activeVersion ?? 0,
+		thumbnailVersion: values.thumbnailVersion ?? 0,
+		speedFactor: values.speedFactor ?? 1,
+		speedSegments: values.speedSegments ?? [],
+		canvasTransform: values.canvasTransform ?? identityTransform,
+		opacity: values.opacity ?? 100,
+		transition: values.transition,
+		faceBlurConfig: values.faceBlurConfig,
+		overlayId: values.overlayId,
+		box: values.box ?? defaultPlacement,
+		stickerAssetPath: values.stickerAssetPath,
+		lottieAssetPath: values.lottieAssetPath,
+		customText: values.customText,
+		fontFamily: values.fontFamily,
+		captionCues: values.captionCues,
+		mediaOverlayPath: values.mediaOverlayPath,
+		isVideoOverlay: values.isVideoOverlay,
+		chromaKeyTransparent: values.chromaKeyTransparent,
+		filterIntensity: values.filterIntensity ?? 100,
+		effectFilePath: values.effectFilePath,
+		tuneValues: values.tuneValues,
+		audioFilePath: values.audioFilePath,
+		audioFilter: values.audioFilter,
+		audioVolume: values.audioVolume ?? 100,
+		audioFadeInSec: values.audioFadeInSec ?? 0,
+		audioFadeOutSec: values.audioFadeOutSec ?? 0,
+		peakAmplitude: values.peakAmplitude,
+		animationStartFilePath: values.animationStartFilePath,
+		animationStartDurationSec: values.animationStartDurationSec ?? 0,
+		animationEndFilePath: values.animationEndFilePath,
+		animationEndDurationSec: values.animationEndDurationSec ?? 0,
+		animationComboFilePath: values.animationComboFilePath,
+		animationComboStartSec: values.animationComboStartSec ?? 0,
+		animationComboEndSec: values.animationComboEndSec ?? 0,
+		keyframeTimes: values.keyframeTimes ?? [],
+		keyframes: values.keyframes ?? {},
+		lastAiEditPrompt: values.lastAiEditPrompt,
+		lastAiEditModel: values.lastAiEditModel,
+	};
 }
 
 export function itemEndSec(item: TimelineItem): number {

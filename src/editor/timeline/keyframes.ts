@@ -200,6 +200,14 @@ export function remapKeyframes(
 			to <= item.durationSec + keyframeTolerance;
 		return inside ? [to] : [];
 	};
+	const stays = (time: number) => moved(time)[0] === time;
+	if (
+		item.keyframeTimes.every(stays) &&
+		Object.values(item.keyframes).every((points) =>
+			points.every(({ t }) => stays(t)),
+		)
+	)
+		return item;
 	const times = new Set(item.keyframeTimes.flatMap(moved));
 	return rebuilt(
 		item,

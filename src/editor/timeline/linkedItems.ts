@@ -26,17 +26,16 @@ export function followMainTrack(
 	changedClipId: string,
 ): ProjectState {
 	if (!after.linkMode) return trimOverlaysToVideoEnd(after);
-	const removed = before.videoClips.find(
-		({ clipId }) =>
-			clipId === changedClipId &&
-			!after.videoClips.some((clip) => clip.clipId === clipId),
-	);
-	const follow = removed
-		? (item: TimelineItem) => followRemoval(item, before, after, removed)
-		: (item: TimelineItem) => followTrim(item, before, after, changedClipId);
+	const now = new Map(after.videoClips.map((clip) => [clip.clipId, clip]));
+	const change: MainTrackChange = {
+		clips: before.videoClips,
+		now: (clip) => now.get(clip.clipId),
+		changedClipId,
+	};
+	const follow = now.has(changedClipId) ? followTrim : followRemoval;
 	const followed = { ...after };
 	for (const track of linkedTracks) {
-		const items = before[track].flatMap((item) => follow(item) ?? []);
+		const items = before[track].flatMap((item) => follow(item, change) ?? []);
 		followed[track] =
 			items.length < before[track].length ? compactOverlayLanes(items) : items;
 	}
@@ -51,8 +50,15 @@ function clipAt(clips: Clips, timeSec: number, side: Side) {
 	);
 }
 
-const find = (clips: Clips, clipId: string | undefined) =>
-	clips.find((clip) => clip.clipId === clipId);
+/** The main track as it was, and what each of its clips is now; none if removed. */
+interface MainTrackChange {
+	clips: Clips;
+	now(clip: TimelineItem): TimelineItem | undefined;
+	changedClipId: string;
+}
+
+/** Times that differ by less are the same but for rounding. */
+const roundingError = 1e-9;
 
 /** The item with another span, its keyframes moved by `map` of their project time. */
 function moved(
@@ -63,27 +69,29 @@ function moved(
 ): TimelineItem {
 	const isSame = startSec === item.startSec && endSec === itemEndSec(item);
 	if (isSame || startSec >= endSec) return item;
-	const placed = { ...setClipDuration(item, endSec - startSec), startSec };
+	const same = (now: number, old: number) =>
+		Math.abs(now - old) < roundingError ? old : now;
+	const durationSec = same(endSec - startSec, item.durationSec);
+	const placed = { ...setClipDuration(item, durationSec), startSec };
 	return remapKeyframes(placed, (time) => {
 		const to = map(item.startSec + time);
-		return to === undefined ? undefined : to - startSec;
+		return to === undefined ? undefined : same(to - startSec, time);
 	});
 }
 
 /** An item that began on the removed clip goes with it; the others move with theirs. */
 function followRemoval(
 	item: TimelineItem,
-	before: ProjectState,
-	after: ProjectState,
-	removed: TimelineItem,
+	{ clips, now, changedClipId }: MainTrackChange,
 ): TimelineItem | undefined {
 	const map = (timeSec: number, side: Side) => {
-		const clip = clipAt(before.videoClips, timeSec, side);
-		const now = find(after.videoClips, clip?.clipId);
-		return clip && now ? timeSec + now.startSec - clip.startSec : timeSec;
+		const clip = clipAt(clips, timeSec, side);
+		const moved = clip && now(clip);
+		return moved ? timeSec + moved.startSec - clip.startSec : timeSec;
 	};
+	const removed = clips.filter(({ clipId }) => clipId === changedClipId);
 	const isOnRemoved = (timeSec: number) =>
-		clipAt([removed], timeSec, "start") !== undefined;
+		clipAt(removed, timeSec, "start") !== undefined;
 	if (isOnRemoved(item.startSec)) return undefined;
 	return moved(
 		item,
@@ -96,22 +104,21 @@ function followRemoval(
 /** Times on the trimmed clip stay on their source moment, others move with their clip. */
 function followTrim(
 	item: TimelineItem,
-	before: ProjectState,
-	after: ProjectState,
-	trimmedClipId: string,
+	{ clips, now, changedClipId }: MainTrackChange,
 ): TimelineItem {
-	const anchor = clipAt(before.videoClips, item.startSec, "start");
+	const anchor = clipAt(clips, item.startSec, "start");
 	const map = (timeSec: number, side: Side) => {
-		const clip = clipAt(before.videoClips, timeSec, side);
-		const now = find(after.videoClips, clip?.clipId);
-		if (!clip || !now) return { timeSec, isGone: false };
-		if (clip.clipId !== trimmedClipId || anchor !== clip)
-			return { timeSec: timeSec + now.startSec - clip.startSec, isGone: false };
-		const onClip = sameMomentOn(clip, now, timeSec - clip.startSec);
-		const inside = Math.min(Math.max(onClip, 0), now.durationSec);
+		const clip = clipAt(clips, timeSec, side);
+		const after = clip && now(clip);
+		if (!after) return { timeSec, isGone: false };
+		const shifted = timeSec + after.startSec - clip.startSec;
+		if (clip.clipId !== changedClipId || anchor !== clip)
+			return { timeSec: shifted, isGone: false };
+		const onClip = sameMomentOn(clip, after, timeSec - clip.startSec);
+		const inside = Math.min(Math.max(onClip, 0), after.durationSec);
 		return {
-			timeSec: now.startSec + inside,
-			isGone: Math.abs(inside - onClip) > 1e-6,
+			timeSec: after.startSec + inside,
+			isGone: Math.abs(inside - onClip) > roundingError,
 		};
 	};
 	const start = map(item.startSec, "start").timeSec;
@@ -125,9 +132,10 @@ function followTrim(
 		},
 	);
 	if (!followed.captionCues || !anchor || followed === item) return followed;
-	const now = find(after.videoClips, anchor.clipId) ?? anchor;
+	const after = now(anchor) ?? anchor;
 	const wouldStart =
-		now.startSec + sameMomentOn(anchor, now, item.startSec - anchor.startSec);
+		after.startSec +
+		sameMomentOn(anchor, after, item.startSec - anchor.startSec);
 	const lostSec = Math.max(0, start - wouldStart);
 	return { ...followed, trimStartSec: item.trimStartSec + lostSec };
 }

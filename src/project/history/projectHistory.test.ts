@@ -9,6 +9,7 @@ import { newTimelineItem } from "../timelineItem.ts";
 import {
 	currentSnapshot,
 	emptyProjectHistory,
+	type ProjectHistory,
 	pushSnapshot,
 	stepHistory,
 } from "./projectHistory.ts";
@@ -42,6 +43,9 @@ const historyOf = (count: number) => {
 	return history;
 };
 
+const textOf = (history: ProjectHistory) =>
+	Buffer.concat([...encodeProjectHistory(history)]).toString();
+
 test("the history keeps fifty steps and drops what was undone", () => {
 	let history = historyOf(51);
 	expect(history.snapshots).toHaveLength(50);
@@ -71,13 +75,11 @@ test("an edit that only swaps the speeds of a ramp is a step of its own", () => 
 	expect(edited.snapshots).toHaveLength(2);
 });
 
-test("the file is plain JSON with an indentation of two, and reads back", async () => {
+test("the file is plain JSON with an indentation of two, and reads back", () => {
 	const empty = emptyProjectHistory();
-	expect(
-		decodeProjectHistory(await encodeProjectHistory(empty).text()),
-	).toEqual(empty);
+	expect(decodeProjectHistory(textOf(empty))).toEqual(empty);
 	const history = historyOf(3);
-	const text = await encodeProjectHistory(history).text();
+	const text = textOf(history);
 	const map = JSON.parse(text);
 	expect(text).toBe(JSON.stringify(map, null, 2));
 	expect(Object.keys(map)).toEqual([

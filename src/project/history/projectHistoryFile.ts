@@ -8,21 +8,26 @@ import {
 import { asMap, maps, optional, required } from "../storedFields.ts";
 import type { ProjectHistory } from "./projectHistory.ts";
 
-/** The encoded snapshots: a step never changes, so each is written out once. */
-const encoded = new WeakMap<ProjectDocument, Blob>();
+const encoder = new TextEncoder();
 
-function encodeSnapshot(document: ProjectDocument): Blob {
-	let blob = encoded.get(document);
-	if (!blob) {
-		const text = JSON.stringify(projectDocumentToJson(document), null, 2);
-		blob = new Blob([`\n    ${text.replaceAll("\n", "\n    ")}`]);
-		encoded.set(document, blob);
+/** Each snapshot's text: a step never changes, so it is encoded once. */
+const encoded = new WeakMap<ProjectDocument, Uint8Array>();
+
+function encodeSnapshot(document: ProjectDocument): Uint8Array {
+	let bytes = encoded.get(document);
+	if (!bytes) {
+		// Two lists around it give it the indentation that it has in the file.
+		const text = JSON.stringify([[projectDocumentToJson(document)]], null, 2);
+		bytes = encoder.encode(text.slice("[\n  [".length, -"\n  ]\n]".length));
+		encoded.set(document, bytes);
 	}
-	return blob;
+	return bytes;
 }
 
-/** The content of the history's file: JSON, indented by two spaces. */
-export function encodeProjectHistory(history: ProjectHistory): Blob {
+/** The content of the history's file, piece by piece: JSON, indented by two spaces. */
+export function* encodeProjectHistory(
+	history: ProjectHistory,
+): Generator<Uint8Array> {
 	const { version, createdAt, updatedAt, snapshots, historyIndex } = history;
 	const times = {
 		createdAt: localIsoText(createdAt),
@@ -33,15 +38,14 @@ export function encodeProjectHistory(history: ProjectHistory): Blob {
 		null,
 		2,
 	);
-	if (!snapshots.length) return new Blob([frame]);
 	const inside = frame.indexOf("[]") + 1;
-	return new Blob([
-		frame.slice(0, inside),
-		...snapshots.flatMap((document, at) =>
-			at ? [",", encodeSnapshot(document)] : [encodeSnapshot(document)],
-		),
-		`\n  ${frame.slice(inside)}`,
-	]);
+	yield encoder.encode(frame.slice(0, inside));
+	for (const [at, document] of snapshots.entries()) {
+		if (at) yield encoder.encode(",");
+		yield encodeSnapshot(document);
+	}
+	const end = snapshots.length ? "\n  " : "";
+	yield encoder.encode(end + frame.slice(inside));
 }
 
 /** Fails when the text is no history or one of its snapshots can't be read. */

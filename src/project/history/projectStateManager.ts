@@ -26,6 +26,8 @@ import {
 	encodeProjectHistory,
 } from "./projectHistoryFile.ts";
 
+const frameMs = 17;
+
 export function projectStateFilePath(projectFolder: string): string {
 	return `${projectFolder}proc/project_state.json`;
 }
@@ -145,14 +147,14 @@ export class ProjectStateManager extends Notifier {
 		this.canRedoProject.value = canStep(history, 1);
 	}
 
-	/** Quick edits share one write: the next one stores whatever is current by then. */
+	/** Lets the edit be shown first. Quick edits share one write. */
 	async #write(): Promise<void> {
 		while (this.#unsaved && this.#mayWrite) {
-			await null;
+			await new Promise((resolve) => setTimeout(resolve, frameMs));
 			this.#unsaved = false;
 			this.#history = { ...this.#history, updatedAt: new Date() };
 			try {
-				await writeLocalFile(this.#path, encodeProjectHistory(this.#history));
+				await writeLocalFile(this.#path, contentOf(this.#history));
 				this.saveError.value = undefined;
 				if (!this.#unsaved) forgetUnsavedEdit(this.#folder);
 			} catch (error) {
@@ -193,4 +195,16 @@ export class ProjectStateManager extends Notifier {
 			this.saveError.value = error;
 		}
 	}
+}
+
+/** The file's content, made while it is written, so that no long task holds up the page. */
+function contentOf(history: ProjectHistory): ReadableStream<Uint8Array> {
+	const pieces = encodeProjectHistory(history);
+	return new ReadableStream({
+		pull(controller) {
+			const { done, value } = pieces.next();
+			if (done) controller.close();
+			else controller.enqueue(value);
+		},
+	});
 }
