@@ -1,6 +1,9 @@
 import { SoundMixer } from "../audio/soundMixer.ts";
+import { exportProject } from "../export/exportProject.ts";
+import type { ExportSettings } from "../export/exportSettings.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import { openMedia } from "../media/openMedia.ts";
+import { pictureBitmap } from "../media/pictureBitmap.ts";
 import { Player } from "../playback/player.ts";
 import { Preview } from "../playback/preview.ts";
 import { SoundFeed } from "../playback/soundFeed.ts";
@@ -46,6 +49,8 @@ export class Engine {
 	/** Counts the openings, so that a slow one cannot replace a newer one. */
 	#openings = 0;
 	#refreshing = false;
+	#exporting?: AbortController;
+	#exportProgress = 0;
 
 	constructor(
 		private files: EngineFiles,
@@ -122,6 +127,7 @@ export class Engine {
 	}
 
 	close(): EngineStatus {
+		this.cancelExport();
 		this.#openings++;
 		this.#player.pause();
 		this.#project.close();
@@ -191,6 +197,56 @@ export class Engine {
 		return media.info;
 	}
 
+	/** One picture of any file, upright, beside what is open. */
+	async pictureAt(
+		path: string,
+		sourceSec: number,
+		mostPixels: number,
+	): Promise<ImageBitmap> {
+		const media = await openMedia(await this.files.open(path));
+		const pictures = media.pictures();
+		try {
+			const picture = await pictures?.frameAt(sourceSec);
+			if (!picture) throw new Error("The file has no picture.");
+			const bitmap = pictureBitmap(picture, mostPixels);
+			picture.close();
+			return bitmap;
+		} finally {
+			pictures?.close();
+			media.close();
+		}
+	}
+
+	/** Saves the project as one film; rejects with the reason unless all of it is there. */
+	async startExport(settings: ExportSettings): Promise<EngineStatus> {
+		this.cancelExport();
+		this.#player.pause();
+		const exporting = new AbortController();
+		this.#exporting = exporting;
+		const progress = (fraction: number) => {
+			this.#exportProgress = fraction;
+			this.report(this.#status());
+		};
+		progress(0);
+		try {
+			await exportProject(
+				this.#project.whole,
+				settings,
+				this.files,
+				progress,
+				exporting.signal,
+			);
+		} finally {
+			if (this.#exporting === exporting) this.#exporting = undefined;
+			this.report(this.#status());
+		}
+		return this.#status();
+	}
+
+	cancelExport(): void {
+		this.#exporting?.abort();
+	}
+
 	#opened(): void {
 		this.#state = "ready";
 		this.#changed();
@@ -225,10 +281,14 @@ export class Engine {
 		const { canvas, durationSec } = this.#project.shown;
 		const media = { ...canvas, duration: durationSec };
 		return {
-			state: this.#player.isPlaying ? "playing" : this.#state,
+			state: this.#exporting
+				? "exporting"
+				: this.#player.isPlaying
+					? "playing"
+					: this.#state,
 			position: this.#player.positionSec,
 			...(media.width && media.height && media.duration && { media }),
-			exportProgress: 0,
+			exportProgress: this.#exportProgress,
 		};
 	}
 }

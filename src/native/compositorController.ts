@@ -1,3 +1,4 @@
+import type { ExportSettings } from "../../engine/export/exportSettings.ts";
 import { evaluateKeyframes } from "../../engine/keyframes/evaluateKeyframes.ts";
 import type {
 	FaceBlur,
@@ -251,6 +252,31 @@ export class CompositorController {
 	/** What a media file holds; rejects with the reason when it cannot be used. */
 	compositorProbe(path: string): Promise<MediaInfo> {
 		return this.#engine.probe(path);
+	}
+
+	/** One upright picture of a media file, beside what is open. */
+	compositorPictureAt(
+		path: string,
+		sourceSec: number,
+		mostPixels = 1280 * 720,
+	): Promise<ImageBitmap> {
+		return this.#engine.pictureAt(path, sourceSec, mostPixels);
+	}
+
+	/**
+	 * Saves the open project as one film; rejects with the reason unless all of it is
+	 * there. `exportProgress` tells how far it is.
+	 */
+	async startCompositorExport(settings: ExportSettings): Promise<void> {
+		this.requireCompositor();
+		this.#sound?.stop();
+		this.exportProgress.value = 0;
+		await this.#engine.startExport(settings);
+	}
+
+	/** The running export then rejects with an `AbortError`. */
+	cancelCompositorExport(): void {
+		void this.#engine.cancelExport();
 	}
 
 	#change<Change extends ProjectChange>(

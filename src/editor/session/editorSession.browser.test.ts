@@ -81,3 +81,27 @@ test("cuts a video, adds to it, undoes and finds it again as it was left", async
 	await session.playback.seek(3.5);
 	await expect.poll(shownNumber).toBe(1015);
 });
+
+test("a short script makes a film of a cut video and a photo", async () => {
+	await openProject(await makeVideo({ seconds: 3 }));
+	await session.playback.seek(1);
+	const middle = (await session.splitAtPlayhead()) as string;
+	await session.playback.seek(2);
+	await session.splitAtPlayhead();
+	await session.deleteTimelineItem(middle);
+	await session.addMainClip(await photo("#fff"));
+	const film = await session.exportTimeline({
+		resolution: "p480",
+		fps: "fps30",
+		bitrate: "mbps5",
+	});
+
+	const { duration } = await engine.compositorProbe(film as string);
+	expect(duration).toBeCloseTo(5, 1);
+	const numbers = [];
+	for (const time of [0.5, 1.5, 3, 4.9]) {
+		const picture = await engine.compositorPictureAt(film as string, time);
+		numbers.push(numberIn(picture));
+	}
+	expect(numbers).toEqual([15, 75, 4095, 4095]);
+});
