@@ -120,6 +120,44 @@ test("one dialog after another, and many at once, keep history and stack togethe
 	expect(openNames()).toEqual([]);
 });
 
+test.each(["with the browser's Navigation API", "without it"])(
+	"any order of opening, closing and going back holds, %s",
+	async (mode) => {
+		const navigation = Object.getOwnPropertyDescriptor(window, "navigation");
+		if (mode === "without it")
+			Object.defineProperty(window, "navigation", {
+				value: undefined,
+				configurable: true,
+			});
+		let seed = 7;
+		const random = (below: number) => {
+			seed = (seed * 16807) % 2147483647;
+			return seed % below;
+		};
+		const expected: unknown[] = [];
+		for (let step = 0; step < 120; step++) {
+			const action = random(5);
+			if (action < 2 || expected.length === 0) {
+				const kind = (["screen", "dialog", "sheet", "panel"] as const)[
+					random(4)
+				];
+				expected.push(layers.show({ kind: kind ?? "screen", content: step }));
+			} else if (action < 4) {
+				const [layer] = expected.splice(random(expected.length), 1);
+				(layer as { close: () => void }).close();
+			} else {
+				await goBack();
+				expected.pop();
+			}
+			if (random(3) === 0) await layers.settled();
+			expect(layers.open).toEqual(expected);
+		}
+		await layers.settled();
+		expect(history.state.back.depth).toBe(expected.length);
+		if (navigation) Object.defineProperty(window, "navigation", navigation);
+	},
+);
+
 test("a reload keeps the screens that can open again and drops the rest", async () => {
 	openScreen("editor");
 	showAppDialog("Question");
