@@ -27,6 +27,7 @@ import { AppScreenScaffold } from "../screen/AppScreenScaffold.tsx";
 import { SidePanelScreenScaffold } from "../screen/SidePanelScreenScaffold.tsx";
 import { ToolPanel } from "../screen/ToolPanel.tsx";
 import { TopBar } from "../screen/TopBar.tsx";
+import { ZoomableView } from "../zoom/ZoomableView.tsx";
 import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
 
@@ -120,7 +121,9 @@ export function States() {
 				<ProgressRing value={0.64} label="Export" />
 				<ProgressRing value={0.3} size={32} label="Upload" />
 				<div className={styles.tile}>
-					<MediaView path="assets/logo/logo.png" />
+					<ZoomableView>
+						<MediaView path="assets/logo/logo.png" />
+					</ZoomableView>
 				</div>
 				<div className={styles.tile}>
 					<MediaView path="assets/missing.png" />

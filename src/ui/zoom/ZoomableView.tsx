@@ -1,0 +1,140 @@
+import { type ReactNode, useEffect, useRef } from "react";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import {
+	atRest,
+	keepInside,
+	type ViewTransform,
+	zoomAround,
+} from "./viewTransform.ts";
+import styles from "./ZoomableView.module.css";
+
+interface ZoomableViewProps {
+	children: ReactNode;
+	/** Follows the picture, and moves it when somebody else sets it. */
+	transform?: ValueNotifier<ViewTransform>;
+	/** Goes back to its place when the fingers are up. */
+	springsBack?: boolean;
+	mostScale?: number;
+}
+
+/** Two fingers zoom and move it, one moves it once zoomed, a double tap goes in and out. */
+export function ZoomableView({
+	children,
+	transform: given,
+	springsBack = false,
+	mostScale = 5,
+}: ZoomableViewProps) {
+	const view = useRef<HTMLDivElement>(null);
+	const content = useRef<HTMLDivElement>(null);
+	const own = useRef<ValueNotifier<ViewTransform>>(null);
+	own.current ??= new ValueNotifier(atRest);
+	const transform = given ?? own.current;
+
+	useEffect(() => {
+		const show = () => {
+			const { x, y, scale } = transform.value;
+			if (content.current)
+				content.current.style.transform = `translate(${x}px, ${y}px) scale(${scale})`;
+		};
+		show();
+		return transform.listen(show);
+	}, [transform]);
+
+	useEffect(() => {
+		const element = view.current;
+		if (!element) return;
+		const fingers = new Map<number, { x: number; y: number }>();
+		let lastTap = { time: 0, x: 0, y: 0 };
+
+		const place = (event: MouseEvent) => {
+			const box = element.getBoundingClientRect();
+			return {
+				x: event.clientX - box.left - box.width / 2,
+				y: event.clientY - box.top - box.height / 2,
+			};
+		};
+		const hold = () => {
+			const points = [...fingers.values()];
+			const [one, two = one] = points;
+			if (!one || !two) return { x: 0, y: 0, span: 0 };
+			return {
+				x: (one.x + two.x) / 2,
+				y: (one.y + two.y) / 2,
+				span: Math.hypot(one.x - two.x, one.y - two.y),
+			};
+		};
+		const settle = (target: ViewTransform) => {
+			content.current?.classList.add(styles.settling as string);
+			transform.value = keepInside(
+				target,
+				element.clientWidth,
+				element.clientHeight,
+				mostScale,
+			);
+		};
+
+		const down = (event: PointerEvent) => {
+			element.setPointerCapture(event.pointerId);
+			content.current?.classList.remove(styles.settling as string);
+			fingers.set(event.pointerId, place(event));
+		};
+		const move = (event: PointerEvent) => {
+			if (!fingers.has(event.pointerId)) return;
+			const before = hold();
+			fingers.set(event.pointerId, place(event));
+			const now = hold();
+			const from = transform.value;
+			if (fingers.size < 2 && from.scale <= 1) return;
+			const moved = {
+				...from,
+				x: from.x + now.x - before.x,
+				y: from.y + now.y - before.y,
+			};
+			const factor = before.span > 0 ? now.span / before.span : 1;
+			transform.value = zoomAround(moved, now, moved.scale * factor);
+		};
+		const up = (event: PointerEvent) => {
+			if (!fingers.delete(event.pointerId) || fingers.size > 0) return;
+			const point = place(event);
+			const isDouble =
+				event.timeStamp - lastTap.time < 300 &&
+				Math.hypot(point.x - lastTap.x, point.y - lastTap.y) < 30;
+			lastTap = { time: isDouble ? 0 : event.timeStamp, ...point };
+			if (isDouble && !springsBack)
+				settle(
+					transform.value.scale > 1
+						? atRest
+						: zoomAround(transform.value, point, 2.5),
+				);
+			else settle(springsBack ? atRest : transform.value);
+		};
+		const wheel = (event: WheelEvent) => {
+			// Trackpads report a pinch as a wheel with this key.
+			if (!event.ctrlKey) return;
+			event.preventDefault();
+			const scale = transform.value.scale * Math.exp(-event.deltaY / 100);
+			settle(zoomAround(transform.value, place(event), scale));
+		};
+
+		element.addEventListener("pointerdown", down);
+		element.addEventListener("pointermove", move);
+		element.addEventListener("pointerup", up);
+		element.addEventListener("pointercancel", up);
+		element.addEventListener("wheel", wheel, { passive: false });
+		return () => {
+			element.removeEventListener("pointerdown", down);
+			element.removeEventListener("pointermove", move);
+			element.removeEventListener("pointerup", up);
+			element.removeEventListener("pointercancel", up);
+			element.removeEventListener("wheel", wheel);
+		};
+	}, [transform, springsBack, mostScale]);
+
+	return (
+		<div ref={view} className={styles.view}>
+			<div ref={content} className={styles.content}>
+				{children}
+			</div>
+		</div>
+	);
+}
