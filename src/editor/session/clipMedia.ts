@@ -5,6 +5,7 @@ import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts
 import {
 	copyLocalFile,
 	deleteLocalFile,
+	importLocalFile,
 	localBase,
 	localFileExists,
 	openLocalFile,
@@ -22,6 +23,7 @@ import {
 } from "../../project/clips/videoInfo.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isImageFileName } from "./isImageFileName.ts";
+import { watchMediaImport } from "./mediaImports.ts";
 
 /** What the user picked: a file of theirs, or the path of one of the app's. */
 export type PickedMedia = File | string;
@@ -69,14 +71,18 @@ export async function prepareClipMedia(
 	return { path, isImage: false, info };
 }
 
-/** Streams a picked file to its place; one of the app's own shares its bytes. */
+/**
+ * Puts picked media under a path, where it can be used at once: a file of the user's is
+ * copied meanwhile, one of the app's own shares its bytes.
+ */
 export async function storePicked(
 	picked: PickedMedia,
 	path: string,
 ): Promise<void> {
-	if (typeof picked === "string" && localFileExists(picked))
-		await copyLocalFile(picked, path);
-	else await writeLocalFile(path, await fileOf(picked));
+	if (typeof picked !== "string")
+		watchMediaImport((await importLocalFile(path, picked)).stored);
+	else if (localFileExists(picked)) await copyLocalFile(picked, path);
+	else await writeLocalFile(path, await openStorageFile(picked));
 }
 
 /** Measures a stored video again. */
