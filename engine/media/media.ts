@@ -25,9 +25,10 @@ export interface Picture {
 export interface PictureReader {
 	/**
 	 * The picture shown at `sourceSec`: the first one before the start, the last one
-	 * after the end. Calls are answered in order.
+	 * after the end. Calls are answered in order. Once `isOvertaken`, it may be an
+	 * earlier picture that is at hand: something newer is wanted soon.
 	 */
-	frameAt(sourceSec: number): Promise<Picture>;
+	frameAt(sourceSec: number, isOvertaken?: () => boolean): Promise<Picture>;
 	close(): void;
 }
 
@@ -41,5 +42,10 @@ export interface Media {
 	 * Whoever gets the samples closes them. Ends at once when the file has no sound.
 	 */
 	sound(fromSec: number): AsyncGenerator<AudioSample, void, unknown>;
+	/**
+	 * The first time from `sourceSec` on at which decoding can begin without the pictures
+	 * before it. Undefined when there is none.
+	 */
+	nextKeyTime(sourceSec: number): Promise<number | undefined>;
 	close(): void;
 }

@@ -43,16 +43,20 @@ export class MediaPool {
 
 	/**
 	 * The wanted pictures by their keys; those that cannot be read are missing.
-	 * Whoever gets them closes them.
+	 * Whoever gets them closes them. Once `isOvertaken`, they may be earlier ones that
+	 * are at hand.
 	 */
 	async pictures(
 		wanted: readonly WantedPicture[],
+		isOvertaken?: () => boolean,
 	): Promise<Map<string, Picture>> {
 		const found = new Map<string, Picture>();
 		await Promise.all(
 			wanted.map(async ({ key, path, sourceSec }) => {
 				const reader = await this.#reader(key, path);
-				const picture = await reader?.frameAt(sourceSec).catch(() => undefined);
+				const picture = await reader
+					?.frameAt(sourceSec, isOvertaken)
+					.catch(() => undefined);
 				if (picture) found.set(key, picture);
 			}),
 		);

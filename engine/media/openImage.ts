@@ -77,6 +77,8 @@ class ImageMedia implements Media {
 
 	async *sound(): AsyncGenerator<AudioSample, void, unknown> {}
 
+	async nextKeyTime(): Promise<undefined> {}
+
 	close(): void {
 		this.reader.close();
 	}

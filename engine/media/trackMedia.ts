@@ -1,6 +1,7 @@
 import {
 	type AudioSample,
 	AudioSampleSink,
+	EncodedPacketSink,
 	type InputAudioTrack,
 	type InputVideoTrack,
 } from "mediabunny";
@@ -31,5 +32,16 @@ export class TrackMedia implements Media {
 			sample.setTimestamp(sample.timestamp - this.startSec);
 			yield sample;
 		}
+	}
+
+	async nextKeyTime(sourceSec: number): Promise<number | undefined> {
+		if (!this.video) return undefined;
+		const time = sourceSec + this.startSec;
+		const packets = new EncodedPacketSink(this.video);
+		const facts = { metadataOnly: true };
+		let key = await packets.getKeyPacket(time, facts);
+		if (key && key.timestamp < time)
+			key = await packets.getNextKeyPacket(key, facts);
+		return key ? key.timestamp - this.startSec : undefined;
 	}
 }

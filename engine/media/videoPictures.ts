@@ -1,96 +1,206 @@
 import {
+	type EncodedPacket,
 	EncodedPacketSink,
 	type InputVideoTrack,
 	type VideoSample,
-	VideoSampleSink,
 } from "mediabunny";
+import { disposableTest } from "./disposable.ts";
 import type { Picture, PictureReader } from "./media.ts";
+import { createPacketDecoder, type PacketDecoder } from "./packetDecoder.ts";
+import { SharedPicture } from "./sharedPicture.ts";
 
 /** Going further ahead than this, a later key frame may be the shorter way. */
 const longStepSec = 0.5;
 
-/** Containers round times, some to whole milliseconds; a picture this close has begun. */
-const roundingSec = 0.001;
+/** Some containers round times to whole milliseconds; a picture this close has begun. */
+const roundingSec = 0.0006;
+
+/** Packets that wait in the decoder; what is wasted when a jump comes. */
+const mostQueued = 8;
+
+/** Pictures decoded ahead while they are asked for one after the other. */
+const mostAhead = 4;
 
 /** Reads the pictures of a video track; times count from `startSec` of the track. */
 export class VideoPictures implements PictureReader {
 	#packets: EncodedPacketSink;
-	#samples: VideoSampleSink;
-	#decoding?: AsyncGenerator<VideoSample, void, unknown>;
-	#shown?: VideoSample;
-	/** The picture after the shown one, when it is already known. */
-	#next?: VideoSample;
+	#decoder?: Promise<PacketDecoder>;
+	/** The last packet that the decoder got; undefined when it needs a key packet. */
+	#fed?: EncodedPacket;
+	#isFeeding = false;
+	#feeding?: Promise<void>;
+	/** Whether the track's last picture has been decoded. */
+	#ended = false;
+	#error?: unknown;
+	#shown?: SharedPicture;
+	#shownEndSec = 0;
+	/** Decoded pictures after the shown one, by time. */
+	#ahead: VideoSample[] = [];
+	#aheadWanted = 0;
+	/** Where the picture of the last jump begins; what comes before only leads to it. */
+	#goalSec = 0;
+	#isDisposable?: (packet: EncodedPacket) => boolean;
+	/** Called when there is news: a picture, the end or an error. */
+	#wake = () => {};
 	#last: Promise<unknown> = Promise.resolve();
-	#startSec: number;
 
-	constructor(track: InputVideoTrack, startSec: number) {
+	constructor(
+		private track: InputVideoTrack,
+		private startSec: number,
+	) {
 		this.#packets = new EncodedPacketSink(track);
-		this.#samples = new VideoSampleSink(track);
-		this.#startSec = startSec;
 	}
 
-	frameAt(sourceSec: number): Promise<Picture> {
-		const found = this.#last.then(() =>
-			this.#find(sourceSec + this.#startSec + roundingSec),
-		);
-		this.#last = found.catch(() => this.#stop());
+	frameAt(sourceSec: number, isOvertaken = () => false): Promise<Picture> {
+		const time = sourceSec + this.startSec + roundingSec;
+		const found = this.#last.then(() => this.#find(time, isOvertaken));
+		this.#last = found.catch(() => {});
 		return found;
 	}
 
 	close(): void {
-		this.#last = this.#last.then(() => this.#stop());
+		this.#last = this.#last.then(async () => {
+			const decoder = await this.#decoder;
+			await this.#forget();
+			decoder?.close();
+		});
 	}
 
-	async #find(time: number): Promise<Picture> {
-		if (!(await this.#isAhead(time))) await this.#startAt(time);
-		while (this.#shown && !covers(this.#shown, time)) {
-			this.#next ??= (await this.#decoding?.next())?.value ?? undefined;
-			if (!this.#next || this.#next.timestamp > time) break;
-			this.#shown.close();
-			this.#shown = this.#next;
-			this.#next = undefined;
+	async #find(time: number, isOvertaken: () => boolean): Promise<Picture> {
+		if (await this.#leadsTo(time)) this.#aheadWanted = mostAhead;
+		else await this.#jumpTo(time);
+		for (;;) {
+			this.#advance(time);
+			if (this.#error) return this.#fail();
+			const shown = this.#shown;
+			if (shown) {
+				const isFound =
+					time < this.#shownEndSec || this.#ahead.length > 0 || this.#ended;
+				if (isFound || isOvertaken()) {
+					this.#feed();
+					return shown.hold();
+				}
+			} else if (this.#ended) throw new Error("The video has no picture.");
+			await new Promise<void>((resolve) => {
+				this.#wake = resolve;
+				this.#feed();
+			});
 		}
-		if (!this.#shown) throw new Error("The video has no picture to show.");
-		return this.#picture(this.#shown);
+	}
+
+	/** Makes the last picture that has begun the shown one. */
+	#advance(time: number): void {
+		for (let next = this.#ahead[0]; next; next = this.#ahead[0]) {
+			if (this.#shown && next.timestamp > time) return;
+			this.#ahead.shift();
+			this.#shown?.close();
+			this.#shownEndSec = next.timestamp + next.duration;
+			this.#shown = new SharedPicture(next, next.timestamp - this.startSec);
+		}
 	}
 
 	/** Whether decoding on is the way to reach `time`. */
-	async #isAhead(time: number): Promise<boolean> {
-		const shown = this.#shown;
-		if (!shown || time < shown.timestamp) return false;
-		if (time - shown.timestamp < longStepSec) return true;
+	async #leadsTo(time: number): Promise<boolean> {
+		if (!this.#shown || !this.#fed) return false;
+		const step = time - (this.#shown.timeSec + this.startSec);
+		if (step < 0 || step < longStepSec) return step >= 0;
 		const key = await this.#packets.getKeyPacket(time, { metadataOnly: true });
-		return !key || key.timestamp - shown.timestamp < longStepSec;
+		return !key || key.sequenceNumber <= this.#fed.sequenceNumber;
 	}
 
-	async #startAt(time: number): Promise<void> {
-		this.#stop();
-		const packet = await this.#packets.getPacket(time, { metadataOnly: true });
-		this.#decoding = this.#samples.samples(packet?.timestamp ?? time);
-		this.#shown = (await this.#decoding.next()).value ?? undefined;
+	async #jumpTo(time: number): Promise<void> {
+		await this.#forget();
+		this.#aheadWanted = 0;
+		const goal = await this.#packets.getPacket(time, { metadataOnly: true });
+		this.#goalSec = goal?.timestamp ?? 0;
+		this.#isDisposable ??= await disposableTest(this.track);
+		const options = { verifyKeyPackets: true };
+		const key =
+			(await this.#packets.getKeyPacket(time, options)) ??
+			(await this.#packets.getFirstKeyPacket(options));
+		this.#decoder ??= createPacketDecoder(
+			this.track,
+			{ optimizeForLatency: true },
+			(sample) => this.#take(sample),
+			(error) => {
+				this.#error = error;
+				this.#wake();
+			},
+		);
+		const decoder = await this.#decoder;
+		decoder.onDequeue = () => this.#feed();
+		if (key) decoder.decode(key);
+		this.#fed = key ?? undefined;
+		this.#ended = !key;
 	}
 
-	#picture(sample: VideoSample): Picture {
-		const image = sample.toVideoFrame();
-		return {
-			image,
-			rotation: sample.rotation,
-			flipped: sample.flip,
-			width: sample.displayWidth,
-			height: sample.displayHeight,
-			timeSec: sample.timestamp - this.#startSec,
-			close: () => image.close(),
-		};
+	#take(sample: VideoSample): void {
+		this.#ahead.push(sample);
+		this.#wake();
+		this.#feed();
 	}
 
-	#stop(): void {
-		void this.#decoding?.return();
+	/** Keeps the decoder busy until enough pictures are ready. */
+	#feed(): void {
+		if (!this.#isFeeding) this.#feeding = this.#feedPackets();
+	}
+
+	async #feedPackets(): Promise<void> {
+		this.#isFeeding = true;
+		try {
+			const decoder = await this.#decoder;
+			while (decoder && this.#fed && this.#isHungry(decoder)) {
+				const next = await this.#packets.getNextPacket(this.#fed, {
+					verifyKeyPackets: true,
+				});
+				if (!this.#fed) break;
+				if (next) {
+					this.#fed = next;
+					const isWanted =
+						next.timestamp >= this.#goalSec || !this.#isDisposable?.(next);
+					if (isWanted) decoder.decode(next);
+				} else {
+					await decoder.flush();
+					this.#ended = true;
+					this.#wake();
+				}
+			}
+		} catch (error) {
+			this.#error = error;
+			this.#wake();
+		}
+		this.#isFeeding = false;
+	}
+
+	#isHungry(decoder: PacketDecoder): boolean {
+		return (
+			!this.#ended &&
+			!this.#error &&
+			this.#ahead.length <= this.#aheadWanted &&
+			decoder.getDecodeQueueSize() < mostQueued
+		);
+	}
+
+	/** Drops all pictures and readies the decoder for a key packet. */
+	async #forget(): Promise<void> {
+		const isIdle = !this.#fed || this.#ended;
+		this.#fed = undefined;
+		await this.#feeding;
+		if (!isIdle && !this.#error) await (await this.#decoder)?.flush();
+		for (const sample of this.#ahead) sample.close();
+		this.#ahead = [];
 		this.#shown?.close();
-		this.#next?.close();
-		this.#decoding = this.#shown = this.#next = undefined;
+		this.#shown = undefined;
+		this.#ended = false;
 	}
-}
 
-function covers(sample: VideoSample, time: number): boolean {
-	return time < sample.timestamp + sample.duration;
+	/** A decoder that has failed is of no more use. */
+	async #fail(): Promise<never> {
+		const error = this.#error;
+		(await this.#decoder)?.close();
+		this.#decoder = undefined;
+		await this.#forget();
+		this.#error = undefined;
+		throw error;
+	}
 }

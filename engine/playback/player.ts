@@ -15,6 +15,9 @@ const endSec = 0.02;
 /** Sound begins a moment after it is asked for; if it has not by then, it is not allowed. */
 const soundWaitSec = 0.25;
 
+/** From the drawing of a picture to its appearance on the screen. */
+const drawingSec = 0.016;
+
 /** Moves through the project: the sound leads and the picture follows it. */
 export class Player {
 	#positionSec = 0;
@@ -80,7 +83,7 @@ export class Player {
 			this.#positionSec = Math.min(now, duration);
 			if (now >= duration) this.pause();
 			this.played.moved();
-			await this.played.show(this.#positionSec);
+			await this.played.show(Math.min(now + drawingSec, duration));
 			await nextFrame();
 		}
 	}

@@ -45,7 +45,10 @@ export class Preview {
 			const size = this.#sizeOf(project.canvas);
 			if (!size) continue;
 			const plan = planFrame(project, timeSec);
-			const pictures = await this.pool.pictures(plan.pictures);
+			const pictures = await this.pool.pictures(
+				plan.pictures,
+				() => this.#wanted !== undefined,
+			);
 			this.#renderer.setSize(size.width, size.height);
 			await this.#renderer.draw(plan, pictures);
 			for (const picture of pictures.values()) picture.close();

@@ -1,6 +1,7 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
+import type { Edl, EdlClip } from "../../engine/protocol/edl.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import { CompositorController } from "./compositorController.ts";
 
@@ -19,15 +20,55 @@ let compositor: CompositorController;
 beforeAll(async () => {
 	videos.set("/a.mp4", await makeVideo({ seconds: 4 }));
 	videos.set("/b.mp4", await makeVideo({ seconds: 4, firstNumber: 1000 }));
+	videos.set("/broken.mp4", new File(["no video"], "broken.mp4"));
 	compositor = new CompositorController(files);
 	await compositor.initialize();
 	compositor.compositorSetPreviewSize(1280, 720);
 	document.body.append(compositor.canvas.value as HTMLCanvasElement);
 });
 
+beforeEach(() => compositor.closeCompositorSession());
+
 function shownNumber(): number {
 	return numberIn(compositor.canvas.value as HTMLCanvasElement);
 }
+
+/** Pairs of a time and the number of its picture. */
+async function expectPictures(...expected: [number, number][]) {
+	for (const [time, number] of expected) {
+		await compositor.compositorSeek(time);
+		await expect.poll(shownNumber).toBe(number);
+	}
+}
+
+function clip(fields: Partial<EdlClip>): EdlClip {
+	return {
+		clipId: "clip",
+		path: "/a.mp4",
+		trimStartSec: 0,
+		trimEndSec: 4,
+		offsetSec: 0,
+		speedFactor: 1,
+		audioVolume: 100,
+		...fields,
+	};
+}
+
+/** Second 1 to 2 of a, then second 3 to 4 of b at double speed, then a's start. */
+const cuts: Edl = {
+	clips: [
+		clip({ clipId: "1", trimStartSec: 1, trimEndSec: 2 }),
+		clip({
+			clipId: "2",
+			path: "/b.mp4",
+			trimStartSec: 3,
+			offsetSec: 1,
+			speedFactor: 2,
+		}),
+		clip({ clipId: "3", trimEndSec: 1, offsetSec: 1.5 }),
+	],
+	transitions: [],
+};
 
 test("opens a video and shows the picture of each position", async () => {
 	await compositor.compositorOpenFile("/a.mp4");
@@ -37,25 +78,71 @@ test("opens a video and shows the picture of each position", async () => {
 		height: 180,
 		duration: 4,
 	});
-	for (const number of [0, 45, 46, 10, 119]) {
-		await compositor.compositorSeek(number / 30);
-		await expect.poll(shownNumber).toBe(number);
-	}
+	await expectPictures([0, 0], [1.5, 45], [1.54, 46], [0.34, 10], [9, 119]);
+	expect(compositor.position.value).toBe(4);
 });
 
-test("plays in real time to the end, and from the start again", async () => {
-	await compositor.compositorOpenFile("/a.mp4");
-	await compositor.compositorSeek(3);
+test("an edited timeline shows each clip's own stretch", async () => {
+	await compositor.compositorOpenEdl(cuts);
+	compositor.compositorSetCanvasSize(320, 180);
+	await expectPictures(
+		[0, 30],
+		[0.99, 59],
+		[1, 1090],
+		[1.26, 1105],
+		[1.5, 0],
+		[2.4, 27],
+	);
+
+	await compositor.compositorIsolateClip(1);
+	expect(compositor.mediaInfo.value?.duration).toBe(0.5);
+	await expectPictures([0, 1090], [0.26, 1105]);
+	await compositor.compositorRestoreComposite();
+	expect(compositor.position.value).toBeCloseTo(1.26);
+	await expect.poll(shownNumber).toBe(1105);
+});
+
+test("plays across cuts in real time, to the end", async () => {
+	await compositor.compositorOpenEdl(cuts);
+	compositor.compositorSetCanvasSize(320, 180);
 	await userEvent.click(document.body);
-	const started = performance.now();
+	const positions: number[] = [];
+	const ended = new Promise<void>((resolve) => {
+		compositor.position.listen(() => positions.push(compositor.position.value));
+		compositor.state.listen(() => {
+			if (compositor.state.value !== "playing") resolve();
+		});
+	});
 	await compositor.compositorPlay();
+	const started = performance.now();
 	expect(compositor.state.value).toBe("playing");
-	const seen: [number, number, number][] = [];
-	while (compositor.state.value === "playing") {
-		await new Promise(requestAnimationFrame);
-		seen.push([performance.now() - started, compositor.position.value, shownNumber()]);
-	}
-	console.log(JSON.stringify(seen.map((a) => a.map((x) => Math.round(x * 100) / 100))));
-	expect(compositor.position.value).toBe(4);
-	expect(shownNumber()).toBe(119);
+	await ended;
+	const tookSec = (performance.now() - started) / 1000;
+	expect(tookSec).toBeGreaterThan(2.4);
+	expect(tookSec).toBeLessThan(4);
+	expect(positions).toEqual([...positions].sort((a, b) => a - b));
+	expect(positions.length).toBeGreaterThan(20);
+	expect(compositor.position.value).toBe(2.5);
+	await expect.poll(shownNumber).toBe(29);
+});
+
+test("the newest of many seeks wins", async () => {
+	await compositor.compositorOpenFile("/a.mp4");
+	const seeks = [];
+	for (let number = 0; number < 100; number++)
+		seeks.push(compositor.compositorSeek(number / 30));
+	await Promise.all(seeks);
+	await expect.poll(shownNumber).toBe(99);
+});
+
+test("a file that cannot be shown is refused with the reason", async () => {
+	await expect(compositor.compositorOpenFile("/broken.mp4")).rejects.toThrow(
+		"not a video",
+	);
+	expect(compositor.state.value).toBe("error");
+	await expect(compositor.compositorOpenFile("/gone.mp4")).rejects.toThrow(
+		"not on this device",
+	);
+	await compositor.compositorOpenFile("/a.mp4");
+	await expectPictures([2, 60]);
 });
