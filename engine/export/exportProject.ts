@@ -66,7 +66,7 @@ async function writeMovie(
 				await file.addSound(next);
 		};
 		let encoded = 0;
-		const pictures = new PictureExport(project, format, files, () =>
+		const pictures = new PictureExport(project, format, files, pool, () =>
 			progress(++encoded / format.frames),
 		);
 		await Promise.all([

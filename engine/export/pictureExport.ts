@@ -1,15 +1,14 @@
+import type { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { connect, type Remote } from "../worker/calls.ts";
 import type { VideoFormat } from "./exportSettings.ts";
 import type { EncodedPicture } from "./pictureEncoder.ts";
 import type { EncodingHost, EncodingWorker } from "./pictureEncoderWorker.ts";
+import { stretchStarts } from "./stretches.ts";
 import { chooseVideoCodec } from "./videoCodec.ts";
 import { WaitingLine } from "./waitingLine.ts";
 
-/** Long enough that decoders seldom start anew, short enough to wait in memory. */
-const stretchSec = 5;
-const stretchBits = 128e6;
 /** A program that encodes keeps about two cores busy, together with its decoder. */
 const coresEach = 2;
 const mostThreads = 4;
@@ -27,8 +26,7 @@ interface Stretch {
  * early wait for their turn.
  */
 export class PictureExport {
-	private readonly stretchFrames: number;
-	private readonly stretches: Stretch[];
+	private stretches: Stretch[] = [];
 	private nextStretch = 0;
 	/** One ticket for each stretch that may be begun before the first unwritten one ends. */
 	private readonly tickets = new WaitingLine<true>();
@@ -37,20 +35,9 @@ export class PictureExport {
 		private readonly project: EngineProject,
 		private readonly format: VideoFormat,
 		private readonly files: Pick<EngineFiles, "open">,
+		private readonly pool: MediaPool,
 		private readonly encoded: () => void,
-	) {
-		const seconds = Math.min(stretchSec, stretchBits / format.bitrate);
-		const frames = Math.max(1, Math.round(seconds * format.fps));
-		this.stretchFrames = frames;
-		this.stretches = Array.from(
-			{ length: Math.ceil(format.frames / frames) },
-			(_, index) => ({
-				from: index * frames,
-				to: Math.min((index + 1) * frames, format.frames),
-				encoded: new WaitingLine(),
-			}),
-		);
-	}
+	) {}
 
 	/** Hands every picture to `write`, in order. Rejects as soon as anything fails. */
 	async run(
@@ -58,12 +45,18 @@ export class PictureExport {
 		signal: AbortSignal,
 	): Promise<void> {
 		const { config, hasHardware } = await chooseVideoCodec(this.format);
-		signal.throwIfAborted();
 		const cores = Math.floor(navigator.hardwareConcurrency / coresEach);
-		const count = hasHardware
-			? 1
-			: Math.min(this.stretches.length, mostThreads, Math.max(1, cores));
+		const threads = hasHardware ? 1 : Math.min(mostThreads, Math.max(1, cores));
+		const { project, format, pool } = this;
+		const starts = await stretchStarts(project, format, threads, pool);
+		this.stretches = starts.map((from, index) => ({
+			from,
+			to: starts[index + 1] ?? format.frames,
+			encoded: new WaitingLine(),
+		}));
+		const count = Math.min(threads, starts.length);
 		for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
+		signal.throwIfAborted();
 
 		const workers = Array.from({ length: count }, startWorker);
 		const ended = new Promise<never>((_, reject) => {
@@ -103,8 +96,8 @@ export class PictureExport {
 
 	private take(picture: EncodedPicture): void {
 		const number = Math.round(picture.timeSec * this.format.fps);
-		const index = Math.floor(number / this.stretchFrames);
-		this.stretches[index]?.encoded.push(picture);
+		const stretch = this.stretches.findLast(({ from }) => from <= number);
+		stretch?.encoded.push(picture);
 		this.encoded();
 	}
 

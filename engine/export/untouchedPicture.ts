@@ -27,7 +27,7 @@ export function untouchedPicture(
 	)
 		return undefined;
 	const picture = pictures.get(clip.content.key);
-	if (!picture || picture.rotation !== 0 || picture.flipped) return undefined;
+	if (picture?.rotation !== 0 || picture.flipped) return undefined;
 	const { image } = picture;
 	return image instanceof VideoFrame &&
 		image.displayWidth === output.width &&
