@@ -23,18 +23,24 @@ export class Brush {
 		gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
 	}
 
+	/** Has a shader compiled that will soon be needed. */
+	prepare(fragmentShader: string): void {
+		if (!this.programs.has(fragmentShader))
+			this.programs.set(fragmentShader, new GlProgram(this.gl, fragmentShader));
+	}
+
 	/** Undefined, with a note in the log the first time, if it doesn't compile. */
 	program(fragmentShader: string): GlProgram | undefined {
-		if (!this.programs.has(fragmentShader)) {
-			let program: GlProgram | undefined;
-			try {
-				program = new GlProgram(this.gl, fragmentShader);
-			} catch (error) {
-				console.warn("A shader is left out", error);
-			}
-			this.programs.set(fragmentShader, program);
+		this.prepare(fragmentShader);
+		const program = this.programs.get(fragmentShader);
+		try {
+			program?.check();
+			return program;
+		} catch (error) {
+			console.warn("A shader is left out", error);
+			this.programs.set(fragmentShader, undefined);
+			return undefined;
 		}
-		return this.programs.get(fragmentShader);
 	}
 
 	/** `blend`: what is drawn lies over what is there, instead of replacing it. */

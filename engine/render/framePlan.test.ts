@@ -231,6 +231,22 @@ test("faces are blurred within their stretch of the clip", () => {
 	expect(blurred).toEqual([false, true, true, false]);
 });
 
+test("texts and shaders of the next moments are named ahead", () => {
+	const text = { ...testBox, type: "text", overlayId: "" };
+	const tracks = [
+		{ ...testTrack("now"), ...text },
+		{ ...testTrack("soon", { startSec: 1 }), ...text },
+		{ ...testTrack("later", { startSec: 1.9 }), ...text },
+		{
+			...testTrack("glow", { startSec: 1.5 }),
+			...{ type: "dynamic", shaderSource: "glow" },
+		},
+	];
+	const { soon } = planFrame(testProject({ tracks }), 0.3);
+	expect(soon.texts.map(({ key }) => key)).toEqual(["soon"]);
+	expect(soon.effects).toEqual(["glow"]);
+});
+
 test("layers on trial join the picture", () => {
 	const lut = { size: 2, data: new Float32Array(24) };
 	const box = { ...testBox, opacity: 1 };

@@ -113,7 +113,15 @@ export interface FramePlan {
 	finalPasses: Pass[];
 	/** What to fetch before drawing. */
 	pictures: WantedPicture[];
+	/** What can be made ready meanwhile, so that nothing stutters when it begins. */
+	soon: {
+		texts: TextLayer[];
+		effects: string[];
+		transitions: string[];
+	};
 }
+
+export type TextLayer = Extract<LayerContent, { kind: "text" }>;
 
 const fitted: ClipTransform = {
 	positionX: 0,
@@ -126,6 +134,9 @@ const fitted: ClipTransform = {
 
 /** A time this close to an end belongs to what ends there. */
 const lastMoment = 0.001;
+
+/** How many seconds ahead texts and shaders are made ready. */
+const foresight = 1.5;
 
 /**
  * What the project shows at a time of its timeline. The last moment holds after the
@@ -166,6 +177,25 @@ class FramePlanner {
 			overlays: this.overlays(),
 			finalPasses: trials(true),
 			pictures: this.pictures,
+			soon: this.soon(),
+		};
+	}
+
+	private soon(): FramePlan["soon"] {
+		const { edl, tracks } = this.project;
+		const isSoon = (startSec: number) =>
+			startSec > this.now && startSec < this.now + foresight;
+		const next = tracks.filter((track) => isSoon(track.startSec));
+		return {
+			texts: next.flatMap((track) =>
+				track.type === "text" ? this.text(track) : [],
+			),
+			effects: next.flatMap((track) =>
+				track.type === "dynamic" ? track.shaderSource : [],
+			),
+			transitions: edl.transitions
+				.filter((join) => isSoon(edl.clips[join.toClipIndex]?.offsetSec ?? 0))
+				.map((join) => join.shaderSource),
 		};
 	}
 
@@ -386,17 +416,21 @@ class FramePlanner {
 	private textOverlay(track: TextTrack): OverlayLayer {
 		return {
 			...this.overlay(track, track.overlayId),
-			content: {
-				kind: "text",
-				key: track.trackId,
-				timeSec: this.now - track.startSec,
-				text: {
-					animationJson: track.lottieJsonContent,
-					words: track.customText,
-					fontFamily: track.fontFamily,
-					fontPath: track.fontPath,
-					loop: false,
-				},
+			content: this.text(track),
+		};
+	}
+
+	private text(track: TextTrack): TextLayer {
+		return {
+			kind: "text",
+			key: track.trackId,
+			timeSec: this.now - track.startSec,
+			text: {
+				animationJson: track.lottieJsonContent,
+				words: track.customText,
+				fontFamily: track.fontFamily,
+				fontPath: track.fontPath,
+				loop: false,
 			},
 		};
 	}

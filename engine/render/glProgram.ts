@@ -15,10 +15,14 @@ void main() {
 /** The unit square over the whole target. */
 const fullTarget: Matrix = [2, 0, 0, 0, 2, 0, -1, -1, 1];
 
-/** A fragment shader that draws one quad at a time. */
+/**
+ * A fragment shader that draws one quad at a time. Browsers compile it beside other
+ * work, until `check` or the first drawing waits for it.
+ */
 export class GlProgram {
 	private readonly program: WebGLProgram;
 	private readonly locations = new Map<string, WebGLUniformLocation | null>();
+	private isChecked = false;
 
 	constructor(
 		private readonly gl: WebGL2RenderingContext,
@@ -38,16 +42,19 @@ export class GlProgram {
 			gl.deleteShader(shader);
 		}
 		gl.linkProgram(this.program);
-		if (
-			!gl.getProgramParameter(this.program, gl.LINK_STATUS) &&
-			!gl.isContextLost()
-		) {
-			const reasons = (gl.getAttachedShaders(this.program) ?? [])
-				.map((shader) => gl.getShaderInfoLog(shader))
-				.filter(Boolean);
-			gl.deleteProgram(this.program);
-			throw new Error(`Shader does not compile: ${reasons.join("\n")}`);
-		}
+	}
+
+	/** Throws with the compiler's words if the shader is broken. */
+	check(): void {
+		const { gl, program } = this;
+		if (this.isChecked) return;
+		this.isChecked = true;
+		if (gl.getProgramParameter(program, gl.LINK_STATUS) || gl.isContextLost())
+			return;
+		const reasons = (gl.getAttachedShaders(program) ?? [])
+			.map((shader) => gl.getShaderInfoLog(shader))
+			.filter(Boolean);
+		throw new Error(`Shader does not compile: ${reasons.join("\n")}`);
 	}
 
 	private location(name: string): WebGLUniformLocation | null {
@@ -123,9 +130,5 @@ export class GlProgram {
 	drawQuad(place: Matrix = fullTarget, source: Matrix = identity): void {
 		this.set("uPlace", ...place).set("uSource", ...source);
 		this.gl.drawArrays(this.gl.TRIANGLE_STRIP, 0, 4);
-	}
-
-	delete(): void {
-		this.gl.deleteProgram(this.program);
 	}
 }

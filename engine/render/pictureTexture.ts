@@ -1,4 +1,6 @@
 import type { Picture } from "../media/media.ts";
+import type { CropFields } from "../protocol/stack.ts";
+import type { Size } from "./placement.ts";
 import { createTexture } from "./target.ts";
 
 /** How a picture's colours are stored, and so how a shader reads them. */
@@ -37,6 +39,7 @@ export class PictureTexture implements Drawable {
 	private shape = "";
 	private bytes = new Uint8Array();
 	private isSmooth = true;
+	private stored = { width: 0, height: 0 };
 	private shown = "";
 
 	/**
@@ -63,6 +66,16 @@ export class PictureTexture implements Drawable {
 		this.flipped = picture.flipped;
 		this.width = picture.width;
 		this.height = picture.height;
+	}
+
+	/** Whether a part of the picture has as many pixels as the place where it is shown. */
+	isExactAt(place: Size, part: CropFields): boolean {
+		const { width, height } = this.stored;
+		const [across, down] =
+			this.rotation % 180 === 0 ? [width, height] : [height, width];
+		const tooWide = place.width - across * (part.cropRight - part.cropLeft);
+		const tooHigh = place.height - down * (part.cropBottom - part.cropTop);
+		return Math.abs(tooWide) < 0.01 && Math.abs(tooHigh) < 0.01;
 	}
 
 	/** Whether pixels run into each other where they don't fit those of the canvas. */
@@ -100,6 +113,7 @@ export class PictureTexture implements Drawable {
 		if (this.bytes.length < size) this.bytes = new Uint8Array(size);
 		const planes = await frame.copyTo(this.bytes);
 		const { width, height } = frame.visibleRect as DOMRectReadOnly;
+		this.stored = { width, height };
 		const halfWidth = Math.ceil(width / 2);
 		const halfHeight = Math.ceil(height / 2);
 		const isNew = this.reshape(

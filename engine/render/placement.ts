@@ -5,7 +5,7 @@ import type {
 } from "../protocol/stack.ts";
 import { type Matrix, move, steps, stretch, turn } from "./matrix.ts";
 
-interface Size {
+export interface Size {
 	width: number;
 	height: number;
 }

@@ -447,6 +447,22 @@ describe("texts", () => {
 	});
 });
 
+test("the encoder never gets an empty picture from a lost graphics context", async () => {
+	const encoding = createRenderer();
+	const plan = planFrame(testProject(), 0);
+	const pictures = new Map([["a", plain(red)]]);
+	await encoding.draw(plan, pictures);
+	const { canvas } = encoding;
+	canvas
+		.getContext("webgl2")
+		?.getExtension("WEBGL_lose_context")
+		?.loseContext();
+	await expect(encoding.capture(0, 1)).rejects.toThrow("context was lost");
+	await expect(encoding.draw(plan, pictures)).rejects.toThrow(
+		"context was lost",
+	);
+});
+
 test("a lost graphics context comes back with the next drawing", async () => {
 	const redraw = vi.fn();
 	const renderer = createRenderer(redraw);

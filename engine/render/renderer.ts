@@ -50,7 +50,10 @@ export class Renderer {
 		plan: FramePlan,
 		pictures: ReadonlyMap<string, Picture>,
 	): Promise<void> {
-		if (this.gl.isContextLost()) return;
+		if (this.gl.isContextLost()) {
+			if (this.onLoaded) return;
+			throw contextLost();
+		}
 		this.stage ??= new Stage(this.gl, this.hasGraphicsCard, this.openFile);
 		const { stage } = this;
 		const texts = stage.texts.load(plan);
@@ -66,14 +69,17 @@ export class Renderer {
 	 * `draw`; the next `draw` may begin before this has arrived.
 	 */
 	async capture(timestamp: number, duration: number): Promise<VideoFrame> {
-		if (!this.stage) throw new Error("The graphics context was lost.");
+		if (!this.stage || this.gl.isContextLost()) throw contextLost();
 		if (this.isOnCanvas)
 			return new VideoFrame(this.canvas, {
 				timestamp,
 				duration,
 				alpha: "discard",
 			});
-		return this.stage.reader.read({ timestamp, duration });
+		const frame = await this.stage.reader.read({ timestamp, duration });
+		if (!this.gl.isContextLost()) return frame;
+		frame.close();
+		throw contextLost();
 	}
 
 	private surface(stage: Stage): Surface {
@@ -91,6 +97,8 @@ export class Renderer {
 		this.gl.getExtension("WEBGL_lose_context")?.loseContext();
 	}
 }
+
+const contextLost = () => new Error("The graphics context was lost.");
 
 /** Without one, a program does its work, and other ways are faster. */
 function drawsWithGraphicsCard(gl: WebGL2RenderingContext): boolean {

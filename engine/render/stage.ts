@@ -3,7 +3,11 @@ import { Brush, drawableOf } from "./brush.ts";
 import { blurFaces } from "./faceBlur.ts";
 import type { ClipLayer, FramePlan, OverlayLayer } from "./framePlan.ts";
 import { FrameReader } from "./frameReader.ts";
-import { crossFade, fragmentFromTransition } from "./kernel.ts";
+import {
+	crossFade,
+	fragmentFromKernel,
+	fragmentFromTransition,
+} from "./kernel.ts";
 import { LutTextures } from "./lutTextures.ts";
 import { type Matrix, move, steps, stretch } from "./matrix.ts";
 import type { OpenFile } from "./openFile.ts";
@@ -44,26 +48,36 @@ export class Stage {
 		plan: FramePlan,
 		pictures: ReadonlyMap<string, Picture>,
 	): Promise<void> {
-		const wanted = new Map(plan.pictures.map((want) => [want.key, want.path]));
+		const wanted = new Set(plan.pictures.map(({ key }) => key));
 		for (const [key, texture] of this.pictures) {
 			if (wanted.has(key)) continue;
 			texture.delete();
 			this.pictures.delete(key);
 		}
 		await Promise.all(
-			Array.from(pictures, ([key, picture]) => {
+			plan.pictures.map(({ key, path }) => {
+				const picture = pictures.get(key);
+				if (!picture) return undefined;
 				let texture = this.pictures.get(key);
 				if (!texture) {
 					texture = new PictureTexture(this.gl, !this.hasGraphicsCard);
 					this.pictures.set(key, texture);
 				}
-				return texture.update(picture, wanted.get(key) ?? "");
+				return texture.update(picture, path);
 			}),
 		);
 	}
 
 	/** Draws a plan's layers from back to front. */
 	draw(plan: FramePlan, surface: Surface): void {
+		this.drawEverything(plan, surface);
+		for (const shader of plan.soon.effects)
+			this.brush.prepare(fragmentFromKernel(shader));
+		for (const shader of plan.soon.transitions)
+			this.brush.prepare(fragmentFromTransition(shader || crossFade));
+	}
+
+	private drawEverything(plan: FramePlan, surface: Surface): void {
 		const finalSteps = this.passes.stepsOf(plan.finalPasses);
 		if (!finalSteps.length) {
 			this.drawLayers(plan, surface);
@@ -151,8 +165,9 @@ export class Stage {
 		const { brush, passes } = this;
 		const place = placeClip(picture, transform, surface);
 		// Without a graphics card, smoothing costs half of the drawing.
-		const across = pixelsAcross(place, surface);
-		const isExact = across.width === picture.width && isUpright(place);
+		const isExact =
+			isUpright(place) &&
+			picture.isExactAt(pixelsAcross(place, surface), transform);
 		picture.setSmooth(this.hasGraphicsCard || !isExact);
 		// Clips come first on their surface.
 		const look = { colors, opacity, blend: false };

@@ -35,6 +35,7 @@ export class TextTextures {
 				? this.find(content.key, content.text).loading
 				: undefined,
 		);
+		for (const { key, text } of plan.soon.texts) this.find(key, text);
 		for (const [key, text] of this.texts)
 			if (this.drawings - text.lastUse > patience) this.remove(key, text);
 		await Promise.all(loading);
