@@ -17,7 +17,7 @@ export class AnimationPictures implements PictureReader {
 		if (typeof ImageDecoder === "undefined") return undefined;
 		if (!(await ImageDecoder.isTypeSupported(type))) return undefined;
 		const decoder = new ImageDecoder({ data: await file.arrayBuffer(), type });
-		await decoder.completed;
+		await Promise.all([decoder.tracks.ready, decoder.completed]);
 		const count = decoder.tracks.selectedTrack?.frameCount ?? 0;
 		if (count < 2) {
 			decoder.close();

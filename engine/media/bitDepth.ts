@@ -5,7 +5,7 @@ export function bitDepthOf(codec: string): number {
 		case "avc1":
 		case "avc3": {
 			const profile = Number.parseInt((parts[0] ?? "").slice(0, 2), 16);
-			return profile === 110 || profile === 122 || profile === 244 ? 10 : 8;
+			return profile === 110 || profile === 122 ? 10 : 8;
 		}
 		case "hvc1":
 		case "hev1":

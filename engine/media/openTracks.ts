@@ -1,9 +1,11 @@
 import {
 	ADTS,
 	BlobSource,
+	EncodedPacketSink,
 	FLAC,
 	Input,
 	type InputAudioTrack,
+	type InputTrack,
 	type InputVideoTrack,
 	MATROSKA,
 	MP3,
@@ -81,10 +83,26 @@ async function endOf(
 	video: InputVideoTrack | null,
 	audio: InputAudioTrack | null,
 ): Promise<number> {
-	const soundEnd = (await audio?.computeDuration()) ?? 0;
-	const pictureEnd = (await video?.computeDuration()) ?? 0;
+	const soundEnd = audio ? await readableEnd(audio) : 0;
+	const pictureEnd = video ? await readableEnd(video) : 0;
 	const isRest = video && soundEnd - pictureEnd < 0.1;
 	return isRest ? pictureEnd : Math.max(soundEnd, pictureEnd);
+}
+
+/** A download that was cut short holds less than it promises. */
+async function readableEnd(track: InputTrack): Promise<number> {
+	const whole = await track.computeDuration();
+	if (whole > 0) return whole;
+	const packets = new EncodedPacketSink(track);
+	let end = 0;
+	let missing = (await track.getDurationFromMetadata()) ?? 0;
+	while (missing - end > 0.01) {
+		const middle = (end + missing) / 2;
+		const packet = await packets.getPacket(middle, { metadataOnly: true });
+		if (packet) end = Math.max(middle, packet.timestamp + packet.duration);
+		else missing = middle;
+	}
+	return end;
 }
 
 async function requireDecoder(track: InputVideoTrack | InputAudioTrack) {
