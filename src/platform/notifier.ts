@@ -3,6 +3,12 @@ export type Listener = () => void;
 /** A state holder: a plain object that tells its listeners when it changed. */
 export class Notifier {
 	#listeners = new Set<Listener>();
+	#changes = 0;
+
+	/** How often it has notified: whoever begins to listen learns what it missed. */
+	get changes(): number {
+		return this.#changes;
+	}
 
 	/** Calls `listener` after each change; returns what ends that. */
 	listen = (listener: Listener): (() => void) => {
@@ -11,6 +17,7 @@ export class Notifier {
 	};
 
 	notify(): void {
+		this.#changes++;
 		for (const listener of [...this.#listeners]) listener();
 	}
 }

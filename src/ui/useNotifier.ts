@@ -1,18 +1,9 @@
-import { useCallback, useRef, useSyncExternalStore } from "react";
+import { useSyncExternalStore } from "react";
 import type { Notifier, ValueNotifier } from "../platform/notifier.ts";
 
 /** Renders the component again whenever `holder` notifies. */
 export function useNotifier(holder: Notifier): void {
-	const changes = useRef(0);
-	const subscribe = useCallback(
-		(changed: () => void) =>
-			holder.listen(() => {
-				changes.current++;
-				changed();
-			}),
-		[holder],
-	);
-	useSyncExternalStore(subscribe, () => changes.current);
+	useSyncExternalStore(holder.listen, () => holder.changes);
 }
 
 /** The holder's current value, kept up to date. */

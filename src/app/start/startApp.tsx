@@ -34,14 +34,14 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	registerAppRoutes();
 	followRoutes();
 	layers.isBlocked = () => busy.shown !== undefined;
-	const openBefore = layers.connect();
 	createRoot(root, {
 		onCaughtError: (error) => logError("A screen failed", error),
 		onUncaughtError: (error) => logError("The interface failed", error),
 	}).render(<LayerHost />);
 	layers.showFirst({ name: "/page_init_base", content: <HomeScreen /> });
-	await new InitGate({ name: "reopen", timeLimitSeconds: 3 }).runWithTimeout(
-		() => reopenScreens(openBefore),
+	const reopening = new InitGate({ name: "reopen", timeLimitSeconds: 3 });
+	await layers.connect((screens) =>
+		reopening.runWithTimeout(() => reopenScreens(screens)),
 	);
 
 	performance.mark("home");

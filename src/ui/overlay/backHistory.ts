@@ -23,6 +23,7 @@ export class BackHistory {
 	#heldOpen = false;
 	#memo: unknown = null;
 	#written: string | undefined;
+	#follows = false;
 	#settling = false;
 	#travellingTo: number | undefined;
 	#arrived: (() => void) | undefined;
@@ -33,7 +34,12 @@ export class BackHistory {
 		this.#wentBack = wentBack;
 	}
 
-	/** Takes up the entry that this page stands on; returns the memo that a reload left there. */
+	/**
+	 * Takes up the entry that this page stands on; returns the memo that a reload
+	 * left there. The entries stay as they are until `follow` is called, so that
+	 * what opens again finds its own: the browser's back skips entries that a
+	 * page adds before the user has touched it.
+	 */
 	start(): unknown {
 		const entry = entryOf(history.state);
 		this.#position = this.#last = entry?.depth ?? 0;
@@ -41,7 +47,13 @@ export class BackHistory {
 		return entry?.memo ?? null;
 	}
 
+	follow(): void {
+		this.#follows = true;
+		void this.#settle();
+	}
+
 	stop(): void {
+		this.#follows = false;
 		window.removeEventListener("popstate", this.#moved);
 	}
 
@@ -65,7 +77,7 @@ export class BackHistory {
 	}
 
 	async #settle(): Promise<void> {
-		if (this.#settling) return;
+		if (this.#settling || !this.#follows) return;
 		this.#settling = true;
 		try {
 			// What closes often opens the next thing at once: that takes over the entry.

@@ -84,9 +84,14 @@ export class LayerStack extends Notifier {
 		this.#wentBack(keep, alreadyAnimated),
 	);
 
-	/** Ties the stack to this page's history; returns the screens that a reload left open. */
-	connect(): SavedScreen[] {
-		return (this.#back.start() as SavedScreen[] | null) ?? [];
+	/** Ties the stack to this page's history, once `reopen` has shown the screens that a reload left open. */
+	async connect(
+		reopen: (screens: SavedScreen[]) => Promise<unknown> | undefined = () =>
+			undefined,
+	): Promise<void> {
+		const saved = this.#back.start() as SavedScreen[] | null;
+		await reopen(saved ?? []);
+		this.#back.follow();
 	}
 
 	disconnect(): void {

@@ -13,7 +13,7 @@ let root: Root;
 beforeEach(async () => {
 	const place = document.body.appendChild(document.createElement("div"));
 	root = createRoot(place);
-	layers.connect();
+	await layers.connect();
 	layers.showFirst({ content: <button type="button">Home</button> });
 	root.render(<LayerHost />);
 	await layers.settled();
@@ -169,11 +169,17 @@ test("a reload keeps the screens that can open again and drops the rest", async 
 	// The page starts anew on the same history entry.
 	layers.disconnect();
 	const again = new LayerStack();
-	const saved = again.connect();
-	expect(saved.map(({ route }) => route)).toEqual(["editor", "settings"]);
-	for (const screen of saved)
-		again.show({ kind: "screen", saved: screen, content: screen.route });
+	const before = history.length;
+	const entry = window.navigation.currentEntry?.index ?? 0;
+	await again.connect(async (saved) => {
+		expect(saved.map(({ route }) => route)).toEqual(["editor", "settings"]);
+		for (const screen of saved)
+			again.show({ kind: "screen", saved: screen, content: screen.route });
+	});
 	await again.settled();
+	// It went back to the screens' own entries instead of adding some.
+	expect(history.length).toBe(before);
+	expect(window.navigation.currentEntry?.index).toBe(entry - 3);
 	const back = async () => {
 		history.back();
 		await new Promise((done) => setTimeout(done, 100));
@@ -183,7 +189,7 @@ test("a reload keeps the screens that can open again and drops the rest", async 
 	expect(await back()).toEqual(["editor"]);
 	expect(await back()).toEqual([]);
 	again.disconnect();
-	layers.connect();
+	await layers.connect();
 });
 
 function Editor({ asked }: { asked: () => void }) {
