@@ -58,6 +58,7 @@ async function openInput(input: Input): Promise<Media> {
 	if (!video && !foundAudio)
 		throw new MediaError("notMedia", "This file has no picture and no sound.");
 	if (video) await requireDecoder(video);
+	if (video) await assumeColors(video);
 	else if (foundAudio) await requireDecoder(foundAudio);
 	// A video whose sound the browser cannot decode still shows its pictures.
 	const audio =
@@ -87,6 +88,23 @@ async function endOf(
 	const pictureEnd = video ? await readableEnd(video) : 0;
 	const isRest = video && soundEnd - pictureEnd < 0.1;
 	return isRest ? pictureEnd : Math.max(soundEnd, pictureEnd);
+}
+
+/**
+ * Small videos that do not say how their colours are stored, such as those that
+ * messengers send, are shown like old television, as players do.
+ */
+async function assumeColors(track: InputVideoTrack): Promise<void> {
+	// The track's decoders all get this same object.
+	const config = await track.getDecoderConfig();
+	if (!config || config.colorSpace?.matrix) return;
+	if ((await track.getCodedHeight()) >= 720) return;
+	config.colorSpace = {
+		primaries: "smpte170m",
+		transfer: "smpte170m",
+		matrix: "smpte170m",
+		fullRange: config.colorSpace?.fullRange ?? false,
+	};
 }
 
 /** A download that was cut short holds less than it promises. */
