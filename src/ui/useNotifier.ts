@@ -10,3 +10,11 @@ export function useNotifier(holder: Notifier): void {
 export function useValue<T>(holder: ValueNotifier<T>): T {
 	return useSyncExternalStore(holder.listen, () => holder.value);
 }
+
+/** One thing of a larger value: the view renders only when that thing is another one. */
+export function useValueOf<T, Part>(
+	holder: ValueNotifier<T>,
+	pick: (value: T) => Part,
+): Part {
+	return useSyncExternalStore(holder.listen, () => pick(holder.value));
+}

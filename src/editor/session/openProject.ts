@@ -17,6 +17,7 @@ import { ItemFiles } from "../sync/itemFiles.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { firstClipKey, videoClipAtTime } from "../timeline/mainTrack.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
+import type { TrackGroup } from "../timeline/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { Playback } from "./playback.ts";
 import {
@@ -36,6 +37,8 @@ const shownBy = new WeakMap<EditorEngine, OpenProject>();
 export class OpenProject {
 	readonly project: ValueNotifier<ProjectState>;
 	readonly selectedId = new ValueNotifier<string | undefined>(undefined);
+	/** The track group that the timeline unfolds into its lanes. */
+	readonly focusedGroup = new ValueNotifier<TrackGroup | undefined>(undefined);
 	readonly playback: Playback;
 	readonly canUndo: ValueNotifier<boolean>;
 	readonly canRedo: ValueNotifier<boolean>;

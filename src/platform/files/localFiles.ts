@@ -54,6 +54,11 @@ export function localFileExists(path: string): boolean {
 	}
 }
 
+/** Names the file's bytes: copies of a file share it. */
+export function localContentOf(path: string): string | undefined {
+	return fileIndex.get(checkedFile(path))?.content;
+}
+
 /** The file's content; its bytes are read only when they are used. */
 export async function openLocalFile(path: string): Promise<File> {
 	const entry = await findEntry(checkedFile(path));
