@@ -90,6 +90,7 @@ try {
 		executablePath: findChromium(),
 		viewport: { width: 390, height: 844 },
 		hasTouch: true,
+		args: ["--autoplay-policy=no-user-gesture-required"],
 	});
 	await browser.exposeFunction("benchFfmpeg", ffmpeg);
 	await browser.exposeFunction("benchReport", report);
