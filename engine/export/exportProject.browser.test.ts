@@ -167,7 +167,10 @@ test("what is saved is what was shown", async () => {
 	for (const frame of [0, 20, 59, 60, 95]) {
 		await compositor.compositorSeek(frame / 30);
 		using picture = await pictureAt(film, frame / 30);
-		expect(difference(preview, picture.image)).toBeLessThan(4);
+		// The page shows a drawn picture with its next refresh.
+		await expect
+			.poll(() => difference(preview, picture.image), { timeout: 5000 })
+			.toBeLessThan(4);
 	}
 });
 
