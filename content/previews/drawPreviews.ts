@@ -107,6 +107,7 @@ function projectOf({ kind, source, uniforms }: Look): {
 			tune: {},
 			trialEffects: [],
 			trialOverlays: [],
+			fallbackFonts: [],
 		},
 	};
 }

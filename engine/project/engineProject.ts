@@ -28,6 +28,8 @@ export interface EngineProject {
 	trialEffects: readonly TrialEffect[];
 	/** Texts and stickers on trial, in the order they were added. */
 	trialOverlays: readonly TrialOverlay[];
+	/** Font files for characters that a text's own font lacks, the first ones first. */
+	fallbackFonts: readonly string[];
 }
 
 export interface FaceBlur {

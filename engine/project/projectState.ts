@@ -28,6 +28,7 @@ const noProject: EngineProject = {
 	tune: {},
 	trialEffects: [],
 	trialOverlays: [],
+	fallbackFonts: [],
 };
 
 /**
@@ -70,7 +71,7 @@ export class ProjectState {
 		this.close();
 		const duration = info.duration || photoSec;
 		this.#whole = {
-			...noProject,
+			...this.#whole,
 			edl: {
 				transitions: [],
 				clips: [
@@ -94,7 +95,8 @@ export class ProjectState {
 
 	close(): void {
 		this.#alone = undefined;
-		this.#whole = noProject;
+		const { fallbackFonts } = this.#whole;
+		this.#whole = { ...noProject, fallbackFonts };
 		this.#hidden = new Set();
 		this.#totalDurationSec = 0;
 	}
@@ -204,6 +206,13 @@ export class ProjectState {
 
 	setFaceBlur(projectFaceBlur: FaceBlur | undefined): void {
 		this.#changeAll({ projectFaceBlur });
+	}
+
+	/** Fonts outlast the open project. */
+	addFallbackFont(path: string): void {
+		const { fallbackFonts } = this.#whole;
+		if (!fallbackFonts.includes(path))
+			this.#changeAll({ fallbackFonts: [...fallbackFonts, path] });
 	}
 
 	setTune(tune: Readonly<Record<string, number>>): void {

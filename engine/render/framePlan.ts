@@ -35,6 +35,8 @@ export interface TextContent {
 	words: string;
 	fontFamily: string;
 	fontPath: string;
+	/** For characters that this font lacks. */
+	fallbackFonts: readonly string[];
 	loop: boolean;
 }
 
@@ -430,6 +432,7 @@ class FramePlanner {
 				words: track.customText,
 				fontFamily: track.fontFamily,
 				fontPath: track.fontPath,
+				fallbackFonts: this.project.fallbackFonts,
 				loop: false,
 			},
 		};
@@ -487,6 +490,7 @@ class FramePlanner {
 										words: item.customText,
 										fontFamily: item.fontFamily,
 										fontPath: item.fontPath ?? "",
+										fallbackFonts: this.project.fallbackFonts,
 										loop: item.loop,
 									},
 								},

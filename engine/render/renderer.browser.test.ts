@@ -442,6 +442,27 @@ describe("texts", () => {
 		expect(await inkOf(text("MM", "i"))).toBeLessThan(own / 2);
 	});
 
+	test("take letters that their font lacks from the fallback fonts", async () => {
+		const opened: string[] = [];
+		const renderer = new Renderer(new OffscreenCanvas(64, 64), async (path) => {
+			opened.push(path);
+			return new File([await (await fetch(path)).blob()], path);
+		});
+		renderers.push(renderer);
+		const fonts = "/packages/gui_editor/assets/text_overlay/fonts";
+		const drawn = (words: string) => ({
+			...text("", words),
+			fallbackFonts: [`${fonts}/NotoSansThai-Regular.ttf`],
+		});
+		const pictures = new Map([["a", plain(black)]]);
+		const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+		await renderer.draw(planFrame(drawn("Hello! 👋"), 1), pictures);
+		expect(opened).toEqual(["/missing.ttf"]);
+		await renderer.draw(planFrame(drawn("สวัสดี"), 1), pictures);
+		expect(opened).toContain(`${fonts}/NotoSansThai-Regular.ttf`);
+		warn.mockRestore();
+	});
+
 	test("move with the time", async () => {
 		expect(await inkOf(text("MM", ""), 0.2)).toBe(0);
 	});

@@ -37,6 +37,7 @@ export function testProject(
 		tune: {},
 		trialEffects: [],
 		trialOverlays: [],
+		fallbackFonts: [],
 		...fields,
 		edl: { transitions: [], ...fields.edl, clips },
 		tracks: (fields.tracks ?? []) as EngineProject["tracks"],

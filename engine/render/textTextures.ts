@@ -86,7 +86,7 @@ export class TextTextures {
 	}
 
 	private find(key: string, text: TextContent): LoadedText {
-		const content = `${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.animationJson}`;
+		const content = `${text.fallbackFonts}\n${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.animationJson}`;
 		let found = this.texts.get(key);
 		if (found?.content !== content) {
 			if (found) this.remove(key, found);

@@ -16,6 +16,7 @@ import type { EngineState, EngineStatus } from "./engineStatus.ts";
 
 /** The changes to the project that the page may ask for by name. */
 export type ProjectChange =
+	| "addFallbackFont"
 	| "changeOverlay"
 	| "changeStack"
 	| "clearEffects"

@@ -249,6 +249,11 @@ export class CompositorController {
 		return evaluateKeyframes(track?.keyframes, seconds);
 	}
 
+	/** A font file for characters that a text's own font lacks; at any time. */
+	compositorRegisterFallbackFont(path: string): void {
+		void this.#engine.change("addFallbackFont", path);
+	}
+
 	/** What a media file holds; rejects with the reason when it cannot be used. */
 	compositorProbe(path: string): Promise<MediaInfo> {
 		return this.#engine.probe(path);

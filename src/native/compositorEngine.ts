@@ -6,6 +6,16 @@ import { CompositorController } from "./compositorController.ts";
 /** The largest canvas, and so the largest film: a little more than 2560 × 1440. */
 const pixelBudget = 2560 * 1440 + 1;
 
+/** For texts on videos whose own font knows only Latin letters. */
+const fallbackFonts = [
+	"NotoSans-Regular",
+	"NotoSansArabic-Regular",
+	"NotoSansDevanagari-Regular",
+	"NotoSansHebrew-Regular",
+	"NotoSansThai-Regular",
+	"MPLUS1p-Regular",
+].map((name) => `packages/gui_editor/assets/text_overlay/fonts/${name}.ttf`);
+
 let active: CompositorController | undefined;
 
 /** The app's engine; undefined before the start and in browsers that cannot run it. */
@@ -21,7 +31,9 @@ export function setActiveCompositorEngine(): void {
 	// Fonts, stickers and music may be files that the app ships.
 	const files = { ...engineFiles, open: openStorageFile };
 	setProcessingPixelBudget(pixelBudget);
-	if (canRun) active ??= new CompositorController(files);
+	if (!canRun || active) return;
+	active = new CompositorController(files);
+	for (const path of fallbackFonts) active.compositorRegisterFallbackFont(path);
 }
 
 /** Silences the preview with 0, restores it with 1. */

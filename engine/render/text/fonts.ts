@@ -1,11 +1,5 @@
+import type { TextContent } from "../framePlan.ts";
 import type { OpenFile } from "../openFile.ts";
-
-const fallbackPaths = new Set<string>();
-
-/** For characters that a text's own font lacks; in the order in which they came. */
-export function registerFallbackFont(path: string): void {
-	fallbackPaths.add(path);
-}
 
 /** Latin, digits, punctuation and emoji need no help from another font. */
 const plainText = /^[\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]*$/u;
@@ -16,12 +10,12 @@ const loadedFamilies = new Map<string, Promise<string | undefined>>();
 /** The families, as style sheets list them, that draw these words; all are loaded. */
 export async function loadFontsFor(
 	words: string,
-	font: { fontPath: string; fontFamily: string },
+	font: Pick<TextContent, "fontPath" | "fontFamily" | "fallbackFonts">,
 	openFile: OpenFile,
 ): Promise<string> {
 	const paths = [
 		...(font.fontPath ? [font.fontPath] : []),
-		...(plainText.test(words) ? [] : fallbackPaths),
+		...(plainText.test(words) ? [] : font.fallbackFonts),
 	];
 	const families = await Promise.all(
 		paths.map((path) => {
