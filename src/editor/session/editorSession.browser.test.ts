@@ -4,12 +4,14 @@ import { CompositorController } from "../../native/compositorController.ts";
 import {
 	engineFiles,
 	loadLocalFiles,
+	openLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { isSameProject } from "../../project/projectEquality.ts";
 import { itemEndSec } from "../../project/timelineItem.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
+import { projectThumbnailPath } from "./projectThumbnail.ts";
 
 let engine: CompositorController;
 let session: EditorSession;
@@ -83,7 +85,7 @@ test("cuts a video, adds to it, undoes and finds it again as it was left", async
 });
 
 test("a short script makes a film of a cut video and a photo", async () => {
-	await openProject(await makeVideo({ seconds: 3 }));
+	await openProject(await makeVideo({ seconds: 3, firstNumber: 100 }));
 	await session.playback.seek(1);
 	const middle = (await session.splitAtPlayhead()) as string;
 	await session.playback.seek(2);
@@ -103,5 +105,8 @@ test("a short script makes a film of a cut video and a photo", async () => {
 		const picture = await engine.compositorPictureAt(film as string, time);
 		numbers.push(numberIn(picture));
 	}
-	expect(numbers).toEqual([15, 75, 4095, 4095]);
+	expect(numbers).toEqual([115, 175, 4095, 4095]);
+	const thumbnail = projectThumbnailPath(session.projectFolder);
+	const picture = await createImageBitmap(await openLocalFile(thumbnail));
+	expect(numberIn(picture)).toBe(100);
 });

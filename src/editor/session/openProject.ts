@@ -101,10 +101,6 @@ export class OpenProject {
 		).catch((error) => logWarning("Unused clip versions stay", error));
 	}
 
-	get isClosed(): boolean {
-		return this.#isClosed;
-	}
-
 	get durationSec(): number {
 		return timelineTotalDuration(this.project.value);
 	}
