@@ -1,16 +1,17 @@
 import { useEffect, useState } from "react";
 import { logError } from "../platform/log/appLog.ts";
-import { Spinner } from "../ui/components/Spinner.tsx";
-import { useLayer } from "../ui/overlay/useLayer.ts";
-import { PreviewFrame } from "../ui/preview/PreviewFrame.tsx";
-import { TopBar } from "../ui/screen/TopBar.tsx";
-import { useValue } from "../ui/useNotifier.ts";
-import styles from "./EditorScreen.module.css";
+import { ControlBar } from "./ControlBar.tsx";
+import { EditorFrame } from "./EditorFrame.tsx";
+import { EditorHeader } from "./EditorHeader.tsx";
+import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
+import { EditorPreview } from "./preview/EditorPreview.tsx";
 import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { ToolBar } from "./tools/ToolBar.tsx";
+import { UnopenedProject } from "./UnopenedProject.tsx";
 import { EditorSessionContext } from "./useEditorSession.ts";
+import { useStorageWarnings } from "./useStorageWarnings.ts";
 
 interface EditorScreenProps {
 	projectFolder: string;
@@ -19,7 +20,9 @@ interface EditorScreenProps {
 /** The video editor: the picture above, the timeline under the thumb, tools below. */
 export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 	const [session, setSession] = useState<EditorSession>();
-	const layer = useLayer();
+	const [failure, setFailure] = useState<unknown>();
+	const [attempt, setAttempt] = useState(1);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
 	useEffect(() => {
 		let left = false;
 		const opened = openSession(projectFolder);
@@ -27,7 +30,7 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 			(session) => !left && setSession(session),
 			(error) => {
 				logError(`Project ${projectFolder} does not open`, error);
-				if (!left) layer.close();
+				if (!left) setFailure(error);
 			},
 		);
 		return () => {
@@ -37,27 +40,41 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 				() => {},
 			);
 		};
-	}, [projectFolder, layer]);
+	}, [projectFolder, attempt]);
 
-	return session ? (
-		<EditorSessionContext value={session}>
-			<OpenEditor session={session} />
-		</EditorSessionContext>
-	) : (
-		<div className={styles.opening}>
-			<Spinner />
-		</div>
+	if (session)
+		return (
+			<EditorSessionContext value={session}>
+				<OpenEditor session={session} />
+			</EditorSessionContext>
+		);
+	const retry = () => {
+		setFailure(undefined);
+		setAttempt(attempt + 1);
+	};
+	return (
+		<EditorFrame
+			header={<EditorHeader />}
+			picture={
+				failure ? (
+					<UnopenedProject failure={failure} onRetry={retry} />
+				) : (
+					<OpeningPicture projectFolder={projectFolder} />
+				)
+			}
+		/>
 	);
 }
 
 function OpenEditor({ session }: { session: EditorSession }) {
-	const { canvasWidth, canvasHeight } = useValue(session.project);
+	useStorageWarnings(session);
 	return (
-		<div className={styles.editor}>
-			<TopBar />
-			<PreviewFrame width={canvasWidth} height={canvasHeight} />
-			<Timeline />
-			<ToolBar />
-		</div>
+		<EditorFrame
+			header={<EditorHeader />}
+			picture={<EditorPreview />}
+			controls={<ControlBar />}
+			timeline={<Timeline />}
+			tools={<ToolBar />}
+		/>
 	);
 }

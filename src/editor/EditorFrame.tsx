@@ -1,0 +1,32 @@
+import type { ReactNode } from "react";
+import styles from "./EditorFrame.module.css";
+
+interface EditorFrameProps {
+	header: ReactNode;
+	picture: ReactNode;
+	controls?: ReactNode;
+	timeline?: ReactNode;
+	tools?: ReactNode;
+}
+
+/**
+ * Where the editor's parts stand. In portrait all of them lie below each other; in
+ * landscape the tools are a column beside the picture and its timeline.
+ */
+export function EditorFrame({
+	header,
+	picture,
+	controls,
+	timeline,
+	tools,
+}: EditorFrameProps) {
+	return (
+		<div className={styles.editor}>
+			<div className={styles.header}>{header}</div>
+			<main className={styles.picture}>{picture}</main>
+			<div className={styles.controls}>{controls}</div>
+			<div className={styles.timeline}>{timeline}</div>
+			<div className={styles.tools}>{tools}</div>
+		</div>
+	);
+}
