@@ -38,7 +38,13 @@ export async function chooseLanguage(): Promise<void> {
 function showLanguageSheet(): Promise<LocaleCode | undefined> {
 	return showSheet<LocaleCode>(
 		(close) => (
-			<>
+			<div
+				ref={(list) =>
+					list
+						?.querySelector("[aria-current]")
+						?.scrollIntoView({ block: "center" })
+				}
+			>
 				{[...languageChoices].map(([locale, name]) => (
 					<ListRow
 						key={locale}
@@ -47,7 +53,7 @@ function showLanguageSheet(): Promise<LocaleCode | undefined> {
 						onClick={() => close(locale)}
 					/>
 				))}
-			</>
+			</div>
 		),
 		{ label: appStrings.language },
 	);

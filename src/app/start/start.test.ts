@@ -137,3 +137,14 @@ test("language and appearance reach the other tab and the next start", async () 
 		1,
 	);
 });
+
+test("a first visit is not asked to update", async () => {
+	const visit = await browser.newContext();
+	const page = await visit.newPage();
+	await page.goto(address);
+	await seeHome(page);
+	await page.waitForFunction(() => navigator.serviceWorker.controller);
+	await page.waitForTimeout(300);
+	expect(await page.getByRole("dialog").count()).toBe(0);
+	await visit.close();
+});

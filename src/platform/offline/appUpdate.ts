@@ -10,6 +10,7 @@ export async function startAppUpdates(): Promise<void> {
 	const { serviceWorker } = navigator;
 	if (!import.meta.env.PROD || !serviceWorker) return;
 	const isFirstVisit = !serviceWorker.controller;
+	let isControlled = !isFirstVisit;
 	registration = await serviceWorker.register("/service-worker.js");
 	if (isFirstVisit) {
 		const { active } = await serviceWorker.ready;
@@ -22,9 +23,10 @@ export async function startAppUpdates(): Promise<void> {
 			if (newer.state === "installed") updateReady.value = true;
 		});
 	});
-	// Another tab has switched to the newer version.
+	// Another tab has switched to the newer version, unless this is the first one ever.
 	serviceWorker.addEventListener("controllerchange", () => {
-		updateReady.value = true;
+		if (isControlled) updateReady.value = true;
+		isControlled = true;
 	});
 }
 

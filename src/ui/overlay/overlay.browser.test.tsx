@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import "../theme/theme.css";
 import { showAppDialog, showSheet } from "./dialogs.ts";
 import { LayerHost } from "./LayerHost.tsx";
 import { LayerStack, layers } from "./layerStack.ts";
@@ -248,6 +249,44 @@ test("a dialog takes the focus, keeps the rest out of reach, and gives it back",
 	expect(await dialog).toBeUndefined();
 	await expect.poll(() => document.activeElement).toBe(button("Home"));
 	await expect.poll(() => document.querySelector("[role=dialog]")).toBeNull();
+});
+
+/** Moves a finger down over the sheet in steps of 20 pixels, one each frame. */
+async function pull(sheet: Element, distance: number): Promise<void> {
+	const touch = (type: string, clientY: number) => {
+		const finger = new Touch({ identifier: 1, target: sheet, clientY });
+		const touches = type === "touchend" ? [] : [finger];
+		const init = { bubbles: true, cancelable: true, touches };
+		sheet.dispatchEvent(new TouchEvent(type, init));
+	};
+	touch("touchstart", 0);
+	for (let y = 20; y <= distance; y += 20) {
+		touch("touchmove", y);
+		await new Promise(requestAnimationFrame);
+	}
+	// It rests before it lets go.
+	await new Promise((done) => setTimeout(done, 100));
+	touch("touchmove", distance);
+	touch("touchend", distance);
+}
+
+test("a sheet can be pulled down, unless its content scrolls with the finger", async () => {
+	const picked = showSheet(
+		<div style={{ minHeight: 3000 }}>
+			<h2>Languages</h2>
+		</div>,
+	);
+	await expect.poll(() => document.querySelector("h2")).toBeTruthy();
+	const sheet = document.querySelector("[role=dialog]") as HTMLElement;
+	await pull(sheet, 100);
+	expect(openNames()).toEqual(["sheet"]);
+	expect(sheet.style.translate).toBe("");
+	sheet.scrollTop = 500;
+	await pull(sheet, 600);
+	expect(openNames()).toEqual(["sheet"]);
+	sheet.scrollTop = 0;
+	await pull(sheet, 600);
+	expect(await picked).toBeUndefined();
 });
 
 test("toasts follow each other and close only themselves", async () => {
