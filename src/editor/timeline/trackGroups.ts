@@ -65,6 +65,7 @@ export function trackHeightTotal(
 			.map((lanes) => Math.min(lanes, mostLanesInView) * laneHeight + groupGap)
 			.reduce((sum, height) => sum + height, mainTrackBottom + groupGap);
 	return Math.max(
+		mainTrackBottom + groupGap + laneHeight,
 		heightWith({}),
 		heightWith({ focusedGroup: view.focusedGroup }),
 	);

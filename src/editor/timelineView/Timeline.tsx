@@ -1,8 +1,19 @@
 import { memo, useLayoutEffect, useRef, useState } from "react";
-import type { TimelineItem } from "../../project/timelineItem.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
+import {
+	isTrackGroupShown,
+	trackGroupNames,
+	trackGroups,
+	trackHeightTotal,
+} from "../timeline/trackGroups.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import { AddMediaButton } from "./AddMediaButton.tsx";
+import { ItemBlock } from "./ItemBlock.tsx";
+import { SideColumn } from "./SideColumn.tsx";
 import styles from "./Timeline.module.css";
+import { TrackGroupRow } from "./TrackGroupRow.tsx";
 import { TimelineGestures } from "./timelineGestures.ts";
 import { TimelineStage } from "./timelineStage.ts";
 
@@ -11,8 +22,9 @@ export const Timeline = memo(function Timeline() {
 	const session = useEditorSession();
 	const [stage] = useState(() => new TimelineStage(session));
 	const view = useRef<HTMLDivElement>(null);
-	const { videoClips } = useValue(session.project);
+	const project = useValue(stage.shown);
 	const selectedId = useValue(session.selectedId);
+	const focusedGroup = useValue(session.focusedGroup);
 	useLayoutEffect(() => {
 		const element = view.current as HTMLDivElement;
 		const close = stage.open(element);
@@ -23,53 +35,61 @@ export const Timeline = memo(function Timeline() {
 		};
 	}, [stage]);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: new blocks need a place
-	useLayoutEffect(() => stage.place(), [stage, videoClips]);
+	useLayoutEffect(
+		() => stage.place(),
+		[stage, project, focusedGroup, selectedId],
+	);
+	const shown = { focusedGroup, selectedId };
+	const { videoClips } = project;
 	return (
-		<div ref={view} className={styles.timeline} data-timeline>
+		<section
+			ref={view}
+			className={styles.timeline}
+			style={{ height: trackHeightTotal(project, shown) }}
+			aria-label={appStrings.timeline}
+			data-timeline
+		>
 			<div ref={stage.addLayer} className={styles.layer}>
+				<canvas ref={stage.addRuler} className={styles.ruler} />
+				<SideColumn />
+				<span className={styles.mainHeader}>
+					<Icon name="videoTrack" size={20} />
+				</span>
 				<div className={styles.mainTrack}>
-					{videoClips.map((clip) => (
-						<ClipBlock
+					{videoClips.map((clip, index) => (
+						<ItemBlock
 							key={clip.clipId}
-							clip={clip}
+							item={clip}
+							track="videoClips"
 							stage={stage}
 							isSelected={clip.clipId === selectedId}
+							transition={videoClips[index - 1]?.transition}
 						/>
 					))}
 				</div>
 			</div>
+			<div className={styles.rows} data-lanes>
+				<div className={styles.rowsInside}>
+					<div ref={stage.addLayer} className={styles.rowsLayer}>
+						{trackGroupNames
+							.filter((group) => isTrackGroupShown(project, group, shown))
+							.map((group) => (
+								<TrackGroupRow
+									key={group}
+									group={group}
+									items={project[trackGroups[group]]}
+									stage={stage}
+									selectedId={selectedId}
+								/>
+							))}
+					</div>
+				</div>
+			</div>
+			<div ref={stage.addLayer} className={styles.layer} data-over>
+				<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
+			</div>
 			<div className={styles.playhead} />
-		</div>
-	);
-});
-
-interface ClipBlockProps {
-	clip: TimelineItem;
-	stage: TimelineStage;
-	isSelected: boolean;
-}
-
-const ClipBlock = memo(function ClipBlock({
-	clip,
-	stage,
-	isSelected,
-}: ClipBlockProps) {
-	const block = useRef<HTMLButtonElement>(null);
-	useLayoutEffect(
-		() => stage.addBlock(clip.clipId, block.current as HTMLButtonElement),
-		[stage, clip.clipId],
-	);
-	return (
-		<button
-			ref={block}
-			type="button"
-			className={styles.clip}
-			aria-pressed={isSelected}
-			onClick={() =>
-				stage.session.selectTimelineItem(isSelected ? undefined : clip.clipId)
-			}
-		>
-			{clip.label}
-		</button>
+			<AddMediaButton />
+		</section>
 	);
 });

@@ -1,71 +1,137 @@
+import { findItem } from "../../project/projectDocument.ts";
+import type { Finger, Gesture } from "./gesture.ts";
+import { EdgeDrag, type ItemEdge, MoveDrag } from "./itemDrags.ts";
+import { PinchGesture } from "./pinchGesture.ts";
+import { ScrollGesture } from "./scrollGesture.ts";
 import type { TimelineStage } from "./timelineStage.ts";
 
 /** A finger that moved less than this still taps. */
 const tapPixels = 6;
-/** The speed at which a finger lets go is that of its last moment. */
-const speedMs = 80;
-
-interface Moment {
-	time: number;
-	x: number;
-}
-
-/** Turns fingers on the timeline into scrolling. */
+/** A finger that rests this long on an item picks it up. */
+const holdMs = 350;
+/**
+ * Turns fingers on the timeline into scrolling, zooming, and dragging of items and their
+ * edges. Taps stay the clicks of whatever lies under them.
+ */
 export class TimelineGestures {
-	#trail: Moment[] = [];
-	#isScrolling = false;
-	/** The tap that ends this touch only stopped a movement. */
+	/** By pointer, those that are down. */
+	#fingers = new Map<number, Finger>();
+	#gesture?: Gesture;
+	#holding = 0;
+	/** The click that ends this touch was no tap. */
 	#swallowsClick = false;
+	#view!: HTMLElement;
 
 	constructor(private readonly stage: TimelineStage) {}
 
 	listen(view: HTMLElement): () => void {
+		this.#view = view;
 		const stop = new AbortController();
 		const { signal } = stop;
 		view.addEventListener("pointerdown", (e) => this.#down(e), { signal });
-		view.addEventListener("pointermove", (e) => this.#move(view, e), {
-			signal,
-		});
+		view.addEventListener("pointermove", (e) => this.#move(e), { signal });
 		view.addEventListener("pointerup", (e) => this.#up(e), { signal });
 		view.addEventListener("pointercancel", (e) => this.#up(e), { signal });
 		view.addEventListener("click", (e) => this.#click(e), {
 			signal,
 			capture: true,
 		});
-		return () => stop.abort();
+		view.addEventListener("contextmenu", (e) => e.preventDefault(), { signal });
+		view.addEventListener("wheel", (e) => this.#wheel(e), {
+			signal,
+			passive: false,
+		});
+		// The browser must not scroll the rows away under a finger that does something.
+		view.addEventListener(
+			"touchmove",
+			(e) => this.#gesture && e.cancelable && e.preventDefault(),
+			{ signal, passive: false },
+		);
+		return () => {
+			stop.abort();
+			clearTimeout(this.#holding);
+		};
 	}
 
 	#down(event: PointerEvent): void {
-		if (!event.isPrimary || event.button) return;
-		this.#isScrolling = false;
-		this.#swallowsClick = this.stage.scroll.hold();
-		this.#trail = [{ time: event.timeStamp, x: event.clientX }];
-		if (this.stage.session.playback.isPlaying.value)
-			void this.stage.session.playback.pause();
+		if (event.button || this.#fingers.size > 1) return;
+		const finger = this.#fingerOf(event);
+		this.#fingers.set(event.pointerId, finger);
+		const { stage } = this;
+		if (this.#fingers.size === 2) {
+			if (this.#gesture && !(this.#gesture instanceof ScrollGesture)) return;
+			clearTimeout(this.#holding);
+			this.#begin(new PinchGesture(stage, [...this.#fingers.values()]));
+			return;
+		}
+		const { playback } = stage.session;
+		if (playback.isPlaying.value) void playback.pause();
+		this.#swallowsClick = stage.scroll.hold();
+		const target = event.target as Element;
+		const edge = target.closest<HTMLElement>("[data-edge]")?.dataset.edge;
+		const item = this.#itemAt(target);
+		if (item && edge) {
+			stage.scroll.jumpTo(stage.scroll.inside);
+			this.#begin(new EdgeDrag(stage, item, edge as ItemEdge, finger));
+		} else if (item && target.closest("[data-movable]"))
+			this.#holding = window.setTimeout(() => {
+				stage.scroll.jumpTo(stage.scroll.inside);
+				this.#begin(new MoveDrag(stage, item, finger));
+			}, holdMs);
 	}
 
-	#move(view: HTMLElement, event: PointerEvent): void {
-		const last = this.#trail.at(-1);
-		if (!event.isPrimary || !last) return;
-		if (!this.#isScrolling) {
-			if (Math.abs(event.clientX - last.x) < tapPixels) return;
-			this.#isScrolling = true;
-			view.setPointerCapture(event.pointerId);
-		} else this.stage.scroll.pull(last.x - event.clientX);
-		this.#trail.push({ time: event.timeStamp, x: event.clientX });
+	#move(event: PointerEvent): void {
+		const began = this.#fingers.get(event.pointerId);
+		if (!began) return;
+		const finger = this.#fingerOf(event);
+		if (this.#gesture) {
+			this.#fingers.set(event.pointerId, finger);
+			this.#gesture.move(...([...this.#fingers.values()] as [Finger]));
+			return;
+		}
+		if (Math.hypot(finger.x - began.x, finger.y - began.y) < tapPixels) return;
+		clearTimeout(this.#holding);
+		const target = event.target as Element;
+		const isTouch = event.pointerType === "touch";
+		const isUpright =
+			Math.abs(finger.y - began.y) > Math.abs(finger.x - began.x);
+		if (isTouch && isUpright && target.closest("[data-lanes]")) {
+			// The browser scrolls the rows.
+			this.#fingers.delete(event.pointerId);
+			this.stage.scroll.release();
+			return;
+		}
+		this.#fingers.set(event.pointerId, finger);
+		const item = this.#itemAt(target);
+		const movable = target.closest("[data-movable]");
+		if (item && !isTouch && movable) {
+			this.stage.scroll.jumpTo(this.stage.scroll.inside);
+			this.#begin(new MoveDrag(this.stage, item, began));
+		} else this.#begin(new ScrollGesture(this.stage, finger));
 	}
 
 	#up(event: PointerEvent): void {
-		if (!event.isPrimary || !this.#trail.length) return;
-		const first = this.#trail.find(
-			({ time }) => event.timeStamp - time < speedMs,
-		);
-		const last = this.#trail.at(-1);
-		this.#trail = [];
-		const passed = event.timeStamp - (first?.time ?? 0);
-		const way = this.#isScrolling && first && last ? first.x - last.x : 0;
-		this.#swallowsClick ||= this.#isScrolling;
-		this.stage.scroll.release(way / Math.max(1, passed));
+		const last = this.#fingers.get(event.pointerId);
+		if (!last) return;
+		clearTimeout(this.#holding);
+		this.#fingers.delete(event.pointerId);
+		const gesture = this.#gesture;
+		if (this.#fingers.size && !(gesture instanceof PinchGesture)) return;
+		this.#gesture = undefined;
+		if (gesture) gesture.end(this.#fingerOf(event));
+		else this.stage.scroll.release();
+		// The finger that is left after a pinch scrolls on.
+		const [left] = this.#fingers.values();
+		if (!left) return;
+		this.stage.scroll.hold();
+		this.#begin(new ScrollGesture(this.stage, left));
+	}
+
+	#begin(gesture: Gesture): void {
+		this.#swallowsClick = true;
+		this.#gesture = gesture;
+		for (const pointer of this.#fingers.keys())
+			this.#view.setPointerCapture(pointer);
 	}
 
 	#click(event: MouseEvent): void {
@@ -73,5 +139,31 @@ export class TimelineGestures {
 		if (!this.#swallowsClick || event.detail === 0) return;
 		event.stopPropagation();
 		event.preventDefault();
+	}
+
+	#wheel(event: WheelEvent): void {
+		event.preventDefault();
+		const { stage } = this;
+		if (event.ctrlKey || event.metaKey) {
+			const { x } = this.#fingerOf(event);
+			const factor = Math.exp(-event.deltaY / 200);
+			stage.zoomTo(stage.pixelsPerSecond * factor, x - stage.width / 2);
+			return;
+		}
+		const way = Math.abs(event.deltaX) > Math.abs(event.deltaY);
+		stage.scroll.hold();
+		stage.scroll.pull(way ? event.deltaX : event.deltaY);
+		stage.scroll.release();
+	}
+
+	#itemAt(target: Element) {
+		const id = target.closest<HTMLElement>("[data-item]")?.dataset.item;
+		const { project } = this.stage.session;
+		return id === undefined ? undefined : findItem(project.value, id)?.item;
+	}
+
+	#fingerOf({ clientX, clientY, timeStamp }: MouseEvent): Finger {
+		const { left, top } = this.#view.getBoundingClientRect();
+		return { x: clientX - left, y: clientY - top, time: timeStamp };
 	}
 }

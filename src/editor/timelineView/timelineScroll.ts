@@ -21,6 +21,8 @@ export class TimelineScroll extends Notifier {
 	#mover: ScrollMover;
 	#pulled = 0;
 	#frame = 0;
+	/** Ends at once what goes along with a glide. */
+	#finish?: () => void;
 
 	/** `end` tells the largest offset, `rested` hears when a hand's movement is over. */
 	constructor(
@@ -88,17 +90,18 @@ export class TimelineScroll extends Notifier {
 		this.#set(offset);
 	}
 
-	/** Goes there so that the eye can follow; `also` hears how far it is, from 0 to 1. */
+	/** Goes there so that the eye can follow; `also` hears how far it is, in the end 1. */
 	glideTo(offset: number, also?: (done: number) => void): void {
 		const from = this.#offset;
 		let passedMs = 0;
 		this.#run((passed) => {
 			passedMs += passed;
 			const done = 1 - (1 - Math.min(1, passedMs / glideMs)) ** 3;
-			also?.(done);
+			if (done < 1) also?.(done);
 			this.#set(from + (offset - from) * done);
 			return done < 1;
 		}, "app");
+		this.#finish = () => also?.(1);
 	}
 
 	close(): void {
@@ -129,6 +132,9 @@ export class TimelineScroll extends Notifier {
 	#halt(): void {
 		cancelAnimationFrame(this.#frame);
 		this.#frame = 0;
+		const finish = this.#finish;
+		this.#finish = undefined;
+		finish?.();
 	}
 
 	#rest(): void {

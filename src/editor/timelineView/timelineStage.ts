@@ -1,7 +1,38 @@
+import {
+	thumbnails,
+	type WantedThumbnail,
+} from "../../native/thumbnailWorkerPlayer.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import { trackNames } from "../../project/projectDocument.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import type { ProjectState } from "../../project/projectDocument.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import {
+	laneHeight,
+	type TrackGroup,
+	trackGroupLaneCount,
+	trackGroupNames,
+	trackGroups,
+} from "../timeline/trackGroups.ts";
+import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
+import type { ItemStrip } from "./itemStrip.ts";
+import { StretchCanvas } from "./stretchCanvas.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
+import { paintTimeRuler, rulerHeight } from "./timeRuler.ts";
+
+/** What is painted beyond both sides of the view. */
+const nearPixels = 200;
+
+export const leastPixelsPerSecond = 9;
+export const mostPixelsPerSecond = 399;
+const zoomStep = 3;
+
+interface Block {
+	element: HTMLElement;
+	strip?: ItemStrip | null;
+}
+
+const onMainTrack: ItemPlace = { top: 0, depth: 0 };
 
 /**
  * Places what the timeline shows, straight on the elements: nothing that moves with a
@@ -9,20 +40,40 @@ import { TimelineScroll } from "./timelineScroll.ts";
  */
 export class TimelineStage {
 	readonly scroll: TimelineScroll;
+	/** The project for the views: it rests while an item is dragged. */
+	readonly shown: ValueNotifier<ProjectState>;
 	readonly #layers = new Set<HTMLElement>();
-	readonly #blocks = new Map<string, HTMLElement>();
+	readonly #blocks = new Map<string, Block>();
+	readonly #groups = new Map<TrackGroup, HTMLElement>();
+	#ruler?: StretchCanvas;
+	#snapLine?: HTMLElement;
 	#width = 0;
 	#placing = 0;
+	#placedOffset = 0;
+	#isDragging = false;
+	#isPinching = false;
+	/** The main track lies this much later while the start of one of its clips is dragged. */
+	#mainShiftSec = 0;
 
 	constructor(readonly session: EditorSession) {
+		this.shown = new ValueNotifier(session.project.value);
 		this.scroll = new TimelineScroll(
-			() => this.session.durationSec * this.pixelsPerSecond,
+			() => this.end,
 			() => this.#scrub(),
 		);
 	}
 
 	get pixelsPerSecond(): number {
 		return this.session.pixelsPerSecond;
+	}
+
+	get width(): number {
+		return this.#width;
+	}
+
+	/** The largest offset. */
+	get end(): number {
+		return this.session.durationSec * this.pixelsPerSecond;
 	}
 
 	/** Follows the session until the returned function is called. */
@@ -32,72 +83,261 @@ export class TimelineStage {
 			this.place();
 		});
 		resized.observe(view);
-		const { playback, project } = this.session;
+		const { playback, project, focusedGroup } = this.session;
 		const endings = [
-			this.scroll.listen(() => {
-				if (this.scroll.mover === "hand") this.#scrub();
-				this.#moveLayers();
-			}),
+			this.scroll.listen(() => this.#scrolled()),
 			playback.playhead.listen(() => this.#followPlayhead()),
-			project.listen(() => this.#placeSoon()),
+			project.listen(() => this.#projectChanged()),
+			focusedGroup.listen(() => this.placeSoon()),
+			thumbnails.listen(() => this.placeSoon()),
 			() => resized.disconnect(),
 			() => this.scroll.close(),
 			() => cancelAnimationFrame(this.#placing),
+			() => thumbnails.requestClipThumbnails(this, []),
 		];
+		this.#projectChanged();
+		this.#followPlayhead();
 		return () => {
 			for (const end of endings) end();
 		};
 	}
 
 	/** A layer that moves under the playhead. */
-	addLayer = (element: HTMLElement | null): (() => void) | undefined => {
+	addLayer = (element: HTMLElement | null) => {
 		if (!element) return;
 		this.#layers.add(element);
-		return () => this.#layers.delete(element);
+		return () => void this.#layers.delete(element);
 	};
 
-	/** The block of an item. */
-	addBlock(clipId: string, element: HTMLElement): () => void {
-		this.#blocks.set(clipId, element);
-		return () => this.#blocks.delete(clipId);
+	addRuler = (canvas: HTMLCanvasElement | null) => {
+		if (!canvas) return;
+		this.#ruler = new StretchCanvas(canvas, rulerHeight);
+		return () => {
+			this.#ruler = undefined;
+		};
+	};
+
+	/** The block of an item, and what it paints of its media. */
+	addBlock(
+		clipId: string,
+		element: HTMLElement,
+		strip?: ItemStrip | null,
+	): () => void {
+		const block = { element, strip };
+		this.#blocks.set(clipId, block);
+		return () => {
+			if (this.#blocks.get(clipId) === block) this.#blocks.delete(clipId);
+		};
 	}
 
-	/** Puts everything where the project and the zoom want it. */
+	/** What lies behind the lanes of a group, as high as they are. */
+	addGroup(group: TrackGroup, element: HTMLElement): () => void {
+		this.#groups.set(group, element);
+		return () => this.#groups.delete(group);
+	}
+
+	/** Puts everything where the project and the zoom want it, before the next frame. */
+	placeSoon(): void {
+		if (this.#placing) return;
+		this.#placing = requestAnimationFrame(() => this.place());
+	}
+
 	place(): void {
-		const { value: project } = this.session.project;
-		const scale = this.pixelsPerSecond;
-		for (const track of trackNames)
-			for (const item of project[track]) {
-				const style = this.#blocks.get(item.clipId)?.style;
-				if (!style) continue;
-				style.left = `${item.startSec * scale}px`;
-				style.width = `${item.durationSec * scale}px`;
-			}
+		cancelAnimationFrame(this.#placing);
+		this.#placing = 0;
+		this.#placedOffset = this.scroll.offset;
+		const { project, focusedGroup } = this.session;
+		const wanted: (WantedThumbnail & { distance: number })[] = [];
+		const { videoClips } = project.value;
+		for (const clip of videoClips)
+			wanted.push(...this.#placeItem(clip, onMainTrack, this.#mainShiftSec));
+		for (const group of trackGroupNames) {
+			const items = project.value[trackGroups[group]];
+			const placeOf = placeInGroup(items, focusedGroup.value === group);
+			for (const item of items)
+				wanted.push(...this.#placeItem(item, placeOf(item)));
+			const lanes = trackGroupLaneCount(project.value, group, {
+				focusedGroup: focusedGroup.value,
+			});
+			const row = this.#groups.get(group)?.style;
+			if (!row) continue;
+			row.height = `${lanes * laneHeight}px`;
+			row.width = `${this.end}px`;
+		}
+		wanted.sort((a, b) => a.distance - b.distance);
+		if (!this.#isPinching) thumbnails.requestClipThumbnails(this, wanted);
+		this.#paintRuler();
 		this.#moveLayers();
 	}
 
-	#placeSoon(): void {
-		cancelAnimationFrame(this.#placing);
-		this.#placing = requestAnimationFrame(() => this.place());
+	/** Another zoom; what lies `beside` the playhead, in pixels, stays there. */
+	zoomTo(pixelsPerSecond: number, beside = 0): void {
+		const scale = Math.min(
+			Math.max(leastPixelsPerSecond, pixelsPerSecond),
+			mostPixelsPerSecond,
+		);
+		const timeSec = (this.scroll.inside + beside) / this.pixelsPerSecond;
+		this.session.pixelsPerSecond = scale;
+		const offset = timeSec * scale - beside;
+		this.scroll.jumpTo(Math.min(Math.max(0, offset), this.end));
+		this.place();
+		this.#scrub();
+	}
+
+	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */
+	lift(): void {
+		this.#isDragging = true;
+	}
+
+	/** Shows the main track later than it is. */
+	shiftMainTrack(seconds: number): void {
+		this.#mainShiftSec = seconds;
+		this.placeSoon();
+	}
+
+	/** Moves on under the held item; tells by how many pixels. */
+	scrollBy(pixels: number): number {
+		const { offset } = this.scroll;
+		this.scroll.jumpTo(Math.min(Math.max(0, offset + pixels), this.end));
+		return this.scroll.offset - offset;
+	}
+
+	/** The finger has let go: the playhead goes to a time, and everything to its place. */
+	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
+		this.session.playback.seek(timeSec).catch(logUnfollowed);
+		this.#isDragging = false;
+		this.#projectChanged();
+		const shift = this.#mainShiftSec;
+		this.scroll.glideTo(timeSec * this.pixelsPerSecond, (done) => {
+			if (shift) this.shiftMainTrack(shift * (1 - done));
+		});
+	}
+
+	/** While two fingers zoom, no thumbnails are read that the next moment replaces. */
+	set isPinching(isPinching: boolean) {
+		this.#isPinching = isPinching;
+		if (!isPinching) this.placeSoon();
+	}
+
+	/** Ends on the grid of zooms, so that cuts fall on the same places again. */
+	settleZoom(): void {
+		this.zoomTo(Math.round(this.pixelsPerSecond / zoomStep) * zoomStep);
+	}
+
+	/** A line where something dragged meets another thing. */
+	addSnapLine = (element: HTMLElement | null) => {
+		if (!element) return;
+		this.#snapLine = element;
+		return () => {
+			this.#snapLine = undefined;
+		};
+	};
+
+	showSnap(timeSec: number | undefined): void {
+		const line = this.#snapLine;
+		if (!line) return;
+		line.hidden = timeSec === undefined;
+		line.style.left = `${(timeSec ?? 0) * this.pixelsPerSecond}px`;
+	}
+
+	/** Lifts a block under the finger; it looks refused where it can't stay. */
+	showHeld(clipId: string, isHeld: boolean, isRefused = false): void {
+		const dataset = this.#blocks.get(clipId)?.element.dataset;
+		if (!dataset) return;
+		dataset.held = isHeld ? "true" : "";
+		dataset.refused = isHeld && isRefused ? "true" : "";
+	}
+
+	#projectChanged(): void {
+		if (!this.#isDragging) this.shown.value = this.session.project.value;
+		this.placeSoon();
+	}
+
+	#placeItem(item: TimelineItem, place: ItemPlace, shiftSec = 0) {
+		const block = this.#blocks.get(item.clipId);
+		if (!block) return [];
+		const { element, strip } = block;
+		const scale = this.pixelsPerSecond;
+		const left = (item.startSec + shiftSec) * scale;
+		const width = item.durationSec * scale;
+		const { style, dataset } = element;
+		style.left = `${left}px`;
+		style.width = `${width}px`;
+		style.top = `${place.top}px`;
+		style.setProperty("--depth", `${place.depth}`);
+		style.setProperty("--scale", `${scale}`);
+		dataset.stacked = place.stacked ?? "";
+		if (!strip) return [];
+		const middle = this.scroll.offset - left;
+		const half = this.#width / 2;
+		const seen = {
+			from: Math.max(0, middle - half),
+			to: Math.min(width, middle + half),
+		};
+		const near = {
+			from: Math.max(0, middle - half - nearPixels),
+			to: Math.min(width, middle + half + nearPixels),
+		};
+		if (near.from >= near.to) {
+			strip.rest();
+			return [];
+		}
+		return strip.show(item, scale, seen, near).map((tile) => ({
+			...tile,
+			distance: Math.abs(tile.left - middle),
+		}));
+	}
+
+	#paintRuler(): void {
+		const { durationSec } = this.session;
+		const scale = this.pixelsPerSecond;
+		const end = durationSec * scale + 40;
+		const half = this.#width / 2;
+		const { offset } = this.scroll;
+		const within = (x: number) => Math.min(Math.max(0, x), end);
+		const theme = document.documentElement.dataset.theme;
+		this.#ruler?.show(
+			{ from: within(offset - half), to: within(offset + half) },
+			{
+				from: within(offset - half - nearPixels),
+				to: within(offset + half + nearPixels),
+			},
+			[scale, durationSec, theme].join(),
+			(context, stretch) =>
+				paintTimeRuler(context, stretch, scale, durationSec),
+		);
+	}
+
+	#scrolled(): void {
+		if (this.scroll.mover === "hand") this.#scrub();
+		const { offset } = this.scroll;
+		if (Math.abs(offset - this.#placedOffset) > nearPixels / 2) this.place();
+		else this.#moveLayers();
 	}
 
 	#moveLayers(): void {
 		const x = this.#width / 2 - this.scroll.offset;
+		const onPixels = Math.round(x * devicePixelRatio) / devicePixelRatio;
 		for (const { style } of this.#layers)
-			style.transform = `translateX(${x}px)`;
+			style.transform = `translateX(${onPixels}px)`;
 	}
 
 	#followPlayhead(): void {
-		if (this.scroll.mover === "hand") return;
-		const { playback } = this.session;
-		const offset = playback.playhead.value * this.pixelsPerSecond;
-		if (playback.isPlaying.value) this.scroll.jumpTo(offset);
+		if (this.scroll.mover === "hand" || this.#isDragging) return;
+		const { playhead, isPlaying } = this.session.playback;
+		const offset = playhead.value * this.pixelsPerSecond;
+		if (Math.abs(offset - this.scroll.offset) < 0.5) return;
+		if (isPlaying.value) this.scroll.jumpTo(offset);
 		else this.scroll.glideTo(offset);
 	}
 
 	#scrub(): void {
 		this.session.playback
 			.seek(this.scroll.inside / this.pixelsPerSecond)
-			.catch((error) => logWarning("The preview did not follow", error));
+			.catch(logUnfollowed);
 	}
+}
+
+function logUnfollowed(error: unknown): void {
+	logWarning("The preview did not follow the timeline", error);
 }

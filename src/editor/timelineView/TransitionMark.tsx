@@ -1,0 +1,17 @@
+import type { ClipTransition } from "../../project/timelineItem.ts";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import styles from "./ItemBlock.module.css";
+
+/** Shows how long one clip passes into the next, at the start of the next. */
+export function TransitionMark({ transition }: { transition: ClipTransition }) {
+	const { durationSec } = transition;
+	return (
+		<span
+			className={styles.transition}
+			style={{ width: `calc(var(--scale) * ${durationSec}px)` }}
+		>
+			<Icon name="chevronsRight" size={20} />
+			{durationSec.toFixed(2)} s
+		</span>
+	);
+}

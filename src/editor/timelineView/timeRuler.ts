@@ -1,0 +1,53 @@
+import type { Stretch } from "./stretchCanvas.ts";
+
+export const rulerHeight = 24;
+
+const steps = [
+	{ from: 150, labelSec: 1, tickSec: 0.25 },
+	{ from: 60, labelSec: 1, tickSec: 0.5 },
+	{ from: 20, labelSec: 5, tickSec: 1 },
+	{ from: 7, labelSec: 30, tickSec: 5 },
+	{ from: 0, labelSec: 60, tickSec: 10 },
+] as const;
+
+export function rulerSteps(pixelsPerSecond: number) {
+	return steps.find(({ from }) => pixelsPerSecond >= from) ?? steps[4];
+}
+
+/** Minutes and seconds, such as 1:05. */
+export function rulerLabel(timeSec: number): string {
+	const seconds = Math.round(timeSec);
+	const rest = String(seconds % 60).padStart(2, "0");
+	return `${Math.floor(seconds / 60)}:${rest}`;
+}
+
+/** Draws the part of the ruler that lies in the stretch, up to the end of the project. */
+export function paintTimeRuler(
+	context: CanvasRenderingContext2D,
+	{ from, to }: Stretch,
+	pixelsPerSecond: number,
+	totalSec: number,
+): void {
+	const { labelSec, tickSec } = rulerSteps(pixelsPerSecond);
+	const { color, font } = getComputedStyle(context.canvas);
+	context.fillStyle = color;
+	context.font = font;
+	context.textBaseline = "top";
+	// A label reaches a little way into the stretch from before it.
+	const first = Math.max(
+		0,
+		Math.floor((from - 40) / pixelsPerSecond / tickSec),
+	);
+	for (let tick = first; tick * tickSec <= totalSec; tick++) {
+		const time = tick * tickSec;
+		const x = time * pixelsPerSecond;
+		if (x > to) return;
+		const hasLabel = time % labelSec < tickSec * 0.01;
+		const height = hasLabel ? 10 : 5;
+		context.globalAlpha = hasLabel ? 0.7 : 0.4;
+		context.fillRect(x, rulerHeight - height, 1, height);
+		if (!hasLabel) continue;
+		context.globalAlpha = 1;
+		context.fillText(rulerLabel(time), x + 4, 3);
+	}
+}

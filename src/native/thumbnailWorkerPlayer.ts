@@ -1,0 +1,170 @@
+import type { SoundLevels } from "../../engine/thumbnails/soundLevels.ts";
+import type { ThumbnailHost } from "../../engine/thumbnails/thumbnailHost.ts";
+import type { ThumbnailReader } from "../../engine/thumbnails/thumbnailReader.ts";
+import { connect, type Remote } from "../../engine/worker/calls.ts";
+import { openStorageFile } from "../backend/storage/storageFiles.ts";
+import { localContentOf } from "../platform/files/localFiles.ts";
+import { logWarning } from "../platform/log/appLog.ts";
+import { Notifier } from "../platform/notifier.ts";
+
+/** A picture at a time of a file, or one up to `withinSec` beside it. */
+export interface WantedThumbnail {
+	path: string;
+	timeSec: number;
+	withinSec: number;
+}
+
+interface Thumbnail {
+	content: string;
+	timeSec: number;
+	withinSec: number;
+	image: ImageBitmap;
+}
+
+const thumbnailPixels = 150;
+const mostThumbnails = 300;
+const mostReading = 2;
+/** A file that failed this often is left alone until it is asked for anew. */
+const mostFailures = 5;
+
+/**
+ * Small pictures of the app's videos and photos. It reads what is wanted now, the most
+ * wanted first, and tells its listeners when there are more.
+ */
+export class ThumbnailWorkerPlayer extends Notifier {
+	#reader?: Remote<ThumbnailReader>;
+	/** By content and time, the one used last at the end. */
+	#thumbnails = new Map<string, Thumbnail>();
+	#wanted = new Map<unknown, readonly WantedThumbnail[]>();
+	#reading = new Set<string>();
+	#failures = new Map<string, number>();
+	#levels = new Map<string, Promise<SoundLevels>>();
+
+	/** Takes the place of what the same owner wanted before; the first are read first. */
+	requestClipThumbnails(
+		owner: unknown,
+		wanted: readonly WantedThumbnail[],
+	): void {
+		this.#wanted.delete(owner);
+		if (wanted.length) this.#wanted.set(owner, wanted);
+		this.#read();
+	}
+
+	/** What there is for a thumbnail now: itself, or the nearest one of the same file. */
+	find(wanted: WantedThumbnail): ImageBitmap | undefined {
+		const key = keyOf(wanted);
+		const exact = this.#thumbnails.get(key);
+		if (exact) {
+			this.#thumbnails.delete(key);
+			this.#thumbnails.set(key, exact);
+			return exact.image;
+		}
+		const content = contentOf(wanted.path);
+		let nearest: Thumbnail | undefined;
+		for (const thumbnail of this.#thumbnails.values()) {
+			const distance = Math.abs(thumbnail.timeSec - wanted.timeSec);
+			const best = Math.abs((nearest?.timeSec ?? Infinity) - wanted.timeSec);
+			if (thumbnail.content === content && distance < best) nearest = thumbnail;
+		}
+		return nearest?.image;
+	}
+
+	/** How loud a file is, 50 times a second. */
+	soundLevels(path: string): Promise<SoundLevels> {
+		const content = contentOf(path);
+		const known = this.#levels.get(content);
+		if (known) return known;
+		const levels = this.#worker().soundLevels(path, 50);
+		this.#levels.set(content, levels);
+		levels.catch(() => this.#levels.delete(content));
+		return levels;
+	}
+
+	/** Frees all pictures. */
+	clear(): void {
+		for (const { image } of this.#thumbnails.values()) image.close();
+		this.#thumbnails.clear();
+		this.#levels.clear();
+		this.#failures.clear();
+	}
+
+	#read(): void {
+		while (this.#reading.size < mostReading) {
+			const next = this.#mostWanted();
+			if (!next) return;
+			void this.#readOne(next);
+		}
+	}
+
+	#mostWanted(): WantedThumbnail | undefined {
+		for (const wanted of [...this.#wanted.values()].reverse())
+			for (const thumbnail of wanted) {
+				const key = keyOf(thumbnail);
+				const known = this.#thumbnails.get(key);
+				const isThere = known && known.withinSec <= thumbnail.withinSec;
+				const failures = this.#failures.get(thumbnail.path) ?? 0;
+				if (!isThere && !this.#reading.has(key) && failures < mostFailures)
+					return thumbnail;
+			}
+	}
+
+	async #readOne(wanted: WantedThumbnail): Promise<void> {
+		const { path, timeSec, withinSec } = wanted;
+		const key = keyOf(wanted);
+		this.#reading.add(key);
+		try {
+			const image = await this.#worker().thumbnailAt(
+				path,
+				timeSec,
+				withinSec,
+				thumbnailPixels,
+			);
+			const content = contentOf(path);
+			this.#keep(key, { content, timeSec, withinSec, image });
+		} catch (error) {
+			const failures = (this.#failures.get(path) ?? 0) + 1;
+			this.#failures.set(path, failures);
+			if (failures === mostFailures)
+				logWarning(
+					`ThumbnailWorkerPlayer: skipping ${path} after ${failures} failures`,
+					error,
+				);
+		}
+		this.#reading.delete(key);
+		this.#read();
+	}
+
+	#keep(key: string, thumbnail: Thumbnail): void {
+		this.#thumbnails.get(key)?.image.close();
+		this.#thumbnails.delete(key);
+		this.#thumbnails.set(key, thumbnail);
+		for (const [oldKey, old] of this.#thumbnails) {
+			if (this.#thumbnails.size <= mostThumbnails) break;
+			old.image.close();
+			this.#thumbnails.delete(oldKey);
+		}
+		this.notify();
+	}
+
+	#worker(): Remote<ThumbnailReader> {
+		if (this.#reader) return this.#reader;
+		const worker = new Worker(
+			new URL("../../engine/thumbnails/main.ts", import.meta.url),
+			{ type: "module", name: "thumbnails" },
+		);
+		const host: ThumbnailHost = { openFile: openStorageFile };
+		this.#reader = connect<ThumbnailReader>(worker, host);
+		return this.#reader;
+	}
+}
+
+/** Copies of a file show the same pictures. */
+function contentOf(path: string): string {
+	return localContentOf(path) ?? path;
+}
+
+function keyOf({ path, timeSec }: WantedThumbnail): string {
+	return `${contentOf(path)}@${Math.round(timeSec * 1000)}`;
+}
+
+export const thumbnails = new ThumbnailWorkerPlayer();
