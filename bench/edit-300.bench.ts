@@ -6,6 +6,10 @@ import {
 	pushSnapshot,
 } from "../src/project/history/projectHistory.ts";
 import {
+	forgetUnsavedEdit,
+	noteUnsavedEdit,
+} from "../src/project/history/unsavedEdit.ts";
+import {
 	emptyProject,
 	type ProjectState,
 	snapshotProjectDocument,
@@ -46,7 +50,7 @@ function medianOf(run: (round: number) => unknown): number {
 /**
  * The dearest edit there is: the first of 100 clips gets another length, so that all
  * others move, with the 200 texts and filters on them, and the result becomes an undo
- * step. Storing it comes after the frame that shows it.
+ * step, noted in case the page ends. Its file is written after the frame that shows it.
  */
 export default async function (bench: Bench) {
 	const project: ProjectState = withMainTrack(
@@ -70,8 +74,11 @@ export default async function (bench: Bench) {
 	};
 	const clone = medianOf(() => structuredClone(project));
 	const edited = medianOf((round) => {
-		history = pushSnapshot(history, snapshotProjectDocument(edit(round)));
+		const document = snapshotProjectDocument(edit(round));
+		history = pushSnapshot(history, document);
+		noteUnsavedEdit("bench", document);
 	});
+	forgetUnsavedEdit("bench");
 	const [last, moved] = [project, edit(0)].map((it) => it.textClips.at(-1));
 	if (history.snapshots.length < 50 || last?.startSec === moved?.startSec)
 		throw new Error("This measured no edit");

@@ -11,7 +11,7 @@ import {
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
-import { forgetUnsavedEdit } from "../history/closingNote.ts";
+import { forgetUnsavedEdit } from "../history/unsavedEdit.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,

@@ -84,7 +84,6 @@ test("an edit survives a page that is ended before it is written", async () => {
 
 	const edit = step(2);
 	manager.pushProjectSnapshot(edit);
-	window.dispatchEvent(new Event("pagehide"));
 	const note = { ...localStorage };
 	await manager.close();
 	expect(localStorage).toHaveLength(0);

@@ -9,11 +9,6 @@ import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectDocument } from "../projectDocument.ts";
 import { isSameProject } from "../projectEquality.ts";
 import {
-	forgetUnsavedEdit,
-	noteUnsavedEdit,
-	readUnsavedEdit,
-} from "./closingNote.ts";
-import {
 	canStep,
 	currentSnapshot,
 	emptyProjectHistory,
@@ -25,6 +20,11 @@ import {
 	decodeProjectHistory,
 	encodeProjectHistory,
 } from "./projectHistoryFile.ts";
+import {
+	forgetUnsavedEdit,
+	noteUnsavedEdit,
+	readUnsavedEdit,
+} from "./unsavedEdit.ts";
 
 const frameMs = 17;
 
@@ -57,8 +57,6 @@ export class ProjectStateManager extends Notifier {
 		super();
 		this.#folder = projectFolder;
 		this.#path = projectStateFilePath(projectFolder);
-		document.addEventListener("visibilitychange", this.#noteWhenHidden);
-		window.addEventListener("pagehide", this.#noteWhenHidden);
 	}
 
 	get history(): ProjectHistory {
@@ -101,6 +99,7 @@ export class ProjectStateManager extends Notifier {
 		const history = pushSnapshot(this.#history, document);
 		if (history === this.#history) return;
 		this.#replace(history);
+		noteUnsavedEdit(this.#folder, document);
 		void this.saveProjectState();
 	}
 
@@ -125,8 +124,6 @@ export class ProjectStateManager extends Notifier {
 	async close(): Promise<void> {
 		this.#closed = true;
 		await this.#saving;
-		document.removeEventListener("visibilitychange", this.#noteWhenHidden);
-		window.removeEventListener("pagehide", this.#noteWhenHidden);
 	}
 
 	override toString(): string {
@@ -136,9 +133,11 @@ export class ProjectStateManager extends Notifier {
 	#step(steps: 1 | -1): ProjectDocument | undefined {
 		if (this.#closed || !canStep(this.#history, steps)) return undefined;
 		this.#replace(stepHistory(this.#history, steps));
+		const current = this.currentProjectSnapshot as ProjectDocument;
+		noteUnsavedEdit(this.#folder, current);
 		this.notify();
 		void this.saveProjectState();
-		return this.currentProjectSnapshot;
+		return current;
 	}
 
 	#replace(history: ProjectHistory): void {
@@ -163,14 +162,6 @@ export class ProjectStateManager extends Notifier {
 			}
 		}
 	}
-
-	#noteWhenHidden = (event: Event) => {
-		const current = this.currentProjectSnapshot;
-		const leaving =
-			event.type === "pagehide" || document.visibilityState === "hidden";
-		if (this.#saving && current && leaving)
-			noteUnsavedEdit(this.#folder, current);
-	};
 
 	#withUnsavedEdit(stored: ProjectHistory): ProjectHistory {
 		const edit = readUnsavedEdit(this.#folder);

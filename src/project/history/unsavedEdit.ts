@@ -6,9 +6,9 @@ import {
 import { asMap } from "../storedFields.ts";
 
 /*
- * A browser may end a page while its last edit is still being written. What must not
- * be lost then is noted in the one storage that answers at once, and read back when
- * the project opens again.
+ * A browser may end a page at any moment, also while its last edit is being written. Until
+ * it is, the edit is noted in the one storage that takes things at once, and read back
+ * from there when the project opens again.
  */
 const keyOf = (projectFolder: string) => `unsavedEdit:${projectFolder}`;
 
