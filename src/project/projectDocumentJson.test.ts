@@ -244,7 +244,7 @@ describe("older files", () => {
 	});
 });
 
-test("equality ignores labels, dates and the speeds of segments", () => {
+test("equality ignores labels and dates only", () => {
 	const withClip = (change: object): ProjectDocument => ({
 		...fullProject,
 		videoClips: fullProject.videoClips.with(0, {
@@ -261,7 +261,7 @@ test("equality ignores labels, dates and the speeds of segments", () => {
 	).toBe(true);
 	expect(
 		equal(withClip({ speedSegments: [{ sourceEndSec: 8, speed: 1 }] })),
-	).toBe(true);
+	).toBe(false);
 	expect(equal(withClip({ keyframeTimes: [0, 1.6] }))).toBe(false);
 	expect(
 		equal(withClip({ faceBlurConfig: { blurRadius: 3, targetFaces: [] } })),

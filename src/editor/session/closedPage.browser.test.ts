@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { loadLocalFiles } from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
-import { isSameProject } from "../../project/projectEquality.ts";
+import { projectDocumentEquals } from "../../project/projectEquality.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import type { EditingPageHost } from "./editingPage.testing.ts";
 import { EditorSession } from "./editorSession.ts";
@@ -35,9 +35,9 @@ test("a project opens at its last edit, whenever its page was closed", async () 
 		const session = await EditorSession.open(projectFolder, engine);
 		const { committed } = host;
 		expect(errors).toEqual([]);
-		expect(committed && isSameProject(session.project.value, committed)).toBe(
-			true,
-		);
+		expect(
+			committed && projectDocumentEquals(session.project.value, committed),
+		).toBe(true);
 		await session.close();
 	}
 });

@@ -7,7 +7,7 @@ import {
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
-import { isSameProject } from "../../project/projectEquality.ts";
+import { projectDocumentEquals } from "../../project/projectEquality.ts";
 import { itemEndSec } from "../../project/timelineItem.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
@@ -79,7 +79,7 @@ test("cuts a video, adds to it, undoes and finds it again as it was left", async
 	const left = session.project.value;
 	await session.close();
 	session = await EditorSession.open(session.projectFolder, engine);
-	expect(isSameProject(session.project.value, left)).toBe(true);
+	expect(projectDocumentEquals(session.project.value, left)).toBe(true);
 	await session.playback.seek(3.5);
 	await expect.poll(shownNumber).toBe(1015);
 });

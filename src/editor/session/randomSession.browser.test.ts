@@ -5,7 +5,7 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { trackNames } from "../../project/projectDocument.ts";
-import { isSameProject } from "../../project/projectEquality.ts";
+import { projectDocumentEquals } from "../../project/projectEquality.ts";
 import { buildCompositorStack } from "../sync/buildCompositorStack.ts";
 import { buildEditDecisionList } from "../sync/buildEditDecisionList.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
@@ -87,13 +87,13 @@ test("engine, files and undo steps stay with the project through random edits", 
 				await session.undo();
 				checkAgreement(session);
 				await session.redo();
-				expect(isSameProject(session.project.value, edited)).toBe(true);
+				expect(projectDocumentEquals(session.project.value, edited)).toBe(true);
 			}
 		}
 		const left = session.project.value;
 		await session.close();
 		session = await EditorSession.open(folder, engine);
-		expect(isSameProject(session.project.value, left)).toBe(true);
+		expect(projectDocumentEquals(session.project.value, left)).toBe(true);
 		checkAgreement(session);
 		await session.close();
 	}

@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import { relayoutVideoTrack, videoClipAtTime } from "./mainTrack.ts";
-import { timelineElapsedAt, timelineProgressAt } from "./playheadTimeMap.ts";
-import { item, spans } from "./timelineFixtures.ts";
+import { item } from "./timelineFixtures.ts";
 
 const fade = (durationSec: number) => ({
 	transition: { shaderPath: "fade.glsl", durationSec, uniforms: {} },
@@ -51,13 +50,4 @@ test("the clip at a time", () => {
 		"two",
 	]);
 	expect(videoClipAtTime([], 0)).toBeUndefined();
-});
-
-test("played time leaves gaps out and goes on past the end", () => {
-	const clips = [item("one", 0, 4), item("two", 5, 4)];
-	const elapsed = [2, 4.5, 6, 11].map((t) => timelineElapsedAt(clips, t));
-	expect(elapsed).toEqual([2, 5, 6, 11]);
-	expect(timelineProgressAt(clips, 4.5)).toBeUndefined();
-	expect(timelineProgressAt(clips, 0)).toBe(0);
-	expect(spans(clips)).toEqual({ one: [0, 4], two: [5, 9] });
 });

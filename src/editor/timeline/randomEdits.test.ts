@@ -14,7 +14,7 @@ import {
 	projectDocumentFromJson,
 	projectDocumentToJson,
 } from "../../project/projectDocumentJson.ts";
-import { isSameProject } from "../../project/projectEquality.ts";
+import { projectDocumentEquals } from "../../project/projectEquality.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { addEffectClip } from "./addEffect.ts";
 import { applyMotionToClip } from "./changeSpeed.ts";
@@ -220,7 +220,7 @@ test("any sequence of edits leaves a sound project, and undo gives each one back
 				const undone = stepHistory(edited, -1);
 				expect(currentSnapshot(undone)).toBe(before);
 				const redone = currentSnapshot(stepHistory(undone, 1));
-				expect(redone && isSameProject(redone, after)).toBe(true);
+				expect(redone && projectDocumentEquals(redone, after)).toBe(true);
 			}
 			history = random() < 0.2 ? stepHistory(edited, -1) : edited;
 		}

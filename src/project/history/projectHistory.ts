@@ -1,5 +1,5 @@
 import type { ProjectDocument } from "../projectDocument.ts";
-import { isSameProject } from "../projectEquality.ts";
+import { projectDocumentEquals } from "../projectEquality.ts";
 
 /** The undo steps of a project; the one at `historyIndex` is what the user sees. */
 export interface ProjectHistory {
@@ -36,7 +36,7 @@ export function pushSnapshot(
 	document: ProjectDocument,
 ): ProjectHistory {
 	const current = currentSnapshot(history);
-	if (current && isSameProject(current, document)) return history;
+	if (current && projectDocumentEquals(current, document)) return history;
 	const snapshots = [
 		...history.snapshots.slice(0, history.historyIndex + 1),
 		document,

@@ -7,7 +7,7 @@ import {
 import { logError } from "../../platform/log/appLog.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectDocument } from "../projectDocument.ts";
-import { isSameProject } from "../projectEquality.ts";
+import { projectDocumentEquals } from "../projectEquality.ts";
 import {
 	canStep,
 	currentSnapshot,
@@ -167,7 +167,7 @@ export class ProjectStateManager extends Notifier {
 		const edit = readUnsavedEdit(this.#folder);
 		if (!edit) return stored;
 		const known = stored.snapshots.findLastIndex((step) =>
-			isSameProject(step, edit),
+			projectDocumentEquals(step, edit),
 		);
 		return known < 0
 			? pushSnapshot(stored, edit)
