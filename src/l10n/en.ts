@@ -618,6 +618,8 @@ export const en = {
 	statusRejected: "Rejected",
 	stepCounter: "{step} of {count}",
 	stickers: "Stickers",
+	storageUnavailable:
+		"Your projects can't be reached right now. Close the app's other tabs, then open it again.",
 	stretch: "Stretch",
 	stretchModerate: "Moderate",
 	stretchStrong: "Strong",

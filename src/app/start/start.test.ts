@@ -87,6 +87,7 @@ test("home comes although the server is silent and the storage never answers", a
 	});
 	await page.goto(address);
 	await seeHome(page);
+	await page.getByText("Your projects can't be reached right now").waitFor();
 	await openSheet(page);
 	await sheet(page).waitFor();
 });

@@ -1,6 +1,7 @@
 import { createRoot } from "react-dom/client";
 import { buildAssetIndex } from "../../backend/storage/assetIndex.ts";
 import HomeScreen from "../../home/HomeScreen.tsx";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { loadLocalFiles } from "../../platform/files/localFiles.ts";
 import { InitGate } from "../../platform/initGate.ts";
@@ -10,6 +11,7 @@ import { loadPreferences } from "../../platform/preferences/preferenceTable.ts";
 import { busy } from "../../ui/overlay/busy.ts";
 import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { followAppearance } from "../appearance.ts";
 import { registerAppRoutes } from "../appRoutes.ts";
 import { followLanguage } from "../language.tsx";
@@ -21,8 +23,10 @@ import { startGates } from "./startGates.ts";
 /** Brings the app from nothing to home. No step can keep the next one waiting for ever. */
 export async function startApp(root: HTMLElement): Promise<void> {
 	logUncaughtErrors();
+	let hasStorage = false;
 	await startGates.storage.runWithTimeout(async () => {
 		await Promise.all([loadPreferences(), loadLocalFiles()]);
+		hasStorage = true;
 	});
 	openLogFile();
 	void buildAssetIndex();
@@ -48,13 +52,16 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	await leaveSplash();
 	void logScreen("splash");
 	startGates.home.complete();
+	if (!hasStorage) void showErrorToast(appStrings.storageUnavailable);
 	void finishStart();
 }
 
 function logUncaughtErrors(): void {
-	addEventListener("error", ({ error, message }) =>
-		logError("Uncaught error", error ?? message),
-	);
+	addEventListener("error", ({ error, message }) => {
+		// Only says that sizes settle with the next picture.
+		if (message.startsWith("ResizeObserver loop")) return;
+		logError("Uncaught error", error ?? message);
+	});
 	addEventListener("unhandledrejection", ({ reason }) =>
 		logError("Unhandled rejection", reason),
 	);

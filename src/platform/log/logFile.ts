@@ -23,7 +23,10 @@ let lastWrite: Promise<void> = Promise.resolve();
 /** From now on entries reach the file; those that came earlier follow with the next one. */
 export function openLogFile(): void {
 	isOpen = true;
-	addEventListener("pagehide", () => void flushLogFile());
+	// A phone may end a page that is out of sight without another word.
+	document.addEventListener("visibilitychange", () => {
+		if (document.visibilityState === "hidden") void flushLogFile();
+	});
 }
 
 /** Puts an entry at the head of the file, soon. Many entries cost one write. */

@@ -41,7 +41,8 @@ export function LayerView({ layer, covered, reachable }: Props) {
 		const element = frame.current;
 		if (!element || !isOpen) return;
 		if (isModal && !label) nameAfterHeading(element);
-		if (!element.contains(document.activeElement))
+		const isFirst = layer.stack.first === layer;
+		if (!isFirst && !element.contains(document.activeElement))
 			element.focus({ preventScroll: true });
 		return () => {
 			const active = document.activeElement;
