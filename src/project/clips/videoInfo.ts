@@ -5,7 +5,6 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { asMap, optional, required, withoutAbsent } from "../storedFields.ts";
-import { clipVersionFolder } from "./clipFiles.ts";
 
 export const videoTypes = [
 	"videoWithAudio",
@@ -121,14 +120,6 @@ export function videoInfoIsComplete(info: VideoInfo): boolean {
 
 export function infoJsonPathIn(versionFolder: string): string {
 	return `${versionFolder}info.json`;
-}
-
-export function projectInfoPath(
-	clipId: string,
-	version: number,
-	projectFolder?: string,
-): string {
-	return infoJsonPathIn(clipVersionFolder(clipId, version, projectFolder));
 }
 
 export async function saveVideoInfo(

@@ -50,21 +50,34 @@ export async function readProjectConfig(
 	}
 }
 
-let lastFolderTime = 0;
+let lastTime = 0;
+
+/** Milliseconds that name something new; never the same twice. */
+function newTime(): number {
+	lastTime = Math.max(Date.now(), lastTime + 1);
+	return lastTime;
+}
 
 /** Makes a new project folder and opens it. */
 export async function createProjectFolder(
 	config: ProjectConfig,
 ): Promise<string> {
-	let time = Math.max(Date.now(), lastFolderTime + 1);
-	while (localFolderExists(`${projectsFolder}${time}/`)) time++;
-	lastFolderTime = time;
-	const folder = `${projectsFolder}${time}/`;
+	let folder: string;
+	do folder = `${projectsFolder}${newTime()}/`;
+	while (localFolderExists(folder));
 	await writeLocalFile(projectConfigPath(folder), JSON.stringify(config));
 	setCurrentProjectFolder(folder);
 	// From now on there is work to lose: the browser should not clear it by itself.
 	void navigator.storage.persist();
 	return folder;
+}
+
+/** Where a finished picture or video is kept beside the projects, by what made it. */
+export function newProjectMediaPath(
+	kind: ProjectFeatureKind,
+	input: string,
+): string {
+	return `${projectsFolder}${kind}/${newTime()}${extensionOf(input)}`;
 }
 
 /** The folders of the projects that these features made, newest first. */
