@@ -166,8 +166,6 @@ export class ProjectState {
 
 	changeStack(change: StackMutation): void {
 		const tracks = changeStack(this.#whole.tracks, change);
-		this.#whole = { ...this.#whole, tracks };
-		if (change.op === "update_track") return;
 		// A clip that has no placement of its own any more fills the canvas again.
 		const transforms = new Map<string, ClipTransform>();
 		for (const track of tracks)
@@ -176,7 +174,7 @@ export class ProjectState {
 					track.trackId.replace(/_canvas$/, ""),
 					transformOf(track),
 				);
-		this.#whole = { ...this.#whole, transforms };
+		this.#whole = { ...this.#whole, tracks, transforms };
 	}
 
 	setClipTransform(index: number, transform: ClipTransform): void {

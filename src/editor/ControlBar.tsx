@@ -3,10 +3,9 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./ControlBar.module.css";
-import { TimeDisplay } from "./TimeDisplay.tsx";
 import { useEditorSession } from "./useEditorSession.ts";
 
-/** Between the picture and the timeline: where it stands, play, undo and redo. */
+/** Between the picture and the timeline: play, undo and redo. */
 export function ControlBar() {
 	const session = useEditorSession();
 	const { playback } = session;
@@ -15,7 +14,6 @@ export function ControlBar() {
 	const canRedo = useValue(session.canRedo);
 	return (
 		<div className={styles.bar}>
-			<TimeDisplay />
 			<IconButton
 				icon={isPlaying ? "pauseButton" : "playButton"}
 				label={isPlaying ? appStrings.pause : appStrings.play}

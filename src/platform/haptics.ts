@@ -2,3 +2,8 @@
 export function hapticLightImpact(): void {
 	navigator.vibrate?.(8);
 }
+
+/** One that is felt more clearly. */
+export function hapticMediumImpact(): void {
+	navigator.vibrate?.(16);
+}

@@ -39,6 +39,8 @@ export class OpenProject {
 	readonly selectedId = new ValueNotifier<string | undefined>(undefined);
 	/** The track group that the timeline unfolds into its lanes. */
 	readonly focusedGroup = new ValueNotifier<TrackGroup | undefined>(undefined);
+	/** The name of the tool that is open, such as "videoAspectRatio". */
+	readonly openTool = new ValueNotifier<string | undefined>(undefined);
 	readonly playback: Playback;
 	readonly canUndo: ValueNotifier<boolean>;
 	readonly canRedo: ValueNotifier<boolean>;

@@ -14,11 +14,8 @@ export function stackChanges(
 		if (old?.trackId !== track.trackId || old.type !== track.type)
 			return [{ op: "set_all", tracks: after }];
 		const patch = changedFields(old, track);
-		if (!patch) continue;
-		// Only a whole stack moves the clips of the main track.
-		if (track.type === "canvas_transform")
-			return [{ op: "set_all", tracks: after }];
-		changes.push({ op: "update_track", trackId: track.trackId, patch });
+		if (patch)
+			changes.push({ op: "update_track", trackId: track.trackId, patch });
 	}
 	return before.length === after.length
 		? changes
