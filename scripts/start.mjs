@@ -2,5 +2,5 @@
 import { ensurePackages, run } from "./install.mjs";
 
 ensurePackages();
-run("npm", ["run", "--silent", "build", "--", "--logLevel", "warn"]);
+run("npm", ["run", "--silent", "build"]);
 run(process.execPath, ["dist/server/main.js"]);

@@ -15,6 +15,15 @@ createServer(async (request, response) => {
 		if (!response.headersSent) response.writeHead(500);
 		response.end();
 	}
-}).listen(port, "127.0.0.1", () => {
-	console.log(`Klipora is ready at http://localhost:${port}`);
-});
+})
+	.on("error", (error: NodeJS.ErrnoException) => {
+		// Not just any other port: the browser keeps people's projects by address.
+		if (error.code !== "EADDRINUSE") throw error;
+		console.error(
+			`Port ${port} is in use. Choose another: PORT=8081 npm start`,
+		);
+		process.exit(1);
+	})
+	.listen(port, "127.0.0.1", () => {
+		console.log(`Klipora is ready at http://localhost:${port}`);
+	});
