@@ -1,5 +1,5 @@
 import type { Picture } from "../media/media.ts";
-import type { ClipTransform } from "../protocol/stack.ts";
+import { fillingPicture } from "../render/fillingPicture.ts";
 import type { FramePlan } from "../render/framePlan.ts";
 
 /**
@@ -11,46 +11,10 @@ export function untouchedPicture(
 	pictures: ReadonlyMap<string, Picture>,
 	output: { width: number; height: number },
 ): VideoFrame | undefined {
-	const [clip, ...others] = plan.clips;
-	if (
-		!clip ||
-		others.length ||
-		plan.transition ||
-		plan.passes.length ||
-		plan.overlays.length ||
-		plan.finalPasses.length ||
-		clip.content.kind !== "picture" ||
-		clip.animations.length ||
-		clip.faceBlur ||
-		clip.opacity < 1 ||
-		!fillsCanvas(clip.transform)
-	)
+	if (plan.passes.length || plan.overlays.length || plan.finalPasses.length)
 		return undefined;
-	const picture = pictures.get(clip.content.key);
-	if (picture?.rotation !== 0 || picture.flipped) return undefined;
-	const { image } = picture;
-	return image instanceof VideoFrame &&
-		image.displayWidth === output.width &&
-		image.displayHeight === output.height &&
-		image.visibleRect?.width === output.width &&
-		image.visibleRect.height === output.height &&
-		hasOutputColors(image)
-		? image
-		: undefined;
-}
-
-function fillsCanvas(transform: ClipTransform): boolean {
-	return (
-		transform.positionX === 0 &&
-		transform.positionY === 0 &&
-		transform.scale === 1 &&
-		transform.rotation === 0 &&
-		!transform.mirrored &&
-		transform.cropLeft === 0 &&
-		transform.cropTop === 0 &&
-		transform.cropRight === 1 &&
-		transform.cropBottom === 1
-	);
+	const picture = fillingPicture(plan, pictures, output);
+	return picture && hasOutputColors(picture) ? picture : undefined;
 }
 
 /** Whether the stored values mean the same colours as those of a drawn picture. */

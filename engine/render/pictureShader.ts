@@ -101,10 +101,10 @@ export function setPicture(
 	let unit = 0;
 	for (const [i, texture] of picture.textures.entries())
 		program.setTexture(`uPlane${i}`, unit++, texture);
-	if (picture.colorMatrix && picture.colorOffset)
+	if (picture.colors)
 		program
-			.set("uColorMatrix", ...picture.colorMatrix)
-			.set("uColorOffset", ...picture.colorOffset);
+			.set("uColorMatrix", ...picture.colors.matrix)
+			.set("uColorOffset", ...picture.colors.offset);
 	for (const [i, step] of steps.entries()) {
 		if (step.kind === "lut")
 			program

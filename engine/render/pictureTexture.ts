@@ -2,6 +2,7 @@ import type { Picture } from "../media/media.ts";
 import type { CropFields } from "../protocol/stack.ts";
 import type { Size } from "./placement.ts";
 import { createTexture } from "./target.ts";
+import { type YuvColors, yuvColors } from "./yuvColors.ts";
 
 /** How a picture's colours are stored, and so how a shader reads them. */
 export type PixelLayout = "rgba" | "i420" | "nv12";
@@ -15,9 +16,8 @@ const layouts: Partial<Record<VideoPixelFormat, "i420" | "nv12">> = {
 export interface Drawable {
 	layout: PixelLayout;
 	textures: WebGLTexture[];
-	/** Turn stored luma and chroma into red, green and blue; by columns. */
-	colorMatrix?: number[];
-	colorOffset?: number[];
+	/** Of pictures stored as luma and colour differences. */
+	colors?: YuvColors;
 	/** To show the stored pixels, top row first, turn them clockwise, then mirror them. */
 	rotation: number;
 	flipped: boolean;
@@ -30,8 +30,7 @@ export interface Drawable {
 export class PictureTexture implements Drawable {
 	layout: PixelLayout = "rgba";
 	textures: WebGLTexture[] = [];
-	colorMatrix?: number[];
-	colorOffset?: number[];
+	colors?: YuvColors;
 	rotation = 0;
 	flipped = false;
 	width = 0;
@@ -151,7 +150,7 @@ export class PictureTexture implements Drawable {
 			);
 		}
 		gl.pixelStorei(gl.UNPACK_ROW_LENGTH, 0);
-		this.setColors(frame.colorSpace, height);
+		this.colors = yuvColors(frame.colorSpace, height);
 	}
 
 	/** Makes new textures when the kind or the size of the pictures changes. */
@@ -162,22 +161,6 @@ export class PictureTexture implements Drawable {
 		this.shape = shape;
 		this.textures = Array.from({ length: count }, () => createTexture(this.gl));
 		return true;
-	}
-
-	private setColors(space: VideoColorSpace, height: number): void {
-		const matrix = space.matrix ?? (height >= 720 ? "bt709" : "smpte170m");
-		const [red, blue] = lumaWeights[matrix] ?? [0.2126, 0.0722];
-		const green = 1 - red - blue;
-		const luma = space.fullRange ? 1 : 255 / 219;
-		const chroma = space.fullRange ? 1 : 255 / 224;
-		const redFromV = 2 * (1 - red) * chroma;
-		const blueFromU = 2 * (1 - blue) * chroma;
-		this.colorMatrix = [
-			...[luma, luma, luma],
-			...[0, (-blueFromU * blue) / green, blueFromU],
-			...[redFromV, (-redFromV * red) / green, 0],
-		];
-		this.colorOffset = [space.fullRange ? 0 : 16 / 255, 128 / 255, 128 / 255];
 	}
 
 	delete(): void {
@@ -198,11 +181,3 @@ function makeSmallerCopies(gl: WebGL2RenderingContext): void {
 		gl.LINEAR_MIPMAP_LINEAR,
 	);
 }
-
-/** Shares of red and blue in the luma, by the name of the colour matrix. */
-const lumaWeights: Partial<Record<string, [red: number, blue: number]>> = {
-	bt709: [0.2126, 0.0722],
-	smpte170m: [0.299, 0.114],
-	bt470bg: [0.299, 0.114],
-	"bt2020-ncl": [0.2627, 0.0593],
-};

@@ -3,11 +3,18 @@ import type {
 	ClipTransform,
 	CropFields,
 } from "../protocol/stack.ts";
+import type { OverlayLayer } from "./framePlan.ts";
 import { type Matrix, move, steps, stretch, turn } from "./matrix.ts";
 
 export interface Size {
 	width: number;
 	height: number;
+}
+
+/** Part of a picture in pixels, from its top left corner. */
+export interface Area extends Size {
+	left: number;
+	top: number;
 }
 
 // Everything here starts from the unit square as shaders draw it, with y upwards.
@@ -130,3 +137,31 @@ export const wholePicture: CropFields = {
 	cropRight: 1,
 	cropBottom: 1,
 };
+
+/** The even pixels that hold all overlays; undefined without any. */
+export function overlayBounds(
+	overlays: readonly OverlayLayer[],
+	target: Size,
+): Area | undefined {
+	const xs: number[] = [];
+	const ys: number[] = [];
+	for (const { box, animations } of overlays) {
+		// Animations have room around the box.
+		const reach = animations.length ? 1 : 0.5;
+		const width = box.sizeW * target.width * reach;
+		const height = box.sizeH * target.height * reach;
+		const cos = Math.abs(Math.cos(box.rotation));
+		const sin = Math.abs(Math.sin(box.rotation));
+		const x = (box.posX + box.sizeW / 2) * target.width;
+		const y = (box.posY + box.sizeH / 2) * target.height;
+		xs.push(x - width * cos - height * sin, x + width * cos + height * sin);
+		ys.push(y - width * sin - height * cos, y + width * sin + height * cos);
+	}
+	const even = (value: number, most: number) =>
+		Math.min(Math.max(0, value), most / 2) * 2;
+	const left = even(Math.floor(Math.min(...xs) / 2), target.width);
+	const top = even(Math.floor(Math.min(...ys) / 2), target.height);
+	const width = even(Math.ceil(Math.max(...xs) / 2), target.width) - left;
+	const height = even(Math.ceil(Math.max(...ys) / 2), target.height) - top;
+	return width > 0 && height > 0 ? { left, top, width, height } : undefined;
+}

@@ -327,38 +327,60 @@ test("faces are blurred and the rest stays sharp", async () => {
 	expectColor(at(0.46, 0.75), black, 12);
 });
 
-test("the encoder gets what the screen shows", async () => {
-	const project = testProject({
-		tracks: [
-			stepLut(3, ([r, g, b]) => [g, b, r ** 2]),
-			{
-				...{ ...testTrack("a_canvas"), ...testBox, type: "canvas_transform" },
-				...{ canvasPosX: 0.1, canvasPosY: 0, canvasScale: 0.8 },
-				...{ canvasRotation: 0.4, canvasMirrored: true },
-			},
-			effect(
-				"imageStore(outputImage, id, vec4(color.rgb * (0.5 + 0.5 * float(id.y) / uResY), color.a));",
-			),
-		],
-	});
-	const pictures = { a: quarters() };
-	const shown = await draw(project, 0.5, pictures);
-	const encoding = createRenderer();
-	await encoding.draw(
-		planFrame(project, 0.5),
-		new Map(Object.entries(pictures)),
+describe("the encoder gets what the screen shows", () => {
+	const filter = stepLut(3, ([r, g, b]) => [g * 0.8, b, r ** 2]);
+	const contrast = {
+		...testTrack("c_tune"),
+		...{ type: "tune", paramsJson: '{"contrast":20,"hue":-10}' },
+	};
+	const sticker = {
+		...{ ...testTrack("sticker"), ...testBox, type: "sticker" },
+		...{ overlayId: "", resolvedStickerPath: "/s.png", opacity: 60 },
+	};
+	const placement = {
+		...{ ...testTrack("a_canvas"), ...testBox, type: "canvas_transform" },
+		...{ canvasPosX: 0.1, canvasPosY: 0, canvasScale: 0.8 },
+		...{ canvasRotation: 0.4, canvasMirrored: true },
+	};
+	const shade = effect(
+		"imageStore(outputImage, id, vec4(color.rgb * (0.5 + 0.5 * float(id.y) / uResY), color.a));",
 	);
-	const saved = await draw(testProject(), 0, {
-		a: pictureOf(await encoding.capture(0, 40_000)),
+
+	test.each([
+		["where everything is drawn", [filter, placement, shade, sticker]],
+		["where things lie on a filtered video", [filter, contrast, sticker]],
+		["where a sticker turns", [{ ...sticker, rotation: 0.5, sizeW: 0.9 }]],
+	])("%s", async (_, tracks) => {
+		const project = testProject({ tracks });
+		const pictures = {
+			a: pictureOf(quartersFrame([orange, green, [40, 60, 200], white])),
+			sticker: pictureOf(quartersFrame([red, white, blue, black])),
+		};
+		const shown = await draw(project, 0.5, pictures);
+		const encoding = createRenderer();
+		// The second picture of a kind may be made in another way than the first.
+		for (const timeSec of [0.4, 0.5]) {
+			const wanted = new Map(Object.entries(pictures));
+			await encoding.draw(planFrame(project, timeSec), wanted);
+			const saved = await draw(testProject(), 0, {
+				a: pictureOf(await encoding.capture(0, 40_000)),
+			});
+			// Encoders keep colours at half the size, so single pixels at edges may differ.
+			let difference = 0;
+			for (let y = 0; y < 1; y += 1 / 64)
+				for (let x = 0; x < 1; x += 1 / 64)
+					for (const [i, value] of shown(x, y).entries())
+						difference += Math.abs(value - (saved(x, y)[i] as number));
+			expect(difference / (64 * 64 * 3)).toBeLessThan(3);
+			for (const [x, y] of [
+				[0.1, 0.1],
+				[0.4, 0.4],
+				[0.6, 0.6],
+				[0.9, 0.1],
+			] as const)
+				expectColor(saved(x, y), shown(x, y), 6);
+		}
 	});
-	// Encoders keep colours at half the size, so single pixels at edges may differ.
-	let difference = 0;
-	for (let y = 0; y < 1; y += 1 / 64)
-		for (let x = 0; x < 1; x += 1 / 64)
-			for (const [i, value] of shown(x, y).entries())
-				difference += Math.abs(value - (saved(x, y)[i] as number));
-	expect(difference / (64 * 64 * 3)).toBeLessThan(4);
-	expectColor(saved(0.5, 0.3), shown(0.5, 0.3), 6);
 });
 
 describe("texts", () => {

@@ -2,7 +2,6 @@ import type { Picture } from "../media/media.ts";
 import type { FramePlan } from "./framePlan.ts";
 import type { OpenFile } from "./openFile.ts";
 import { Stage } from "./stage.ts";
-import type { Surface } from "./target.ts";
 
 /** Draws frame plans on one canvas. Only one `draw` runs at a time. */
 export class Renderer {
@@ -59,9 +58,14 @@ export class Renderer {
 		const texts = stage.texts.load(plan);
 		if (!this.onLoaded) await texts;
 		else if (stage.texts.isLoading(plan)) texts.then(this.onLoaded);
+		const { width, height } = this.canvas;
+		if (!this.isOnCanvas) {
+			await stage.film.draw(plan, pictures, { width, height });
+			return;
+		}
 		await stage.takePictures(plan, pictures);
-		if (stage !== this.stage) return;
-		stage.draw(plan, this.surface(stage));
+		if (stage === this.stage)
+			stage.draw(plan, { width, height, framebuffer: null });
 	}
 
 	/**
@@ -76,17 +80,10 @@ export class Renderer {
 				duration,
 				alpha: "discard",
 			});
-		const frame = await this.stage.reader.read({ timestamp, duration });
+		const frame = await this.stage.film.capture({ timestamp, duration });
 		if (!this.gl.isContextLost()) return frame;
 		frame.close();
 		throw contextLost();
-	}
-
-	private surface(stage: Stage): Surface {
-		const { width, height } = this.canvas;
-		return this.isOnCanvas
-			? { width, height, framebuffer: null }
-			: stage.reader.surface(width, height);
 	}
 
 	private get isOnCanvas(): boolean {

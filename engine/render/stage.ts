@@ -2,7 +2,6 @@ import type { Picture } from "../media/media.ts";
 import { Brush, drawableOf } from "./brush.ts";
 import { blurFaces } from "./faceBlur.ts";
 import type { ClipLayer, FramePlan, OverlayLayer } from "./framePlan.ts";
-import { FrameReader } from "./frameReader.ts";
 import {
 	crossFade,
 	fragmentFromKernel,
@@ -21,6 +20,8 @@ import {
 	placeOverlay,
 	wholePicture,
 } from "./placement.ts";
+import { PixelReader } from "./software/pixelReader.ts";
+import { SoftwareFilm } from "./software/softwareFilm.ts";
 import type { Surface, Target } from "./target.ts";
 import { TextTextures } from "./textTextures.ts";
 
@@ -28,7 +29,8 @@ import { TextTextures } from "./textTextures.ts";
 export class Stage {
 	readonly texts: TextTextures;
 	private readonly pictures = new Map<string, PictureTexture>();
-	readonly reader: FrameReader;
+	/** For encoders, where no graphics card helps. */
+	readonly film: SoftwareFilm;
 	private readonly brush: Brush;
 	private readonly passes: Passes;
 
@@ -39,7 +41,7 @@ export class Stage {
 	) {
 		this.texts = new TextTextures(gl, openFile);
 		this.brush = new Brush(gl);
-		this.reader = new FrameReader(gl, this.brush.targets);
+		this.film = new SoftwareFilm(this, new PixelReader(gl, this.brush.targets));
 		this.passes = new Passes(this.brush, new LutTextures(gl));
 	}
 
@@ -75,6 +77,12 @@ export class Stage {
 			this.brush.prepare(fragmentFromKernel(shader));
 		for (const shader of plan.soon.transitions)
 			this.brush.prepare(fragmentFromTransition(shader || crossFade));
+	}
+
+	/** Draws the overlays alone, with nothing behind them. */
+	drawOverlays(plan: FramePlan, surface: Surface): void {
+		this.brush.clear(surface, 0);
+		for (const overlay of plan.overlays) this.drawOverlay(overlay, surface);
 	}
 
 	private drawEverything(plan: FramePlan, surface: Surface): void {

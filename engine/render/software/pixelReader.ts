@@ -1,19 +1,12 @@
-import { i420Size, writeI420 } from "./i420.ts";
-import type { Target, Targets } from "./target.ts";
+import type { Area } from "../placement.ts";
+import type { Target, Targets } from "../target.ts";
 
-export interface FrameTiming {
-	/** In microseconds. */
-	timestamp: number;
-	duration: number;
-}
-
-/** Brings drawn pictures back from the graphics side while the next ones are drawn. */
-export class FrameReader {
+/** Brings drawn pixels back from the graphics side while the next ones are drawn. */
+export class PixelReader {
 	private readonly freeBuffers: WebGLBuffer[] = [];
 	private target?: Target;
 	// New memory for each picture would cost more than filling it.
 	private pixels = new Uint32Array();
-	private planes = new Uint8Array();
 
 	constructor(
 		private readonly gl: WebGL2RenderingContext,
@@ -29,40 +22,29 @@ export class FrameReader {
 		return this.target;
 	}
 
-	/** What is on the surface now. Both of its sides are even, as encoders need them. */
-	async read(timing: FrameTiming): Promise<VideoFrame> {
+	/**
+	 * Part of what is on the surface now, bottom row first. The numbers hold until the
+	 * next ones arrive, so use them at once.
+	 */
+	async read({ left, top, width, height }: Area): Promise<Uint32Array> {
 		const { gl, target } = this;
 		if (!target) throw new Error("Nothing has been drawn yet.");
-		const { width, height } = target;
+		const size = width * height;
 		const buffer = this.freeBuffers.pop() ?? gl.createBuffer();
 		gl.bindFramebuffer(gl.FRAMEBUFFER, target.framebuffer);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-		gl.bufferData(gl.PIXEL_PACK_BUFFER, width * height * 4, gl.STREAM_READ);
-		gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
+		gl.bufferData(gl.PIXEL_PACK_BUFFER, size * 4, gl.STREAM_READ);
+		const bottom = target.height - top - height;
+		gl.readPixels(left, bottom, width, height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
 		await this.finished();
 
-		if (this.pixels.length !== width * height) {
-			this.pixels = new Uint32Array(width * height);
-			this.planes = new Uint8Array(i420Size(width, height));
-		}
+		if (this.pixels.length < size) this.pixels = new Uint32Array(size);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-		gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, this.pixels);
+		gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, this.pixels, 0, size);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
 		this.freeBuffers.push(buffer);
-		writeI420(this.pixels, width, height, this.planes);
-		return new VideoFrame(this.planes, {
-			format: "I420",
-			codedWidth: width,
-			codedHeight: height,
-			colorSpace: {
-				primaries: "bt709",
-				transfer: "bt709",
-				matrix: "bt709",
-				fullRange: false,
-			},
-			...timing,
-		});
+		return this.pixels;
 	}
 
 	/** Resolves once the graphics side has done everything asked of it so far. */

@@ -1,0 +1,169 @@
+import type { Picture } from "../../media/media.ts";
+import { fillingPicture } from "../fillingPicture.ts";
+import type { FramePlan, Pass } from "../framePlan.ts";
+import { overlayBounds, type Size } from "../placement.ts";
+import type { Stage } from "../stage.ts";
+import { yuvColors } from "../yuvColors.ts";
+import { applyColorTable, bakeColorTable } from "./colorTable.ts";
+import { i420Size, layOver, writeI420 } from "./i420.ts";
+import type { PixelReader } from "./pixelReader.ts";
+
+/** In microseconds. */
+export interface FrameTiming {
+	timestamp: number;
+	duration: number;
+}
+
+type Capture = (timing: FrameTiming) => Promise<VideoFrame>;
+
+/**
+ * Makes pictures for an encoder where no graphics card helps. Most moments show one
+ * video that fills the canvas, its colours changed, with some things on top: then only
+ * those are drawn, and laid over the decoded picture. That takes a fraction of the time
+ * of drawing the whole, and looks the same.
+ */
+export class SoftwareFilm {
+	private capturing?: Capture;
+	private readonly freePlanes: Uint8Array[] = [];
+	private colors?: {
+		passes: readonly Pass[];
+		space: string;
+		table?: Int32Array;
+	};
+
+	constructor(
+		private readonly stage: Stage,
+		private readonly reader: PixelReader,
+	) {}
+
+	async draw(
+		plan: FramePlan,
+		pictures: ReadonlyMap<string, Picture>,
+		size: Size,
+	): Promise<void> {
+		const picture = fillingPicture(plan, pictures, size);
+		const table = picture && this.colorTable(plan, picture);
+		if (picture && table) await this.drawOver(plan, pictures, picture, table);
+		else {
+			await this.stage.takePictures(plan, pictures);
+			this.stage.draw(plan, this.reader.surface(size.width, size.height));
+			this.capturing = (timing) => this.captureDrawn(size, timing);
+		}
+	}
+
+	/** The picture drawn last. */
+	capture(timing: FrameTiming): Promise<VideoFrame> {
+		if (!this.capturing) throw new Error("Nothing has been drawn yet.");
+		return this.capturing(timing);
+	}
+
+	private async drawOver(
+		plan: FramePlan,
+		pictures: ReadonlyMap<string, Picture>,
+		picture: VideoFrame,
+		table: Int32Array,
+	): Promise<void> {
+		const size = { width: picture.displayWidth, height: picture.displayHeight };
+		const planes = this.takePlanes(size);
+		await picture.copyTo(planes);
+		const area = overlayBounds(plan.overlays, size);
+		if (area) {
+			const onTop = new Map(pictures);
+			for (const { content } of plan.clips) onTop.delete(content.key);
+			await this.stage.takePictures(plan, onTop);
+			this.stage.drawOverlays(
+				plan,
+				this.reader.surface(size.width, size.height),
+			);
+		}
+		this.capturing = async (timing) => {
+			const reading = area && this.reader.read(area);
+			applyColorTable(planes, size.width, size.height, table);
+			if (area && reading)
+				layOver(planes, size.width, size.height, await reading, area);
+			const frame = frameOf(planes, size, timing);
+			this.freePlanes.push(planes);
+			return frame;
+		};
+	}
+
+	private async captureDrawn(
+		size: Size,
+		timing: FrameTiming,
+	): Promise<VideoFrame> {
+		const pixels = await this.reader.read({ left: 0, top: 0, ...size });
+		const planes = this.takePlanes(size);
+		writeI420(pixels, size.width, size.height, planes);
+		const frame = frameOf(planes, size, timing);
+		this.freePlanes.push(planes);
+		return frame;
+	}
+
+	/**
+	 * What the plan's passes do to the picture's colours; undefined when they do more than
+	 * that, or change from picture to picture: a table is worth its making only for many.
+	 */
+	private colorTable(
+		{ passes, finalPasses }: FramePlan,
+		{ format, colorSpace, displayHeight }: VideoFrame,
+	): Int32Array | undefined {
+		const isPossible =
+			format === "I420" &&
+			!finalPasses.length &&
+			passes.every(
+				(pass) =>
+					pass.kind === "lut" ||
+					(pass.kind === "adjust" &&
+						!pass.values.blur &&
+						!pass.values.sharpness),
+			);
+		if (!isPossible) return undefined;
+		const space = `${colorSpace.matrix} ${colorSpace.fullRange} ${displayHeight}`;
+		if (this.colors?.space !== space || !areSame(passes, this.colors.passes)) {
+			this.colors = { passes, space };
+			return undefined;
+		}
+		this.colors.table ??= bakeColorTable(
+			passes,
+			yuvColors(colorSpace, displayHeight),
+		);
+		return this.colors.table;
+	}
+
+	private takePlanes({ width, height }: Size): Uint8Array {
+		const planes = this.freePlanes.pop();
+		const length = i420Size(width, height);
+		return planes?.length === length ? planes : new Uint8Array(length);
+	}
+}
+
+function areSame(a: readonly Pass[], b: readonly Pass[]): boolean {
+	return (
+		a.length === b.length &&
+		a.every((pass, i) => {
+			const other = b[i] as Pass;
+			return pass.kind === "lut" && other.kind === "lut"
+				? pass.data === other.data && pass.intensity === other.intensity
+				: pass.kind === other.kind &&
+						JSON.stringify(pass) === JSON.stringify(other);
+		})
+	);
+}
+
+const frameOf = (
+	planes: Uint8Array,
+	{ width, height }: Size,
+	timing: FrameTiming,
+) =>
+	new VideoFrame(planes, {
+		format: "I420",
+		codedWidth: width,
+		codedHeight: height,
+		colorSpace: {
+			primaries: "bt709",
+			transfer: "bt709",
+			matrix: "bt709",
+			fullRange: false,
+		},
+		...timing,
+	});

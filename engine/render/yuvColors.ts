@@ -1,0 +1,38 @@
+import type { Matrix } from "./matrix.ts";
+
+/** How stored luma and colour differences, from 0 to 1, become red, green and blue. */
+export interface YuvColors {
+	/** Colour = `matrix` × (stored values - `offset`). */
+	matrix: Matrix;
+	offset: readonly [luma: number, blue: number, red: number];
+}
+
+/** Shares of red and blue in the luma, by the name of the colour matrix. */
+const lumaWeights: Partial<Record<string, [red: number, blue: number]>> = {
+	bt709: [0.2126, 0.0722],
+	smpte170m: [0.299, 0.114],
+	bt470bg: [0.299, 0.114],
+	"bt2020-ncl": [0.2627, 0.0593],
+};
+
+/** Films that don't tell are taken for what films of their height mostly are. */
+export function yuvColors(
+	space: Pick<VideoColorSpace, "matrix" | "fullRange">,
+	height: number,
+): YuvColors {
+	const matrix = space.matrix ?? (height >= 720 ? "bt709" : "smpte170m");
+	const [red, blue] = lumaWeights[matrix] ?? [0.2126, 0.0722];
+	const green = 1 - red - blue;
+	const luma = space.fullRange ? 1 : 255 / 219;
+	const difference = space.fullRange ? 1 : 255 / 224;
+	const toRed = 2 * (1 - red) * difference;
+	const toBlue = 2 * (1 - blue) * difference;
+	return {
+		matrix: [
+			...[luma, luma, luma],
+			...[0, (-toBlue * blue) / green, toBlue],
+			...[toRed, (-toRed * red) / green, 0],
+		],
+		offset: [space.fullRange ? 0 : 16 / 255, 128 / 255, 128 / 255],
+	};
+}
