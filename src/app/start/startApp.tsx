@@ -67,11 +67,14 @@ function logUncaughtErrors(): void {
 	);
 }
 
-/** Home has been drawn beneath: let the splash fade. */
+/** Home is drawn beneath; the splash fades when its font is there too, or soon. */
 async function leaveSplash(): Promise<void> {
 	const splash = document.getElementById("splash");
 	if (!splash) return;
-	await new Promise((drawn) => setTimeout(drawn, 32));
+	const wait = (milliseconds: number) =>
+		new Promise((done) => setTimeout(done, milliseconds));
+	await wait(32);
+	await Promise.race([document.fonts.ready, wait(400)]);
 	splash.classList.add("leaving");
 	setTimeout(() => splash.remove(), 300);
 }
