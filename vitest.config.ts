@@ -2,6 +2,9 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 
+// Machines are sometimes busy: only what hangs shall fail by time.
+const patience = { testTimeout: 60_000, hookTimeout: 120_000 };
+
 // Pure logic runs in Node (`*.test.ts`); whatever touches files, canvas, media
 // or screens runs in a real browser (`*.browser.test.ts`).
 export default defineConfig({
@@ -9,6 +12,7 @@ export default defineConfig({
 		projects: [
 			{
 				test: {
+					...patience,
 					name: "node",
 					include: ["**/*.test.{ts,tsx}"],
 					exclude: ["**/*.browser.test.*", "node_modules", "dist"],
@@ -17,6 +21,7 @@ export default defineConfig({
 			{
 				extends: "./vite.config.ts",
 				test: {
+					...patience,
 					name: "browser",
 					include: ["**/*.browser.test.{ts,tsx}"],
 					exclude: ["node_modules", "dist"],

@@ -36,8 +36,8 @@ export async function fillFile(
 	onProgress?: (writtenBytes: number) => void,
 ): Promise<void> {
 	const writable = await handle.createWritable();
+	let written = 0;
 	try {
-		let written = 0;
 		for await (const part of partsOf(data)) {
 			await writable.write(part);
 			written += sizeOf(part);
@@ -46,6 +46,15 @@ export async function fillFile(
 		await writable.close();
 	} catch (error) {
 		await writable.abort().catch(() => {});
-		throw isDiskFull(error) ? new DiskFullError(error) : error;
+		const left = data instanceof Blob ? data.size - written : 0;
+		throw isDiskFull(error) || !(await hasRoomFor(left))
+			? new DiskFullError(error)
+			: error;
 	}
+}
+
+/** On a full disk, the browser sometimes says that the source can't be read. */
+async function hasRoomFor(bytes: number): Promise<boolean> {
+	const { quota = Infinity, usage = 0 } = await navigator.storage.estimate();
+	return usage + bytes < quota;
 }

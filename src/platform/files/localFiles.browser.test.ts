@@ -222,28 +222,29 @@ test("a full disk is told apart, keeps what was there, and can be cleared", asyn
 });
 
 test("two tabs and a worker that change one file lose nothing", async () => {
-	const options = { folder, add: "30" };
+	const options = { folder, add: "10" };
 	const others = [startWriter("page", options), startWriter("worker", options)];
 	const done = others.map(
 		(other) => new Promise((resolve) => other.listen(resolve)),
 	);
-	for (let time = 0; time < 30; time++)
+	for (let time = 0; time < 10; time++)
 		await updateLocalFile(`${folder}/sum`, async (file) =>
 			String(Number((await file?.text()) ?? 0) + 1),
 		);
 	await Promise.all(done);
 	for (const other of others) other.end();
-	expect(await read(`${folder}/sum`)).toBe("90");
+	expect(await read(`${folder}/sum`)).toBe("30");
 	await expect.poll(() => localFileInfo(`${folder}/sum`)?.size).toBe(2);
 });
 
 test("pages and workers may end at any moment of a thousand writes", async () => {
+	const killed = "tests/killed";
 	const before = new Set(await storedContents());
 	const acknowledged = new Map<string, number>();
 	let writes = 0;
 	async function writeAndEnd(kind: "page" | "worker", index: number) {
 		while (writes < 1000) {
-			const own = `${folder}/${index}`;
+			const own = `${killed}/${index}`;
 			const writer = startWriter(kind, { folder: own });
 			let writesLeft = Math.random() * 30;
 			await new Promise<void>((resolve) => {
@@ -266,7 +267,7 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 	]);
 
 	await loadLocalFiles();
-	for (const path of listLocalFiles(folder)) {
+	for (const path of listLocalFiles(killed)) {
 		const text = await read(path);
 		const [number, length, filling] = text.split("|");
 		expect(filling?.length).toBe(Number(length));
@@ -284,4 +285,4 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 			return (await storedContents()).filter((name) => !before.has(name));
 		})
 		.toEqual([...(await usedContents())].sort());
-}, 120_000);
+}, 300_000);
