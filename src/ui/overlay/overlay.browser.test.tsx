@@ -72,6 +72,11 @@ test("back closes what is on top, one at a time", async () => {
 	await goBack();
 	expect(await dialog).toBeUndefined();
 	expect(openNames()).toEqual(["editor"]);
+	// Going forward brings nothing back, and disturbs nothing.
+	history.forward();
+	await new Promise((done) => setTimeout(done, 100));
+	await layers.settled();
+	expect(openNames()).toEqual(["editor"]);
 	await goBack();
 	expect(openNames()).toEqual([]);
 });
