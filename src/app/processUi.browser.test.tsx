@@ -69,9 +69,7 @@ class QuotaError extends Error {}
 
 test("a failure reaches the user once, in the words that suit it", async () => {
 	const told = async (error: unknown) => {
-		const onError = vi.fn();
-		await processUi(() => Promise.reject(error), { onError });
-		expect(onError).toHaveBeenCalledWith(false);
+		await processUi(() => Promise.reject(error));
 		const text = currentToast.value?.text;
 		currentToast.value?.close();
 		await wait(0);

@@ -38,7 +38,8 @@ export async function processUi<T>(
 	} catch (error) {
 		run.end();
 		if (rethrow) throw error;
-		await onError?.(await handleProcessUiError(error));
+		const passed = await handleProcessUiError(error);
+		await onError?.(passed);
 		return undefined;
 	} finally {
 		run.end();
