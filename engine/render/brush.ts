@@ -100,4 +100,5 @@ export const drawableOf = (
 	flipped: true,
 	width: shown.width,
 	height: shown.height,
+	version: 0,
 });

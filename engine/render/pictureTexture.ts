@@ -24,6 +24,8 @@ export interface Drawable {
 	/** Size as shown. */
 	width: number;
 	height: number;
+	/** Grows with each new picture. */
+	version: number;
 }
 
 /** The newest picture of one clip or overlay. */
@@ -35,6 +37,7 @@ export class PictureTexture implements Drawable {
 	flipped = false;
 	width = 0;
 	height = 0;
+	version = 0;
 	private shape = "";
 	private bytes = new Uint8Array();
 	private isSmooth = true;
@@ -61,6 +64,7 @@ export class PictureTexture implements Drawable {
 		if (layout) await this.updatePlanes(image as VideoFrame, layout);
 		else this.updateWhole(image);
 		this.shown = shown;
+		this.version++;
 		this.rotation = picture.rotation;
 		this.flipped = picture.flipped;
 		this.width = picture.width;

@@ -1,25 +1,19 @@
 import type { Picture } from "../media/media.ts";
 import { Brush, drawableOf } from "./brush.ts";
 import { blurFaces } from "./faceBlur.ts";
-import type { ClipLayer, FramePlan, OverlayLayer } from "./framePlan.ts";
+import type { ClipLayer, FramePlan } from "./framePlan.ts";
 import {
 	crossFade,
 	fragmentFromKernel,
 	fragmentFromTransition,
 } from "./kernel.ts";
 import { LutTextures } from "./lutTextures.ts";
-import { type Matrix, move, steps, stretch } from "./matrix.ts";
 import type { OpenFile } from "./openFile.ts";
+import { lookOf, Overlays } from "./overlays.ts";
 import { Passes } from "./passes.ts";
 import type { ColorStep } from "./pictureShader.ts";
 import { PictureTexture } from "./pictureTexture.ts";
-import {
-	isUpright,
-	pixelsAcross,
-	placeClip,
-	placeOverlay,
-	wholePicture,
-} from "./placement.ts";
+import { isUpright, pixelsAcross, placeClip } from "./placement.ts";
 import { PixelReader } from "./software/pixelReader.ts";
 import { SoftwareFilm } from "./software/softwareFilm.ts";
 import type { Surface, Target } from "./target.ts";
@@ -33,6 +27,7 @@ export class Stage {
 	readonly film: SoftwareFilm;
 	private readonly brush: Brush;
 	private readonly passes: Passes;
+	private readonly overlays: Overlays;
 
 	constructor(
 		private readonly gl: WebGL2RenderingContext,
@@ -43,6 +38,12 @@ export class Stage {
 		this.brush = new Brush(gl);
 		this.film = new SoftwareFilm(this, new PixelReader(gl, this.brush.targets));
 		this.passes = new Passes(this.brush, new LutTextures(gl));
+		this.overlays = new Overlays(
+			this.brush,
+			this.passes,
+			this.texts,
+			this.pictures,
+		);
 	}
 
 	/** Takes over the pictures that a plan names; those it no longer names are let go. */
@@ -79,10 +80,17 @@ export class Stage {
 			this.brush.prepare(fragmentFromTransition(shader || crossFade));
 	}
 
-	/** Draws the overlays alone, with nothing behind them. */
-	drawOverlays(plan: FramePlan, surface: Surface): void {
+	/**
+	 * Draws the overlays alone, with nothing behind them. `known` is the look that the
+	 * surface had last; the same look is not drawn again. Returns the new one.
+	 */
+	drawOverlays(plan: FramePlan, surface: Surface, known?: string): string {
+		const overlays = this.overlays.place(plan.overlays, surface);
+		const look = lookOf(overlays);
+		if (look === known) return look;
 		this.brush.clear(surface, 0);
-		for (const overlay of plan.overlays) this.drawOverlay(overlay, surface);
+		for (const overlay of overlays) this.overlays.draw(overlay, surface);
+		return look;
 	}
 
 	private drawEverything(plan: FramePlan, surface: Surface): void {
@@ -99,7 +107,8 @@ export class Stage {
 	private drawLayers(plan: FramePlan, surface: Surface): void {
 		this.brush.clear(surface, 1);
 		this.drawMainTrack(plan, surface);
-		for (const overlay of plan.overlays) this.drawOverlay(overlay, surface);
+		for (const overlay of this.overlays.place(plan.overlays, surface))
+			this.overlays.draw(overlay, surface);
 	}
 
 	private drawMainTrack(plan: FramePlan, surface: Surface): void {
@@ -188,56 +197,4 @@ export class Stage {
 		brush.drawPicture(shown, transform, place, surface, look);
 		brush.targets.give(blurred);
 	}
-
-	private drawOverlay(overlay: OverlayLayer, surface: Surface): void {
-		const { content, crop, box, opacity } = overlay;
-		const size =
-			content.kind === "text"
-				? this.texts.sizeOf(content.key)
-				: this.pictures.get(content.key);
-		if (!size?.width || opacity === 0) return;
-		const place = placeOverlay(size, crop, box, surface);
-		const across = pixelsAcross(place, surface);
-		const picture =
-			content.kind === "text"
-				? this.texts.draw(content.key, content.timeSec, across.width)
-				: this.pictures.get(content.key);
-		if (!picture) return;
-		const { brush, passes } = this;
-		const colors: ColorStep[] = overlay.chromaKey
-			? [{ kind: "chromaKey" }]
-			: [];
-		const animations = passes.stepsOf(overlay.animations);
-		if (!animations.length) {
-			brush.drawPicture(picture, crop, place, surface, { colors, opacity });
-			return;
-		}
-		// Animations get the overlay with room around it, to move and grow into.
-		const room = {
-			width: Math.min(Math.ceil(across.width * 2), surface.width * 2),
-			height: Math.min(Math.ceil(across.height * 2), surface.height * 2),
-		};
-		const still = brush.emptyTarget(room);
-		brush.drawPicture(picture, crop, middleHalf, still, { colors });
-		const moving = brush.emptyTarget(room);
-		passes.run(still, animations, moving);
-		brush.drawPicture(
-			drawableOf(moving),
-			wholePicture,
-			steps(twiceAsLarge, place),
-			surface,
-			{ opacity },
-		);
-		brush.targets.give(moving);
-	}
 }
-
-/** From the unit square to the middle half of a surface. */
-const middleHalf: Matrix = move(-0.5, -0.5);
-
-/** The unit square with half its size of room on each side. */
-const twiceAsLarge: Matrix = steps(
-	move(-0.5, -0.5),
-	stretch(2, 2),
-	move(0.5, 0.5),
-);

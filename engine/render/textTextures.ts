@@ -68,7 +68,9 @@ export class TextTextures {
 			flipped: false,
 			width: animation.width,
 			height: animation.height,
+			version: 0,
 		};
+		text.drawable.version++;
 		const { gl } = this;
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, text.drawable.textures[0] as WebGLTexture);

@@ -44,7 +44,7 @@ export class PixelReader {
 		gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, this.pixels, 0, size);
 		gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
 		this.freeBuffers.push(buffer);
-		return this.pixels;
+		return this.pixels.subarray(0, size);
 	}
 
 	/** Resolves once the graphics side has done everything asked of it so far. */

@@ -1,7 +1,7 @@
 import type { Picture } from "../../media/media.ts";
 import { fillingPicture } from "../fillingPicture.ts";
 import type { FramePlan, Pass } from "../framePlan.ts";
-import { overlayBounds, type Size } from "../placement.ts";
+import { type Area, overlayBounds, type Size } from "../placement.ts";
 import type { Stage } from "../stage.ts";
 import { yuvColors } from "../yuvColors.ts";
 import { applyColorTable, bakeColorTable } from "./colorTable.ts";
@@ -25,6 +25,8 @@ type Capture = (timing: FrameTiming) => Promise<VideoFrame>;
 export class SoftwareFilm {
 	private capturing?: Capture;
 	private readonly freePlanes: Uint8Array[] = [];
+	/** The overlays as last drawn. */
+	private onTop?: { look: string; area: Area; pixels?: Promise<Uint32Array> };
 	private colors?: {
 		passes: readonly Pass[];
 		space: string;
@@ -41,6 +43,8 @@ export class SoftwareFilm {
 		pictures: ReadonlyMap<string, Picture>,
 		size: Size,
 	): Promise<void> {
+		// Overlays that were drawn but never read may be drawn over now.
+		if (!this.onTop?.pixels) this.onTop = undefined;
 		const picture = fillingPicture(plan, pictures, size);
 		const table = picture && this.colorTable(plan, picture);
 		if (picture && table) await this.drawOver(plan, pictures, picture, table);
@@ -67,24 +71,39 @@ export class SoftwareFilm {
 		const planes = this.takePlanes(size);
 		await picture.copyTo(planes);
 		const area = overlayBounds(plan.overlays, size);
-		if (area) {
-			const onTop = new Map(pictures);
-			for (const { content } of plan.clips) onTop.delete(content.key);
-			await this.stage.takePictures(plan, onTop);
-			this.stage.drawOverlays(
-				plan,
-				this.reader.surface(size.width, size.height),
-			);
-		}
+		if (area) await this.drawOnTop(plan, pictures, area, size);
+		else this.onTop = undefined;
+		const { onTop } = this;
 		this.capturing = async (timing) => {
-			const reading = area && this.reader.read(area);
+			if (onTop) onTop.pixels ??= this.reader.read(onTop.area).then(copyOf);
 			applyColorTable(planes, size.width, size.height, table);
-			if (area && reading)
-				layOver(planes, size.width, size.height, await reading, area);
+			if (onTop?.pixels)
+				layOver(
+					planes,
+					size.width,
+					size.height,
+					await onTop.pixels,
+					onTop.area,
+				);
 			const frame = frameOf(planes, size, timing);
 			this.freePlanes.push(planes);
 			return frame;
 		};
+	}
+
+	/** Overlays that look as before are neither drawn nor read again. */
+	private async drawOnTop(
+		plan: FramePlan,
+		pictures: ReadonlyMap<string, Picture>,
+		area: Area,
+		size: Size,
+	): Promise<void> {
+		const overlays = new Map(pictures);
+		for (const { content } of plan.clips) overlays.delete(content.key);
+		await this.stage.takePictures(plan, overlays);
+		const surface = this.reader.surface(size.width, size.height);
+		const look = this.stage.drawOverlays(plan, surface, this.onTop?.look);
+		if (look !== this.onTop?.look) this.onTop = { look, area };
 	}
 
 	private async captureDrawn(
@@ -149,6 +168,8 @@ function areSame(a: readonly Pass[], b: readonly Pass[]): boolean {
 		})
 	);
 }
+
+const copyOf = (pixels: Uint32Array) => pixels.slice();
 
 const frameOf = (
 	planes: Uint8Array,

@@ -64,14 +64,15 @@ export class AnimatedText {
 		const shown = `${shownFrame} ${size}`;
 		if (shown === this.shown) return false;
 		this.shown = shown;
-		if (this.canvas.width !== size)
+		const isResized = this.canvas.width !== size;
+		if (isResized)
 			resizeLottie(
 				this.player,
 				size,
 				Math.max(1, Math.round((size * this.height) / this.width)),
 			);
 		this.player.goToAndStop(shownFrame, true);
-		return true;
+		return isResized || this.player.renderer.globalData._mdf;
 	}
 
 	close(): void {

@@ -14,6 +14,8 @@ export interface LottieAnimation {
 
 interface LottieRenderer {
 	elements: LottieTextElement[];
+	/** Whether the last moment looked different from the one before. */
+	globalData: { _mdf: boolean };
 	contextData: {
 		stack: { opacity: number }[];
 		cArrPos: number;

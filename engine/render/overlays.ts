@@ -1,0 +1,108 @@
+import { type Brush, drawableOf } from "./brush.ts";
+import type { OverlayLayer } from "./framePlan.ts";
+import { type Matrix, move, steps, stretch } from "./matrix.ts";
+import type { Passes } from "./passes.ts";
+import type { ColorStep } from "./pictureShader.ts";
+import type { Drawable } from "./pictureTexture.ts";
+import {
+	pixelsAcross,
+	placeOverlay,
+	type Size,
+	wholePicture,
+} from "./placement.ts";
+import type { Surface } from "./target.ts";
+import type { TextTextures } from "./textTextures.ts";
+
+/** An overlay whose picture is ready, at its place on the canvas. */
+export interface PlacedOverlay {
+	overlay: OverlayLayer;
+	picture: Drawable;
+	place: Matrix;
+}
+
+/** Draws texts, stickers, pictures and videos over the main track. */
+export class Overlays {
+	constructor(
+		private readonly brush: Brush,
+		private readonly passes: Passes,
+		private readonly texts: TextTextures,
+		private readonly pictures: ReadonlyMap<string, Drawable>,
+	) {}
+
+	/** Those that can be seen, from back to front. */
+	place(overlays: readonly OverlayLayer[], surface: Size): PlacedOverlay[] {
+		return overlays.flatMap((overlay) => {
+			const { content, crop, box, opacity } = overlay;
+			const size =
+				content.kind === "text"
+					? this.texts.sizeOf(content.key)
+					: this.pictures.get(content.key);
+			if (!size?.width || opacity === 0) return [];
+			const place = placeOverlay(size, crop, box, surface);
+			const picture =
+				content.kind === "text"
+					? this.texts.draw(
+							content.key,
+							content.timeSec,
+							pixelsAcross(place, surface).width,
+						)
+					: this.pictures.get(content.key);
+			return picture ? [{ overlay, picture, place }] : [];
+		});
+	}
+
+	draw({ overlay, picture, place }: PlacedOverlay, surface: Surface): void {
+		const { crop, opacity } = overlay;
+		const { brush, passes } = this;
+		const colors: ColorStep[] = overlay.chromaKey
+			? [{ kind: "chromaKey" }]
+			: [];
+		const animations = passes.stepsOf(overlay.animations);
+		if (!animations.length) {
+			brush.drawPicture(picture, crop, place, surface, { colors, opacity });
+			return;
+		}
+		// Animations get the overlay with room around it, to move and grow into.
+		const across = pixelsAcross(place, surface);
+		const room = {
+			width: Math.min(Math.ceil(across.width * 2), surface.width * 2),
+			height: Math.min(Math.ceil(across.height * 2), surface.height * 2),
+		};
+		const still = brush.emptyTarget(room);
+		brush.drawPicture(picture, crop, middleHalf, still, { colors });
+		const moving = brush.emptyTarget(room);
+		passes.run(still, animations, moving);
+		brush.drawPicture(
+			drawableOf(moving),
+			wholePicture,
+			steps(twiceAsLarge, place),
+			surface,
+			{ opacity },
+		);
+		brush.targets.give(moving);
+	}
+}
+
+/** Equal for overlays that look the same. */
+export const lookOf = (overlays: readonly PlacedOverlay[]): string =>
+	JSON.stringify(
+		overlays.map(({ overlay, picture, place }) => [
+			overlay.id,
+			picture.version,
+			place,
+			overlay.crop,
+			overlay.opacity,
+			overlay.chromaKey,
+			overlay.animations.map(({ time }) => time),
+		]),
+	);
+
+/** From the unit square to the middle half of a surface. */
+const middleHalf: Matrix = move(-0.5, -0.5);
+
+/** The unit square with half its size of room on each side. */
+const twiceAsLarge: Matrix = steps(
+	move(-0.5, -0.5),
+	stretch(2, 2),
+	move(0.5, 0.5),
+);
