@@ -384,6 +384,7 @@ export const en = {
 	noTemplatesFound: "No templates found.",
 	noTemplatesYet: "No templates yet",
 	nothingHereYet: "Nothing here yet",
+	nothingToSplit: "Move the playhead to where you want to cut",
 	notificationPermission: "Notification Permission",
 	notificationPermissionBody:
 		"Stay connected! Enable notifications to receive important updates and never miss out on what matters",

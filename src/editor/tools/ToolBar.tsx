@@ -1,26 +1,40 @@
-import { processUi } from "../../app/processUi.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
-import { useValue } from "../../ui/useNotifier.ts";
+import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import { startTool } from "./startTool.ts";
 import styles from "./ToolBar.module.css";
+import type { EditorTool } from "./tool.ts";
+import { selectionOf, toolsFor } from "./toolLists.ts";
 
-/** What can be done at the playhead or with the selected item. */
+/** What can be done with the selected item, or without one at the playhead. */
 export function ToolBar() {
 	const session = useEditorSession();
 	const selectedId = useValue(session.selectedId);
+	const selection = useValueOf(session.project, (project) =>
+		selectionOf(project, selectedId),
+	);
 	return (
-		<div className={styles.bar}>
-			<ToolIconButton
-				icon="splitVideo"
-				onClick={() => processUi(() => session.splitAtPlayhead())}
-			/>
-			<ToolIconButton
-				icon="deleteItem"
-				disabled={!selectedId}
-				onClick={() =>
-					selectedId && processUi(() => session.deleteTimelineItem(selectedId))
-				}
-			/>
-		</div>
+		<Strip label={appStrings.toolbar} className={styles.bar}>
+			{toolsFor(selection).map((tool) => (
+				<ToolButton key={tool.name} tool={tool} />
+			))}
+		</Strip>
+	);
+}
+
+function ToolButton({ tool }: { tool: EditorTool }) {
+	const session = useEditorSession();
+	const isEnabled = useValueOf(
+		session.project,
+		() => tool.isEnabled?.(session) ?? true,
+	);
+	return (
+		<ToolIconButton
+			icon={tool.icon}
+			disabled={!isEnabled}
+			onClick={() => startTool(session, tool)}
+		/>
 	);
 }
