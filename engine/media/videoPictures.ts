@@ -15,8 +15,8 @@ const longStepSec = 0.5;
 /** Some containers round times to whole milliseconds; a picture this close has begun. */
 const roundingSec = 0.0006;
 
-/** Packets that wait in the decoder; what is wasted when a jump comes. */
-const mostQueued = 8;
+/** Packets that wait in the decoder, so that it never runs dry. */
+const mostQueued = 12;
 
 /** Pictures decoded ahead while they are asked for one after the other. */
 const mostAhead = 4;
@@ -36,9 +36,10 @@ export class VideoPictures implements PictureReader {
 	#shownEndSec = 0;
 	/** Decoded pictures after the shown one, by time. */
 	#ahead: VideoSample[] = [];
+	/** How many pictures to decode ahead; below 0, none at all. */
 	#aheadWanted = 0;
-	/** Where the picture of the last jump begins; what comes before only leads to it. */
-	#goalSec = 0;
+	/** The packet of the last jump's picture; those before only lead to it. */
+	#goal?: EncodedPacket;
 	#isDisposable?: (packet: EncodedPacket) => boolean;
 	/** Called when there is news: a picture, the end or an error. */
 	#wake = () => {};
@@ -67,8 +68,9 @@ export class VideoPictures implements PictureReader {
 	}
 
 	async #find(time: number, isOvertaken: () => boolean): Promise<Picture> {
-		if (await this.#leadsTo(time)) this.#aheadWanted = mostAhead;
-		else await this.#jumpTo(time);
+		const isNext = await this.#leadsTo(time);
+		if (!isNext) await this.#jumpTo(time);
+		this.#aheadWanted = isNext ? mostAhead : 0;
 		for (;;) {
 			this.#advance(time);
 			if (this.#error) return this.#fail();
@@ -77,7 +79,9 @@ export class VideoPictures implements PictureReader {
 				const isFound =
 					time < this.#shownEndSec || this.#ahead.length > 0 || this.#ended;
 				if (isFound || isOvertaken()) {
-					this.#feed();
+					// After a jump the next is likely to be one too: it must not wait.
+					if (isNext) this.#feed();
+					else this.#aheadWanted = -1;
 					return shown.hold();
 				}
 			} else if (this.#ended) throw new Error("The video has no picture.");
@@ -110,9 +114,8 @@ export class VideoPictures implements PictureReader {
 
 	async #jumpTo(time: number): Promise<void> {
 		await this.#forget();
-		this.#aheadWanted = 0;
 		const goal = await this.#packets.getPacket(time, { metadataOnly: true });
-		this.#goalSec = goal?.timestamp ?? 0;
+		this.#goal = goal ?? undefined;
 		this.#isDisposable ??= await disposableTest(this.track);
 		const options = { verifyKeyPackets: true };
 		const key =
@@ -157,7 +160,9 @@ export class VideoPictures implements PictureReader {
 				if (next) {
 					this.#fed = next;
 					const isWanted =
-						next.timestamp >= this.#goalSec || !this.#isDisposable?.(next);
+						!this.#goal ||
+						next.timestamp >= this.#goal.timestamp ||
+						!this.#isDisposable?.(next);
 					if (isWanted) decoder.decode(next);
 				} else {
 					await decoder.flush();
@@ -173,11 +178,15 @@ export class VideoPictures implements PictureReader {
 	}
 
 	#isHungry(decoder: PacketDecoder): boolean {
+		const isPastGoal =
+			(this.#fed?.sequenceNumber ?? 0) >= (this.#goal?.sequenceNumber ?? 0);
+		const isJump = this.#aheadWanted < mostAhead;
+		const mostWaiting = isJump && isPastGoal ? 1 : mostQueued;
 		return (
 			!this.#ended &&
 			!this.#error &&
 			this.#ahead.length <= this.#aheadWanted &&
-			decoder.getDecodeQueueSize() < mostQueued
+			decoder.getDecodeQueueSize() < mostWaiting
 		);
 	}
 
