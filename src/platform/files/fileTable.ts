@@ -97,31 +97,32 @@ export async function editTable(
 			files.getAll(IDBKeyRange.bound(folder, `${folder}\uffff`)),
 		sharing: (content) => files.index("content").getAll(content),
 	};
+	const freed: string[] = [];
+	let changes: FileChange[];
 	try {
-		const edits = await plan(reader);
-		const change = ((await counters.get("change")) ?? 0) + 1;
+		const [edits, last = 0] = await Promise.all([
+			plan(reader),
+			counters.get("change"),
+		]);
+		const change = last + 1;
 		const modified = Date.now();
 		const before = await Promise.all(edits.map(({ path }) => files.get(path)));
-		const changes: FileChange[] = edits.map(({ path, to }) => ({
+		changes = edits.map(({ path, to }) => ({
 			path,
 			change,
 			entry: to && { ...to, path, modified, change },
 		}));
+		const replaced = new Set(before.flatMap((entry) => entry?.content ?? []));
 		await Promise.all([
 			counters.put(change, "change"),
 			...changes.map(({ path, entry }) =>
 				entry ? files.put(entry) : files.delete(path),
 			),
+			...[...replaced].map(async (content) => {
+				if (!(await files.index("content").count(content))) freed.push(content);
+			}),
 		]);
-		const replaced = new Set(before.map((entry) => entry?.content));
-		const freed: string[] = [];
-		for (const content of replaced)
-			if (content && !(await files.index("content").count(content)))
-				freed.push(content);
 		await transaction.done;
-		fileIndex.apply(changes);
-		others().postMessage(changes);
-		return freed;
 	} catch (error) {
 		transaction.done.catch(() => {});
 		try {
@@ -132,4 +133,7 @@ export async function editTable(
 		const cause = transaction.error ?? error;
 		throw isDiskFull(cause) ? new DiskFullError(cause) : cause;
 	}
+	fileIndex.apply(changes);
+	others().postMessage(changes);
+	return freed;
 }

@@ -6,7 +6,7 @@ import { contentTypeOf } from "../../../protocol/contentTypes.ts";
 import { changeFiles } from "./changeFiles.ts";
 import {
 	createContent,
-	openContent,
+	type NewContent,
 	removeAbandonedContents,
 	removeContent,
 } from "./fileContents.ts";
@@ -111,49 +111,49 @@ export async function updateLocalFile(
 async function writeContent(
 	data: FileData,
 	onProgress?: (writtenBytes: number) => void,
-): Promise<string> {
-	const { name, handle } = await createContent();
+): Promise<NewContent> {
+	const content = await createContent();
 	try {
-		await fillFile(handle, data, onProgress);
-		return name;
+		await fillFile(content.handle, data, onProgress);
+		return content;
 	} catch (error) {
-		await removeContent(name);
+		await removeContent(content.name);
 		throw error;
 	}
 }
 
 /** Gives the path its new content, unless it has changed since `expected`. */
 async function place(
-	content: string,
+	{ name, handle }: NewContent,
 	path: string,
 	began: number,
 	expected?: number,
 ): Promise<boolean> {
 	let placed = false;
 	try {
-		const { size } = await openContent(content);
+		const { size } = await handle.getFile();
+		const edits = [{ path, to: { content: name, size } }];
 		placed = await changeFiles(began, async (reader) => {
+			if (expected === undefined) return edits;
 			const change = (await reader.get(path))?.change ?? 0;
-			return expected === undefined || change === expected
-				? [{ path, to: { content, size } }]
-				: [];
+			return change === expected ? edits : [];
 		});
 		return placed;
 	} finally {
-		if (!placed) await removeContent(content);
+		if (!placed) await removeContent(name);
 	}
 }
 
 /** An empty file that takes the place of `path` when it is committed. */
 export async function stageLocalFile(path: string): Promise<StagedFile> {
 	const target = checkedFile(path);
-	const { name, handle } = await createContent();
+	const content = await createContent();
 	return {
-		handle,
+		handle: content.handle,
 		commit: async () => {
-			await place(name, target, beginWrite());
+			await place(content, target, beginWrite());
 		},
-		discard: () => removeContent(name),
+		discard: () => removeContent(content.name),
 	};
 }
 
