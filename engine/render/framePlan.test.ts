@@ -168,9 +168,10 @@ test("videos and pictures lie under texts and stickers, in the stack's order", (
 		...fields,
 	});
 	const tracks = [
-		overlay("text", "text"),
+		overlay("text", "text", { lottieJsonContent: "{}" }),
+		overlay("loading", "text", { lottieJsonContent: "" }),
 		overlay("sticker", "sticker", { resolvedStickerPath: "/s.gif" }),
-		overlay("later", "text", { startSec: 1.5 }),
+		overlay("later", "text", { startSec: 1.5, lottieJsonContent: "{}" }),
 		overlay("video", "video_overlay", { mediaOverlayPath: "/v.mp4" }),
 		overlay("picture", "sticker", { mediaOverlayPath: "/p.png" }),
 		overlay("nothing", "sticker"),
@@ -202,7 +203,10 @@ test("animations belong to their clip or overlay and run to its picture at rest"
 		animation("a_anim_combo_fade"),
 		animation("o_anim_start_fade", { targetOverlayId: "o" }),
 		animation("effect", { endSec: 2 }),
-		{ ...testTrack("o"), ...testBox, type: "text", overlayId: "o" },
+		{
+			...{ ...testTrack("o"), ...testBox, type: "text", overlayId: "o" },
+			lottieJsonContent: "{}",
+		},
 	];
 	const plan = planFrame(testProject({ tracks }), 0.25);
 	expect(plan.clips[0]?.animations.map(({ time }) => time)).toEqual([
@@ -232,7 +236,10 @@ test("faces are blurred within their stretch of the clip", () => {
 });
 
 test("texts and shaders of the next moments are named ahead", () => {
-	const text = { ...testBox, type: "text", overlayId: "" };
+	const text = {
+		...{ ...testBox, type: "text", overlayId: "" },
+		lottieJsonContent: "{}",
+	};
 	const tracks = [
 		{ ...testTrack("now"), ...text },
 		{ ...testTrack("soon", { startSec: 1 }), ...text },

@@ -190,7 +190,9 @@ class FramePlanner {
 		const next = tracks.filter((track) => isSoon(track.startSec));
 		return {
 			texts: next.flatMap((track) =>
-				track.type === "text" ? this.text(track) : [],
+				track.type === "text" && track.lottieJsonContent
+					? this.text(track)
+					: [],
 			),
 			effects: next.flatMap((track) =>
 				track.type === "dynamic" ? track.shaderSource : [],
@@ -381,8 +383,10 @@ class FramePlanner {
 		const words: OverlayLayer[] = [];
 		for (const track of this.active) {
 			if (track.type === "video_overlay") media.push(this.videoOverlay(track));
-			else if (track.type === "text") words.push(this.textOverlay(track));
-			else if (track.type === "sticker") {
+			else if (track.type === "text") {
+				// Its animation may still be on its way into the project.
+				if (track.lottieJsonContent) words.push(this.textOverlay(track));
+			} else if (track.type === "sticker") {
 				const path = track.resolvedStickerPath || track.mediaOverlayPath;
 				if (!path) continue;
 				const layers = track.resolvedStickerPath ? words : media;
