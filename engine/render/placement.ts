@@ -117,6 +117,13 @@ export function sourceArea(
 	);
 }
 
+export const cropOf = (fields: CropFields): CropFields => ({
+	cropLeft: fields.cropLeft,
+	cropTop: fields.cropTop,
+	cropRight: fields.cropRight,
+	cropBottom: fields.cropBottom,
+});
+
 /** How many pixels of a target a placed picture measures along its own sides. */
 export function pixelsAcross(place: Matrix, target: Size): Size {
 	const [a = 0, b = 0, , c = 0, d = 0] = place;

@@ -1,0 +1,70 @@
+import { evaluateKeyframes } from "../../keyframes/evaluateKeyframes.ts";
+import type { EngineProject } from "../../project/engineProject.ts";
+import type {
+	DynamicTrack,
+	ItemFields,
+	StackTrack,
+} from "../../protocol/stack.ts";
+import type { KernelPass, LayerContent, WantedPicture } from "../framePlan.ts";
+
+/** A time this close to an end belongs to what ends there. */
+export const lastMoment = 0.001;
+
+/** A project at one time: the tracks that are on and their values. */
+export class Moment {
+	readonly active: StackTrack[];
+	/** Those that the layers planned so far show. */
+	readonly pictures: WantedPicture[] = [];
+
+	constructor(
+		readonly project: EngineProject,
+		readonly now: number,
+	) {
+		this.active = project.tracks.filter(
+			(track) => track.startSec <= now && now < track.endSec,
+		);
+	}
+
+	picture(key: string, path: string, sourceSec: number): LayerContent {
+		this.pictures.push({ key, path, sourceSec });
+		return { kind: "picture", key };
+	}
+
+	/** The values of a track's keyframed properties. */
+	keyframed(track: Partial<ItemFields>): Record<string, number> {
+		return evaluateKeyframes(
+			track.keyframes,
+			this.now - (track.startSec as number),
+		);
+	}
+
+	/** A track's value in percent, from its keyframes if it has any, as 0 to 1. */
+	percent(
+		track: Partial<ItemFields>,
+		property: "opacity" | "intensity",
+	): number {
+		const value = this.keyframed(track)[property] ?? track[property] ?? 100;
+		return Math.min(1, Math.max(0, value / 100));
+	}
+
+	animations(belongs: (track: DynamicTrack) => boolean): KernelPass[] {
+		return this.active.flatMap((track) =>
+			track.type === "dynamic" && belongs(track)
+				? {
+						kind: "kernel",
+						source: track.shaderSource,
+						time: this.animationTime(track),
+						intensity: 1,
+					}
+				: [],
+		);
+	}
+
+	/** Each animation brings its item in, takes it out, or lets it leave and return. */
+	private animationTime({ trackId, startSec, endSec }: StackTrack): number {
+		const fraction = (this.now - startSec) / (endSec - startSec);
+		if (trackId.includes("_anim_end_")) return 1 - fraction;
+		if (trackId.includes("_anim_combo_")) return Math.abs(1 - 2 * fraction);
+		return fraction;
+	}
+}

@@ -1,0 +1,130 @@
+import type { FaceBlur } from "../../project/engineProject.ts";
+import type { EdlClip } from "../../protocol/edl.ts";
+import type {
+	CanvasTransformTrack,
+	ClipTransform,
+	OpacityTrack,
+} from "../../protocol/stack.ts";
+import type { ClipLayer, FramePlan } from "../framePlan.ts";
+import { cropOf, wholePicture } from "../placement.ts";
+import { clipDuration, sourceOffsetAt } from "../timeMap.ts";
+import { lastMoment, type Moment } from "./moment.ts";
+
+const fitted: ClipTransform = {
+	positionX: 0,
+	positionY: 0,
+	scale: 1,
+	rotation: 0,
+	mirrored: false,
+	...wholePicture,
+};
+
+/** The clip under the playhead, or the two that a transition joins. */
+export function planMainTrack(
+	moment: Moment,
+): Pick<FramePlan, "clips" | "transition"> {
+	const { clips, transitions } = moment.project.edl;
+	const index = clips.findLastIndex((clip) => clip.offsetSec <= moment.now);
+	const clip = clips[index];
+	// Clips follow each other without gaps; rounded times must not open any.
+	const isOver =
+		index === clips.length - 1 &&
+		clip &&
+		moment.now > clip.offsetSec + clipDuration(clip) + lastMoment;
+	if (!clip || isOver) return { clips: [] };
+
+	const previous = clips[index - 1];
+	const transition = transitions.find(
+		(join) => join.toClipIndex === index && join.fromClipIndex === index - 1,
+	);
+	if (
+		!previous ||
+		!transition ||
+		moment.now >= previous.offsetSec + clipDuration(previous)
+	)
+		return { clips: [clipLayer(clip, moment)] };
+
+	const length = Math.min(
+		transition.durationSec,
+		previous.offsetSec + clipDuration(previous) - clip.offsetSec,
+	);
+	return {
+		clips: [clipLayer(previous, moment), clipLayer(clip, moment)],
+		transition: {
+			shaderSource: transition.shaderSource,
+			progress: Math.min(1, (moment.now - clip.offsetSec) / length),
+			uniforms: transition.uniforms,
+		},
+	};
+}
+
+function clipLayer(clip: EdlClip, moment: Moment): ClipLayer {
+	const played = moment.now - clip.offsetSec;
+	const sourceSec = clip.isImage
+		? played
+		: Math.min(
+				clip.trimStartSec + sourceOffsetAt(clip, played),
+				Math.max(clip.trimStartSec, clip.trimEndSec - lastMoment),
+			);
+	return {
+		clipId: clip.clipId,
+		content: moment.picture(clip.clipId, clip.path, sourceSec),
+		transform: transformOf(clip.clipId, moment),
+		opacity: opacityOf(clip.clipId, moment),
+		faceBlur: faceBlurOf(clip.clipId, played, moment),
+		animations: moment.animations(
+			(track) =>
+				track.targetOverlayId === undefined &&
+				track.trackId.startsWith(`${clip.clipId}_anim_`),
+		),
+	};
+}
+
+function transformOf(clipId: string, moment: Moment): ClipTransform {
+	const still = moment.project.transforms.get(clipId);
+	const track = moment.project.tracks.find(
+		(track): track is CanvasTransformTrack =>
+			track.type === "canvas_transform" && track.trackId === `${clipId}_canvas`,
+	);
+	if (!track) return still ?? fitted;
+	const values = moment.project.gestureActive ? {} : moment.keyframed(track);
+	const start = still ?? {
+		positionX: track.canvasPosX,
+		positionY: track.canvasPosY,
+		scale: track.canvasScale,
+		rotation: track.canvasRotation,
+		mirrored: track.canvasMirrored,
+		...cropOf(track),
+	};
+	return {
+		...start,
+		positionX: values.canvasPosX ?? start.positionX,
+		positionY: values.canvasPosY ?? start.positionY,
+		scale: values.canvasScale ?? start.scale,
+		rotation: values.canvasRotation ?? start.rotation,
+	};
+}
+
+function opacityOf(clipId: string, moment: Moment): number {
+	const track = moment.project.tracks.find(
+		(track): track is OpacityTrack =>
+			track.type === "opacity" && track.trackId === `${clipId}_opacity`,
+	);
+	const ofProject = (moment.project.tune.opacity ?? 100) / 100;
+	return track ? moment.percent(track, "opacity") * ofProject : ofProject;
+}
+
+function faceBlurOf(
+	clipId: string,
+	played: number,
+	moment: Moment,
+): FaceBlur | undefined {
+	const ofClip = moment.project.faceBlur.get(clipId);
+	const blur = ofClip ?? moment.project.projectFaceBlur;
+	if (!blur?.targetFaces?.length || !(blur.blurRadius > 0)) return undefined;
+	const time = ofClip ? played : moment.now;
+	const shown =
+		time >= (blur.startTime ?? 0) &&
+		time < (blur.endTime ?? Number.POSITIVE_INFINITY);
+	return shown ? blur : undefined;
+}

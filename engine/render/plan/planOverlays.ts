@@ -1,0 +1,132 @@
+import type {
+	StickerTrack,
+	TextTrack,
+	VideoOverlayTrack,
+} from "../../protocol/stack.ts";
+import type { OverlayLayer, TextLayer } from "../framePlan.ts";
+import { cropOf, wholePicture } from "../placement.ts";
+import { sourceOffsetAt } from "../timeMap.ts";
+import type { Moment } from "./moment.ts";
+
+/** Videos and pictures lie under texts and stickers, each in the stack's order. */
+export function planOverlays(moment: Moment): OverlayLayer[] {
+	const media: OverlayLayer[] = [];
+	const words: OverlayLayer[] = [];
+	for (const track of moment.active) {
+		if (track.type === "video_overlay") media.push(videoOverlay(track, moment));
+		else if (track.type === "text") {
+			const content = textOf(track, moment);
+			if (content) words.push({ ...overlayOf(track, moment), content });
+		} else if (track.type === "sticker") {
+			const path = track.resolvedStickerPath || track.mediaOverlayPath;
+			if (!path) continue;
+			const layers = track.resolvedStickerPath ? words : media;
+			layers.push({
+				...overlayOf(track, moment),
+				content: moment.picture(
+					track.trackId,
+					path,
+					moment.now - track.startSec,
+				),
+				crop: cropOf(track),
+			});
+		}
+	}
+	return [...media, ...words, ...trialOverlays(moment)];
+}
+
+function videoOverlay(track: VideoOverlayTrack, moment: Moment): OverlayLayer {
+	return {
+		...overlayOf(track, moment),
+		content: moment.picture(
+			track.trackId,
+			track.mediaOverlayPath,
+			track.overlayTrimStartSec +
+				sourceOffsetAt(track, moment.now - track.startSec),
+		),
+		crop: cropOf(track),
+		chromaKey: track.chromaKey,
+	};
+}
+
+/** The words of a text; undefined while its animation is on its way to the project. */
+export function textOf(
+	track: TextTrack,
+	{ project, now }: Moment,
+): TextLayer | undefined {
+	if (!track.lottieJsonContent) return undefined;
+	return {
+		kind: "text",
+		key: track.trackId,
+		timeSec: now - track.startSec,
+		text: {
+			animationJson: track.lottieJsonContent,
+			words: track.customText,
+			fontFamily: track.fontFamily,
+			fontPath: track.fontPath,
+			fallbackFonts: project.fallbackFonts,
+			loop: false,
+		},
+	};
+}
+
+function overlayOf(
+	track: TextTrack | StickerTrack | VideoOverlayTrack,
+	moment: Moment,
+): Omit<OverlayLayer, "content"> {
+	const values = moment.keyframed(track);
+	const { overlayId } = track;
+	return {
+		id: track.trackId,
+		box: {
+			posX: values.posX ?? track.posX,
+			posY: values.posY ?? track.posY,
+			sizeW: values.sizeW ?? track.sizeW,
+			sizeH: values.sizeH ?? track.sizeH,
+			rotation: values.rotation ?? track.rotation,
+		},
+		crop: wholePicture,
+		opacity: moment.percent(track, "opacity"),
+		chromaKey: false,
+		animations: moment.animations(
+			(animation) =>
+				overlayId !== "" && animation.targetOverlayId === overlayId,
+		),
+	};
+}
+
+function trialOverlays(moment: Moment): OverlayLayer[] {
+	return moment.project.trialOverlays
+		.filter(
+			(item) =>
+				item.startSec < 0 ||
+				(item.startSec <= moment.now && moment.now < item.endSec),
+		)
+		.map((item) => {
+			const timeSec = moment.now - Math.max(0, item.startSec);
+			return {
+				id: item.itemId,
+				box: item,
+				crop: wholePicture,
+				opacity: item.opacity,
+				chromaKey: false,
+				animations: [],
+				content:
+					item.type === "image"
+						? moment.picture(item.itemId, item.path, timeSec)
+						: {
+								kind: "text",
+								key: item.itemId,
+								timeSec,
+								text: {
+									animationJson: item.lottieJson,
+									words: item.customText,
+									fontFamily: item.fontFamily,
+									fontPath: item.fontPath ?? "",
+									fallbackFonts: moment.project.fallbackFonts,
+									loop: item.loop,
+								},
+							},
+			};
+		});
+}
