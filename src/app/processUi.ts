@@ -1,4 +1,6 @@
+import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { DiskFullError } from "../platform/files/fileErrors.ts";
 import { logError, logInfo, logWarning } from "../platform/log/appLog.ts";
 import { busy } from "../ui/overlay/busy.ts";
 import { dismissKeyboard } from "../ui/overlay/dismissKeyboard.ts";
@@ -73,6 +75,9 @@ export async function handleProcessUiError(error: unknown): Promise<boolean> {
 	} else if (error instanceof UserMessageError) {
 		logInfo(`Prompter exception: ${error.message}`);
 		void showErrorToast(error.message);
+	} else if (error instanceof DiskFullError) {
+		logWarning("No space left", error);
+		void showErrorToast(appStrings.noSpaceLeft);
 	} else if (isConnectivityError(error)) {
 		logWarning(`Cloud connectivity error: ${error.name}`, error);
 		logAnalyticsEvent("cloud_func_fail", { code: error.code });

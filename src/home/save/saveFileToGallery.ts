@@ -1,0 +1,61 @@
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { fillFile } from "../../platform/files/fillFile.ts";
+import { userPreferences } from "../../platform/preferences/stores.ts";
+
+/** "handedOver" when the browser saves it by itself and can't say how that ended. */
+export type SaveOutcome = "saved" | "handedOver" | "cancelled";
+
+interface SavePicker {
+	showSaveFilePicker?: (options: {
+		suggestedName: string;
+	}) => Promise<FileSystemFileHandle & { remove?: () => Promise<void> }>;
+}
+
+/** Gives the user a file of their own: where they choose, or in their downloads. */
+export async function saveFileToGallery(
+	file: File,
+	onProgress: (fraction: number) => void,
+): Promise<SaveOutcome> {
+	const type = file.type.startsWith("video/") ? "video" : "image";
+	logAnalyticsEvent("media_file_save", { type, source: "gallery" });
+	const outcome = await save(file, onProgress);
+	if (outcome !== "cancelled")
+		await userPreferences.incrementCounter("saveCount");
+	return outcome;
+}
+
+async function save(
+	file: File,
+	onProgress: (fraction: number) => void,
+): Promise<SaveOutcome> {
+	const picker = window as SavePicker;
+	if (!picker.showSaveFilePicker) return download(file);
+	let target: Awaited<ReturnType<typeof picker.showSaveFilePicker>>;
+	try {
+		target = await picker.showSaveFilePicker({ suggestedName: file.name });
+	} catch (error) {
+		if (error instanceof DOMException && error.name === "AbortError")
+			return "cancelled";
+		// Not allowed here, or not any more since the tap.
+		return download(file);
+	}
+	try {
+		await fillFile(target, file, (written) => onProgress(written / file.size));
+		return "saved";
+	} catch (error) {
+		// The picker has made an empty file, unless the user chose one to replace.
+		const isEmpty = (await target.getFile().catch(() => undefined))?.size === 0;
+		if (isEmpty) await target.remove?.().catch(() => {});
+		throw error;
+	}
+}
+
+function download(file: File): SaveOutcome {
+	const link = document.createElement("a");
+	link.href = URL.createObjectURL(file);
+	link.download = file.name;
+	link.click();
+	// Some browsers ask the user first, and read the file only then.
+	setTimeout(() => URL.revokeObjectURL(link.href), 10 * 60_000);
+	return "handedOver";
+}

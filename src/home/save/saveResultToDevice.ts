@@ -1,0 +1,60 @@
+import { processUi } from "../../app/processUi.ts";
+import { UserMessageError } from "../../app/uiErrors.ts";
+import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import {
+	copyLocalFile,
+	listLocalFiles,
+	localContentOf,
+} from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
+import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
+import { showSuccessToast } from "../../ui/overlay/toasts.ts";
+import { resultFileName } from "./resultFileName.ts";
+import { saveFileToGallery } from "./saveFileToGallery.ts";
+
+/**
+ * Gives the user a finished photo or video as a file of their own, and tells them how
+ * that went. Call it straight from a tap. True when they have it.
+ */
+export async function saveResultToDevice(
+	kind: ProjectFeatureKind,
+	path: string,
+): Promise<boolean> {
+	const saved = await processUi(async (report) => {
+		const [stored, name] = await Promise.all([
+			openStorageFile(path),
+			resultFileName(path),
+		]);
+		const file = new File([stored], name, { type: stored.type });
+		const outcome = await saveFileToGallery(file, report);
+		if (outcome === "cancelled")
+			throw new UserMessageError(appStrings.nothingSaved);
+		await copyResultIntoProjects(kind, path);
+		void showSuccessToast(successText(kind, outcome === "handedOver"));
+		return true;
+	});
+	return saved ?? false;
+}
+
+/** Edited results stay in the app too: their project may be edited on, or deleted. */
+async function copyResultIntoProjects(
+	kind: ProjectFeatureKind,
+	path: string,
+): Promise<void> {
+	if (kind !== "edit" && kind !== "videoEdit") return;
+	const target = newProjectMediaPath(kind, path);
+	const folder = target.slice(0, target.lastIndexOf("/") + 1);
+	const content = localContentOf(path);
+	if (listLocalFiles(folder).some((kept) => localContentOf(kept) === content))
+		return;
+	await copyLocalFile(path, target).catch((error) =>
+		logWarning(`Failed to copy file from ${path} to ${target}`, error),
+	);
+}
+
+function successText(kind: ProjectFeatureKind, isDownload: boolean): string {
+	if (isDownload) return appStrings.savingToDownloads;
+	return kind === "videoEdit" ? appStrings.videoSaved : appStrings.photoSaved;
+}

@@ -1,0 +1,43 @@
+import { processUi } from "../../app/processUi.ts";
+import { UserMessageError } from "../../app/uiErrors.ts";
+import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { resultFileName } from "./resultFileName.ts";
+
+/** Whether this device has a share sheet that takes videos; without one, show no share button. */
+export function canShareMedia(): boolean {
+	const sample = new File(["-"], "video.mp4", { type: "video/mp4" });
+	return navigator.canShare?.({ files: [sample] }) ?? false;
+}
+
+/**
+ * Opens the device's share sheet with a finished photo or video. Call it straight from
+ * a tap. True when it was handed over.
+ */
+export async function shareMediaFile(path: string): Promise<boolean> {
+	const shared = await processUi(async () => {
+		const [stored, name] = await Promise.all([
+			openStorageFile(path),
+			resultFileName(path),
+		]);
+		await shareSingleFile(new File([stored], name, { type: stored.type }));
+		logAnalyticsEvent("media_file_share");
+		return true;
+	});
+	return shared ?? false;
+}
+
+/** Resolves when the share sheet has closed; closing it without a choice is an AbortError. */
+async function shareSingleFile(file: File): Promise<void> {
+	try {
+		await navigator.share({ files: [file] });
+	} catch (error) {
+		if (error instanceof DOMException && error.name === "AbortError")
+			throw error;
+		// Chromium, for one, hands over 50 MB at most.
+		logWarning(`Share of ${file.size} bytes failed`, error);
+		throw new UserMessageError(appStrings.shareFailed);
+	}
+}
