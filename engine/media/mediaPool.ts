@@ -23,6 +23,8 @@ interface OpenReader {
 /** The project's files, each opened once, and the decoders of the clips on screen. */
 export class MediaPool {
 	#media = new Map<string, Promise<Media>>();
+	/** Files that could not be used. */
+	#refused = new Set<string>();
 	/** By key, the one used last at the end. */
 	#readers = new Map<string, OpenReader>();
 
@@ -38,8 +40,15 @@ export class MediaPool {
 			});
 		});
 		this.#media.set(path, media);
+		media.catch(() => this.#refused.add(path));
 		return media;
 	};
+
+	/** From now on files that could not be used are tried again. */
+	retry(): void {
+		for (const path of this.#refused) this.#media.delete(path);
+		this.#refused.clear();
+	}
 
 	/**
 	 * The wanted pictures by their keys; those that cannot be read are missing.
@@ -56,12 +65,21 @@ export class MediaPool {
 				const reader = await this.#reader(key, path);
 				const picture = await reader
 					?.frameAt(sourceSec, isOvertaken)
-					.catch(() => undefined);
+					.catch((error) => this.#mend(path, error));
 				if (picture) found.set(key, picture);
 			}),
 		);
 		this.#closeIdle(new Set(wanted.map(({ key }) => key)));
 		return found;
+	}
+
+	/** Readies the decoders for pictures that are shown soon. */
+	async prepare(wanted: readonly WantedPicture[]): Promise<void> {
+		for (const { key, path, sourceSec } of wanted) {
+			const reader = await this.#reader(key, path);
+			const picture = await reader?.frameAt(sourceSec).catch(() => undefined);
+			picture?.close();
+		}
 	}
 
 	/** Closes what belongs to files that are no longer among `paths`. */
@@ -93,6 +111,12 @@ export class MediaPool {
 		const reader = known?.media === media ? known?.reader : media?.pictures();
 		if (media && reader) this.#readers.set(key, { path, media, reader });
 		return reader;
+	}
+
+	/** A file that was replaced by a newer one under its name is opened again. */
+	#mend(path: string, error: unknown): void {
+		if (error instanceof DOMException && error.name === "NotReadableError")
+			this.#media.delete(path);
 	}
 
 	#closeIdle(used: ReadonlySet<string>): void {

@@ -138,6 +138,7 @@ const names: Record<string, string> = {
 	vp9: "VP9",
 	avc: "this kind of H.264",
 	prores: "ProRes",
+	mp4v: "MPEG-4 Part 2",
 };
 
 type TrackInfo = Omit<MediaInfo, "duration" | "container" | "hasAudio">;

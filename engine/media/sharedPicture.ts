@@ -1,26 +1,23 @@
-import type { VideoSample } from "mediabunny";
 import type { Picture } from "./media.ts";
 
-/** A decoded picture that several may hold; its memory is freed when the last lets go. */
+/** A picture that several may hold; its memory is freed when the last lets go. */
 export class SharedPicture implements Picture {
-	readonly image: VideoFrame;
+	readonly image: Picture["image"];
 	readonly rotation: Picture["rotation"];
 	readonly flipped: boolean;
 	readonly width: number;
 	readonly height: number;
+	readonly timeSec: number;
 	#holders = 1;
 
-	/** Takes over the sample. */
-	constructor(
-		sample: VideoSample,
-		readonly timeSec: number,
-	) {
-		this.image = sample.toVideoFrame();
-		this.rotation = sample.rotation;
-		this.flipped = sample.flip;
-		this.width = sample.displayWidth;
-		this.height = sample.displayHeight;
-		sample.close();
+	/** The maker is the first holder. */
+	constructor(picture: Omit<Picture, "close">) {
+		this.image = picture.image;
+		this.rotation = picture.rotation;
+		this.flipped = picture.flipped;
+		this.width = picture.width;
+		this.height = picture.height;
+		this.timeSec = picture.timeSec;
 	}
 
 	hold(): Picture {

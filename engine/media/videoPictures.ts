@@ -99,8 +99,22 @@ export class VideoPictures implements PictureReader {
 			this.#ahead.shift();
 			this.#shown?.close();
 			this.#shownEndSec = next.timestamp + next.duration;
-			this.#shown = new SharedPicture(next, next.timestamp - this.startSec);
+			this.#shown = this.#picture(next);
 		}
+	}
+
+	/** Takes over the sample. */
+	#picture(sample: VideoSample): SharedPicture {
+		const image = sample.toVideoFrame();
+		sample.close();
+		return new SharedPicture({
+			image,
+			rotation: sample.rotation,
+			flipped: sample.flip,
+			width: sample.displayWidth,
+			height: sample.displayHeight,
+			timeSec: sample.timestamp - this.startSec,
+		});
 	}
 
 	/** Whether decoding on is the way to reach `time`. */

@@ -24,6 +24,8 @@ export class Player {
 	/** The wall clock at position 0, which leads while no sound can be heard. */
 	#silentStart = 0;
 	#playing = false;
+	/** Counts the times that playing began. */
+	#runs = 0;
 
 	constructor(
 		private played: Played,
@@ -77,8 +79,10 @@ export class Player {
 	}
 
 	async #run(): Promise<void> {
-		while (this.#playing) {
-			const now = this.#now();
+		const run = ++this.#runs;
+		while (this.#playing && run === this.#runs) {
+			// Measured clocks tremble a little; the playhead never steps back.
+			const now = Math.max(this.#now(), this.#positionSec);
 			const duration = this.played.duration();
 			this.#positionSec = Math.min(now, duration);
 			if (now >= duration) this.pause();

@@ -9,7 +9,11 @@ export class Preview {
 	#renderer: Renderer;
 	#limit = { width: 0, height: 0 };
 	#wanted?: { project: EngineProject; timeSec: number };
-	#drawing?: Promise<void>;
+	#isDrawing = false;
+	#drawing = Promise.resolve();
+	/** The clips and overlays that the last picture showed. */
+	#shownKeys = new Set<string>();
+	#prepared = { timeSec: 0, startSec: 0 };
 
 	constructor(
 		canvas: OffscreenCanvas,
@@ -32,25 +36,51 @@ export class Preview {
 	 */
 	show(project: EngineProject, timeSec: number): Promise<void> {
 		this.#wanted = { project, timeSec };
-		this.#drawing ??= this.#draw().finally(() => {
-			this.#drawing = undefined;
-		});
+		if (!this.#isDrawing) this.#drawing = this.#drawWanted();
 		return this.#drawing;
 	}
 
-	async #draw(): Promise<void> {
+	/** Readies what begins within the next second, so that cuts play without a halt. */
+	prepare(project: EngineProject, timeSec: number): void {
+		const startSec = nextStart(project, timeSec);
+		const isKnown =
+			startSec === this.#prepared.startSec && timeSec >= this.#prepared.timeSec;
+		this.#prepared = { timeSec, startSec };
+		if (isKnown || startSec > timeSec + 1) return;
+		const { pictures } = planFrame(project, startSec);
+		void this.pool.prepare(
+			pictures.filter(({ key }) => !this.#shownKeys.has(key)),
+		);
+	}
+
+	async #drawWanted(): Promise<void> {
+		this.#isDrawing = true;
 		while (this.#wanted) {
 			const { project, timeSec } = this.#wanted;
 			this.#wanted = undefined;
-			const size = this.#sizeOf(project.canvas);
-			if (!size) continue;
-			const plan = planFrame(project, timeSec);
-			const pictures = await this.pool.pictures(
-				plan.pictures,
-				() => this.#wanted !== undefined,
-			);
+			try {
+				await this.#draw(project, timeSec);
+			} catch (error) {
+				// The next moment may well be drawn again.
+				console.error("The preview could not be drawn.", error);
+			}
+		}
+		this.#isDrawing = false;
+	}
+
+	async #draw(project: EngineProject, timeSec: number): Promise<void> {
+		const size = this.#sizeOf(project.canvas);
+		if (!size) return;
+		const plan = planFrame(project, timeSec);
+		this.#shownKeys = new Set(plan.pictures.map(({ key }) => key));
+		const pictures = await this.pool.pictures(
+			plan.pictures,
+			() => this.#wanted !== undefined,
+		);
+		try {
 			this.#renderer.setSize(size.width, size.height);
 			await this.#renderer.draw(plan, pictures);
+		} finally {
 			for (const picture of pictures.values()) picture.close();
 		}
 	}
@@ -65,4 +95,16 @@ export class Preview {
 			height: Math.max(1, Math.round(height * scale)),
 		};
 	}
+}
+
+/** When the next clip or video overlay begins. */
+function nextStart({ edl, tracks }: EngineProject, timeSec: number): number {
+	let next = Number.POSITIVE_INFINITY;
+	const see = (startSec: number) => {
+		if (startSec > timeSec && startSec < next) next = startSec;
+	};
+	for (const clip of edl.clips) see(clip.offsetSec);
+	for (const track of tracks)
+		if (track.type === "video_overlay") see(track.startSec);
+	return next;
 }

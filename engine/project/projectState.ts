@@ -137,6 +137,8 @@ export class ProjectState {
 		for (const track of tracks) {
 			if (track.type === "video_overlay") paths.add(track.mediaOverlayPath);
 			if (track.type === "audio") paths.add(track.audioFilePath);
+			if (track.type === "sticker")
+				paths.add(track.resolvedStickerPath).add(track.mediaOverlayPath);
 		}
 		return paths;
 	}

@@ -64,7 +64,7 @@ export class Engine {
 			{
 				duration: () => this.#project.shown.durationSec,
 				show: (timeSec) => this.#show(timeSec),
-				moved: () => this.report(this.#status()),
+				moved: () => this.#moved(),
 			},
 			this.#sound,
 		);
@@ -115,6 +115,7 @@ export class Engine {
 		this.#project.open(edl);
 		this.#opened();
 		this.#pool.keepOnly(this.#project.paths);
+		this.#pool.retry();
 		const media = new Map<string, MediaInfo>();
 		const paths = new Set(edl.clips.map((clip) => clip.path));
 		await Promise.all(
@@ -246,6 +247,11 @@ export class Engine {
 
 	cancelExport(): void {
 		this.#exporting?.abort();
+	}
+
+	#moved(): void {
+		this.report(this.#status());
+		this.#preview?.prepare(this.#project.shown, this.#player.positionSec);
 	}
 
 	#opened(): void {

@@ -68,6 +68,11 @@ export class CompositorController {
 		this.#sound = new SoundOutput(
 			(offset) => void this.#engine.setSoundClock(offset),
 		);
+		// A page in the background shows no pictures, so its sound must not go on alone.
+		document.addEventListener("visibilitychange", () => {
+			if (document.hidden && this.state.value === "playing")
+				void this.compositorPause();
+		});
 		const port = await this.#sound.open();
 		await this.#engine.connectSound(port);
 	}

@@ -1,0 +1,83 @@
+import { expect, test } from "vitest";
+import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { openMedia } from "./openMedia.ts";
+import { makeVideo, numberIn } from "./testVideo.ts";
+
+const fixtures = import.meta.glob<string>("./fixtures/*", {
+	query: "?url",
+	import: "default",
+	eager: true,
+});
+
+async function fixture(name: string): Promise<Blob> {
+	return (await fetch(fixtures[`./fixtures/${name}`] as string)).blob();
+}
+
+/** Real files as phones, messengers and programs make them. */
+const opened: Record<string, Partial<MediaInfo>> = {
+	"turned.mp4": { width: 36, height: 64, duration: 1, fps: 10 },
+	"tenBit.mp4": { width: 64, height: 36, bitDepth: 10 },
+	"widePixels.mp4": { width: 85, height: 36 },
+	"editList.mp4": { duration: 0.6 },
+	"variableRate.mp4": { isVFR: true, hasAudio: false },
+	"cutShort.mp4": { width: 64, height: 36, fps: 10 },
+	"animated.gif": { kind: "image", duration: 0.4, width: 32 },
+	"turned.jpg": { kind: "image", width: 36, height: 64, duration: 0 },
+};
+
+test.for(Object.entries(opened))("opens %s", async ([name, info]) => {
+	const media = await openMedia(await fixture(name));
+	expect(media.info).toMatchObject({
+		...info,
+		...(info.duration && { duration: expect.closeTo(info.duration, 2) }),
+	});
+	const { duration, width, height } = media.info;
+	const pictures = media.pictures();
+	for (const time of [0, duration / 2, duration]) {
+		const picture = await pictures?.frameAt(time);
+		expect(picture).toMatchObject({ width, height });
+		picture?.close();
+	}
+	pictures?.close();
+	media.close();
+});
+
+test.for([
+	["oldPhone.mp4", "unsupported", "MPEG-4 Part 2"],
+	["noIndex.mp4", "damaged", "incomplete"],
+	["photo.heic", "unsupported", "HEIC"],
+] as const)("refuses %s and says why", async ([name, problem, word]) => {
+	await expect(openMedia(await fixture(name))).rejects.toMatchObject({
+		problem,
+		message: expect.stringContaining(word),
+	});
+});
+
+test("refuses what is empty or no media", async () => {
+	await expect(openMedia(new Blob())).rejects.toThrow("empty");
+	await expect(openMedia(new Blob(["a letter"]))).rejects.toThrow(
+		"not a video",
+	);
+});
+
+test("finds every picture, whatever way it is asked for", async () => {
+	const times = [0, 0.03, 0.07, 0.5, 0.52, 1.4, 1.5, 1.9];
+	const video = await makeVideo({ seconds: 2, times, keyFrameEverySec: 0.6 });
+	const media = await openMedia(video);
+	const pictures = media.pictures();
+	const ask = async (time: number) => {
+		const picture = await pictures?.frameAt(time);
+		const number = picture && numberIn(picture.image);
+		picture?.close();
+		return number;
+	};
+	const shownAt = (time: number) => times.findLastIndex((t) => t <= time);
+	const forward = [0, 0.02, 0.03, 0.2, 0.5, 0.51, 0.52, 1, 1.45, 1.9, 1.99];
+	const scattered = [1.45, 0.06, 1.95, 0.51, 0.4, 0.03, 1.4];
+	for (const time of [...forward, ...scattered])
+		expect(await ask(time), `at ${time} s`).toBe(shownAt(time));
+	// Many at once are answered in order.
+	expect(await Promise.all(scattered.map(ask))).toEqual(scattered.map(shownAt));
+	pictures?.close();
+	media.close();
+});
