@@ -1,9 +1,3 @@
-import { execFileSync } from "node:child_process";
-import { mkdtemp, rm } from "node:fs/promises";
-import { createServer, type Server } from "node:http";
-import type { AddressInfo } from "node:net";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import {
 	type Browser,
 	type BrowserContext,
@@ -17,46 +11,22 @@ import {
 	beforeEach,
 	expect,
 	test,
-	vi,
 } from "vitest";
 import { findChromium } from "../../../scripts/chromium.mjs";
-import { serveApp } from "../../../server/serveApp.ts";
+import { serveBuiltApp } from "../../platform/offline/builtApp.testing.ts";
 
-vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
-
-let folder: string;
-let server: Server;
+let app: Awaited<ReturnType<typeof serveBuiltApp>>;
 let browser: Browser;
 let context: BrowserContext;
-let address: string;
 
 beforeAll(async () => {
-	folder = await mkdtemp(join(tmpdir(), "klipora-start-"));
-	execFileSync(
-		"npx",
-		[
-			"vite",
-			"build",
-			"--outDir",
-			folder,
-			"--logLevel",
-			"error",
-			"--bypass-lock",
-		],
-		{ env: { ...process.env, NODE_ENV: "production" } },
-	);
-	server = createServer((request, response) => {
-		void serveApp(folder, request, response);
-	}).listen(0, "127.0.0.1");
-	await new Promise((listening) => server.once("listening", listening));
-	address = `http://localhost:${(server.address() as AddressInfo).port}/`;
+	app = await serveBuiltApp();
 	browser = await chromium.launch({ executablePath: findChromium() });
 });
 
 afterAll(async () => {
 	await browser.close();
-	server.close();
-	await rm(folder, { recursive: true });
+	await app.remove();
 });
 
 beforeEach(async () => {
@@ -85,7 +55,7 @@ test("home comes although the server is silent and the storage never answers", a
 		IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
 		navigator.storage.getDirectory = () => new Promise(() => {});
 	});
-	await page.goto(address);
+	await page.goto(app.address);
 	await seeHome(page);
 	await page.getByText("Your projects can't be reached right now").waitFor();
 	await openSheet(page);
@@ -95,7 +65,7 @@ test("home comes although the server is silent and the storage never answers", a
 test("back closes what is on top, also after a reload, and then leaves the app", async () => {
 	const page = await context.newPage();
 	await page.goto("about:blank");
-	await page.goto(address);
+	await page.goto(app.address);
 	await seeHome(page);
 	await openSheet(page);
 	await sheet(page).waitFor();
@@ -119,7 +89,7 @@ test("back closes what is on top, also after a reload, and then leaves the app",
 test("language and appearance reach the other tab and the next start", async () => {
 	const [page, other] = [await context.newPage(), await context.newPage()];
 	for (const tab of [page, other]) {
-		await tab.goto(address);
+		await tab.goto(app.address);
 		await seeHome(tab);
 	}
 	const theme = () => other.locator("html").getAttribute("data-theme");
@@ -132,7 +102,7 @@ test("language and appearance reach the other tab and the next start", async () 
 	await page.locator("html[dir=rtl]").waitFor();
 	await other.locator("html[dir=rtl]").waitFor();
 	const later = await context.newPage();
-	await later.goto(address);
+	await later.goto(app.address);
 	await seeHome(later);
 	expect(await later.locator("html[dir=rtl][data-theme=light]").count()).toBe(
 		1,
@@ -142,7 +112,7 @@ test("language and appearance reach the other tab and the next start", async () 
 test("a first visit is not asked to update", async () => {
 	const visit = await browser.newContext();
 	const page = await visit.newPage();
-	await page.goto(address);
+	await page.goto(app.address);
 	await seeHome(page);
 	await page.waitForFunction(() => navigator.serviceWorker.controller);
 	await page.waitForTimeout(300);

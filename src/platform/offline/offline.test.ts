@@ -1,49 +1,33 @@
-import { execFileSync } from "node:child_process";
 import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
-import { createServer, type Server } from "node:http";
-import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type BrowserContext, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { findChromium } from "../../../scripts/chromium.mjs";
-import { serveApp } from "../../../server/serveApp.ts";
+import { serveBuiltApp } from "./builtApp.testing.ts";
 
-let folder: string;
-let server: Server;
+let app: Awaited<ReturnType<typeof serveBuiltApp>>;
+let profile: string;
 let browser: BrowserContext;
-let address: string;
-const requests: string[] = [];
 
 beforeAll(async () => {
-	folder = await mkdtemp(join(tmpdir(), "klipora-offline-"));
-	execFileSync(
-		"npx",
-		["vite", "build", "--outDir", join(folder, "app"), "--logLevel", "error"],
-		{
-			env: { ...process.env, NODE_ENV: "production" },
-		},
-	);
-	server = createServer((request, response) => {
-		requests.push(request.url ?? "");
-		serveApp(join(folder, "app"), request, response);
-	}).listen(0, "127.0.0.1");
-	await new Promise((listening) => server.once("listening", listening));
-	address = `http://localhost:${(server.address() as AddressInfo).port}`;
-	browser = await chromium.launchPersistentContext(join(folder, "profile"), {
+	app = await serveBuiltApp();
+	// On the disk: private windows keep no files between two starts.
+	profile = await mkdtemp(join(tmpdir(), "klipora-profile-"));
+	browser = await chromium.launchPersistentContext(profile, {
 		executablePath: findChromium(),
 	});
 });
 
 afterAll(async () => {
 	await browser.close();
-	server.close();
-	await rm(folder, { recursive: true });
+	await app.remove();
+	await rm(profile, { recursive: true });
 });
 
 async function openApp(): Promise<Page> {
 	const page = await browser.newPage();
-	await page.goto(address);
+	await page.goto(app.address);
 	await page.waitForFunction(
 		() => document.getElementById("root")?.textContent,
 	);
@@ -71,17 +55,15 @@ test("a second start works without a server, with all that the first one used", 
 			}, used),
 		)
 		.toEqual([]);
-	const large = requests.filter((url) => /\.(wasm|woff2)$/.test(url));
+	const large = app.requests.filter((url) => /\.(wasm|woff2)$/.test(url));
 	expect(large.filter((url) => !used.includes(url))).toEqual([]);
 	await page.close();
 
-	const { port } = server.address() as AddressInfo;
-	server.closeAllConnections();
-	await new Promise((closed) => server.close(closed));
+	await app.stop();
 	const again = await openApp();
 	expect(await again.locator("#root").innerText()).toBe(text);
 	await again.close();
-	server.listen(port, "127.0.0.1");
+	await app.start();
 });
 
 test("a newer version waits until the user agrees, then takes over", async () => {
@@ -90,7 +72,7 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 		["index.html", "<title>Klipora", "<title>Newer"],
 		["service-worker.js", '"/":"', '"/":"newer'],
 	] as const) {
-		const file = join(folder, "app", name);
+		const file = join(app.folder, name);
 		await rm(`${file}.gz`, { force: true });
 		await writeFile(
 			file,
@@ -101,22 +83,10 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 		const registration = await navigator.serviceWorker.ready;
 		await registration.update();
 	});
-	await expect
-		.poll(() =>
-			page.evaluate(async () =>
-				Boolean((await navigator.serviceWorker.ready).waiting),
-			),
-		)
-		.toBe(true);
+	const question = page.getByRole("dialog");
+	await question.waitFor();
 	await page.reload();
 	expect(await page.title()).toBe("Klipora");
-	await page.evaluate(async () => {
-		const changed = new Promise((resolve) =>
-			navigator.serviceWorker.addEventListener("controllerchange", resolve),
-		);
-		(await navigator.serviceWorker.ready).waiting?.postMessage("take over");
-		await changed;
-	});
-	await page.reload();
-	expect(await page.title()).toBe("Newer");
+	await question.getByRole("button", { name: "Update", exact: true }).click();
+	await page.waitForFunction(() => document.title === "Newer");
 });
