@@ -1,40 +1,44 @@
-import { processUi } from "../app/processUi.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./ControlBar.module.css";
+import { KeyframeButtons } from "./KeyframeButtons.tsx";
+import { PlayedTime } from "./PlayedTime.tsx";
+import { canRedo, canUndo, redo, togglePlaying, undo } from "./playAndUndo.ts";
 import { useEditorSession } from "./useEditorSession.ts";
 
-/** Between the picture and the timeline: play, undo and redo. */
+/** Between the picture and the timeline: play, keyframes, undo and redo. */
 export function ControlBar() {
 	const session = useEditorSession();
-	const { playback } = session;
-	const isPlaying = useValue(playback.isPlaying);
-	const canUndo = useValue(session.canUndo);
-	const canRedo = useValue(session.canRedo);
+	const isPlaying = useValue(session.playback.isPlaying);
+	const openTool = useValue(session.openTool);
+	useValue(session.canUndo);
+	useValue(session.canRedo);
 	return (
 		<div className={styles.bar}>
+			<div className={styles.start}>
+				<PlayedTime />
+				{openTool === undefined && <KeyframeButtons />}
+			</div>
 			<IconButton
 				icon={isPlaying ? "pauseButton" : "playButton"}
 				label={isPlaying ? appStrings.pause : appStrings.play}
-				onClick={() =>
-					processUi(() => (isPlaying ? playback.pause() : playback.play()))
-				}
+				onClick={() => togglePlaying(session)}
 			/>
-			<div className={styles.history}>
+			<div className={styles.end}>
 				<IconButton
 					icon="back"
 					label={appStrings.undo}
 					size={22}
-					disabled={!canUndo || isPlaying}
-					onClick={() => processUi(() => session.undo())}
+					disabled={!canUndo(session)}
+					onClick={() => undo(session)}
 				/>
 				<IconButton
 					icon="forward"
 					label={appStrings.redo}
 					size={22}
-					disabled={!canRedo || isPlaying}
-					onClick={() => processUi(() => session.redo())}
+					disabled={!canRedo(session)}
+					onClick={() => redo(session)}
 				/>
 			</div>
 		</div>

@@ -10,6 +10,7 @@ import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { ToolBar } from "./tools/ToolBar.tsx";
 import { UnopenedProject } from "./UnopenedProject.tsx";
+import { useEditorKeys } from "./useEditorKeys.ts";
 import { EditorSessionContext } from "./useEditorSession.ts";
 import { useStorageWarnings } from "./useStorageWarnings.ts";
 
@@ -68,6 +69,7 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 
 function OpenEditor({ session }: { session: EditorSession }) {
 	useStorageWarnings(session);
+	useEditorKeys(session);
 	return (
 		<EditorFrame
 			header={<EditorHeader />}

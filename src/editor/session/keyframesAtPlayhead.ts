@@ -84,3 +84,18 @@ export const setKeyframeEasingAtPlayhead =
 
 const localTime = (item: TimelineItem, { playheadSec }: TimelineView) =>
 	playheadSec - item.startSec;
+
+/** How the item moves on from its keyframe at the playhead. */
+export function easingAtPlayhead(
+	project: ProjectState,
+	clipId: string | undefined,
+	view: TimelineView,
+): string | undefined {
+	const item = clipId && findItem(project, clipId)?.item;
+	if (!item) return undefined;
+	const window = keyframeWindow(view.pixelsPerSecond);
+	const near = nearestKeyframe(item, localTime(item, view), window);
+	if (near === undefined) return undefined;
+	const points = Object.values(item.keyframes).flat();
+	return points.find(({ t }) => Math.abs(t - near) < 0.001)?.e ?? "linear";
+}

@@ -3,6 +3,8 @@ import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import { keyframeEasing } from "./keyframeEasing.tsx";
+import { OpenTool } from "./OpenTool.tsx";
 import { startTool } from "./startTool.ts";
 import styles from "./ToolBar.module.css";
 import type { EditorTool } from "./tool.ts";
@@ -15,12 +17,21 @@ export function ToolBar() {
 	const selection = useValueOf(session.project, (project) =>
 		selectionOf(project, selectedId),
 	);
+	const openTool = useValue(session.openTool);
+	const tools = toolsFor(selection);
+	const open = [...tools, keyframeEasing].find(({ name }) => name === openTool);
 	return (
-		<Strip label={appStrings.toolbar} className={styles.bar}>
-			{toolsFor(selection).map((tool) => (
-				<ToolButton key={tool.name} tool={tool} />
-			))}
-		</Strip>
+		<div className={styles.place}>
+			{open && "Panel" in open ? (
+				<OpenTool tool={open} />
+			) : (
+				<Strip label={appStrings.toolbar} className={styles.bar}>
+					{tools.map((tool) => (
+						<ToolButton key={tool.name} tool={tool} />
+					))}
+				</Strip>
+			)}
+		</div>
 	);
 }
 

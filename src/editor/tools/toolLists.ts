@@ -5,12 +5,16 @@ import {
 	type TrackName,
 } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
+import { audioFade } from "./audioFade.tsx";
 import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { mediaOverlay } from "./mediaOverlay.ts";
+import { motion } from "./motion.tsx";
+import { opacity } from "./opacity.tsx";
 import { replaceItem } from "./replaceItem.ts";
 import { splitMedia } from "./splitMedia.ts";
 import type { EditorTool } from "./tool.ts";
+import { audioVolume, videoVolume } from "./volume.tsx";
 
 /** What is selected, as far as the tools tell it apart. */
 export type Selection =
@@ -26,12 +30,24 @@ export type Selection =
 
 /** The tools for each selection, in the order of the bar. */
 const toolLists: Record<Selection, readonly EditorTool[]> = {
-	nothing: [mediaOverlay, splitMedia, replaceItem, duplicateItem],
-	video: [mediaOverlay, splitMedia, replaceItem, duplicateItem, deleteItem],
-	photo: [mediaOverlay, splitMedia, replaceItem, duplicateItem, deleteItem],
-	videoOverlay: [splitMedia, replaceItem, duplicateItem, deleteItem],
-	photoOverlay: [splitMedia, replaceItem, duplicateItem, deleteItem],
-	audio: [splitMedia, duplicateItem, deleteItem],
+	nothing: [
+		...[mediaOverlay, splitMedia, replaceItem, duplicateItem],
+		...[videoVolume, motion, opacity],
+	],
+	video: [
+		...[mediaOverlay, splitMedia, replaceItem, duplicateItem, deleteItem],
+		...[videoVolume, motion, opacity],
+	],
+	photo: [
+		...[mediaOverlay, splitMedia, replaceItem, duplicateItem, deleteItem],
+		opacity,
+	],
+	videoOverlay: [
+		...[splitMedia, replaceItem, duplicateItem, deleteItem],
+		...[videoVolume, audioFade, motion, opacity],
+	],
+	photoOverlay: [splitMedia, replaceItem, duplicateItem, deleteItem, opacity],
+	audio: [splitMedia, audioVolume, audioFade, duplicateItem, deleteItem],
 	text: [duplicateItem, deleteItem],
 	effect: [duplicateItem, deleteItem],
 	filter: [duplicateItem, deleteItem],

@@ -1,0 +1,41 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { processUi } from "../../app/processUi.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
+import { useBackCloses } from "../../ui/overlay/useLayer.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import styles from "./OpenTool.module.css";
+import type { PanelTool } from "./tool.ts";
+
+/** The controls of an open tool between the two ways out: drop the change, or keep it. */
+export function OpenTool({ tool }: { tool: PanelTool }) {
+	const session = useEditorSession();
+	const drop = () => {
+		session.revert();
+		session.openTool.value = undefined;
+	};
+	const [clipId] = useState(session.selectedId.value);
+	const keep = () => {
+		session.openTool.value = undefined;
+		void processUi(() => session.commitEditorChange(`${tool.name} ${clipId}`));
+	};
+	// Whoever turns to something else is done here.
+	const turnedAway = useEffectEvent(keep);
+	useEffect(() => session.selectedId.listen(() => turnedAway()), [session]);
+	useBackCloses(true, tool.keepsOnLeave ? keep : drop);
+	return (
+		<section className={styles.tool} aria-label={iconLabelOf(tool.icon)}>
+			<IconButton icon="cancel" label={appStrings.cancel} onClick={drop} />
+			<div className={styles.controls}>
+				<tool.Panel />
+			</div>
+			<IconButton
+				icon="done"
+				label={appStrings.apply}
+				kind="filled"
+				onClick={keep}
+			/>
+		</section>
+	);
+}
