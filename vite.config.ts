@@ -23,6 +23,7 @@ export default defineConfig({
 		assetsDir: "built",
 		outDir: "dist/app",
 		target: "es2023",
+		rolldownOptions: { checks: { pluginTimings: false } },
 	},
 	worker: { format: "es" },
 	optimizeDeps: {

@@ -28,7 +28,6 @@ import {
 	copyStorageDir,
 	deleteStorageDir,
 	listStorageFiles,
-	listStorageFolders,
 	storageDirExists,
 } from "./storageFolders.ts";
 
@@ -161,7 +160,6 @@ test("folders are listed as they were asked for, copied and removed", async () =
 			extension: ".png",
 		}),
 	).toEqual(["projects/1/b.png", "projects/1/proc/0.png"]);
-	expect(await listStorageFolders("projects/1")).toEqual(["projects/1/proc/"]);
 	await copyStorageDir("projects/1", "projects/2/");
 	await deleteStorageDir("projects/1");
 	expect(await storageDirExists("projects/1")).toBe(false);

@@ -102,14 +102,6 @@ export async function copyAppFile(from: string, to: string): Promise<void> {
 	else await writeAppFileBytes(to, await openStorageFile(from));
 }
 
-/** Puts a file that the app ships where others can work on it, unless it is there. */
-export async function copyAssetToFile(
-	path: string,
-	asset: string,
-): Promise<void> {
-	if (!(await storageFileExists(path))) await copyAppFile(asset, path);
-}
-
 export async function deleteStorageFile(path: string): Promise<void> {
 	const remoteOnly = isRemoteOnlyPath(path);
 	await Promise.all([

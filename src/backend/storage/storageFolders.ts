@@ -44,14 +44,6 @@ export async function listStorageFiles(
 		.map((name) => withTrailingSlash(folder) + name);
 }
 
-/** The folders in a folder by name, each ending in "/". */
-export async function listStorageFolders(folder: string): Promise<string[]> {
-	const names = (await namesBelow(folder))
-		.filter((name) => name.includes("/"))
-		.map((name) => name.slice(0, name.indexOf("/") + 1));
-	return [...new Set(names)].map((name) => withTrailingSlash(folder) + name);
-}
-
 export async function copyStorageDir(from: string, to: string): Promise<void> {
 	const remoteOnly = isRemoteOnlyPath(from);
 	await Promise.all([

@@ -6,7 +6,6 @@ import {
 	copyLocalFile,
 	deleteLocalFile,
 	importLocalFile,
-	linkLocalFile,
 	loadLocalFiles,
 	localFileExists,
 	localFileInfo,
@@ -69,24 +68,18 @@ function startWriter(kind: "page" | "worker", options: Record<string, string>) {
 	};
 }
 
-test("files are written, replaced, copied, linked and deleted", async () => {
+test("files are written, replaced, copied and deleted", async () => {
 	const a = `${folder}/a.json`;
 	await writeLocalFile(`/data/${folder}//a.json`, "one");
 	expect(localFileInfo(a)?.size).toBe(3);
 	await copyLocalFile(a, `${folder}/b.json`);
-	await linkLocalFile(a, `${folder}/c.json`);
 	await writeLocalFile(a, new Blob(["second"]).stream());
 	expect(await read(a)).toBe("second");
 	expect(await read(`${folder}/b.json`)).toBe("one");
+	const copy = await openLocalFile(`${folder}/b.json`);
+	expect([copy.name, copy.type]).toEqual(["b.json", "application/json"]);
 	await deleteLocalFile(`${folder}/b.json`);
 	expect(localFileExists(`${folder}/b.json`)).toBe(false);
-	const linked = await openLocalFile(`${folder}/c.json`);
-	expect([linked.name, linked.type, await linked.text()]).toEqual([
-		"c.json",
-		"application/json",
-		"one",
-	]);
-	await expect(linkLocalFile(a, `${folder}/c.json`)).rejects.toThrow("exists");
 	await expect(openLocalFile(`${folder}/b.json`)).rejects.toThrow(
 		`File not found: ${folder}/b.json`,
 	);

@@ -159,22 +159,11 @@ export async function stageLocalFile(path: string): Promise<StagedFile> {
 
 /** Copies at once and without using space: both names share the bytes. */
 export async function copyLocalFile(from: string, to: string): Promise<void> {
-	await shareBytes(from, to, true);
-}
-
-/** Like a copy, but refuses to replace a file. */
-export async function linkLocalFile(from: string, to: string): Promise<void> {
-	await shareBytes(from, to, false);
-}
-
-async function shareBytes(from: string, to: string, replace: boolean) {
 	const source = checkedFile(from);
 	const path = checkedFile(to);
 	await changeFiles(beginWrite(), async (reader) => {
 		const entry = await reader.get(source);
 		if (!entry) throw new MissingFileError(from);
-		if (!replace && (await reader.get(path)))
-			throw new Error(`File exists already: ${to}`);
 		return [{ path, to: entry }];
 	});
 }

@@ -1,8 +1,4 @@
-import {
-	localFileExists,
-	openLocalFile,
-	writeLocalFile,
-} from "../files/localFiles.ts";
+import { updateLocalFile } from "../files/localFiles.ts";
 import { dayOf, logDaySeparator } from "./logFormat.ts";
 
 export function debugLogFilePath(): string {
@@ -56,21 +52,20 @@ async function writeChunks(): Promise<void> {
 	const fresh = chunks;
 	chunks = [];
 	if (fresh.length === 0) return;
-	const path = debugLogFilePath();
 	try {
 		// Other tabs write the same file.
-		await navigator.locks.request(`log:${path}`, async () => {
-			await writeLocalFile(path, withChunks(await readLog(path), fresh));
-		});
+		await updateLocalFile(debugLogFilePath(), async (file) =>
+			withChunks(await textOf(file), fresh),
+		);
 	} catch {
 		// Nobody who logs can do anything about a log that cannot be written.
 	}
 }
 
-async function readLog(path: string): Promise<string> {
-	if (!localFileExists(path)) return "";
+async function textOf(file: File | undefined): Promise<string> {
+	if (!file) return "";
 	try {
-		const bytes = await (await openLocalFile(path)).arrayBuffer();
+		const bytes = await file.arrayBuffer();
 		return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
 	} catch {
 		return "";
