@@ -17,7 +17,12 @@ export function serveApp(
 		response.writeHead(405, { allow: "GET, HEAD" }).end();
 		return;
 	}
-	const { pathname } = new URL(request.url ?? "/", "http://app");
+	const address = request.url ?? "/";
+	if (!URL.canParse(address, "http://app")) {
+		response.writeHead(400).end();
+		return;
+	}
+	const { pathname } = new URL(address, "http://app");
 	const path = pathname === "/" ? "/index.html" : pathname;
 	const isCompressed =
 		!request.headers.range &&

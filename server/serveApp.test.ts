@@ -1,0 +1,105 @@
+import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
+import { createServer, request, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { gzipSync } from "node:zlib";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { serveApp } from "./serveApp.ts";
+
+let folder: string;
+let server: Server;
+
+beforeAll(async () => {
+	folder = await mkdtemp(join(tmpdir(), "klipora-serve-"));
+	await mkdir(join(folder, "app/built"), { recursive: true });
+	await writeFile(join(folder, "secret.txt"), "secret");
+	await writeFile(join(folder, "app/index.html"), "start page");
+	await writeFile(join(folder, "app/built/a.js"), "script");
+	await writeFile(join(folder, "app/built/a.js.gz"), gzipSync("script"));
+	await writeFile(join(folder, "app/demo 1.mp4"), "0123456789");
+	server = createServer((incoming, response) =>
+		serveApp(join(folder, "app"), incoming, response),
+	).listen(0, "127.0.0.1");
+	await new Promise((listening) => server.once("listening", listening));
+});
+
+afterAll(async () => {
+	server.close();
+	await rm(folder, { recursive: true });
+});
+
+/** Asks for exactly this path; fetch would tidy it first. */
+function ask(path: string, headers = {}, method = "GET") {
+	const { port } = server.address() as AddressInfo;
+	return new Promise<{
+		status?: number;
+		headers: Record<string, unknown>;
+		body: string;
+	}>((resolve, reject) => {
+		request({ port, path, headers, method }, async (response) => {
+			let body = "";
+			for await (const part of response) body += part.toString("latin1");
+			resolve({ status: response.statusCode, headers: response.headers, body });
+		})
+			.on("error", reject)
+			.end();
+	});
+}
+
+test("files come whole, in parts, compressed or not at all", async () => {
+	expect(await ask("/?code=1")).toMatchObject({
+		status: 200,
+		body: "start page",
+		headers: {
+			"content-type": "text/html; charset=utf-8",
+			"cache-control": "no-cache",
+		},
+	});
+	expect(await ask("/demo%201.mp4", { range: "bytes=2-4" })).toMatchObject({
+		status: 206,
+		body: "234",
+		headers: { "content-type": "video/mp4", "content-range": "bytes 2-4/10" },
+	});
+	const compressed = await ask("/built/a.js", {
+		"accept-encoding": "br, gzip",
+	});
+	expect(compressed).toMatchObject({
+		status: 200,
+		headers: {
+			"content-type": "text/javascript; charset=utf-8",
+			"content-encoding": "gzip",
+			"cache-control": "public, max-age=31536000, immutable",
+		},
+	});
+	const { etag } = compressed.headers;
+	expect(
+		await ask("/built/a.js", {
+			"accept-encoding": "gzip",
+			"if-none-match": etag,
+		}),
+	).toMatchObject({ status: 304 });
+	expect(await ask("/", {}, "POST")).toMatchObject({ status: 405 });
+});
+
+test("a missing file is no start page, and nothing outside the folder is served", async () => {
+	for (const path of [
+		"/none.png",
+		"/built",
+		"/built/",
+		"/../secret.txt",
+		"/..%2fsecret.txt",
+		"/%2e%2e/secret.txt",
+		"/built/..%5c..%5c..%5csecret.txt",
+		"/a%00",
+		"/%",
+		"//",
+	]) {
+		const { status, body } = await ask(path);
+		expect([path, (status ?? 0) >= 400 && status !== 500]).toEqual([
+			path,
+			true,
+		]);
+		expect(body).not.toMatch(/secret$|start page/);
+	}
+});
