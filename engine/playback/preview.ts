@@ -43,10 +43,11 @@ export class Preview {
 	/** Readies what begins within the next second, so that cuts play without a halt. */
 	prepare(project: EngineProject, timeSec: number): void {
 		const startSec = nextStart(project, timeSec);
-		const isKnown =
+		if (startSec > timeSec + 1) return;
+		const isReady =
 			startSec === this.#prepared.startSec && timeSec >= this.#prepared.timeSec;
 		this.#prepared = { timeSec, startSec };
-		if (isKnown || startSec > timeSec + 1) return;
+		if (isReady) return;
 		const { pictures } = planFrame(project, startSec);
 		void this.pool.prepare(
 			pictures.filter(({ key }) => !this.#shownKeys.has(key)),

@@ -70,6 +70,18 @@ const cuts: Edl = {
 	transitions: [],
 };
 
+test("plays on while the browser does not allow sound yet", async () => {
+	await compositor.compositorOpenFile("/a.mp4");
+	await compositor.compositorPlay();
+	await expect.poll(() => compositor.position.value).toBeGreaterThan(0.3);
+	const before = compositor.position.value;
+	// The first touch lets the sound join in, from where the picture is.
+	await userEvent.click(document.body);
+	await expect.poll(shownNumber).toBeGreaterThan(before * 30 + 20);
+	await compositor.compositorPause();
+	expect(compositor.position.value).toBeLessThan(3.9);
+});
+
 test("opens a video and shows the picture of each position", async () => {
 	await compositor.compositorOpenFile("/a.mp4");
 	expect(compositor.state.value).toBe("ready");

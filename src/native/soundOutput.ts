@@ -16,6 +16,7 @@ export class SoundOutput {
 		sampleRate: 48000,
 	});
 	#volume = new GainNode(this.#context);
+	#isPlaying = false;
 	#telling = 0;
 	#resting = 0;
 
@@ -26,6 +27,10 @@ export class SoundOutput {
 	constructor(private clock: (offset: number | undefined) => void) {
 		this.#volume.connect(this.#context.destination);
 		this.#context.onstatechange = () => this.#tell();
+		for (const touch of ["pointerup", "keydown"])
+			document.addEventListener(touch, () => {
+				if (this.#isPlaying) void this.#context.resume();
+			});
 	}
 
 	/** Resolves with the port through which the engine sends its sound. */
@@ -45,15 +50,17 @@ export class SoundOutput {
 		this.#volume.gain.value = volume;
 	}
 
-	/** Call it straight from a tap, or the browser may keep the sound off. */
+	/** Call it straight from a tap, or the browser may keep the sound off until the next. */
 	start(): void {
 		void this.#context.resume();
+		this.#isPlaying = true;
 		clearTimeout(this.#resting);
 		clearInterval(this.#telling);
 		this.#telling = window.setInterval(() => this.#tell(), clockEveryMs);
 	}
 
 	stop(): void {
+		this.#isPlaying = false;
 		clearTimeout(this.#resting);
 		this.#resting = window.setTimeout(() => {
 			clearInterval(this.#telling);
