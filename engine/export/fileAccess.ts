@@ -3,6 +3,7 @@ export interface FileAccess {
 	read(buffer: Uint8Array, options: { at: number }): number;
 	write(data: Uint8Array, options: { at: number }): number;
 	getSize(): number;
+	truncate(size: number): void;
 	flush(): void;
 	close(): void;
 }
