@@ -9,6 +9,7 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { FfmpegService } from "./ffmpegService.ts";
+import { ffprobeMediaInformation } from "./ffprobeStreamInfo.ts";
 
 const source = '/data/projects/one/my clip\'s; "first".mp4';
 const result = "/data/projects/one/result.mp4";
@@ -39,6 +40,12 @@ test("converts a file whose name holds blanks and quotes, and tells its progress
 	expect(info).toMatchObject({ width: 160, height: 90, codec: "avc" });
 	expect(info.duration).toBeCloseTo(3, 1);
 	expect(progress.at(-1)).toBeGreaterThan(0.9);
+});
+
+test("measures a file", async () => {
+	const { streams, format } = (await ffprobeMediaInformation(source)) ?? {};
+	expect(streams?.[0]).toMatchObject({ width: 320, r_frame_rate: "30/1" });
+	expect(Number(format?.duration)).toBeCloseTo(3, 1);
 });
 
 test("a command that fails leaves what was there", async () => {
