@@ -5,6 +5,11 @@ export function registerAppRoutes(): void {
 	registerRoute(
 		"page_editor_init",
 		lazyScreen(() => import("../editor/EditorScreen.tsx")),
+		{ flow: "videoeditor", reopens: true },
+	);
+	registerRoute(
+		"page_settings",
+		lazyScreen(() => import("./settings/SettingsScreen.tsx")),
 		{ reopens: true },
 	);
 }

@@ -30,7 +30,7 @@ export default function HomeScreen() {
 					icon="editVideo"
 					title={appStrings.videoEditor}
 					leads
-					onClick={() => processUi(editPickedMedia)}
+					onClick={editPickedMedia}
 				/>
 				{entries
 					.filter(([route]) => isRouteRegistered(route))

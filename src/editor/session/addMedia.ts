@@ -6,7 +6,12 @@ import { fitVideoOverlayBox } from "../timeline/replaceMedia.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
 import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
-import { longestPhotoSec, newMainClip, photoSec } from "./mainClip.ts";
+import {
+	longestPhotoSec,
+	mainClipLabel,
+	newMainClip,
+	photoSec,
+} from "./mainClip.ts";
 import type { OpenProject } from "./openProject.ts";
 
 async function storeMedia(
@@ -31,8 +36,7 @@ export async function addMainClip(
 ): Promise<string> {
 	const clipId = session.takeId("clip");
 	const media = await storeMedia(session, clipId, picked);
-	const label = clipId.replace("clip_", "Clip ");
-	const clip = newMainClip(clipId, label, media);
+	const clip = newMainClip(clipId, mainClipLabel(clipId), media);
 	await session.edit(undefined, (project) =>
 		withMainTrack(project, [...project.videoClips, clip]),
 	);

@@ -1,7 +1,10 @@
+import type { MediaError } from "../../../engine/media/mediaError.ts";
 import type { MediaInfo } from "../../../engine/protocol/mediaInfo.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { videoInfoOfMedia } from "../../media/probeVideoMeta.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { DiskFullError } from "../../platform/files/fileErrors.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
@@ -18,12 +21,12 @@ import {
 	saveVideoInfo,
 	type VideoInfo,
 	videoInfoForImage,
-	videoInfoFromProbe,
 	videoInfoIsComplete,
 } from "../../project/clips/videoInfo.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isImageFileName } from "./isImageFileName.ts";
 import { watchMediaImport } from "./mediaImports.ts";
+import { unusableClip } from "./pickedClipError.ts";
 
 /** What the user picked: a file of theirs, or the path of one of the app's. */
 export type PickedMedia = File | string;
@@ -37,38 +40,45 @@ export interface ClipMedia {
 	info: VideoInfo;
 }
 
-/** The picked file is no video or photo that can be edited. */
-export class PickedClipError extends Error {
-	override name = "PickedClipError";
-}
-
 export function nameOf(media: PickedMedia): string {
 	const path = typeof media === "string" ? media : media.name;
 	return path.slice(path.lastIndexOf("/") + 1);
 }
 
-/** Stores picked media as a clip version: copied if a video, as a PNG if a photo. */
+/**
+ * Stores picked media as a clip version: copied if it moves, as a PNG if it is a photo.
+ * Fails with a `PickedClipError` that tells the user what to do.
+ */
 export async function prepareClipMedia(
 	versionFolder: string,
 	picked: PickedMedia,
 	engine: MediaProbe,
 ): Promise<ClipMedia> {
-	const isNamedPhoto =
-		isImageFileName(nameOf(picked)) ||
-		(typeof picked !== "string" && picked.type.startsWith("image/"));
-	if (isNamedPhoto) return storePhoto(versionFolder, await fileOf(picked));
+	const photo =
+		isNamedPhoto(picked) &&
+		(await storePhoto(versionFolder, await fileOf(picked)));
+	// What is not what its name says is looked into like a video.
+	if (photo) return photo;
 
 	const path = videoFileOf(versionFolder);
 	await storePicked(picked, path);
 	const probed = await probe(path, engine);
-	if (probed.kind === "image") {
-		const photo = await storePhoto(versionFolder, await openLocalFile(path));
-		await deleteLocalFile(path);
-		return photo;
+	if (probed.kind !== "image" || probed.duration > 0) {
+		const info = validVideoInfo(probed, path);
+		await saveVideoInfo(info, infoJsonPathIn(versionFolder));
+		return { path, isImage: false, info };
 	}
-	const info = validVideoInfo(probed, path);
-	await saveVideoInfo(info, infoJsonPathIn(versionFolder));
-	return { path, isImage: false, info };
+	const found = await storePhoto(versionFolder, await openLocalFile(path));
+	if (!found) throw unusableClip("damaged");
+	await deleteLocalFile(path);
+	return found;
+}
+
+/** GIFs mostly move, so only a look into them tells. */
+function isNamedPhoto(picked: PickedMedia): boolean {
+	if (isImageFileName(nameOf(picked))) return true;
+	if (typeof picked === "string") return false;
+	return picked.type.startsWith("image/") && picked.type !== "image/gif";
 }
 
 /**
@@ -96,16 +106,20 @@ export async function measureVideo(
 const fileOf = async (picked: PickedMedia): Promise<Blob> =>
 	typeof picked === "string" ? openStorageFile(picked) : picked;
 
+/** Undefined when the browser can't read it as a picture. */
 async function storePhoto(
 	versionFolder: string,
 	source: Blob,
-): Promise<ClipMedia> {
-	const { path, width, height } = await decodeImageFile(
+): Promise<ClipMedia | undefined> {
+	const decoded = await decodeImageFile(
 		source,
 		`${versionFolder}image.png`,
-	).catch((cause) => {
-		throw new PickedClipError("The photo can't be read", { cause });
+	).catch((error) => {
+		if (error instanceof DiskFullError) throw error;
+		logWarning("A picked photo can't be read", error);
 	});
+	if (!decoded) return undefined;
+	const { path, width, height } = decoded;
 	const info = videoInfoForImage(width, height);
 	await saveVideoInfo(info, infoJsonPathIn(versionFolder));
 	return { path, isImage: true, info };
@@ -117,29 +131,16 @@ async function probe(path: string, engine: MediaProbe): Promise<MediaInfo> {
 	} catch (cause) {
 		logWarning(`Picked clip could not be probed: ${path}`, cause);
 		logAnalyticsEvent("editor_clip_fail", { reason: "probe" });
-		throw new PickedClipError("The video can't be read", { cause });
+		throw unusableClip((cause as Partial<MediaError>).problem, cause);
 	}
 }
 
 function validVideoInfo(probed: MediaInfo, path: string): VideoInfo {
-	const info = videoInfoFromProbe({
-		realWidth: probed.width,
-		realHeight: probed.height,
-		videoType: probed.hasAudio ? "videoWithAudio" : "videoWithoutAudio",
-		fps: probed.fps,
-		frameCount: Math.round(probed.duration * probed.fps),
-		durationSec: probed.duration,
-		rotationDegrees: probed.rotation,
-		codec: probed.codec,
-		container: probed.container,
-		bitDepth: probed.bitDepth,
-		isHDR: probed.isHDR,
-		isVFR: probed.isVFR,
-	});
+	const info = videoInfoOfMedia(probed);
 	if (videoInfoIsComplete(info)) return info;
 	logWarning(
 		`Picked clip has invalid media properties: ${path} ${JSON.stringify(info)}`,
 	);
 	logAnalyticsEvent("editor_clip_fail", { reason: "invalid" });
-	throw new PickedClipError("The video has no pictures");
+	throw unusableClip("notMedia");
 }

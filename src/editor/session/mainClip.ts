@@ -8,6 +8,11 @@ import type { ClipMedia } from "./clipMedia.ts";
 export const photoSec = 3;
 export const longestPhotoSec = 3600;
 
+/** What the timeline writes on a clip: "Clip 3" for "clip_3". */
+export function mainClipLabel(clipId: string): string {
+	return clipId.replace("clip_", "Clip ");
+}
+
 /** A clip of the main track that shows all of its media. */
 export function newMainClip(
 	clipId: string,

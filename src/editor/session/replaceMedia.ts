@@ -1,13 +1,10 @@
+import { appStrings } from "../../l10n/appStrings.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import { findItem } from "../../project/projectDocument.ts";
 import { replaceMedia, replacePicture } from "../timeline/replaceMedia.ts";
-import {
-	nameOf,
-	PickedClipError,
-	type PickedMedia,
-	prepareClipMedia,
-} from "./clipMedia.ts";
+import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
 import type { OpenProject } from "./openProject.ts";
+import { PickedClipError } from "./pickedClipError.ts";
 
 /**
  * Shows other media in a main clip or an overlay: a video in place of a video or photo
@@ -30,7 +27,7 @@ export async function replaceItemMedia(
 	const media = await prepareClipMedia(folder, picked, session.engine);
 	if (media.isImage !== wantsPicture)
 		throw new PickedClipError(
-			wantsPicture ? "A photo is needed here" : "A video is needed here",
+			wantsPicture ? appStrings.photoNeededHere : appStrings.videoNeededHere,
 		);
 	const { path, info } = media;
 	const name = nameOf(picked);

@@ -16,7 +16,7 @@ export function AddMediaButton() {
 				icon="add"
 				label={appStrings.add}
 				onClick={async () => {
-					const picked = await pickMedia();
+					const picked = await pickMedia("video/*,image/*", { several: true });
 					if (!picked.length) return;
 					await processUi(async () => {
 						for (const file of picked) await session.addMainClip(file);

@@ -1,23 +1,17 @@
-import { navigateToRoute } from "../../app/routes.tsx";
-import { startGates } from "../../app/start/startGates.ts";
+import { processUi } from "../../app/processUi.ts";
 import { pickMedia } from "./pickMedia.ts";
 
-/** From a tap to the open editor: the user chooses a video or photo, and a project is made of it. */
+/** From a tap to the open editor: the user chooses videos and photos to work on. */
 export async function editPickedMedia(): Promise<void> {
-	const [picked] = await pickMedia();
-	if (!picked) return;
-	await startGates.engine.whenInitGateDone();
-	const { createVideoProject } = await import(
-		"../../editor/session/createVideoProject.ts"
+	const opener = import("./openEditorWith.ts");
+	opener.then(
+		({ prepareEditor }) => prepareEditor(),
+		() => {},
 	);
-	const { activeCompositorEngine } = await import(
-		"../../native/compositorEngine.ts"
-	);
-	const engine = activeCompositorEngine();
-	if (!engine) return;
-	const projectFolder = await createVideoProject(picked, engine).catch((e) => {
-		console.error(e?.stack);
-		throw e;
+	const picked = await pickMedia("video/*,image/*", { several: true });
+	if (!picked.length) return;
+	await processUi(async (report) => {
+		const { openEditorWith } = await opener;
+		await openEditorWith(picked, picked.length > 1 ? report : undefined);
 	});
-	void navigateToRoute("page_editor_init", { projectFolder });
 }

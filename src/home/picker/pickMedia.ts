@@ -1,11 +1,41 @@
-/** Lets the user choose files; call it straight from a tap. Nothing when they chose none. */
-export function pickMedia(accept = "video/*,image/*"): Promise<File[]> {
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+
+const kinds = {
+	"video/*": "video",
+	"image/*": "image",
+	"video/*,image/*": "media",
+} as const;
+
+interface Options {
+	/** Whether the user may choose more than one. */
+	several?: boolean;
+}
+
+/**
+ * Lets the user choose from their photos and videos. Call it straight from a tap, and
+ * not within `processUi`: some browsers never tell that nothing was chosen.
+ */
+export async function pickMedia(
+	accept: keyof typeof kinds = "video/*,image/*",
+	{ several = false }: Options = {},
+): Promise<File[]> {
 	const input = document.createElement("input");
 	input.type = "file";
 	input.accept = accept;
-	return new Promise((chosen) => {
+	input.multiple = several;
+	input.hidden = true;
+	// Safari forgets an input that is in no page while its chooser is open.
+	document.body.append(input);
+	const picked = await new Promise<File[]>((chosen) => {
 		input.onchange = () => chosen([...(input.files ?? [])]);
 		input.oncancel = () => chosen([]);
 		input.click();
 	});
+	input.remove();
+	if (picked.length)
+		logAnalyticsEvent("media_file_pick", {
+			type: kinds[accept],
+			source: "image_picker",
+		});
+	return picked;
 }

@@ -1,0 +1,122 @@
+import { beforeAll, expect, test } from "vitest";
+import { makeVideo } from "../../../engine/media/testVideo.ts";
+import { createVideoProject } from "../../editor/session/createVideoProject.ts";
+import { EditorSession } from "../../editor/session/editorSession.ts";
+import type { CompositorController } from "../../native/compositorController.ts";
+import {
+	activeCompositorEngine,
+	setActiveCompositorEngine,
+} from "../../native/compositorEngine.ts";
+import {
+	listLocalFiles,
+	loadLocalFiles,
+} from "../../platform/files/localFiles.ts";
+
+let engine: CompositorController;
+let video: File;
+let photo: Blob;
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	setActiveCompositorEngine();
+	engine = activeCompositorEngine() as CompositorController;
+	video = await makeVideo({ seconds: 1 });
+	const canvas = new OffscreenCanvas(60, 80);
+	canvas.getContext("2d")?.fillRect(0, 0, 60, 80);
+	photo = await canvas.convertToBlob({ type: "image/jpeg" });
+});
+
+/** Two small pictures, half a second each. */
+const gif = Uint8Array.from(
+	atob(
+		"R0lGODlhAgACAIAAAP8AAAAA/yH/C05FVFNDQVBFMi4wAwEAAAAh+QQAMgAAACwAAAAAAgACAAACAwQIFAAh+QQAMgAAACwAAAAAAgACAAACA0yYFAA7",
+	),
+	(letter) => letter.charCodeAt(0),
+);
+
+const cut = (file: Blob, part: number) => file.slice(0, file.size * part);
+
+test.each<[string, () => File[], string[] | string]>([
+	["a video", () => [new File([video], "a.mp4")], ["video 1s"]],
+	["a photo", () => [new File([photo], "a.JPG")], ["photo 3s"]],
+	[
+		"photos and a video",
+		() => [
+			new File([photo], "1.jpg"),
+			new File([video], "2.mov"),
+			new File([photo], "3", { type: "image/jpeg" }),
+		],
+		["photo 3s", "video 1s", "photo 3s"],
+	],
+	[
+		"a GIF, which keeps moving",
+		() => [new File([gif], "a.gif", { type: "image/gif" })],
+		["video 1s"],
+	],
+	[
+		"a name with spaces and emoji",
+		() => [new File([video], "Été à la plage 🏖️ #1 100%.mp4")],
+		["video 1s"],
+	],
+	[
+		"a video named like a photo",
+		() => [new File([video], "a.png")],
+		["video 1s"],
+	],
+	[
+		"unusable files among others",
+		() => [
+			new File(["?"], "a.mp4"),
+			new File([photo], "b.jpg"),
+			new File([], "c.jpg"),
+			new File([video], "d.mp4"),
+		],
+		["photo 3s", "video 1s"],
+	],
+	[
+		"a text",
+		() => [new File(["Dear Ann,"], "a.txt")],
+		"isn't a video or a photo",
+	],
+	["an empty file", () => [new File([], "a.mp4")], "is empty"],
+	["an empty photo", () => [new File([], "a.jpg")], "is empty"],
+	[
+		"the first half of a video",
+		() => [new File([cut(video, 0.5)], "a.mp4")],
+		["video 0.4s"],
+	],
+	[
+		"a video without its end",
+		() => [new File([cut(video, 0.01)], "a.mp4")],
+		"incomplete",
+	],
+	[
+		"a broken photo",
+		() => [new File([cut(photo, 0.1)], "a.jpg")],
+		"incomplete",
+	],
+])("picking %s", async (_, files, expected) => {
+	const projects = () =>
+		listLocalFiles("projects/").filter((path) => path.endsWith("config.json"));
+	const before = projects();
+	const leftOut: string[] = [];
+	const made = createVideoProject(files(), engine, {
+		onLeftOut: ({ message }) => leftOut.push(message),
+	});
+	if (typeof expected === "string") {
+		await expect(made).rejects.toThrow(expected);
+		expect(projects()).toEqual(before);
+		return;
+	}
+	const session = await EditorSession.open(await made, engine);
+	const { videoClips } = session.project.value;
+	expect(
+		videoClips.map(
+			({ isImage, durationSec }) =>
+				`${isImage ? "photo" : "video"} ${+durationSec.toFixed(1)}s`,
+		),
+	).toEqual(expected);
+	expect(leftOut).toHaveLength(files().length - expected.length);
+	expect(session.canUndo.value).toBe(false);
+	await session.close();
+});
