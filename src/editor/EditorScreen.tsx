@@ -3,6 +3,7 @@ import { logError } from "../platform/log/appLog.ts";
 import { ControlBar } from "./ControlBar.tsx";
 import { EditorFrame } from "./EditorFrame.tsx";
 import { EditorHeader } from "./EditorHeader.tsx";
+import { ExportButton } from "./export/ExportButton.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
@@ -72,7 +73,11 @@ function OpenEditor({ session }: { session: EditorSession }) {
 	useEditorKeys(session);
 	return (
 		<EditorFrame
-			header={<EditorHeader />}
+			header={
+				<EditorHeader>
+					<ExportButton />
+				</EditorHeader>
+			}
 			picture={<EditorPreview />}
 			controls={<ControlBar />}
 			timeline={<Timeline />}

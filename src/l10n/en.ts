@@ -304,7 +304,8 @@ export const en = {
 	homeEraserSubtitle: "Paint over objects or text to remove them",
 	homeEraseSection: "Cut Out and Erase",
 	homeHeadline: "Make the film you have in mind",
-	homeHeadlineHint: "Cut, move and colour your videos and photos. They never leave your device.",
+	homeHeadlineHint:
+		"Cut, move and colour your videos and photos. They never leave your device.",
 	homeImproveSection: "Improve Your Video",
 	homeLooksSection: "Effects and Filters",
 	homeLooksSubtitle: "Give your video its own look",

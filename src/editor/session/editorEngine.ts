@@ -17,4 +17,6 @@ export type EditorEngine = SyncedEngine &
 		| "compositorIsolateClip"
 		| "compositorRestoreComposite"
 		| "startCompositorExport"
+		| "cancelCompositorExport"
+		| "exportProgress"
 	>;

@@ -178,7 +178,10 @@ export class EditorSession extends OpenProject {
 		return isolateItem(this, clipId);
 	}
 
-	exportTimeline(settings: ExportSettings): Promise<string | undefined> {
-		return exportTimeline(this, settings);
+	exportTimeline(
+		settings: ExportSettings,
+		signal?: AbortSignal,
+	): Promise<string | undefined> {
+		return exportTimeline(this, settings, signal);
 	}
 }

@@ -16,13 +16,17 @@ import type { OpenProject } from "./openProject.ts";
 export async function exportTimeline(
 	session: OpenProject,
 	settings: ExportSettings,
+	signal?: AbortSignal,
 ): Promise<string | undefined> {
 	const { engine, playback, sync, projectFolder } = session;
 	if (!session.project.value.videoClips.length) return undefined;
 	await playback.pause();
 	await sync.scheduleTimelineSync();
+	signal?.throwIfAborted();
 	const { canvasWidth = 0, canvasHeight = 0, isMuted } = session.project.value;
 	const release = sync.hold();
+	const cancel = () => engine.cancelCompositorExport();
+	signal?.addEventListener("abort", cancel);
 	engine.compositorSetPreviewSize(0, 0);
 	try {
 		const path = `${projectFolder}proc/export_final.mp4`;
@@ -40,6 +44,7 @@ export async function exportTimeline(
 		});
 		return path;
 	} finally {
+		signal?.removeEventListener("abort", cancel);
 		engine.compositorSetPreviewSize(1280, 720);
 		await release();
 	}

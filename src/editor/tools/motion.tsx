@@ -2,11 +2,11 @@ import { useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { findItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
+import { ChoiceRow } from "../../ui/components/ChoiceRow.tsx";
 import { useValueOf } from "../../ui/useNotifier.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { usableSpeed, usedSpeedSegments } from "../timeline/clipSpeed.ts";
 import { useEditorSession } from "../useEditorSession.ts";
-import styles from "./motion.module.css";
 import type { PanelTool } from "./tool.ts";
 
 /** Plays a clip or video overlay slower or faster. */
@@ -33,23 +33,12 @@ function MotionPanel() {
 		void session.sync.scheduleTimelineSync();
 	};
 	return (
-		<div
-			className={styles.speeds}
-			role="radiogroup"
-			aria-label={appStrings.speed}
-		>
-			{speeds.map((speed) => (
-				<label key={speed} className={styles.speed}>
-					<input
-						type="radio"
-						name="speed"
-						checked={speed === current}
-						onChange={() => play(speed)}
-					/>
-					{speed}×
-				</label>
-			))}
-		</div>
+		<ChoiceRow
+			label={appStrings.speed}
+			choices={speeds.map((value) => ({ value, label: `${value}×` }))}
+			value={current}
+			onChange={play}
+		/>
 	);
 }
 

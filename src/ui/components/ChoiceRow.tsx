@@ -1,0 +1,37 @@
+import { useId } from "react";
+import styles from "./ChoiceRow.module.css";
+
+interface ChoiceRowProps<Value> {
+	/** What is chosen, for screen readers. */
+	label: string;
+	choices: readonly { value: Value; label: string; disabled?: boolean }[];
+	/** None of them shows as chosen when it is not among them. */
+	value: Value | undefined;
+	onChange: (value: Value) => void;
+}
+
+/** A few values side by side, of which one holds. */
+export function ChoiceRow<Value extends string | number>({
+	label,
+	choices,
+	value,
+	onChange,
+}: ChoiceRowProps<Value>) {
+	const name = useId();
+	return (
+		<div className={styles.row} role="radiogroup" aria-label={label}>
+			{choices.map((choice) => (
+				<label key={choice.value} className={styles.choice}>
+					<input
+						type="radio"
+						name={name}
+						checked={choice.value === value}
+						disabled={choice.disabled}
+						onChange={() => onChange(choice.value)}
+					/>
+					{choice.label}
+				</label>
+			))}
+		</div>
+	);
+}

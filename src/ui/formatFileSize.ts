@@ -1,0 +1,13 @@
+import { appLocale } from "../l10n/appLocale.ts";
+import { languageTag } from "../l10n/locales.ts";
+
+/** "24 MB", in the user's language. */
+export function formatFileSize(bytes: number): string {
+	const megabytes = bytes / 1e6;
+	const isLarge = megabytes >= 1000;
+	return new Intl.NumberFormat(languageTag(appLocale.value), {
+		style: "unit",
+		unit: isLarge ? "gigabyte" : "megabyte",
+		maximumFractionDigits: isLarge || megabytes < 10 ? 1 : 0,
+	}).format(isLarge ? megabytes / 1000 : megabytes);
+}
