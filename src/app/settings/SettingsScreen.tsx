@@ -1,0 +1,60 @@
+import { useEffect } from "react";
+import { version } from "../../../package.json";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
+import { userPreferences } from "../../platform/preferences/stores.ts";
+import { DarkModeToggle } from "../../ui/components/DarkModeToggle.tsx";
+import { ListRow } from "../../ui/components/ListRow.tsx";
+import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
+import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useNotifier } from "../../ui/useNotifier.ts";
+import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
+import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
+import { processUi } from "../processUi.ts";
+import styles from "./SettingsScreen.module.css";
+
+/** What the user can set, and what the app owes to others. */
+export default function SettingsScreen() {
+	useNotifier(userPreferences);
+	useEffect(() => void logScreen("set_init"), []);
+	return (
+		<AppScreenScaffold narrow bar={<TopBar title={appStrings.settings} />}>
+			<div className={styles.page}>
+				<section className={styles.card}>
+					<ListRow
+						icon="dark"
+						title={appStrings.appearance}
+						trailing={
+							<DarkModeToggle
+								label={appStrings.appearance}
+								dark={isDarkModeSetting()}
+								onChange={() => processUi(switchAppearance)}
+							/>
+						}
+					/>
+					<ListRow
+						icon="language"
+						title={appStrings.language}
+						trailing={currentLanguageLabel()}
+						leads
+						onClick={() => processUi(chooseLanguage)}
+					/>
+				</section>
+				<section className={styles.card}>
+					<ListRow
+						icon="info"
+						title={appStrings.openSourceLicenses}
+						leads
+						onClick={() =>
+							launchExternalUrl(new URL("/licences.txt", location.href).href)
+						}
+					/>
+				</section>
+				<p className={styles.version}>
+					{appStrings.appVersion({ appName: "Klipora", version })}
+				</p>
+			</div>
+		</AppScreenScaffold>
+	);
+}
