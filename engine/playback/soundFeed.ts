@@ -62,10 +62,9 @@ export class SoundFeed {
 		if (!this.#heard || this.#clockOffset === undefined) return undefined;
 		const contextSec = wallSec() + this.#clockOffset;
 		const sinceReport = contextSec - this.#heard.contextSec;
-		const frame = this.#startFrame + this.#heard.frame;
-		return (
-			Math.max(this.#startFrame, frame + sinceReport * soundRate) / soundRate
-		);
+		const frame = this.#heard.frame + sinceReport * soundRate;
+		const heard = Math.min(Math.max(0, frame), this.#sentFrames);
+		return (this.#startFrame + heard) / soundRate;
 	}
 
 	async #fill(): Promise<void> {
@@ -74,7 +73,13 @@ export class SoundFeed {
 		while (this.#playing && this.#aheadFrames < mostAheadFrames) {
 			const run = this.#run;
 			const from = this.#startFrame + this.#sentFrames;
-			const [left, right] = await this.mixer.mix(from, blockFrames);
+			// Damaged sound must not stop the picture.
+			const [left, right] = await this.mixer
+				.mix(from, blockFrames)
+				.catch(() => [
+					new Float32Array(blockFrames),
+					new Float32Array(blockFrames),
+				]);
 			if (run !== this.#run) continue;
 			this.#sentFrames += blockFrames;
 			this.#send({ run, left, right });
