@@ -397,6 +397,8 @@ export const en = {
 	noInternetConnection:
 		"No internet connection. Please make sure your device is connected to the internet.",
 	noPasswordNeeded: "No password needed — the link signs you in.",
+	noProjectsYet: "No projects yet",
+	noProjectsYetHint: "What you edit is kept here, on your device.",
 	noReplaceableSlots: "This template has no replaceable slots.",
 	noSavedPrompts:
 		"No saved prompts yet. Write one in New Prompt and tap Apply.",

@@ -1,0 +1,30 @@
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import { ProjectTile } from "./ProjectTile.tsx";
+import { projectItems } from "./projectItems.ts";
+import styles from "./RecentProjects.module.css";
+import { showProjects } from "./showProjects.tsx";
+
+const most = 8;
+
+/** The projects that were edited last, in a row; nothing while there are none. */
+export function RecentProjects() {
+	const projects = useValue(projectItems());
+	if (!projects?.length) return null;
+	return (
+		<section className={styles.recent}>
+			<header>
+				<h2>{appStrings.projects}</h2>
+				<Button kind="plain" size="small" onClick={showProjects}>
+					{appStrings.seeAll}
+				</Button>
+			</header>
+			<div className={styles.row}>
+				{projects.slice(0, most).map((project) => (
+					<ProjectTile key={project.folder} project={project} />
+				))}
+			</div>
+		</section>
+	);
+}

@@ -1,0 +1,61 @@
+import { projectThumbnailPath } from "../../editor/session/projectThumbnail.ts";
+import {
+	listLocalFiles,
+	localFileExists,
+	localFileInfo,
+} from "../../platform/files/localFiles.ts";
+import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
+import { readProjectConfig } from "../../project/folders/projectFolders.ts";
+import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
+
+/** A project as lists show it. */
+export interface ProjectItem {
+	folder: string;
+	/** What the user called it. */
+	name?: string;
+	/** Milliseconds since 1970. */
+	created: number;
+	edited: number;
+	/** A picture or video that stands for it. */
+	preview?: string;
+	/** Its exported film, as long as no later edit has outdated it. */
+	film?: string;
+}
+
+/** Nothing for a folder that holds no project with media in it. */
+export async function readProjectItem(
+	folder: string,
+): Promise<ProjectItem | undefined> {
+	const config = await readProjectConfig(folder);
+	const isVideoProject =
+		projectFeatureFromName(config?.feature) === "videoEdit";
+	if (!isVideoProject || !projectHasMedia(folder)) return undefined;
+	const created = Number(folder.split("/")[1]);
+	const edited =
+		localFileInfo(projectStateFilePath(folder))?.modified ?? created;
+	const film = `${folder}proc/export_final.mp4`;
+	const filmed = localFileInfo(film)?.modified ?? 0;
+	return {
+		folder,
+		name: config?.name || undefined,
+		created,
+		edited,
+		preview: previewOf(folder),
+		film: filmed > edited ? film : undefined,
+	};
+}
+
+/** A page that closed before a picked file was copied leaves a project without any. */
+export function projectHasMedia(folder: string): boolean {
+	return listLocalFiles(`${folder}proc/clips/`).some((path) =>
+		/\/(video\.mp4|image[^/]*)$/.test(path),
+	);
+}
+
+function previewOf(folder: string): string | undefined {
+	const thumbnail = projectThumbnailPath(folder);
+	if (localFileExists(thumbnail)) return thumbnail;
+	return listLocalFiles(folder).find((path) =>
+		path.startsWith(`${folder}source.`),
+	);
+}
