@@ -54,7 +54,6 @@ export class ClipDrag implements PictureDrag {
 	}
 
 	end(): void {
-		this.stage.guides.value = [];
-		void this.stage.session.commitEditorChange("canvas transform");
+		this.stage.keepTouch();
 	}
 }

@@ -40,7 +40,7 @@ export function fitOrFill(stage: PreviewStage, clip: TimelineItem): () => void {
 		cancelAnimationFrame(frame);
 		frame = 0;
 		stage.setTransform(clip, to);
-		void stage.session.commitEditorChange("canvas transform");
+		stage.keepTouch();
 	};
 	const step = (now: number) => {
 		const progress = Math.max(0, now - start) / slideMs;

@@ -75,8 +75,7 @@ export class OverlayDrag implements PictureDrag {
 	}
 
 	end(): void {
-		this.stage.guides.value = [];
-		void this.stage.session.commitEditorChange("canvas transform");
+		this.stage.keepTouch();
 	}
 
 	#snap(placement: OverlayPlacement, isScaling: boolean): void {
@@ -101,7 +100,7 @@ export class OverlayDrag implements PictureDrag {
 
 	#show(placement: OverlayPlacement): void {
 		const { session } = this.stage;
-		session.change((project) =>
+		this.stage.touch((project) =>
 			setItemValues(project, this.item.clipId, { ...placement }, session.view),
 		);
 	}

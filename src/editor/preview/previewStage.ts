@@ -73,6 +73,9 @@ export class PreviewStage {
 	#view?: { surface: HTMLElement; frame: HTMLElement; selection: HTMLElement };
 	/** The whole area that the canvas stands in the middle of. */
 	#surface = { width: 0, height: 0 };
+	/** What a finger is doing to the project, which hears of it when the finger is up. */
+	#touch?: (project: ProjectState) => ProjectState;
+	#touched?: ProjectState;
 	readonly #elements = new Map<string, HTMLElement>();
 	#boxesOf?: { project: ProjectState; boxes: OverlayBox[] };
 
@@ -112,21 +115,41 @@ export class PreviewStage {
 
 	/** What is selected, if the picture shows it now. */
 	get selection(): Selection | undefined {
-		const { selectedId, openTool, project, playback } = this.session;
+		const { selectedId, openTool, playback } = this.session;
 		const id = selectedId.value;
 		if (id === undefined) return undefined;
 		const box = this.#visibleBoxes().find(({ item }) => item.clipId === id);
 		if (box) return { kind: "overlay", item: box.item };
 		const tool = openTool.value;
 		if (tool !== undefined && tool !== "videoAspectRatio") return undefined;
-		const { videoClips } = project.value;
+		const { videoClips } = this.#project;
 		const clip = videoClipAtTime(videoClips, playback.playhead.value);
 		return clip?.clipId === id ? { kind: "clip", item: clip } : undefined;
 	}
 
-	/** An item as the project has it by now. */
+	/** Shows a change that is under way; each replaces the one before. */
+	touch(change: (project: ProjectState) => ProjectState): void {
+		this.#touch = change;
+		this.#touched = this.session.touch(change);
+		this.place();
+	}
+
+	/** Makes what was shown last an undo step. */
+	keepTouch(): void {
+		const change = this.#touch;
+		this.#touch = undefined;
+		this.#touched = undefined;
+		this.guides.value = [];
+		if (change) void this.session.edit("canvas transform", change);
+	}
+
+	get #project(): ProjectState {
+		return this.#touched ?? this.session.project.value;
+	}
+
+	/** An item as it is shown now. */
 	itemNow(item: TimelineItem): TimelineItem {
-		return findItem(this.session.project.value, item.clipId)?.item ?? item;
+		return findItem(this.#project, item.clipId)?.item ?? item;
 	}
 
 	/** Where an overlay lies at the playhead. */
@@ -177,7 +200,7 @@ export class PreviewStage {
 			canvasRotation: rotation,
 		};
 		const { session } = this;
-		session.change((project) =>
+		this.touch((project) =>
 			changeItem(
 				setItemValues(project, clipId, values, session.view),
 				clipId,
@@ -281,7 +304,7 @@ export class PreviewStage {
 	#visibleBoxes(): OverlayBox[] {
 		const tool = this.session.openTool.value;
 		if (tool !== undefined && !handledBeside.has(tool)) return [];
-		const project = this.session.project.value;
+		const project = this.#project;
 		if (this.#boxesOf?.project !== project) {
 			const { textClips, videoOverlayClips } = project;
 			// Texts are drawn above videos and pictures.

@@ -57,6 +57,8 @@ export class OpenProject {
 	readonly #unlock: () => void;
 	readonly #thumbnails = new OrderedTaskQueue();
 	#thumbnailKey?: string;
+	/** The project as a finger is changing it. */
+	#touched?: ProjectState;
 	#isClosed = false;
 
 	constructor(
@@ -81,7 +83,7 @@ export class OpenProject {
 		this.sync = new EngineSync(
 			engine,
 			new ItemFiles(projectFolder),
-			() => this.project.value,
+			() => this.#touched ?? this.project.value,
 		);
 		shownBy.set(engine, this);
 	}
@@ -124,7 +126,18 @@ export class OpenProject {
 
 	/** Shows a change at once; it becomes an undo step with the next commit. */
 	change(change: (project: ProjectState) => ProjectState): void {
+		this.#touched = undefined;
 		this.#replace(change(this.project.value));
+	}
+
+	/**
+	 * Lets the picture, and nothing else, follow a finger: sixty times a second is too much
+	 * for all that listens to the project. `change` with the same ends it.
+	 */
+	touch(change: (project: ProjectState) => ProjectState): ProjectState {
+		this.#touched = change(this.project.value);
+		this.sync.scheduleStackSync();
+		return this.#touched;
 	}
 
 	/** Takes back all changes since the last commit, but for the mute switch. */
