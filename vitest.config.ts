@@ -23,6 +23,8 @@ export default defineConfig({
 				test: {
 					...patience,
 					name: "browser",
+					// Players and encoders have threads of their own.
+					maxWorkers: "50%",
 					include: ["**/*.browser.test.{ts,tsx}"],
 					exclude: ["node_modules", "dist"],
 					browser: {

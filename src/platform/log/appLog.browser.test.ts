@@ -8,31 +8,40 @@ async function logText(): Promise<string> {
 	return (await openLocalFile(debugLogFilePath())).text();
 }
 
+/** For how long the page could not have answered a tap, at worst. */
+async function longestPauseOf(work: () => Promise<void>): Promise<number> {
+	let longest = 0;
+	let last = performance.now();
+	const watch = setInterval(() => {
+		const now = performance.now();
+		longest = Math.max(longest, now - last);
+		last = now;
+	});
+	await work();
+	clearInterval(watch);
+	return longest;
+}
+
 test("10,000 lines reach the file newest first and leave the page responsive", async () => {
 	await loadLocalFiles();
 	logDebug("before the file was open");
 	openLogFile();
 
-	let longestPause = 0;
-	let last = performance.now();
-	const watch = setInterval(() => {
-		const now = performance.now();
-		longestPause = Math.max(longestPause, now - last);
-		last = now;
+	const step = () => new Promise((done) => setTimeout(done));
+	const idlePause = await longestPauseOf(async () => {
+		for (let time = 0; time < 100; time++) await step();
 	});
-	const began = performance.now();
-	for (let line = 0; line < 10_000; line++) {
-		logInfo(`Line ${line}`);
-		if (line % 100 === 99) await new Promise((done) => setTimeout(done));
-	}
-	const text = await logText();
-	const took = performance.now() - began;
-	clearInterval(watch);
-	console.info(
-		`10,000 log lines: ${Math.round(took)} ms, longest pause ${Math.round(longestPause)} ms`,
-	);
-	expect(longestPause).toBeLessThan(500);
+	const pause = await longestPauseOf(async () => {
+		for (let line = 0; line < 10_000; line++) {
+			logInfo(`Line ${line}`);
+			if (line % 100 === 99) await step();
+		}
+		await flushLogFile();
+	});
+	// A busy machine makes any page wait.
+	expect(pause).toBeLessThan(200 + 5 * idlePause);
 
+	const text = await logText();
 	const lines = text.split("\n");
 	expect(lines[0]).toMatch(
 		/^<I> \(\d\d:\d\d:\d\d\) \[appLog\.browser\.test\] Line 9999$/,
