@@ -32,18 +32,20 @@ function keyOf(path: string): string {
 	return `${path}?${appFiles.versions[path]}`;
 }
 
-/** The file as this version of the app knows it, kept from now on. */
-async function load(path: string): Promise<Response> {
+/** The file as this version of the app knows it; it is kept while it is being used. */
+async function load(path: string, event: WaitingEvent): Promise<Response> {
 	const cache = await kept;
 	const found = await cache.match(keyOf(path));
 	if (found) return found;
 	const response = await fetch(path);
-	if (response.ok) await cache.put(keyOf(path), response.clone());
+	if (response.ok) event.waitUntil(cache.put(keyOf(path), response.clone()));
 	return response;
 }
 
-async function install(): Promise<void> {
-	const responses = await Promise.all(appFiles.needed.map(load));
+async function install(event: WaitingEvent): Promise<void> {
+	const responses = await Promise.all(
+		appFiles.needed.map((path) => load(path, event)),
+	);
 	if (!responses.every(({ ok }) => ok))
 		throw new Error("The new version could not be loaded");
 }
@@ -74,7 +76,7 @@ async function partOf(response: Response, range: string): Promise<Response> {
 }
 
 scope.addEventListener("install", (event) => {
-	(event as WaitingEvent).waitUntil(install());
+	(event as WaitingEvent).waitUntil(install(event as WaitingEvent));
 });
 
 scope.addEventListener("activate", (event) => {
@@ -93,17 +95,21 @@ scope.addEventListener("fetch", (event) => {
 	)
 		return;
 	const range = request.headers.get("range");
-	const response = load(pathname);
+	// A browser whose storage fails still gets the app.
+	const response = load(pathname, event as FetchEvent).catch(() =>
+		fetch(request),
+	);
 	(event as FetchEvent).respondWith(
 		range ? response.then((whole) => partOf(whole, range)) : response,
 	);
 });
 
 scope.addEventListener("message", (event) => {
-	const { data } = event as MessageEvent<string | string[]>;
+	const message = event as MessageEvent<string | string[]> & WaitingEvent;
+	const { data } = message;
 	if (data === "take over") void scope.skipWaiting();
 	else if (Array.isArray(data))
-		(event as MessageEvent & WaitingEvent).waitUntil(
-			Promise.all(data.filter(isAppFile).map(load)),
+		message.waitUntil(
+			Promise.all(data.filter(isAppFile).map((path) => load(path, message))),
 		);
 });
