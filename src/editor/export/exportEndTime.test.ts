@@ -1,0 +1,88 @@
+import { expect, test } from "vitest";
+import { ExportEndTime } from "./exportEndTime.ts";
+
+/** Reports [milliseconds, progress] and gives the seconds left after the last one. */
+function secondsLeftAfter(...reports: [number, number][]): number | undefined {
+	const endTime = new ExportEndTime();
+	for (const [time, progress] of reports)
+		endTime.onExportProgress(progress, time);
+	return endTime.secondsLeft(reports.at(-1)?.[0]);
+}
+
+test.each<[string, [number, number][], number | undefined]>([
+	["one report tells nothing", [[0, 0.5]], undefined],
+	[
+		"too little was done",
+		[
+			[0, 0.1],
+			[600, 0.12],
+		],
+		undefined,
+	],
+	[
+		"too little time went by",
+		[
+			[0, 0.1],
+			[400, 0.5],
+		],
+		undefined,
+	],
+	[
+		"an even pace",
+		[
+			[0, 0.1],
+			[600, 0.2],
+		],
+		4.8,
+	],
+	[
+		"what goes back is left out",
+		[
+			[0, 0.1],
+			[300, 0.05],
+			[600, 0.2],
+		],
+		4.8,
+	],
+	[
+		"it speeds up",
+		[
+			[0, 0.1],
+			[600, 0.2],
+			[1200, 0.5],
+		],
+		1.5,
+	],
+	[
+		"it slows down: the end stays",
+		[
+			[0, 0.1],
+			[600, 0.2],
+			[1400, 0.21],
+		],
+		4,
+	],
+	[
+		"the end has passed",
+		[
+			[0, 0.1],
+			[600, 0.2],
+			[6000, 0.3],
+		],
+		undefined,
+	],
+	[
+		"and is worked out anew",
+		[
+			[0, 0.1],
+			[600, 0.2],
+			[6000, 0.3],
+			[8000, 0.4],
+		],
+		12,
+	],
+])("%s", (_, reports, expected) => {
+	const left = secondsLeftAfter(...reports);
+	if (expected === undefined) expect(left).toBeUndefined();
+	else expect(left).toBeCloseTo(expected);
+});
