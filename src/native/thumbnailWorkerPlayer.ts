@@ -21,7 +21,8 @@ interface Thumbnail {
 	image: ImageBitmap;
 }
 
-const thumbnailPixels = 150;
+/** As large as the tallest strip shows them. */
+const thumbnailPixels = 100;
 const mostThumbnails = 300;
 const mostReading = 2;
 /** A file that failed this often is left alone until it is asked for anew. */
@@ -50,21 +51,25 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		this.#read();
 	}
 
-	/** What there is for a thumbnail now: itself, or the nearest one of the same file. */
 	find(wanted: WantedThumbnail): ImageBitmap | undefined {
 		const key = keyOf(wanted);
-		const exact = this.#thumbnails.get(key);
-		if (exact) {
-			this.#thumbnails.delete(key);
-			this.#thumbnails.set(key, exact);
-			return exact.image;
-		}
-		const content = contentOf(wanted.path);
+		const found = this.#thumbnails.get(key);
+		if (!found) return undefined;
+		this.#thumbnails.delete(key);
+		this.#thumbnails.set(key, found);
+		return found.image;
+	}
+
+	/** What can stand in for a thumbnail until it is read: the nearest one of its file. */
+	findNearest({ path, timeSec }: WantedThumbnail): ImageBitmap | undefined {
+		const content = contentOf(path);
 		let nearest: Thumbnail | undefined;
+		let best = Number.POSITIVE_INFINITY;
 		for (const thumbnail of this.#thumbnails.values()) {
-			const distance = Math.abs(thumbnail.timeSec - wanted.timeSec);
-			const best = Math.abs((nearest?.timeSec ?? Infinity) - wanted.timeSec);
-			if (thumbnail.content === content && distance < best) nearest = thumbnail;
+			const distance = Math.abs(thumbnail.timeSec - timeSec);
+			if (thumbnail.content !== content || distance >= best) continue;
+			nearest = thumbnail;
+			best = distance;
 		}
 		return nearest?.image;
 	}

@@ -53,8 +53,8 @@ export class SoundStrip implements ItemStrip {
 		return [];
 	}
 
-	rest(): void {
-		this.#canvas.rest();
+	free(): void {
+		this.#canvas.free();
 	}
 
 	#load(path: string): void {

@@ -9,7 +9,9 @@ export type PaintStretch = (
 	stretch: Stretch,
 ) => void;
 
-const mostPixelRatio = 2;
+/** Sharp enough for any screen, and the same on all, so that pictures fit unscaled. */
+export const pixelRatio = 2;
+const spare = 256;
 
 /**
  * A canvas for a strip that is far longer than the screen. It covers what is in view and
@@ -30,29 +32,34 @@ export class StretchCanvas {
 		const isCovered =
 			painted && painted.from <= seen.from && seen.to <= painted.to;
 		if (isCovered && look === this.#look) return;
-		this.#painted = near;
+		// Whole pixels: anything between two is dearer to draw, and blurred.
+		const from = Math.floor(near.from);
+		this.#painted = { from, to: near.to };
 		this.#look = look;
-		const width = Math.ceil(near.to - near.from);
-		const ratio = Math.min(devicePixelRatio, mostPixelRatio);
 		const { canvas, height } = this;
-		const [pixelWidth, pixelHeight] = [width * ratio, height * ratio].map(
-			Math.ceil,
-		) as [number, number];
-		if (canvas.width !== pixelWidth) canvas.width = pixelWidth;
-		if (canvas.height !== pixelHeight) canvas.height = pixelHeight;
-		canvas.style.width = `${width}px`;
-		canvas.style.height = `${height}px`;
-		canvas.style.left = `${near.from}px`;
+		const needed = Math.ceil((near.to - from) * pixelRatio);
+		// A new size is dearer than all the painting.
+		if (canvas.width < needed) {
+			canvas.width = needed + spare;
+			canvas.height = Math.ceil(height * pixelRatio);
+			canvas.style.width = `${canvas.width / pixelRatio}px`;
+			canvas.style.height = `${canvas.height / pixelRatio}px`;
+		}
+		canvas.style.left = `${from}px`;
 		const context = canvas.getContext("2d") as CanvasRenderingContext2D;
 		context.setTransform(1, 0, 0, 1, 0, 0);
-		context.clearRect(0, 0, pixelWidth, pixelHeight);
-		context.setTransform(ratio, 0, 0, ratio, -near.from * ratio, 0);
-		paint(context, near);
+		context.clearRect(0, 0, canvas.width, canvas.height);
+		context.setTransform(pixelRatio, 0, 0, pixelRatio, -from * pixelRatio, 0);
+		paint(context, { from, to: near.to });
 	}
 
-	/** Gives its pixels back until it is seen again. */
-	rest(): void {
-		if (!this.#painted) return;
+	/** Paints something into what is there already. */
+	add(paint: (context: CanvasRenderingContext2D) => void): void {
+		paint(this.canvas.getContext("2d") as CanvasRenderingContext2D);
+	}
+
+	/** Gives its pixels back until it is shown again. */
+	free(): void {
 		this.#painted = undefined;
 		this.canvas.width = 0;
 	}

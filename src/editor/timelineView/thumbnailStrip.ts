@@ -1,12 +1,14 @@
 import { thumbnails } from "../../native/thumbnailWorkerPlayer.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
-import type { ItemStrip } from "./itemStrip.ts";
-import { type Stretch, StretchCanvas } from "./stretchCanvas.ts";
+import type { ItemStrip, WantedTile } from "./itemStrip.ts";
+import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
 
 /** The pictures of a video, or a photo again and again. */
 export class ThumbnailStrip implements ItemStrip {
 	readonly #canvas: StretchCanvas;
+	/** Painted tiles that still show another picture, or none. */
+	#missing: WantedTile[] = [];
 
 	constructor(
 		canvas: HTMLCanvasElement,
@@ -26,22 +28,52 @@ export class ThumbnailStrip implements ItemStrip {
 		const path = this.pathOf(item);
 		const { trimStartSec, contentOffsetSec, speedFactor, speedSegments } = item;
 		const look = [
-			...[path, pixelsPerSecond, thumbnails.changes, trimStartSec],
-			...[contentOffsetSec, speedFactor, speedSegments.length],
+			...[path, pixelsPerSecond, trimStartSec, contentOffsetSec],
+			...[speedFactor, speedSegments.length],
 		].join();
+		const tilesIn = (stretch: Stretch) =>
+			thumbnailTiles(item, pixelsPerSecond, size, stretch).map((tile) => ({
+				path,
+				...tile,
+			}));
 		this.#canvas.show(seen, near, look, (context, stretch) => {
-			for (const tile of thumbnailTiles(item, pixelsPerSecond, size, stretch)) {
-				const image = thumbnails.find({ path, ...tile });
-				if (image) context.drawImage(image, tile.left, 0, size, size);
+			this.#missing = tilesIn(stretch);
+			for (const tile of this.#missing) {
+				const standIn = thumbnails.findNearest(tile);
+				if (standIn) this.#paint(context, tile, standIn);
 			}
 		});
-		return thumbnailTiles(item, pixelsPerSecond, size, near).map((tile) => ({
-			path,
-			...tile,
-		}));
+		this.#paintFound();
+		return tilesIn(near);
 	}
 
-	rest(): void {
-		this.#canvas.rest();
+	/** Puts the right pictures in as they come. */
+	#paintFound(): void {
+		const found = this.#missing.flatMap((tile) => {
+			const image = thumbnails.find(tile);
+			return image ? [{ tile, image }] : [];
+		});
+		if (!found.length) return;
+		this.#missing = this.#missing.filter(
+			(tile) => !found.some((it) => it.tile === tile),
+		);
+		this.#canvas.add((context) => {
+			for (const { tile, image } of found) this.#paint(context, tile, image);
+		});
+	}
+
+	#paint(
+		context: CanvasRenderingContext2D,
+		{ left }: WantedTile,
+		image: ImageBitmap,
+	): void {
+		const { size } = this;
+		// Pictures on whole pixels are drawn fastest, and sharp.
+		const x = Math.round(left * pixelRatio) / pixelRatio;
+		context.drawImage(image, x, 0, size, size);
+	}
+
+	free(): void {
+		this.#canvas.free();
 	}
 }

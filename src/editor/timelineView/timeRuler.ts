@@ -2,6 +2,8 @@ import type { Stretch } from "./stretchCanvas.ts";
 
 export const rulerHeight = 24;
 
+const labelFont = '500 10px "Lexend Variable", sans-serif';
+
 const steps = [
 	{ from: 150, labelSec: 1, tickSec: 0.25 },
 	{ from: 60, labelSec: 1, tickSec: 0.5 },
@@ -27,11 +29,11 @@ export function paintTimeRuler(
 	{ from, to }: Stretch,
 	pixelsPerSecond: number,
 	totalSec: number,
+	color: string,
 ): void {
 	const { labelSec, tickSec } = rulerSteps(pixelsPerSecond);
-	const { color, font } = getComputedStyle(context.canvas);
 	context.fillStyle = color;
-	context.font = font;
+	context.font = labelFont;
 	context.textBaseline = "top";
 	// A label reaches a little way into the stretch from before it.
 	const first = Math.max(

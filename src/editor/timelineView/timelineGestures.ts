@@ -21,6 +21,8 @@ export class TimelineGestures {
 	/** The click that ends this touch was no tap. */
 	#swallowsClick = false;
 	#view!: HTMLElement;
+	/** Where the view is on the page: asked once, for asking costs a layout. */
+	#place = new DOMRect();
 
 	constructor(private readonly stage: TimelineStage) {}
 
@@ -44,7 +46,10 @@ export class TimelineGestures {
 		// The browser must not scroll the rows away under a finger that does something.
 		view.addEventListener(
 			"touchmove",
-			(e) => this.#gesture && e.cancelable && e.preventDefault(),
+			(e) => {
+				e.stopPropagation();
+				if (this.#gesture && e.cancelable) e.preventDefault();
+			},
 			{ signal, passive: false },
 		);
 		return () => {
@@ -55,6 +60,7 @@ export class TimelineGestures {
 
 	#down(event: PointerEvent): void {
 		if (event.button || this.#fingers.size > 1) return;
+		this.#place = this.#view.getBoundingClientRect();
 		const finger = this.#fingerOf(event);
 		this.#fingers.set(event.pointerId, finger);
 		const { stage } = this;
@@ -81,6 +87,8 @@ export class TimelineGestures {
 	}
 
 	#move(event: PointerEvent): void {
+		// Nobody above cares, and asking them for each step takes time.
+		event.stopPropagation();
 		const began = this.#fingers.get(event.pointerId);
 		if (!began) return;
 		const finger = this.#fingerOf(event);
@@ -143,6 +151,7 @@ export class TimelineGestures {
 
 	#wheel(event: WheelEvent): void {
 		event.preventDefault();
+		this.#place = this.#view.getBoundingClientRect();
 		const { stage } = this;
 		if (event.ctrlKey || event.metaKey) {
 			const { x } = this.#fingerOf(event);
@@ -163,7 +172,7 @@ export class TimelineGestures {
 	}
 
 	#fingerOf({ clientX, clientY, timeStamp }: MouseEvent): Finger {
-		const { left, top } = this.#view.getBoundingClientRect();
+		const { left, top } = this.#place;
 		return { x: clientX - left, y: clientY - top, time: timeStamp };
 	}
 }

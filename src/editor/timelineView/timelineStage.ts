@@ -26,10 +26,14 @@ const nearPixels = 200;
 export const leastPixelsPerSecond = 9;
 export const mostPixelsPerSecond = 399;
 const zoomStep = 3;
+const mostResting = 12;
 
 interface Block {
 	element: HTMLElement;
 	strip?: ItemStrip | null;
+	/** Blocks far from the view are not there at all. */
+	isNear?: boolean;
+	scale?: number;
 }
 
 const onMainTrack: ItemPlace = { top: 0, depth: 0 };
@@ -45,7 +49,10 @@ export class TimelineStage {
 	readonly #layers = new Set<HTMLElement>();
 	readonly #blocks = new Map<string, Block>();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
+	readonly #resting = new Set<ItemStrip>();
 	#ruler?: StretchCanvas;
+	#rulerTheme?: string;
+	#rulerColor = "";
 	#snapLine?: HTMLElement;
 	#width = 0;
 	#placing = 0;
@@ -123,7 +130,7 @@ export class TimelineStage {
 		element: HTMLElement,
 		strip?: ItemStrip | null,
 	): () => void {
-		const block = { element, strip };
+		const block: Block = { element, strip };
 		this.#blocks.set(clipId, block);
 		return () => {
 			if (this.#blocks.get(clipId) === block) this.#blocks.delete(clipId);
@@ -260,16 +267,27 @@ export class TimelineStage {
 		const scale = this.pixelsPerSecond;
 		const left = (item.startSec + shiftSec) * scale;
 		const width = item.durationSec * scale;
+		const middle = this.scroll.offset - left;
+		const half = this.#width / 2;
+		const isNear =
+			middle + half + nearPixels > 0 && middle - half - nearPixels < width;
+		if (isNear !== block.isNear) {
+			block.isNear = isNear;
+			element.hidden = !isNear;
+			if (strip) this.#keepStrips(strip, isNear);
+		}
+		if (!isNear) return [];
 		const { style, dataset } = element;
 		style.left = `${left}px`;
 		style.width = `${width}px`;
 		style.top = `${place.top}px`;
-		style.setProperty("--depth", `${place.depth}`);
-		style.setProperty("--scale", `${scale}`);
+		style.zIndex = `${place.depth}`;
 		dataset.stacked = place.stacked ?? "";
+		if (block.scale !== scale) {
+			block.scale = scale;
+			style.setProperty("--scale", `${scale}`);
+		}
 		if (!strip) return [];
-		const middle = this.scroll.offset - left;
-		const half = this.#width / 2;
 		const seen = {
 			from: Math.max(0, middle - half),
 			to: Math.min(width, middle + half),
@@ -278,14 +296,20 @@ export class TimelineStage {
 			from: Math.max(0, middle - half - nearPixels),
 			to: Math.min(width, middle + half + nearPixels),
 		};
-		if (near.from >= near.to) {
-			strip.rest();
-			return [];
-		}
 		return strip.show(item, scale, seen, near).map((tile) => ({
 			...tile,
 			distance: Math.abs(tile.left - middle),
 		}));
+	}
+
+	/** Strips that were left lately keep their pixels; the others must not fill the memory. */
+	#keepStrips(strip: ItemStrip, isNear: boolean): void {
+		this.#resting.delete(strip);
+		if (!isNear) this.#resting.add(strip);
+		const [oldest] = this.#resting;
+		if (!oldest || this.#resting.size <= mostResting) return;
+		this.#resting.delete(oldest);
+		oldest.free();
 	}
 
 	#paintRuler(): void {
@@ -296,15 +320,20 @@ export class TimelineStage {
 		const { offset } = this.scroll;
 		const within = (x: number) => Math.min(Math.max(0, x), end);
 		const theme = document.documentElement.dataset.theme;
+		if (theme !== this.#rulerTheme && this.#ruler) {
+			this.#rulerTheme = theme;
+			this.#rulerColor = getComputedStyle(this.#ruler.canvas).color;
+		}
+		const color = this.#rulerColor;
 		this.#ruler?.show(
 			{ from: within(offset - half), to: within(offset + half) },
 			{
 				from: within(offset - half - nearPixels),
 				to: within(offset + half + nearPixels),
 			},
-			[scale, durationSec, theme].join(),
+			[scale, durationSec, color].join(),
 			(context, stretch) =>
-				paintTimeRuler(context, stretch, scale, durationSec),
+				paintTimeRuler(context, stretch, scale, durationSec, color),
 		);
 	}
 
