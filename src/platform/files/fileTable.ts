@@ -20,6 +20,8 @@ function open(): Promise<IDBPDatabase<Tables>> {
 			files.createIndex("content", "content");
 			database.createObjectStore("counters");
 		},
+		// A newer version of the app in another tab goes first.
+		blocking: (_from, _to, event) => (event.target as IDBDatabase).close(),
 		terminated() {
 			opened = undefined;
 		},
