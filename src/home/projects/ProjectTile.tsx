@@ -33,13 +33,14 @@ export function ProjectTile({ project }: { project: ProjectItem }) {
 					{whenText(project.edited)}
 				</time>
 			</button>
-			<IconButton
-				icon="more"
-				label={`${appStrings.more}: ${label}`}
-				size={20}
-				className={styles.more}
-				onClick={() => showProjectActions(project)}
-			/>
+			<span className={styles.more}>
+				<IconButton
+					icon="more"
+					label={`${appStrings.more}: ${label}`}
+					size={20}
+					onClick={() => showProjectActions(project)}
+				/>
+			</span>
 		</article>
 	);
 }

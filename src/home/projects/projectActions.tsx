@@ -15,6 +15,7 @@ import {
 	showTwoActionDialog,
 } from "../../ui/overlay/questions.tsx";
 import type { ProjectItem } from "./projectItem.ts";
+import { projectLabel } from "./projectTexts.ts";
 
 export function openProject({ folder }: ProjectItem): void {
 	void processUi(() =>
@@ -22,27 +23,25 @@ export function openProject({ folder }: ProjectItem): void {
 	);
 }
 
-export async function askForProjectName({
-	folder,
-	name,
-}: ProjectItem): Promise<void> {
-	const text = await showTextInputDialog({
+export async function askForProjectName(project: ProjectItem): Promise<void> {
+	const label = projectLabel(project);
+	const name = await showTextInputDialog({
 		title: appStrings.renameProject,
-		text: name,
+		text: label,
 		maxLength: 80,
 	});
-	if (text) await processUi(() => renameProject(folder, text));
+	if (name && name !== label)
+		await processUi(() => renameProject(project.folder, name));
 }
 
-export async function askToDeleteProject({
-	folder,
-}: ProjectItem): Promise<void> {
+export async function askToDeleteProject(project: ProjectItem): Promise<void> {
 	const agrees = await showTwoActionDialog({
-		title: appStrings.deleteProjectQuestion,
+		title: projectLabel(project),
+		message: appStrings.deleteProjectQuestion,
 		confirmLabel: appStrings.deleteLabel,
 		danger: true,
 	});
-	if (agrees) await processUi(() => deleteUnopened(folder));
+	if (agrees) await processUi(() => deleteUnopened(project.folder));
 }
 
 /** A project that another tab is editing would come back with its next edit. */
