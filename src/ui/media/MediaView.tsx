@@ -1,10 +1,11 @@
 import { type CSSProperties, useState } from "react";
 import { classNames } from "../components/classNames.ts";
 import { Icon } from "../icons/Icon.tsx";
-import { LoopingVideo } from "./LoopingVideo.tsx";
 import styles from "./MediaView.module.css";
 import { mediaKindOfPath } from "./mediaKind.ts";
+import { PooledVideo } from "./PooledVideo.tsx";
 import { useMediaUrl } from "./useMediaUrl.ts";
+import { videoPosterPath } from "./videoPoster.ts";
 
 interface MediaViewProps {
 	/** Of a stored file, or of one that the app ships ("assets/…", "packages/…"). */
@@ -12,8 +13,8 @@ interface MediaViewProps {
 	/** What it shows, for screen readers; decoration when absent. */
 	alt?: string;
 	fit?: "cover" | "contain";
-	/** A video plays when it is in sight, silently and again and again, unless told otherwise. */
-	video?: { muted?: boolean; paused?: boolean; loop?: boolean };
+	/** A video plays when it is on screen, unless it is to rest at its first picture. */
+	video?: { paused?: boolean };
 	className?: string;
 }
 
@@ -27,6 +28,7 @@ export function MediaView({
 }: MediaViewProps) {
 	const url = useMediaUrl(path);
 	const kind = mediaKindOfPath(path);
+	const poster = kind === "video" && videoPosterPath(path);
 	const [loaded, setLoaded] = useState<string>();
 	const [broken, setBroken] = useState<string | null>();
 
@@ -38,7 +40,8 @@ export function MediaView({
 		);
 	const shared = {
 		onLoad: () => setLoaded(url),
-		onError: () => setBroken(url + path),
+		// A poster stays when its video fails.
+		onError: () => loaded !== url && setBroken(url + path),
 	};
 	return (
 		<span
@@ -51,10 +54,30 @@ export function MediaView({
 		>
 			{url &&
 				(kind === "video" ? (
-					<LoopingVideo url={url} label={alt} {...video} {...shared} />
+					<>
+						{poster && <Poster path={poster} onLoad={shared.onLoad} />}
+						<PooledVideo url={url} label={alt} {...video} {...shared} />
+					</>
 				) : (
 					<img src={url} alt={alt} draggable={false} {...shared} />
 				))}
 		</span>
+	);
+}
+
+function Poster({ path, onLoad }: { path: string; onLoad: () => void }) {
+	const [isMissing, setMissing] = useState(false);
+	const url = useMediaUrl(path);
+	if (!url || isMissing) return null;
+	return (
+		<img
+			src={url}
+			alt=""
+			draggable={false}
+			loading="lazy"
+			decoding="async"
+			onLoad={onLoad}
+			onError={() => setMissing(true)}
+		/>
 	);
 }

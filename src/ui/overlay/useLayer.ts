@@ -1,4 +1,10 @@
-import { createContext, useContext, useEffect, useEffectEvent } from "react";
+import {
+	createContext,
+	useContext,
+	useEffect,
+	useEffectEvent,
+	useSyncExternalStore,
+} from "react";
 import { type Layer, layers } from "./layerStack.ts";
 
 export const LayerContext = createContext<Layer | null>(null);
@@ -39,4 +45,15 @@ export function useBackCloses(isOpen: boolean, onClose: () => void): void {
 			panel.close();
 		};
 	}, [isOpen]);
+}
+
+/** Whether no other screen lies over the one that this component stands in. */
+export function useIsUncovered(): boolean {
+	const layer = useContext(LayerContext);
+	return useSyncExternalStore(layers.listen, () => {
+		const above = layer
+			? layers.open.slice(layers.open.indexOf(layer) + 1)
+			: [];
+		return !above.some(({ options }) => options.kind === "screen");
+	});
 }
