@@ -1,6 +1,7 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { HomeBar } from "./HomeBar.tsx";
 import styles from "./HomeScreen.module.css";
+import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { StartButton } from "./StartButton.tsx";
 
 /** Where the app rests: what it can do, and the way into it. */
@@ -16,6 +17,7 @@ export default function HomeScreen() {
 						<StartButton />
 					</div>
 				</section>
+				<RecentProjects />
 				<footer className={styles.maker}>{appStrings.poweredByMaker}</footer>
 			</main>
 		</div>
