@@ -54,7 +54,7 @@ async function timeToPicture(browser, address, file) {
 	const page = await browser.newPage();
 	try {
 		await page.goto(address);
-		const start = page.getByRole("button", { name: "Start Editing" }).first();
+		const start = page.getByRole("button", { name: /choose videos/i });
 		const chooser = page.waitForEvent("filechooser");
 		await start.tap();
 		const picked = await chooser;

@@ -1,0 +1,148 @@
+import { readFile } from "node:fs/promises";
+import { fileURLToPath } from "node:url";
+import {
+	type Browser,
+	type BrowserContext,
+	chromium,
+	type Page,
+} from "playwright";
+import {
+	afterAll,
+	afterEach,
+	beforeAll,
+	beforeEach,
+	expect,
+	test,
+} from "vitest";
+import { findChromium } from "../../scripts/chromium.mjs";
+import { serveBuiltApp } from "../platform/offline/builtApp.testing.ts";
+
+// From home to a saved film and back the next day: the built app, a phone's screen, taps.
+
+/** A second of red, of green and of blue, with a tone. */
+const film = fileURLToPath(
+	new URL("../editor/fixtures/threeColours.mp4", import.meta.url),
+);
+
+let app: Awaited<ReturnType<typeof serveBuiltApp>>;
+let browser: Browser;
+let context: BrowserContext;
+let page: Page;
+
+beforeAll(async () => {
+	app = await serveBuiltApp();
+	browser = await chromium.launch({ executablePath: findChromium() });
+});
+
+afterAll(async () => {
+	await browser.close();
+	await app.remove();
+});
+
+beforeEach(async () => {
+	context = await browser.newContext({
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
+	});
+	page = await context.newPage();
+	// The device's own window for choosing a place can't be tapped from here.
+	await page.addInitScript("delete window.showSaveFilePicker");
+	await page.goto(app.address);
+});
+
+afterEach(() => context.close());
+
+const tap = (name: string | RegExp) =>
+	page.getByRole("button", { name, exact: true }).last().tap();
+
+const startButton = () => page.getByRole("button", { name: /choose videos/i });
+
+const timeline = () => page.getByRole("region", { name: "Timeline" });
+
+async function pick(...files: Parameters<Page["setInputFiles"]>[1][]) {
+	const chooser = page.waitForEvent("filechooser");
+	await startButton().tap();
+	await (await chooser).setFiles(files.flat() as string[]);
+}
+
+test("a film is made, saved, found again after a reload, renamed and deleted", async () => {
+	await pick(film);
+	await timeline().waitFor();
+	await tap("Speed");
+	await page.getByText("2×").tap();
+	await tap("Apply");
+	await tap("Export");
+	await page.getByText("320 × 180").waitFor();
+	await tap("Export");
+	await page.getByText("Your video is ready").waitFor();
+	const download = page.waitForEvent("download");
+	await tap("Save");
+	const saved = await download;
+	expect(saved.suggestedFilename()).toMatch(/^Klipora_\d{8}_\d{6}\.mp4$/);
+	expect((await readFile(await saved.path())).toString("latin1", 4, 8)).toBe(
+		"ftyp",
+	);
+	await page.getByText("Saving to your downloads").waitFor();
+
+	await page.goBack();
+	await timeline().waitFor();
+	await page.goBack();
+	const projects = page.getByRole("article");
+	await projects.waitFor();
+	await page.reload();
+	await tap("See all");
+	await projects.last().getByRole("button").first().tap();
+	await page.getByRole("button", { name: /, 00:01$/ }).waitFor();
+	await page.goBack();
+
+	await tap(/^More/);
+	await tap("Rename");
+	await page.getByRole("textbox").fill("Sea & Sun 🏖️");
+	await tap("Done");
+	await projects.last().getByText("Sea & Sun 🏖️").waitFor();
+	await tap(/^More/);
+	await tap("Delete");
+	await page.getByText("This can't be undone").waitFor();
+	await tap("Delete");
+	await page.getByText("No projects yet").waitFor();
+	await page.reload();
+	await startButton().waitFor();
+	expect(await projects.count()).toBe(0);
+});
+
+test("closing the chooser leaves home as it was", async () => {
+	for (let time = 0; time < 2; time++) {
+		const chooser = page.waitForEvent("filechooser");
+		await startButton().tap();
+		await (await chooser).setFiles([]);
+	}
+	await pick(film);
+	await timeline().waitFor();
+});
+
+test("what can't be opened says so, and home stays", async () => {
+	await pick({
+		name: "letter.txt",
+		mimeType: "text/plain",
+		buffer: Buffer.from("Dear Ann,"),
+	} as never);
+	await page.getByText("This isn't a video or a photo").waitFor();
+	await pick(film);
+	await timeline().waitFor();
+});
+
+test("without space, the user learns what will be lost", async () => {
+	await startButton().waitFor();
+	const devtools = await context.newCDPSession(page);
+	const setQuota = (quotaSize?: number) =>
+		devtools.send("Storage.overrideQuotaForOrigin", {
+			origin: new URL(app.address).origin,
+			quotaSize,
+		});
+	await setQuota(1000);
+	await pick(film);
+	await page.getByText("no space left on your device").first().waitFor();
+	await setQuota();
+});
