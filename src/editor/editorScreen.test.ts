@@ -18,10 +18,10 @@ import { serveBuiltApp } from "../platform/offline/builtApp.testing.ts";
 
 // The editor as it is in the hand: the built app, a phone's screen, taps.
 
+const fileAt = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 /** A second of red, of green and of blue, with a tone. */
-const film = fileURLToPath(
-	new URL("fixtures/threeColours.mp4", import.meta.url),
-);
+const film = fileAt("fixtures/threeColours.mp4");
+const photo = fileAt("../../engine/media/fixtures/turned.jpg");
 
 let app: Awaited<ReturnType<typeof serveBuiltApp>>;
 let browser: Browser;
@@ -48,7 +48,10 @@ beforeEach(async () => {
 	page = await context.newPage();
 	await page.goto(app.address);
 	const chooser = page.waitForEvent("filechooser");
-	await page.getByRole("button", { name: /start editing/i }).tap();
+	await page
+		.getByRole("button", { name: /^start editing/i })
+		.first()
+		.tap();
 	await (await chooser).setFiles(film);
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 });
@@ -86,6 +89,18 @@ test("splits, deletes, duplicates and takes it back", async () => {
 	// Nothing is selected now: it is the clip under the playhead that is meant.
 	await tap("Duplicate");
 	await expect.poll(clips).toBe("00:01 00:02 00:02");
+});
+
+test("shows a photo in place of a video, which has no sound or speed", async () => {
+	await expect.poll(clips).toBe("00:03");
+	const chooser = page.waitForEvent("filechooser");
+	await tap("Replace");
+	await (await chooser).setFiles(photo);
+	await page.getByRole("button", { name: "turned, 00:03" }).waitFor();
+	const tools = page.getByRole("toolbar", { name: "Toolbar" });
+	await expect
+		.poll(() => tools.innerText())
+		.toBe("Overlay\nSplit\nReplace\nDuplicate\nDelete\nOpacity");
 });
 
 test("a tool's change is kept or dropped as a whole", async () => {

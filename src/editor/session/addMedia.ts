@@ -2,16 +2,14 @@ import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import { newTimelineItem } from "../../project/timelineItem.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
-import { fitVideoOverlayBox } from "../timeline/replaceMedia.ts";
+import {
+	fitVideoOverlayBox,
+	longestPhotoSec,
+} from "../timeline/replaceMedia.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
 import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
-import {
-	longestPhotoSec,
-	mainClipLabel,
-	newMainClip,
-	photoSec,
-} from "./mainClip.ts";
+import { mainClipLabel, newMainClip, photoSec } from "./mainClip.ts";
 import type { OpenProject } from "./openProject.ts";
 
 async function storeMedia(

@@ -2,11 +2,11 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
+import { longestPhotoSec, photoFps } from "../timeline/replaceMedia.ts";
 import type { ClipMedia } from "./clipMedia.ts";
 
-/** A photo is shown for 3 seconds at first and can be stretched to an hour. */
+/** How long a photo is shown at first. */
 export const photoSec = 3;
-export const longestPhotoSec = 3600;
 
 /** What the timeline writes on a clip: "Clip 3" for "clip_3". */
 export function mainClipLabel(clipId: string): string {
@@ -31,7 +31,7 @@ export function newMainClip(
 		...{ clipId, label, startSec, ...size },
 		durationSec: photoSec,
 		contentDurationSec: longestPhotoSec,
-		fps: 30,
+		fps: photoFps,
 		isImage: true,
 		imageSourcePath: path,
 	});

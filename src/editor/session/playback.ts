@@ -47,6 +47,7 @@ export class Playback {
 	/** Call it straight from a tap, or the browser may keep the sound off. */
 	async play(): Promise<void> {
 		this.#range = undefined;
+		this.#returnSec = undefined;
 		await this.#start();
 	}
 

@@ -7,9 +7,8 @@ import type { OpenProject } from "./openProject.ts";
 import { PickedClipError } from "./pickedClipError.ts";
 
 /**
- * Shows other media in a main clip or an overlay: a video in place of a video or photo
- * clip, a picture in place of a picture overlay. It is stored as a new version, so that
- * undo steps keep the old one.
+ * Shows other media in a main clip or an overlay; an overlay stays a video or a picture.
+ * It is stored as a new version, so that undo steps keep the old one.
  */
 export async function replaceItemMedia(
 	session: OpenProject,
@@ -18,24 +17,27 @@ export async function replaceItemMedia(
 ): Promise<void> {
 	const found = findItem(session.project.value, clipId);
 	if (!found) return;
-	const isOverlay = found.track === "videoOverlayClips";
-	const wantsPicture = isOverlay && !found.item.isVideoOverlay;
-	if (found.track !== "videoClips" && !isOverlay) return;
+	const { track, item } = found;
+	const isOverlay = track === "videoOverlayClips";
+	if (track !== "videoClips" && !isOverlay) return;
 
 	const version = session.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, session.projectFolder);
-	const media = await prepareClipMedia(folder, picked, session.engine);
-	if (media.isImage !== wantsPicture)
+	const { path, info, isImage } = await prepareClipMedia(
+		folder,
+		picked,
+		session.engine,
+	);
+	if (isOverlay && isImage === (item.isVideoOverlay ?? false))
 		throw new PickedClipError(
-			wantsPicture ? appStrings.photoNeededHere : appStrings.videoNeededHere,
+			isImage ? appStrings.videoNeededHere : appStrings.photoNeededHere,
 		);
-	const { path, info } = media;
 	const name = nameOf(picked);
 	const size = { width: info.realWidth, height: info.realHeight };
-	if (wantsPicture) {
+	if (isImage) {
 		const label = name.replace(/(?<=.)\..*/, "");
 		await session.edit(undefined, (project) =>
-			replacePicture(project, clipId, { path, label, ...size }),
+			replacePicture(project, clipId, { version, path, label, ...size }),
 		);
 		return;
 	}

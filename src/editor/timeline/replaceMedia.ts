@@ -6,6 +6,10 @@ import { compactOverlayLanes, firstFreeTrackRow } from "./lanes.ts";
 import { trimOverlaysToVideoEnd } from "./linkedItems.ts";
 import { withMainTrack } from "./mainTrack.ts";
 
+/** A photo can be stretched to an hour. */
+export const longestPhotoSec = 3600;
+export const photoFps = 30;
+
 /** A video that takes the place of an item's media, stored as a new version of it. */
 export interface NewMedia {
 	version: number;
@@ -67,25 +71,43 @@ export function replaceMedia(
 	};
 }
 
-/** Shows another picture in an overlay. */
+/** Shows a picture in a main clip or an overlay, for as long as that was there. */
 export function replacePicture(
 	project: ProjectState,
 	clipId: string,
-	picture: Pick<NewMedia, "path" | "label" | "width" | "height">,
+	picture: Omit<NewMedia, "fps" | "durationSec">,
 ): ProjectState {
 	const found = findItem(project, clipId);
-	if (found?.track !== "videoOverlayClips") return project;
+	if (!found) return project;
+	const { track, index } = found;
+	const item = {
+		...found.item,
+		label: picture.label,
+		sourceWidth: picture.width,
+		sourceHeight: picture.height,
+	};
+	if (track === "videoClips") {
+		const clip: TimelineItem = {
+			...item,
+			isImage: true,
+			imageSourcePath: picture.path,
+			activeVersion: picture.version,
+			thumbnailVersion: picture.version,
+			fps: photoFps,
+			contentDurationSec: longestPhotoSec,
+			trimStartSec: 0,
+			contentOffsetSec: 0,
+			speedFactor: 1,
+			speedSegments: [],
+		};
+		return { ...project, videoClips: project.videoClips.with(index, clip) };
+	}
+	if (track !== "videoOverlayClips") return project;
 	const overlay = fitVideoOverlayBox(
-		{
-			...found.item,
-			mediaOverlayPath: picture.path,
-			label: picture.label,
-			sourceWidth: picture.width,
-			sourceHeight: picture.height,
-		},
+		{ ...item, mediaOverlayPath: picture.path },
 		project,
 	);
-	const overlays = project.videoOverlayClips.with(found.index, overlay);
+	const overlays = project.videoOverlayClips.with(index, overlay);
 	return { ...project, videoOverlayClips: overlays };
 }
 

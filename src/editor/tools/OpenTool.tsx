@@ -11,13 +11,17 @@ import type { PanelTool } from "./tool.ts";
 /** The controls of an open tool between the two ways out: drop the change, or keep it. */
 export function OpenTool({ tool }: { tool: PanelTool }) {
 	const session = useEditorSession();
-	const drop = () => {
-		session.revert();
-		session.openTool.value = undefined;
-	};
 	const [clipId] = useState(session.selectedId.value);
-	const keep = () => {
+	const close = () => {
 		session.openTool.value = undefined;
+		void session.playback.stopPreviewPlayback({ restorePlayhead: true });
+	};
+	const drop = () => {
+		close();
+		session.revert();
+	};
+	const keep = () => {
+		close();
 		void processUi(() => session.commitEditorChange(`${tool.name} ${clipId}`));
 	};
 	// Whoever turns to something else is done here.

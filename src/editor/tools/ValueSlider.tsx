@@ -1,8 +1,10 @@
 import { useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
+import type { ProjectState } from "../../project/projectDocument.ts";
 import { Slider } from "../../ui/components/Slider.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
+import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./ValueSlider.module.css";
 
 interface ValueSliderProps {
@@ -15,9 +17,14 @@ interface ValueSliderProps {
 	format: (value: number) => string;
 	/** A line in the middle that a value may pass. */
 	markedValue?: number;
-	onInput: (value: number) => void;
-	/** The finger is up. */
-	onChange?: (value: number) => void;
+	/** Gives the item another value. */
+	change: (
+		project: ProjectState,
+		clipId: string,
+		value: number,
+	) => ProjectState;
+	/** Lets the item be heard each time the finger is up. */
+	isSound?: boolean;
 }
 
 /** A slider of an open tool, under its name and value; a tap on the value resets it. */
@@ -29,9 +36,11 @@ export function ValueSlider({
 	resetValue,
 	format,
 	markedValue,
-	onInput,
-	onChange,
+	change,
+	isSound,
 }: ValueSliderProps) {
+	const session = useEditorSession();
+	const item = session.selectedItem;
 	const reset = useRef<HTMLButtonElement>(null);
 	const text = useRef<HTMLSpanElement>(null);
 	useLayoutEffect(() => {
@@ -42,6 +51,23 @@ export function ValueSlider({
 		show();
 		return value.listen(show);
 	});
+	if (!item) return null;
+	const { clipId, startSec, durationSec } = item;
+
+	const move = (moved: number) => {
+		value.value = moved;
+		if (isSound) void session.playback.stopPreviewPlayback();
+		session.touch((project) => change(project, clipId, moved));
+	};
+	const settle = (chosen: number) => {
+		session.change((project) => change(project, clipId, chosen));
+		// The sound of the main track reaches the engine with its clips.
+		const synced = session.sync.scheduleTimelineSync();
+		if (isSound)
+			void synced.then(() =>
+				session.playback.playPreviewRange(startSec, durationSec),
+			);
+	};
 	return (
 		<div className={styles.row}>
 			<div className={styles.caption}>
@@ -51,10 +77,7 @@ export function ValueSlider({
 					type="button"
 					className={styles.value}
 					aria-label={`${label}: ${appStrings.reset}`}
-					onClick={() => {
-						onInput(resetValue);
-						onChange?.(resetValue);
-					}}
+					onClick={() => settle(resetValue)}
 				>
 					<Icon name="reset" size={14} />
 					<span ref={text} />
@@ -67,8 +90,8 @@ export function ValueSlider({
 				step={step}
 				markedValue={markedValue}
 				format={null}
-				onInput={onInput}
-				onChange={onChange}
+				onInput={move}
+				onChange={settle}
 			/>
 		</div>
 	);

@@ -1,6 +1,5 @@
 import { appStrings } from "../../l10n/appStrings.ts";
 import { changeItem } from "../../project/projectDocument.ts";
-import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
 import { useItemValue } from "./useItemValue.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
@@ -23,7 +22,6 @@ interface FadeSliderProps {
 }
 
 function FadeSlider({ label, end }: FadeSliderProps) {
-	const session = useEditorSession();
 	const value = useItemValue((item) => item[end]);
 	return (
 		<ValueSlider
@@ -33,16 +31,10 @@ function FadeSlider({ label, end }: FadeSliderProps) {
 			step={0.1}
 			resetValue={0}
 			format={(seconds) => `${seconds.toFixed(1)} s`}
-			onInput={(seconds) => {
-				const id = session.selectedId.value;
-				const tenths = Math.round(seconds * 10) / 10;
-				if (id)
-					session.change((project) =>
-						changeItem(project, id, (item) =>
-							item[end] === tenths ? item : { ...item, [end]: tenths },
-						),
-					);
-			}}
+			change={(project, id, seconds) =>
+				changeItem(project, id, (item) => ({ ...item, [end]: seconds }))
+			}
+			isSound
 		/>
 	);
 }

@@ -24,13 +24,9 @@ function OpacityPanel() {
 			value={value}
 			resetValue={100}
 			format={percent}
-			onInput={(opacity) => {
-				const id = session.selectedId.value;
-				if (id)
-					session.change((project) =>
-						setItemValues(project, id, { opacity }, session.view),
-					);
-			}}
+			change={(project, id, opacity) =>
+				setItemValues(project, id, { opacity }, session.view)
+			}
 		/>
 	);
 }

@@ -37,15 +37,9 @@ function VolumePanel() {
 			markedValue={100}
 			resetValue={100}
 			format={percent}
-			onInput={(audioVolume) => {
-				const id = session.selectedId.value;
-				if (id)
-					session.change((project) =>
-						setVolume(project, id, audioVolume, session.view),
-					);
-			}}
-			// The sound of the main track reaches the engine with its clips.
-			onChange={() => session.sync.scheduleTimelineSync()}
+			change={(project, id, audioVolume) =>
+				setVolume(project, id, audioVolume, session.view)
+			}
 		/>
 	);
 }
