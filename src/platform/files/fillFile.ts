@@ -46,15 +46,24 @@ export async function fillFile(
 		await writable.close();
 	} catch (error) {
 		await writable.abort().catch(() => {});
-		const left = data instanceof Blob ? data.size - written : 0;
-		throw isDiskFull(error) || !(await hasRoomFor(left))
+		const source = data instanceof Blob ? data.slice(written) : undefined;
+		throw isDiskFull(error) || (await isWronglyBlamed(source, error))
 			? new DiskFullError(error)
 			: error;
 	}
 }
 
 /** On a full disk, the browser sometimes says that the source can't be read. */
-async function hasRoomFor(bytes: number): Promise<boolean> {
-	const { quota = Infinity, usage = 0 } = await navigator.storage.estimate();
-	return usage + bytes < quota;
+async function isWronglyBlamed(
+	source: Blob | undefined,
+	error: unknown,
+): Promise<boolean> {
+	if ((error as Error).name !== "NotReadableError" || !source) return false;
+	return source
+		.slice(0, 1)
+		.arrayBuffer()
+		.then(
+			() => true,
+			() => false,
+		);
 }
