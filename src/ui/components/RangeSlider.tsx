@@ -1,0 +1,63 @@
+import type { CSSProperties } from "react";
+import styles from "./RangeSlider.module.css";
+
+export type Range = readonly [start: number, end: number];
+
+interface RangeSliderProps {
+	/** Read out for each of the two ends. */
+	labels: readonly [start: string, end: string];
+	/** Parts of the whole, from 0 to 1. */
+	value: Range;
+	/** The ends come no closer to each other. */
+	shortest?: number;
+	format: (value: number) => string;
+	/** Every movement. */
+	onInput: (value: Range) => void;
+	/** The finger or the key is up. */
+	onChange: (value: Range) => void;
+}
+
+/** Two thumbs that hold a part of something between them. */
+export function RangeSlider({
+	labels,
+	value: [start, end],
+	shortest = 0,
+	format,
+	onInput,
+	onChange,
+}: RangeSliderProps) {
+	const gap = Math.min(shortest, 1);
+	const thumb = (label: string, at: number, move: (to: number) => Range) => (
+		<input
+			type="range"
+			className={styles.thumb}
+			aria-label={label}
+			aria-valuetext={format(at)}
+			min={0}
+			max={1}
+			step={0.001}
+			value={at}
+			onChange={(event) => onInput(move(Number(event.currentTarget.value)))}
+			onPointerUp={() => onChange([start, end])}
+			onKeyUp={() => onChange([start, end])}
+		/>
+	);
+	return (
+		<div
+			className={styles.slider}
+			style={{ "--start": start, "--end": end } as CSSProperties}
+		>
+			<span className={styles.track}>
+				<span className={styles.held} />
+			</span>
+			{thumb(labels[0], start, (to) => [
+				Math.max(0, Math.min(to, end - gap)),
+				end,
+			])}
+			{thumb(labels[1], end, (to) => [
+				start,
+				Math.min(1, Math.max(to, start + gap)),
+			])}
+		</div>
+	);
+}
