@@ -2,8 +2,13 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 
-// Machines are sometimes busy: only what hangs shall fail by time.
-const patience = { testTimeout: 60_000, hookTimeout: 120_000 };
+const everywhere = {
+	// Machines are sometimes busy: only what hangs shall fail by time.
+	testTimeout: 60_000,
+	hookTimeout: 120_000,
+	// Players and encoders have threads of their own.
+	maxWorkers: "50%",
+};
 
 // Pure logic runs in Node (`*.test.ts`); whatever touches files, canvas, media
 // or screens runs in a real browser (`*.browser.test.ts`).
@@ -12,7 +17,7 @@ export default defineConfig({
 		projects: [
 			{
 				test: {
-					...patience,
+					...everywhere,
 					name: "node",
 					include: ["**/*.test.{ts,tsx}"],
 					exclude: ["**/*.browser.test.*", "node_modules", "dist"],
@@ -21,10 +26,8 @@ export default defineConfig({
 			{
 				extends: "./vite.config.ts",
 				test: {
-					...patience,
+					...everywhere,
 					name: "browser",
-					// Players and encoders have threads of their own.
-					maxWorkers: "50%",
 					include: ["**/*.browser.test.{ts,tsx}"],
 					exclude: ["node_modules", "dist"],
 					browser: {
