@@ -76,7 +76,7 @@ export class PictureGestures {
 		const finger = this.#pointOf(event);
 		this.#fingers.set(event.pointerId, finger);
 		const [from] = this.#held;
-		if (this.#drag) this.#frame ||= requestAnimationFrame(() => this.#follow());
+		if (this.#drag) this.#followSoon();
 		else if (from && distance(from, finger) >= tapPixels)
 			this.#begin(event.target as Element);
 	}
@@ -99,7 +99,9 @@ export class PictureGestures {
 		if (!this.#drag) return;
 		for (const pointer of this.#fingers.keys())
 			this.#surface.setPointerCapture(pointer);
-		this.#hold();
+		// It comes along from where the finger first touched it.
+		if (this.#fingers.size === 2) this.#hold();
+		this.#followSoon();
 	}
 
 	#dragOf(target: Element): PictureDrag | undefined {
@@ -134,6 +136,10 @@ export class PictureGestures {
 	}
 
 	/** Once in a frame, however many fingers moved. */
+	#followSoon(): void {
+		this.#frame ||= requestAnimationFrame(() => this.#follow());
+	}
+
 	#follow(): void {
 		cancelAnimationFrame(this.#frame);
 		this.#frame = 0;
