@@ -2,7 +2,7 @@ import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
-import { Renderer } from "../render/renderer.ts";
+import type { Renderer } from "../render/renderer.ts";
 import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
 import { untouchedPicture } from "./untouchedPicture.ts";
@@ -47,7 +47,8 @@ export class PictureEncoder {
 		private readonly openFile: (path: string) => Promise<File>,
 		private readonly encoded: (picture: EncodedPicture) => void,
 	) {
-		this.pool = new MediaPool({ open: openFile });
+		// An export never goes back to an earlier clip.
+		this.pool = new MediaPool({ open: openFile }, 1);
 		this.encoder = new VideoEncoder({
 			output: (chunk, metadata) => this.take(chunk, metadata),
 			error: (error) => {
@@ -101,7 +102,7 @@ export class PictureEncoder {
 				const frame = new VideoFrame(untouched, { timestamp, duration });
 				return { index, frame: Promise.resolve(frame) };
 			}
-			const renderer = this.readyRenderer();
+			const renderer = await this.readyRenderer();
 			await renderer.draw(plan, pictures);
 			return { index, frame: renderer.capture(timestamp, duration) };
 		} finally {
@@ -109,8 +110,10 @@ export class PictureEncoder {
 		}
 	}
 
-	private readyRenderer(): Renderer {
+	/** Films that are only cut are saved without it. */
+	private async readyRenderer(): Promise<Renderer> {
 		if (this.renderer) return this.renderer;
+		const { Renderer } = await import("../render/renderer.ts");
 		const { width, height } = this.format;
 		const canvas = new OffscreenCanvas(width, height);
 		this.renderer = new Renderer(canvas, this.openFile);

@@ -44,20 +44,10 @@ export class PictureExport {
 		write: (picture: EncodedPicture) => Promise<void>,
 		signal: AbortSignal,
 	): Promise<void> {
-		const { config, hasHardware } = await chooseVideoCodec(this.format);
-		const cores = Math.floor(navigator.hardwareConcurrency / coresEach);
-		const threads = hasHardware ? 1 : Math.min(mostThreads, Math.max(1, cores));
 		const { project, format, pool } = this;
-		const starts = await stretchStarts(project, format, threads, pool);
-		this.stretches = starts.map((from, index) => ({
-			from,
-			to: starts[index + 1] ?? format.frames,
-			encoded: new WaitingLine(),
-		}));
-		const count = Math.min(threads, starts.length);
-		for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
+		const { config, hasHardware } = await chooseVideoCodec(format);
 		signal.throwIfAborted();
-
+		const count = hasHardware ? 1 : threadsFor(format);
 		const workers = Array.from({ length: count }, startWorker);
 		const ended = new Promise<never>((_, reject) => {
 			signal.addEventListener("abort", () => reject(signal.reason));
@@ -67,6 +57,14 @@ export class PictureExport {
 				);
 		});
 		try {
+			// The threads load their program meanwhile.
+			const starts = await stretchStarts(project, format, count, pool);
+			this.stretches = starts.map((from, index) => ({
+				from,
+				to: starts[index + 1] ?? format.frames,
+				encoded: new WaitingLine(),
+			}));
+			for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
 			const work = workers.map((worker) => this.work(worker, config));
 			await Promise.race([ended, Promise.all([...work, this.write(write)])]);
 		} finally {
@@ -110,6 +108,12 @@ export class PictureExport {
 			this.tickets.push(true);
 		}
 	}
+}
+
+function threadsFor({ frames, fps }: VideoFormat): number {
+	const cores = Math.floor(navigator.hardwareConcurrency / coresEach);
+	const seconds = Math.ceil(frames / fps);
+	return Math.min(mostThreads, seconds, Math.max(1, cores));
 }
 
 function startWorker(): Worker {

@@ -1,6 +1,7 @@
 import type { Picture } from "../media/media.ts";
 import { fillingPicture } from "../render/fillingPicture.ts";
 import type { FramePlan } from "../render/framePlan.ts";
+import { matrixOf } from "../render/yuvColors.ts";
 
 /**
  * The decoded picture itself, when the plan would draw it onto the whole canvas just as
@@ -19,11 +20,9 @@ export function untouchedPicture(
 
 /** Whether the stored values mean the same colours as those of a drawn picture. */
 function hasOutputColors({ format, colorSpace, displayHeight }: VideoFrame) {
-	const matrix =
-		colorSpace.matrix ?? (displayHeight >= 720 ? "bt709" : "smpte170m");
 	return (
 		(format === "I420" || format === "NV12") &&
-		matrix === "bt709" &&
+		matrixOf(colorSpace, displayHeight) === "bt709" &&
 		!colorSpace.fullRange
 	);
 }

@@ -11,9 +11,6 @@ export interface WantedPicture {
 	sourceSec: number;
 }
 
-/** Phones decode only a few videos at a time; idle decoders beyond this are closed. */
-const mostReaders = 4;
-
 interface OpenReader {
 	path: string;
 	media: Media;
@@ -28,7 +25,11 @@ export class MediaPool {
 	/** By key, the one used last at the end. */
 	#readers = new Map<string, OpenReader>();
 
-	constructor(private files: Pick<EngineFiles, "open">) {}
+	/** Phones decode only a few videos at a time; idle decoders beyond `mostReaders` are closed. */
+	constructor(
+		private files: Pick<EngineFiles, "open">,
+		private mostReaders = 4,
+	) {}
 
 	/** Rejects with a `MediaError` when the file cannot be used. */
 	open = (path: string): Promise<Media> => {
@@ -121,7 +122,7 @@ export class MediaPool {
 
 	#closeIdle(used: ReadonlySet<string>): void {
 		for (const [key, { reader }] of this.#readers) {
-			if (this.#readers.size <= mostReaders) return;
+			if (this.#readers.size <= this.mostReaders) return;
 			if (used.has(key)) continue;
 			reader.close();
 			this.#readers.delete(key);

@@ -16,12 +16,18 @@ const lumaWeights: Partial<Record<string, [red: number, blue: number]>> = {
 };
 
 /** Films that don't tell are taken for what films of their height mostly are. */
+export function matrixOf(
+	space: Pick<VideoColorSpace, "matrix">,
+	height: number,
+): string {
+	return space.matrix ?? (height >= 720 ? "bt709" : "smpte170m");
+}
+
 export function yuvColors(
 	space: Pick<VideoColorSpace, "matrix" | "fullRange">,
 	height: number,
 ): YuvColors {
-	const matrix = space.matrix ?? (height >= 720 ? "bt709" : "smpte170m");
-	const [red, blue] = lumaWeights[matrix] ?? [0.2126, 0.0722];
+	const [red, blue] = lumaWeights[matrixOf(space, height)] ?? [0.2126, 0.0722];
 	const green = 1 - red - blue;
 	const luma = space.fullRange ? 1 : 255 / 219;
 	const difference = space.fullRange ? 1 : 255 / 224;
