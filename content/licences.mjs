@@ -1,6 +1,7 @@
 // Writes what the app owes to others, as the settings show it:
 // `node content/licences.mjs`, again after a dependency came or went.
 import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { photos } from "./home/photos.mjs";
 
 const root = `${import.meta.dirname}/..`;
 const { dependencies } = readJson(`${root}/package.json`);
@@ -24,9 +25,13 @@ for (const name of names) {
 const parts = [...packagesByLicence].map(
 	([text, packages]) => `${packages.join("\n")}\n\n${text}\n`,
 );
+const photographs = Object.values(photos).map(
+	({ title, author, licence }) => `“${title}” by ${author}: ${licence}`,
+);
+
 writeFileSync(
 	`${import.meta.dirname}/shipped/licences.txt`,
-	`Klipora uses the work of others: fonts (Lexend, Noto), icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
+	`Klipora uses the work of others: fonts (Lexend, Noto), icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe films on the home screen move, colour and combine these photographs:\n\n${photographs.join("\n")}\n\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
 );
 
 /** @param {string} path */

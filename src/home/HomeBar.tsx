@@ -1,22 +1,44 @@
+import { useEffect, useRef } from "react";
 import { navigateToRoute } from "../app/routes.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { Logo } from "../ui/components/Logo.tsx";
 import styles from "./HomeBar.module.css";
+import { showProjects } from "./projects/showProjects.tsx";
 
-/** Above home: the settings and the app's name. */
+/** Above home: the settings, the app's name, and all of the user's projects. */
 export function HomeBar() {
+	const bar = useRef<HTMLElement>(null);
+	const top = useRef<HTMLSpanElement>(null);
+	useEffect(() => {
+		if (!top.current) return;
+		const observer = new IntersectionObserver(([entry]) =>
+			bar.current?.classList.toggle(
+				styles.covering as string,
+				!entry?.isIntersecting,
+			),
+		);
+		observer.observe(top.current);
+		return () => observer.disconnect();
+	}, []);
 	return (
-		<header className={styles.bar}>
-			<IconButton
-				icon="menu"
-				label={appStrings.settings}
-				onClick={() => navigateToRoute("page_settings")}
-			/>
-			<h1>
-				<Logo height={28} />
-			</h1>
-			<span />
-		</header>
+		<>
+			<span ref={top} className={styles.top} />
+			<header ref={bar} className={styles.bar}>
+				<IconButton
+					icon="menu"
+					label={appStrings.settings}
+					onClick={() => navigateToRoute("page_settings")}
+				/>
+				<h1>
+					<Logo height={30} />
+				</h1>
+				<IconButton
+					icon="folder"
+					label={appStrings.projects}
+					onClick={showProjects}
+				/>
+			</header>
+		</>
 	);
 }

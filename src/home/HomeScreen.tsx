@@ -1,24 +1,44 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { Button } from "../ui/components/Button.tsx";
+import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
 import styles from "./HomeScreen.module.css";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
+import { Showcase } from "./Showcase.tsx";
 import { StartButton } from "./StartButton.tsx";
+import { canShareApp, shareApp } from "./shareApp.ts";
 
-/** Where the app rests: what it can do, and the way into it. */
+/** Where the app rests: the way into the editor, the user's work, and what can be made. */
 export default function HomeScreen() {
 	return (
 		<div className={styles.home}>
 			<HomeBar />
 			<main className={styles.page}>
 				<section className={styles.hero}>
-					<div className={styles.words}>
-						<h2>{appStrings.homeHeadline}</h2>
-						<p>{appStrings.homeHeadlineHint}</p>
+					<HeaderCarousel />
+					<div className={styles.start}>
+						<div className={styles.words}>
+							<h2>{appStrings.homeHeadline}</h2>
+							<p>{appStrings.homeHeadlineHint}</p>
+						</div>
 						<StartButton />
 					</div>
 				</section>
 				<RecentProjects />
-				<footer className={styles.maker}>{appStrings.poweredByMaker}</footer>
+				<Showcase />
+				<footer className={styles.footer}>
+					{canShareApp() && (
+						<Button
+							kind="tonal"
+							tone="neutral"
+							icon="shareButton"
+							onClick={shareApp}
+						>
+							{appStrings.shareSlogan}
+						</Button>
+					)}
+					<p>{appStrings.poweredByMaker}</p>
+				</footer>
 			</main>
 		</div>
 	);

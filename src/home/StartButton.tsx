@@ -1,10 +1,9 @@
 import { appStrings } from "../l10n/appStrings.ts";
-import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
-import { editPickedMedia } from "./picker/editPickedMedia.ts";
 import styles from "./StartButton.module.css";
+import { startEditing } from "./startEditing.ts";
 
-/** The way into the editor: the user chooses videos and photos, and a project opens. */
+/** The way into the editor, as large as it is important. */
 export function StartButton() {
 	return (
 		<button type="button" className={styles.button} onClick={startEditing}>
@@ -17,10 +16,4 @@ export function StartButton() {
 			</span>
 		</button>
 	);
-}
-
-/** Call it straight from a tap. */
-export function startEditing(): void {
-	logAnalyticsEvent("home_editor_tap");
-	void editPickedMedia();
 }

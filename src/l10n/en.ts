@@ -305,7 +305,7 @@ export const en = {
 	homeEraseSection: "Cut Out and Erase",
 	homeHeadline: "Make the film you have in mind",
 	homeHeadlineHint:
-		"Cut, move and colour your videos and photos. They never leave your device.",
+		"Cut, move and colour your videos and photos, right on your device.",
 	homeImproveSection: "Improve Your Video",
 	homeLooksSection: "Effects and Filters",
 	homeLooksSubtitle: "Give your video its own look",
@@ -467,7 +467,7 @@ export const en = {
 	photos: "Photos",
 	photoSaved: "Photo saved.",
 	pickedFileDamaged:
-		"This file is damaged or incomplete. Copy it to your device again, or pick another one.",
+		"This file is damaged or incomplete. Please pick another one.",
 	pickedFileEmpty: "This file is empty. Please pick another one.",
 	pickedFileNotMedia:
 		"This isn't a video or a photo. Please pick another file.",
@@ -476,7 +476,7 @@ export const en = {
 		other: "{count} files couldn't be opened and were left out.",
 	},
 	pickedFileUnsupported:
-		"Your device can't open this kind of file. Save it as an MP4 video or a JPEG photo first.",
+		"Your device can't open this kind of file. Save it as MP4 or JPEG first.",
 	pickSuitableFace: "Pick one of the suitable faces",
 	picture: "Picture",
 	play: "Play",
@@ -608,8 +608,7 @@ export const en = {
 	settings: "Settings",
 	shape: "Shape",
 	share: "Share",
-	shareFailed:
-		"This can't be shared from here. Save it first, then share it from your device.",
+	shareFailed: "This can't be shared from here. Save it first.",
 	shareSlogan: "Share the Wuzz.",
 	shareYourLink: "Share your unique link",
 	sharpness: "Sharpness",

@@ -1,0 +1,215 @@
+import { addMediaOverlay } from "../../src/editor/session/addMedia.ts";
+import { createVideoProject } from "../../src/editor/session/createVideoProject.ts";
+import { EditorSession } from "../../src/editor/session/editorSession.ts";
+import { effectContents } from "../../src/editor/sync/effectContents.ts";
+import { withMainTrack } from "../../src/editor/timeline/mainTrack.ts";
+import type { CompositorController } from "../../src/native/compositorController.ts";
+import {
+	activeCompositorEngine,
+	setActiveCompositorEngine,
+} from "../../src/native/compositorEngine.ts";
+import {
+	loadLocalFiles,
+	localBase,
+	openLocalFile,
+} from "../../src/platform/files/localFiles.ts";
+import { deleteProjectFolder } from "../../src/project/folders/projectFolders.ts";
+import type { ProjectState } from "../../src/project/projectDocument.ts";
+import {
+	identityTransform,
+	newTimelineItem,
+	type TimelineItem,
+} from "../../src/project/timelineItem.ts";
+import type { Film, Inset, Look, Shot, Words } from "./films.ts";
+
+const fps = 30;
+const editorAssets = "packages/gui_editor_video/assets";
+
+/** Edits a film in the editor's own session, exports it, and gives its bytes. */
+export async function makeFilm(film: Film): Promise<Uint8Array> {
+	await loadLocalFiles();
+	if (!activeCompositorEngine()) setActiveCompositorEngine();
+	const engine = activeCompositorEngine() as CompositorController;
+	await engine.initialize();
+	const projectFolder = await createVideoProject(
+		await Promise.all(film.shots.map(({ photo }) => photoFile(photo))),
+		engine,
+	);
+	const session = await EditorSession.open(projectFolder, engine);
+	const [width, height] = film.size;
+	for (const { photo } of film.insets ?? [])
+		await addMediaOverlay(session, await photoFile(photo));
+	await effectContents.load(
+		(film.texts ?? []).map(({ style }) => textStyle(style)),
+	);
+	await session.edit("film", (project) => edited(project, film));
+
+	const outputPath = `${projectFolder}proc/film.mp4`;
+	await engine.startCompositorExport({
+		...{ outputPath: localBase + outputPath, width, height, fps },
+		...{ bitrate: width * height * 2.4, audioBitrate: 0, muted: true },
+	});
+	const file = await openLocalFile(outputPath);
+	const bytes = new Uint8Array(await file.arrayBuffer());
+	await session.close();
+	await deleteProjectFolder(projectFolder);
+	return bytes;
+}
+
+async function photoFile(photo: string): Promise<File> {
+	const response = await fetch(`/photos/${photo}.jpg`);
+	return new File([await response.blob()], `${photo}.jpg`);
+}
+
+function edited(project: ProjectState, film: Film): ProjectState {
+	const [canvasWidth, canvasHeight] = film.size;
+	const clips = project.videoClips.map((clip, at) =>
+		moved(clip, film.shots[at] as Shot, canvasWidth / canvasHeight),
+	);
+	return {
+		...withMainTrack(project, clips),
+		...{ canvasWidth, canvasHeight },
+		textClips: (film.texts ?? []).map(textItem),
+		filterClips: (film.filters ?? []).map((look, at) =>
+			lookItem(
+				look,
+				`filter_${at}`,
+				`packages/gui_editor/assets/filters/${look.name}.cube`,
+			),
+		),
+		effectClips: (film.effects ?? []).map((look, at) =>
+			lookItem(
+				look,
+				`effect_${at}`,
+				`${editorAssets}/effects/glsl/${look.name}.glsl`,
+			),
+		),
+		videoOverlayClips: project.videoOverlayClips.map((item, at) =>
+			placed(item, film.insets?.[at] as Inset, at, canvasWidth / canvasHeight),
+		),
+	};
+}
+
+/** A photo that fills the canvas while the look at it wanders. */
+function moved(
+	clip: TimelineItem,
+	shot: Shot,
+	canvasAspect: number,
+): TimelineItem {
+	const aspect = clip.sourceWidth / clip.sourceHeight;
+	const cover = Math.max(aspect / canvasAspect, canvasAspect / aspect);
+	const at = ([x, y, zoom]: Shot["from"]) => {
+		const scale = cover * zoom;
+		// The photo's sides in canvas sides; it never leaves an edge bare.
+		const width = scale * Math.min(1, aspect / canvasAspect);
+		const height = scale * Math.min(1, canvasAspect / aspect);
+		const offset = (point: number, side: number) => {
+			const room = Math.max(0, (side - 1) / 2);
+			return Math.min(room, Math.max(-room, (0.5 - point) * side));
+		};
+		return {
+			canvasScale: scale,
+			canvasPosX: offset(x, width),
+			canvasPosY: offset(y, height),
+		};
+	};
+	const [from, to] = [at(shot.from), at(shot.to)];
+	const keys = ["canvasScale", "canvasPosX", "canvasPosY"] as const;
+	const [transition, transitionSec = 0] = shot.transition ?? [];
+	return {
+		...clip,
+		durationSec: shot.seconds,
+		canvasTransform: {
+			...identityTransform,
+			positionX: from.canvasPosX,
+			positionY: from.canvasPosY,
+			scale: from.canvasScale,
+		},
+		keyframeTimes: [0, shot.seconds],
+		keyframes: Object.fromEntries(
+			keys.map((key) => [
+				key,
+				[
+					{ t: 0, v: from[key], e: "easeOutSine" },
+					{ t: shot.seconds, v: to[key] },
+				],
+			]),
+		),
+		transition: transition
+			? {
+					shaderPath: `${editorAssets}/video_transitions/glsl/${transition}.glsl`,
+					durationSec: transitionSec,
+					uniforms: { uSoftness: 0.05 },
+				}
+			: undefined,
+	};
+}
+
+const textStyle = (style: string) =>
+	`${editorAssets}/lottie_texts/${style}.json`;
+
+function textItem(text: Words, at: number): TimelineItem {
+	const [x, y, width] = text.at;
+	const height = width / 2;
+	return newTimelineItem({
+		clipId: `overlay_${100 + at}`,
+		overlayId: `overlay_${100 + at}`,
+		label: text.words,
+		startSec: text.startSec,
+		durationSec: text.endSec - text.startSec,
+		contentDurationSec: 3600,
+		fps: 0,
+		lottieAssetPath: textStyle(text.style),
+		customText: text.words,
+		box: {
+			posX: x - width / 2,
+			posY: y - height / 2,
+			sizeW: width,
+			sizeH: height,
+			rotation: 0,
+		},
+		animationEndFilePath: `${editorAssets}/animations/glsl/fade.glsl`,
+		animationEndDurationSec: 0.4,
+	});
+}
+
+function lookItem(
+	look: Look,
+	clipId: string,
+	effectFilePath: string,
+): TimelineItem {
+	return newTimelineItem({
+		clipId,
+		label: look.name,
+		startSec: look.startSec,
+		durationSec: look.endSec - look.startSec,
+		contentDurationSec: 3600,
+		fps: 0,
+		effectFilePath,
+		filterIntensity: look.intensity ?? 100,
+	});
+}
+
+function placed(
+	item: TimelineItem,
+	inset: Inset,
+	at: number,
+	canvasAspect: number,
+): TimelineItem {
+	const [x, y, sizeW, degrees] = inset.at;
+	const sizeH = (sizeW * canvasAspect * item.sourceHeight) / item.sourceWidth;
+	return {
+		...item,
+		startSec: inset.startSec,
+		durationSec: inset.endSec - inset.startSec,
+		rowIndex: at,
+		box: {
+			...{ posX: x - sizeW / 2, posY: y - sizeH / 2 },
+			...{ sizeW, sizeH, rotation: (degrees * Math.PI) / 180 },
+		},
+		animationStartFilePath:
+			inset.animation &&
+			`${editorAssets}/animations/glsl/${inset.animation}.glsl`,
+		animationStartDurationSec: 0.6,
+	};
+}

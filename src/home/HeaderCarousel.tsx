@@ -1,0 +1,58 @@
+import { useEffect, useRef, useState } from "react";
+import { appStrings } from "../l10n/appStrings.ts";
+import { MediaView } from "../ui/media/MediaView.tsx";
+import { useIsUncovered } from "../ui/overlay/useLayer.ts";
+import { headerFilms } from "./demoFilms.ts";
+import styles from "./HeaderCarousel.module.css";
+import { startEditing } from "./startEditing.ts";
+
+const secondsPerPage = 10;
+
+/** What Klipora makes, one film a page; it turns by itself and under the finger. */
+export function HeaderCarousel() {
+	const pages = useRef<HTMLDivElement>(null);
+	const [shown, setShown] = useState(0);
+	const isUncovered = useIsUncovered();
+
+	useEffect(() => {
+		const still = matchMedia("(prefers-reduced-motion: reduce)").matches;
+		if (!isUncovered || still) return;
+		const timer = setTimeout(() => {
+			const next = pages.current?.children[(shown + 1) % headerFilms.length];
+			// Counts from the first page, also where pages follow to the left.
+			if (next instanceof HTMLElement)
+				pages.current?.scrollTo({ left: next.offsetLeft, behavior: "smooth" });
+		}, secondsPerPage * 1000);
+		return () => clearTimeout(timer);
+	}, [shown, isUncovered]);
+
+	return (
+		<div className={styles.carousel}>
+			<div
+				ref={pages}
+				className={styles.pages}
+				onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
+					setShown(Math.round(Math.abs(scrollLeft) / clientWidth))
+				}
+			>
+				{headerFilms.map((path) => (
+					<button
+						key={path}
+						type="button"
+						className={styles.page}
+						aria-label={appStrings.tryNow}
+						onClick={startEditing}
+					>
+						<MediaView path={path} />
+						<span className={styles.try}>{appStrings.tryNow}</span>
+					</button>
+				))}
+			</div>
+			<div className={styles.dots}>
+				{headerFilms.map((path, at) => (
+					<span key={path} data-shown={at === shown || undefined} />
+				))}
+			</div>
+		</div>
+	);
+}

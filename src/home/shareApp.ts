@@ -1,0 +1,10 @@
+import { processUi } from "../app/processUi.ts";
+
+export const canShareApp = () => "share" in navigator;
+
+/** Hands the app's address to whom the user chooses. Call it straight from a tap. */
+export function shareApp(): void {
+	void processUi(() =>
+		navigator.share({ title: "Klipora", url: location.origin }),
+	);
+}
