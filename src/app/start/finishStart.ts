@@ -20,6 +20,8 @@ export async function finishStart(): Promise<void> {
 		);
 		setActiveCompositorEngine();
 	});
+	// So that a project opens as soon as it is tapped.
+	import("../../editor/EditorScreen.tsx").catch(() => {});
 	await noteRun();
 }
 

@@ -1,10 +1,12 @@
 import { processUi } from "../../app/processUi.ts";
+import { toggleItemSelection } from "../timelineView/groupFocus.ts";
 import { ClipDrag } from "./clipDrag.ts";
 import type { Motion } from "./clipPlacement.ts";
 import { fitOrFill } from "./fitOrFill.ts";
 import { OverlayDrag } from "./overlayDrag.ts";
 import type { PictureDrag } from "./pictureDrag.ts";
 import type { PreviewStage } from "./previewStage.ts";
+import { ZoomDrag } from "./zoomDrag.ts";
 
 interface Point {
 	x: number;
@@ -106,6 +108,7 @@ export class PictureGestures {
 
 	#dragOf(target: Element): PictureDrag | undefined {
 		const { stage } = this;
+		if (!stage.isHandled) return new ZoomDrag(stage);
 		const { selection } = stage;
 		const isTurning = target.closest("[data-handle=turn]") !== null;
 		if (selection?.kind === "overlay") {
@@ -117,7 +120,8 @@ export class PictureGestures {
 		if (selection?.kind === "clip") return new ClipDrag(stage, selection.item);
 		const clipId = overlayAt(target);
 		if (clipId === undefined) return undefined;
-		stage.session.selectTimelineItem(clipId);
+		if (clipId !== selection?.item.clipId)
+			toggleItemSelection(stage.session, clipId);
 		const item = stage.selection?.item;
 		return item && new OverlayDrag(stage, item);
 	}
@@ -183,14 +187,17 @@ export class PictureGestures {
 			void session.playback.pause();
 			return;
 		}
+		if (!this.stage.isHandled) return;
 		const point = this.#pointOf(event);
 		const isSecond =
 			event.timeStamp - this.#lastTap.time < doubleTapMs &&
 			distance(point, this.#lastTap) < doubleTapPixels;
 		this.#lastTap = { ...point, time: isSecond ? 0 : event.timeStamp };
 		const overlay = overlayAt(target);
-		if (overlay !== undefined) session.selectTimelineItem(overlay);
-		else if (selection?.kind === "clip") {
+		if (overlay !== undefined) {
+			if (overlay !== session.selectedId.value)
+				toggleItemSelection(session, overlay);
+		} else if (selection?.kind === "clip") {
 			clearTimeout(this.#deselecting);
 			if (isSecond) this.#finishSlide = fitOrFill(this.stage, selection.item);
 			else

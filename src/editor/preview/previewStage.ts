@@ -10,6 +10,7 @@ import type {
 	OverlayPlacement,
 	TimelineItem,
 } from "../../project/timelineItem.ts";
+import { atRest, type ViewTransform } from "../../ui/zoom/viewTransform.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { itemValueAt, setItemValues } from "../session/itemValues.ts";
 import { videoClipAtTime } from "../timeline/mainTrack.ts";
@@ -60,12 +61,15 @@ const handleReach = 36;
 /** Handles stay in sight this far from the edges of the preview. */
 const handleInset = 16;
 const smallestTarget = 44;
+const mostPixels = 1280 * 720;
 
 /** The canvas on screen: what can be handled there, where it lies, and its frames. */
 export class PreviewStage {
 	/** The overlays to be seen at the playhead, the lowest first. */
 	readonly targets = new ValueNotifier<readonly OverlayTarget[]>([]);
 	readonly guides = new ValueNotifier<readonly Guide[]>([]);
+	/** A closer look while a tool is open. */
+	zoom: ViewTransform = atRest;
 	/** Of the canvas, in pixels. */
 	width = 0;
 	height = 0;
@@ -86,9 +90,12 @@ export class PreviewStage {
 		this.#view = { surface, frame, selection };
 		const { project, selectedId, openTool, playback } = this.session;
 		const place = () => this.place();
+		let sharpening = 0;
 		const sizes = new ResizeObserver(() => {
 			this.width = frame.clientWidth;
 			this.height = frame.clientHeight;
+			clearTimeout(sharpening);
+			sharpening = window.setTimeout(() => this.#sharpen(), 150);
 			this.#surface = {
 				width: surface.clientWidth,
 				height: surface.clientHeight,
@@ -100,10 +107,25 @@ export class PreviewStage {
 		const endings = [project, selectedId, openTool, playback.playhead].map(
 			(holder) => holder.listen(place),
 		);
+		endings.push(openTool.listen(() => this.isHandled && this.zoomTo(atRest)));
 		return () => {
 			sizes.disconnect();
+			clearTimeout(sharpening);
 			for (const end of endings) end();
 		};
+	}
+
+	/** Whether fingers move things here; beside most open tools they only zoom. */
+	get isHandled(): boolean {
+		const tool = this.session.openTool.value;
+		return tool === undefined || handledBeside.has(tool);
+	}
+
+	zoomTo(zoom: ViewTransform): void {
+		this.zoom = zoom;
+		const { x, y, scale } = zoom;
+		if (this.#view)
+			this.#view.frame.style.transform = `translate(${x}px, ${y}px) scale(${scale})`;
 	}
 
 	/** Takes the element under which a finger finds an overlay. */
@@ -255,6 +277,17 @@ export class PreviewStage {
 		}));
 	}
 
+	/** The engine draws no more pixels than the screen shows. */
+	#sharpen(): void {
+		const shown = this.width * this.height * devicePixelRatio ** 2;
+		const scale = devicePixelRatio * Math.min(1, Math.sqrt(mostPixels / shown));
+		if (scale)
+			this.session.engine.compositorSetPreviewSize(
+				Math.ceil(this.width * scale),
+				Math.ceil(this.height * scale),
+			);
+	}
+
 	#placeSelection(frame: HTMLElement): void {
 		const { selection } = this;
 		frame.dataset.kind = selection?.kind ?? "none";
@@ -302,8 +335,7 @@ export class PreviewStage {
 	}
 
 	#visibleBoxes(): OverlayBox[] {
-		const tool = this.session.openTool.value;
-		if (tool !== undefined && !handledBeside.has(tool)) return [];
+		if (!this.isHandled) return [];
 		const project = this.#project;
 		if (this.#boxesOf?.project !== project) {
 			const { textClips, videoOverlayClips } = project;
