@@ -6,7 +6,7 @@ import { type SoundLevels, soundLevels } from "./soundLevels.ts";
 const mostOpen = 2;
 
 /** For less than this a search for a nearer key picture is not worth while. */
-const worthSearchingSec = 0.5;
+const worthSearchingSec = 0.25;
 
 interface OpenFile {
 	media: Media;
@@ -21,8 +21,8 @@ export class ThumbnailReader {
 	constructor(private openFile: (path: string) => Promise<File>) {}
 
 	/**
-	 * The middle of the picture at a time, `size` pixels wide and high. It may be up to
-	 * `withinSec` earlier or later if that one is found sooner.
+	 * The middle of the picture at a time, `size` pixels wide and high; one up to
+	 * `withinSec` later if that is found sooner.
 	 */
 	async thumbnailAt(
 		path: string,
@@ -83,7 +83,7 @@ async function quickestTime(
 	withinSec: number,
 ): Promise<number> {
 	if (withinSec < worthSearchingSec) return timeSec;
-	const key = await media.nextKeyTime(Math.max(0, timeSec - withinSec));
+	const key = await media.nextKeyTime(timeSec);
 	return key !== undefined && key <= timeSec + withinSec ? key : timeSec;
 }
 

@@ -7,7 +7,7 @@ import { localContentOf } from "../platform/files/localFiles.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { Notifier } from "../platform/notifier.ts";
 
-/** A picture at a time of a file, or one up to `withinSec` beside it. */
+/** A picture at a time of a file, or one up to `withinSec` later. */
 export interface WantedThumbnail {
 	path: string;
 	timeSec: number;

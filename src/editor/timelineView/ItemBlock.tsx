@@ -63,7 +63,9 @@ export const ItemBlock = memo(function ItemBlock({
 					<ItemLabel item={item} track={track} />
 				)}
 				<AnimationWindows item={item} />
-				{transition && <TransitionMark transition={transition} />}
+				{transition && (
+					<TransitionMark transition={transition} clipSec={item.durationSec} />
+				)}
 			</button>
 			{isSelected && (
 				<>

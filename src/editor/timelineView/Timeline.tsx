@@ -41,6 +41,9 @@ export const Timeline = memo(function Timeline() {
 	);
 	const shown = { focusedGroup, selectedId };
 	const { videoClips } = project;
+	const groups = trackGroupNames.filter((group) =>
+		isTrackGroupShown(project, group, shown),
+	);
 	return (
 		<section
 			ref={view}
@@ -68,12 +71,11 @@ export const Timeline = memo(function Timeline() {
 					))}
 				</div>
 			</div>
-			<div className={styles.rows} data-lanes>
-				<div className={styles.rowsInside}>
-					<div ref={stage.addLayer} className={styles.rowsLayer}>
-						{trackGroupNames
-							.filter((group) => isTrackGroupShown(project, group, shown))
-							.map((group) => (
+			{groups.length > 0 && (
+				<div className={styles.rows} data-lanes>
+					<div className={styles.rowsInside}>
+						<div ref={stage.addLayer} className={styles.rowsLayer}>
+							{groups.map((group) => (
 								<TrackGroupRow
 									key={group}
 									group={group}
@@ -82,12 +84,11 @@ export const Timeline = memo(function Timeline() {
 									selectedId={selectedId}
 								/>
 							))}
+						</div>
 					</div>
 				</div>
-			</div>
-			<div ref={stage.addLayer} className={styles.layer} data-over>
-				<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
-			</div>
+			)}
+			<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
 			<div className={styles.playhead} />
 			<AddMediaButton />
 		</section>

@@ -14,6 +14,8 @@ export interface ItemStrip {
 		seen: Stretch,
 		near: Stretch,
 	): readonly WantedTile[];
+	/** More of its pictures may be there now. */
+	refresh(): void;
 	/** Gives its pixels back until it is shown again. */
 	free(): void;
 }

@@ -53,6 +53,8 @@ export class SoundStrip implements ItemStrip {
 		return [];
 	}
 
+	refresh(): void {}
+
 	free(): void {
 		this.#canvas.free();
 	}

@@ -43,12 +43,11 @@ export class ThumbnailStrip implements ItemStrip {
 				if (standIn) this.#paint(context, tile, standIn);
 			}
 		});
-		this.#paintFound();
+		this.refresh();
 		return tilesIn(near);
 	}
 
-	/** Puts the right pictures in as they come. */
-	#paintFound(): void {
+	refresh(): void {
 		const found = this.#missing.flatMap((tile) => {
 			const image = thumbnails.find(tile);
 			return image ? [{ tile, image }] : [];

@@ -7,7 +7,7 @@ import type { Stretch } from "./stretchCanvas.ts";
 export interface ThumbnailTile {
 	left: number;
 	timeSec: number;
-	/** Pictures this much earlier or later do as well. */
+	/** Pictures up to this much later do as well. */
 	withinSec: number;
 }
 
@@ -29,20 +29,24 @@ export function thumbnailTiles(
 	const tileSec = (size / pixelsPerSecond) * speed;
 	const doublings = Math.floor(Math.log2(tileSec / smallestStepSec));
 	const stepSec = smallestStepSec * 2 ** Math.max(0, doublings);
-	const first = Math.floor((from - sourceLeft) / size);
+	const sourceAt = (left: number) =>
+		item.contentOffsetSec +
+		item.trimStartSec +
+		sourceOffsetAt(item, Math.max(0, left / pixelsPerSecond));
 	const tiles: ThumbnailTile[] = [];
-	for (let at = first; sourceLeft + at * size < to; at++) {
-		const left = sourceLeft + at * size;
-		const playedSec = Math.max(0, left / pixelsPerSecond);
-		const sourceSec =
-			item.contentOffsetSec +
-			item.trimStartSec +
-			sourceOffsetAt(item, playedSec);
+	let at = Math.floor((from - sourceLeft) / size);
+	for (let left = sourceLeft + at * size; left < to; at++) {
+		const next = sourceLeft + (at + 1) * size;
+		// What lies before a cut is not on the clip after it.
+		const onGrid = Math.ceil(sourceAt(left) / stepSec - 1e-6) * stepSec;
+		const isInside = onGrid < sourceAt(Math.min(next, to));
+		const timeSec = isInside ? onGrid : sourceAt(left);
 		tiles.push({
 			left,
-			timeSec: item.isImage ? 0 : Math.round(sourceSec / stepSec) * stepSec,
-			withinSec: stepSec / 2,
+			timeSec: item.isImage ? 0 : timeSec,
+			withinSec: isInside ? stepSec / 2 : 0,
 		});
+		left = next;
 	}
 	return tiles;
 }

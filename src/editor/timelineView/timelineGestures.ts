@@ -74,12 +74,8 @@ export class TimelineGestures {
 		if (playback.isPlaying.value) void playback.pause();
 		this.#swallowsClick = stage.scroll.hold();
 		const target = event.target as Element;
-		const edge = target.closest<HTMLElement>("[data-edge]")?.dataset.edge;
 		const item = this.#itemAt(target);
-		if (item && edge) {
-			stage.scroll.jumpTo(stage.scroll.inside);
-			this.#begin(new EdgeDrag(stage, item, edge as ItemEdge, finger));
-		} else if (item && target.closest("[data-movable]"))
+		if (item && target.closest("[data-movable]") && !edgeAt(target))
 			this.#holding = window.setTimeout(() => {
 				stage.scroll.jumpTo(stage.scroll.inside);
 				this.#begin(new MoveDrag(stage, item, finger));
@@ -97,13 +93,15 @@ export class TimelineGestures {
 			this.#gesture.move(...([...this.#fingers.values()] as [Finger]));
 			return;
 		}
-		if (Math.hypot(finger.x - began.x, finger.y - began.y) < tapPixels) return;
-		clearTimeout(this.#holding);
 		const target = event.target as Element;
+		const edge = edgeAt(target);
+		const way = Math.hypot(finger.x - began.x, finger.y - began.y);
+		if (way < (edge ? 1 : tapPixels)) return;
+		clearTimeout(this.#holding);
 		const isTouch = event.pointerType === "touch";
 		const isUpright =
 			Math.abs(finger.y - began.y) > Math.abs(finger.x - began.x);
-		if (isTouch && isUpright && target.closest("[data-lanes]")) {
+		if (isTouch && isUpright && !edge && target.closest("[data-lanes]")) {
 			// The browser scrolls the rows.
 			this.#fingers.delete(event.pointerId);
 			this.stage.scroll.release();
@@ -112,7 +110,12 @@ export class TimelineGestures {
 		this.#fingers.set(event.pointerId, finger);
 		const item = this.#itemAt(target);
 		const movable = target.closest("[data-movable]");
-		if (item && !isTouch && movable) {
+		if (item && edge) {
+			this.stage.scroll.jumpTo(this.stage.scroll.inside);
+			const drag = new EdgeDrag(this.stage, item, edge, began);
+			this.#begin(drag);
+			drag.move(finger);
+		} else if (item && !isTouch && movable) {
 			this.stage.scroll.jumpTo(this.stage.scroll.inside);
 			this.#begin(new MoveDrag(this.stage, item, began));
 		} else this.#begin(new ScrollGesture(this.stage, finger));
@@ -144,9 +147,21 @@ export class TimelineGestures {
 
 	#click(event: MouseEvent): void {
 		// A keyboard's click has no place and always counts.
-		if (!this.#swallowsClick || event.detail === 0) return;
+		if (event.detail === 0) return;
+		const isOnEdge = edgeAt(event.target as Element) !== undefined;
+		if (!this.#swallowsClick && !isOnEdge) return;
 		event.stopPropagation();
 		event.preventDefault();
+		if (!this.#swallowsClick) this.#tapBelow(event);
+	}
+
+	/** Handles lie over the neighbours, which a tap there means. */
+	#tapBelow({ clientX, clientY, target }: MouseEvent): void {
+		const own = (target as Element).closest("[data-item]");
+		const below = document
+			.elementsFromPoint(clientX, clientY)
+			.find((element) => !own?.contains(element) && this.#itemAt(element));
+		below?.closest("button")?.click();
 	}
 
 	#wheel(event: WheelEvent): void {
@@ -175,4 +190,9 @@ export class TimelineGestures {
 		const { left, top } = this.#place;
 		return { x: clientX - left, y: clientY - top, time: timeStamp };
 	}
+}
+
+function edgeAt(target: Element): ItemEdge | undefined {
+	const handle = target.closest<HTMLElement>("[data-edge]");
+	return handle?.dataset.edge as ItemEdge | undefined;
 }

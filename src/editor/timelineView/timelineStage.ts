@@ -27,13 +27,14 @@ export const leastPixelsPerSecond = 9;
 export const mostPixelsPerSecond = 399;
 const zoomStep = 3;
 const mostResting = 12;
+const thumbnailsEveryMs = 80;
 
 interface Block {
 	element: HTMLElement;
 	strip?: ItemStrip | null;
 	/** Blocks far from the view are not there at all. */
 	isNear?: boolean;
-	scale?: number;
+	depth?: number;
 }
 
 const onMainTrack: ItemPlace = { top: 0, depth: 0 };
@@ -56,6 +57,7 @@ export class TimelineStage {
 	#snapLine?: HTMLElement;
 	#width = 0;
 	#placing = 0;
+	#showingThumbnails = 0;
 	#placedOffset = 0;
 	#isDragging = false;
 	#isPinching = false;
@@ -96,10 +98,11 @@ export class TimelineStage {
 			playback.playhead.listen(() => this.#followPlayhead()),
 			project.listen(() => this.#projectChanged()),
 			focusedGroup.listen(() => this.placeSoon()),
-			thumbnails.listen(() => this.placeSoon()),
+			thumbnails.listen(() => this.#showThumbnailsSoon()),
 			() => resized.disconnect(),
 			() => this.scroll.close(),
 			() => cancelAnimationFrame(this.#placing),
+			() => clearTimeout(this.#showingThumbnails),
 			() => thumbnails.requestClipThumbnails(this, []),
 		];
 		this.#projectChanged();
@@ -244,7 +247,8 @@ export class TimelineStage {
 		const line = this.#snapLine;
 		if (!line) return;
 		line.hidden = timeSec === undefined;
-		line.style.left = `${(timeSec ?? 0) * this.pixelsPerSecond}px`;
+		const x = (timeSec ?? 0) * this.pixelsPerSecond - this.scroll.offset;
+		line.style.left = `${this.#width / 2 + x}px`;
 	}
 
 	/** Lifts a block under the finger; it looks refused where it can't stay. */
@@ -281,12 +285,11 @@ export class TimelineStage {
 		style.left = `${left}px`;
 		style.width = `${width}px`;
 		style.top = `${place.top}px`;
-		style.zIndex = `${place.depth}`;
-		dataset.stacked = place.stacked ?? "";
-		if (block.scale !== scale) {
-			block.scale = scale;
-			style.setProperty("--scale", `${scale}`);
+		if (block.depth !== place.depth) {
+			block.depth = place.depth;
+			style.setProperty("--depth", `${place.depth}`);
 		}
+		dataset.stacked = place.stacked ?? "";
 		if (!strip) return [];
 		const seen = {
 			from: Math.max(0, middle - half),
@@ -300,6 +303,15 @@ export class TimelineStage {
 			...tile,
 			distance: Math.abs(tile.left - middle),
 		}));
+	}
+
+	/** Several at a time: they come faster than they matter, and scrolling comes first. */
+	#showThumbnailsSoon(): void {
+		this.#showingThumbnails ||= window.setTimeout(() => {
+			this.#showingThumbnails = 0;
+			for (const { strip, isNear } of this.#blocks.values())
+				if (isNear) strip?.refresh();
+		}, thumbnailsEveryMs);
 	}
 
 	/** Strips that were left lately keep their pixels; the others must not fill the memory. */

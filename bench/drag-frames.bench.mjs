@@ -1,0 +1,99 @@
+import { execFileSync } from "node:child_process";
+import { linkSync } from "node:fs";
+import { join } from "node:path";
+import { serveBuiltApp } from "./builtApp.mjs";
+
+// How well the timeline keeps up with a finger on a cheap phone: of all frames while 50
+// clips are scrolled and one is trimmed, at least 95 % come in time.
+
+const clips = 50;
+const slowdown = 6;
+const frameMs = 1000 / 60;
+
+export default async function ({ browser, folder, report }) {
+	const files = makeVideos(folder);
+	if (!files) {
+		console.log("drag-frames skipped (no ffmpeg)");
+		return;
+	}
+	const app = await serveBuiltApp(folder);
+	const page = await browser.newPage();
+	try {
+		await page.goto(app.address);
+		const chooser = page.waitForEvent("filechooser");
+		await page.getByRole("button", { name: /choose videos/i }).tap();
+		await (await chooser).setFiles(files);
+		const timeline = page.getByRole("region", { name: "Timeline" });
+		await timeline.waitFor({ timeout: 120_000 });
+		// Thumbnails and the last copies are on their way for a moment.
+		await page.waitForTimeout(5000);
+
+		const finger = await page.context().newCDPSession(page);
+		const swipe = (x, y, xDistance) =>
+			finger.send("Input.synthesizeScrollGesture", {
+				...{ x, y, xDistance, speed: 600 },
+				gestureSourceType: "touch",
+			});
+		const { y, width } = await timeline.boundingBox();
+		const middle = width / 2;
+		const clipsY = y + 57;
+		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+		const scrolling = await countFrames(page, async () => {
+			for (const way of [-1, -1, -1, 1, -1, -1])
+				await swipe(middle - way * 140, clipsY, way * 280);
+		});
+		await page.touchscreen.tap(middle, clipsY);
+		const edge = page.getByRole("slider", { name: "End of the clip" });
+		const { x: left, width: edgeWidth } = await edge.boundingBox();
+		const dragging = await countFrames(page, async () => {
+			await swipe(left + edgeWidth / 2, clipsY, -60);
+			await page.waitForTimeout(500);
+			const { x } = await edge.boundingBox();
+			await swipe(x + edgeWidth / 2, clipsY, 50);
+		});
+		const share = ({ all, late }) => (100 * (all - late)) / all;
+		report("scroll-frames", share(scrolling), "%");
+		report("trim-frames", share(dragging), "%");
+		const all = scrolling.all + dragging.all;
+		const late = scrolling.late + dragging.late;
+		report("drag-frames", share({ all, late }), "%");
+	} finally {
+		await page.close();
+		await app.close();
+	}
+}
+
+/** The frames that were due while something was done, and those of them that were missed. */
+async function countFrames(page, act) {
+	await page.evaluate(() => {
+		const times = [];
+		const next = (time) => {
+			times.push(time);
+			window.nextFrame = requestAnimationFrame(next);
+		};
+		window.nextFrame = requestAnimationFrame(next);
+		window.frameTimes = times;
+	});
+	await act();
+	const times = await page.evaluate(() => {
+		cancelAnimationFrame(window.nextFrame);
+		return window.frameTimes;
+	});
+	const all = Math.round((times.at(-1) - times[0]) / frameMs);
+	return { all, late: all - (times.length - 1) };
+}
+
+function makeVideos(folder) {
+	const names = Array.from({ length: clips }, (_, at) => `clip-${at}.mp4`);
+	const [first, ...others] = names.map((name) => join(folder, name));
+	const film =
+		"-f lavfi -i testsrc2=d=3:s=1280x720:r=30 -c:v libx264 -preset ultrafast -g 30 -pix_fmt yuv420p";
+	try {
+		execFileSync("ffmpeg", ["-v", "error", ...film.split(" "), first]);
+	} catch (error) {
+		if (error.code === "ENOENT") return undefined;
+		throw error;
+	}
+	for (const other of others) linkSync(first, other);
+	return [first, ...others];
+}
