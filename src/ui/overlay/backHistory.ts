@@ -131,8 +131,9 @@ export class BackHistory {
 		const nav = "navigation" in window ? window.navigation : undefined;
 		const target =
 			nav?.currentEntry && nav.entries()[nav.currentEntry.index + steps];
-		if (nav && target)
-			nav.traverseTo(target.key).finished?.then(arrive, arrive);
+		// The event may come after that; unexpected, it would close what is open.
+		const late = () => setTimeout(arrive, 200);
+		if (nav && target) nav.traverseTo(target.key).finished?.then(late, arrive);
 		else history.go(steps);
 		// An entry that is gone answers nothing: go on from where we are.
 		const giveUp = setTimeout(arrive, 1000);

@@ -235,6 +235,24 @@ test("a screen can hold back, and its open parts close before it", async () => {
 	expect(asked).toHaveBeenCalledOnce();
 });
 
+function Exporting() {
+	useHeldBack(true, () => {
+		void showAppDialog(<h2>Stop exporting?</h2>);
+	});
+	return null;
+}
+
+test("a screen that holds back may ask a question", async () => {
+	const screen = layers.show({ kind: "screen", content: <Exporting /> });
+	await layers.settled();
+	await expect.poll(() => screen.onBack).toBeDefined();
+	await goBack();
+	await layers.settled();
+	expect(layers.open.at(-1)?.options.kind).toBe("dialog");
+	layers.closeToFirst();
+	await layers.settled();
+});
+
 test("a dialog takes the focus, keeps the rest out of reach, and gives it back", async () => {
 	button("Home")?.focus();
 	const dialog = showAppDialog<string>(<h2>Delete this project?</h2>);
