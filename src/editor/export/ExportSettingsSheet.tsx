@@ -89,7 +89,9 @@ export function ExportSettingsSheet({
 			</div>
 			<p className={styles.film}>
 				<span>
-					{film.width} × {film.height}
+					<bdi dir="ltr">
+						{film.width} × {film.height}
+					</bdi>
 				</span>
 				<span>{formatMinutesSeconds(session.durationSec)}</span>
 				<span>{appStrings.upToSize({ size: formatFileSize(film.bytes) })}</span>

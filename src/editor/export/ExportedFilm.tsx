@@ -43,8 +43,10 @@ export function ExportedFilm({
 			<div className={screen.words}>
 				<h1>{appStrings.filmReady}</h1>
 				<p>
-					{size.width} × {size.height} · {formatMinutesSeconds(durationSec)} ·{" "}
-					{formatFileSize(bytes)}
+					<bdi dir="ltr">
+						{size.width} × {size.height}
+					</bdi>{" "}
+					· {formatMinutesSeconds(durationSec)} · {formatFileSize(bytes)}
 				</p>
 			</div>
 			<div className={screen.buttons}>

@@ -29,7 +29,7 @@ export function ChoiceRow<Value extends string | number>({
 						disabled={choice.disabled}
 						onChange={() => onChange(choice.value)}
 					/>
-					{choice.label}
+					<bdi>{choice.label}</bdi>
 				</label>
 			))}
 		</div>
