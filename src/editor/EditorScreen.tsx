@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
+import { localFolderExists } from "../platform/files/localFolders.ts";
 import { logError } from "../platform/log/appLog.ts";
+import { useLayer } from "../ui/overlay/useLayer.ts";
 import { ControlBar } from "./ControlBar.tsx";
 import { EditorFrame } from "./EditorFrame.tsx";
 import { EditorHeader } from "./EditorHeader.tsx";
@@ -21,6 +23,7 @@ interface EditorScreenProps {
 
 /** The video editor: the picture above, the timeline under the thumb, tools below. */
 export default function EditorScreen({ projectFolder }: EditorScreenProps) {
+	const layer = useLayer();
 	const [session, setSession] = useState<EditorSession>();
 	const [failure, setFailure] = useState<unknown>();
 	const [attempt, setAttempt] = useState(1);
@@ -32,7 +35,10 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 			(session) => !left && setSession(session),
 			(error) => {
 				logError(`Project ${projectFolder} does not open`, error);
-				if (!left) setFailure(error);
+				if (left) return;
+				// What was picked could not be used, and whoever picked it tells the user.
+				if (!localFolderExists(projectFolder)) layer.close();
+				else setFailure(error);
 			},
 		);
 		return () => {

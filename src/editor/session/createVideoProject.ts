@@ -24,27 +24,66 @@ import { PickedClipError } from "./pickedClipError.ts";
 /** Large photos take much memory while they are read. */
 const atOnce = 4;
 
-interface Listeners {
-	/** How much of the media is ready, from 0 to 1. */
-	onProgress?: (fraction: number) => void;
-	/** A file that can't be used was left out. When none can be, the whole fails. */
-	onLeftOut?: (error: PickedClipError) => void;
+/** Hears of each file that can't be used. When none can be, making the project fails. */
+type LeftOut = (error: PickedClipError) => void;
+
+const inMaking = new Map<string, Promise<void>>();
+
+/** Whoever opens a project waits until its media are there; fails when they can't be used. */
+export async function whenProjectIsMade(projectFolder: string): Promise<void> {
+	await inMaking.get(projectFolder);
 }
 
 /** Makes a new project from picked videos and photos, in their order, and gives its folder. */
 export async function createVideoProject(
 	picked: PickedMedia | readonly PickedMedia[],
 	engine: MediaProbe,
-	{ onProgress, onLeftOut }: Listeners = {},
+	onLeftOut?: LeftOut,
 ): Promise<string> {
-	const all: readonly PickedMedia[] = Array.isArray(picked) ? picked : [picked];
+	const { folder, made } = await beginVideoProject(picked, engine, onLeftOut);
+	await made;
+	return folder;
+}
+
+/**
+ * Gives the folder as soon as the first file can be looked at in it. When the project
+ * can't be made, the folder goes again.
+ */
+export async function beginVideoProject(
+	picked: PickedMedia | readonly PickedMedia[],
+	engine: MediaProbe | Promise<MediaProbe>,
+	onLeftOut?: LeftOut,
+): Promise<{ folder: string; made: Promise<void> }> {
+	const [first, ...rest] = (
+		Array.isArray(picked) ? picked : [picked]
+	) as PickedMedia[];
+	if (!first) throw new Error("A project needs media");
 	const folder = await createProjectFolder({ feature: "videoEdit" });
-	let ready = 0;
+	const deleteAgain = async (error: unknown) => {
+		await deleteProjectFolder(folder);
+		throw error;
+	};
+	const source = await storeSource(folder, first).catch(deleteAgain);
+	const made = fillProject(folder, source, rest, engine, onLeftOut)
+		.catch(deleteAgain)
+		.finally(() => inMaking.delete(folder));
+	inMaking.set(folder, made);
+	made.catch(() => {});
+	return { folder, made };
+}
+
+async function fillProject(
+	folder: string,
+	source: string,
+	rest: PickedMedia[],
+	startingEngine: MediaProbe | Promise<MediaProbe>,
+	onLeftOut?: LeftOut,
+): Promise<void> {
+	const engine = await startingEngine;
 	const store = async (clipId: string, media: PickedMedia) => {
 		const stored = await withNewClipFolder(folder, clipId, () =>
 			prepareClipMedia(clipVersionFolder(clipId, 0, folder), media, engine),
 		);
-		onProgress?.(++ready / all.length);
 		return newMainClip(clipId, mainClipLabel(clipId), stored);
 	};
 	const leaveOut = (error: unknown) => {
@@ -52,23 +91,37 @@ export async function createVideoProject(
 		onLeftOut?.(error);
 	};
 
-	try {
-		const rest = await storeFirst(folder, all, store, leaveOut);
-		const further: TimelineItem[] = [];
-		for (let at = 0; at < rest.length; at += atOnce) {
-			const stored = rest
-				.slice(at, at + atOnce)
-				.map((media, index) =>
-					store(`clip_${1 + at + index}`, media).catch(leaveOut),
-				);
-			further.push(...(await Promise.all(stored)).filter((clip) => !!clip));
+	// The project's source and its first clip share the bytes.
+	for (let isStored = false; !isStored; )
+		try {
+			await store("clip_0", source);
+			isStored = true;
+		} catch (error) {
+			const next = rest.shift();
+			if (!next) throw error;
+			leaveOut(error);
+			await deleteLocalFile(source);
+			source = await storeSource(folder, next);
 		}
-		if (further.length) await placeAfterFirst(folder, further, engine);
-		return folder;
-	} catch (error) {
-		await deleteProjectFolder(folder);
-		throw error;
+	const further: TimelineItem[] = [];
+	for (let at = 0; at < rest.length; at += atOnce) {
+		const stored = rest
+			.slice(at, at + atOnce)
+			.map((media, index) =>
+				store(`clip_${1 + at + index}`, media).catch(leaveOut),
+			);
+		further.push(...(await Promise.all(stored)).filter((clip) => !!clip));
 	}
+	if (further.length) await placeAfterFirst(folder, further, engine);
+}
+
+async function storeSource(
+	folder: string,
+	media: PickedMedia,
+): Promise<string> {
+	const source = `${folder}source${extensionOf(nameOf(media))}`;
+	await storePicked(media, source);
+	return source;
 }
 
 /** Without a history, a project opens with its first clip alone. */
@@ -82,28 +135,4 @@ async function placeAfterFirst(
 	const history = new ProjectStateManager(folder);
 	history.pushProjectSnapshot(snapshotProjectDocument(project));
 	await history.close();
-}
-
-/**
- * The first file that can be used is the project's source and its first clip, which
- * share the bytes. Gives the files after it.
- */
-async function storeFirst(
-	folder: string,
-	[media, ...rest]: readonly PickedMedia[],
-	store: (clipId: string, media: PickedMedia) => Promise<unknown>,
-	leaveOut: (error: unknown) => void,
-): Promise<readonly PickedMedia[]> {
-	if (media === undefined) throw new Error("A project needs media");
-	const source = `${folder}source${extensionOf(nameOf(media))}`;
-	await storePicked(media, source);
-	try {
-		await store("clip_0", source);
-		return rest;
-	} catch (error) {
-		if (!rest.length) throw error;
-		leaveOut(error);
-		await deleteLocalFile(source);
-		return storeFirst(folder, rest, store, leaveOut);
-	}
 }

@@ -9,6 +9,7 @@ import { deleteItem } from "../timeline/deleteItem.ts";
 import { addMainClip, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import type { PickedMedia } from "./clipMedia.ts";
+import { whenProjectIsMade } from "./createVideoProject.ts";
 import { duplicateTimelineItem } from "./duplicateItem.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import type { ExportSettings } from "./exportSettings.ts";
@@ -38,6 +39,7 @@ export class EditorSession extends OpenProject {
 		projectFolder: string,
 		engine: EditorEngine,
 	): Promise<EditorSession> {
+		await whenProjectIsMade(projectFolder);
 		const unlock = await lockProject(projectFolder);
 		const history = new ProjectStateManager(projectFolder);
 		try {

@@ -10,8 +10,5 @@ export async function editPickedMedia(): Promise<void> {
 	);
 	const picked = await pickMedia("video/*,image/*", { several: true });
 	if (!picked.length) return;
-	await processUi(async (report) => {
-		const { openEditorWith } = await opener;
-		await openEditorWith(picked, picked.length > 1 ? report : undefined);
-	});
+	await processUi(async () => (await opener).openEditorWith(picked));
 }

@@ -2,7 +2,7 @@ import { navigateToRoute } from "../../app/routes.tsx";
 import { startGates } from "../../app/start/startGates.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import type { PickedMedia } from "../../editor/session/clipMedia.ts";
-import { createVideoProject } from "../../editor/session/createVideoProject.ts";
+import { beginVideoProject } from "../../editor/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
@@ -10,21 +10,26 @@ import { showErrorToast } from "../../ui/overlay/toasts.ts";
 
 /**
  * Opens the editor on a new project of videos and photos, in their order; ends when the
- * editor closes. Fails with a sentence for the user when none of them can be used.
+ * editor closes. It opens at once and closes again when none of them can be used: then
+ * this fails with a sentence for the user.
  */
 export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
-	onProgress?: (fraction: number) => void,
 ): Promise<void> {
-	const engine = await readyEngine();
 	let leftOut = 0;
-	const projectFolder = await createVideoProject(picked, engine, {
-		onProgress,
-		onLeftOut: () => leftOut++,
+	const { folder, made } = await beginVideoProject(
+		picked,
+		readyEngine(),
+		() => leftOut++,
+	);
+	const told = made.then(() => {
+		if (leftOut)
+			void showErrorToast(appStrings.pickedFilesLeftOut({ count: leftOut }));
 	});
-	if (leftOut)
-		void showErrorToast(appStrings.pickedFilesLeftOut({ count: leftOut }));
-	await navigateToRoute("page_editor_init", { projectFolder });
+	await Promise.all([
+		told,
+		navigateToRoute("page_editor_init", { projectFolder: folder }),
+	]);
 }
 
 /** Starts what the editor needs, while the user is still choosing. */

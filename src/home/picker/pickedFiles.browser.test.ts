@@ -100,9 +100,9 @@ test.each<[string, () => File[], string[] | string]>([
 		listLocalFiles("projects/").filter((path) => path.endsWith("config.json"));
 	const before = projects();
 	const leftOut: string[] = [];
-	const made = createVideoProject(files(), engine, {
-		onLeftOut: ({ message }) => leftOut.push(message),
-	});
+	const made = createVideoProject(files(), engine, ({ message }) =>
+		leftOut.push(message),
+	);
 	if (typeof expected === "string") {
 		await expect(made).rejects.toThrow(expected);
 		expect(projects()).toEqual(before);
