@@ -334,6 +334,7 @@ export const en = {
 	jaw: "Jaw",
 	jobComplete: "Job Complete!",
 	keepAppOpen: "Keep the app open until it's done",
+	keyframe: "Keyframe",
 	language: "Language",
 	lasso: "Lasso",
 	later: "Later",

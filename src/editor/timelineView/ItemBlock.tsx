@@ -10,6 +10,7 @@ import { EdgeHandle } from "./EdgeHandle.tsx";
 import { toggleItemSelection } from "./groupFocus.ts";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
+import { KeyframeMarks } from "./KeyframeMarks.tsx";
 import { hasStrip, stripFor } from "./stripFor.ts";
 import { TransitionMark } from "./TransitionMark.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
@@ -69,6 +70,7 @@ export const ItemBlock = memo(function ItemBlock({
 			</button>
 			{isSelected && (
 				<>
+					<KeyframeMarks item={item} stage={stage} />
 					<EdgeHandle edge="start" item={item} stage={stage} />
 					<EdgeHandle edge="end" item={item} stage={stage} />
 				</>
@@ -77,7 +79,7 @@ export const ItemBlock = memo(function ItemBlock({
 	);
 }, isSameBlock);
 
-/** Where an item lies is the stage's business. */
+/** Where an item lies is the stage's business, but for what the selected one shows. */
 function isSameBlock(before: ItemBlockProps, now: ItemBlockProps): boolean {
 	if (
 		before.isSelected !== now.isSelected ||
@@ -89,7 +91,7 @@ function isSameBlock(before: ItemBlockProps, now: ItemBlockProps): boolean {
 	const [a, b] = [before.item, now.item];
 	if (a === b) return true;
 	const keys = Object.keys(b) as (keyof TimelineItem)[];
-	return keys.every(
-		(key) => key === "startSec" || key === "rowIndex" || a[key] === b[key],
-	);
+	const isPlaced = (key: keyof TimelineItem) =>
+		key === "rowIndex" || (key === "startSec" && !now.isSelected);
+	return keys.every((key) => a[key] === b[key] || isPlaced(key));
 }

@@ -5,7 +5,7 @@ import {
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
-import type { TimelineItem } from "../../project/timelineItem.ts";
+import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import {
 	laneHeight,
@@ -55,6 +55,7 @@ export class TimelineStage {
 	#rulerTheme?: string;
 	#rulerColor = "";
 	#snapLine?: HTMLElement;
+	#view?: HTMLElement;
 	#width = 0;
 	#placing = 0;
 	#showingThumbnails = 0;
@@ -68,7 +69,7 @@ export class TimelineStage {
 		this.shown = new ValueNotifier(session.project.value);
 		this.scroll = new TimelineScroll(
 			() => this.end,
-			() => this.#scrub(),
+			() => this.#rested(),
 		);
 	}
 
@@ -87,6 +88,7 @@ export class TimelineStage {
 
 	/** Follows the session until the returned function is called. */
 	open(view: HTMLElement): () => void {
+		this.#view = view;
 		const resized = new ResizeObserver(() => {
 			this.#width = view.clientWidth;
 			this.place();
@@ -197,6 +199,7 @@ export class TimelineStage {
 	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */
 	lift(): void {
 		this.#isDragging = true;
+		this.#view?.toggleAttribute("data-dragging", true);
 	}
 
 	/** Shows the main track later than it is. */
@@ -216,6 +219,7 @@ export class TimelineStage {
 	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
 		this.session.playback.seek(timeSec).catch(logUnfollowed);
 		this.#isDragging = false;
+		this.#view?.removeAttribute("data-dragging");
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(timeSec * this.pixelsPerSecond, (done) => {
@@ -372,11 +376,30 @@ export class TimelineStage {
 		else this.scroll.glideTo(offset);
 	}
 
+	/** What is selected on a track goes along with the playhead, unless a tool holds it. */
+	#rested(): void {
+		this.#scrub();
+		const { session } = this;
+		const { selectedItem, openTool } = session;
+		if (!selectedItem || openTool.value !== undefined) return;
+		const { videoClips, videoOverlayClips } = session.project.value;
+		const time = session.playback.playhead.value;
+		for (const track of [videoClips, videoOverlayClips]) {
+			if (!track.includes(selectedItem) || isAt(selectedItem, time)) continue;
+			const here = track.find((item) => isAt(item, time));
+			if (here) session.selectTimelineItem(here.clipId);
+		}
+	}
+
 	#scrub(): void {
 		this.session.playback
 			.seek(this.scroll.inside / this.pixelsPerSecond)
 			.catch(logUnfollowed);
 	}
+}
+
+function isAt(item: TimelineItem, timeSec: number): boolean {
+	return item.startSec <= timeSec && timeSec < itemEndSec(item);
 }
 
 function logUnfollowed(error: unknown): void {
