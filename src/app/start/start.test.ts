@@ -40,13 +40,16 @@ beforeEach(async () => {
 afterEach(() => context.close());
 
 async function seeHome(page: Page): Promise<void> {
-	await page.getByRole("heading", { name: "Klipora" }).waitFor();
+	await page.getByRole("heading", { level: 1 }).waitFor();
 	await page.locator("#splash").waitFor({ state: "detached" });
 }
 
+const openSettings = (page: Page) =>
+	page.getByRole("button", { name: "Settings" }).tap();
+const languageRow = (page: Page) =>
+	page.getByRole("button", { name: "Language" });
 const sheet = (page: Page) => page.getByRole("dialog", { name: "Language" });
-const openSheet = (page: Page) =>
-	page.getByRole("button", { name: "Language" }).tap();
+const openSheet = (page: Page) => languageRow(page).tap();
 
 test("home comes although the server is silent and the storage never answers", async () => {
 	const page = await context.newPage();
@@ -58,6 +61,7 @@ test("home comes although the server is silent and the storage never answers", a
 	await page.goto(app.address);
 	await seeHome(page);
 	await page.getByText("Your projects can't be reached right now").waitFor();
+	await openSettings(page);
 	await openSheet(page);
 	await sheet(page).waitFor();
 });
@@ -67,21 +71,25 @@ test("back closes what is on top, also after a reload, and then leaves the app",
 	await page.goto("about:blank");
 	await page.goto(app.address);
 	await seeHome(page);
+	await openSettings(page);
 	await openSheet(page);
 	await sheet(page).waitFor();
 	await page.goBack();
 	await sheet(page).waitFor({ state: "detached" });
-	await seeHome(page);
+	expect(await languageRow(page).count()).toBe(1);
 
 	await openSheet(page);
 	await sheet(page).waitFor();
 	await page.reload();
-	await seeHome(page);
+	await languageRow(page).waitFor();
 	expect(await sheet(page).count()).toBe(0);
 	await openSheet(page);
 	await sheet(page).waitFor();
 	await page.goBack();
 	await sheet(page).waitFor({ state: "detached" });
+	await page.goBack();
+	await languageRow(page).waitFor({ state: "detached" });
+	await seeHome(page);
 	await page.goBack();
 	expect(page.url()).toBe("about:blank");
 });
@@ -95,6 +103,7 @@ test("language and appearance reach the other tab and the next start", async () 
 	const theme = () => other.locator("html").getAttribute("data-theme");
 	expect(await theme()).toBe("dark");
 	await page.bringToFront();
+	await openSettings(page);
 	await page.getByRole("switch").tap();
 	await expect.poll(theme).toBe("light");
 	await openSheet(page);
