@@ -32,8 +32,9 @@ export class VideoPictures implements PictureReader {
 	/** Whether the track's last picture has been decoded. */
 	#ended = false;
 	#error?: unknown;
-	#shown?: SharedPicture;
-	#shownEndSec = 0;
+	#shown?: VideoSample;
+	/** The shown picture, once it has been given out. */
+	#picture?: SharedPicture;
 	/** Decoded pictures after the shown one, by time. */
 	#ahead: VideoSample[] = [];
 	/** How many pictures to decode ahead; below 0, none at all. */
@@ -77,12 +78,15 @@ export class VideoPictures implements PictureReader {
 			const shown = this.#shown;
 			if (shown) {
 				const isFound =
-					time < this.#shownEndSec || this.#ahead.length > 0 || this.#ended;
+					time < shown.timestamp + shown.duration ||
+					this.#ahead.length > 0 ||
+					this.#ended;
 				if (isFound || isOvertaken()) {
 					// After a jump the next is likely to be one too: it must not wait.
 					if (isNext) this.#feed();
 					else this.#aheadWanted = -1;
-					return shown.hold();
+					this.#picture ??= this.#pictureOf(shown);
+					return this.#picture.hold();
 				}
 			} else if (this.#ended) throw new Error("The video has no picture.");
 			await new Promise<void>((resolve) => {
@@ -97,18 +101,20 @@ export class VideoPictures implements PictureReader {
 		for (let next = this.#ahead[0]; next; next = this.#ahead[0]) {
 			if (this.#shown && next.timestamp > time) return;
 			this.#ahead.shift();
-			this.#shown?.close();
-			this.#shownEndSec = next.timestamp + next.duration;
-			this.#shown = this.#picture(next);
+			this.#dropShown();
+			this.#shown = next;
 		}
 	}
 
-	/** Takes over the sample. */
-	#picture(sample: VideoSample): SharedPicture {
-		const image = sample.toVideoFrame();
-		sample.close();
+	#dropShown(): void {
+		this.#shown?.close();
+		this.#picture?.close();
+		this.#shown = this.#picture = undefined;
+	}
+
+	#pictureOf(sample: VideoSample): SharedPicture {
 		return new SharedPicture({
-			image,
+			image: sample.toVideoFrame(),
 			rotation: sample.rotation,
 			flipped: sample.flip,
 			width: sample.displayWidth,
@@ -120,7 +126,7 @@ export class VideoPictures implements PictureReader {
 	/** Whether decoding on is the way to reach `time`. */
 	async #leadsTo(time: number): Promise<boolean> {
 		if (!this.#shown || !this.#fed) return false;
-		const step = time - (this.#shown.timeSec + this.startSec);
+		const step = time - this.#shown.timestamp;
 		if (step < 0 || step < longStepSec) return step >= 0;
 		const key = await this.#packets.getKeyPacket(time, { metadataOnly: true });
 		return !key || key.sequenceNumber <= this.#fed.sequenceNumber;
@@ -212,8 +218,7 @@ export class VideoPictures implements PictureReader {
 		if (!isIdle && !this.#error) await (await this.#decoder)?.flush();
 		for (const sample of this.#ahead) sample.close();
 		this.#ahead = [];
-		this.#shown?.close();
-		this.#shown = undefined;
+		this.#dropShown();
 		this.#ended = false;
 	}
 
