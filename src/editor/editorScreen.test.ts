@@ -129,6 +129,14 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	await expect.poll(clips).toBe("00:06");
 	await tap("Undo");
 	await expect.poll(clips).toBe("00:03");
+
+	// Whoever turns to something else is done with the tool.
+	await tap("Speed");
+	await page.getByText("0.5×").tap();
+	await tap("Mute");
+	await page.getByRole("toolbar", { name: "Toolbar" }).waitFor();
+	await tap("Undo");
+	await expect.poll(clips).toBe("00:03");
 });
 
 test("a small film is exported as it is, also after an attempt was stopped", async () => {

@@ -182,8 +182,10 @@ export class TimelineGestures {
 
 	#itemAt(target: Element) {
 		const id = target.closest<HTMLElement>("[data-item]")?.dataset.item;
-		const { project } = this.stage.session;
-		return id === undefined ? undefined : findItem(project.value, id)?.item;
+		const { project, openTool } = this.stage.session;
+		// What an open tool changes is kept or dropped as a whole: no drag comes between.
+		if (id === undefined || openTool.value !== undefined) return undefined;
+		return findItem(project.value, id)?.item;
 	}
 
 	#fingerOf({ clientX, clientY, timeStamp }: MouseEvent): Finger {

@@ -26,7 +26,17 @@ export function OpenTool({ tool }: { tool: PanelTool }) {
 	};
 	// Whoever turns to something else is done here.
 	const turnedAway = useEffectEvent(keep);
-	useEffect(() => session.selectedId.listen(() => turnedAway()), [session]);
+	useEffect(() => {
+		const stopListening = session.selectedId.listen(() => turnedAway());
+		const hearClick = ({ target }: MouseEvent) => {
+			if ((target as Element).closest("[data-timeline] button")) turnedAway();
+		};
+		window.addEventListener("click", hearClick, { capture: true });
+		return () => {
+			stopListening();
+			window.removeEventListener("click", hearClick, { capture: true });
+		};
+	}, [session]);
 	useBackCloses(true, tool.keepsOnLeave ? keep : drop);
 	return (
 		<section className={styles.tool} aria-label={iconLabelOf(tool.icon)}>
