@@ -48,7 +48,7 @@ export class PictureEncoder {
 		private readonly encoded: (picture: EncodedPicture) => void,
 	) {
 		// An export never goes back to an earlier clip.
-		this.pool = new MediaPool({ open: openFile }, 1);
+		this.pool = new MediaPool({ open: openFile }, 0);
 		this.encoder = new VideoEncoder({
 			output: (chunk, metadata) => this.take(chunk, metadata),
 			error: (error) => {

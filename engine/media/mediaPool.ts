@@ -25,10 +25,10 @@ export class MediaPool {
 	/** By key, the one used last at the end. */
 	#readers = new Map<string, OpenReader>();
 
-	/** Phones decode only a few videos at a time; idle decoders beyond `mostReaders` are closed. */
+	/** Phones decode only a few videos at a time: at most `mostIdle` wait for their next use. */
 	constructor(
 		private files: Pick<EngineFiles, "open">,
-		private mostReaders = 4,
+		private mostIdle = 3,
 	) {}
 
 	/** Rejects with a `MediaError` when the file cannot be used. */
@@ -121,10 +121,10 @@ export class MediaPool {
 	}
 
 	#closeIdle(used: ReadonlySet<string>): void {
-		for (const [key, { reader }] of this.#readers) {
-			if (this.#readers.size <= this.mostReaders) return;
-			if (used.has(key)) continue;
-			reader.close();
+		const idle = [...this.#readers.keys()].filter((key) => !used.has(key));
+		const excess = Math.max(0, idle.length - this.mostIdle);
+		for (const key of idle.slice(0, excess)) {
+			this.#readers.get(key)?.reader.close();
 			this.#readers.delete(key);
 		}
 	}
