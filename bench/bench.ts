@@ -24,6 +24,8 @@ export interface Bench {
 	 * milliseconds it took; undefined when there is no ffmpeg.
 	 */
 	ffmpeg(args: string | string[]): Promise<number | undefined>;
+	/** Megabytes that the browser holds now; 0 where that can't be told. */
+	memory(): Promise<number>;
 	/** Where the page fetches a file of the run's folder. */
 	url(name: string): string;
 	/** Puts a file into the run's folder, for ffmpeg to read. */

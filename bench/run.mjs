@@ -2,7 +2,7 @@
 // A `*.bench.mjs` runs in Node and gets the browser, to measure the built app.
 import { execFile } from "node:child_process";
 import { createReadStream, createWriteStream } from "node:fs";
-import { mkdir, mkdtemp, readdir, rm, stat } from "node:fs/promises";
+import { mkdir, mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { basename, join } from "node:path";
 import { pipeline } from "node:stream/promises";
@@ -73,6 +73,30 @@ function ffmpeg(args) {
 	});
 }
 
+/** What the browser's processes hold in memory of their own, in MB. */
+async function browserMemory() {
+	const processes = new Map();
+	for (const id of await readdir("/proc").catch(() => [])) {
+		const read = (name) => readFile(`/proc/${id}/${name}`, "utf8");
+		const files = Promise.all([read("status"), read("cmdline")]);
+		const [status, command] = (await files.catch(() => undefined)) ?? [];
+		if (status === undefined) continue;
+		const field = (name) =>
+			Number(new RegExp(`^${name}:\\s+(\\d+)`, "m").exec(status)?.[1] ?? 0);
+		processes.set(Number(id), {
+			parent: field("PPid"),
+			megabytes: (field("RssAnon") + field("RssShmem")) / 1024,
+			isBrowser:
+				command.includes(folder) && command.includes("--user-data-dir"),
+		});
+	}
+	const belongs = (process) =>
+		process && (process.isBrowser || belongs(processes.get(process.parent)));
+	return [...processes.values()]
+		.filter(belongs)
+		.reduce((sum, { megabytes }) => sum + megabytes, 0);
+}
+
 const server = await createServer({
 	root,
 	logLevel: "error",
@@ -93,6 +117,7 @@ try {
 		args: ["--autoplay-policy=no-user-gesture-required"],
 	});
 	await browser.exposeFunction("benchFfmpeg", ffmpeg);
+	await browser.exposeFunction("benchMemory", browserMemory);
 	await browser.exposeFunction("benchReport", report);
 	await browser.exposeFunction("benchSkip", (name, why) =>
 		console.log(`${name} skipped (${why})`),
@@ -116,6 +141,7 @@ try {
 					report: window.benchReport,
 					skip: window.benchSkip,
 					ffmpeg: window.benchFfmpeg,
+					memory: window.benchMemory,
 					url: (name) => `/bench-files/${encodeURIComponent(name)}`,
 					save: async (name, data) => {
 						const url = `/bench-files/${encodeURIComponent(name)}`;

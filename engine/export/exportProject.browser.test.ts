@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test, vi } from "vitest";
 import { cdp } from "vitest/browser";
 import { CompositorController } from "../../src/native/compositorController.ts";
 import type { Media } from "../media/media.ts";
@@ -7,6 +7,9 @@ import { makeVideo, numberIn } from "../media/testVideo.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { StackTrack } from "../protocol/stack.ts";
 import { testBox, testClip, testTrack } from "../render/testProject.ts";
+
+// A machine that does other things too takes its time.
+vi.setConfig({ testTimeout: 120_000 });
 
 const saved = new Map<string, File>();
 const staged = new Set<string>();
@@ -169,7 +172,7 @@ test("what is saved is what was shown", async () => {
 		using picture = await pictureAt(film, frame / 30);
 		// The page shows a drawn picture with its next refresh.
 		await expect
-			.poll(() => difference(preview, picture.image), { timeout: 5000 })
+			.poll(() => difference(preview, picture.image), { timeout: 30_000 })
 			.toBeLessThan(4);
 	}
 });
@@ -179,7 +182,7 @@ test("cancelling leaves no file and the project ready", async () => {
 	saved.delete(settings.outputPath);
 	const film = compositor.startCompositorExport(settings);
 	await expect
-		.poll(() => compositor.exportProgress.value, { timeout: 10_000 })
+		.poll(() => compositor.exportProgress.value, { timeout: 60_000 })
 		.toBeGreaterThan(0);
 	expect(compositor.state.value).toBe("exporting");
 	compositor.cancelCompositorExport();

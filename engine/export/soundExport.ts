@@ -84,10 +84,10 @@ export class SoundExport {
 				await this.room.next();
 				if (signal.aborted) return;
 				const count = Math.min(pieceFrames, end - at);
-				const sample = toSample(await mixer.mix(at, count), at);
+				const sound = await mixer.mix(at, count);
 				if (mixer.problems.size) throw unreadable(mixer.problems);
-				await source.add(sample);
-				sample.close();
+				const sample = toSample(sound, at);
+				await source.add(sample).finally(() => sample.close());
 			}
 			await output.finalize();
 			this.ready.push(undefined);

@@ -1,0 +1,223 @@
+import type { Edl, EdlClip } from "../engine/protocol/edl.ts";
+import type { StackTrack } from "../engine/protocol/stack.ts";
+import { testBox, testClip, testTrack } from "../engine/render/testProject.ts";
+import { parseCubeLut } from "../src/editor/sync/cubeLut.ts";
+import type { CompositorController } from "../src/native/compositorController.ts";
+import type { Bench } from "./bench.ts";
+import { benchEngine } from "./engine.ts";
+
+// Saving a film, against ffmpeg doing the same work right before and after.
+
+const rounds = 3;
+const clipSec = 10;
+const starts = [5, 22, 41];
+const content = "/packages/gui_editor_video/assets";
+const filters = "/packages/gui_editor/assets/filters";
+const fonts = "/packages/gui_editor/assets/text_overlay/fonts";
+
+const settings = {
+	outputPath: "film.mp4",
+	width: 1280,
+	height: 720,
+	fps: 30,
+	bitrate: 5_000_000,
+	audioBitrate: 96_000,
+	muted: false,
+};
+
+const encoding = [
+	"-c:v libx264 -preset veryfast -b:v 5M -pix_fmt yuv420p",
+	"-c:a aac -b:a 96k -movflags +faststart native.mp4",
+].join(" ");
+const inputs = starts.map((sec) => `-ss ${sec} -t ${clipSec} -i in.mp4`);
+const joined = "[0:v][0:a][1:v][1:a][2:v][2:a]concat=n=3:v=1:a=1[v][a]";
+
+const nativeCut = [
+	...inputs.join(" ").split(" "),
+	"-filter_complex",
+	joined,
+	..."-map [v] -map [a]".split(" "),
+	...encoding.split(" "),
+];
+
+const nativeFull = [
+	...inputs.join(" ").split(" "),
+	..."-i sticker.png -i music.m4a -filter_complex".split(" "),
+	[
+		"[0:v][1:v]xfade=transition=fade:duration=1:offset=9[x]",
+		"[x][2:v]concat=n=2:v=1[c]",
+		"[c]lut3d=film.cube[l]",
+		"[l][3:v]overlay=896:72[o]",
+		"[o]drawtext=fontfile=Lexend.ttf:text=Summer days:fontsize=90:fontcolor=white:x=(w-tw)/2:y=500-60*min(t\\,1):alpha=min(t\\,1)[v]",
+		"[0:a][1:a]acrossfade=d=1[ax]",
+		"[ax][2:a]concat=n=2:v=0:a=1[ac]",
+		"[ac][4:a]amix=inputs=2:duration=first:normalize=0[a]",
+	].join(";"),
+	..."-map [v] -map [a]".split(" "),
+	...encoding.split(" "),
+];
+
+function cuts(transitionSec: number): EdlClip[] {
+	let offsetSec = 0;
+	return starts.map((trimStartSec, i) => {
+		const clip = testClip(`clip_${i}`, {
+			path: "in.mp4",
+			trimStartSec,
+			trimEndSec: trimStartSec + clipSec,
+			offsetSec,
+		});
+		offsetSec += clipSec - (i === 0 ? transitionSec : 0);
+		return clip;
+	});
+}
+
+async function textOf(path: string): Promise<string> {
+	return (await fetch(path)).text();
+}
+
+async function fullTracks(durationSec: number): Promise<StackTrack[]> {
+	const whole = { endSec: durationSec, durationSec };
+	const lut = parseCubeLut(await textOf(`${filters}/film.cube`));
+	if (!lut) throw new Error("The filter's table can't be read.");
+	const overlay = {
+		stickerAssetPath: "",
+		resolvedStickerPath: "",
+		lottieAssetPath: "",
+		fontFamily: "",
+		customText: "",
+		fontPath: "",
+		lottieJsonContent: "",
+		mediaOverlayPath: "",
+		isVideoOverlay: false,
+	};
+	return [
+		{
+			...testTrack("filter", whole),
+			type: "filter",
+			shaderSource: "",
+			effectFilePath: "film.cube",
+			lutSize: lut.size,
+			lutData: lut.data,
+		},
+		{
+			...testTrack("music", whole),
+			type: "audio",
+			audioFilePath: "music.m4a",
+			audioVolume: 100,
+			audioFadeInSec: 0,
+			audioFadeOutSec: 0,
+		},
+		{
+			...testTrack("text", whole),
+			...overlay,
+			...testBox,
+			type: "text",
+			overlayId: "text",
+			lottieAssetPath: "rise.json",
+			lottieJsonContent: await textOf(`${content}/lottie_texts/rise.json`),
+			customText: "Summer days",
+			fontFamily: "Lexend",
+			fontPath: "Lexend.ttf",
+			posX: 0.2,
+			posY: 0.6,
+			sizeW: 0.6,
+			sizeH: 0.3,
+		},
+		{
+			...testTrack("sticker", whole),
+			...overlay,
+			...testBox,
+			type: "sticker",
+			overlayId: "sticker",
+			mediaOverlayPath: "sticker.png",
+			posX: 0.7,
+			posY: 0.1,
+			sizeW: 0.2,
+			sizeH: 0.2,
+		},
+	];
+}
+
+const median = (values: number[]) =>
+	[...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
+
+async function compare(
+	bench: Bench,
+	name: string,
+	engine: CompositorController,
+	nativeArguments: string[],
+): Promise<void> {
+	// Whoever saves a film has had the app open for a while.
+	await engine.startCompositorExport(settings);
+	const ours: number[] = [];
+	const native: number[] = [];
+	for (let round = 0; round < rounds; round++) {
+		native.push((await bench.ffmpeg(nativeArguments)) ?? 0);
+		const began = performance.now();
+		await engine.startCompositorExport(settings);
+		ours.push(performance.now() - began);
+	}
+	bench.report(`${name}.ours`, median(ours), "ms");
+	bench.report(`${name}.ffmpeg`, median(native), "ms");
+	bench.report(name, median(ours) / median(native), "×");
+}
+
+async function makeMedia(bench: Bench): Promise<boolean> {
+	const made = await bench.ffmpeg(
+		"-f lavfi -i testsrc2=s=1280x720:r=30:d=60,noise=alls=6:allf=t -f lavfi -i sine=440:d=60:r=48000 -c:v libx264 -preset veryfast -b:v 8M -g 60 -pix_fmt yuv420p -c:a aac -b:a 128k in.mp4",
+	);
+	if (made === undefined) return false;
+	await bench.ffmpeg("-f lavfi -i sine=220:d=60 -c:a aac music.m4a");
+	await bench.ffmpeg(
+		"-f lavfi -i testsrc=s=256x144:d=1 -frames:v 1 sticker.png",
+	);
+	const packaged = { "film.cube": filters, "Lexend.ttf": fonts };
+	for (const [name, folder] of Object.entries(packaged))
+		await bench.save(name, await (await fetch(`${folder}/${name}`)).blob());
+	return true;
+}
+
+export default async function (bench: Bench) {
+	if (!(await makeMedia(bench))) return bench.skip("export", "no ffmpeg");
+	const fetched = new Map<string, Promise<File>>();
+	const open = (path: string) => {
+		const known = fetched.get(path);
+		if (known) return known;
+		const file = fetch(bench.url(path))
+			.then((answer) => answer.blob())
+			.then((blob) => new File([blob], path));
+		fetched.set(path, file);
+		return file;
+	};
+	const folder = await navigator.storage.getDirectory();
+	const engine = await benchEngine(open, async (path) => ({
+		handle: await folder.getFileHandle(path, { create: true }),
+		commit: async () => {},
+		discard: () => folder.removeEntry(path),
+	}));
+	engine.compositorSetPreviewSize(0, 0);
+
+	await engine.compositorOpenEdl({ clips: cuts(0), transitions: [] });
+	engine.compositorSetCanvasSize(1280, 720);
+	await compare(bench, "export-cut", engine, nativeCut);
+
+	const transitions: Edl["transitions"] = [
+		{
+			shaderSource: await textOf(
+				`${content}/video_transitions/glsl/crossfade.glsl`,
+			),
+			durationSec: 1,
+			fromClipIndex: 0,
+			toClipIndex: 1,
+			uniforms: {},
+		},
+	];
+	await engine.compositorOpenEdl({ clips: cuts(1), transitions });
+	engine.compositorStackMutate({
+		op: "set_all",
+		tracks: await fullTracks(29),
+	});
+	await compare(bench, "export-full", engine, nativeFull);
+	const film = await (await folder.getFileHandle("film.mp4")).getFile();
+	await bench.save("film.mp4", film);
+}

@@ -1,0 +1,70 @@
+import { testClip } from "../engine/render/testProject.ts";
+import type { CompositorController } from "../src/native/compositorController.ts";
+import type { Bench } from "./bench.ts";
+import { benchEngine } from "./engine.ts";
+
+// Whether saving a long film takes more memory than saving a short one.
+
+const settings = {
+	outputPath: "film.mp4",
+	width: 640,
+	height: 360,
+	fps: 30,
+	bitrate: 4_000_000,
+	audioBitrate: 128_000,
+	muted: false,
+};
+
+/** The most that the browser holds at any time while it saves so many minutes. */
+async function peakOf(
+	minutes: number,
+	engine: CompositorController,
+	bench: Bench,
+): Promise<number> {
+	const clips = Array.from({ length: minutes }, (_, minute) =>
+		testClip(`clip_${minute}`, {
+			path: "minute.mp4",
+			trimEndSec: 60,
+			offsetSec: minute * 60,
+		}),
+	);
+	await engine.compositorOpenEdl({ clips, transitions: [] });
+	engine.compositorSetCanvasSize(640, 360);
+	let isDone = false;
+	const film = engine.startCompositorExport(settings).finally(() => {
+		isDone = true;
+	});
+	let peak = 0;
+	while (!isDone) {
+		peak = Math.max(peak, await bench.memory());
+		await new Promise((resolve) => setTimeout(resolve, 100));
+	}
+	await film;
+	return peak;
+}
+
+export default async function (bench: Bench) {
+	const made = await bench.ffmpeg(
+		"-f lavfi -i testsrc2=s=640x360:r=30:d=60,noise=alls=20:allf=t -f lavfi -i sine=440:d=60:r=48000 -c:v libx264 -preset ultrafast -b:v 4M -g 60 -pix_fmt yuv420p -c:a aac minute.mp4",
+	);
+	if (made === undefined) return bench.skip("memory", "no ffmpeg");
+	if (!(await bench.memory())) return bench.skip("memory", "not on Linux");
+	const minute = await (await fetch(bench.url("minute.mp4"))).blob();
+	const folder = await navigator.storage.getDirectory();
+	const engine = await benchEngine(
+		async () => new File([minute], "minute.mp4"),
+		async (path) => ({
+			handle: await folder.getFileHandle(path, { create: true }),
+			commit: async () => {},
+			discard: () => folder.removeEntry(path),
+		}),
+	);
+	engine.compositorSetPreviewSize(0, 0);
+	// The first one also loads the programs.
+	await peakOf(1, engine, bench);
+	const one = await peakOf(1, engine, bench);
+	const ten = await peakOf(10, engine, bench);
+	bench.report("memory.1min", one, "MB");
+	bench.report("memory.10min", ten, "MB");
+	bench.report("memory", ten / one, "×");
+}
