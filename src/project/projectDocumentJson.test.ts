@@ -145,6 +145,15 @@ describe("a stored project", () => {
 		]);
 	});
 
+	test("can be read back whatever its sliders gave", () => {
+		const clip = fullProject.videoClips[0] as TimelineItem;
+		const uneven = { ...clip, opacity: 33.3, audioVolume: 66.6 };
+		expect(timelineClipFromJson(timelineClipToJson(uneven))).toMatchObject({
+			opacity: 33,
+			audioVolume: 67,
+		});
+	});
+
 	test("writes a plain clip with its own keys only, in their order", () => {
 		const clip = newTimelineItem({ ...plain, clipId: "clip_0" });
 		expect(keysOf(timelineClipToJson(clip))).toEqual([
@@ -228,6 +237,36 @@ describe("older files", () => {
 			{ clipId: "b", mediaOverlayPath: "i.png", isVideoOverlay: false },
 			{ clipId: "c", mediaOverlayPath: "m.mp4", isVideoOverlay: true },
 		]);
+	});
+
+	test("may hold keyframes, speeds and captions that lack values", () => {
+		const stored = clip("a", {
+			speedSegments: [{ sourceEndSec: 2 }],
+			captionCues: [{ offsetStartSec: 0, offsetEndSec: 1 }],
+			keyframeTimes: [2, null, 1],
+			keyframes: {
+				opacity: [
+					{ t: 2, v: 1, e: "easeInQuad" },
+					{ t: 1, v: 0.4 },
+					{ t: 1, v: 0.5, e: "EaseInQuad" },
+					{ t: "3", v: 1 },
+					{ t: 3, v: null },
+					"none",
+				],
+				rotation: [],
+			},
+		});
+		expect(timelineClipFromJson(stored)).toMatchObject({
+			speedSegments: [{ sourceEndSec: 2, speed: 1 }],
+			captionCues: [{ overlayId: "", text: "" }],
+			keyframeTimes: [1, 2],
+			keyframes: {
+				opacity: [
+					{ t: 1, v: 0.5 },
+					{ t: 2, v: 1, e: "easeInQuad" },
+				],
+			},
+		});
 	});
 
 	test.each([

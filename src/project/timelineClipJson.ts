@@ -1,13 +1,12 @@
-import { lottieTextAssetPath } from "./lottieTextAssetPath.ts";
 import {
-	maps,
-	optional,
-	required,
-	type StoredMap,
-	withoutAbsent,
-} from "./storedFields.ts";
+	type KeyframeEasing,
+	keyframeEasings,
+} from "../../engine/keyframes/easings.ts";
+import { lottieTextAssetPath } from "./lottieTextAssetPath.ts";
+import { maps, optional, required, type StoredMap } from "./storedFields.ts";
 import {
 	type CanvasTransform,
+	type KeyframePoint,
 	type Keyframes,
 	newTimelineItem,
 	type TimelineItem,
@@ -16,6 +15,10 @@ import {
 /** Fields that hold their default are left out. */
 const unless = <T>(otherwise: T, value: T): T | undefined =>
 	value === otherwise ? undefined : value;
+
+/** Fields that are read as whole numbers; another one would make the file unreadable. */
+const whole = <T extends number | undefined>(value: T) =>
+	(value === undefined ? undefined : Math.round(value)) as T;
 
 /**
  * The stored map of an item; JSON leaves its undefined fields out. The item's canvas box
@@ -47,16 +50,16 @@ export function timelineClipToJson(item: TimelineItem): StoredMap {
 		isVideoOverlay: item.isVideoOverlay,
 		chromaKeyTransparent: item.chromaKeyTransparent,
 		tuneValues: item.tuneValues,
-		opacity: unless(100, item.opacity),
-		filterIntensity: unless(100, item.filterIntensity),
-		audioVolume: unless(100, item.audioVolume),
+		opacity: unless(100, whole(item.opacity)),
+		filterIntensity: unless(100, whole(item.filterIntensity)),
+		audioVolume: unless(100, whole(item.audioVolume)),
 		audioFadeInSec: unless(0, item.audioFadeInSec),
 		audioFadeOutSec: unless(0, item.audioFadeOutSec),
-		peakAmplitude: item.peakAmplitude,
+		peakAmplitude: whole(item.peakAmplitude),
 		minStartSec: item.minStartSec,
 		rowIndex: item.rowIndex,
-		sourceWidth: unless(0, item.sourceWidth),
-		sourceHeight: unless(0, item.sourceHeight),
+		sourceWidth: unless(0, whole(item.sourceWidth)),
+		sourceHeight: unless(0, whole(item.sourceHeight)),
 		canvasTransformDx: unless(0, placed.positionX),
 		canvasTransformDy: unless(0, placed.positionY),
 		canvasTransformScale: unless(1, placed.scale),
@@ -128,15 +131,15 @@ export function timelineClipFromJson(map: StoredMap): TimelineItem {
 		sourceHeight: integer("sourceHeight"),
 		canvasTransform: canvasTransform(map),
 		captionCues: cues?.map((cue) => ({
-			overlayId: required(cue, "overlayId", "text"),
+			overlayId: optional(cue, "overlayId", "text") ?? "",
 			offsetStartSec: required(cue, "offsetStartSec", "number"),
 			offsetEndSec: required(cue, "offsetEndSec", "number"),
-			text: required(cue, "text", "text"),
+			text: optional(cue, "text", "text") ?? "",
 		})),
 		speedFactor: number("speedFactor"),
 		speedSegments: maps(map, "speedSegments").map((segment) => ({
-			sourceEndSec: required(segment, "sourceEndSec", "number"),
-			speed: required(segment, "speed", "number"),
+			sourceEndSec: optional(segment, "sourceEndSec", "number") ?? 0,
+			speed: optional(segment, "speed", "number") ?? 1,
 		})),
 		faceBlurConfig: optional(map, "faceBlurConfig", "map"),
 		animationStartFilePath: text("animationStartFilePath"),
@@ -199,32 +202,38 @@ function tuneValues(map: StoredMap): Record<string, number> | undefined {
 
 function keyframeTimes(map: StoredMap): number[] {
 	const times = optional(map, "keyframeTimes", "list") ?? [];
-	for (const time of times)
-		if (typeof time !== "number")
-			throw new TypeError('"keyframeTimes" must hold numbers');
-	return times as number[];
+	return [...new Set(times.filter(isNumber))].sort((a, b) => a - b);
 }
+
+const isNumber = (value: unknown): value is number => Number.isFinite(value);
 
 function keyframes(map: StoredMap): Keyframes {
 	const tracks = optional(map, "keyframes", "map") ?? {};
-	return Object.fromEntries(
-		Object.keys(tracks).map((property) => [
-			property,
-			maps(tracks, property).map((point) =>
-				withoutAbsent({
-					t: required(point, "t", "number"),
-					v: required(point, "v", "number"),
-					e: easing(point),
-				}),
-			),
-		]),
-	);
+	const read = Object.keys(tracks).map((property) => {
+		const points = optional(tracks, property, "list") ?? [];
+		return [property, keyframePoints(points)] as const;
+	});
+	return Object.fromEntries(read.filter(([, points]) => points.length));
 }
 
-function easing(point: StoredMap): string | undefined {
-	const name = optional(point, "e", "text");
-	return name === "linear" ? undefined : name;
+/** In time order; a point that says nothing usable is left out, not the whole project. */
+function keyframePoints(stored: unknown[]): KeyframePoint[] {
+	const points = stored
+		.flatMap((entry): KeyframePoint[] => {
+			const { t, v, e } = Object(entry) as StoredMap;
+			if (!isNumber(t) || !isNumber(v)) return [];
+			return [isEasing(e) && e !== "linear" ? { t, v, e } : { t, v }];
+		})
+		.sort((a, b) => a.t - b.t);
+	// Of several points at one time the last one holds.
+	return points.filter(({ t }, at) => {
+		const next = points[at + 1];
+		return !next || next.t - t > 1e-9;
+	});
 }
+
+const isEasing = (name: unknown): name is KeyframeEasing =>
+	keyframeEasings.some((easing) => easing === name);
 
 function transition(map: StoredMap): TimelineItem["transition"] {
 	const shaderPath = optional(map, "transitionShaderPath", "text");
