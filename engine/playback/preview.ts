@@ -4,11 +4,23 @@ import { planFrame } from "../render/framePlan.ts";
 import type { OpenFile } from "../render/openFile.ts";
 import { Renderer } from "../render/renderer.ts";
 
+/** Playing slower than this, in milliseconds a picture, is seen as jerky. */
+const jerkyMs = 45;
+
+/** A slow device plays smaller pictures, down to this part of their width. */
+const leastDetail = 0.4;
+const detailStep = 0.7;
+
 /** Shows moments of the project on the canvas that the page handed over. */
 export class Preview {
 	#renderer: Renderer;
 	#limit = { width: 0, height: 0 };
-	#wanted?: { project: EngineProject; timeSec: number };
+	#wanted?: { project: EngineProject; timeSec: number; isPlaying: boolean };
+	/** Part of the full width and height while playing. */
+	#detail = 1;
+	/** Milliseconds between pictures while playing, evened out. */
+	#pace = 0;
+	#playedAt = 0;
 	#isDrawing = false;
 	#drawing = Promise.resolve();
 	/** The clips and overlays that the last picture showed. */
@@ -32,10 +44,15 @@ export class Preview {
 
 	/**
 	 * Shows a moment; done once it, or a newer one, is on the canvas. Moments that are
-	 * overtaken before their drawing began are left out.
+	 * overtaken before their drawing began are left out. While it `isPlaying`, moving
+	 * smoothly matters more than fine detail.
 	 */
-	show(project: EngineProject, timeSec: number): Promise<void> {
-		this.#wanted = { project, timeSec };
+	show(
+		project: EngineProject,
+		timeSec: number,
+		isPlaying = false,
+	): Promise<void> {
+		this.#wanted = { project, timeSec, isPlaying };
 		if (!this.#isDrawing) this.#drawing = this.#drawWanted();
 		return this.#drawing;
 	}
@@ -57,10 +74,11 @@ export class Preview {
 	async #drawWanted(): Promise<void> {
 		this.#isDrawing = true;
 		while (this.#wanted) {
-			const { project, timeSec } = this.#wanted;
+			const { project, timeSec, isPlaying } = this.#wanted;
 			this.#wanted = undefined;
+			if (isPlaying) this.#watchPace();
 			try {
-				await this.#draw(project, timeSec);
+				await this.#draw(project, timeSec, isPlaying ? this.#detail : 1);
 			} catch (error) {
 				// The next moment may well be drawn again.
 				console.error("The preview could not be drawn.", error);
@@ -69,8 +87,28 @@ export class Preview {
 		this.#isDrawing = false;
 	}
 
-	async #draw(project: EngineProject, timeSec: number): Promise<void> {
-		const size = this.#sizeOf(project.canvas);
+	#watchPace(): void {
+		const now = performance.now();
+		const took = now - this.#playedAt;
+		this.#playedAt = now;
+		if (took > 1000) {
+			// Playing begins anew: perhaps the device is less busy now.
+			this.#detail = Math.min(1, this.#detail / detailStep);
+			this.#pace = 0;
+			return;
+		}
+		this.#pace += (took - this.#pace) / 8;
+		if (this.#pace < jerkyMs || this.#detail <= leastDetail) return;
+		this.#detail *= detailStep;
+		this.#pace = 0;
+	}
+
+	async #draw(
+		project: EngineProject,
+		timeSec: number,
+		detail: number,
+	): Promise<void> {
+		const size = this.#sizeOf(project.canvas, detail);
 		if (!size) return;
 		const plan = planFrame(project, timeSec);
 		this.#shownKeys = new Set(plan.pictures.map(({ key }) => key));
@@ -86,11 +124,11 @@ export class Preview {
 		}
 	}
 
-	#sizeOf({ width, height }: EngineProject["canvas"]) {
+	#sizeOf({ width, height }: EngineProject["canvas"], detail: number) {
 		const most = this.#limit.width * this.#limit.height;
 		const pixels = width * height;
 		if (!most || !pixels) return undefined;
-		const scale = Math.min(1, Math.sqrt(most / pixels));
+		const scale = detail * Math.min(1, Math.sqrt(most / pixels));
 		return {
 			width: Math.max(1, Math.round(width * scale)),
 			height: Math.max(1, Math.round(height * scale)),

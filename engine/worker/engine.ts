@@ -149,6 +149,7 @@ export class Engine {
 
 	pause(): EngineStatus {
 		this.#player.pause();
+		this.#refresh();
 		return this.#status();
 	}
 
@@ -252,6 +253,7 @@ export class Engine {
 	#moved(): void {
 		this.report(this.#status());
 		this.#preview?.prepare(this.#project.shown, this.#player.positionSec);
+		this.#refresh();
 	}
 
 	#opened(): void {
@@ -281,7 +283,8 @@ export class Engine {
 	}
 
 	async #show(timeSec: number): Promise<void> {
-		await this.#preview?.show(this.#project.shown, timeSec);
+		const { isPlaying } = this.#player;
+		await this.#preview?.show(this.#project.shown, timeSec, isPlaying);
 	}
 
 	#status(): EngineStatus {
