@@ -1,3 +1,4 @@
+import type { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import { newTimelineItem } from "../../project/timelineItem.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
@@ -27,20 +28,29 @@ async function storeMedia(
 	);
 }
 
-/** Adds a video or photo at the end of the main track and goes there; gives its id. */
+/**
+ * Adds a video or photo at the end of the main track and goes there; gives its id. Its
+ * file is prepared at once, but it waits for its turn to be added.
+ */
 export async function addMainClip(
 	session: OpenProject,
 	picked: PickedMedia,
+	turns: OrderedTaskQueue,
 ): Promise<string> {
 	const clipId = session.takeId("clip");
-	const media = await storeMedia(session, clipId, picked);
-	const clip = newMainClip(clipId, mainClipLabel(clipId), media);
-	await session.edit(undefined, (project) =>
-		withMainTrack(project, [...project.videoClips, clip]),
-	);
-	if (media.isImage) session.selectTimelineItem(clipId);
-	await session.seekToItem(clipId);
-	return clipId;
+	const storing = storeMedia(session, clipId, picked);
+	// A failure is told at its turn.
+	storing.catch(() => {});
+	return turns.enqueueSerialTask(async () => {
+		const media = await storing;
+		const clip = newMainClip(clipId, mainClipLabel(clipId), media);
+		await session.edit(undefined, (project) =>
+			withMainTrack(project, [...project.videoClips, clip]),
+		);
+		if (media.isImage) session.selectTimelineItem(clipId);
+		await session.seekToItem(clipId);
+		return clipId;
+	});
 }
 
 /** Lays a video or photo over the main track at the playhead; gives its id. */

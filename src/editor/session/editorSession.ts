@@ -14,7 +14,7 @@ import { duplicateTimelineItem } from "./duplicateItem.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
-import { firstProjectState } from "./firstProjectState.ts";
+import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
 import { isolateItem } from "./isolateItem.ts";
 import { ItemDrag } from "./itemDrag.ts";
 import {
@@ -33,6 +33,8 @@ import { splitAtPlayhead } from "./splitAtPlayhead.ts";
 export class EditorSession extends OpenProject {
 	/** Two quick taps must not cut or copy the same state twice. */
 	readonly #operations = new OrderedTaskQueue();
+	/** New clips follow each other as they were picked, however long each one takes. */
+	readonly #additions = new OrderedTaskQueue();
 
 	/** Opens a project as it was left; one without a history begins with its first clip. */
 	static async open(
@@ -42,14 +44,15 @@ export class EditorSession extends OpenProject {
 		await whenProjectIsMade(projectFolder);
 		const unlock = await lockProject(projectFolder);
 		const history = new ProjectStateManager(projectFolder);
+		let session: EditorSession | undefined;
 		try {
 			setCurrentProjectFolder(projectFolder);
 			await history.loadProjectState();
 			const stored = history.currentProjectSnapshot;
 			const project = stored
-				? restoredState(stored)
+				? await withCanvasSize(restoredState(stored), projectFolder, engine)
 				: await firstProjectState(projectFolder, engine);
-			const session = new EditorSession(
+			session = new EditorSession(
 				projectFolder,
 				engine,
 				project,
@@ -59,6 +62,7 @@ export class EditorSession extends OpenProject {
 			await session.start();
 			return session;
 		} catch (error) {
+			await session?.close();
 			await history.close();
 			unlock();
 			throw error;
@@ -68,7 +72,7 @@ export class EditorSession extends OpenProject {
 	// Media
 
 	addMainClip(picked: PickedMedia): Promise<string> {
-		return addMainClip(this, picked);
+		return addMainClip(this, picked, this.#additions);
 	}
 
 	addMediaOverlay(picked: PickedMedia): Promise<string> {
@@ -162,11 +166,6 @@ export class EditorSession extends OpenProject {
 	}
 
 	// The whole project
-
-	/** Silences the preview and the film; kept with the next edit. */
-	toggleMute(): void {
-		this.change((project) => ({ ...project, isMuted: !project.isMuted }));
-	}
 
 	async setLinkMode(linkMode: boolean): Promise<void> {
 		if (linkMode !== this.project.value.linkMode)

@@ -20,13 +20,15 @@ export async function exportTimeline(
 ): Promise<string | undefined> {
 	const { engine, playback, sync, projectFolder } = session;
 	if (!session.project.value.videoClips.length) return undefined;
+	const ending = AbortSignal.any([session.closed, ...(signal ? [signal] : [])]);
 	await playback.pause();
-	await sync.scheduleTimelineSync();
-	signal?.throwIfAborted();
+	// A film that is older than the last stored edit counts as outdated.
+	await Promise.all([sync.scheduleTimelineSync(), session.save()]);
+	ending.throwIfAborted();
 	const { canvasWidth = 0, canvasHeight = 0, isMuted } = session.project.value;
 	const release = sync.hold();
 	const cancel = () => engine.cancelCompositorExport();
-	signal?.addEventListener("abort", cancel);
+	ending.addEventListener("abort", cancel);
 	engine.compositorSetPreviewSize(0, 0);
 	try {
 		const path = `${projectFolder}proc/export_final.mp4`;
@@ -44,7 +46,7 @@ export async function exportTimeline(
 		});
 		return path;
 	} finally {
-		signal?.removeEventListener("abort", cancel);
+		ending.removeEventListener("abort", cancel);
 		engine.compositorSetPreviewSize(1280, 720);
 		await release();
 	}

@@ -2,6 +2,7 @@ import {
 	listLocalFiles,
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import {
 	clipMediaPath,
 	clipVersionFolder,
@@ -41,6 +42,23 @@ export async function firstProjectState(
 		canvasWidth: info.processWidth,
 		canvasHeight: info.processHeight,
 	};
+}
+
+/** The oldest projects tell neither their canvas nor the size of their clips. */
+export async function withCanvasSize(
+	project: ProjectState,
+	projectFolder: string,
+	engine: MediaProbe,
+): Promise<ProjectState> {
+	if (project.canvasWidth && project.canvasHeight) return project;
+	try {
+		const first = await firstProjectState(projectFolder, engine);
+		const { canvasWidth, canvasHeight } = first;
+		return { ...project, canvasWidth, canvasHeight };
+	} catch (error) {
+		logWarning("The first clip can't be measured", error);
+		return project;
+	}
 }
 
 /** The last of the versions 1, 2, ... that follow each other without a gap. */

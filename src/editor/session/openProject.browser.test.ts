@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import {
 	loadLocalFiles,
 	localFileExists,
@@ -115,16 +115,20 @@ test("a drag keeps what came in meanwhile, and linked items follow at its end", 
 	expect(audioClips).toHaveLength(1);
 });
 
+const settings = {
+	resolution: "p720",
+	fps: "fps30",
+	bitrate: "mbps5",
+} as const;
+
 test("edits during an export reach the engine when it has ended", async () => {
 	let finish = () => {};
-	engine.startCompositorExport = () =>
-		new Promise<void>((resolve) => {
-			finish = resolve;
-		});
-	const settings = { resolution: "p720", fps: "fps30", bitrate: "mbps5" };
-	const film = session.exportTimeline(settings as never);
-	await expect.poll(() => engine.state.value).toBe("paused");
-	await new Promise((done) => setTimeout(done, 20));
+	const exporting = new Promise<void>((resolve) => {
+		finish = resolve;
+	});
+	engine.startCompositorExport = vi.fn(() => exporting);
+	const film = session.exportTimeline(settings);
+	await expect.poll(() => engine.startCompositorExport).toHaveBeenCalled();
 	await session.edit(undefined, (project) => ({
 		...project,
 		audioClips: [filter("audio_0", 0, 2)],
@@ -135,18 +139,44 @@ test("edits during an export reach the engine when it has ended", async () => {
 	expect(engine.tracks).toHaveLength(1);
 
 	engine.startCompositorExport = () => Promise.reject(new Error("no space"));
-	await expect(session.exportTimeline(settings as never)).rejects.toThrow(
-		"no space",
-	);
+	await expect(session.exportTimeline(settings)).rejects.toThrow("no space");
 });
 
-test("a muted project silences the engine, which sounds again once it is closed", async () => {
+test("an export that has not begun when its project is closed never begins", async () => {
+	engine.startCompositorExport = vi.fn(async () => {});
+	const film = expect(session.exportTimeline(settings)).rejects.toThrow();
+	await session.close();
+	await film;
+	expect(engine.startCompositorExport).not.toHaveBeenCalled();
+});
+
+test("a muted project stays silent after an undo and a reopening", async () => {
+	await session.setLinkMode(true);
 	session.toggleMute();
+	expect(engine.volume).toBe(0);
+	await session.undo();
 	expect(engine.volume).toBe(0);
 	await session.close();
 	expect(engine.volume).toBe(1);
 	session.toggleMute();
 	expect(engine.volume).toBe(1);
+
+	session = await EditorSession.open(folder, engine);
+	expect(session.project.value.isMuted).toBe(true);
+	expect(engine.volume).toBe(0);
+});
+
+test("clips added at once follow each other as they were picked", async () => {
+	const canvas = new OffscreenCanvas(2000, 1500);
+	canvas.getContext("2d");
+	const photo = new File([await canvas.convertToBlob()], "slow.png");
+	const video = new File(["a video"], "quick.mov");
+	await Promise.all([photo, video].map((file) => session.addMainClip(file)));
+	expect(Object.keys(spans(session.project.value.videoClips))).toEqual([
+		"clip_0",
+		"clip_1",
+		"clip_2",
+	]);
 });
 
 test("a project has a picture, and only one editor at a time", async () => {

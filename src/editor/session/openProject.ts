@@ -59,7 +59,9 @@ export class OpenProject {
 	#thumbnailKey?: string;
 	/** The project as a finger is changing it. */
 	#touched?: ProjectState;
-	#isClosed = false;
+	readonly #closing = new AbortController();
+	/** Ends what still runs for the project when it is closed. */
+	readonly closed = this.#closing.signal;
 
 	constructor(
 		readonly projectFolder: string,
@@ -140,13 +142,24 @@ export class OpenProject {
 		return this.#touched;
 	}
 
-	/** Takes back all changes since the last commit, but for the mute switch. */
+	/** Takes back all changes since the last commit. */
 	revert(): void {
 		const committed = this.#history.currentProjectSnapshot;
 		if (!committed) return;
-		const { isMuted } = this.project.value;
-		this.#replace({ ...restoredState(committed), isMuted });
+		this.#replace(this.#restored(committed));
 		void this.sync.scheduleTimelineSync();
+	}
+
+	/** Silences the preview and the film. It stays so, also after an undo. */
+	toggleMute(): void {
+		const isMuted = !this.project.value.isMuted;
+		this.#history.setMutedInAllSteps(isMuted);
+		this.change((project) => ({ ...project, isMuted }));
+	}
+
+	/** Resolves when all edits so far are stored, or could not be. */
+	save(): Promise<void> {
+		return this.#history.saveProjectState();
 	}
 
 	/** Makes what is shown an undo step; resolves when the engine shows all of it. */
@@ -215,8 +228,8 @@ export class OpenProject {
 
 	/** Stores what is left to store; whatever still runs for this project ends in nothing. */
 	async close(): Promise<void> {
-		if (this.#isClosed) return;
-		this.#isClosed = true;
+		if (this.closed.aborted) return;
+		this.#closing.abort();
 		this.playback.close();
 		this.sync.close();
 		if (shownBy.get(this.engine) === this) {
@@ -230,7 +243,7 @@ export class OpenProject {
 
 	#replace(project: ProjectState): void {
 		const { isMuted } = this.project.value;
-		if (this.#isClosed || project === this.project.value) return;
+		if (this.closed.aborted || project === this.project.value) return;
 		this.project.value = project;
 		if (!this.selectedItem) this.selectedId.value = undefined;
 		if (this.playback.playhead.value > this.durationSec)
@@ -242,9 +255,17 @@ export class OpenProject {
 	#restore(document: ProjectDocument | undefined): Promise<void> {
 		if (!document) return Promise.resolve();
 		this.selectedId.value = undefined;
-		this.#replace(restoredState(document));
+		this.#replace(this.#restored(document));
 		this.#refreshThumbnail();
 		return this.sync.scheduleTimelineSync();
+	}
+
+	/** Steps of older projects may not tell the canvas size: it stays as it is. */
+	#restored(document: ProjectDocument): ProjectState {
+		const restored = restoredState(document);
+		if (restored.canvasWidth && restored.canvasHeight) return restored;
+		const { canvasWidth, canvasHeight } = this.project.value;
+		return { ...restored, canvasWidth, canvasHeight };
 	}
 
 	#applyMute(): void {

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import {
 	loadLocalFiles,
+	localFileExists,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -48,6 +49,19 @@ test("a project opens at the step where it was left", async () => {
 	expect(again.manager.stepForwardInEdits()?.nextClipId).toBe(3);
 	expect(again.manager.stepForwardInEdits()).toBeUndefined();
 	await again.manager.close();
+});
+
+test("quick edits are written together, and at once when the user looks away", async () => {
+	const { manager } = await opened();
+	for (const number of [1, 2, 3]) manager.pushProjectSnapshot(step(number));
+	await new Promise((done) => setTimeout(done, 100));
+	expect(localFileExists(path)).toBe(false);
+	document.dispatchEvent(new Event("visibilitychange"));
+	await expect.poll(() => localFileExists(path)).toBe(true);
+	await expect.poll(() => localStorage).toHaveLength(0);
+	manager.pushProjectSnapshot(step(4));
+	await expect.poll(() => localStorage, { timeout: 3000 }).toHaveLength(0);
+	await manager.close();
 });
 
 test("a closed project takes no late edit", async () => {

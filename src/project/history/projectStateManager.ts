@@ -28,6 +28,13 @@ import {
 
 const frameMs = 17;
 
+/**
+ * The file holds all steps of a project, up to several megabytes: it is written when the
+ * user pauses, at the latest after some seconds. Until then the last edit is noted.
+ */
+const pauseMs = 1000;
+const longestWaitMs = 8000;
+
 export function projectStateFilePath(projectFolder: string): string {
 	return `${projectFolder}proc/project_state.json`;
 }
@@ -52,11 +59,13 @@ export class ProjectStateManager extends Notifier {
 	#mayWrite = true;
 	#unsaved = false;
 	#saving?: Promise<void>;
+	#nextSave?: { timer: number; latest: number };
 
 	constructor(projectFolder: string) {
 		super();
 		this.#folder = projectFolder;
 		this.#path = projectStateFilePath(projectFolder);
+		document.addEventListener("visibilitychange", this.#saveNow);
 	}
 
 	get history(): ProjectHistory {
@@ -99,8 +108,19 @@ export class ProjectStateManager extends Notifier {
 		const history = pushSnapshot(this.#history, document);
 		if (history === this.#history) return;
 		this.#replace(history);
-		noteUnsavedEdit(this.#folder, document);
-		void this.saveProjectState();
+		this.#saveSoon(document);
+	}
+
+	/** For a switch that no undo takes back: it holds in all steps. */
+	setMutedInAllSteps(isMuted: boolean): void {
+		const current = this.currentProjectSnapshot;
+		if (this.#closed || !current || current.isMuted === isMuted) return;
+		const snapshots = this.#history.snapshots.map((step) => ({
+			...step,
+			isMuted,
+		}));
+		this.#replace({ ...this.#history, snapshots });
+		this.#saveSoon({ ...current, isMuted });
 	}
 
 	undoProjectState(): ProjectDocument | undefined {
@@ -113,6 +133,8 @@ export class ProjectStateManager extends Notifier {
 
 	/** Resolves when everything recorded so far is stored, or could not be. */
 	saveProjectState(): Promise<void> {
+		clearTimeout(this.#nextSave?.timer);
+		this.#nextSave = undefined;
 		this.#unsaved = true;
 		this.#saving ??= this.#write().finally(() => {
 			this.#saving = undefined;
@@ -123,6 +145,8 @@ export class ProjectStateManager extends Notifier {
 	/** Stores what is left to store and ends; later edits are ignored. */
 	async close(): Promise<void> {
 		this.#closed = true;
+		document.removeEventListener("visibilitychange", this.#saveNow);
+		this.#saveNow();
 		await this.#saving;
 	}
 
@@ -134,11 +158,25 @@ export class ProjectStateManager extends Notifier {
 		if (this.#closed || !canStep(this.#history, steps)) return undefined;
 		this.#replace(stepHistory(this.#history, steps));
 		const current = this.currentProjectSnapshot as ProjectDocument;
-		noteUnsavedEdit(this.#folder, current);
+		this.#saveSoon(current);
 		this.notify();
-		void this.saveProjectState();
 		return current;
 	}
+
+	#saveSoon(current: ProjectDocument): void {
+		const isNoted = noteUnsavedEdit(this.#folder, current);
+		const now = performance.now();
+		const latest = this.#nextSave?.latest ?? now + longestWaitMs;
+		clearTimeout(this.#nextSave?.timer);
+		const wait = isNoted ? Math.min(pauseMs, latest - now) : 0;
+		const timer = window.setTimeout(this.#saveNow, wait);
+		this.#nextSave = { timer, latest };
+	}
+
+	/** Writes what waits, also when the user turns to another app, which may end this one. */
+	#saveNow = (): void => {
+		if (this.#nextSave) void this.saveProjectState();
+	};
 
 	#replace(history: ProjectHistory): void {
 		this.#history = history;

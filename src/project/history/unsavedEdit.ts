@@ -12,17 +12,21 @@ import { asMap } from "../storedFields.ts";
  */
 const keyOf = (projectFolder: string) => `unsavedEdit:${projectFolder}`;
 
+/** False when there is no room: the file is then the only place for the edit. */
 export function noteUnsavedEdit(
 	projectFolder: string,
 	document: ProjectDocument,
-): void {
+): boolean {
 	try {
 		localStorage.setItem(
 			keyOf(projectFolder),
 			JSON.stringify(projectDocumentToJson(document)),
 		);
+		return true;
 	} catch {
-		// No room: the file that is being written remains the only copy.
+		// An older edit must not pass for the last one.
+		forgetUnsavedEdit(projectFolder);
+		return false;
 	}
 }
 
