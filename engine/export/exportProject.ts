@@ -25,7 +25,8 @@ export async function exportProject(
 		throw new ExportError("empty", "There is nothing to save yet.");
 	const staged = await files.create(settings.outputPath);
 	try {
-		await writeMovie(staged.handle, project, settings, files, progress, signal);
+		const job = { project, settings, files, progress, signal };
+		await writeMovie(staged.handle, job);
 		signal.throwIfAborted();
 		await staged.commit();
 	} catch (error) {
@@ -34,19 +35,24 @@ export async function exportProject(
 	}
 }
 
+interface ExportJob {
+	project: EngineProject;
+	settings: ExportSettings;
+	files: EngineFiles;
+	progress: (fraction: number) => void;
+	signal: AbortSignal;
+}
+
 async function writeMovie(
 	handle: FileSystemFileHandle,
-	project: EngineProject,
-	settings: ExportSettings,
-	files: EngineFiles,
-	progress: (fraction: number) => void,
-	signal: AbortSignal,
+	{ project, settings, files, progress, signal }: ExportJob,
 ): Promise<void> {
 	const format = videoFormat(settings, project);
 	const pool = new MediaPool(files);
 	const stop = new AbortController();
 	const abort = () => stop.abort(signal.reason);
 	signal.addEventListener("abort", abort);
+	if (signal.aborted) abort();
 	let movie: MovieFile | undefined;
 	try {
 		const sound =
