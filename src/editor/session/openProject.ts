@@ -1,3 +1,4 @@
+import { ffmpegService } from "../../media/ffmpeg/ffmpegService.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -92,6 +93,7 @@ export class OpenProject {
 
 	/** Resolves when the engine shows the project. */
 	async start(): Promise<void> {
+		ffmpegService.resumeFfmpegService(this.projectFolder);
 		await this.engine.initialize();
 		await this.engine.closeCompositorSession();
 		this.engine.compositorSetPreviewSize(1280, 720);
@@ -230,6 +232,7 @@ export class OpenProject {
 	async close(): Promise<void> {
 		if (this.closed.aborted) return;
 		this.#closing.abort();
+		ffmpegService.stopFfmpegService(this.projectFolder);
 		this.playback.close();
 		this.sync.close();
 		if (shownBy.get(this.engine) === this) {

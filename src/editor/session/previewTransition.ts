@@ -1,6 +1,6 @@
 import type { ClipTransition } from "../../project/timelineItem.ts";
 import { itemEndSec } from "../../project/timelineItem.ts";
-import { setTransition } from "../timeline/mainTrack.ts";
+import { setTransition } from "../timeline/setTransition.ts";
 import type { OpenProject } from "./openProject.ts";
 
 /** What is played of both clips around the transition. */
@@ -16,6 +16,8 @@ export async function previewTransition(
 	transition: ClipTransition | undefined,
 ): Promise<void> {
 	await session.playback.stopPreviewPlayback();
+	// One trial after another starts from what is committed, so that nothing adds up.
+	session.revert();
 	session.change((project) => setTransition(project, clipId, transition));
 	await session.sync.scheduleTimelineSync();
 	const { videoClips } = session.project.value;

@@ -7,6 +7,7 @@ import { setClipDuration } from "./clipDuration.ts";
 import { applySpeedRamp } from "./clipSpeed.ts";
 import { remapKeyframes } from "./keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
+import { followMainTrack } from "./linkedItems.ts";
 import { withMainTrack } from "./mainTrack.ts";
 
 /** Plays a part of a clip or video overlay, given by fractions, faster or slower. */
@@ -28,7 +29,8 @@ export function applyMotionToClip(
 		index,
 		remapKeyframes(faster, onSamePicture),
 	);
-	if (track === "videoClips") return withMainTrack(project, items);
+	if (track === "videoClips")
+		return followMainTrack(project, withMainTrack(project, items), clipId);
 	if (track !== "videoOverlayClips") return project;
 	return { ...project, videoOverlayClips: compactOverlayLanes(items) };
 }

@@ -1,4 +1,4 @@
-import type { ProjectState, Tracks } from "../../project/projectDocument.ts";
+import type { Tracks } from "../../project/projectDocument.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 
 type Clips = readonly TimelineItem[];
@@ -58,18 +58,4 @@ export function firstClipKey({
 }: Pick<Tracks, "videoClips">): string | undefined {
 	const first = videoClips[0];
 	return first && `${first.clipId}:${first.thumbnailVersion}`;
-}
-
-/** Sets or removes the transition from a clip into the next one. */
-export function setTransition(
-	project: ProjectState,
-	clipId: string,
-	transition: TimelineItem["transition"],
-): ProjectState {
-	return withMainTrack(
-		project,
-		project.videoClips.map((clip) =>
-			clip.clipId === clipId ? { ...clip, transition } : clip,
-		),
-	);
 }

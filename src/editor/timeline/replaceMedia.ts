@@ -3,7 +3,7 @@ import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
 import { shiftItemKeyframes } from "./keyframes.ts";
 import { compactOverlayLanes, firstFreeTrackRow } from "./lanes.ts";
-import { trimOverlaysToVideoEnd } from "./linkedItems.ts";
+import { followMainTrack } from "./linkedItems.ts";
 import { withMainTrack } from "./mainTrack.ts";
 
 /** A photo can be stretched to an hour. */
@@ -50,7 +50,13 @@ export function replaceMedia(
 		const clip = { ...replaced, isImage: false, imageSourcePath: undefined };
 		const clips = project.videoClips.with(index, clip);
 		const laidOut = withMainTrack(project, clips);
-		return project.linkMode ? laidOut : trimOverlaysToVideoEnd(laidOut);
+		// What lies on the clip keeps its moment there: the new content is another one.
+		const before = { ...clip, durationSec: item.durationSec };
+		return followMainTrack(
+			{ ...project, videoClips: project.videoClips.with(index, before) },
+			laidOut,
+			clipId,
+		);
 	}
 	if (track !== "videoOverlayClips") return project;
 	const others = project.videoOverlayClips.toSpliced(index, 1);
