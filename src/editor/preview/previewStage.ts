@@ -358,7 +358,9 @@ export class PreviewStage {
 }
 
 function putAt({ style }: HTMLElement, place: Place): void {
-	style.width = `${place.width}px`;
-	style.height = `${place.height}px`;
-	style.transform = `translate(${place.x}px, ${place.y}px) translate(-50%, -50%) rotate(${place.rotation}rad)`;
+	const { x, y, width, height, rotation } = place;
+	style.width = `${width}px`;
+	style.height = `${height}px`;
+	style.translate = `${x - width / 2}px ${y - height / 2}px`;
+	style.rotate = `${rotation}rad`;
 }
