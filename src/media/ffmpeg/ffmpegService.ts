@@ -1,11 +1,10 @@
 import { localBase } from "../../platform/files/localFiles.ts";
-import { logInfo, logWarning } from "../../platform/log/appLog.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import {
 	cancelFfmpegSessions,
 	cancelledCode,
 	type FfmpegRun,
-	loadFfmpeg,
 	runFfmpegSession,
 } from "./ffmpegSession.ts";
 
@@ -43,15 +42,6 @@ export class FfmpegService {
 	/** Resolves when no queued command is left. */
 	waitFfmpegQueueIdle(): Promise<void> {
 		return this.queue.waitQueueIdle();
-	}
-
-	async preloadFfmpegKit(): Promise<void> {
-		try {
-			await loadFfmpeg();
-			logInfo("FFmpegKit preloaded");
-		} catch (error) {
-			logWarning("FFmpegKit preload failed", error);
-		}
 	}
 
 	/**

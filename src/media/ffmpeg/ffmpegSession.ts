@@ -24,7 +24,7 @@ export const cancelledCode = -5;
 let loading: Promise<WebAssembly.Module> | undefined;
 
 /** The program has 32 MB: it is loaded when it is first needed, and kept. */
-export function loadFfmpeg(): Promise<WebAssembly.Module> {
+function loadFfmpeg(): Promise<WebAssembly.Module> {
 	loading ??= WebAssembly.compileStreaming(fetch(wasmUrl)).catch((error) => {
 		loading = undefined;
 		throw error;
