@@ -6,6 +6,8 @@ import {
 	loadLocalFiles,
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { projectDocumentEquals } from "../../project/projectEquality.ts";
 import { itemEndSec } from "../../project/timelineItem.ts";
@@ -109,4 +111,24 @@ test("a short script makes a film of a cut video and a photo", async () => {
 	const thumbnail = projectThumbnailPath(session.projectFolder);
 	const picture = await createImageBitmap(await openLocalFile(thumbnail));
 	expect(numberIn(picture)).toBe(100);
+});
+
+test("a project that has lost a file shows the rest, and takes another one in its place", async () => {
+	await openProject(await makeVideo({ seconds: 1 }));
+	await session.addMainClip(await makeVideo({ seconds: 1, firstNumber: 1000 }));
+	const { projectFolder } = session;
+	await session.close();
+	await deleteLocalFolder(clipVersionFolder("clip_0", 0, projectFolder));
+
+	session = await EditorSession.open(projectFolder, engine);
+	expect(spans()).toHaveLength(2);
+	await session.playback.seek(1.5);
+	await expect.poll(shownNumber).toBe(1015);
+	const settings = { resolution: "p480", fps: "fps30", bitrate: "mbps5" };
+	await expect(session.exportTimeline(settings as never)).rejects.toThrow();
+
+	await session.replaceItemMedia("clip_0", await photo("#fff"));
+	await session.playback.seek(0.5);
+	await expect.poll(shownNumber).toBe(4095);
+	expect(await session.exportTimeline(settings as never)).toBeDefined();
 });
