@@ -9,6 +9,8 @@ export class ThumbnailStrip implements ItemStrip {
 	readonly #canvas: StretchCanvas;
 	/** Painted tiles that still show another picture, or none. */
 	#missing: WantedTile[] = [];
+	/** Those of them that show nothing. */
+	#blank = new Set<WantedTile>();
 
 	constructor(
 		canvas: HTMLCanvasElement,
@@ -36,29 +38,29 @@ export class ThumbnailStrip implements ItemStrip {
 				path,
 				...tile,
 			}));
-		this.#canvas.show(seen, near, look, (context, stretch) => {
+		this.#canvas.show(seen, near, look, (_, stretch) => {
 			this.#missing = tilesIn(stretch);
-			for (const tile of this.#missing) {
-				const standIn = thumbnails.findNearest(tile);
-				if (standIn) this.#paint(context, tile, standIn);
-			}
+			this.#blank = new Set(this.#missing);
 		});
 		this.refresh();
 		return tilesIn(near);
 	}
 
+	/** Puts the right pictures in as they come, and until then what is nearest to them. */
 	refresh(): void {
-		const found = this.#missing.flatMap((tile) => {
-			const image = thumbnails.find(tile);
-			return image ? [{ tile, image }] : [];
+		const pictures = this.#missing.flatMap((tile) => {
+			const right = thumbnails.find(tile);
+			const isBlank = this.#blank.has(tile);
+			const image = right ?? (isBlank && thumbnails.findNearest(tile));
+			return image ? [{ tile, image, isRight: right !== undefined }] : [];
 		});
-		if (!found.length) return;
-		this.#missing = this.#missing.filter(
-			(tile) => !found.some((it) => it.tile === tile),
-		);
+		if (!pictures.length) return;
 		this.#canvas.add((context) => {
-			for (const { tile, image } of found) this.#paint(context, tile, image);
+			for (const { tile, image } of pictures) this.#paint(context, tile, image);
 		});
+		const right = new Set(pictures.map((it) => it.isRight && it.tile));
+		for (const { tile } of pictures) this.#blank.delete(tile);
+		this.#missing = this.#missing.filter((tile) => !right.has(tile));
 	}
 
 	#paint(

@@ -45,13 +45,13 @@ export class TimelineScroll extends Notifier {
 		return Math.min(Math.max(0, this.#offset), this.end());
 	}
 
-	/** A finger lies on the timeline; tells whether that stopped it. */
+	/** A finger lies on the timeline; tells whether that stopped a throw. */
 	hold(): boolean {
-		const wasMoving = this.#frame !== 0;
+		const wasThrown = this.#frame !== 0 && this.#mover === "hand";
 		this.#halt();
 		this.#mover = "hand";
 		this.#pulled = this.#offset;
-		return wasMoving;
+		return wasThrown;
 	}
 
 	/** The held timeline goes along; beyond its ends ever less. */
@@ -65,6 +65,11 @@ export class TimelineScroll extends Notifier {
 	/** Lets go with a speed in pixels per millisecond. */
 	release(speed = 0): void {
 		let velocity = speed;
+		// A tap is over at once: what it does next may move the timeline.
+		if (Math.abs(velocity) <= slowest && this.#offset === this.inside) {
+			this.#rest();
+			return;
+		}
 		this.#run((passed) => {
 			const limit = clamp(this.#offset, this.end());
 			const beyond = this.#offset - limit;

@@ -212,6 +212,7 @@ export class TimelineStage {
 	scrollBy(pixels: number): number {
 		const { offset } = this.scroll;
 		this.scroll.jumpTo(Math.min(Math.max(0, offset + pixels), this.end));
+		this.#scrub();
 		return this.scroll.offset - offset;
 	}
 

@@ -1,0 +1,99 @@
+import { expect, test } from "vitest";
+import { item, project } from "../timeline/timelineFixtures.ts";
+import {
+	isTrackGroupShown,
+	trackHeightTotal,
+} from "../timeline/trackGroups.ts";
+import { autoScrollSpeed } from "./edgeAutoScroll.ts";
+import { placeInGroup } from "./itemPlaces.ts";
+import { thumbnailTiles } from "./thumbnailTiles.ts";
+import { rulerLabel, rulerSteps } from "./timeRuler.ts";
+
+test("thumbnails hang on the source, so that trims and zooms want the same ones", () => {
+	const whole = item("a", 0, 10);
+	const times = (clip: typeof whole, scale: number, from = 0, to = 200) =>
+		thumbnailTiles(clip, scale, 50, { from, to }).map(({ timeSec }) =>
+			Number(timeSec.toFixed(3)),
+		);
+	expect(times(whole, 50)).toEqual([0, 1.08, 2.16, 3.24]);
+	expect(times(whole, 60)).toEqual([0, 1.08, 2.16, 2.7]);
+
+	// What was cut off does not show on the clip after the cut.
+	const trimmed = { ...whole, trimStartSec: 1.5, durationSec: 8.5 };
+	const tiles = thumbnailTiles(trimmed, 50, 50, { from: 0, to: 100 });
+	expect(tiles.map(({ left }) => left)).toEqual([-25, 25, 75]);
+	expect(tiles[0]?.timeSec).toBeGreaterThanOrEqual(1.5);
+	expect(tiles[1]?.timeSec).toBeCloseTo(2.16);
+
+	expect(times({ ...whole, speedFactor: 2, durationSec: 5 }, 50)).toEqual([
+		0, 2.16, 4.32, 6.48,
+	]);
+	expect(times({ ...whole, isImage: true }, 50)).toEqual([0, 0, 0, 0]);
+});
+
+test("the ruler has fewer marks the further it is away", () => {
+	const steps = [150, 149, 59, 19, 6.9].map((scale) => {
+		const { labelSec, tickSec } = rulerSteps(scale);
+		return [labelSec, tickSec];
+	});
+	expect(steps).toEqual([
+		[1, 0.25],
+		[1, 0.5],
+		[5, 1],
+		[30, 5],
+		[60, 10],
+	]);
+	expect([0, 5, 59.6, 750].map(rulerLabel)).toEqual([
+		"0:00",
+		"0:05",
+		"1:00",
+		"12:30",
+	]);
+});
+
+test("a selected clip hides what lies under it but not the overlays", () => {
+	const full = project({
+		videoClips: [item("clip", 0, 5)],
+		videoOverlayClips: [
+			item("overlay", 0, 1),
+			item("high", 0, 1, { rowIndex: 4 }),
+		],
+		textClips: [item("text", 0, 1)],
+	});
+	const shown = (view: Parameters<typeof isTrackGroupShown>[2]) =>
+		(["videoOverlay", "text", "audio"] as const).filter((group) =>
+			isTrackGroupShown(full, group, view),
+		);
+	expect(shown({})).toEqual(["videoOverlay", "text"]);
+	expect(shown({ selectedId: "clip" })).toEqual(["videoOverlay"]);
+	expect(shown({ selectedId: "text" })).toEqual(["videoOverlay", "text"]);
+	expect(shown({ focusedGroup: "text" })).toEqual(["text"]);
+
+	const rest = trackHeightTotal(full, {});
+	expect(trackHeightTotal(full, { selectedId: "clip" })).toBe(rest);
+	// Of the five lanes three are in view.
+	expect(trackHeightTotal(full, { focusedGroup: "videoOverlay" })).toBe(
+		82 + 5 + 3 * 36 + 5,
+	);
+});
+
+test("a folded row shows copies as cards and others over what they cover", () => {
+	const items = [
+		item("low", 0, 2),
+		item("copy", 0, 2, { rowIndex: 1 }),
+		item("other", 1, 2, { rowIndex: 2 }),
+	];
+	const folded = items.map(placeInGroup(items, false));
+	expect(folded).toEqual([
+		{ top: 0, depth: 0 },
+		{ top: 3, depth: 1, stacked: "card" },
+		{ top: 0, depth: 2, stacked: "over" },
+	]);
+	const lanes = items.map(placeInGroup(items, true)).map(({ top }) => top);
+	expect(lanes).toEqual([0, 36, 72]);
+});
+
+test("the view scrolls faster the nearer a finger is to its side", () => {
+	const speeds = [0, 50, 200, 350, 400].map((x) => autoScrollSpeed(x, 400));
+	expect(speeds).toEqual([-8, -1, 0, 1, 8]);
+});
