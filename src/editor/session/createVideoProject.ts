@@ -5,6 +5,7 @@ import {
 	deleteProjectFolder,
 	extensionOf,
 } from "../../project/folders/projectFolders.ts";
+import { createWorkFolders } from "../../project/folders/workFolders.ts";
 import { ProjectStateManager } from "../../project/history/projectStateManager.ts";
 import { snapshotProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
@@ -54,10 +55,10 @@ export async function beginVideoProject(
 	engine: MediaProbe | Promise<MediaProbe>,
 	onLeftOut?: LeftOut,
 ): Promise<{ folder: string; made: Promise<void> }> {
-	const [first, ...rest] = (
-		Array.isArray(picked) ? picked : [picked]
-	) as PickedMedia[];
+	const all = (Array.isArray(picked) ? picked : [picked]) as PickedMedia[];
+	const [first, ...rest] = all;
 	if (!first) throw new Error("A project needs media");
+	await createWorkFolders(all);
 	const folder = await createProjectFolder({ feature: "videoEdit" });
 	const deleteAgain = async (error: unknown) => {
 		await deleteProjectFolder(folder);

@@ -17,8 +17,3 @@ export function projectFolderOf(path: string): string | undefined {
 	if (!folder) return undefined;
 	return `${folder.startsWith(localBase) ? folder.slice(localBase.length) : folder}/`;
 }
-
-/** Where the open project keeps its edits; none while no project is open. */
-export function projectProcFolder(): string | undefined {
-	return currentProjectFolder.value && `${currentProjectFolder.value}proc/`;
-}

@@ -63,7 +63,7 @@ test("a source becomes a project, or leaves nothing behind", async () => {
 test("opening media empties the work folders but for the picked file", async () => {
 	await writeLocalFile("in/picked.mp4", "");
 	await writeLocalFile("in/older.mp4", "");
-	await createWorkFolders("in/picked.mp4");
+	await createWorkFolders(["in/picked.mp4"]);
 	expect(localFileExists("in/older.mp4")).toBe(false);
 	expect(localFileExists("in/picked.mp4")).toBe(true);
 });

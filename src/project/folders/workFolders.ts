@@ -8,12 +8,14 @@ import {
 const perProject = ["tmp/", "variants/", "in/", "masks/", "viz/", "meta/"];
 
 /**
- * Empties the work folders for newly opened media, but for the picked file itself: it
- * waits in one of them. Results, downloads and caches belong to other projects too.
+ * Empties the work folders for newly opened media, but for the picked files themselves:
+ * they may wait in one of them. Results, downloads and caches belong to other projects too.
  */
-export async function createWorkFolders(pickedFile?: string): Promise<void> {
+export async function createWorkFolders(
+	picked: readonly unknown[],
+): Promise<void> {
 	for (const path of perProject.flatMap(listLocalFiles))
-		if (path !== pickedFile) await deleteLocalFile(path);
+		if (!picked.includes(path)) await deleteLocalFile(path);
 }
 
 /** Drops the images of a photo tool when it ends. */
