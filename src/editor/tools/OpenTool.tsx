@@ -22,7 +22,8 @@ export function OpenTool({ tool }: { tool: PanelTool }) {
 	};
 	const keep = () => {
 		close();
-		void processUi(() => session.commitEditorChange(`${tool.name} ${clipId}`));
+		const label = `${tool.editName ?? tool.name} ${clipId}`;
+		void processUi(() => session.commitEditorChange(label));
 	};
 	// Whoever turns to something else is done here.
 	const turnedAway = useEffectEvent(keep);

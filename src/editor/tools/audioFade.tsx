@@ -7,6 +7,7 @@ import { ValueSlider } from "./ValueSlider.tsx";
 /** Lets a sound grow out of silence, and end in it. */
 export const audioFade: PanelTool = {
 	name: "audioFade",
+	editName: "audio fade",
 	icon: "fade",
 	Panel: () => (
 		<>

@@ -18,6 +18,7 @@ import type { PanelTool } from "./tool.ts";
 /** How a movement runs from the keyframe at the playhead to the next one. */
 export const keyframeEasing: PanelTool = {
 	name: "keyframeEasing",
+	editName: "keyframe easing",
 	icon: "easing",
 	Panel: EasingPanel,
 };

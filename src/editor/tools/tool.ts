@@ -29,6 +29,8 @@ export interface PanelTool extends Entry {
 	 * applied becomes one undo step.
 	 */
 	Panel: ComponentType;
+	/** What the project's history calls the change, before the item's id; else the tool's name. */
+	editName?: string;
 	/** Going back keeps the change instead of dropping it. */
 	keepsOnLeave?: boolean;
 }

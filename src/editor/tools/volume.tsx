@@ -16,12 +16,17 @@ import { ValueSlider } from "./ValueSlider.tsx";
 /** How loud a clip or overlay is. */
 export const videoVolume: PanelTool = {
 	name: "videoVolume",
+	editName: "video clip volume",
 	icon: "videoVolume",
 	Panel: VolumePanel,
 };
 
 /** The same for a sound of its own. */
-export const audioVolume: PanelTool = { ...videoVolume, name: "audioVolume" };
+export const audioVolume: PanelTool = {
+	...videoVolume,
+	name: "audioVolume",
+	editName: "audio volume",
+};
 
 function VolumePanel() {
 	const session = useEditorSession();
