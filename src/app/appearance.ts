@@ -23,9 +23,17 @@ export function followAppearance(): void {
 	const apply = () => {
 		const mode = isDarkModeSetting() ? "dark" : "light";
 		if (document.documentElement.dataset.theme !== mode) applyThemeMode(mode);
-		// The next start's splash cannot wait for the database.
-		localStorage.setItem("theme", mode);
+		rememberForSplash(mode);
 	};
 	userPreferences.listen(apply);
 	apply();
+}
+
+/** The next start's splash cannot wait for the database. */
+function rememberForSplash(mode: string): void {
+	try {
+		localStorage.setItem("theme", mode);
+	} catch {
+		// Where nothing may be kept, the splash stays dark.
+	}
 }

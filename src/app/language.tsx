@@ -35,16 +35,16 @@ export async function chooseLanguage(): Promise<void> {
 	logAnalyticsEvent("set_lang_change", { language: locale.split("_")[0] });
 }
 
+function startAtCurrent(list: HTMLElement | null): void {
+	const current = list?.querySelector<HTMLElement>("[aria-current]");
+	current?.scrollIntoView({ block: "center" });
+	current?.focus({ preventScroll: true });
+}
+
 function showLanguageSheet(): Promise<LocaleCode | undefined> {
 	return showSheet<LocaleCode>(
 		(close) => (
-			<div
-				ref={(list) =>
-					list
-						?.querySelector("[aria-current]")
-						?.scrollIntoView({ block: "center" })
-				}
-			>
+			<div ref={startAtCurrent}>
 				{[...languageChoices].map(([locale, name]) => (
 					<ListRow
 						key={locale}

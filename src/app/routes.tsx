@@ -34,10 +34,6 @@ export function registerRoute(
 	return true;
 }
 
-export function isRouteRegistered(route: AppPage): boolean {
-	return routes.has(route);
-}
-
 /** A page whose code is fetched when it first opens. Its default export gets the arguments as properties. */
 export function lazyScreen<P extends object>(
 	load: () => Promise<{ default: ComponentType<P> }>,
@@ -99,6 +95,10 @@ async function openRoute<R>(
 				</Suspense>
 			),
 		});
+	} catch (error) {
+		logError(`${route} could not be opened`, error);
+		void showGenericErrorToast();
+		return undefined;
 	} finally {
 		opening.delete(route);
 	}

@@ -9,6 +9,7 @@ import { startGates } from "./startGates.ts";
 
 /** What the app makes ready while the user already looks at home. */
 export async function finishStart(): Promise<void> {
+	void noteRun();
 	void configureRemoteConfig();
 	offerUpdates();
 	void startAppUpdates();
@@ -22,7 +23,6 @@ export async function finishStart(): Promise<void> {
 	});
 	// So that a project opens as soon as it is tapped.
 	import("../../editor/EditorScreen.tsx").catch(() => {});
-	await noteRun();
 }
 
 async function noteRun(): Promise<void> {

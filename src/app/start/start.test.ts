@@ -51,20 +51,38 @@ const languageRow = (page: Page) =>
 const sheet = (page: Page) => page.getByRole("dialog", { name: "Language" });
 const openSheet = (page: Page) => languageRow(page).tap();
 
-test("home comes although the server is silent and the storage never answers", async () => {
-	const page = await context.newPage();
-	await page.route(/\.json$/, () => {});
-	await page.addInitScript(() => {
-		IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
-		navigator.storage.getDirectory = () => new Promise(() => {});
-	});
-	await page.goto(app.address);
-	await seeHome(page);
-	await page.getByText("Your projects can't be reached right now").waitFor();
-	await openSettings(page);
-	await openSheet(page);
-	await sheet(page).waitFor();
-});
+function withSilentStorage() {
+	IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
+	navigator.storage.getDirectory = () => new Promise(() => {});
+}
+
+/** As a browser does that was told to keep nothing of this site. */
+function withForbiddenStorage() {
+	const refuse = () => {
+		throw new DOMException("Access is denied", "SecurityError");
+	};
+	IDBFactory.prototype.open = refuse;
+	navigator.storage.getDirectory = async () => refuse();
+	Object.defineProperty(window, "localStorage", { get: refuse });
+}
+
+test.each([
+	["never answers", withSilentStorage],
+	["is forbidden", withForbiddenStorage],
+])(
+	"home comes although the server is silent and the storage %s",
+	async (_, without) => {
+		const page = await context.newPage();
+		await page.route(/\.json$/, () => {});
+		await page.addInitScript(without);
+		await page.goto(app.address);
+		await seeHome(page);
+		await page.getByText("Your projects can't be reached right now").waitFor();
+		await openSettings(page);
+		await openSheet(page);
+		await sheet(page).waitFor();
+	},
+);
 
 test("back closes what is on top, also after a reload, and then leaves the app", async () => {
 	const page = await context.newPage();

@@ -17,6 +17,7 @@ export interface CloudStorage {
 
 export class CloudOfflineError extends Error {
 	override name = "CloudOfflineError";
+	readonly code = "network-error";
 	constructor() {
 		super("There is no connection to the cloud");
 	}

@@ -15,11 +15,6 @@ export function setFunnelContext(changes: FunnelContext): void {
 	Object.assign(context, changes);
 }
 
-export function clearFunnelContext(): void {
-	for (const key of Object.keys(context) as (keyof FunnelContext)[])
-		delete context[key];
-}
-
 /** The parts that are set. */
 export function analyticsFunnelContext(): Record<string, string> {
 	return Object.fromEntries(
