@@ -1,4 +1,3 @@
-import { registerAacEncoder } from "@mediabunny/aac-encoder";
 import {
 	AudioSample,
 	AudioSampleSource,
@@ -59,8 +58,7 @@ export class SoundExport {
 
 	/** Encodes all of it, never far ahead of what is taken. */
 	async run(signal: AbortSignal): Promise<void> {
-		const options = { numberOfChannels: 2, sampleRate: soundRate };
-		if (!(await canEncodeAudio("aac", options))) registerAacEncoder();
+		await provideAacEncoder();
 		const source = new AudioSampleSource({
 			codec: "aac",
 			bitrate: this.bitrate,
@@ -106,6 +104,14 @@ export class SoundExport {
 		if (++this.taken % piecePackets === 0) this.room.push(true);
 		return first;
 	}
+}
+
+/** Browsers without an encoder of their own load one of 1 MB. */
+async function provideAacEncoder(): Promise<void> {
+	const options = { numberOfChannels: 2, sampleRate: soundRate };
+	if (await canEncodeAudio("aac", options)) return;
+	const { registerAacEncoder } = await import("@mediabunny/aac-encoder");
+	registerAacEncoder();
 }
 
 function toSample(
