@@ -31,6 +31,9 @@ export function useStorageWarnings(session: EditorSession): void {
 			confirmLabel: appStrings.leave,
 			danger: true,
 		});
-		if (leaves) layer.close();
+		if (!leaves) return;
+		// The next project is not to blame for this one's media.
+		mediaImportError.value = undefined;
+		layer.close();
 	});
 }

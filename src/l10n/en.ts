@@ -586,6 +586,7 @@ export const en = {
 	saveAsPrivate: "Save as private",
 	savedContent: "Saved Content",
 	savedTemplatesEmpty: "Templates you save will appear here",
+	savedVideos: "Saved videos",
 	savingToDownloads: "Saving to your downloads.",
 	scale: "Scale",
 	search: "Search",

@@ -8,6 +8,7 @@ import { editPickedMedia } from "../picker/editPickedMedia.ts";
 import styles from "./ProjectsScreen.module.css";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { projectItems } from "./projectItems.ts";
+import { SavedFilms } from "./SavedFilms.tsx";
 
 /** All projects of the user, last edited first. */
 export function ProjectsScreen() {
@@ -31,6 +32,7 @@ export function ProjectsScreen() {
 					<ProjectTile key={project.folder} project={project} />
 				))}
 			</div>
+			<SavedFilms />
 		</AppScreenScaffold>
 	);
 }

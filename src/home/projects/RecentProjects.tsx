@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
@@ -11,6 +12,12 @@ const most = 8;
 /** The projects that were edited last, in a row; nothing while there are none. */
 export function RecentProjects() {
 	const projects = useValue(projectItems());
+	const row = useRef<HTMLDivElement>(null);
+	const latest = projects?.[0]?.folder;
+	// biome-ignore lint/correctness/useExhaustiveDependencies: brings what was edited last into sight
+	useEffect(() => {
+		if (row.current) row.current.scrollLeft = 0;
+	}, [latest]);
 	if (!projects?.length) return null;
 	return (
 		<section className={styles.recent}>
@@ -20,7 +27,7 @@ export function RecentProjects() {
 					{appStrings.seeAll}
 				</Button>
 			</header>
-			<div className={styles.row}>
+			<div ref={row} className={styles.row}>
 				{projects.slice(0, most).map((project) => (
 					<ProjectTile key={project.folder} project={project} />
 				))}
