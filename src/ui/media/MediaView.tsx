@@ -47,7 +47,7 @@ export function MediaView({
 		<span
 			className={classNames(
 				styles.media,
-				(!url || loaded !== url) && styles.loading,
+				!poster && (!url || loaded !== url) && styles.loading,
 				className,
 			)}
 			style={{ "--fit": fit } as CSSProperties}
