@@ -71,9 +71,19 @@ function textOf(item: TimelineItem, overlayId: string): string {
 	return cue?.text ?? item.customText ?? "";
 }
 
-/** The document of a stored map, also of older forms; fails on a missing or wrong field. */
-export function projectDocumentFromJson(map: StoredMap): ProjectDocument {
-	const clips = (key: string) => maps(map, key).map(timelineClipFromJson);
+/** Items by what is stored of them. */
+export type KnownItems = Map<string, TimelineItem>;
+
+/**
+ * The document of a stored map, also of older forms; fails on a missing or wrong field.
+ * Documents read with the same `known` share the items that are alike in them.
+ */
+export function projectDocumentFromJson(
+	map: StoredMap,
+	known: KnownItems = new Map(),
+): ProjectDocument {
+	const readItem = itemReader(map, known);
+	const clips = (key: string) => maps(map, key).map(readItem);
 	const requiredClips = (key: string) => {
 		required(map, key, "list");
 		return clips(key);
@@ -87,20 +97,24 @@ export function projectDocumentFromJson(map: StoredMap): ProjectDocument {
 	const isEffect = (item: TimelineItem) =>
 		separateFilters || item.effectFilePath?.endsWith(".dynamic.hook");
 	const media = (item: TimelineItem) => item.mediaOverlayPath !== undefined;
-	const boxed = boxReader(map);
+	const videoUnlessToldOtherwise = (item: TimelineItem) =>
+		item.isVideoOverlay === undefined
+			? { ...item, isVideoOverlay: true }
+			: item;
 
 	return withoutAbsent({
 		...emptyProject,
 		videoClips: requiredClips("videoClips"),
-		textClips: texts.filter((item) => !media(item)).map(boxed),
+		textClips: texts.filter((item) => !media(item)),
 		effectClips: effects.filter(isEffect),
 		filterClips: separateFilters
 			? requiredClips("filterClips")
 			: effects.filter((item) => !isEffect(item)),
 		audioClips: clips("audioClips"),
-		videoOverlayClips: [...clips("videoOverlayClips"), ...texts.filter(media)]
-			.map((item) => ({ ...item, isVideoOverlay: item.isVideoOverlay ?? true }))
-			.map(boxed),
+		videoOverlayClips: [
+			...clips("videoOverlayClips"),
+			...texts.filter(media),
+		].map(videoUnlessToldOtherwise),
 		nextOverlayId:
 			optional(map, "nextOverlayId", "integer") ??
 			integer("nextTextId") + integer("nextStickerId"),
@@ -117,8 +131,11 @@ export function projectDocumentFromJson(map: StoredMap): ProjectDocument {
 	});
 }
 
-/** Gives items the canvas boxes and texts that the document keeps beside them. */
-function boxReader(map: StoredMap): (item: TimelineItem) => TimelineItem {
+/** Reads items with the canvas boxes and texts that the document keeps beside them. */
+function itemReader(
+	map: StoredMap,
+	known: KnownItems,
+): (clip: StoredMap) => TimelineItem {
 	const boxes = new Map<string, OverlayPlacement>();
 	required(map, "overlays", "list");
 	for (const entry of maps(map, "overlays")) {
@@ -134,7 +151,7 @@ function boxReader(map: StoredMap): (item: TimelineItem) => TimelineItem {
 		});
 	}
 	const texts = new Map(
-		maps(map, "lottieConfigs").map((config) => [
+		maps(map, "lottieConfigs").map((config): [string, StoredText] => [
 			required(config, "id", "text"),
 			{
 				assetPath: lottieTextAssetPath(required(config, "assetPath", "text")),
@@ -143,18 +160,36 @@ function boxReader(map: StoredMap): (item: TimelineItem) => TimelineItem {
 			},
 		]),
 	);
-	return (item) => {
-		const cue = item.captionCues?.[0]?.overlayId;
-		const id = cue ?? item.overlayId ?? "";
-		const text = item.stickerAssetPath === undefined && texts.get(id);
-		const boxed = { ...item, box: boxes.get(id) ?? item.box };
-		if (!text) return boxed;
-		return {
-			...boxed,
-			lottieAssetPath: item.lottieAssetPath ?? text.assetPath,
-			customText: cue === undefined ? text.customText : undefined,
-			fontFamily: text.fontFamily,
-		};
+	return (clip) => {
+		const [cue] = maps(clip, "captionCues");
+		const id = String(cue?.overlayId ?? clip.overlayId);
+		const parts = [clip, boxes.get(id), texts.get(id)] as const;
+		const key = JSON.stringify(parts);
+		const item = known.get(key) ?? itemOf(...parts);
+		known.set(key, item);
+		return item;
+	};
+}
+
+interface StoredText {
+	assetPath: string;
+	customText: string;
+	fontFamily?: string;
+}
+
+function itemOf(
+	clip: StoredMap,
+	box?: OverlayPlacement,
+	text?: StoredText,
+): TimelineItem {
+	const item = timelineClipFromJson(clip);
+	const boxed = box ? { ...item, box } : item;
+	if (!text || item.stickerAssetPath !== undefined) return boxed;
+	return {
+		...boxed,
+		lottieAssetPath: item.lottieAssetPath ?? text.assetPath,
+		customText: item.captionCues?.length ? undefined : text.customText,
+		fontFamily: text.fontFamily,
 	};
 }
 

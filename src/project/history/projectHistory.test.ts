@@ -92,5 +92,9 @@ test("the file is plain JSON with an indentation of two, and reads back", () => 
 	expect(map.snapshots[2]).toEqual(
 		projectDocumentToJson(history.snapshots[2] as ProjectDocument),
 	);
-	expect(decodeProjectHistory(text)).toEqual(history);
+	const read = decodeProjectHistory(text);
+	expect(read).toEqual(history);
+	// Fifty steps of a long project would fill the memory if they shared nothing.
+	const [first, second] = read.snapshots;
+	expect(first?.videoClips[0]).toBe(second?.videoClips[0]);
 });

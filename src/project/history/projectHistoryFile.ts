@@ -1,6 +1,7 @@
 import type { ProjectDocument } from "../projectDocument.ts";
 import {
 	dateOf,
+	type KnownItems,
 	localIsoText,
 	projectDocumentFromJson,
 	projectDocumentToJson,
@@ -52,11 +53,14 @@ export function* encodeProjectHistory(
 export function decodeProjectHistory(text: string): ProjectHistory {
 	const map = asMap(JSON.parse(text));
 	required(map, "snapshots", "list");
+	const known: KnownItems = new Map();
 	return {
 		version: optional(map, "version", "integer") ?? 1,
 		createdAt: dateOf(map, "createdAt"),
 		updatedAt: dateOf(map, "updatedAt"),
-		snapshots: maps(map, "snapshots").map(projectDocumentFromJson),
+		snapshots: maps(map, "snapshots").map((step) =>
+			projectDocumentFromJson(step, known),
+		),
 		historyIndex: optional(map, "historyIndex", "integer") ?? -1,
 	};
 }
