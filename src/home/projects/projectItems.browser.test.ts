@@ -1,0 +1,52 @@
+import { beforeAll, expect, test } from "vitest";
+import {
+	listLocalFiles,
+	loadLocalFiles,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import {
+	deleteProjectFolder,
+	renameProject,
+} from "../../project/folders/projectFolders.ts";
+import { projectItems } from "./projectItems.ts";
+
+beforeAll(loadLocalFiles);
+
+async function writeProject(time: number, files: string[]): Promise<string> {
+	const folder = `projects/${time}/`;
+	const config = JSON.stringify({ feature: "videoEdit" });
+	await writeLocalFile(`${folder}config.json`, config);
+	for (const file of files) await writeLocalFile(folder + file, "x");
+	return folder;
+}
+
+const clip = "proc/clips/clip_0/0/video.mp4";
+const edits = "proc/project_state.json";
+const film = "proc/export_final.mp4";
+
+test("projects are listed as they are edited; what lost its media goes", async () => {
+	const old = await writeProject(1000, [clip, edits, film]);
+	const lost = await writeProject(2000, ["proc/0.png", edits]);
+	const inMaking = await writeProject(Date.now(), []);
+	const latest = await writeProject(3000, [clip, edits]);
+	const items = projectItems();
+	const folders = () => items.value?.map(({ folder }) => folder);
+	await expect.poll(folders).toEqual([latest, old]);
+	await expect.poll(() => listLocalFiles(lost)).toEqual([]);
+	expect(listLocalFiles(inMaking)).toHaveLength(1);
+
+	const filmOfOld = () =>
+		items.value?.find(({ folder }) => folder === old)?.film;
+	expect(filmOfOld()).toBe(old + film);
+	// An edit puts it first, and its film is no longer what it shows.
+	await writeLocalFile(old + edits, "y");
+	await expect.poll(folders).toEqual([old, latest]);
+	expect(filmOfOld()).toBeUndefined();
+
+	await renameProject(latest, "Holiday");
+	await expect.poll(() => items.value?.[1]?.name).toBe("Holiday");
+	await deleteProjectFolder(old);
+	await expect.poll(folders).toEqual([latest]);
+	for (const file of [clip, edits]) await writeLocalFile(inMaking + file, "x");
+	await expect.poll(folders).toEqual([inMaking, latest]);
+});
