@@ -4,9 +4,9 @@ import { findItem } from "../../project/projectDocument.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import type { ItemDrag } from "../session/itemDrag.ts";
 import { shortestItemSec } from "../timeline/trimItem.ts";
-import { CutPreview } from "./cutPreview.ts";
 import { EdgeAutoScroll } from "./edgeAutoScroll.ts";
 import type { Finger, Gesture } from "./gesture.ts";
+import { PacedPreview } from "./pacedPreview.ts";
 import type { TimelineStage } from "./timelineStage.ts";
 
 export type ItemEdge = "start" | "end";
@@ -77,7 +77,7 @@ abstract class FingerDrag implements Gesture {
 
 /** An edge under the finger; the preview shows the picture at the cut. */
 export class EdgeDrag extends FingerDrag {
-	readonly #preview: CutPreview;
+	readonly #preview: PacedPreview;
 	readonly #limitSec: number;
 
 	constructor(
@@ -96,7 +96,11 @@ export class EdgeDrag extends FingerDrag {
 		this.#limitSec = isStart
 			? itemEndSec(item) - shortestItemSec
 			: item.startSec + shortestItemSec;
-		this.#preview = new CutPreview(stage.session);
+		const { sync, engine } = stage.session;
+		this.#preview = new PacedPreview(async (timeSec) => {
+			await sync.scheduleTimelineSync();
+			await engine.compositorSeek(timeSec);
+		});
 	}
 
 	protected apply(): void {
@@ -111,11 +115,11 @@ export class EdgeDrag extends FingerDrag {
 		stage.shiftMainTrack(trim.mainTrackShiftSec);
 		this.snap(trim.snappedTo);
 		stage.showSnap(trim.snappedTo);
-		this.#preview.show(this.#shownSec);
+		this.#preview.follow(this.#shownSec);
 	}
 
 	protected drop(): void {
-		this.#preview.close();
+		this.#preview.stop();
 		this.stage.drop(this.#shownSec);
 	}
 

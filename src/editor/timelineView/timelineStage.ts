@@ -16,6 +16,7 @@ import {
 } from "../timeline/trackGroups.ts";
 import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
 import type { ItemStrip } from "./itemStrip.ts";
+import { PacedPreview } from "./pacedPreview.ts";
 import { StretchCanvas } from "./stretchCanvas.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
 import { paintTimeRuler, rulerHeight } from "./timeRuler.ts";
@@ -51,6 +52,9 @@ export class TimelineStage {
 	readonly #blocks = new Map<string, Block>();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
 	readonly #resting = new Set<ItemStrip>();
+	readonly #preview = new PacedPreview((timeSec) =>
+		this.session.playback.seek(timeSec),
+	);
 	#ruler?: StretchCanvas;
 	#rulerTheme?: string;
 	#rulerColor = "";
@@ -103,6 +107,7 @@ export class TimelineStage {
 			thumbnails.listen(() => this.#showThumbnailsSoon()),
 			() => resized.disconnect(),
 			() => this.scroll.close(),
+			() => this.#preview.stop(),
 			() => cancelAnimationFrame(this.#placing),
 			() => clearTimeout(this.#showingThumbnails),
 			() => thumbnails.requestClipThumbnails(this, []),
@@ -218,7 +223,7 @@ export class TimelineStage {
 
 	/** The finger has let go: the playhead goes to a time, and everything to its place. */
 	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
-		this.session.playback.seek(timeSec).catch(logUnfollowed);
+		this.#seek(timeSec);
 		this.#isDragging = false;
 		this.#view?.removeAttribute("data-dragging");
 		this.#projectChanged();
@@ -379,7 +384,7 @@ export class TimelineStage {
 
 	/** What is selected on a track goes along with the playhead, unless a tool holds it. */
 	#rested(): void {
-		this.#scrub();
+		this.#seek(this.scroll.inside / this.pixelsPerSecond);
 		const { session } = this;
 		const { selectedItem, openTool } = session;
 		if (!selectedItem || openTool.value !== undefined) return;
@@ -392,17 +397,21 @@ export class TimelineStage {
 		}
 	}
 
+	/** The playhead is at once where the finger put it; the picture follows. */
 	#scrub(): void {
+		const timeSec = this.scroll.inside / this.pixelsPerSecond;
+		this.session.playback.playhead.value = timeSec;
+		this.#preview.follow(timeSec);
+	}
+
+	#seek(timeSec: number): void {
+		this.#preview.stop();
 		this.session.playback
-			.seek(this.scroll.inside / this.pixelsPerSecond)
-			.catch(logUnfollowed);
+			.seek(timeSec)
+			.catch((error) => logWarning("The preview did not seek", error));
 	}
 }
 
 function isAt(item: TimelineItem, timeSec: number): boolean {
 	return item.startSec <= timeSec && timeSec < itemEndSec(item);
-}
-
-function logUnfollowed(error: unknown): void {
-	logWarning("The preview did not follow the timeline", error);
 }
