@@ -83,3 +83,15 @@ test("a trimmed start takes the speed curve along, and gives it back in the same
 	const longest = trimItemEnd(origin, "a", 99, view).project.videoClips[0];
 	expect(longest?.durationSec).toBe(4);
 });
+
+test("a clip that was made faster can still show more of its source", () => {
+	const clip = item("a", 0, 4, { contentDurationSec: 10 });
+	const faster = applyMotionToClip(project({ videoClips: [clip] }), "a", 2);
+	const longest = trimItemEnd(faster, "a", 99, view).project;
+	expect(longest.videoClips[0]).toMatchObject({
+		durationSec: 5,
+		speedSegments: curve([10, 2]),
+	});
+	const late = trimItemStart(longest, "a", 4, view).project.videoClips[0];
+	expect(late).toMatchObject({ trimStartSec: 8, speedSegments: curve([2, 2]) });
+});

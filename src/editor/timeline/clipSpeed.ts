@@ -13,10 +13,13 @@ export function speedAtClipStart(item: TimelineItem): number {
 	return usableSpeed(item.speedSegments[0]?.speed ?? item.speedFactor);
 }
 
-/** The latest end that the item's source allows. */
+/** The latest end that the item's source allows; past a speed curve its last speed holds. */
 export function sourceLimitedEnd(item: TimelineItem): number {
 	const remaining = item.contentDurationSec - item.trimStartSec;
-	return item.startSec + playedSecondsOf(item, remaining);
+	const played = playedSecondsOf(item, remaining);
+	const last = item.speedSegments.at(-1);
+	const pastCurve = last ? Math.max(0, remaining - last.sourceEndSec) : 0;
+	return item.startSec + played + pastCurve / usableSpeed(last?.speed);
 }
 
 /** Source seconds that the item shows. */
@@ -27,20 +30,26 @@ export function usedSourceSeconds(item: TimelineItem): number {
 	);
 }
 
+/** The item's speed curve, at least as long as the item: the last speed goes on. */
+export function reachingSpeedSegments(
+	item: TimelineItem,
+): readonly SpeedSegment[] {
+	const last = item.speedSegments.at(-1);
+	if (!last) return item.speedSegments;
+	const missing = item.durationSec - playedSecondsOf(item, last.sourceEndSec);
+	if (missing <= 0) return item.speedSegments;
+	const sourceEndSec = last.sourceEndSec + missing * usableSpeed(last.speed);
+	return item.speedSegments.with(-1, { ...last, sourceEndSec });
+}
+
 /** The item's speed curve, cut or stretched so that it plays exactly as long as the item. */
 export function usedSpeedSegments(item: TimelineItem): readonly SpeedSegment[] {
-	const last = item.speedSegments.at(-1);
-	if (!last) return [];
-	const covered = playedSecondsOf(item, last.sourceEndSec);
-	const missing = item.durationSec - covered;
-	if (missing >= 0) {
-		const end = last.sourceEndSec + missing * usableSpeed(last.speed);
-		return item.speedSegments.with(-1, { ...last, sourceEndSec: end });
-	}
+	const speedSegments = reachingSpeedSegments(item);
+	const playing = { ...item, speedSegments };
 	return sliceSpeedSegments(
-		item.speedSegments,
+		speedSegments,
 		0,
-		sourceOffsetAt(item, item.durationSec),
+		sourceOffsetAt(playing, item.durationSec),
 	);
 }
 

@@ -7,6 +7,7 @@ import {
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
 import {
+	reachingSpeedSegments,
 	shiftSpeedSegments,
 	sourceLimitedEnd,
 	speedAtClipStart,
@@ -57,8 +58,11 @@ export function trimItemEnd(
 					.map((other) => other.startSec)
 					.filter((start) => start >= itemEndSec(item) - touching),
 			),
-		trim: (item, end) =>
-			shiftItemKeyframes(setClipDuration(item, end - item.startSec), 0),
+		trim: (item, end) => {
+			const trimmed = setClipDuration(item, end - item.startSec);
+			const speedSegments = reachingSpeedSegments(trimmed);
+			return shiftItemKeyframes({ ...trimmed, speedSegments }, 0);
+		},
 		shift: () => 0,
 	});
 }
