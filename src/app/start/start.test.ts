@@ -84,6 +84,23 @@ test.each([
 	},
 );
 
+test("a start that got stuck can be tried again", async () => {
+	const page = await context.newPage();
+	let isBroken = true;
+	await page.route(/\.js$/, (route) =>
+		isBroken ? route.abort() : route.continue(),
+	);
+	await page.goto(app.address);
+	const again = page.getByRole("link", { name: "Reload" });
+	expect(await again.isVisible()).toBe(false);
+	await page.evaluate(() => {
+		for (const animation of document.getAnimations()) animation.finish();
+	});
+	isBroken = false;
+	await again.click();
+	await seeHome(page);
+});
+
 test("back closes what is on top, also after a reload, and then leaves the app", async () => {
 	const page = await context.newPage();
 	await page.goto("about:blank");

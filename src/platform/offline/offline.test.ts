@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdtemp, readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type BrowserContext, chromium, type Page } from "playwright";
@@ -67,10 +67,16 @@ test("a second start works without a server, with all that the first one used", 
 });
 
 test("a newer version waits until the user agrees, then takes over", async () => {
+	const older = await openApp();
 	const page = await openApp();
+	const settings = (await readdir(join(app.folder, "built"))).find((name) =>
+		/^SettingsScreen.*\.js$/.test(name),
+	) as string;
 	for (const [name, before, after] of [
 		["index.html", "<title>Klipora", "<title>Newer"],
 		["service-worker.js", '"/":"', '"/":"newer'],
+		["service-worker.js", `"/built/${settings}":`, '"/built/renamed.js":'],
+		["service-worker.js", `"/built/${settings}",`, ""],
 	] as const) {
 		const file = join(app.folder, name);
 		await rm(`${file}.gz`, { force: true });
@@ -89,4 +95,13 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 	expect(await page.title()).toBe("Klipora");
 	await question.getByRole("button", { name: "Update", exact: true }).click();
 	await page.waitForFunction(() => document.title === "Newer");
+
+	// The other page goes on with the version that it began with.
+	await rm(join(app.folder, "built", settings));
+	await rm(join(app.folder, "built", `${settings}.gz`), { force: true });
+	const devtools = await browser.newCDPSession(older);
+	await devtools.send("Network.clearBrowserCache");
+	await older.getByRole("button", { name: "Cancel" }).click();
+	await older.getByRole("button", { name: "Settings" }).click();
+	await older.getByRole("heading", { name: "Settings" }).waitFor();
 });

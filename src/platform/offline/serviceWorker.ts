@@ -19,7 +19,7 @@ interface FetchEvent extends WaitingEvent {
 }
 interface Scope extends EventTarget {
 	skipWaiting(): Promise<void>;
-	clients: { claim(): Promise<void> };
+	clients: { claim(): Promise<void>; matchAll(): Promise<unknown[]> };
 }
 const scope = self as unknown as Scope;
 const kept = caches.open("app-files");
@@ -50,7 +50,17 @@ async function install(event: WaitingEvent): Promise<void> {
 		throw new Error("The new version could not be loaded");
 }
 
+/** A page that was open before an update still asks for the files of its own version. */
+async function loadOlder(request: Request): Promise<Response> {
+	const found = await kept
+		.then((cache) => cache.match(request, { ignoreSearch: true }))
+		.catch(() => undefined);
+	return found ?? fetch(request);
+}
+
+/** Nobody needs the files of older versions when the app opens and no page of it was there. */
 async function forgetOldFiles(): Promise<void> {
+	if ((await scope.clients.matchAll()).length > 0) return;
 	const cache = await kept;
 	const current = new Set(Object.keys(appFiles.versions).map(keyOf));
 	for (const { url } of await cache.keys()) {
@@ -80,20 +90,20 @@ scope.addEventListener("install", (event) => {
 });
 
 scope.addEventListener("activate", (event) => {
-	(event as WaitingEvent).waitUntil(
-		forgetOldFiles().then(() => scope.clients.claim()),
-	);
+	(event as WaitingEvent).waitUntil(scope.clients.claim());
 });
 
 scope.addEventListener("fetch", (event) => {
 	const { request } = event as FetchEvent;
 	const { origin, pathname } = new URL(request.url);
-	if (
-		request.method !== "GET" ||
-		origin !== location.origin ||
-		!isAppFile(pathname)
-	)
+	if (request.method !== "GET" || origin !== location.origin) return;
+	if (!isAppFile(pathname)) {
+		if (pathname.startsWith("/built/"))
+			(event as FetchEvent).respondWith(loadOlder(request));
 		return;
+	}
+	if (request.mode === "navigate")
+		(event as FetchEvent).waitUntil(forgetOldFiles());
 	const range = request.headers.get("range");
 	// A browser whose storage fails still gets the app.
 	const response = load(pathname, event as FetchEvent).catch(() =>
