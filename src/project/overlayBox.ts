@@ -16,7 +16,7 @@ export interface OverlayBox extends OverlayPlacement {
 }
 
 /** The boxes of an item on the canvas: one, one for each caption, or none. */
-export function overlayBoxesOfItem(item: TimelineItem): OverlayBox[] {
+function overlayBoxesOfItem(item: TimelineItem): OverlayBox[] {
 	const { startSec, box } = item;
 	const endSec = itemEndSec(item);
 	if (item.captionCues?.length)

@@ -1,5 +1,4 @@
 import { type ProjectState, trackNames } from "./projectDocument.ts";
-import type { TimelineItem } from "./timelineItem.ts";
 
 const fields = [
 	"nextOverlayId",
@@ -24,15 +23,10 @@ export function projectDocumentEquals(
 			(track) =>
 				a[track] === b[track] ||
 				(a[track].length === b[track].length &&
-					a[track].every((item, at) =>
-						timelineClipEquals(item, b[track][at] as TimelineItem),
-					)),
+					a[track].every((item, at) => sameValue(item, b[track][at]))),
 		)
 	);
 }
-
-export const timelineClipEquals: (a: TimelineItem, b: TimelineItem) => boolean =
-	sameValue;
 
 /** Deep equality of plain data; an absent field equals an undefined one. */
 function sameValue(a: unknown, b: unknown): boolean {

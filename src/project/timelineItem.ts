@@ -123,7 +123,7 @@ export const identityTransform: CanvasTransform = {
 	cropBottom: 1,
 };
 
-export const defaultPlacement: OverlayPlacement = {
+const defaultPlacement: OverlayPlacement = {
 	posX: 0.5,
 	posY: 0.5,
 	sizeW: 0.2,

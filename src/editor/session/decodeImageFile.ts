@@ -33,13 +33,7 @@ export async function decodeImageFile(
 	return { path: png, width, height };
 }
 
-export function storedSize({
-	width,
-	height,
-}: {
-	width: number;
-	height: number;
-}) {
+function storedSize({ width, height }: { width: number; height: number }) {
 	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));
 	if (scale === 1) return { width, height };
 	return {

@@ -40,7 +40,7 @@ export function nearestKeyframe(
 }
 
 /** The points with one more, in time order; it replaces the first one near its time. */
-export function upsertKeyframe(
+function upsertKeyframe(
 	points: Points,
 	point: KeyframePoint,
 	tolerance = 1e-9,

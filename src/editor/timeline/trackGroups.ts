@@ -15,9 +15,9 @@ export type TrackGroup = keyof typeof trackGroups;
 export const trackGroupNames = Object.keys(trackGroups) as TrackGroup[];
 
 export const laneHeight = 36;
-export const groupGap = 5;
+const groupGap = 5;
 /** Ruler, gap and main track. */
-export const mainTrackBottom = 82;
+const mainTrackBottom = 82;
 
 /** More lanes than this scroll. */
 const mostLanesInView = 3;

@@ -6,7 +6,7 @@ import {
 import { logWarning } from "../../platform/log/appLog.ts";
 import { asMap, optional, required, withoutAbsent } from "../storedFields.ts";
 
-export const videoTypes = [
+const videoTypes = [
 	"videoWithAudio",
 	"videoWithoutAudio",
 	"videoUnknown",

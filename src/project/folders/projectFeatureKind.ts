@@ -1,5 +1,5 @@
 /** What made a project, and so which screen opens it; stored by name. */
-export const projectFeatureKinds = [
+const projectFeatureKinds = [
 	"edit",
 	"aiFilters",
 	"faceSwap",

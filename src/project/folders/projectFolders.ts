@@ -31,7 +31,7 @@ export interface ProjectConfig {
 
 const projectsFolder = "projects/";
 
-export function projectConfigPath(projectFolder: string): string {
+function projectConfigPath(projectFolder: string): string {
 	return `${projectFolder}config.json`;
 }
 
