@@ -23,7 +23,11 @@ import {
 } from "./projectFolders.ts";
 import { createWorkFolders } from "./workFolders.ts";
 
-beforeAll(loadLocalFiles);
+beforeAll(async () => {
+	await loadLocalFiles();
+	// Other tests in the same browser leave theirs.
+	await deleteLocalFolder("projects");
+});
 afterEach(async () => {
 	await deleteLocalFolder("projects");
 	await deleteLocalFolder("in");
