@@ -29,7 +29,6 @@ export async function exportTimeline(
 	const release = sync.hold();
 	const cancel = () => engine.cancelCompositorExport();
 	ending.addEventListener("abort", cancel);
-	engine.compositorSetPreviewSize(0, 0);
 	try {
 		const path = `${projectFolder}proc/export_final.mp4`;
 		const mbps = exportBitrates[settings.bitrate];
@@ -47,7 +46,6 @@ export async function exportTimeline(
 		return path;
 	} finally {
 		ending.removeEventListener("abort", cancel);
-		engine.compositorSetPreviewSize(1280, 720);
 		await release();
 	}
 }
