@@ -17,8 +17,8 @@ type Clips = readonly TimelineItem[];
 
 /**
  * Lets the other tracks follow a change of the main track, from the state before it. In
- * link mode every text, filter and effect stays on the content that it was placed on;
- * else filters and effects are cut where the video now ends.
+ * link mode every text, filter and effect stays on the content that it was placed on.
+ * Filters and effects are cut where the video now ends: they show nothing after it.
  */
 export function followMainTrack(
 	before: ProjectState,
@@ -39,7 +39,7 @@ export function followMainTrack(
 		followed[track] =
 			items.length < before[track].length ? compactOverlayLanes(items) : items;
 	}
-	return followed;
+	return trimOverlaysToVideoEnd(followed);
 }
 
 function clipAt(clips: Clips, timeSec: number, side: Side) {

@@ -24,6 +24,7 @@ import { duplicateItem } from "./duplicateItem.ts";
 import { keyframeablePropertiesOf } from "./keyframeProperties.ts";
 import { addKeyframeOfAll, keyframeTolerance } from "./keyframes.ts";
 import { followMainTrack } from "./linkedItems.ts";
+import { mainTrackEnd } from "./mainTrack.ts";
 import { dropItem, moveItem } from "./moveItem.ts";
 import { replaceMedia } from "./replaceMedia.ts";
 import { setTransition } from "./setTransition.ts";
@@ -167,6 +168,9 @@ function faults(now: ProjectState): string[] {
 			`three clips at once after ${clip.clipId}`,
 		);
 	});
+	const end = mainTrackEnd(now);
+	for (const it of [...now.filterClips, ...now.effectClips])
+		check(itemEndSec(it) < end + 1e-9, `${it.clipId} outlasts the video`);
 	const hasNoFirstFrame = ["textClips", "filterClips", "effectClips"];
 	const mayKeepLaterKeyframes = ["videoOverlayClips", "filterClips"];
 	for (const track of trackNames)
