@@ -8,7 +8,7 @@ import { localFileInfo } from "../../platform/files/localFiles.ts";
  * while it is being fetched, `null` when there is none.
  */
 export function useMediaUrl(path: string): string | null | undefined {
-	const [url, setUrl] = useState<string | null>();
+	const [found, setFound] = useState<{ path: string; url: string | null }>();
 	const isShipped = isAssetPath(path);
 	// A file that was written again is fetched again.
 	const modified = isShipped ? 0 : localFileInfo(path)?.modified;
@@ -21,15 +21,16 @@ export function useMediaUrl(path: string): string | null | undefined {
 			(file) => {
 				if (!isWanted) return;
 				address = URL.createObjectURL(file);
-				setUrl(address);
+				setFound({ path, url: address });
 			},
-			() => isWanted && setUrl(null),
+			() => isWanted && setFound({ path, url: null }),
 		);
 		return () => {
 			isWanted = false;
-			setUrl(undefined);
-			if (address) URL.revokeObjectURL(address);
+			// It is shown until the newer one is there.
+			if (address) setTimeout(URL.revokeObjectURL, 2000, address);
 		};
 	}, [path, isShipped, modified]);
-	return isShipped ? `/${path}` : url;
+	if (isShipped) return `/${path}`;
+	return found?.path === path ? found.url : undefined;
 }
