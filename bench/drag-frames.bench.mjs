@@ -51,9 +51,16 @@ export default async function ({ browser, folder, report }) {
 			const { x } = await edge.boundingBox();
 			await swipe(x + edgeWidth / 2, clipsY, 50);
 		});
+		// The clip is still selected, so the finger moves it on the picture.
+		const picture = await page.locator("[data-canvas]").boundingBox();
+		const placing = await countFrames(page, async () => {
+			for (const way of [-1, 1, -1, 1])
+				await swipe(middle, picture.y + picture.height / 2, way * 120);
+		});
 		const share = ({ all, late }) => (100 * (all - late)) / all;
 		report("scroll-frames", share(scrolling), "%");
 		report("trim-frames", share(dragging), "%");
+		report("picture-frames", share(placing), "%");
 		const all = scrolling.all + dragging.all;
 		const late = scrolling.late + dragging.late;
 		report("drag-frames", share({ all, late }), "%");

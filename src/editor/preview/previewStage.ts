@@ -153,7 +153,7 @@ export class PreviewStage {
 	touch(change: (project: ProjectState) => ProjectState): void {
 		this.#touch = change;
 		this.#touched = this.session.touch(change);
-		this.place();
+		if (this.#view) this.#placeSelection(this.#view.selection);
 	}
 
 	/** Makes what was shown last an undo step. */
@@ -290,7 +290,8 @@ export class PreviewStage {
 
 	#placeSelection(frame: HTMLElement): void {
 		const { selection } = this;
-		frame.dataset.kind = selection?.kind ?? "none";
+		const kind = selection?.kind ?? "none";
+		if (frame.dataset.kind !== kind) frame.dataset.kind = kind;
 		if (!selection) return;
 		const place = this.#selectedPlace(selection);
 		const [outline, ...handles] = frame.children as unknown as HTMLElement[];

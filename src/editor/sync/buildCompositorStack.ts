@@ -229,8 +229,8 @@ const hasKeyframes = (
 const isFaded = (item: TimelineItem) =>
 	item.opacity !== 100 || hasKeyframes(item, ["opacity"]);
 
-const isPlaced = ({ canvasTransform, ...item }: TimelineItem) =>
-	!canvasTransformEquals(canvasTransform, identityTransform) ||
+const isPlaced = (item: TimelineItem) =>
+	!canvasTransformEquals(item.canvasTransform, identityTransform) ||
 	hasKeyframes(item, canvasKeys);
 
 const opacityTrack = (item: TimelineItem): StackTrack => ({
