@@ -2,6 +2,7 @@ import { processUi } from "../../app/processUi.ts";
 import { pickMedia } from "../../home/picker/pickMedia.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./Timeline.module.css";
@@ -19,7 +20,10 @@ export function AddMediaButton() {
 					const picked = await pickMedia("video/*,image/*", { several: true });
 					if (!picked.length) return;
 					await processUi(async () => {
-						for (const file of picked) await session.addMainClip(file);
+						let count = 0;
+						await session.addMainClips(picked, () => count++);
+						if (count)
+							void showErrorToast(appStrings.pickedFilesLeftOut({ count }));
 					});
 				}}
 			/>

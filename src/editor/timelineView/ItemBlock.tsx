@@ -39,7 +39,7 @@ export const ItemBlock = memo(function ItemBlock({
 	const { clipId } = item;
 	useLayoutEffect(() => {
 		const strip = canvas.current && stripFor(track, canvas.current, stage);
-		return stage.addBlock(clipId, block.current as HTMLDivElement, strip);
+		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
 	const isMovable = track !== "videoClips" && !item.captionCues?.length;
 	return (

@@ -1,8 +1,11 @@
-import type { Stretch } from "./stretchCanvas.ts";
+import { type Stretch, StretchCanvas } from "./stretchCanvas.ts";
+import type { TimelineSight } from "./timelineBlocks.ts";
 
-export const rulerHeight = 24;
+const rulerHeight = 24;
 
 const labelFont = '500 10px "Lexend Variable", sans-serif';
+
+const labelWidth = 40;
 
 const steps = [
 	{ from: 150, labelSec: 1, tickSec: 0.25 },
@@ -23,8 +26,50 @@ export function rulerLabel(timeSec: number): string {
 	return `${Math.floor(seconds / 60)}:${rest}`;
 }
 
+/** The seconds above the tracks. */
+export class TimeRuler {
+	readonly #canvas: StretchCanvas;
+	#theme?: string;
+	#color = "";
+
+	constructor(canvas: HTMLCanvasElement) {
+		this.#canvas = new StretchCanvas(canvas, rulerHeight);
+	}
+
+	show(
+		{ pixelsPerSecond, offset, width, near }: TimelineSight,
+		totalSec: number,
+	): void {
+		// The last label reaches beyond its line.
+		const end = totalSec * pixelsPerSecond + labelWidth;
+		const within = (x: number) => Math.min(Math.max(0, x), end);
+		const stretch = (beyond: number) => ({
+			from: within(offset - width / 2 - beyond),
+			to: within(offset + width / 2 + beyond),
+		});
+		const color = this.#colorNow();
+		this.#canvas.show(
+			stretch(0),
+			stretch(near),
+			[pixelsPerSecond, totalSec, color].join(),
+			(context, painted) =>
+				paintTimeRuler(context, painted, pixelsPerSecond, totalSec, color),
+		);
+	}
+
+	/** Asked only when it may have changed, for asking costs a layout. */
+	#colorNow(): string {
+		const { theme } = document.documentElement.dataset;
+		if (theme !== this.#theme || !this.#color) {
+			this.#theme = theme;
+			this.#color = getComputedStyle(this.#canvas.canvas).color;
+		}
+		return this.#color;
+	}
+}
+
 /** Draws the part of the ruler that lies in the stretch, up to the end of the project. */
-export function paintTimeRuler(
+function paintTimeRuler(
 	context: CanvasRenderingContext2D,
 	{ from, to }: Stretch,
 	pixelsPerSecond: number,
@@ -38,7 +83,7 @@ export function paintTimeRuler(
 	// A label reaches a little way into the stretch from before it.
 	const first = Math.max(
 		0,
-		Math.floor((from - 40) / pixelsPerSecond / tickSec),
+		Math.floor((from - labelWidth) / pixelsPerSecond / tickSec),
 	);
 	for (let tick = first; tick * tickSec <= totalSec; tick++) {
 		const time = tick * tickSec;

@@ -1,7 +1,4 @@
-import {
-	thumbnails,
-	type WantedThumbnail,
-} from "../../native/thumbnailWorkerPlayer.ts";
+import { thumbnails } from "../../native/thumbnailWorkerPlayer.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
@@ -11,34 +8,22 @@ import {
 	laneHeight,
 	type TrackGroup,
 	trackGroupLaneCount,
-	trackGroupNames,
-	trackGroups,
 } from "../timeline/trackGroups.ts";
-import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
-import type { ItemStrip } from "./itemStrip.ts";
 import { PacedPreview } from "./pacedPreview.ts";
-import { StretchCanvas } from "./stretchCanvas.ts";
+import { TimelineBlocks } from "./timelineBlocks.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
-import { paintTimeRuler, rulerHeight } from "./timeRuler.ts";
+import { TimeRuler } from "./timeRuler.ts";
 
 /** What is painted beyond both sides of the view. */
 const nearPixels = 200;
+/** The same once nothing moves, for the next swipe. */
+const readyPixels = 600;
+const readyAfterMs = 300;
 
 export const leastPixelsPerSecond = 9;
 export const mostPixelsPerSecond = 399;
 const zoomStep = 3;
-const mostResting = 12;
 const thumbnailsEveryMs = 80;
-
-interface Block {
-	element: HTMLElement;
-	strip?: ItemStrip | null;
-	/** Blocks far from the view are not there at all. */
-	isNear?: boolean;
-	depth?: number;
-}
-
-const onMainTrack: ItemPlace = { top: 0, depth: 0 };
 
 /**
  * Places what the timeline shows, straight on the elements: nothing that moves with a
@@ -49,20 +34,18 @@ export class TimelineStage {
 	/** The project for the views: it rests while an item is dragged. */
 	readonly shown: ValueNotifier<ProjectState>;
 	readonly #layers = new Set<HTMLElement>();
-	readonly #blocks = new Map<string, Block>();
+	readonly blocks = new TimelineBlocks();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
-	readonly #resting = new Set<ItemStrip>();
 	readonly #preview = new PacedPreview((timeSec) =>
 		this.session.playback.seek(timeSec),
 	);
-	#ruler?: StretchCanvas;
-	#rulerTheme?: string;
-	#rulerColor = "";
+	#ruler?: TimeRuler;
 	#snapLine?: HTMLElement;
 	#view?: HTMLElement;
 	#width = 0;
 	#placing = 0;
 	#showingThumbnails = 0;
+	#readying = 0;
 	#placedOffset = 0;
 	#isDragging = false;
 	#isPinching = false;
@@ -110,10 +93,12 @@ export class TimelineStage {
 			() => this.#preview.stop(),
 			() => cancelAnimationFrame(this.#placing),
 			() => clearTimeout(this.#showingThumbnails),
+			() => clearTimeout(this.#readying),
 			() => thumbnails.requestClipThumbnails(this, []),
 		];
 		this.#projectChanged();
 		this.#followPlayhead();
+		this.#readyNextSwipe();
 		return () => {
 			for (const end of endings) end();
 		};
@@ -128,24 +113,11 @@ export class TimelineStage {
 
 	addRuler = (canvas: HTMLCanvasElement | null) => {
 		if (!canvas) return;
-		this.#ruler = new StretchCanvas(canvas, rulerHeight);
+		this.#ruler = new TimeRuler(canvas);
 		return () => {
 			this.#ruler = undefined;
 		};
 	};
-
-	/** The block of an item, and what it paints of its media. */
-	addBlock(
-		clipId: string,
-		element: HTMLElement,
-		strip?: ItemStrip | null,
-	): () => void {
-		const block: Block = { element, strip };
-		this.#blocks.set(clipId, block);
-		return () => {
-			if (this.#blocks.get(clipId) === block) this.#blocks.delete(clipId);
-		};
-	}
 
 	/** What lies behind the lanes of a group, as high as they are. */
 	addGroup(group: TrackGroup, element: HTMLElement): () => void {
@@ -159,32 +131,36 @@ export class TimelineStage {
 		this.#placing = requestAnimationFrame(() => this.place());
 	}
 
-	place(): void {
+	/** `near`: how many pixels beyond both sides are made ready. */
+	place(near = nearPixels): void {
 		cancelAnimationFrame(this.#placing);
 		this.#placing = 0;
-		this.#placedOffset = this.scroll.offset;
+		const { offset } = this.scroll;
+		this.#placedOffset = offset;
 		const { project, focusedGroup } = this.session;
-		const wanted: (WantedThumbnail & { distance: number })[] = [];
-		const { videoClips } = project.value;
-		for (const clip of videoClips)
-			wanted.push(...this.#placeItem(clip, onMainTrack, this.#mainShiftSec));
-		for (const group of trackGroupNames) {
-			const items = project.value[trackGroups[group]];
-			const placeOf = placeInGroup(items, focusedGroup.value === group);
-			for (const item of items)
-				wanted.push(...this.#placeItem(item, placeOf(item)));
+		const { pixelsPerSecond } = this;
+		const sight = { pixelsPerSecond, offset, width: this.#width, near };
+		const wanted = this.blocks.place(
+			project.value,
+			focusedGroup.value,
+			sight,
+			this.#mainShiftSec,
+		);
+		if (!this.#isPinching) thumbnails.requestClipThumbnails(this, wanted);
+		this.#placeGroups();
+		this.#ruler?.show(sight, this.session.durationSec);
+		this.#moveLayers();
+	}
+
+	#placeGroups(): void {
+		const { project, focusedGroup } = this.session;
+		for (const [group, { style }] of this.#groups) {
 			const lanes = trackGroupLaneCount(project.value, group, {
 				focusedGroup: focusedGroup.value,
 			});
-			const row = this.#groups.get(group)?.style;
-			if (!row) continue;
-			row.height = `${lanes * laneHeight}px`;
-			row.width = `${this.end}px`;
+			style.height = `${lanes * laneHeight}px`;
+			style.width = `${this.end}px`;
 		}
-		wanted.sort((a, b) => a.distance - b.distance);
-		if (!this.#isPinching) thumbnails.requestClipThumbnails(this, wanted);
-		this.#paintRuler();
-		this.#moveLayers();
 	}
 
 	/** Another zoom; what lies `beside` the playhead, in pixels, stays there. */
@@ -263,7 +239,7 @@ export class TimelineStage {
 
 	/** Lifts a block under the finger; it looks refused where it can't stay. */
 	showHeld(clipId: string, isHeld: boolean, isRefused = false): void {
-		const dataset = this.#blocks.get(clipId)?.element.dataset;
+		const dataset = this.blocks.elementOf(clipId)?.dataset;
 		if (!dataset) return;
 		dataset.held = isHeld ? "true" : "";
 		dataset.refused = isHeld && isRefused ? "true" : "";
@@ -274,89 +250,12 @@ export class TimelineStage {
 		this.placeSoon();
 	}
 
-	#placeItem(item: TimelineItem, place: ItemPlace, shiftSec = 0) {
-		const block = this.#blocks.get(item.clipId);
-		if (!block) return [];
-		const { element, strip } = block;
-		const scale = this.pixelsPerSecond;
-		const left = (item.startSec + shiftSec) * scale;
-		const width = item.durationSec * scale;
-		const middle = this.scroll.offset - left;
-		const half = this.#width / 2;
-		const isNear =
-			middle + half + nearPixels > 0 && middle - half - nearPixels < width;
-		if (isNear !== block.isNear) {
-			block.isNear = isNear;
-			element.hidden = !isNear;
-			if (strip) this.#keepStrips(strip, isNear);
-		}
-		if (!isNear) return [];
-		const { style, dataset } = element;
-		style.left = `${left}px`;
-		style.width = `${width}px`;
-		style.top = `${place.top}px`;
-		if (block.depth !== place.depth) {
-			block.depth = place.depth;
-			style.setProperty("--depth", `${place.depth}`);
-		}
-		dataset.stacked = place.stacked ?? "";
-		if (!strip) return [];
-		const seen = {
-			from: Math.max(0, middle - half),
-			to: Math.min(width, middle + half),
-		};
-		const near = {
-			from: Math.max(0, middle - half - nearPixels),
-			to: Math.min(width, middle + half + nearPixels),
-		};
-		return strip.show(item, scale, seen, near).map((tile) => ({
-			...tile,
-			distance: Math.abs(tile.left - middle),
-		}));
-	}
-
 	/** Several at a time: they come faster than they matter, and scrolling comes first. */
 	#showThumbnailsSoon(): void {
 		this.#showingThumbnails ||= window.setTimeout(() => {
 			this.#showingThumbnails = 0;
-			for (const { strip, isNear } of this.#blocks.values())
-				if (isNear) strip?.refresh();
+			this.blocks.refresh();
 		}, thumbnailsEveryMs);
-	}
-
-	/** Strips that were left lately keep their pixels; the others must not fill the memory. */
-	#keepStrips(strip: ItemStrip, isNear: boolean): void {
-		this.#resting.delete(strip);
-		if (!isNear) this.#resting.add(strip);
-		const [oldest] = this.#resting;
-		if (!oldest || this.#resting.size <= mostResting) return;
-		this.#resting.delete(oldest);
-		oldest.free();
-	}
-
-	#paintRuler(): void {
-		const { durationSec } = this.session;
-		const scale = this.pixelsPerSecond;
-		const end = durationSec * scale + 40;
-		const half = this.#width / 2;
-		const { offset } = this.scroll;
-		const within = (x: number) => Math.min(Math.max(0, x), end);
-		const theme = document.documentElement.dataset.theme;
-		if (theme !== this.#rulerTheme && this.#ruler) {
-			this.#rulerTheme = theme;
-			this.#rulerColor = getComputedStyle(this.#ruler.canvas).color;
-		}
-		const color = this.#rulerColor;
-		this.#ruler?.show(
-			{ from: within(offset - half), to: within(offset + half) },
-			{
-				from: within(offset - half - nearPixels),
-				to: within(offset + half + nearPixels),
-			},
-			[scale, durationSec, color].join(),
-			(context, stretch) =>
-				paintTimeRuler(context, stretch, scale, durationSec, color),
-		);
 	}
 
 	#scrolled(): void {
@@ -382,9 +281,18 @@ export class TimelineStage {
 		else this.scroll.glideTo(offset);
 	}
 
+	/** While nothing moves there is time to paint what the next swipe shows. */
+	#readyNextSwipe(): void {
+		clearTimeout(this.#readying);
+		this.#readying = window.setTimeout(() => {
+			if (!this.scroll.mover && !this.#isDragging) this.place(readyPixels);
+		}, readyAfterMs);
+	}
+
 	/** What is selected on a track goes along with the playhead, unless a tool holds it. */
 	#rested(): void {
 		this.#seek(this.scroll.inside / this.pixelsPerSecond);
+		this.#readyNextSwipe();
 		const { session } = this;
 		const { selectedItem, openTool } = session;
 		if (!selectedItem || openTool.value !== undefined) return;

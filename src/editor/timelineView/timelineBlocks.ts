@@ -1,0 +1,149 @@
+import type { WantedThumbnail } from "../../native/thumbnailWorkerPlayer.ts";
+import type { ProjectState } from "../../project/projectDocument.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
+import {
+	type TrackGroup,
+	trackGroupNames,
+	trackGroups,
+} from "../timeline/trackGroups.ts";
+import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
+import type { ItemStrip } from "./itemStrip.ts";
+
+/** What is seen of the timeline, in pixels. */
+export interface TimelineSight {
+	pixelsPerSecond: number;
+	/** What has passed the middle of the view. */
+	offset: number;
+	width: number;
+	/** How much beyond both sides is ready to be seen. */
+	near: number;
+}
+
+interface Block {
+	element: HTMLElement;
+	strip?: ItemStrip | null;
+	isNear?: boolean;
+	/** As the element has it: writing the same again is not free. */
+	left?: number;
+	width?: number;
+	place?: ItemPlace;
+}
+
+const onMainTrack: ItemPlace = { top: 0, depth: 0 };
+
+/** Strips out of sight that keep their pixels. */
+const mostResting = 16;
+
+/** The blocks of all items: puts them in their places and paints what can be seen. */
+export class TimelineBlocks {
+	readonly #blocks = new Map<string, Block>();
+	readonly #resting = new Set<ItemStrip>();
+
+	add(
+		clipId: string,
+		element: HTMLElement,
+		strip?: ItemStrip | null,
+	): () => void {
+		const block: Block = { element, strip };
+		this.#blocks.set(clipId, block);
+		return () => {
+			if (strip) this.#resting.delete(strip);
+			if (this.#blocks.get(clipId) === block) this.#blocks.delete(clipId);
+		};
+	}
+
+	elementOf(clipId: string): HTMLElement | undefined {
+		return this.#blocks.get(clipId)?.element;
+	}
+
+	/**
+	 * The main track may be shown later than it is. Tells the thumbnails in sight, those in
+	 * the middle first.
+	 */
+	place(
+		project: ProjectState,
+		focusedGroup: TrackGroup | undefined,
+		sight: TimelineSight,
+		mainShiftSec: number,
+	): WantedThumbnail[] {
+		const wanted: (WantedThumbnail & { distance: number })[] = [];
+		for (const clip of project.videoClips)
+			wanted.push(...this.#place(clip, onMainTrack, sight, mainShiftSec));
+		for (const group of trackGroupNames) {
+			const items = project[trackGroups[group]];
+			const placeOf = placeInGroup(items, focusedGroup === group);
+			for (const item of items)
+				wanted.push(...this.#place(item, placeOf(item), sight));
+		}
+		return wanted.sort((a, b) => a.distance - b.distance);
+	}
+
+	/** Shows the thumbnails that have come. */
+	refresh(): void {
+		for (const { strip, isNear } of this.#blocks.values())
+			if (isNear) strip?.refresh();
+	}
+
+	#place(
+		item: TimelineItem,
+		place: ItemPlace,
+		{ pixelsPerSecond, offset, width: sightWidth, near }: TimelineSight,
+		shiftSec = 0,
+	) {
+		const block = this.#blocks.get(item.clipId);
+		if (!block) return [];
+		const left = (item.startSec + shiftSec) * pixelsPerSecond;
+		const width = item.durationSec * pixelsPerSecond;
+		write(block, left, width, place);
+		const { strip } = block;
+		if (!strip) return [];
+		const middle = offset - left;
+		const stretch = (beyond: number) => ({
+			from: Math.max(0, middle - sightWidth / 2 - beyond),
+			to: Math.min(width, middle + sightWidth / 2 + beyond),
+		});
+		const ready = stretch(near);
+		const isNear = ready.from < ready.to;
+		if (isNear !== block.isNear) {
+			block.isNear = isNear;
+			this.#rest(strip, !isNear);
+		}
+		if (!isNear) return [];
+		return strip
+			.show(item, pixelsPerSecond, stretch(0), ready)
+			.map((tile) => ({ ...tile, distance: Math.abs(tile.left - middle) }));
+	}
+
+	/** Strips that were left lately may come back; the others must not fill the memory. */
+	#rest(strip: ItemStrip, isResting: boolean): void {
+		this.#resting.delete(strip);
+		if (isResting) this.#resting.add(strip);
+		const [oldest] = this.#resting;
+		if (!oldest || this.#resting.size <= mostResting) return;
+		this.#resting.delete(oldest);
+		oldest.free();
+	}
+}
+
+function write(
+	block: Block,
+	left: number,
+	width: number,
+	place: ItemPlace,
+): void {
+	const { style, dataset } = block.element;
+	if (left !== block.left) style.left = `${left}px`;
+	if (width !== block.width) style.width = `${width}px`;
+	if (
+		place.top !== block.place?.top ||
+		place.depth !== block.place.depth ||
+		place.stacked !== block.place.stacked
+	) {
+		style.top = `${place.top}px`;
+		style.setProperty("--depth", `${place.depth}`);
+		dataset.stacked = place.stacked ?? "";
+	}
+	block.left = left;
+	block.width = width;
+	block.place = place;
+}
