@@ -10,46 +10,44 @@ import {
 import { roundToPixel } from "../timeline/snapping.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
 import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
-import { mainClipLabel, newMainClip, photoSec } from "./mainClip.ts";
+import { photoSec } from "./mainClip.ts";
 import type { OpenProject } from "./openProject.ts";
-
-async function storeMedia(
-	session: OpenProject,
-	clipId: string,
-	picked: PickedMedia,
-) {
-	const { projectFolder, engine } = session;
-	return withNewClipFolder(projectFolder, clipId, () =>
-		prepareClipMedia(
-			clipVersionFolder(clipId, 0, projectFolder),
-			picked,
-			engine,
-		),
-	);
-}
+import { type LeftOut, storeMainClips } from "./storeMainClips.ts";
 
 /**
- * Adds a video or photo at the end of the main track and goes there; gives its id. Its
- * file is prepared at once, but it waits for its turn to be added.
+ * Adds videos and photos at the end of the main track as one undo step, goes there, and
+ * gives their ids; fails when none can be used. The files are prepared at once, but wait
+ * for their turn to be added.
  */
-export async function addMainClip(
+export async function addMainClips(
 	session: OpenProject,
-	picked: PickedMedia,
+	picked: readonly PickedMedia[],
 	turns: OrderedTaskQueue,
-): Promise<string> {
-	const clipId = session.takeId("clip");
-	const storing = storeMedia(session, clipId, picked);
+	onLeftOut?: LeftOut,
+): Promise<string[]> {
+	let reason: unknown;
+	const storing = storeMainClips(
+		session.projectFolder,
+		session.engine,
+		picked.map((media) => ({ clipId: session.takeId("clip"), media })),
+		(error) => {
+			reason ??= error;
+			onLeftOut?.(error);
+		},
+	);
 	// A failure is told at its turn.
 	storing.catch(() => {});
 	return turns.enqueueSerialTask(async () => {
-		const media = await storing;
-		const clip = newMainClip(clipId, mainClipLabel(clipId), media);
+		const clips = await storing;
+		const [first, ...others] = clips;
+		if (!first) throw reason;
 		await session.edit(undefined, (project) =>
-			withMainTrack(project, [...project.videoClips, clip]),
+			withMainTrack(project, [...project.videoClips, ...clips]),
 		);
-		if (media.isImage) session.selectTimelineItem(clipId);
-		await session.seekToItem(clipId);
-		return clipId;
+		if (first.isImage && !others.length)
+			session.selectTimelineItem(first.clipId);
+		await session.seekToItem(first.clipId);
+		return clips.map(({ clipId }) => clipId);
 	});
 }
 
@@ -62,7 +60,13 @@ export async function addMediaOverlay(
 	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
 	void session.playback.seek(startSec);
 	const clipId = session.takeId("overlay");
-	const { path, isImage, info } = await storeMedia(session, clipId, picked);
+	const { projectFolder, engine } = session;
+	const folder = clipVersionFolder(clipId, 0, projectFolder);
+	const { path, isImage, info } = await withNewClipFolder(
+		projectFolder,
+		clipId,
+		() => prepareClipMedia(folder, picked, engine),
+	);
 	const durationSec = isImage ? photoSec : info.durationSec;
 	const overlay = newTimelineItem({
 		clipId,

@@ -1,5 +1,4 @@
 import { deleteLocalFile } from "../../platform/files/localFiles.ts";
-import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import {
 	createProjectFolder,
 	deleteProjectFolder,
@@ -10,23 +9,15 @@ import { ProjectStateManager } from "../../project/history/projectStateManager.t
 import { snapshotProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
-import { withNewClipFolder } from "./clipFolders.ts";
 import {
 	type MediaProbe,
 	nameOf,
 	type PickedMedia,
-	prepareClipMedia,
 	storePicked,
 } from "./clipMedia.ts";
 import { firstProjectState } from "./firstProjectState.ts";
-import { mainClipLabel, newMainClip } from "./mainClip.ts";
 import { PickedClipError } from "./pickedClipError.ts";
-
-/** Large photos take much memory while they are read. */
-const atOnce = 4;
-
-/** Hears of each file that can't be used. When none can be, making the project fails. */
-type LeftOut = (error: PickedClipError) => void;
+import { type LeftOut, storeMainClips } from "./storeMainClips.ts";
 
 const inMaking = new Map<string, Promise<void>>();
 
@@ -35,7 +26,10 @@ export async function whenProjectIsMade(projectFolder: string): Promise<void> {
 	await inMaking.get(projectFolder);
 }
 
-/** Makes a new project from picked videos and photos, in their order, and gives its folder. */
+/**
+ * Makes a new project from picked videos and photos, in their order, and gives its folder.
+ * Files that can't be used are left out; when none can be, this fails.
+ */
 export async function createVideoProject(
 	picked: PickedMedia | readonly PickedMedia[],
 	engine: MediaProbe,
@@ -81,38 +75,27 @@ async function fillProject(
 	onLeftOut?: LeftOut,
 ): Promise<void> {
 	const engine = await startingEngine;
-	const store = async (clipId: string, media: PickedMedia) => {
-		const stored = await withNewClipFolder(folder, clipId, () =>
-			prepareClipMedia(clipVersionFolder(clipId, 0, folder), media, engine),
-		);
-		return newMainClip(clipId, mainClipLabel(clipId), stored);
-	};
-	const leaveOut = (error: unknown) => {
-		if (!(error instanceof PickedClipError)) throw error;
-		onLeftOut?.(error);
-	};
 
 	// The project's source and its first clip share the bytes.
 	for (let isStored = false; !isStored; )
 		try {
-			await store("clip_0", source);
+			await storeMainClips(folder, engine, [
+				{ clipId: "clip_0", media: source },
+			]);
 			isStored = true;
 		} catch (error) {
 			const next = rest.shift();
-			if (!next) throw error;
-			leaveOut(error);
+			if (!next || !(error instanceof PickedClipError)) throw error;
+			onLeftOut?.(error);
 			await deleteLocalFile(source);
 			source = await storeSource(folder, next);
 		}
-	const further: TimelineItem[] = [];
-	for (let at = 0; at < rest.length; at += atOnce) {
-		const stored = rest
-			.slice(at, at + atOnce)
-			.map((media, index) =>
-				store(`clip_${1 + at + index}`, media).catch(leaveOut),
-			);
-		further.push(...(await Promise.all(stored)).filter((clip) => !!clip));
-	}
+	const further = await storeMainClips(
+		folder,
+		engine,
+		rest.map((media, at) => ({ clipId: `clip_${at + 1}`, media })),
+		onLeftOut ?? (() => {}),
+	);
 	if (further.length) await placeAfterFirst(folder, further, engine);
 }
 

@@ -6,7 +6,7 @@ import { changeItem } from "../../project/projectDocument.ts";
 import type { ClipTransition } from "../../project/timelineItem.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { deleteItem } from "../timeline/deleteItem.ts";
-import { addMainClip, addMediaOverlay } from "./addMedia.ts";
+import { addMainClips, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import type { PickedMedia } from "./clipMedia.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
@@ -28,6 +28,7 @@ import { lockProject } from "./projectLock.ts";
 import { replaceItemMedia } from "./replaceMedia.ts";
 import { restoredState } from "./restoredState.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
+import type { LeftOut } from "./storeMainClips.ts";
 
 /** An open video project with everything that can be done to it. */
 export class EditorSession extends OpenProject {
@@ -71,8 +72,17 @@ export class EditorSession extends OpenProject {
 
 	// Media
 
-	addMainClip(picked: PickedMedia): Promise<string> {
-		return addMainClip(this, picked, this.#additions);
+	/** Files that can't be used are left out; when none can be, this fails. */
+	addMainClips(
+		picked: readonly PickedMedia[],
+		onLeftOut: LeftOut,
+	): Promise<string[]> {
+		return addMainClips(this, picked, this.#additions, onLeftOut);
+	}
+
+	async addMainClip(picked: PickedMedia): Promise<string> {
+		const [clipId] = await addMainClips(this, [picked], this.#additions);
+		return clipId as string;
 	}
 
 	addMediaOverlay(picked: PickedMedia): Promise<string> {

@@ -9,11 +9,12 @@ import { newTimelineItem } from "../../project/timelineItem.ts";
 import { spans } from "../timeline/timelineFixtures.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
+import { PickedClipError } from "./pickedClipError.ts";
 import { ProjectInUseError } from "./projectLock.ts";
 import { projectThumbnailPath } from "./projectThumbnail.ts";
 import { RecordingEngine } from "./recordingEngine.testing.ts";
 
-const engine = new RecordingEngine();
+let engine: RecordingEngine;
 let session: EditorSession;
 let folder: string;
 
@@ -23,6 +24,7 @@ beforeAll(async () => {
 });
 
 beforeEach(async () => {
+	engine = new RecordingEngine();
 	folder = await createVideoProject(new File(["a"], "a.mov"), engine);
 	session = await EditorSession.open(folder, engine);
 });
@@ -177,6 +179,19 @@ test("clips added at once follow each other as they were picked", async () => {
 		"clip_1",
 		"clip_2",
 	]);
+
+	// What was picked together comes and goes together.
+	const empty = new File([], "empty.png");
+	const pick = [photo, empty, video];
+	engine.compositorProbe = async () => {
+		throw new Error("not a video");
+	};
+	const leftOut = vi.fn();
+	expect(await session.addMainClips(pick, leftOut)).toEqual(["clip_3"]);
+	expect(leftOut).toHaveBeenCalledTimes(2);
+	await expect(session.addMainClip(empty)).rejects.toThrow(PickedClipError);
+	await session.undo();
+	expect(session.project.value.videoClips).toHaveLength(3);
 });
 
 test("a project has a picture, and only one editor at a time", async () => {
