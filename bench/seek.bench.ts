@@ -30,6 +30,13 @@ function scatteredTimes(): number[] {
 	);
 }
 
+function seekElement(element: HTMLVideoElement, to: number): Promise<unknown> {
+	element.currentTime = to;
+	return new Promise((resolve) => {
+		element.onseeked = resolve;
+	});
+}
+
 export default async function (bench: Bench) {
 	let open = new File([], "");
 	const engine = await benchEngine(async () => open);
@@ -54,16 +61,16 @@ export default async function (bench: Bench) {
 
 		const ours: number[] = [];
 		const plain: number[] = [];
-		for (const to of scatteredTimes()) {
-			ours.push(await time(() => engine.compositorSeek(to)));
-			plain.push(
-				await time(() => {
-					element.currentTime = to;
-					return new Promise((resolve) => {
-						element.onseeked = resolve;
-					});
-				}),
-			);
+		const times = scatteredTimes();
+		// In turns, because the machine's speed drifts; not one by one, because the
+		// element goes on decoding for a while after each seek.
+		while (times.length) {
+			const next = times.splice(0, 10);
+			for (const to of next)
+				ours.push(await time(() => engine.compositorSeek(to)));
+			for (const to of next)
+				plain.push(await time(() => seekElement(element, to)));
+			await new Promise((resolve) => setTimeout(resolve, 500));
 		}
 		element.remove();
 		bench.report(`seek.${name}`, median(ours), "ms");

@@ -15,11 +15,14 @@ const longStepSec = 0.5;
 /** Some containers round times to whole milliseconds; a picture this close has begun. */
 const roundingSec = 0.0006;
 
-/** Packets that wait in the decoder, so that it never runs dry. */
-const mostQueued = 12;
+/** Packets that wait in the decoder on the way to a picture. */
+const mostQueued = 32;
+
+/** Decoders give a picture out only after some later packets; these go in at once. */
+const pushingPackets = 4;
 
 /** Pictures decoded ahead while they are asked for one after the other. */
-const mostAhead = 4;
+const mostAhead = 6;
 
 /** Reads the pictures of a video track; times count from `startSec` of the track. */
 export class VideoPictures implements PictureReader {
@@ -41,6 +44,7 @@ export class VideoPictures implements PictureReader {
 	#aheadWanted = 0;
 	/** The packet of the last jump's picture; those before only lead to it. */
 	#goal?: EncodedPacket;
+	#fedPastGoal = 0;
 	#isDisposable?: (packet: EncodedPacket) => boolean;
 	/** Called when there is news: a picture, the end or an error. */
 	#wake = () => {};
@@ -69,6 +73,8 @@ export class VideoPictures implements PictureReader {
 	}
 
 	async #find(time: number, isOvertaken: () => boolean): Promise<Picture> {
+		if (this.#shown && covers(this.#shown, time))
+			return this.#give(this.#shown);
 		const isNext = await this.#leadsTo(time);
 		if (!isNext) await this.#jumpTo(time);
 		this.#aheadWanted = isNext ? mostAhead : 0;
@@ -78,15 +84,12 @@ export class VideoPictures implements PictureReader {
 			const shown = this.#shown;
 			if (shown) {
 				const isFound =
-					time < shown.timestamp + shown.duration ||
-					this.#ahead.length > 0 ||
-					this.#ended;
+					covers(shown, time) || this.#ahead.length > 0 || this.#ended;
 				if (isFound || isOvertaken()) {
 					// After a jump the next is likely to be one too: it must not wait.
 					if (isNext) this.#feed();
 					else this.#aheadWanted = -1;
-					this.#picture ??= this.#pictureOf(shown);
-					return this.#picture.hold();
+					return this.#give(shown);
 				}
 			} else if (this.#ended) throw new Error("The video has no picture.");
 			await new Promise<void>((resolve) => {
@@ -104,6 +107,11 @@ export class VideoPictures implements PictureReader {
 			this.#dropShown();
 			this.#shown = next;
 		}
+	}
+
+	#give(shown: VideoSample): Picture {
+		this.#picture ??= this.#pictureOf(shown);
+		return this.#picture.hold();
 	}
 
 	#dropShown(): void {
@@ -136,6 +144,7 @@ export class VideoPictures implements PictureReader {
 		await this.#forget();
 		const goal = await this.#packets.getPacket(time, { metadataOnly: true });
 		this.#goal = goal ?? undefined;
+		this.#fedPastGoal = 0;
 		this.#isDisposable ??= await disposableTest(this.track);
 		const options = { verifyKeyPackets: true };
 		const key =
@@ -179,6 +188,8 @@ export class VideoPictures implements PictureReader {
 				if (!this.#fed) break;
 				if (next) {
 					this.#fed = next;
+					if (next.sequenceNumber > (this.#goal?.sequenceNumber ?? 0))
+						this.#fedPastGoal++;
 					const isWanted =
 						!this.#goal ||
 						next.timestamp >= this.#goal.timestamp ||
@@ -198,16 +209,11 @@ export class VideoPictures implements PictureReader {
 	}
 
 	#isHungry(decoder: PacketDecoder): boolean {
-		const isPastGoal =
-			(this.#fed?.sequenceNumber ?? 0) >= (this.#goal?.sequenceNumber ?? 0);
-		const isJump = this.#aheadWanted < mostAhead;
-		const mostWaiting = isJump && isPastGoal ? 1 : mostQueued;
-		return (
-			!this.#ended &&
-			!this.#error &&
-			this.#ahead.length <= this.#aheadWanted &&
-			decoder.getDecodeQueueSize() < mostWaiting
-		);
+		if (this.#ended || this.#error || this.#aheadWanted < 0) return false;
+		const waiting = decoder.getDecodeQueueSize();
+		if (this.#aheadWanted) return this.#ahead.length + waiting < mostAhead;
+		const isPushed = this.#fedPastGoal >= pushingPackets;
+		return this.#ahead.length === 0 && waiting < (isPushed ? 1 : mostQueued);
 	}
 
 	/** Drops all pictures and readies the decoder for a key packet. */
@@ -231,4 +237,8 @@ export class VideoPictures implements PictureReader {
 		this.#error = undefined;
 		throw error;
 	}
+}
+
+function covers({ timestamp, duration }: VideoSample, time: number): boolean {
+	return timestamp <= time && time < timestamp + duration;
 }
