@@ -1,6 +1,6 @@
 import { listLocalFiles } from "../../platform/files/localFiles.ts";
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
+import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { deleteProjectFolder } from "../../project/folders/projectFolders.ts";
 import {
@@ -23,7 +23,7 @@ let items: ValueNotifier<Items | undefined> | undefined;
 export function projectItems(): ValueNotifier<Items | undefined> {
 	if (!items) {
 		items = new ValueNotifier<Items | undefined>(undefined);
-		void follow(items);
+		follow(items).catch((error) => logError("Projects can't be read", error));
 	}
 	return items;
 }
