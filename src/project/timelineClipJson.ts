@@ -238,7 +238,9 @@ const isEasing = (name: unknown): name is KeyframeEasing =>
 function transition(map: StoredMap): TimelineItem["transition"] {
 	const shaderPath = optional(map, "transitionShaderPath", "text");
 	const durationSec = optional(map, "transitionDurationSec", "number");
-	const uniforms = optional(map, "transitionUniforms", "map") ?? {};
+	const stored = optional(map, "transitionUniforms", "map") ?? {};
 	if (shaderPath === undefined || durationSec === undefined) return undefined;
+	const isSet = ([, value]: [string, unknown]) => value !== null;
+	const uniforms = Object.fromEntries(Object.entries(stored).filter(isSet));
 	return { shaderPath, durationSec, uniforms };
 }
