@@ -6,6 +6,7 @@ import { withMainTrack } from "../timeline/mainTrack.ts";
 import {
 	fitVideoOverlayBox,
 	longestPhotoSec,
+	photoFps,
 } from "../timeline/replaceMedia.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
@@ -74,7 +75,7 @@ export async function addMediaOverlay(
 		label: nameOf(picked).replace(/(?<=.)\..*/, ""),
 		...{ startSec, durationSec },
 		contentDurationSec: isImage ? longestPhotoSec : durationSec,
-		fps: isImage ? 30 : info.fps,
+		fps: isImage ? photoFps : info.fps,
 		sourceWidth: info.realWidth,
 		sourceHeight: info.realHeight,
 		box: { posX: 0.25, posY: 0.25, sizeW: 0.3, sizeH: 0.3, rotation: 0 },
