@@ -35,10 +35,10 @@ export const ItemBlock = memo(function ItemBlock({
 	transition,
 }: ItemBlockProps) {
 	const block = useRef<HTMLDivElement>(null);
-	const canvas = useRef<HTMLCanvasElement>(null);
+	const media = useRef<HTMLSpanElement>(null);
 	const { clipId } = item;
 	useLayoutEffect(() => {
-		const strip = canvas.current && stripFor(track, canvas.current, stage);
+		const strip = media.current && stripFor(track, media.current, stage);
 		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
 	const isMovable = track !== "videoClips" && !item.captionCues?.length;
@@ -59,7 +59,7 @@ export const ItemBlock = memo(function ItemBlock({
 				onClick={() => toggleItemSelection(stage.session, clipId)}
 			>
 				{hasStrip(track) ? (
-					<canvas ref={canvas} className={styles.strip} />
+					<span ref={media} className={styles.strip} />
 				) : (
 					<ItemLabel item={item} track={track} />
 				)}

@@ -53,7 +53,7 @@ export const Timeline = memo(function Timeline() {
 			data-timeline
 		>
 			<div ref={stage.addLayer} className={styles.layer}>
-				<canvas ref={stage.addRuler} className={styles.ruler} />
+				<div ref={stage.addRuler} className={styles.ruler} />
 				<SideColumn />
 				<span className={styles.mainHeader}>
 					<Icon name="videoTrack" size={20} />

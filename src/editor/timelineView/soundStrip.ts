@@ -12,12 +12,12 @@ export class SoundStrip implements ItemStrip {
 	#levels?: SoundLevels;
 
 	constructor(
-		canvas: HTMLCanvasElement,
+		place: HTMLElement,
 		private readonly height: number,
 		private readonly pathOf: (item: TimelineItem) => string,
 		private readonly loaded: () => void,
 	) {
-		this.#canvas = new StretchCanvas(canvas, height);
+		this.#canvas = new StretchCanvas(place, height);
 	}
 
 	show(

@@ -19,19 +19,19 @@ export function hasStrip(track: TrackName): boolean {
 /** What paints the media of a track's items. */
 export function stripFor(
 	track: TrackName,
-	canvas: HTMLCanvasElement,
+	place: HTMLElement,
 	stage: TimelineStage,
 ): ItemStrip {
 	const files = new ItemFiles(stage.session.projectFolder);
 	if (track === "audioClips")
 		return new SoundStrip(
-			canvas,
+			place,
 			laneHeight,
 			(item) => files.soundPath(item),
 			() => stage.placeSoon(),
 		);
 	const height = track === "videoClips" ? mainTrackHeight : laneHeight;
-	return new ThumbnailStrip(canvas, height, (item) =>
+	return new ThumbnailStrip(place, height, (item) =>
 		files.mediaPath({ ...item, activeVersion: item.thumbnailVersion }),
 	);
 }

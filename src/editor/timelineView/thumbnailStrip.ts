@@ -13,11 +13,11 @@ export class ThumbnailStrip implements ItemStrip {
 	#blank = new Set<WantedTile>();
 
 	constructor(
-		canvas: HTMLCanvasElement,
+		place: HTMLElement,
 		private readonly size: number,
 		private readonly pathOf: (item: TimelineItem) => string,
 	) {
-		this.#canvas = new StretchCanvas(canvas, size);
+		this.#canvas = new StretchCanvas(place, size);
 	}
 
 	show(

@@ -32,8 +32,8 @@ export class TimeRuler {
 	#theme?: string;
 	#color = "";
 
-	constructor(canvas: HTMLCanvasElement) {
-		this.#canvas = new StretchCanvas(canvas, rulerHeight);
+	constructor(place: HTMLElement) {
+		this.#canvas = new StretchCanvas(place, rulerHeight);
 	}
 
 	show(
@@ -62,7 +62,7 @@ export class TimeRuler {
 		const { theme } = document.documentElement.dataset;
 		if (theme !== this.#theme || !this.#color) {
 			this.#theme = theme;
-			this.#color = getComputedStyle(this.#canvas.canvas).color;
+			this.#color = getComputedStyle(this.#canvas.place).color;
 		}
 		return this.#color;
 	}

@@ -32,7 +32,7 @@ interface Block {
 const onMainTrack: ItemPlace = { top: 0, depth: 0 };
 
 /** Strips out of sight that keep their pixels. */
-const mostResting = 16;
+const mostResting = 4;
 
 /** The blocks of all items: puts them in their places and paints what can be seen. */
 export class TimelineBlocks {
@@ -48,6 +48,7 @@ export class TimelineBlocks {
 		this.#blocks.set(clipId, block);
 		return () => {
 			if (strip) this.#resting.delete(strip);
+			strip?.free();
 			if (this.#blocks.get(clipId) === block) this.#blocks.delete(clipId);
 		};
 	}

@@ -111,9 +111,9 @@ export class TimelineStage {
 		return () => void this.#layers.delete(element);
 	};
 
-	addRuler = (canvas: HTMLCanvasElement | null) => {
-		if (!canvas) return;
-		this.#ruler = new TimeRuler(canvas);
+	addRuler = (element: HTMLElement | null) => {
+		if (!element) return;
+		this.#ruler = new TimeRuler(element);
 		return () => {
 			this.#ruler = undefined;
 		};
