@@ -232,7 +232,9 @@ test("two tabs and a worker that change one file lose nothing", async () => {
 
 test("pages and workers may end at any moment of a thousand writes", async () => {
 	const killed = "tests/killed";
+	// Other tests leave files behind.
 	const before = new Set(await storedContents());
+	const isNew = (name: string) => !before.has(name);
 	const acknowledged = new Map<string, number>();
 	let writes = 0;
 	async function writeAndEnd(kind: "page" | "worker", index: number) {
@@ -275,7 +277,7 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 	await expect
 		.poll(async () => {
 			await removeAbandonedContents(usedContents);
-			return (await storedContents()).filter((name) => !before.has(name));
+			return (await storedContents()).filter(isNew);
 		})
-		.toEqual([...(await usedContents())].sort());
+		.toEqual([...(await usedContents())].filter(isNew).sort());
 }, 300_000);

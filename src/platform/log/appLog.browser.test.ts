@@ -59,4 +59,9 @@ test("an error keeps its reason and where it came from", async () => {
 	expect(text.slice(0, text.indexOf(" <STACK_END>\n"))).toContain(
 		"appLog.browser.test",
 	);
+
+	logError("No reason known");
+	expect(await logText()).toMatch(
+		/^.* No reason known\n <STACK_START>\n <ST> .*appLog\.browser\.test/,
+	);
 });

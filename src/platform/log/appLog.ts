@@ -75,12 +75,15 @@ export function appLog(
 
 /** Where the error came from, or else who logs it. */
 function stackOf(error: unknown): string {
-	const stack = (error instanceof Error && error.stack) || new Error().stack;
-	// What stands before the first frame repeats the error; the log's own frames say nothing.
-	const frames = (stack ?? "")
-		.split("\n")
-		.filter((line) => /^\s*at |@/.test(line));
-	return frames.filter((line) => !line.includes("/log/appLog.ts")).join("\n");
+	if (error instanceof Error && error.stack)
+		return framesOf(error.stack).join("\n");
+	// The first three are this one, `appLog` and the call that was used.
+	return framesOf(new Error().stack).slice(3).join("\n");
+}
+
+/** What stands before the first frame repeats the error. */
+function framesOf(stack = ""): string[] {
+	return stack.split("\n").filter((line) => /^\s*at |@/.test(line));
 }
 
 /** What the console shows: nothing in released builds, and little in tests. */

@@ -14,7 +14,7 @@ export async function startAppUpdates(): Promise<void> {
 	registration = await serviceWorker.register("/service-worker.js");
 	if (isFirstVisit) {
 		const { active } = await serviceWorker.ready;
-		active?.postMessage(filesLoadedSoFar());
+		if (active) keepLoadedFiles(active);
 	}
 	if (registration.waiting) updateReady.value = true;
 	registration.addEventListener("updatefound", () => {
@@ -30,11 +30,13 @@ export async function startAppUpdates(): Promise<void> {
 	});
 }
 
-/** They came before anyone could keep them for the next start. */
-function filesLoadedSoFar(): string[] {
-	return performance
-		.getEntriesByType("resource")
-		.map(({ name }) => new URL(name).pathname);
+/** Some files come before the worker could keep them for the next start, and some while it takes over. */
+function keepLoadedFiles(worker: ServiceWorker): void {
+	new PerformanceObserver((loaded) =>
+		worker.postMessage(
+			loaded.getEntries().map(({ name }) => new URL(name).pathname),
+		),
+	).observe({ type: "resource", buffered: true });
 }
 
 /** Starts the newer version. Whatever is open is loaded again. */

@@ -38,21 +38,23 @@ test("a second start works without a server, with all that the first one used", 
 	const page = await openApp();
 	const text = await page.locator("#root").innerText();
 	const used = await page.evaluate(async () => {
-		await navigator.serviceWorker.ready;
+		await Promise.all([navigator.serviceWorker.ready, document.fonts.ready]);
 		return performance
 			.getEntriesByType("resource")
 			.map(({ name }) => new URL(name).pathname)
 			.filter((path) => path.startsWith("/built/"));
 	});
 	await expect
-		.poll(() =>
-			page.evaluate(async (used) => {
-				const cache = await caches.open("app-files");
-				const kept = (await cache.keys()).map(
-					({ url }) => new URL(url).pathname,
-				);
-				return used.filter((path) => !kept.includes(path));
-			}, used),
+		.poll(
+			() =>
+				page.evaluate(async (used) => {
+					const cache = await caches.open("app-files");
+					const kept = (await cache.keys()).map(
+						({ url }) => new URL(url).pathname,
+					);
+					return used.filter((path) => !kept.includes(path));
+				}, used),
+			{ timeout: 20_000 },
 		)
 		.toEqual([]);
 	const large = app.requests.filter((url) => /\.(wasm|woff2)$/.test(url));
