@@ -77,8 +77,10 @@ export function appLog(
 function stackOf(error: unknown): string {
 	if (error instanceof Error && error.stack)
 		return framesOf(error.stack).join("\n");
-	// The first three are this one, `appLog` and the call that was used.
-	return framesOf(new Error().stack).slice(3).join("\n");
+	const here = new Error();
+	Error.captureStackTrace?.(here, appLog);
+	// The first is the call that was used, such as `logError`.
+	return framesOf(here.stack).slice(1).join("\n");
 }
 
 /** What stands before the first frame repeats the error. */
