@@ -32,15 +32,8 @@ afterAll(async () => {
 });
 
 test("a film is cut, trimmed, laid over and exported with the fingers", async () => {
-	const page = await browser.newPage({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-		serviceWorkers: "block",
-	});
+	const { page, button } = await openPhone();
 	const fingers = await fingersOn(page);
-	const button = (name: string | RegExp) =>
-		page.getByRole("button", { name, exact: true }).last();
 	const pick = async (name: string | RegExp, file: PickedFile) => {
 		const chooser = page.waitForEvent("filechooser");
 		await button(name).tap();
@@ -49,12 +42,13 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 	const timeline = page.getByRole("region", { name: "Timeline" });
 	const clips = page.getByRole("button", { name: /, 00:0\d$/ });
 	const overlay = page.locator("[data-overlay]");
-	const tapClip = async (index: number) => {
-		const { x, y } = await placeOf(clips.nth(index));
+	const selectClip = async (index: number) => {
+		const clip = clips.nth(index);
+		if ((await clip.getAttribute("aria-pressed")) === "true") return;
+		const { x, y } = await placeOf(clip);
 		await fingers.tap(x, y);
 	};
 
-	await page.goto(app.address);
 	await pick(/start editing/i, film);
 	await until(() => clips.count()).toBe(1);
 
@@ -95,11 +89,11 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 		await button("Split").tap();
 		await until(() => clips.count()).toBe(seconds + 1);
 	}
-	await tapClip(1);
+	await selectClip(1);
 	await button("Delete").tap();
 	await until(() => clips.count()).toBe(2);
 
-	await tapClip(1);
+	await selectClip(1);
 	const end = await placeOf(page.locator("[data-edge=end]"));
 	await fingers.drag([
 		[end.x, end.y],
@@ -178,6 +172,64 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 		await exported.evaluate((video: HTMLVideoElement) => video.duration),
 	).toBeCloseTo(3.5, 0);
 });
+
+test("a clip is placed on the canvas, moves between keyframes, and is fitted again", async () => {
+	const { page, button } = await openPhone();
+	const fingers = await fingersOn(page);
+	const chooser = page.waitForEvent("filechooser");
+	await button(/start editing/i).tap();
+	await (await chooser).setFiles(film);
+	await button("Split").waitFor();
+	const canvas = await placeOf(page.locator("[data-canvas]"));
+	const outline = page.locator("[data-kind=clip] > :first-child");
+	const moveBy = (x: number, y: number) =>
+		fingers.drag([
+			[canvas.x, canvas.y],
+			[canvas.x + x, canvas.y + y],
+		]);
+	const position = async () => {
+		const { x, y } = await placeOf(outline);
+		// Not "-0".
+		return [x - canvas.x, y - canvas.y].map((way) => Math.round(way) + 0);
+	};
+
+	await fingers.tap(canvas.x, canvas.y);
+	await until(position).toEqual([0, 0]);
+	await button("Add Keyframe").tap();
+	for (let picture = 0; picture < 50; picture++)
+		await page.keyboard.press("ArrowRight");
+	await moveBy(60, 40);
+	await until(position).toEqual([60, 40]);
+	for (let picture = 0; picture < 25; picture++)
+		await page.keyboard.press("ArrowLeft");
+	await until(position).toEqual([30, 20]);
+
+	await button("Undo").tap();
+	await until(() => outline.count()).toBe(0);
+	await fingers.tap(canvas.x, canvas.y);
+	await until(position).toEqual([0, 0]);
+	await button("Undo").tap();
+
+	await fingers.tap(canvas.x, canvas.y);
+	await moveBy(60, 40);
+	await until(position).toEqual([60, 40]);
+	await fingers.tap(canvas.x, canvas.y);
+	await fingers.tap(canvas.x, canvas.y);
+	await until(position).toEqual([0, 0]);
+});
+
+async function openPhone() {
+	const page = await browser.newPage({
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
+	});
+	await page.goto(app.address);
+	const button = (name: string | RegExp) =>
+		page.getByRole("button", { name, exact: true }).last();
+	return { page, button };
+}
 
 const until = <T>(read: () => Promise<T>) =>
 	expect.poll(read, { timeout: 15_000 });

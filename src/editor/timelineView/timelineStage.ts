@@ -298,8 +298,11 @@ export class TimelineStage {
 		if (!selectedItem || openTool.value !== undefined) return;
 		const { videoClips, videoOverlayClips } = session.project.value;
 		const time = session.playback.playhead.value;
+		// A tap after a cut must not count as a way to the clip before it.
+		const pixel = 1 / this.pixelsPerSecond;
 		for (const track of [videoClips, videoOverlayClips]) {
-			if (!track.includes(selectedItem) || isAt(selectedItem, time)) continue;
+			if (!track.includes(selectedItem) || isAt(selectedItem, time, pixel))
+				continue;
 			const here = track.find((item) => isAt(item, time));
 			if (here) session.selectTimelineItem(here.clipId);
 		}
@@ -320,6 +323,8 @@ export class TimelineStage {
 	}
 }
 
-function isAt(item: TimelineItem, timeSec: number): boolean {
-	return item.startSec <= timeSec && timeSec < itemEndSec(item);
+function isAt(item: TimelineItem, timeSec: number, slackSec = 0): boolean {
+	return (
+		item.startSec - slackSec <= timeSec && timeSec < itemEndSec(item) + slackSec
+	);
 }
