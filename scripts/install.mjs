@@ -15,8 +15,18 @@ export function run(command, args, env = {}) {
 	if (done.status !== 0) process.exit(done.status ?? 1);
 }
 
+function ensureNode() {
+	const [major, minor] = process.versions.node.split(".").map(Number);
+	if (major > 20 || (major === 20 && minor >= 19)) return;
+	console.error(
+		`Klipora needs Node 20.19 or newer; this is ${process.version}.`,
+	);
+	process.exit(1);
+}
+
 /** Installs the packages unless they are there and match the lock file. */
 export function ensurePackages() {
+	ensureNode();
 	const lock = join(root, "package-lock.json");
 	const installed = join(root, "node_modules", ".package-lock.json");
 	if (
