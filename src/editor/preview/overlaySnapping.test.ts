@@ -1,5 +1,6 @@
 import { describe, expect, it } from "vitest";
 import type { OverlayPlacement } from "../../project/timelineItem.ts";
+import { snapOverlayRotation } from "./overlayDrag.ts";
 import { computeSnapGuides } from "./overlaySnapping.ts";
 
 const canvas = { width: 1000, height: 500, others: [] };
@@ -75,4 +76,11 @@ describe("sizing", () => {
 		expect(sized(0.0015, 0.002).placement.posY).toBeCloseTo(0);
 		expect(sized(0.001, 0.002).placement.posX).toBeCloseTo(0);
 	});
+});
+
+it("turns onto right angles from 12 degrees away", () => {
+	const degrees = (angle: number) => (angle * Math.PI) / 180;
+	expect(snapOverlayRotation(degrees(80))).toEqual([degrees(90), true]);
+	expect(snapOverlayRotation(degrees(77))).toEqual([degrees(77), false]);
+	expect(snapOverlayRotation(degrees(-175))).toEqual([degrees(-180), true]);
 });
