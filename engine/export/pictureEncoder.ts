@@ -70,6 +70,8 @@ export class PictureEncoder {
 			// The decoders go on while this picture is drawn, and while the drawn one is
 			// read back, the next is drawn.
 			if (index + 1 < to) next = this.fetch(index + 1);
+			// Its failure counts when its turn comes.
+			next.catch(() => {});
 			drawn.push(await this.draw(moment));
 			if (drawn.length > 1) await this.send(drawn.shift(), from);
 		}

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { openMedia } from "./openMedia.ts";
+import { requirePicture } from "./requirePicture.ts";
 import { makeVideo, numberIn } from "./testVideo.ts";
 
 const fixtures = import.meta.glob<string>("./fixtures/*", {
@@ -53,6 +54,15 @@ test.for([
 	});
 });
 
+test("refuses a video that promises pictures and has none", async () => {
+	const video = await makeVideo({ seconds: 1, sound: false });
+	const bytes = new Uint8Array(await video.arrayBuffer());
+	const pictures = new TextDecoder("latin1").decode(bytes).indexOf("mdat") + 8;
+	const media = await openMedia(new Blob([bytes.fill(0xaa, pictures)]));
+	await expect(requirePicture(media)).rejects.toThrow("damaged");
+	media.close();
+});
+
 test("refuses what is empty or no media", async () => {
 	await expect(openMedia(new Blob())).rejects.toThrow("empty");
 	await expect(openMedia(new Blob(["a letter"]))).rejects.toThrow(
@@ -80,4 +90,28 @@ test("finds every picture, whatever way it is asked for", async () => {
 	expect(await Promise.all(scattered.map(ask))).toEqual(scattered.map(shownAt));
 	pictures?.close();
 	media.close();
+});
+
+test("reads on behind a damaged stretch", async () => {
+	const video = await makeVideo({ seconds: 3, sound: false });
+	const bytes = new Uint8Array(await video.arrayBuffer());
+	bytes.fill(0xaa, bytes.length * 0.4, bytes.length * 0.6);
+	const damaged = await openMedia(new Blob([bytes]));
+	const pictures = damaged.pictures();
+	const ask = async (time: number) => {
+		const picture = await pictures?.frameAt(time);
+		const number = picture && numberIn(picture.image);
+		picture?.close();
+		return number;
+	};
+	await expect(ask(1.6)).rejects.toThrow();
+	expect(await ask(2.5)).toBe(75);
+	// Reading ahead meets the damage while nobody waits for a picture.
+	for (const end of [24, 27, 30, 33, 36]) {
+		for (let number = 0; number < end; number++)
+			await ask(number / 30).catch(() => {});
+		expect(await ask(2.5), `after picture ${end}`).toBe(75);
+	}
+	pictures?.close();
+	damaged.close();
 });

@@ -36,6 +36,9 @@ const formats = [
 	FLAC,
 ];
 
+/** Pictures a second of a video that has only one. */
+const usualRate = 30;
+
 /** Opens a file with video or sound, or says why it cannot be played. */
 export async function openTracks(file: Blob): Promise<Media> {
 	const input = new Input({ source: new BlobSource(file), formats });
@@ -163,7 +166,7 @@ async function videoInfo(track: InputVideoTrack): Promise<TrackInfo> {
 		kind: "video",
 		width: await track.getDisplayWidth(),
 		height: await track.getDisplayHeight(),
-		fps: rate.bestGuessFrameRate,
+		fps: rate.probedPacketCount > 1 ? rate.bestGuessFrameRate : usualRate,
 		rotation: await track.getRotation(),
 		codec: (await track.getCodec()) ?? "",
 		bitDepth: bitDepthOf((await track.getCodecParameterString()) ?? ""),

@@ -65,11 +65,12 @@ export class VideoPictures implements PictureReader {
 	}
 
 	close(): void {
-		this.#last = this.#last.then(async () => {
-			const decoder = await this.#decoder;
-			await this.#forget();
-			decoder?.close();
-		});
+		this.#last = this.#last
+			.then(async () => {
+				await this.#forget();
+				(await this.#decoder)?.close();
+			})
+			.catch(() => {});
 	}
 
 	async #find(time: number, isOvertaken: () => boolean): Promise<Picture> {
@@ -221,20 +222,25 @@ export class VideoPictures implements PictureReader {
 		const isIdle = !this.#fed || this.#ended;
 		this.#fed = undefined;
 		await this.#feeding;
-		if (!isIdle && !this.#error) await (await this.#decoder)?.flush();
+		const decoder = await this.#decoder;
+		if (!isIdle && !this.#error)
+			await decoder?.flush().catch((error) => {
+				this.#error ??= error;
+			});
+		if (this.#error) {
+			// A decoder that has failed is of no more use.
+			decoder?.close();
+			this.#decoder = this.#error = undefined;
+		}
 		for (const sample of this.#ahead) sample.close();
 		this.#ahead = [];
 		this.#dropShown();
 		this.#ended = false;
 	}
 
-	/** A decoder that has failed is of no more use. */
 	async #fail(): Promise<never> {
 		const error = this.#error;
-		(await this.#decoder)?.close();
-		this.#decoder = undefined;
 		await this.#forget();
-		this.#error = undefined;
 		throw error;
 	}
 }

@@ -4,6 +4,7 @@ import type { ExportSettings } from "../export/exportSettings.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import { openMedia } from "../media/openMedia.ts";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
+import { requirePicture } from "../media/requirePicture.ts";
 import { Player } from "../playback/player.ts";
 import { Preview } from "../playback/preview.ts";
 import { SoundFeed } from "../playback/soundFeed.ts";
@@ -196,8 +197,12 @@ export class Engine {
 
 	async probe(path: string): Promise<MediaInfo> {
 		const media = await openMedia(await this.files.open(path));
-		media.close();
-		return media.info;
+		try {
+			await requirePicture(media);
+			return media.info;
+		} finally {
+			media.close();
+		}
 	}
 
 	/** One picture of any file, upright, beside what is open. */
