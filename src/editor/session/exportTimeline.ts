@@ -20,15 +20,16 @@ export async function exportTimeline(
 ): Promise<string | undefined> {
 	const { engine, playback, sync, projectFolder } = session;
 	if (!session.project.value.videoClips.length) return undefined;
-	const ending = AbortSignal.any([session.closed, ...(signal ? [signal] : [])]);
 	await playback.pause();
 	// A film that is older than the last stored edit counts as outdated.
 	await Promise.all([sync.scheduleTimelineSync(), session.save()]);
-	ending.throwIfAborted();
+	// From here on, closing the project ends the export in the engine.
+	session.closed.throwIfAborted();
+	signal?.throwIfAborted();
 	const { canvasWidth = 0, canvasHeight = 0, isMuted } = session.project.value;
 	const release = sync.hold();
 	const cancel = () => engine.cancelCompositorExport();
-	ending.addEventListener("abort", cancel);
+	signal?.addEventListener("abort", cancel);
 	try {
 		const path = `${projectFolder}proc/export_final.mp4`;
 		const mbps = exportBitrates[settings.bitrate];
@@ -45,7 +46,7 @@ export async function exportTimeline(
 		});
 		return path;
 	} finally {
-		ending.removeEventListener("abort", cancel);
+		signal?.removeEventListener("abort", cancel);
 		await release();
 	}
 }
