@@ -10,6 +10,6 @@ export function registerAppRoutes(): void {
 	registerRoute(
 		"page_settings",
 		lazyScreen(() => import("./settings/SettingsScreen.tsx")),
-		{ reopens: true },
+		{ reopens: true, from: "start" },
 	);
 }

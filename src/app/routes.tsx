@@ -19,6 +19,8 @@ interface RouteOptions {
 	flow?: string;
 	/** Whether a reload opens it again. Its arguments must be plain data then, and nobody wait for its result. */
 	reopens?: boolean;
+	/** The side from which it moves in; the end when absent. */
+	from?: "start";
 }
 
 const routes = new Map<AppPage, RouteOptions & { builder: RouteBuilder }>();
@@ -89,6 +91,7 @@ async function openRoute<R>(
 			kind: "screen",
 			name: routeNameOf(route),
 			saved: entry.reopens ? { route, args } : undefined,
+			from: entry.from,
 			content: (
 				<Suspense fallback={<Loading />}>
 					<Page page={page} />

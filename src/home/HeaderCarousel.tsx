@@ -4,7 +4,7 @@ import { MediaView } from "../ui/media/MediaView.tsx";
 import { useIsUncovered } from "../ui/overlay/useLayer.ts";
 import { headerFilms } from "./demoFilms.ts";
 import styles from "./HeaderCarousel.module.css";
-import { startEditing } from "./startEditing.ts";
+import { editPickedMedia } from "./picker/editPickedMedia.ts";
 
 const secondsPerPage = 10;
 
@@ -35,13 +35,13 @@ export function HeaderCarousel() {
 					setShown(Math.round(Math.abs(scrollLeft) / clientWidth))
 				}
 			>
-				{headerFilms.map((path) => (
+				{headerFilms.map(({ path, about }) => (
 					<button
 						key={path}
 						type="button"
 						className={styles.page}
-						aria-label={appStrings.tryNow}
-						onClick={startEditing}
+						aria-label={`${appStrings.tryNow}: ${appStrings[about]}`}
+						onClick={editPickedMedia}
 					>
 						<MediaView path={path} />
 						<span className={styles.try}>{appStrings.tryNow}</span>
@@ -49,7 +49,7 @@ export function HeaderCarousel() {
 				))}
 			</div>
 			<div className={styles.dots}>
-				{headerFilms.map((path, at) => (
+				{headerFilms.map(({ path }, at) => (
 					<span key={path} data-shown={at === shown || undefined} />
 				))}
 			</div>

@@ -1,7 +1,8 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
+import { editPickedMedia } from "./picker/editPickedMedia.ts";
 import styles from "./StartButton.module.css";
-import { startEditing } from "./startEditing.ts";
 
 /** The way into the editor, as large as it is important. */
 export function StartButton() {
@@ -16,4 +17,9 @@ export function StartButton() {
 			</span>
 		</button>
 	);
+}
+
+function startEditing(): void {
+	logAnalyticsEvent("home_editor_tap");
+	void editPickedMedia();
 }

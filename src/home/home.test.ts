@@ -89,27 +89,36 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await page.goBack();
 	await timeline().waitFor();
 	await page.goBack();
-	const projects = page.getByRole("article");
-	await projects.waitFor();
+	await page.getByText("See all").waitFor();
 	await page.reload();
 	await tap("See all");
-	await projects.last().getByRole("button").first().tap();
+	const panel = page.getByRole("dialog", { name: "Projects" });
+	const items = panel.locator("[aria-pressed]");
+	expect(await items.count()).toBe(2);
+	const savedFilm = items.filter({ has: page.getByLabel("Video") });
+	const project = items.filter({ hasNot: page.getByLabel("Video") });
+	await project.tap();
+	await tap("Edit");
 	await page.getByRole("button", { name: /, 00:01$/ }).waitFor();
 	await page.goBack();
 
-	await tap(/^More/);
+	await tap("See all");
+	await project.tap();
 	await tap("Rename");
 	await page.getByRole("textbox").fill("Sea & Sun 🏖️");
 	await tap("Done");
-	await projects.last().getByText("Sea & Sun 🏖️").waitFor();
-	await tap(/^More/);
-	await tap("Delete");
-	await page.getByText("This can't be undone").waitFor();
-	await tap("Delete");
+	await panel.getByText("Sea & Sun 🏖️").waitFor();
+	for (const item of [project, savedFilm]) {
+		await tap("Delete");
+		await page.getByText("This can't be undone").waitFor();
+		await tap("Delete");
+		await item.waitFor({ state: "detached" });
+		if (item === project) await savedFilm.tap();
+	}
 	await page.getByText("No projects yet").waitFor();
 	await page.reload();
 	await startButton().waitFor();
-	expect(await projects.count()).toBe(0);
+	expect(await page.getByText("See all").count()).toBe(0);
 });
 
 test("closing the chooser leaves home as it was", async () => {

@@ -460,6 +460,7 @@ export const en = {
 	passwordTooShort: "Password is too short",
 	pause: "Pause",
 	personalizedEditing: "More Personalized Editing",
+	pets: "Pets",
 	photoCropFailed: "Couldn't crop this photo. Please try again.",
 	photoEditor: "Photo Editor",
 	photoNeededHere: "Please pick a photo for this place.",

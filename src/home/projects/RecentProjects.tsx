@@ -3,13 +3,15 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
+import { openProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
+import { whenText } from "./projectTexts.ts";
 import styles from "./RecentProjects.module.css";
 import { showProjects } from "./showProjects.tsx";
 
 const most = 8;
 
-/** The projects that were edited last, in a row; nothing while there are none. */
+/** The projects that were edited last, in a row: a tap goes on with one. Nothing while there are none. */
 export function RecentProjects() {
 	const projects = useValue(projectItems());
 	const row = useRef<HTMLDivElement>(null);
@@ -29,7 +31,12 @@ export function RecentProjects() {
 			</header>
 			<div ref={row} className={styles.row}>
 				{projects.slice(0, most).map((project) => (
-					<ProjectTile key={project.folder} project={project} />
+					<ProjectTile
+						key={project.folder}
+						preview={project.preview}
+						label={project.name ?? whenText(project.edited)}
+						onClick={() => openProject(project)}
+					/>
 				))}
 			</div>
 		</section>

@@ -6,6 +6,7 @@ import {
 	ProjectInUseError,
 } from "../../editor/session/projectLock.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { deleteLocalFile } from "../../platform/files/localFiles.ts";
 import {
 	deleteProjectFolder,
 	renameProject,
@@ -21,6 +22,14 @@ export function openProject({ folder }: ProjectItem): void {
 	void processUi(() =>
 		navigateToRoute("page_editor_init", { projectFolder: folder }),
 	);
+}
+
+/** A saved film begins a project of its own. */
+export function openFilm(path: string): void {
+	void processUi(async () => {
+		const { openEditorWith } = await import("../picker/openEditorWith.ts");
+		await openEditorWith(path);
+	});
 }
 
 export async function askForProjectName(project: ProjectItem): Promise<void> {
@@ -42,6 +51,15 @@ export async function askToDeleteProject(project: ProjectItem): Promise<void> {
 		danger: true,
 	});
 	if (agrees) await processUi(() => deleteUnopened(project.folder));
+}
+
+export async function askToDeleteFilm(path: string): Promise<void> {
+	const agrees = await showTwoActionDialog({
+		title: appStrings.deleteItemQuestion,
+		confirmLabel: appStrings.deleteLabel,
+		danger: true,
+	});
+	if (agrees) await processUi(() => deleteLocalFile(path));
 }
 
 /** A project that another tab is editing would come back with its next edit. */

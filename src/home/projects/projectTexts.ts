@@ -7,7 +7,7 @@ export function projectLabel({ name, created }: ProjectItem): string {
 	return name ?? dayText(created);
 }
 
-/** When something happened, as briefly as it can be told: "5:40 PM", "yesterday", "Dec 12". */
+/** When something happened, as briefly as it can be told: "5:40 PM", "yesterday", "12/12". */
 export function whenText(time: number): string {
 	const startOfDay = (moment: number) => new Date(moment).setHours(0, 0, 0, 0);
 	const today = startOfDay(Date.now());
@@ -24,11 +24,10 @@ export function whenText(time: number): string {
 	);
 }
 
-function dayText(time: number): string {
-	const isThisYear = new Date(time).getFullYear() === new Date().getFullYear();
+/** The month and the day, as in "12/30". */
+export function dayText(time: number): string {
 	return new Intl.DateTimeFormat(languageTag(appLocale.value), {
 		day: "numeric",
-		month: isThisYear ? "long" : "short",
-		year: isThisYear ? undefined : "numeric",
+		month: "numeric",
 	}).format(time);
 }

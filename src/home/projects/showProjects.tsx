@@ -1,13 +1,12 @@
 import { appStrings } from "../../l10n/appStrings.ts";
-import { layers } from "../../ui/overlay/layerStack.ts";
-import { ProjectsScreen } from "./ProjectsScreen.tsx";
+import { showAppDialog } from "../../ui/overlay/dialogs.ts";
+import { ProjectsPanel } from "./ProjectsPanel.tsx";
 
-/** Opens the list of all projects; resolves when the user leaves it. */
+/** Shows all that the user made, and opens in the editor what they choose there. */
 export async function showProjects(): Promise<void> {
-	const screen = layers.show({
-		kind: "screen",
-		label: appStrings.projects,
-		content: <ProjectsScreen />,
-	});
-	await screen.closed;
+	const open = await showAppDialog<() => void>(
+		(close) => <ProjectsPanel onOpen={close} />,
+		{ label: appStrings.projects },
+	);
+	open?.();
 }

@@ -56,8 +56,9 @@ export function PooledVideo({
 						video.currentTime = 0.001;
 						show();
 					} else {
-						// Refused, to save power perhaps: the poster stays.
-						video.play().then(show, () => {});
+						// Black until then. Refused, to save power perhaps: the poster stays.
+						video.requestVideoFrameCallback(show);
+						video.play().catch(() => {});
 					}
 				},
 				onTaken: leave,

@@ -55,6 +55,7 @@ export function LayerView({ layer, covered, reachable }: Props) {
 		<LayerContext value={layer}>
 			<div
 				className={styles[kind]}
+				data-from={layer.options.from}
 				data-covered={covered || undefined}
 				data-leaving={isOpen ? undefined : layer.exit}
 				inert={!isOpen || !reachable}

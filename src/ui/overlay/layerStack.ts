@@ -23,6 +23,8 @@ export interface LayerOptions<R> {
 	/** Whether a tap outside and Escape close it. */
 	dismissible?: boolean;
 	barrierColor?: string;
+	/** The side from which a screen moves in; the end when absent. */
+	from?: "start";
 }
 
 /** One open screen, dialog, sheet or panel. It closes itself and nothing else. */
