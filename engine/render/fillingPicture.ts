@@ -1,5 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import type { FramePlan } from "./framePlan.ts";
+import { isHdr } from "./highDynamicRange.ts";
 import type { Size } from "./placement.ts";
 
 /**
@@ -37,6 +38,7 @@ export function fillingPicture(
 		!picture.flipped;
 	const image = isInPlace ? picture.image : undefined;
 	return image instanceof VideoFrame &&
+		!isHdr(image) &&
 		image.displayWidth === canvas.width &&
 		image.displayHeight === canvas.height &&
 		image.visibleRect?.width === canvas.width &&

@@ -1,5 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import type { CropFields } from "../protocol/stack.ts";
+import { isHdr, ToneMapper } from "./highDynamicRange.ts";
 import type { Size } from "./placement.ts";
 import { createTexture } from "./target.ts";
 import { type YuvColors, yuvColors } from "./yuvColors.ts";
@@ -43,6 +44,7 @@ export class PictureTexture implements Drawable {
 	private isSmooth = true;
 	private stored = { width: 0, height: 0 };
 	private shown = "";
+	private toneMapper?: ToneMapper;
 
 	/**
 	 * `copyPlanes`: without a graphics card, handing a video picture to WebGL as it is
@@ -61,7 +63,10 @@ export class PictureTexture implements Drawable {
 			this.copyPlanes && "format" in image && image.format
 				? layouts[image.format]
 				: undefined;
-		if (layout) await this.updatePlanes(image as VideoFrame, layout);
+		if (isHdr(image)) {
+			this.toneMapper ??= new ToneMapper();
+			this.updateWhole(this.toneMapper.map(image as VideoFrame));
+		} else if (layout) await this.updatePlanes(image as VideoFrame, layout);
 		else this.updateWhole(image);
 		this.shown = shown;
 		this.version++;
@@ -95,7 +100,7 @@ export class PictureTexture implements Drawable {
 		this.isSmooth = isSmooth;
 	}
 
-	private updateWhole(image: Picture["image"]): void {
+	private updateWhole(image: Picture["image"] | OffscreenCanvas): void {
 		const { gl } = this;
 		this.reshape("rgba", "rgba", 1);
 		gl.activeTexture(gl.TEXTURE0);
@@ -104,7 +109,7 @@ export class PictureTexture implements Drawable {
 		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
 		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
 		// Photos are mostly far larger than their place on the canvas.
-		if (!("format" in image)) makeSmallerCopies(gl);
+		if (image instanceof ImageBitmap) makeSmallerCopies(gl);
 	}
 
 	private async updatePlanes(

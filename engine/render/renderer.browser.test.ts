@@ -117,6 +117,33 @@ test("a picture that was filmed sideways stands upright", async () => {
 	expectColor(at(0.8, 0.8), green);
 });
 
+test("highlights of HDR videos keep their shades", async () => {
+	const grey = (share: number): Rgb => [255 * share, 255 * share, 255 * share];
+	const shades = quartersFrame([grey(0.7), grey(0.8), grey(0.9), white]);
+	const bytes = new Uint8Array(shades.allocationSize());
+	await shades.copyTo(bytes);
+	shades.close();
+	const frame = new VideoFrame(bytes, {
+		format: "I420",
+		codedWidth: 64,
+		codedHeight: 64,
+		timestamp: 0,
+		// The types of WebCodecs leave out what only HDR uses.
+		colorSpace: {
+			matrix: "bt2020-ncl",
+			primaries: "bt2020",
+			transfer: "hlg",
+			fullRange: false,
+		} as unknown as VideoColorSpaceInit,
+	});
+	const at = await draw(testProject(), 0, { a: pictureOf(frame) });
+	const places = [at(0.2, 0.2), at(0.8, 0.2), at(0.2, 0.8), at(0.8, 0.8)];
+	const [first, second, third, last] = places.map(([red]) => red);
+	expect(second).toBeGreaterThan((first as number) + 8);
+	expect(third).toBeGreaterThan((second as number) + 8);
+	expect(last).toBeGreaterThan((third as number) + 8);
+});
+
 describe("filters", () => {
 	test("a table that changes nothing leaves every colour as it is", async () => {
 		const same = stepLut(17, (color) => color);
