@@ -26,7 +26,7 @@ export default async function ({ browser, folder, report }) {
 		const timeline = page.getByRole("region", { name: "Timeline" });
 		await timeline.waitFor({ timeout: 120_000 });
 		// Thumbnails and the last copies are on their way for a moment.
-		await page.waitForTimeout(5000);
+		await page.waitForTimeout(8000);
 
 		const finger = await page.context().newCDPSession(page);
 		const swipe = (x, y, xDistance) =>
@@ -43,6 +43,8 @@ export default async function ({ browser, folder, report }) {
 				await swipe(middle - way * 140, clipsY, way * 280);
 		});
 		await page.touchscreen.tap(middle, clipsY);
+		// What the tap opens is there before the finger comes back.
+		await page.waitForTimeout(1500);
 		const edge = page.getByRole("slider", { name: "End of the clip" });
 		const { x: left, width: edgeWidth } = await edge.boundingBox();
 		const dragging = await countFrames(page, async () => {

@@ -79,6 +79,8 @@ abstract class FingerDrag implements Gesture {
 export class EdgeDrag extends FingerDrag {
 	readonly #preview: PacedPreview;
 	readonly #limitSec: number;
+	/** A clip of the main track as the engine has it. */
+	#inEngine?: TimelineItem;
 
 	constructor(
 		stage: TimelineStage,
@@ -96,11 +98,9 @@ export class EdgeDrag extends FingerDrag {
 		this.#limitSec = isStart
 			? itemEndSec(item) - shortestItemSec
 			: item.startSec + shortestItemSec;
-		const { sync, engine } = stage.session;
-		this.#preview = new PacedPreview(async (timeSec) => {
-			await sync.scheduleTimelineSync();
-			await engine.compositorSeek(timeSec);
-		});
+		const { project } = stage.session;
+		if (project.value.videoClips.includes(item)) this.#inEngine = item;
+		this.#preview = new PacedPreview((timeSec) => this.#showCut(timeSec));
 	}
 
 	protected apply(): void {
@@ -121,6 +121,26 @@ export class EdgeDrag extends FingerDrag {
 	protected drop(): void {
 		this.#preview.stop();
 		this.stage.drop(this.#shownSec);
+	}
+
+	/**
+	 * Opening another timeline takes the engine time. While the clip gets shorter, the one
+	 * it has shows the cut as well: at the same moment of the clip as it was.
+	 */
+	async #showCut(timeSec: number): Promise<void> {
+		const { item } = this;
+		const { sync, engine } = this.stage.session;
+		if (!item || !this.#inEngine) return engine.compositorSeek(timeSec);
+		if (item.durationSec > this.#inEngine.durationSec) {
+			this.#inEngine = item;
+			await sync.scheduleTimelineSync();
+		}
+		const { startSec } = this.#inEngine;
+		await engine.compositorSeek(
+			this.edge === "start"
+				? itemEndSec(this.#inEngine) - item.durationSec
+				: startSec + item.durationSec - lastMomentSec,
+		);
 	}
 
 	get #shownSec(): number {

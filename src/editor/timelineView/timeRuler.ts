@@ -1,4 +1,4 @@
-import { type Stretch, StretchCanvas } from "./stretchCanvas.ts";
+import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";
 import type { TimelineSight } from "./timelineBlocks.ts";
 
 const rulerHeight = 24;
@@ -6,6 +6,7 @@ const rulerHeight = 24;
 const labelFont = '500 10px "Lexend Variable", sans-serif';
 
 const labelWidth = 40;
+const labelHeight = 14;
 
 const steps = [
 	{ from: 150, labelSec: 1, tickSec: 0.25 },
@@ -48,10 +49,12 @@ export class TimeRuler {
 			to: within(offset + width / 2 + beyond),
 		});
 		const color = this.#colorNow();
+		// A project that gets longer or shorter out of sight changes nothing here.
+		const isEndFar = end > offset + width / 2 + 2 * near;
 		this.#canvas.show(
 			stretch(0),
 			stretch(near),
-			[pixelsPerSecond, totalSec, color].join(),
+			[pixelsPerSecond, isEndFar || totalSec, color].join(),
 			(context, painted) =>
 				paintTimeRuler(context, painted, pixelsPerSecond, totalSec, color),
 		);
@@ -78,8 +81,6 @@ function paintTimeRuler(
 ): void {
 	const { labelSec, tickSec } = rulerSteps(pixelsPerSecond);
 	context.fillStyle = color;
-	context.font = labelFont;
-	context.textBaseline = "top";
 	// A label reaches a little way into the stretch from before it.
 	const first = Math.max(
 		0,
@@ -95,6 +96,33 @@ function paintTimeRuler(
 		context.fillRect(x, rulerHeight - height, 1, height);
 		if (!hasLabel) continue;
 		context.globalAlpha = 1;
-		context.fillText(rulerLabel(time), x + 4, 3);
+		const label = labelPicture(rulerLabel(time), color);
+		context.drawImage(label, x + 4, 2, labelWidth, labelHeight);
 	}
+}
+
+const labelPictures = new Map<string, OffscreenCanvas>();
+const mostLabelPictures = 300;
+
+/**
+ * A label drawn once. A font set on a canvas of the page makes the browser work out the
+ * page's styles first, which costs more than the whole ruler.
+ */
+function labelPicture(label: string, color: string): OffscreenCanvas {
+	const key = `${label} ${color}`;
+	const known = labelPictures.get(key);
+	if (known) return known;
+	const picture = new OffscreenCanvas(
+		labelWidth * pixelRatio,
+		labelHeight * pixelRatio,
+	);
+	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.scale(pixelRatio, pixelRatio);
+	context.fillStyle = color;
+	context.font = labelFont;
+	context.textBaseline = "top";
+	context.fillText(label, 0, 1);
+	if (labelPictures.size >= mostLabelPictures) labelPictures.clear();
+	labelPictures.set(key, picture);
+	return picture;
 }

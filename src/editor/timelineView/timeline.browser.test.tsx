@@ -168,13 +168,23 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 		atEnd: async () => {
 			// Its last picture, two seconds before the old end.
 			await expect.poll(() => engine.position.value).toBeCloseTo(8, 1);
-			expect(engine.edl.clips[0]?.trimEndSec).toBeCloseTo(8, 1);
 			expect(boxOf(end.element()).x - x).toBeCloseTo(-100, 0);
 		},
 	});
 	expect(session.durationSec).toBeCloseTo(8, 1);
 	await expect.poll(playhead).toBeCloseTo(8, 1);
 
+	// Longer again, the engine needs the new timeline to show it.
+	const now = boxOf(end.element());
+	const back: Point = [now.x + width / 2, now.y + 20];
+	await fingers([[back, [back[0] + 50, back[1]]]], {
+		atEnd: async () => {
+			await expect.poll(() => engine.position.value).toBeCloseTo(9, 1);
+			expect(engine.edl.clips[0]?.trimEndSec).toBeCloseTo(9, 1);
+		},
+	});
+
+	await session.undo();
 	await session.undo();
 	expect(session.durationSec).toBe(10);
 });
@@ -223,7 +233,7 @@ test("a tap beside the selected clip reaches the neighbour under its handle", as
 	session.selectTimelineItem(first?.clipId);
 	const end = page.getByRole("slider", { name: "End of the clip" });
 	await expect.element(end).toBeVisible();
-	await sleep(400);
+	await expect.poll(() => boxOf(end.element()).x).toBeCloseTo(195, 0);
 	const { x, y } = boxOf(end.element());
 	await fingers(
 		[

@@ -95,23 +95,27 @@ export class TimelineBlocks {
 		if (!block) return [];
 		const left = (item.startSec + shiftSec) * pixelsPerSecond;
 		const width = item.durationSec * pixelsPerSecond;
-		write(block, left, width, place);
+		const middle = offset - left;
+		const reach = sightWidth / 2 + near;
+		const isInReach = (left = 0, width = 0) =>
+			offset - reach < left + width && left < offset + reach;
+		const isNear = isInReach(left, width);
+		// What is far away may stay where it was, unless that is in sight.
+		if (isNear || isInReach(block.left, block.width))
+			write(block, left, width, place);
 		const { strip } = block;
 		if (!strip) return [];
-		const middle = offset - left;
-		const stretch = (beyond: number) => ({
-			from: Math.max(0, middle - sightWidth / 2 - beyond),
-			to: Math.min(width, middle + sightWidth / 2 + beyond),
-		});
-		const ready = stretch(near);
-		const isNear = ready.from < ready.to;
 		if (isNear !== block.isNear) {
 			block.isNear = isNear;
 			this.#rest(strip, !isNear);
 		}
 		if (!isNear) return [];
+		const stretch = (beyond: number) => ({
+			from: Math.max(0, middle - sightWidth / 2 - beyond),
+			to: Math.min(width, middle + sightWidth / 2 + beyond),
+		});
 		return strip
-			.show(item, pixelsPerSecond, stretch(0), ready)
+			.show(item, pixelsPerSecond, stretch(0), stretch(near))
 			.map((tile) => ({ ...tile, distance: Math.abs(tile.left - middle) }));
 	}
 
