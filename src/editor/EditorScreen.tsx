@@ -25,22 +25,27 @@ interface EditorScreenProps {
 export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 	const layer = useLayer();
 	const [session, setSession] = useState<EditorSession>();
+	const [isPictureShown, setPictureShown] = useState(false);
 	const [failure, setFailure] = useState<unknown>();
 	const [attempt, setAttempt] = useState(1);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
 	useEffect(() => {
 		let left = false;
 		const opened = openSession(projectFolder);
-		opened.then(
-			(session) => !left && setSession(session),
-			(error) => {
-				logError(`Project ${projectFolder} does not open`, error);
-				if (left) return;
-				// What was picked could not be used, and whoever picked it tells the user.
-				if (!localFolderExists(projectFolder)) layer.close();
-				else setFailure(error);
-			},
-		);
+		const show = async (session: EditorSession) => {
+			if (left) return;
+			setSession(session);
+			const { playhead } = session.playback;
+			await session.playback.seek(playhead.value).catch(() => {});
+			if (!left) setPictureShown(true);
+		};
+		opened.then(show, (error) => {
+			logError(`Project ${projectFolder} does not open`, error);
+			if (left) return;
+			// What was picked could not be used, and whoever picked it tells the user.
+			if (!localFolderExists(projectFolder)) layer.close();
+			else setFailure(error);
+		});
 		return () => {
 			left = true;
 			opened.then(
@@ -50,44 +55,38 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 		};
 	}, [projectFolder, attempt]);
 
-	if (session)
-		return (
-			<EditorSessionContext value={session}>
-				<OpenEditor session={session} />
-			</EditorSessionContext>
-		);
 	const retry = () => {
 		setFailure(undefined);
 		setAttempt(attempt + 1);
 	};
 	return (
-		<EditorFrame
-			header={<EditorHeader />}
-			picture={
-				failure ? (
-					<UnopenedProject failure={failure} onRetry={retry} />
-				) : (
-					<OpeningPicture projectFolder={projectFolder} />
-				)
-			}
-		/>
+		<EditorSessionContext value={session}>
+			<EditorFrame
+				header={<EditorHeader>{session && <ExportButton />}</EditorHeader>}
+				picture={
+					failure ? (
+						<UnopenedProject failure={failure} onRetry={retry} />
+					) : (
+						<>
+							{session && <EditorPreview />}
+							{!isPictureShown && (
+								<OpeningPicture projectFolder={projectFolder} />
+							)}
+						</>
+					)
+				}
+				controls={session && <ControlBar />}
+				timeline={session && <Timeline />}
+				tools={session && <ToolBar />}
+			/>
+			{session && <EditorWatch session={session} />}
+		</EditorSessionContext>
 	);
 }
 
-function OpenEditor({ session }: { session: EditorSession }) {
+/** What an open editor looks after without showing anything. */
+function EditorWatch({ session }: { session: EditorSession }) {
 	useStorageWarnings(session);
 	useEditorKeys(session);
-	return (
-		<EditorFrame
-			header={
-				<EditorHeader>
-					<ExportButton />
-				</EditorHeader>
-			}
-			picture={<EditorPreview />}
-			controls={<ControlBar />}
-			timeline={<Timeline />}
-			tools={<ToolBar />}
-		/>
-	);
+	return null;
 }

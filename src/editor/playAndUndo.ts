@@ -5,10 +5,13 @@ import type { EditorSession } from "./session/editorSession.ts";
 // What the control bar and the keyboard do alike.
 
 /** Straight from a tap or key, or the browser keeps the sound off. */
-export function togglePlaying({ playback }: EditorSession): void {
-	void processUi(() =>
-		playback.isPlaying.value ? playback.pause() : playback.play(),
-	);
+export function togglePlaying(session: EditorSession): void {
+	const { playback, openTool } = session;
+	const plays = !playback.isPlaying.value;
+	// No frame lies over the film; an open tool still needs its item.
+	if (plays && openTool.value === undefined)
+		session.selectTimelineItem(undefined);
+	void processUi(() => (plays ? playback.play() : playback.pause()));
 }
 
 /** Steps wait while the film plays, and while a tool is open with its own change. */
