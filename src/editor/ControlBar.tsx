@@ -2,7 +2,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./ControlBar.module.css";
-import { KeyframeButtons } from "./KeyframeButtons.tsx";
+import { EasingButton, KeyframeButton } from "./KeyframeButtons.tsx";
 import { PlayedTime } from "./PlayedTime.tsx";
 import { canRedo, canUndo, redo, togglePlaying, undo } from "./playAndUndo.ts";
 import { useEditorSession } from "./useEditorSession.ts";
@@ -18,7 +18,7 @@ export function ControlBar() {
 		<div className={styles.bar}>
 			<div className={styles.start}>
 				<PlayedTime />
-				{openTool === undefined && <KeyframeButtons />}
+				{openTool === undefined && <EasingButton />}
 			</div>
 			<IconButton
 				icon={isPlaying ? "pauseButton" : "playButton"}
@@ -26,6 +26,11 @@ export function ControlBar() {
 				onClick={() => togglePlaying(session)}
 			/>
 			<div className={styles.end}>
+				{openTool === undefined && (
+					<div className={styles.keyframe}>
+						<KeyframeButton />
+					</div>
+				)}
 				<IconButton
 					icon="back"
 					label={appStrings.undo}

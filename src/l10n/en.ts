@@ -617,6 +617,7 @@ export const en = {
 	sharpness: "Sharpness",
 	shine: "Shine",
 	shoulders: "Shoulders",
+	showKeyframes: "Hold to Show All Keyframes",
 	showProject: "Show Project",
 	signedIn: "You're signed in.",
 	signIn: "Sign In",

@@ -42,6 +42,8 @@ export class OpenProject {
 	readonly focusedGroup = new ValueNotifier<TrackGroup | undefined>(undefined);
 	/** The name of the tool that is open, such as "videoAspectRatio". */
 	readonly openTool = new ValueNotifier<string | undefined>(undefined);
+	/** Every item shows its keyframes, not only the selected one. */
+	readonly inspectsKeyframes = new ValueNotifier(false);
 	readonly playback: Playback;
 	readonly canUndo: ValueNotifier<boolean>;
 	readonly canRedo: ValueNotifier<boolean>;

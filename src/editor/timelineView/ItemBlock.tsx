@@ -8,6 +8,7 @@ import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import { AnimationWindows } from "./AnimationWindows.tsx";
 import { EdgeHandle } from "./EdgeHandle.tsx";
 import { toggleItemSelection } from "./groupFocus.ts";
+import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
@@ -68,6 +69,9 @@ export const ItemBlock = memo(function ItemBlock({
 					<TransitionMark transition={transition} clipSec={item.durationSec} />
 				)}
 			</button>
+			{!isSelected && item.keyframeTimes.length > 0 && (
+				<InspectedKeyframes clipId={clipId} stage={stage} />
+			)}
 			{isSelected && (
 				<>
 					<KeyframeMarks item={item} stage={stage} />

@@ -7,33 +7,38 @@ import { keyframeWindow } from "../timeline/keyframes.ts";
 import styles from "./KeyframeMarks.module.css";
 import type { TimelineStage } from "./timelineStage.ts";
 
-/** The selected item's keyframes: the playhead lights up the one it is on, a tap goes there. */
+interface KeyframeMarksProps {
+	item: TimelineItem;
+	stage: TimelineStage;
+	/** Those that are marked; else all. */
+	times?: readonly number[];
+}
+
+/** An item's keyframes: the playhead lights up the one it is on, a tap goes there. */
 export function KeyframeMarks({
 	item,
 	stage,
-}: {
-	item: TimelineItem;
-	stage: TimelineStage;
-}) {
+	times = item.keyframeTimes,
+}: KeyframeMarksProps) {
 	const lane = useRef<HTMLDivElement>(null);
 	const { session } = stage;
-	const { startSec, durationSec, keyframeTimes } = item;
+	const { startSec, durationSec } = item;
 	useLayoutEffect(() => {
 		const { playhead } = session.playback;
 		const light = () => {
 			const here = playhead.value - startSec;
 			const within = keyframeWindow(session.pixelsPerSecond);
 			for (const [at, mark] of [...(lane.current?.children ?? [])].entries()) {
-				const isHere = Math.abs((keyframeTimes[at] ?? 0) - here) <= within;
+				const isHere = Math.abs((times[at] ?? 0) - here) <= within;
 				mark.toggleAttribute("data-here", isHere);
 			}
 		};
 		light();
 		return playhead.listen(light);
-	}, [session, startSec, keyframeTimes]);
+	}, [session, startSec, times]);
 	return (
 		<div ref={lane} className={styles.lane}>
-			{keyframeTimes.map((time) => (
+			{times.map((time) => (
 				<button
 					key={time}
 					type="button"

@@ -15,10 +15,7 @@ export function startTool(session: EditorSession, tool: EditorTool): void {
 	}
 	if (tool.isEnabled?.(session) === false) return;
 	logAnalyticsEvent("editor_tool_tap", { tool: tool.name });
-	if ("run" in tool) {
-		void tool.run(session);
-		return;
-	}
 	if (playback.isPlaying.value) void playback.pause();
-	openTool.value = tool.name;
+	if ("run" in tool) void tool.run(session);
+	else openTool.value = tool.name;
 }
