@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { localFolderExists } from "../platform/files/localFolders.ts";
 import { logError } from "../platform/log/appLog.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
@@ -88,5 +89,10 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 function EditorWatch({ session }: { session: EditorSession }) {
 	useStorageWarnings(session);
 	useEditorKeys(session);
+	useEffect(() => {
+		void logScreen("editor");
+		// The statistics know the editor's own first view by this name.
+		void logScreen("home");
+	}, []);
 	return null;
 }

@@ -4,6 +4,7 @@ import {
 	shareMediaFile,
 } from "../../home/save/shareMediaFile.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
@@ -53,7 +54,10 @@ export function ExportedFilm({
 				<Button
 					size="large"
 					icon="download"
-					onClick={() => saveResultToDevice("videoEdit", path)}
+					onClick={() => {
+						logAnalyticsEvent("appbar_dl_tap", { type: "videoEdit" });
+						void saveResultToDevice("videoEdit", path);
+					}}
 				>
 					{appStrings.save}
 				</Button>
@@ -63,7 +67,10 @@ export function ExportedFilm({
 						tone="neutral"
 						size="large"
 						icon="share"
-						onClick={() => shareMediaFile(path)}
+						onClick={() => {
+							logAnalyticsEvent("appbar_share_tap", { type: "videoEdit" });
+							void shareMediaFile(path);
+						}}
 					>
 						{appStrings.share}
 					</Button>
