@@ -1,6 +1,8 @@
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import type { IconName } from "../../ui/icons/drawings.ts";
+import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { saveResultToDevice } from "../save/saveResultToDevice.ts";
 import { canShareMedia, shareMediaFile } from "../save/shareMediaFile.ts";
 import styles from "./ProjectActionBar.module.css";
@@ -23,56 +25,55 @@ interface ProjectActionBarProps {
 export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 	const { project, film } = item ?? {};
 	const result = film?.path ?? project?.film;
+	const remove = () => {
+		if (project) askToDeleteProject(project);
+		if (film) askToDeleteFilm(film.path);
+	};
+	const edit = () => {
+		if (project) onOpen(() => openProject(project));
+		if (film) onOpen(() => openFilm(film.path));
+	};
 	return (
 		<div className={styles.bar}>
-			<IconButton
-				icon="deleteItem"
-				label={appStrings.deleteLabel}
-				kind="tonal"
-				size={20}
-				className={styles.delete}
-				disabled={!item}
-				onClick={() => {
-					if (project) askToDeleteProject(project);
-					if (film) askToDeleteFilm(film.path);
-				}}
-			/>
-			<IconButton
+			<Action icon="deleteItem" onClick={item && remove} />
+			<Action
 				icon="rename"
-				label={appStrings.rename}
-				kind="tonal"
-				size={20}
-				disabled={!project}
-				onClick={() => project && askForProjectName(project)}
+				onClick={project && (() => askForProjectName(project))}
 			/>
-			<IconButton
+			<Action
 				icon="save"
-				label={appStrings.save}
-				kind="tonal"
-				size={20}
-				disabled={!result}
-				onClick={() => result && saveResultToDevice("videoEdit", result)}
+				onClick={
+					result ? () => saveResultToDevice("videoEdit", result) : undefined
+				}
 			/>
 			{canShareMedia() && (
-				<IconButton
-					icon="shareButton"
-					label={appStrings.share}
-					kind="tonal"
-					size={20}
-					disabled={!result}
-					onClick={() => result && shareMediaFile(result)}
+				<Action
+					icon="share"
+					onClick={result ? () => shareMediaFile(result) : undefined}
 				/>
 			)}
-			<Button
-				icon="edit"
-				disabled={!item}
-				onClick={() => {
-					if (project) onOpen(() => openProject(project));
-					if (film) onOpen(() => openFilm(film.path));
-				}}
-			>
+			<Button icon="edit" disabled={!item} onClick={edit}>
 				{appStrings.edit}
 			</Button>
 		</div>
+	);
+}
+
+interface ActionProps {
+	icon: IconName;
+	/** Nothing while there is nothing to act on. */
+	onClick: (() => void) | undefined;
+}
+
+function Action({ icon, onClick }: ActionProps) {
+	return (
+		<IconButton
+			icon={icon}
+			label={iconLabelOf(icon)}
+			kind="tonal"
+			size={20}
+			disabled={!onClick}
+			onClick={onClick}
+		/>
 	);
 }

@@ -7,6 +7,8 @@ interface ProjectTileProps {
 	/** A picture or video that stands for it. */
 	preview: string | undefined;
 	label: string;
+	/** Tells it from others of that name. */
+	hint?: string;
 	/** A finished film, not a project. */
 	isFilm?: boolean;
 	selected?: boolean;
@@ -17,6 +19,7 @@ interface ProjectTileProps {
 export function ProjectTile({
 	preview,
 	label,
+	hint,
 	isFilm,
 	selected,
 	onClick,
@@ -25,6 +28,7 @@ export function ProjectTile({
 		<button
 			type="button"
 			className={styles.tile}
+			title={hint}
 			aria-pressed={selected}
 			onClick={onClick}
 		>

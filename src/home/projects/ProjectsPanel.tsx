@@ -9,7 +9,7 @@ import styles from "./ProjectsPanel.module.css";
 import { ProjectTile } from "./ProjectTile.tsx";
 import type { ProjectItem } from "./projectItem.ts";
 import { projectItems } from "./projectItems.ts";
-import { dayText, projectLabel } from "./projectTexts.ts";
+import { dayText, projectLabel, whenText } from "./projectTexts.ts";
 import { type SavedFilm, useSavedFilms } from "./savedFilms.ts";
 
 /** What the panel lists: a project, or a film that was saved from one. */
@@ -56,11 +56,12 @@ export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 				<>
 					<div className={styles.content}>
 						<div ref={grid} className={styles.grid}>
-							{items.map(({ id, project, film }) => (
+							{items.map(({ id, time, project, film }) => (
 								<ProjectTile
 									key={id}
 									preview={project ? project.preview : film.path}
 									label={project ? projectLabel(project) : dayText(film.saved)}
+									hint={whenText(time)}
 									isFilm={!project}
 									selected={id === selectedId}
 									onClick={() => select(id === selectedId ? undefined : id)}

@@ -15,12 +15,6 @@ const kinds: Record<string, MediaKind> = {
 
 /** What a file shows, as its name tells. */
 export function mediaKindOfPath(path: string): MediaKind {
-	return kinds[pathExtension(path).toLowerCase()] ?? "unknown";
-}
-
-/** With its point: ".gz" for "a/b.tar.gz", "" for "a.b/c". */
-export function pathExtension(path: string): string {
-	const name = path.slice(path.lastIndexOf("/") + 1);
-	const point = name.lastIndexOf(".");
-	return point > 0 ? name.slice(point) : "";
+	const extension = /[^/](\.[^./]+)$/.exec(path)?.[1];
+	return kinds[extension?.toLowerCase() ?? ""] ?? "unknown";
 }
