@@ -26,7 +26,9 @@ export class ItemDrag {
 	/** Where the drag began, and the same with the item in the lane it has reached. */
 	#origin: ProjectState;
 	#start: ProjectState;
+	/** What the timeline and the picture show; all others see the project when it ends. */
 	#shown: ProjectState;
+	#project: ProjectState;
 	#move?: ItemMove;
 
 	constructor(
@@ -35,7 +37,8 @@ export class ItemDrag {
 		/** Items of a collapsed group may lie over each other. */
 		private readonly options: { isGroupCollapsed?: boolean } = {},
 	) {
-		this.#origin = this.#start = this.#shown = session.project.value;
+		this.#project = session.project.value;
+		this.#origin = this.#start = this.#shown = this.#project;
 	}
 
 	moveTo(startSec: number): ItemMove {
@@ -74,12 +77,13 @@ export class ItemDrag {
 	end(): Promise<void> {
 		this.#keepOthersChanges();
 		const origin = this.#origin;
+		const shown = this.#shown;
 		const move = this.#move;
-		return this.session.edit(undefined, (project) => {
+		return this.session.edit(undefined, () => {
 			if (move) return dropItem(origin, move, this.clipId);
-			return project.videoClips === origin.videoClips
-				? project
-				: followMainTrack(origin, project, this.clipId);
+			return shown.videoClips === origin.videoClips
+				? shown
+				: followMainTrack(origin, shown, this.clipId);
 		});
 	}
 
@@ -92,24 +96,25 @@ export class ItemDrag {
 	}
 
 	#show(project: ProjectState): void {
-		this.session.change(() => project);
+		this.session.touch(() => project);
 		this.#shown = project;
 	}
 
 	/** Something else may arrive in the middle of a drag; it belongs to its start then. */
 	#keepOthersChanges(): void {
+		const before = this.#project;
 		const now = this.session.project.value;
-		const shown = this.#shown;
-		if (now === shown) return;
-		const rebased = (before: ProjectState) => withChange(before, shown, now);
+		if (now === before) return;
+		const rebased = (state: ProjectState) => withChange(state, before, now);
 		this.#origin = rebased(this.#origin);
 		this.#start = rebased(this.#start);
-		if (this.#move) this.#move = { ...this.#move, project: now };
-		this.#shown = now;
+		this.#shown = rebased(this.#shown);
+		if (this.#move) this.#move = { ...this.#move, project: this.#shown };
+		this.#project = now;
 	}
 }
 
-/** A state with what changed from one later state to the next. */
+/** A state with what changed elsewhere, between two others. */
 function withChange(
 	state: ProjectState,
 	from: ProjectState,

@@ -88,7 +88,7 @@ export class OpenProject {
 		this.sync = new EngineSync(
 			engine,
 			new ItemFiles(projectFolder),
-			() => this.#touched ?? this.project.value,
+			() => this.touched,
 		);
 		shownBy.set(engine, this);
 	}
@@ -134,6 +134,11 @@ export class OpenProject {
 	change(change: (project: ProjectState) => ProjectState): void {
 		this.#touched = undefined;
 		this.#replace(change(this.project.value));
+	}
+
+	/** The project with what a finger is changing now. */
+	get touched(): ProjectState {
+		return this.#touched ?? this.project.value;
 	}
 
 	/**

@@ -56,7 +56,7 @@ abstract class FingerDrag implements Gesture {
 	}
 
 	protected get item(): TimelineItem | undefined {
-		return findItem(this.stage.session.project.value, this.clipId)?.item;
+		return findItem(this.stage.session.touched, this.clipId)?.item;
 	}
 
 	protected snap(to: number | undefined): void {
@@ -182,6 +182,7 @@ export class MoveDrag extends FingerDrag {
 		this.snap(snappedTo);
 		stage.showSnap(snappedTo === undefined ? undefined : this.#snapLine());
 		stage.showHeld(clipId, true, overlaps);
+		stage.placeSoon();
 	}
 
 	protected drop(): void {
@@ -193,10 +194,10 @@ export class MoveDrag extends FingerDrag {
 	#snapLine(): number | undefined {
 		const { item, stage } = this;
 		if (!item) return undefined;
-		const { project, playback } = stage.session;
+		const { touched, playback } = stage.session;
 		const points = [0, playback.playhead.value];
-		const track = findItem(project.value, item.clipId)?.track;
-		for (const other of track ? project.value[track] : [])
+		const track = findItem(touched, item.clipId)?.track;
+		for (const other of track ? touched[track] : [])
 			if (other !== item) points.push(other.startSec, itemEndSec(other));
 		const end = itemEndSec(item);
 		const isMet = (side: number) =>

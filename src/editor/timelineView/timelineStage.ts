@@ -137,11 +137,11 @@ export class TimelineStage {
 		this.#placing = 0;
 		const { offset } = this.scroll;
 		this.#placedOffset = offset;
-		const { project, focusedGroup } = this.session;
+		const { touched, focusedGroup } = this.session;
 		const { pixelsPerSecond } = this;
 		const sight = { pixelsPerSecond, offset, width: this.#width, near };
 		const wanted = this.blocks.place(
-			project.value,
+			touched,
 			focusedGroup.value,
 			sight,
 			this.#mainShiftSec,
@@ -153,9 +153,9 @@ export class TimelineStage {
 	}
 
 	#placeGroups(): void {
-		const { project, focusedGroup } = this.session;
+		const { touched, focusedGroup } = this.session;
 		for (const [group, { style }] of this.#groups) {
-			const lanes = trackGroupLaneCount(project.value, group, {
+			const lanes = trackGroupLaneCount(touched, group, {
 				focusedGroup: focusedGroup.value,
 			});
 			style.height = `${lanes * laneHeight}px`;
