@@ -312,10 +312,11 @@ test("a sheet can be pulled down, unless its content scrolls with the finger", a
 	expect(await picked).toBeUndefined();
 });
 
-test("toasts follow each other and close only themselves", async () => {
+test("toasts follow each other without repeating, and close only themselves", async () => {
 	openScreen("editor");
 	const first = showToast("Saved");
 	const second = showToast("No connection", false);
+	showToast("No connection", false);
 	const shown = () =>
 		document.querySelector("[role=status]")?.textContent.trim();
 	await expect.poll(shown).toBe("Saved");

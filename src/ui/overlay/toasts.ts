@@ -14,24 +14,33 @@ const showTime = 2000;
 export const currentToast = new ValueNotifier<Toast | undefined>(undefined);
 
 let lastShown: Promise<void> = Promise.resolve();
+/** On screen or to come: fifty taps that fail alike need one message. */
+const unfinished = new Map<string, Promise<void>>();
+
 /** Shows a short message for two seconds, after those before it; resolves when it is gone. */
 export function showToast(text: string, success = true): Promise<void> {
 	const kind = success ? "success" : "error";
 	recordToastForAgent(kind, text);
-	lastShown = lastShown.then(
-		() =>
-			new Promise<void>((done) => {
-				const close = () => {
-					clearTimeout(timer);
-					if (currentToast.value === toast) currentToast.value = undefined;
-					done();
-				};
-				const timer = setTimeout(close, showTime);
-				const toast: Toast = { text, kind, close };
-				currentToast.value = toast;
-			}),
-	);
+	const same = unfinished.get(text);
+	if (same) return same;
+	lastShown = lastShown
+		.then(() => showNow(text, kind))
+		.then(() => void unfinished.delete(text));
+	unfinished.set(text, lastShown);
 	return lastShown;
+}
+
+function showNow(text: string, kind: Toast["kind"]): Promise<void> {
+	return new Promise((done) => {
+		const close = () => {
+			clearTimeout(timer);
+			if (currentToast.value === toast) currentToast.value = undefined;
+			done();
+		};
+		const timer = setTimeout(close, showTime);
+		const toast: Toast = { text, kind, close };
+		currentToast.value = toast;
+	});
 }
 
 export function showSuccessToast(text: string): Promise<void> {
