@@ -587,7 +587,6 @@ export const en = {
 	saveAsPrivate: "Save as private",
 	savedContent: "Saved Content",
 	savedTemplatesEmpty: "Templates you save will appear here",
-	savedVideos: "Saved videos",
 	savingToDownloads: "Saving to your downloads.",
 	scale: "Scale",
 	search: "Search",
