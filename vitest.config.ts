@@ -11,7 +11,8 @@ const everywhere = {
 };
 
 // Pure logic runs in Node (`*.test.ts`); whatever touches files, canvas, media
-// or screens runs in a real browser (`*.browser.test.ts`).
+// or screens runs in a real browser (`*.browser.test.ts`); and what a user does
+// with the whole app is tried with the built one (`*.app.test.ts`).
 export default defineConfig({
 	test: {
 		projects: [
@@ -20,7 +21,21 @@ export default defineConfig({
 					...everywhere,
 					name: "node",
 					include: ["**/*.test.{ts,tsx}"],
-					exclude: ["**/*.browser.test.*", "node_modules", "dist"],
+					exclude: [
+						"**/*.browser.test.*",
+						"**/*.app.test.*",
+						"node_modules",
+						"dist",
+					],
+				},
+			},
+			{
+				test: {
+					...everywhere,
+					name: "app",
+					include: ["**/*.app.test.ts"],
+					exclude: ["node_modules", "dist"],
+					globalSetup: "test/buildApp.ts",
 				},
 			},
 			{

@@ -1,43 +1,6 @@
-import {
-	type Browser,
-	type BrowserContext,
-	chromium,
-	type Page,
-} from "playwright";
-import {
-	afterAll,
-	afterEach,
-	beforeAll,
-	beforeEach,
-	expect,
-	test,
-} from "vitest";
-import { findChromium } from "../../../scripts/chromium.mjs";
-import { serveBuiltApp } from "../../platform/offline/builtApp.testing.ts";
-
-let app: Awaited<ReturnType<typeof serveBuiltApp>>;
-let browser: Browser;
-let context: BrowserContext;
-
-beforeAll(async () => {
-	app = await serveBuiltApp();
-	browser = await chromium.launch({ executablePath: findChromium() });
-});
-
-afterAll(async () => {
-	await browser.close();
-	await app.remove();
-});
-
-beforeEach(async () => {
-	context = await browser.newContext({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		serviceWorkers: "block",
-	});
-});
-
-afterEach(() => context.close());
+import type { BrowserContext, Page } from "playwright";
+import { expect, test } from "vitest";
+import { address, page, phone } from "../../../test/phone.ts";
 
 async function seeHome(page: Page): Promise<void> {
 	await page.getByRole("heading", { level: 1 }).waitFor();
@@ -72,10 +35,9 @@ test.each([
 ])(
 	"home comes although the server is silent and the storage %s",
 	async (_, without) => {
-		const page = await context.newPage();
 		await page.route(/\.json$/, () => {});
 		await page.addInitScript(without);
-		await page.goto(app.address);
+		await page.goto(address);
 		await seeHome(page);
 		await page.getByText("Your projects can't be reached right now").waitFor();
 		await openSettings(page);
@@ -85,12 +47,11 @@ test.each([
 );
 
 test("a start that got stuck can be tried again", async () => {
-	const page = await context.newPage();
 	let isBroken = true;
 	await page.route(/\.js$/, (route) =>
 		isBroken ? route.abort() : route.continue(),
 	);
-	await page.goto(app.address);
+	await page.goto(address);
 	const again = page.getByRole("link", { name: "Reload" });
 	expect(await again.isVisible()).toBe(false);
 	await page.evaluate(() => {
@@ -102,9 +63,8 @@ test("a start that got stuck can be tried again", async () => {
 });
 
 test("back closes what is on top, also after a reload, and then leaves the app", async () => {
-	const page = await context.newPage();
 	await page.goto("about:blank");
-	await page.goto(app.address);
+	await page.goto(address);
 	await seeHome(page);
 	await openSettings(page);
 	await openSheet(page);
@@ -130,9 +90,9 @@ test("back closes what is on top, also after a reload, and then leaves the app",
 });
 
 test("language and appearance reach the other tab and the next start", async () => {
-	const [page, other] = [await context.newPage(), await context.newPage()];
+	const other = await phone.newPage();
 	for (const tab of [page, other]) {
-		await tab.goto(app.address);
+		await tab.goto(address);
 		await seeHome(tab);
 	}
 	const theme = () => other.locator("html").getAttribute("data-theme");
@@ -145,8 +105,8 @@ test("language and appearance reach the other tab and the next start", async () 
 	await page.getByRole("button", { name: "العربية" }).tap();
 	await page.locator("html[dir=rtl]").waitFor();
 	await other.locator("html[dir=rtl]").waitFor();
-	const later = await context.newPage();
-	await later.goto(app.address);
+	const later = await phone.newPage();
+	await later.goto(address);
 	await seeHome(later);
 	expect(await later.locator("html[dir=rtl][data-theme=light]").count()).toBe(
 		1,
@@ -154,9 +114,9 @@ test("language and appearance reach the other tab and the next start", async () 
 });
 
 test("a first visit is not asked to update", async () => {
-	const visit = await browser.newContext();
+	const visit = (await phone.browser()?.newContext()) as BrowserContext;
 	const page = await visit.newPage();
-	await page.goto(app.address);
+	await page.goto(address);
 	await seeHome(page);
 	await page.waitForFunction(() => navigator.serviceWorker.controller);
 	await page.waitForTimeout(300);

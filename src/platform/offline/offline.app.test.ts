@@ -1,19 +1,31 @@
-import { mkdtemp, readdir, readFile, rm, writeFile } from "node:fs/promises";
+import {
+	cp,
+	mkdtemp,
+	readdir,
+	readFile,
+	rm,
+	writeFile,
+} from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type BrowserContext, chromium, type Page } from "playwright";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, inject, test } from "vitest";
 import { findChromium } from "../../../scripts/chromium.mjs";
-import { serveBuiltApp } from "./builtApp.testing.ts";
+import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
 let app: Awaited<ReturnType<typeof serveBuiltApp>>;
-let profile: string;
+let own: string;
+let built: string;
 let browser: BrowserContext;
 
 beforeAll(async () => {
-	app = await serveBuiltApp();
+	own = await mkdtemp(join(tmpdir(), "klipora-offline-"));
+	// A newer version is made of it later.
+	built = join(own, "built");
+	await cp(inject("builtApp"), built, { recursive: true });
+	app = await serveBuiltApp(built);
 	// On the disk: private windows keep no files between two starts.
-	profile = await mkdtemp(join(tmpdir(), "klipora-profile-"));
+	const profile = join(own, "profile");
 	browser = await chromium.launchPersistentContext(profile, {
 		executablePath: findChromium(),
 	});
@@ -21,8 +33,8 @@ beforeAll(async () => {
 
 afterAll(async () => {
 	await browser.close();
-	await app.remove();
-	await rm(profile, { recursive: true });
+	await app.stop();
+	await rm(own, { recursive: true });
 });
 
 async function openApp(): Promise<Page> {
@@ -71,7 +83,7 @@ test("a second start works without a server, with all that the first one used", 
 test("a newer version waits until the user agrees, then takes over", async () => {
 	const older = await openApp();
 	const page = await openApp();
-	const settings = (await readdir(join(app.folder, "built"))).find((name) =>
+	const settings = (await readdir(join(built, "built"))).find((name) =>
 		/^SettingsScreen.*\.js$/.test(name),
 	) as string;
 	for (const [name, before, after] of [
@@ -80,7 +92,7 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 		["service-worker.js", `"/built/${settings}":`, '"/built/renamed.js":'],
 		["service-worker.js", `"/built/${settings}",`, ""],
 	] as const) {
-		const file = join(app.folder, name);
+		const file = join(built, name);
 		await rm(`${file}.gz`, { force: true });
 		await writeFile(
 			file,
@@ -99,8 +111,8 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 	await page.waitForFunction(() => document.title === "Newer");
 
 	// The other page goes on with the version that it began with.
-	await rm(join(app.folder, "built", settings));
-	await rm(join(app.folder, "built", `${settings}.gz`), { force: true });
+	await rm(join(built, "built", settings));
+	await rm(join(built, "built", `${settings}.gz`), { force: true });
 	const devtools = await browser.newCDPSession(older);
 	await devtools.send("Network.clearBrowserCache");
 	await older.getByRole("button", { name: "Cancel" }).click();

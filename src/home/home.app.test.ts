@@ -1,21 +1,8 @@
 import { readFile } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
-import {
-	type Browser,
-	type BrowserContext,
-	chromium,
-	type Page,
-} from "playwright";
-import {
-	afterAll,
-	afterEach,
-	beforeAll,
-	beforeEach,
-	expect,
-	test,
-} from "vitest";
-import { findChromium } from "../../scripts/chromium.mjs";
-import { serveBuiltApp } from "../platform/offline/builtApp.testing.ts";
+import type { Page } from "playwright";
+import { beforeEach, expect, test } from "vitest";
+import { address, page, phone, tap } from "../../test/phone.ts";
 
 // From home to a saved film and back the next day: the built app, a phone's screen, taps.
 
@@ -24,38 +11,11 @@ const film = fileURLToPath(
 	new URL("../editor/fixtures/threeColours.mp4", import.meta.url),
 );
 
-let app: Awaited<ReturnType<typeof serveBuiltApp>>;
-let browser: Browser;
-let context: BrowserContext;
-let page: Page;
-
-beforeAll(async () => {
-	app = await serveBuiltApp();
-	browser = await chromium.launch({ executablePath: findChromium() });
-});
-
-afterAll(async () => {
-	await browser.close();
-	await app.remove();
-});
-
 beforeEach(async () => {
-	context = await browser.newContext({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-		serviceWorkers: "block",
-	});
-	page = await context.newPage();
 	// The device's own window for choosing a place can't be tapped from here.
 	await page.addInitScript("delete window.showSaveFilePicker");
-	await page.goto(app.address);
+	await page.goto(address);
 });
-
-afterEach(() => context.close());
-
-const tap = (name: string | RegExp) =>
-	page.getByRole("button", { name, exact: true }).last().tap();
 
 const startButton = () => page.getByRole("button", { name: /choose videos/i });
 
@@ -144,10 +104,10 @@ test("what can't be opened says so, and home stays", async () => {
 
 test("without space, the user learns what will be lost", async () => {
 	await startButton().waitFor();
-	const devtools = await context.newCDPSession(page);
+	const devtools = await phone.newCDPSession(page);
 	const setQuota = (quotaSize?: number) =>
 		devtools.send("Storage.overrideQuotaForOrigin", {
-			origin: new URL(app.address).origin,
+			origin: new URL(address).origin,
 			quotaSize,
 		});
 	await setQuota(1000);

@@ -1,0 +1,48 @@
+import {
+	type Browser,
+	type BrowserContext,
+	chromium,
+	type Page,
+} from "playwright";
+import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
+import { findChromium } from "../scripts/chromium.mjs";
+import { serveBuiltApp } from "./serveBuiltApp.ts";
+
+// Importing this gives each test of a file a new phone with the built app.
+
+let app: Awaited<ReturnType<typeof serveBuiltApp>>;
+let browser: Browser;
+
+/** Where the app is served. */
+export let address: string;
+/** The phone of the running test. */
+export let phone: BrowserContext;
+/** Its first page, still empty. */
+export let page: Page;
+
+beforeAll(async () => {
+	app = await serveBuiltApp();
+	address = app.address;
+	browser = await chromium.launch({ executablePath: findChromium() });
+});
+
+beforeEach(async () => {
+	phone = await browser.newContext({
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
+	});
+	page = await phone.newPage();
+});
+
+afterEach(() => phone.close());
+
+afterAll(async () => {
+	await browser.close();
+	await app.stop();
+});
+
+/** Taps the button with this name that came last. */
+export const tap = (name: string | RegExp) =>
+	page.getByRole("button", { name, exact: true }).last().tap();

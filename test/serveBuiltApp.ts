@@ -1,0 +1,26 @@
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { inject } from "vitest";
+import { serveApp } from "../server/serveApp.ts";
+
+/** Serves the built app, or another folder, until `stop`. */
+export async function serveBuiltApp(folder = inject("builtApp")) {
+	/** What was asked for, in order. */
+	const requests: string[] = [];
+	const server = createServer((request, response) => {
+		requests.push(request.url ?? "");
+		serveApp(folder, request, response);
+	});
+	let port = 0;
+	async function start() {
+		server.listen(port, "127.0.0.1");
+		await new Promise((listening) => server.once("listening", listening));
+		({ port } = server.address() as AddressInfo);
+	}
+	async function stop() {
+		server.closeAllConnections();
+		await new Promise((closed) => server.close(closed));
+	}
+	await start();
+	return { requests, address: `http://localhost:${port}/`, start, stop };
+}
