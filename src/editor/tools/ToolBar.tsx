@@ -1,7 +1,10 @@
 import { appStrings } from "../../l10n/appStrings.ts";
+import { findItem } from "../../project/projectDocument.ts";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
+import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { keyframedProperties } from "../timeline/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { keyframeEasing } from "./keyframeEasing.tsx";
 import { OpenTool } from "./OpenTool.tsx";
@@ -41,8 +44,16 @@ function ToolButton({ tool }: { tool: EditorTool }) {
 		session.project,
 		() => tool.isEnabled?.(session) ?? true,
 	);
+	const selectedId = useValue(session.selectedId);
+	const isKeyframed = useValueOf(session.project, (project) => {
+		const item = selectedId && findItem(project, selectedId)?.item;
+		const { keyframedProperty } = tool;
+		if (!item || !keyframedProperty) return false;
+		return keyframedProperties(item).has(keyframedProperty);
+	});
 	return (
 		<ToolIconButton
+			badge={isKeyframed && <Icon name="keyframeDiamond" size={12} />}
 			icon={tool.icon}
 			disabled={!isEnabled}
 			onClick={() => startTool(session, tool)}

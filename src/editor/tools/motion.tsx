@@ -46,14 +46,17 @@ function MotionPanel() {
 	};
 	return (
 		<div className={styles.panel}>
-			<RangeSlider
-				labels={[appStrings.clipStart, appStrings.clipEnd]}
-				value={range}
-				shortest={1 / durationSec}
-				format={(part) => formatMinutesSeconds(part * durationSec)}
-				onInput={setRange}
-				onChange={(range) => play(speed, range)}
-			/>
+			{/* Time runs to the right, as on the timeline. */}
+			<div dir="ltr">
+				<RangeSlider
+					labels={[appStrings.clipStart, appStrings.clipEnd]}
+					value={range}
+					shortest={1 / durationSec}
+					format={(part) => formatMinutesSeconds(part * durationSec)}
+					onInput={setRange}
+					onChange={(range) => play(speed, range)}
+				/>
+			</div>
 			<ChoiceRow
 				label={appStrings.speed}
 				choices={speeds.map((value) => ({ value, label: `${value}×` }))}

@@ -10,6 +10,7 @@ import { ValueSlider } from "./ValueSlider.tsx";
 export const opacity: PanelTool = {
 	name: "opacity",
 	icon: "opacity",
+	keyframedProperty: "opacity",
 	Panel: OpacityPanel,
 };
 

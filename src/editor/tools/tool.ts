@@ -10,6 +10,8 @@ interface Entry {
 	keys?: readonly string[];
 	/** A switch of the remote configuration that takes the tool out of the bar. */
 	remoteFlag?: string;
+	/** What it changes, when keyframes can move that; the button tells whether they do. */
+	keyframedProperty?: string;
 	/** False where the tool, though it belongs there, can do nothing just now. */
 	isEnabled?: (session: EditorSession) => boolean;
 	/** Does without a selection; other tools then take the clip under the playhead. */

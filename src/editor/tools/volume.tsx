@@ -18,6 +18,7 @@ export const videoVolume: PanelTool = {
 	name: "videoVolume",
 	editName: "video clip volume",
 	icon: "videoVolume",
+	keyframedProperty: "audioVolume",
 	Panel: VolumePanel,
 };
 
