@@ -31,13 +31,9 @@ interface Block {
 
 const onMainTrack: ItemPlace = { top: 0, depth: 0 };
 
-/** Strips out of sight that keep their pixels. */
-const mostResting = 4;
-
 /** The blocks of all items: puts them in their places and paints what can be seen. */
 export class TimelineBlocks {
 	readonly #blocks = new Map<string, Block>();
-	readonly #resting = new Set<ItemStrip>();
 
 	add(
 		clipId: string,
@@ -47,7 +43,6 @@ export class TimelineBlocks {
 		const block: Block = { element, strip };
 		this.#blocks.set(clipId, block);
 		return () => {
-			if (strip) this.#resting.delete(strip);
 			strip?.free();
 			if (this.#blocks.get(clipId) === block) this.#blocks.delete(clipId);
 		};
@@ -105,10 +100,8 @@ export class TimelineBlocks {
 			write(block, left, width, place);
 		const { strip } = block;
 		if (!strip) return [];
-		if (isNear !== block.isNear) {
-			block.isNear = isNear;
-			this.#rest(strip, !isNear);
-		}
+		if (block.isNear && !isNear) strip.free();
+		block.isNear = isNear;
 		if (!isNear) return [];
 		const stretch = (beyond: number) => ({
 			from: Math.max(0, middle - sightWidth / 2 - beyond),
@@ -117,16 +110,6 @@ export class TimelineBlocks {
 		return strip
 			.show(item, pixelsPerSecond, stretch(0), stretch(near))
 			.map((tile) => ({ ...tile, distance: Math.abs(tile.left - middle) }));
-	}
-
-	/** Strips that were left lately may come back; the others must not fill the memory. */
-	#rest(strip: ItemStrip, isResting: boolean): void {
-		this.#resting.delete(strip);
-		if (isResting) this.#resting.add(strip);
-		const [oldest] = this.#resting;
-		if (!oldest || this.#resting.size <= mostResting) return;
-		this.#resting.delete(oldest);
-		oldest.free();
 	}
 }
 

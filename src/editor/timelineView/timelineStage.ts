@@ -16,14 +16,11 @@ import { TimeRuler } from "./timeRuler.ts";
 
 /** What is painted beyond both sides of the view. */
 const nearPixels = 200;
-/** The same once nothing moves, for the next swipe. */
-const readyPixels = 600;
-const readyAfterMs = 300;
 
 export const leastPixelsPerSecond = 9;
 export const mostPixelsPerSecond = 399;
 const zoomStep = 3;
-const thumbnailsEveryMs = 80;
+const thumbnailsEveryMs = 150;
 
 /**
  * Places what the timeline shows, straight on the elements: nothing that moves with a
@@ -45,7 +42,6 @@ export class TimelineStage {
 	#width = 0;
 	#placing = 0;
 	#showingThumbnails = 0;
-	#readying = 0;
 	#placedOffset = 0;
 	#isDragging = false;
 	#isPinching = false;
@@ -93,12 +89,10 @@ export class TimelineStage {
 			() => this.#preview.stop(),
 			() => cancelAnimationFrame(this.#placing),
 			() => clearTimeout(this.#showingThumbnails),
-			() => clearTimeout(this.#readying),
 			() => thumbnails.requestClipThumbnails(this, []),
 		];
 		this.#projectChanged();
 		this.#followPlayhead();
-		this.#readyNextSwipe();
 		return () => {
 			for (const end of endings) end();
 		};
@@ -131,15 +125,19 @@ export class TimelineStage {
 		this.#placing = requestAnimationFrame(() => this.place());
 	}
 
-	/** `near`: how many pixels beyond both sides are made ready. */
-	place(near = nearPixels): void {
+	place(): void {
 		cancelAnimationFrame(this.#placing);
 		this.#placing = 0;
 		const { offset } = this.scroll;
 		this.#placedOffset = offset;
 		const { touched, focusedGroup } = this.session;
 		const { pixelsPerSecond } = this;
-		const sight = { pixelsPerSecond, offset, width: this.#width, near };
+		const sight = {
+			pixelsPerSecond,
+			offset,
+			width: this.#width,
+			near: nearPixels,
+		};
 		const wanted = this.blocks.place(
 			touched,
 			focusedGroup.value,
@@ -281,18 +279,9 @@ export class TimelineStage {
 		else this.scroll.glideTo(offset);
 	}
 
-	/** While nothing moves there is time to paint what the next swipe shows. */
-	#readyNextSwipe(): void {
-		clearTimeout(this.#readying);
-		this.#readying = window.setTimeout(() => {
-			if (!this.scroll.mover && !this.#isDragging) this.place(readyPixels);
-		}, readyAfterMs);
-	}
-
 	/** What is selected on a track goes along with the playhead, unless a tool holds it. */
 	#rested(): void {
 		this.#seek(this.scroll.inside / this.pixelsPerSecond);
-		this.#readyNextSwipe();
 		const { session } = this;
 		const { selectedItem, openTool } = session;
 		if (!selectedItem || openTool.value !== undefined) return;
