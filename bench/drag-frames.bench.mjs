@@ -16,6 +16,8 @@ export default async function ({ browser, folder, report }) {
 		console.log("drag-frames skipped (no ffmpeg)");
 		return;
 	}
+	// Below 95 % here, the machine is too busy to tell anything about the app.
+	report("frames-of-empty-page", await emptyPageShare(browser), "%");
 	const app = await serveBuiltApp(folder);
 	const page = await browser.newPage();
 	try {
@@ -28,12 +30,7 @@ export default async function ({ browser, folder, report }) {
 		// Thumbnails and the last copies are on their way for a moment.
 		await page.waitForTimeout(8000);
 
-		const finger = await page.context().newCDPSession(page);
-		const swipe = (x, y, xDistance) =>
-			finger.send("Input.synthesizeScrollGesture", {
-				...{ x, y, xDistance, speed: 600 },
-				gestureSourceType: "touch",
-			});
+		const { finger, swipe } = await fingerOn(page);
 		const { y, width } = await timeline.boundingBox();
 		const middle = width / 2;
 		const clipsY = y + 57;
@@ -59,7 +56,6 @@ export default async function ({ browser, folder, report }) {
 			for (const way of [-1, 1, -1, 1])
 				await swipe(middle, picture.y + picture.height / 2, way * 120);
 		});
-		const share = ({ all, late }) => (100 * (all - late)) / all;
 		report("scroll-frames", share(scrolling), "%");
 		report("trim-frames", share(dragging), "%");
 		report("picture-frames", share(placing), "%");
@@ -70,6 +66,39 @@ export default async function ({ browser, folder, report }) {
 		await page.close();
 		await app.close();
 	}
+}
+
+const share = ({ all, late }) => (100 * (all - late)) / all;
+
+async function fingerOn(page) {
+	const finger = await page.context().newCDPSession(page);
+	const swipe = (x, y, xDistance) =>
+		finger.send("Input.synthesizeScrollGesture", {
+			...{ x, y, xDistance, speed: 600 },
+			gestureSourceType: "touch",
+		});
+	return { finger, swipe };
+}
+
+/** The same on a page where a finger moves one square and nothing else. */
+async function emptyPageShare(browser) {
+	const page = await browser.newPage();
+	await page.setContent(
+		'<body style="touch-action: none"><div id="square" style="width: 50px; height: 50px; background: red; will-change: transform">',
+	);
+	await page.evaluate(() => {
+		window.onpointermove = ({ clientX }) => {
+			window.square.style.transform = `translateX(${clientX}px)`;
+		};
+	});
+	const { finger, swipe } = await fingerOn(page);
+	await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+	const frames = await countFrames(page, async () => {
+		for (const way of [-1, 1, -1, 1])
+			await swipe(195 - way * 140, 400, way * 280);
+	});
+	await page.close();
+	return share(frames);
 }
 
 /** The frames that were due while something was done, and those of them that were missed. */
