@@ -14,6 +14,9 @@ import { type FileAccess, openFileAccess } from "./fileAccess.ts";
 import type { EncodedPicture } from "./pictureEncoder.ts";
 import { type EncodedSound, packetFrames } from "./soundExport.ts";
 
+/** Written at once; several of them may wait in memory. */
+const pieceBytes = 2 ** 20;
+
 /** Packets that the encoder adds around the sound. */
 const extraPackets = 16;
 
@@ -33,7 +36,10 @@ export class MovieFile {
 	) {
 		this.output = new Output({
 			format: new Mp4OutputFormat({ fastStart: "reserve" }),
-			target: new StreamTarget(writableOf(access), { chunked: true }),
+			target: new StreamTarget(writableOf(access), {
+				chunked: true,
+				chunkSize: pieceBytes,
+			}),
 		});
 		this.output.addVideoTrack(this.pictures, {
 			frameRate: fps,

@@ -8,7 +8,7 @@ import type { VideoFormat } from "./exportSettings.ts";
 import { untouchedPicture } from "./untouchedPicture.ts";
 
 export interface EncodedPicture {
-	data: Uint8Array;
+	data: Uint8Array<ArrayBuffer>;
 	isKey: boolean;
 	timeSec: number;
 	durationSec: number;

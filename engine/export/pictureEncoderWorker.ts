@@ -19,7 +19,8 @@ export interface EncodingWorker {
 /** What it asks of the export. */
 export interface EncodingHost {
 	openFile(path: string): Promise<File>;
-	encoded(picture: EncodedPicture): void;
+	/** `data` is the picture's own: named by itself, it moves instead of being copied. */
+	encoded(picture: EncodedPicture, data: ArrayBuffer): void;
 }
 
 let encoder: PictureEncoder;
@@ -31,7 +32,7 @@ const worker: EncodingWorker = {
 			format,
 			config,
 			(path) => host.openFile(path),
-			(picture) => void host.encoded(picture),
+			(picture) => void host.encoded(picture, picture.data.buffer),
 		);
 	},
 	encode: (from, to) => encoder.encode(from, to),

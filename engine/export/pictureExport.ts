@@ -11,7 +11,14 @@ import { WaitingLine } from "./waitingLine.ts";
 
 /** A program that encodes keeps about two cores busy, together with its decoder. */
 const coresEach = 2;
+/** Each thread takes about 100 MB; devices with little memory end pages that take much. */
+const gigabytesEach = 2;
 const mostThreads = 4;
+/**
+ * Browsers don't count encoded pictures when they decide whether to clean up, so a
+ * thread takes more and more memory. After this many stretches a new one goes on.
+ */
+const stretchesEach = 3;
 
 /** Pictures that follow each other, made by one thread. */
 interface Stretch {
@@ -28,6 +35,7 @@ interface Stretch {
 export class PictureExport {
 	private stretches: Stretch[] = [];
 	private nextStretch = 0;
+	private isOver = false;
 	/** One ticket for each stretch that may be begun before the first unwritten one ends. */
 	private readonly tickets = new WaitingLine<true>();
 
@@ -48,14 +56,21 @@ export class PictureExport {
 		const { config, hasHardware } = await chooseVideoCodec(format);
 		signal.throwIfAborted();
 		const count = hasHardware ? 1 : threadsFor(format);
-		const workers = Array.from({ length: count }, startWorker);
+		const workers = new Set<Worker>();
+		let fail = (_reason: unknown) => {};
 		const ended = new Promise<never>((_, reject) => {
-			signal.addEventListener("abort", () => reject(signal.reason));
-			for (const worker of workers)
-				worker.addEventListener("error", ({ message }) =>
-					reject(new Error(message || "A thread of the export ended.")),
-				);
+			fail = reject;
 		});
+		signal.addEventListener("abort", () => fail(signal.reason));
+		const start = () => {
+			const worker = startWorker();
+			worker.addEventListener("error", ({ message }) =>
+				fail(new Error(message || "A thread of the export ended.")),
+			);
+			workers.add(worker);
+			return worker;
+		};
+		const first = Array.from({ length: count }, start);
 		try {
 			// The threads load their program meanwhile.
 			const starts = await stretchStarts(project, format, count, pool);
@@ -65,15 +80,17 @@ export class PictureExport {
 				encoded: new WaitingLine(),
 			}));
 			for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
-			const work = workers.map((worker) => this.work(worker, config));
+			const work = first.map((worker) => this.work(worker, start, config));
 			await Promise.race([ended, Promise.all([...work, this.write(write)])]);
 		} finally {
+			this.isOver = true;
 			for (const worker of workers) worker.terminate();
 		}
 	}
 
 	private async work(
 		worker: Worker,
+		start: () => Worker,
 		config: VideoEncoderConfig,
 	): Promise<void> {
 		const host: EncodingHost = {
@@ -82,7 +99,7 @@ export class PictureExport {
 		};
 		const encoder: Remote<EncodingWorker> = connect(worker, host);
 		await encoder.start(this.project, this.format, config);
-		while (this.nextStretch < this.stretches.length) {
+		for (let done = 0; done < stretchesEach && this.hasWork; done++) {
 			// What the encoder still holds may be just what the others wait for.
 			if (this.tickets.isEmpty) await encoder.flush();
 			await this.tickets.next();
@@ -90,6 +107,12 @@ export class PictureExport {
 			if (stretch) await encoder.encode(stretch.from, stretch.to);
 		}
 		await encoder.flush();
+		worker.terminate();
+		if (this.hasWork) await this.work(start(), start, config);
+	}
+
+	private get hasWork(): boolean {
+		return !this.isOver && this.nextStretch < this.stretches.length;
 	}
 
 	private take(picture: EncodedPicture): void {
@@ -111,9 +134,12 @@ export class PictureExport {
 }
 
 function threadsFor({ frames, fps }: VideoFormat): number {
-	const cores = Math.floor(navigator.hardwareConcurrency / coresEach);
+	const { hardwareConcurrency, deviceMemory = mostThreads * gigabytesEach } =
+		navigator as Navigator & { deviceMemory?: number };
+	const cores = Math.floor(hardwareConcurrency / coresEach);
+	const memory = Math.floor(deviceMemory / gigabytesEach);
 	const seconds = Math.ceil(frames / fps);
-	return Math.min(mostThreads, seconds, Math.max(1, cores));
+	return Math.max(1, Math.min(mostThreads, seconds, cores, memory));
 }
 
 function startWorker(): Worker {

@@ -22,7 +22,7 @@ type Message = { call: number; method: string; args: unknown[] } | Answer;
 /**
  * Lets two threads call each other: `own` answers their calls, in the order in which
  * they came; the result makes calls to them. What an argument or answer owns by nature
- * (a canvas, a port, a picture) moves to the other side.
+ * (a buffer, a canvas, a port, a picture) moves to the other side.
  */
 export function connect<Theirs extends object>(
 	port: Port,
@@ -77,6 +77,7 @@ export function connect<Theirs extends object>(
 function owned(values: unknown[]): Transferable[] {
 	return values.filter(
 		(value): value is Transferable =>
+			value instanceof ArrayBuffer ||
 			value instanceof MessagePort ||
 			value instanceof ImageBitmap ||
 			(typeof OffscreenCanvas !== "undefined" &&
