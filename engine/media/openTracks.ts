@@ -62,17 +62,16 @@ async function openInput(input: Input): Promise<Media> {
 		throw new MediaError("notMedia", "This file has no picture and no sound.");
 	if (video) await requireDecoder(video);
 	if (video) await assumeColors(video);
-	else if (foundAudio) await requireDecoder(foundAudio);
+	const audio = await audibleTrack(input);
 	// A video whose sound the browser cannot decode still shows its pictures.
-	const audio =
-		foundAudio && (await foundAudio.canDecode()) ? foundAudio : null;
+	if (!video && !audio && foundAudio) await requireDecoder(foundAudio);
 	const tracks = [video, audio].filter((track) => track !== null);
 	const startSec = Math.max(0, await input.getFirstTimestamp(tracks));
 	const duration = (await endOf(video, audio)) - startSec;
 	const container = (await input.getFormat()).name;
 	const info = video
 		? await videoInfo(video)
-		: await soundInfo(foundAudio as InputAudioTrack);
+		: await soundInfo(audio as InputAudioTrack);
 	return new TrackMedia(
 		{ ...info, duration, container, hasAudio: audio !== null },
 		video,
@@ -80,6 +79,15 @@ async function openInput(input: Input): Promise<Media> {
 		startSec,
 		() => input.dispose(),
 	);
+}
+
+/** Some phones keep surround sound, which browsers can't decode, beside the usual one. */
+async function audibleTrack(input: Input): Promise<InputAudioTrack | null> {
+	const primary = await input.getPrimaryAudioTrack();
+	if (!primary || (await primary.canDecode())) return primary;
+	for (const track of await input.getAudioTracks())
+		if (await track.canDecode()) return track;
+	return null;
 }
 
 /** Sound often ends a little after the picture; that rest is not shown as a frozen picture. */

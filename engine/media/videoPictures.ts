@@ -21,8 +21,10 @@ const mostQueued = 32;
 /** Decoders give a picture out only after some later packets; these go in at once. */
 const pushingPackets = 4;
 
-/** Pictures decoded ahead while they are asked for one after the other. */
+/** Pictures decoded ahead while they are asked for one after the other; fewer large ones. */
 const mostAhead = 6;
+const leastAhead = 2;
+const mostAheadPixels = 27e6;
 
 /** Reads the pictures of a video track; times count from `startSec` of the track. */
 export class VideoPictures implements PictureReader {
@@ -78,7 +80,7 @@ export class VideoPictures implements PictureReader {
 			return this.#give(this.#shown);
 		const isNext = await this.#leadsTo(time);
 		if (!isNext) await this.#jumpTo(time);
-		this.#aheadWanted = isNext ? mostAhead : 0;
+		this.#aheadWanted = isNext ? aheadFor(this.#shown) : 0;
 		for (;;) {
 			this.#advance(time);
 			if (this.#error) return this.#fail();
@@ -212,7 +214,8 @@ export class VideoPictures implements PictureReader {
 	#isHungry(decoder: PacketDecoder): boolean {
 		if (this.#ended || this.#error || this.#aheadWanted < 0) return false;
 		const waiting = decoder.getDecodeQueueSize();
-		if (this.#aheadWanted) return this.#ahead.length + waiting < mostAhead;
+		if (this.#aheadWanted)
+			return this.#ahead.length + waiting < this.#aheadWanted;
 		const isPushed = this.#fedPastGoal >= pushingPackets;
 		return this.#ahead.length === 0 && waiting < (isPushed ? 1 : mostQueued);
 	}
@@ -247,4 +250,10 @@ export class VideoPictures implements PictureReader {
 
 function covers({ timestamp, duration }: VideoSample, time: number): boolean {
 	return timestamp <= time && time < timestamp + duration;
+}
+
+function aheadFor(picture: VideoSample | undefined): number {
+	if (!picture) return mostAhead;
+	const fitting = mostAheadPixels / (picture.codedWidth * picture.codedHeight);
+	return Math.min(mostAhead, Math.max(leastAhead, Math.floor(fitting)));
 }
