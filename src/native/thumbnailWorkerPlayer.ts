@@ -46,6 +46,9 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		owner: unknown,
 		wanted: readonly WantedThumbnail[],
 	): void {
+		const before = new Set(this.#wanted.get(owner)?.map(({ path }) => path));
+		for (const { path } of wanted)
+			if (!before.has(path)) this.#failures.delete(path);
 		this.#wanted.delete(owner);
 		if (wanted.length) this.#wanted.set(owner, wanted);
 		this.#read();

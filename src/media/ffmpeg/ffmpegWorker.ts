@@ -1,4 +1,4 @@
-import createFFmpegCore from "@ffmpeg/core";
+import createFFmpegCore, { type FFmpegCore } from "@ffmpeg/core";
 import {
 	type FileAccess,
 	openFileAccess,
@@ -23,13 +23,20 @@ export type FfmpegNews =
 
 const tell = (news: FfmpegNews) => postMessage(news);
 
-async function run(order: FfmpegOrder): Promise<number> {
-	const core = await createFFmpegCore({
-		instantiateWasm(imports, done) {
-			void WebAssembly.instantiate(order.module, imports).then(done);
-			return {};
-		},
+/** Phones may lack the memory for it; the program itself would wait for ever then. */
+function start(module: WebAssembly.Module): Promise<FFmpegCore> {
+	return new Promise((resolve, reject) => {
+		createFFmpegCore({
+			instantiateWasm(imports, done) {
+				WebAssembly.instantiate(module, imports).then(done, reject);
+				return {};
+			},
+		}).then(resolve, reject);
 	});
+}
+
+async function run(order: FfmpegOrder): Promise<number> {
+	const core = await start(order.module);
 	core.setLogger(({ message }) => tell({ kind: "log", line: message }));
 	core.setProgress(({ progress }) =>
 		tell({ kind: "progress", fraction: Math.min(1, Math.max(0, progress)) }),
