@@ -10,7 +10,7 @@ import type { PreviewStage } from "./previewStage.ts";
 const slideMs = 280;
 
 /** A clip at rest fills the canvas; any other goes back to fitting into it. */
-export function fitOrFillTarget(
+function fitOrFillTarget(
 	from: CanvasTransform,
 	space: ClipSpace,
 ): CanvasTransform {

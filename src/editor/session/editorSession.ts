@@ -1,4 +1,3 @@
-import type { KeyframeEasing } from "../../../engine/keyframes/easings.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../project/history/projectStateManager.ts";
@@ -20,7 +19,6 @@ import { ItemDrag } from "./itemDrag.ts";
 import {
 	addKeyframeAtPlayhead,
 	deleteKeyframeAtPlayhead,
-	setKeyframeEasingAtPlayhead,
 } from "./keyframesAtPlayhead.ts";
 import { OpenProject } from "./openProject.ts";
 import { previewTransition } from "./previewTransition.ts";
@@ -157,11 +155,6 @@ export class EditorSession extends OpenProject {
 
 	deleteKeyframeAtPlayhead(): Promise<void> {
 		return this.#editKeyframes("keyframe delete ", deleteKeyframeAtPlayhead);
-	}
-
-	setKeyframeEasing(easing: KeyframeEasing): Promise<void> {
-		const edit = setKeyframeEasingAtPlayhead(easing);
-		return this.#editKeyframes("keyframe easing ", edit);
 	}
 
 	async #editKeyframes(

@@ -155,7 +155,7 @@ function sameMomentOn(
 }
 
 /** Cuts filters and effects where the main track ends, and removes those past it. */
-export function trimOverlaysToVideoEnd(project: ProjectState): ProjectState {
+function trimOverlaysToVideoEnd(project: ProjectState): ProjectState {
 	if (!project.videoClips.length) return project;
 	const end = mainTrackEnd(project);
 	const trimmed = { ...project };
