@@ -46,6 +46,7 @@ function VolumePanel() {
 			change={(project, id, audioVolume) =>
 				setVolume(project, id, audioVolume, session.view)
 			}
+			isSound={session.openTool.value === audioVolume.name}
 		/>
 	);
 }
