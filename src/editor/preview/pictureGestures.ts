@@ -119,7 +119,13 @@ export class PictureGestures {
 		}
 		if (selection?.kind === "clip") return new ClipDrag(stage, selection.item);
 		const clipId = overlayAt(target);
-		if (clipId === undefined) return undefined;
+		if (clipId === undefined) {
+			if (this.#fingers.size < 2) return undefined;
+			// Two fingers mean the clip that they see, also before it was selected.
+			stage.session.selectClipUnderPlayhead();
+			const clip = stage.selection?.item;
+			return clip && new ClipDrag(stage, clip);
+		}
 		if (clipId !== selection?.item.clipId)
 			toggleItemSelection(stage.session, clipId);
 		const item = stage.selection?.item;
