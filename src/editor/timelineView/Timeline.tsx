@@ -90,7 +90,7 @@ export const Timeline = memo(function Timeline() {
 			)}
 			<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
 			<div className={styles.playhead} />
-			<AddMediaButton />
+			<AddMediaButton stage={stage} />
 		</section>
 	);
 });
