@@ -101,6 +101,12 @@ test("shows a photo in place of a video, which has no sound or speed", async () 
 	await expect
 		.poll(() => tools.innerText())
 		.toBe("Overlay\nSplit\nReplace\nDuplicate\nDelete\nOpacity");
+
+	await page.getByRole("button", { name: "turned, 00:03" }).tap();
+	const isOff = (name: string) =>
+		tools.getByRole("button", { name }).isDisabled();
+	await expect.poll(() => isOff("Speed")).toBe(true);
+	expect([await isOff("Volume"), await isOff("Split")]).toEqual([true, false]);
 });
 
 test("a tool's change is kept or dropped as a whole", async () => {

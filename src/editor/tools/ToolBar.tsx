@@ -8,7 +8,7 @@ import { keyframedProperties } from "../timeline/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { keyframeEasing } from "./keyframeEasing.tsx";
 import { OpenTool } from "./OpenTool.tsx";
-import { startTool } from "./startTool.ts";
+import { canStart, startTool } from "./startTool.ts";
 import styles from "./ToolBar.module.css";
 import type { EditorTool } from "./tool.ts";
 import { selectionOf, toolsFor } from "./toolLists.ts";
@@ -40,10 +40,10 @@ export function ToolBar() {
 
 function ToolButton({ tool }: { tool: EditorTool }) {
 	const session = useEditorSession();
-	const isEnabled = useValueOf(
-		session.project,
-		() => tool.isEnabled?.(session) ?? true,
-	);
+	// It may change with the project and with the clip under the playhead.
+	const canStartNow = () => canStart(session, tool);
+	useValueOf(session.project, canStartNow);
+	const isEnabled = useValueOf(session.playback.playhead, canStartNow);
 	const selectedId = useValue(session.selectedId);
 	const isKeyframed = useValueOf(session.project, (project) => {
 		const item = selectedId && findItem(project, selectedId)?.item;
