@@ -1,4 +1,7 @@
-import { thumbnails } from "../../native/thumbnailWorkerPlayer.ts";
+import {
+	thumbnails,
+	type WantedThumbnail,
+} from "../../native/thumbnailWorkerPlayer.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
@@ -21,6 +24,8 @@ export const leastPixelsPerSecond = 9;
 export const mostPixelsPerSecond = 399;
 const zoomStep = 3;
 const thumbnailsEveryMs = 150;
+/** A timeline that needs less than this for half of `nearPixels` moves fast. */
+const slowMs = 250;
 
 /**
  * Places what the timeline shows, straight on the elements: nothing that moves with a
@@ -43,6 +48,8 @@ export class TimelineStage {
 	#placing = 0;
 	#showingThumbnails = 0;
 	#placedOffset = 0;
+	#placedAt = 0;
+	#reading = 0;
 	#isDragging = false;
 	#isPinching = false;
 	/** The main track lies this much later while the start of one of its clips is dragged. */
@@ -89,6 +96,7 @@ export class TimelineStage {
 			() => this.#preview.stop(),
 			() => cancelAnimationFrame(this.#placing),
 			() => clearTimeout(this.#showingThumbnails),
+			() => clearTimeout(this.#reading),
 			() => thumbnails.requestClipThumbnails(this, []),
 		];
 		this.#projectChanged();
@@ -144,10 +152,26 @@ export class TimelineStage {
 			sight,
 			this.#mainShiftSec,
 		);
-		if (!this.#isPinching) thumbnails.requestClipThumbnails(this, wanted);
+		this.#readThumbnails(wanted);
 		this.#placeGroups();
 		this.#ruler?.show(sight, this.session.durationSec);
 		this.#moveLayers();
+	}
+
+	/** What flies past is not worth reading, and reading it would hold up the finger. */
+	#readThumbnails(wanted: readonly WantedThumbnail[]): void {
+		const now = performance.now();
+		const isFast =
+			this.#isPinching ||
+			(this.scroll.mover === "hand" && now - this.#placedAt < slowMs);
+		this.#placedAt = now;
+		clearTimeout(this.#reading);
+		thumbnails.requestClipThumbnails(this, isFast ? [] : wanted);
+		if (!isFast) return;
+		this.#reading = window.setTimeout(
+			() => thumbnails.requestClipThumbnails(this, wanted),
+			slowMs,
+		);
 	}
 
 	#placeGroups(): void {
