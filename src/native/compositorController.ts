@@ -50,6 +50,7 @@ export class CompositorController {
 
 	#engine: Remote<Engine>;
 	#sound?: SoundOutput;
+	#connecting?: Promise<void>;
 	#tracks: readonly StackTrack[] = [];
 	/** Calls whose answer will carry a newer status than any report until then. */
 	#unanswered = 0;
@@ -60,8 +61,19 @@ export class CompositorController {
 		});
 	}
 
+	/** After a failure it may be called again. */
 	async initialize(): Promise<void> {
-		if (this.isCompositorReady) return;
+		if (!this.isCompositorReady) this.#start();
+		this.#connecting ??= this.#connectSound();
+		try {
+			await this.#connecting;
+		} catch (error) {
+			this.#connecting = undefined;
+			throw error;
+		}
+	}
+
+	#start(): void {
 		const canvas = document.createElement("canvas");
 		this.canvas.value = canvas;
 		void this.#engine.attachCanvas(canvas.transferControlToOffscreen());
@@ -73,8 +85,11 @@ export class CompositorController {
 			if (document.hidden && this.state.value === "playing")
 				void this.compositorPause();
 		});
-		const port = await this.#sound.open();
-		await this.#engine.connectSound(port);
+	}
+
+	async #connectSound(): Promise<void> {
+		const port = await this.#sound?.open();
+		if (port) await this.#engine.connectSound(port);
 	}
 
 	get isCompositorReady(): boolean {

@@ -38,13 +38,10 @@ export function prepareEditor(): void {
 	import("../../editor/EditorScreen.tsx").catch(() => {});
 }
 
-let starting: Promise<void> | undefined;
-
 async function readyEngine(): Promise<CompositorController> {
 	await startGates.engine.whenInitGateDone();
 	const engine = activeCompositorEngine();
 	if (!engine) throw new UserMessageError(appStrings.browserCannotEdit);
-	starting ??= engine.initialize();
-	await starting;
+	await engine.initialize();
 	return engine;
 }
