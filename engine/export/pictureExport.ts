@@ -99,7 +99,10 @@ export class PictureExport {
 		};
 		const encoder: Remote<EncodingWorker> = connect(worker, host);
 		await encoder.start(this.project, this.format, config);
-		for (let done = 0; done < stretchesEach && this.hasWork; done++) {
+		let next: Worker | undefined;
+		for (let done = 1; done <= stretchesEach && this.hasWork; done++) {
+			// The next thread loads its program meanwhile.
+			if (done === stretchesEach) next = start();
 			// What the encoder still holds may be just what the others wait for.
 			if (this.tickets.isEmpty) await encoder.flush();
 			await this.tickets.next();
@@ -108,7 +111,7 @@ export class PictureExport {
 		}
 		await encoder.flush();
 		worker.terminate();
-		if (this.hasWork) await this.work(start(), start, config);
+		if (next && this.hasWork) await this.work(next, start, config);
 	}
 
 	private get hasWork(): boolean {
