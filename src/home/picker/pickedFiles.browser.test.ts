@@ -81,12 +81,17 @@ test.each<[string, () => File[], string[] | string]>([
 	["an empty file", () => [new File([], "a.mp4")], "is empty"],
 	["an empty photo", () => [new File([], "a.jpg")], "is empty"],
 	[
-		"the first half of a video",
-		() => [new File([cut(video, 0.5)], "a.mp4")],
-		["video 0.4s"],
+		"a video without its end",
+		() => [new File([cut(video, 0.8)], "a.mp4")],
+		["video 0.5s"],
 	],
 	[
-		"a video without its end",
+		"a video of which no picture has arrived",
+		() => [new File([cut(video, 0.5)], "a.mp4")],
+		"incomplete",
+	],
+	[
+		"the first bytes of a video",
 		() => [new File([cut(video, 0.01)], "a.mp4")],
 		"incomplete",
 	],
