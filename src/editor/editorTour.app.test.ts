@@ -1,15 +1,8 @@
 import { fileURLToPath } from "node:url";
-import {
-	type Browser,
-	chromium,
-	type FileChooser,
-	type Locator,
-	type Page,
-} from "playwright";
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { findChromium } from "../../scripts/chromium.mjs";
-import { serveBuiltApp } from "../platform/offline/builtApp.testing.ts";
-import { fingersOn } from "./touch.testing.ts";
+import type { FileChooser, Locator, Page } from "playwright";
+import { beforeEach, expect, test, vi } from "vitest";
+import { address, page } from "../../test/phone.ts";
+import { fingersOn } from "../../test/touch.ts";
 
 vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
 
@@ -18,21 +11,14 @@ const film = fileURLToPath(
 	new URL("fixtures/threeColours.mp4", import.meta.url),
 );
 
-let app: Awaited<ReturnType<typeof serveBuiltApp>>;
-let browser: Browser;
-
-beforeAll(async () => {
-	app = await serveBuiltApp();
-	browser = await chromium.launch({ executablePath: findChromium() });
+beforeEach(async () => {
+	await page.goto(address);
 });
 
-afterAll(async () => {
-	await browser?.close();
-	await app?.remove();
-});
+const button = (name: string | RegExp) =>
+	page.getByRole("button", { name, exact: true }).last();
 
 test("a film is cut, trimmed, laid over and exported with the fingers", async () => {
-	const { page, button } = await openPhone();
 	const fingers = await fingersOn(page);
 	const pick = async (name: string | RegExp, file: PickedFile) => {
 		const chooser = page.waitForEvent("filechooser");
@@ -174,7 +160,6 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 });
 
 test("a clip is placed on the canvas, moves between keyframes, and is fitted again", async () => {
-	const { page, button } = await openPhone();
 	const fingers = await fingersOn(page);
 	const chooser = page.waitForEvent("filechooser");
 	await button(/start editing/i).tap();
@@ -217,19 +202,6 @@ test("a clip is placed on the canvas, moves between keyframes, and is fitted aga
 	await fingers.tap(canvas.x, canvas.y);
 	await until(position).toEqual([0, 0]);
 });
-
-async function openPhone() {
-	const page = await browser.newPage({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-		serviceWorkers: "block",
-	});
-	await page.goto(app.address);
-	const button = (name: string | RegExp) =>
-		page.getByRole("button", { name, exact: true }).last();
-	return { page, button };
-}
 
 const until = <T>(read: () => Promise<T>) =>
 	expect.poll(read, { timeout: 15_000 });

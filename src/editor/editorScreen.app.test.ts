@@ -1,20 +1,6 @@
 import { fileURLToPath } from "node:url";
-import {
-	type Browser,
-	type BrowserContext,
-	chromium,
-	type Page,
-} from "playwright";
-import {
-	afterAll,
-	afterEach,
-	beforeAll,
-	beforeEach,
-	expect,
-	test,
-} from "vitest";
-import { findChromium } from "../../scripts/chromium.mjs";
-import { serveBuiltApp } from "../platform/offline/builtApp.testing.ts";
+import { beforeEach, expect, test } from "vitest";
+import { address, page, tap } from "../../test/phone.ts";
 
 // The editor as it is in the hand: the built app, a phone's screen, taps.
 
@@ -23,30 +9,8 @@ const fileAt = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 const film = fileAt("fixtures/threeColours.mp4");
 const photo = fileAt("../../engine/media/fixtures/turned.jpg");
 
-let app: Awaited<ReturnType<typeof serveBuiltApp>>;
-let browser: Browser;
-let context: BrowserContext;
-let page: Page;
-
-beforeAll(async () => {
-	app = await serveBuiltApp();
-	browser = await chromium.launch({ executablePath: findChromium() });
-});
-
-afterAll(async () => {
-	await browser.close();
-	await app.remove();
-});
-
 beforeEach(async () => {
-	context = await browser.newContext({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-		serviceWorkers: "block",
-	});
-	page = await context.newPage();
-	await page.goto(app.address);
+	await page.goto(address);
 	const chooser = page.waitForEvent("filechooser");
 	await page
 		.getByRole("button", { name: /^start editing/i })
@@ -55,11 +19,6 @@ beforeEach(async () => {
 	await (await chooser).setFiles(film);
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 });
-
-afterEach(() => context.close());
-
-const tap = (name: string) =>
-	page.getByRole("button", { name, exact: true }).last().tap();
 
 /** The lengths of the clips, as they are read out. */
 const clips = () =>
