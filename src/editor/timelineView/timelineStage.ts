@@ -12,6 +12,7 @@ import {
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
+import { MovingLayer } from "./movingLayer.ts";
 import { PacedPreview } from "./pacedPreview.ts";
 import { TimelineBlocks } from "./timelineBlocks.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
@@ -35,7 +36,7 @@ export class TimelineStage {
 	readonly scroll: TimelineScroll;
 	/** The project for the views: it rests while an item is dragged. */
 	readonly shown: ValueNotifier<ProjectState>;
-	readonly #layers = new Set<HTMLElement>();
+	readonly #layers = new Set<MovingLayer>();
 	readonly blocks = new TimelineBlocks();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
 	readonly #preview = new PacedPreview((timeSec) =>
@@ -109,8 +110,12 @@ export class TimelineStage {
 	/** A layer that moves under the playhead. */
 	addLayer = (element: HTMLElement | null) => {
 		if (!element) return;
-		this.#layers.add(element);
-		return () => void this.#layers.delete(element);
+		const layer = new MovingLayer(element);
+		this.#layers.add(layer);
+		return () => {
+			this.#layers.delete(layer);
+			layer.close();
+		};
 	};
 
 	addRuler = (element: HTMLElement | null) => {
@@ -290,8 +295,7 @@ export class TimelineStage {
 	#moveLayers(): void {
 		const x = this.#width / 2 - this.scroll.offset;
 		const onPixels = Math.round(x * devicePixelRatio) / devicePixelRatio;
-		for (const { style } of this.#layers)
-			style.transform = `translateX(${onPixels}px)`;
+		for (const layer of this.#layers) layer.moveTo(onPixels);
 	}
 
 	#followPlayhead(): void {
