@@ -22,7 +22,7 @@ interface Thumbnail {
 }
 
 /** As large as the tallest strip shows them. */
-const thumbnailPixels = 100;
+const thumbnailPixels = devicePixelRatio > 1 ? 100 : 50;
 const mostThumbnails = 300;
 const mostReading = 2;
 /** A file that failed this often is left alone until it is asked for anew. */

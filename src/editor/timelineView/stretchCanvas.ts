@@ -11,8 +11,8 @@ export type PaintStretch = (
 	stretch: Stretch,
 ) => void;
 
-/** Sharp enough for any screen, and the same on all, so that pictures fit unscaled. */
-export const pixelRatio = 2;
+/** Sharp enough for any phone; with whole numbers pictures fit unscaled. */
+export const pixelRatio = devicePixelRatio > 1 ? 2 : 1;
 
 /**
  * Paints a strip that is far longer than the screen. Its canvas covers what is in view

@@ -1,3 +1,4 @@
+import { rulerLabel, rulerSteps } from "./rulerSteps.ts";
 import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";
 import type { TimelineSight } from "./timelineBlocks.ts";
 
@@ -7,25 +8,6 @@ const labelFont = '500 10px "Lexend Variable", sans-serif';
 
 const labelWidth = 40;
 const labelHeight = 14;
-
-const steps = [
-	{ from: 150, labelSec: 1, tickSec: 0.25 },
-	{ from: 60, labelSec: 1, tickSec: 0.5 },
-	{ from: 20, labelSec: 5, tickSec: 1 },
-	{ from: 7, labelSec: 30, tickSec: 5 },
-	{ from: 0, labelSec: 60, tickSec: 10 },
-] as const;
-
-export function rulerSteps(pixelsPerSecond: number) {
-	return steps.find(({ from }) => pixelsPerSecond >= from) ?? steps[4];
-}
-
-/** Minutes and seconds, such as 1:05. */
-export function rulerLabel(timeSec: number): string {
-	const seconds = Math.round(timeSec);
-	const rest = String(seconds % 60).padStart(2, "0");
-	return `${Math.floor(seconds / 60)}:${rest}`;
-}
 
 /** The seconds above the tracks. */
 export class TimeRuler {
@@ -96,24 +78,29 @@ function paintTimeRuler(
 		context.fillRect(x, rulerHeight - height, 1, height);
 		if (!hasLabel) continue;
 		context.globalAlpha = 1;
-		const label = labelPicture(rulerLabel(time), color);
-		context.drawImage(label, x + 4, 2, labelWidth, labelHeight);
+		paintLabel(context, rulerLabel(time), x + 4, color);
 	}
 }
 
-const labelPictures = new Map<string, OffscreenCanvas>();
-const mostLabelPictures = 300;
+const characters = "0123456789:";
+const cellWidth = 10;
+
+interface Glyphs {
+	color: string;
+	picture: OffscreenCanvas;
+	widths: number[];
+}
+
+let glyphs: Glyphs | undefined;
 
 /**
- * A label drawn once. A font set on a canvas of the page makes the browser work out the
- * page's styles first, which costs more than the whole ruler.
+ * The characters of all labels, drawn once. A font set on a canvas of the page makes the
+ * browser work out the page's styles first, which costs more than the whole ruler.
  */
-function labelPicture(label: string, color: string): OffscreenCanvas {
-	const key = `${label} ${color}`;
-	const known = labelPictures.get(key);
-	if (known) return known;
+function glyphsIn(color: string): Glyphs {
+	if (glyphs?.color === color) return glyphs;
 	const picture = new OffscreenCanvas(
-		labelWidth * pixelRatio,
+		characters.length * cellWidth * pixelRatio,
 		labelHeight * pixelRatio,
 	);
 	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
@@ -121,8 +108,30 @@ function labelPicture(label: string, color: string): OffscreenCanvas {
 	context.fillStyle = color;
 	context.font = labelFont;
 	context.textBaseline = "top";
-	context.fillText(label, 0, 1);
-	if (labelPictures.size >= mostLabelPictures) labelPictures.clear();
-	labelPictures.set(key, picture);
-	return picture;
+	const widths = [...characters].map((character, at) => {
+		context.fillText(character, at * cellWidth, 1);
+		return context.measureText(character).width;
+	});
+	glyphs = { color, picture, widths };
+	return glyphs;
+}
+
+function paintLabel(
+	context: CanvasRenderingContext2D,
+	label: string,
+	left: number,
+	color: string,
+): void {
+	const { picture, widths } = glyphsIn(color);
+	let x = left;
+	for (const character of label) {
+		const at = characters.indexOf(character);
+		context.drawImage(
+			picture,
+			...([at * cellWidth * pixelRatio, 0] as const),
+			...([cellWidth * pixelRatio, labelHeight * pixelRatio] as const),
+			...([x, 2, cellWidth, labelHeight] as const),
+		);
+		x += widths[at] ?? 0;
+	}
 }

@@ -158,6 +158,7 @@ export class TimelineStage {
 			this.#mainShiftSec,
 		);
 		this.#readThumbnails(wanted);
+		if (this.blocks.isBehind) this.placeSoon();
 		this.#placeGroups();
 		this.#ruler?.show(sight, this.session.durationSec);
 		this.#moveLayers();

@@ -6,8 +6,8 @@ import {
 } from "../timeline/trackGroups.ts";
 import { autoScrollSpeed } from "./edgeAutoScroll.ts";
 import { placeInGroup } from "./itemPlaces.ts";
+import { rulerLabel, rulerSteps } from "./rulerSteps.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
-import { rulerLabel, rulerSteps } from "./timeRuler.ts";
 
 test("thumbnails hang on the source, so that trims and zooms want the same ones", () => {
 	const whole = item("a", 0, 10);
