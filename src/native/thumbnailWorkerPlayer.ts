@@ -46,6 +46,7 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		owner: unknown,
 		wanted: readonly WantedThumbnail[],
 	): void {
+		contents.clear();
 		const before = new Set(this.#wanted.get(owner)?.map(({ path }) => path));
 		for (const { path } of wanted)
 			if (!before.has(path)) this.#failures.delete(path);
@@ -166,9 +167,17 @@ export class ThumbnailWorkerPlayer extends Notifier {
 	}
 }
 
+/** Asked for every thumbnail, so each path is looked up once a request. */
+const contents = new Map<string, string>();
+
 /** Copies of a file show the same pictures. */
 function contentOf(path: string): string {
-	return localContentOf(path) ?? path;
+	let content = contents.get(path);
+	if (content === undefined) {
+		content = localContentOf(path) ?? path;
+		contents.set(path, content);
+	}
+	return content;
 }
 
 function keyOf({ path, timeSec }: WantedThumbnail): string {
