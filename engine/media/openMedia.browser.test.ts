@@ -92,6 +92,21 @@ test("finds every picture, whatever way it is asked for", async () => {
 	media.close();
 });
 
+test("quick jumps never show each other's pictures", async () => {
+	const video = await makeVideo({ seconds: 4, sound: false });
+	const media = await openMedia(video);
+	const pictures = media.pictures();
+	for (let jump = 1; jump < 60; jump++) {
+		const number = (jump * 74) % 120;
+		const picture = await pictures?.frameAt(number / 30);
+		expect(picture?.timeSec).toBeCloseTo(number / 30, 3);
+		expect(picture && numberIn(picture.image)).toBe(number);
+		picture?.close();
+	}
+	pictures?.close();
+	media.close();
+});
+
 test("reads on behind a damaged stretch", async () => {
 	const video = await makeVideo({ seconds: 3, sound: false });
 	const bytes = new Uint8Array(await video.arrayBuffer());

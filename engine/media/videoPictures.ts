@@ -4,9 +4,9 @@ import {
 	type InputVideoTrack,
 	type VideoSample,
 } from "mediabunny";
-import { disposableTest } from "./disposable.ts";
 import type { Picture, PictureReader } from "./media.ts";
 import { createPacketDecoder, type PacketDecoder } from "./packetDecoder.ts";
+import { type PacketTests, packetTests } from "./packetTests.ts";
 import { SharedPicture } from "./sharedPicture.ts";
 
 /** Going further ahead than this, a later key frame may be the shorter way. */
@@ -18,8 +18,11 @@ const roundingSec = 0.0006;
 /** Packets that wait in the decoder on the way to a picture. */
 const mostQueued = 32;
 
-/** Decoders give a picture out only after some later packets; these go in at once. */
-const pushingPackets = 4;
+/** Decoders give a picture out only after a later packet; more follow one by one. */
+const pushingPackets = 1;
+
+/** In seconds; more than the times of any two packets on one way are out of order. */
+const farApart = 100;
 
 /** Pictures decoded ahead while they are asked for one after the other; fewer large ones. */
 const mostAhead = 6;
@@ -47,7 +50,14 @@ export class VideoPictures implements PictureReader {
 	/** The packet of the last jump's picture; those before only lead to it. */
 	#goal?: EncodedPacket;
 	#fedPastGoal = 0;
-	#isDisposable?: (packet: EncodedPacket) => boolean;
+	#tests?: PacketTests;
+	/**
+	 * Added to the times that the decoder gets. It grows with each jump, so that pictures
+	 * still on their way from before are told apart.
+	 */
+	#shift = 0;
+	/** Whether the decoder still had packets from before the last jump. */
+	#hadMore = false;
 	/** Called when there is news: a picture, the end or an error. */
 	#wake = () => {};
 	#last: Promise<unknown> = Promise.resolve();
@@ -83,7 +93,11 @@ export class VideoPictures implements PictureReader {
 		this.#aheadWanted = isNext ? aheadFor(this.#shown) : 0;
 		for (;;) {
 			this.#advance(time);
-			if (this.#error) return this.#fail();
+			if (this.#error) {
+				if (!this.#hadMore) return this.#fail();
+				// Perhaps only a packet from before the jump was damaged.
+				await this.#jumpTo(time);
+			}
 			const shown = this.#shown;
 			if (shown) {
 				const isFound =
@@ -144,18 +158,19 @@ export class VideoPictures implements PictureReader {
 	}
 
 	async #jumpTo(time: number): Promise<void> {
-		await this.#forget();
+		this.#tests ??= await packetTests(this.track);
 		const goal = await this.#packets.getPacket(time, { metadataOnly: true });
-		this.#goal = goal ?? undefined;
-		this.#fedPastGoal = 0;
-		this.#isDisposable ??= await disposableTest(this.track);
 		const options = { verifyKeyPackets: true };
 		const key =
 			(await this.#packets.getKeyPacket(time, options)) ??
 			(await this.#packets.getFirstKeyPacket(options));
+		await this.#forget(key);
+		this.#goal = goal ?? undefined;
+		this.#fedPastGoal = 0;
 		this.#decoder ??= createPacketDecoder(
 			this.track,
-			{ optimizeForLatency: true },
+			// Low latency would keep browsers from decoding several pictures at a time.
+			{ optimizeForLatency: false },
 			(sample) => this.#take(sample),
 			(error) => {
 				this.#error = error;
@@ -164,12 +179,23 @@ export class VideoPictures implements PictureReader {
 		);
 		const decoder = await this.#decoder;
 		decoder.onDequeue = () => this.#feed();
-		if (key) decoder.decode(key);
+		if (key) this.#decode(decoder, key);
 		this.#fed = key ?? undefined;
 		this.#ended = !key;
 	}
 
+	#decode(decoder: PacketDecoder, packet: EncodedPacket): void {
+		const timestamp = packet.timestamp + this.#shift;
+		decoder.decode(this.#shift ? packet.clone({ timestamp }) : packet);
+	}
+
 	#take(sample: VideoSample): void {
+		const timestamp = sample.timestamp - this.#shift;
+		if (timestamp < -farApart) {
+			sample.close();
+			return;
+		}
+		sample.setTimestamp(timestamp);
 		this.#ahead.push(sample);
 		this.#wake();
 		this.#feed();
@@ -196,8 +222,8 @@ export class VideoPictures implements PictureReader {
 					const isWanted =
 						!this.#goal ||
 						next.timestamp >= this.#goal.timestamp ||
-						!this.#isDisposable?.(next);
-					if (isWanted) decoder.decode(next);
+						!this.#tests?.isDisposable(next);
+					if (isWanted) this.#decode(decoder, next);
 				} else {
 					await decoder.flush();
 					this.#ended = true;
@@ -220,16 +246,25 @@ export class VideoPictures implements PictureReader {
 		return this.#ahead.length === 0 && waiting < (isPushed ? 1 : mostQueued);
 	}
 
-	/** Drops all pictures and readies the decoder for a key packet. */
-	async #forget(): Promise<void> {
-		const isIdle = !this.#fed || this.#ended;
+	/**
+	 * Drops all pictures and readies the decoder for a key packet: `next`, if it is known.
+	 * Most need no flush, after which decoders are slow to get going again.
+	 */
+	async #forget(next?: EncodedPacket | null): Promise<void> {
+		const fed = this.#ended ? undefined : this.#fed;
 		this.#fed = undefined;
 		await this.#feeding;
 		const decoder = await this.#decoder;
-		if (!isIdle && !this.#error)
-			await decoder?.flush().catch((error) => {
-				this.#error ??= error;
-			});
+		this.#hadMore = false;
+		if (fed && !this.#error) {
+			this.#hadMore = !!next && !!this.#tests?.startsAnew(next);
+			if (this.#hadMore)
+				this.#shift += Math.ceil(Math.max(0, fed.timestamp)) + 2 * farApart;
+			else
+				await decoder?.flush().catch((error) => {
+					this.#error ??= error;
+				});
+		}
 		if (this.#error) {
 			// A decoder that has failed is of no more use.
 			decoder?.close();

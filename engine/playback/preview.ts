@@ -11,6 +11,12 @@ const jerkyMs = 45;
 const leastDetail = 0.4;
 const detailStep = 0.7;
 
+/** Without a graphics card, seeks that follow each other show no more pixels than this. */
+const seekingPixels = 640 * 360;
+
+/** Seeks closer together than this, in milliseconds, follow each other. */
+const restMs = 200;
+
 /** Shows moments of the project on the canvas that the page handed over. */
 export class Preview {
 	#renderer: Renderer;
@@ -21,6 +27,9 @@ export class Preview {
 	/** Milliseconds between pictures while playing, evened out. */
 	#pace = 0;
 	#playedAt = 0;
+	/** The moment shown last while not playing, and when that was. */
+	#sought = { timeSec: 0, at: 0 };
+	#sharpening?: ReturnType<typeof setTimeout>;
 	#isDrawing = false;
 	#drawing = Promise.resolve();
 	/** The clips and overlays that the last picture showed. */
@@ -31,8 +40,8 @@ export class Preview {
 		canvas: OffscreenCanvas,
 		private pool: MediaPool,
 		openFile: OpenFile,
-		/** Something that was missing has arrived: the moment should be shown again. */
-		incomplete: () => void,
+		/** More of the moment can be shown now: it should be drawn again. */
+		private incomplete: () => void,
 	) {
 		this.#renderer = new Renderer(canvas, openFile, incomplete);
 	}
@@ -78,13 +87,27 @@ export class Preview {
 			this.#wanted = undefined;
 			if (isPlaying) this.#watchPace();
 			try {
-				await this.#draw(project, timeSec, isPlaying ? this.#detail : 1);
+				if (isPlaying) await this.#draw(project, timeSec, this.#detail);
+				else await this.#drawSought(project, timeSec);
 			} catch (error) {
 				// The next moment may well be drawn again.
 				console.error("The preview could not be drawn.", error);
 			}
 		}
 		this.#isDrawing = false;
+	}
+
+	/** While one seek follows the other, speed counts; after the last one, sharpness. */
+	async #drawSought(project: EngineProject, timeSec: number): Promise<void> {
+		clearTimeout(this.#sharpening);
+		const last = this.#sought;
+		const isHurried =
+			!this.#renderer.hasGraphicsCard &&
+			timeSec !== last.timeSec &&
+			performance.now() - last.at < restMs;
+		await this.#draw(project, timeSec, 1, isHurried ? seekingPixels : Infinity);
+		this.#sought = { timeSec, at: performance.now() };
+		if (isHurried) this.#sharpening = setTimeout(this.incomplete, restMs);
 	}
 
 	#watchPace(): void {
@@ -107,8 +130,9 @@ export class Preview {
 		project: EngineProject,
 		timeSec: number,
 		detail: number,
+		mostPixels?: number,
 	): Promise<void> {
-		const size = this.#sizeOf(project.canvas, detail);
+		const size = this.#sizeOf(project.canvas, detail, mostPixels);
 		if (!size) return;
 		const plan = planFrame(project, timeSec);
 		this.#shownKeys = new Set(plan.pictures.map(({ key }) => key));
@@ -124,8 +148,12 @@ export class Preview {
 		}
 	}
 
-	#sizeOf({ width, height }: EngineProject["canvas"], detail: number) {
-		const most = this.#limit.width * this.#limit.height;
+	#sizeOf(
+		{ width, height }: EngineProject["canvas"],
+		detail: number,
+		mostPixels = Number.POSITIVE_INFINITY,
+	) {
+		const most = Math.min(this.#limit.width * this.#limit.height, mostPixels);
 		const pixels = width * height;
 		if (!most || !pixels) return undefined;
 		const scale = detail * Math.min(1, Math.sqrt(most / pixels));

@@ -6,7 +6,7 @@ import { Stage } from "./stage.ts";
 /** Draws frame plans on one canvas. Only one `draw` runs at a time. */
 export class Renderer {
 	private readonly gl: WebGL2RenderingContext;
-	private readonly hasGraphicsCard: boolean;
+	readonly hasGraphicsCard: boolean;
 	private stage?: Stage;
 
 	/**
