@@ -12,10 +12,18 @@ import { findChromium } from "../scripts/chromium.mjs";
 import { root } from "../scripts/install.mjs";
 
 const wanted = process.argv.slice(2);
-const names = (await readdir(join(root, "bench")))
-	.filter((name) => /\.bench\.(ts|mjs)$/.test(name))
+const all = (await readdir(join(root, "bench"))).filter((name) =>
+	/\.bench\.(ts|mjs)$/.test(name),
+);
+const names = all
 	.filter((name) => !wanted.length || wanted.some((w) => name.startsWith(w)))
 	.sort();
+
+if (!names.length) {
+	const known = all.map((name) => name.split(".")[0]).join(", ");
+	console.error(`No measurement is called that. There are: ${known}`);
+	process.exit(1);
+}
 
 const folder = await mkdtemp(join(tmpdir(), "klipora-bench-"));
 const files = join(folder, "files");
