@@ -159,11 +159,12 @@ export class VideoPictures implements PictureReader {
 
 	async #jumpTo(time: number): Promise<void> {
 		this.#tests ??= await packetTests(this.track);
-		const goal = await this.#packets.getPacket(time, { metadataOnly: true });
 		const options = { verifyKeyPackets: true };
-		const key =
-			(await this.#packets.getKeyPacket(time, options)) ??
-			(await this.#packets.getFirstKeyPacket(options));
+		const [goal, near] = await Promise.all([
+			this.#packets.getPacket(time, { metadataOnly: true }),
+			this.#packets.getKeyPacket(time, options),
+		]);
+		const key = near ?? (await this.#packets.getFirstKeyPacket(options));
 		await this.#forget(key);
 		this.#goal = goal ?? undefined;
 		this.#fedPastGoal = 0;

@@ -12,7 +12,7 @@ const leastDetail = 0.4;
 const detailStep = 0.7;
 
 /** Without a graphics card, seeks that follow each other show no more pixels than this. */
-const seekingPixels = 640 * 360;
+const seekingPixels = 480 * 270;
 
 /** Seeks closer together than this, in milliseconds, follow each other. */
 const restMs = 200;
