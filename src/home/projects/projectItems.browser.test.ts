@@ -30,7 +30,12 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	const inMaking = await writeProject(Date.now(), []);
 	const latest = await writeProject(3000, [clip, edits]);
 	const items = projectItems();
-	const folders = () => items.value?.map(({ folder }) => folder);
+	// Other tests leave projects of their own.
+	const ours = [old, lost, inMaking, latest];
+	const folders = () =>
+		items.value
+			?.map(({ folder }) => folder)
+			.filter((folder) => ours.includes(folder));
 	await expect.poll(folders).toEqual([latest, old]);
 	await expect.poll(() => listLocalFiles(lost)).toEqual([]);
 	expect(listLocalFiles(inMaking)).toHaveLength(1);
@@ -44,7 +49,8 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	expect(filmOfOld()).toBeUndefined();
 
 	await renameProject(latest, "Holiday");
-	await expect.poll(() => items.value?.[1]?.name).toBe("Holiday");
+	const named = () => items.value?.find(({ folder }) => folder === latest);
+	await expect.poll(() => named()?.name).toBe("Holiday");
 	await deleteProjectFolder(old);
 	await expect.poll(folders).toEqual([latest]);
 	for (const file of [clip, edits]) await writeLocalFile(inMaking + file, "x");
