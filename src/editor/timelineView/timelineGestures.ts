@@ -18,6 +18,9 @@ export class TimelineGestures {
 	#fingers = new Map<number, Finger>();
 	#gesture?: Gesture;
 	#holding = 0;
+	/** Picks up the item under a finger that has only touched it so far. */
+	#pickUp?: () => void;
+	#touchedAt = 0;
 	/** The click that ends this touch was no tap. */
 	#swallowsClick = false;
 	#view!: HTMLElement;
@@ -75,11 +78,14 @@ export class TimelineGestures {
 		this.#swallowsClick = stage.scroll.hold();
 		const target = event.target as Element;
 		const item = this.#itemAt(target);
-		if (item && target.closest("[data-movable]") && !edgeAt(target))
-			this.#holding = window.setTimeout(() => {
-				stage.scroll.jumpTo(stage.scroll.inside);
-				this.#begin(new MoveDrag(stage, item, finger));
-			}, holdMs);
+		this.#touchedAt = event.timeStamp;
+		this.#pickUp = undefined;
+		if (!item || !target.closest("[data-movable]") || edgeAt(target)) return;
+		this.#pickUp = () => {
+			stage.scroll.jumpTo(stage.scroll.inside);
+			this.#begin(new MoveDrag(stage, item, finger));
+		};
+		this.#holding = window.setTimeout(this.#pickUp, holdMs);
 	}
 
 	#move(event: PointerEvent): void {
@@ -98,6 +104,12 @@ export class TimelineGestures {
 		const way = Math.hypot(finger.x - began.x, finger.y - began.y);
 		if (way < (edge ? 1 : tapPixels)) return;
 		clearTimeout(this.#holding);
+		// A busy phone runs the timer late; the events tell how long the finger rested.
+		if (this.#pickUp && event.timeStamp - this.#touchedAt >= holdMs) {
+			this.#pickUp();
+			this.#move(event);
+			return;
+		}
 		const isTouch = event.pointerType === "touch";
 		const isUpright =
 			Math.abs(finger.y - began.y) > Math.abs(finger.x - began.x);
