@@ -45,10 +45,11 @@ export default async function ({ browser, folder, report }) {
 		const edge = page.getByRole("slider", { name: "End of the clip" });
 		const { x: left, width: edgeWidth } = await edge.boundingBox();
 		const dragging = await countFrames(page, async () => {
-			await swipe(left + edgeWidth / 2, clipsY, -60);
+			// An edge is placed with more care than a timeline is thrown.
+			await swipe(left + edgeWidth / 2, clipsY, -100, 150);
 			await page.waitForTimeout(500);
 			const { x } = await edge.boundingBox();
-			await swipe(x + edgeWidth / 2, clipsY, 50);
+			await swipe(x + edgeWidth / 2, clipsY, 90, 150);
 		});
 		// The clip is still selected, so the finger moves it on the picture.
 		const picture = await page.locator("[data-canvas]").boundingBox();
@@ -72,9 +73,9 @@ const share = ({ all, late }) => (100 * (all - late)) / all;
 
 async function fingerOn(page) {
 	const finger = await page.context().newCDPSession(page);
-	const swipe = (x, y, xDistance) =>
+	const swipe = (x, y, xDistance, speed = 600) =>
 		finger.send("Input.synthesizeScrollGesture", {
-			...{ x, y, xDistance, speed: 600 },
+			...{ x, y, xDistance, speed },
 			gestureSourceType: "touch",
 		});
 	return { finger, swipe };

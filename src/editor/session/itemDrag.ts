@@ -96,7 +96,9 @@ export class ItemDrag {
 	}
 
 	#show(project: ProjectState): void {
-		this.session.touch(() => project);
+		// The main track reaches the picture as a whole, when somebody asks for that.
+		const isOnPicture = project.videoClips === this.#project.videoClips;
+		this.session.touch(() => project, { isOnPicture });
 		this.#shown = project;
 	}
 

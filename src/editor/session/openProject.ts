@@ -145,9 +145,12 @@ export class OpenProject {
 	 * Lets the picture, and nothing else, follow a finger: sixty times a second is too much
 	 * for all that listens to the project. `change` with the same ends it.
 	 */
-	touch(change: (project: ProjectState) => ProjectState): ProjectState {
+	touch(
+		change: (project: ProjectState) => ProjectState,
+		{ isOnPicture = true } = {},
+	): ProjectState {
 		this.#touched = change(this.project.value);
-		this.sync.scheduleStackSync();
+		if (isOnPicture) this.sync.scheduleStackSync();
 		return this.#touched;
 	}
 

@@ -38,6 +38,7 @@ abstract class FingerDrag implements Gesture {
 			isGroupCollapsed: !stage.session.focusedGroup.value,
 		});
 		stage.lift();
+		this.block?.toggleAttribute("data-dragged", true);
 	}
 
 	move({ x }: Finger): void {
@@ -48,11 +49,16 @@ abstract class FingerDrag implements Gesture {
 
 	end(): void {
 		this.#autoScroll.stop();
+		this.block?.removeAttribute("data-dragged");
 		this.stage.showSnap(undefined);
 		this.drag
 			.end()
 			.catch((error) => logError("A drag could not be kept", error));
 		this.drop();
+	}
+
+	protected get block(): HTMLElement | undefined {
+		return this.stage.blocks.elementOf(this.clipId);
 	}
 
 	protected get item(): TimelineItem | undefined {

@@ -29,14 +29,14 @@ interface Block {
 	place?: ItemPlace;
 }
 
+/** Strips this far from the view leave their canvases to others. */
+const farPixels = 1000;
+
 const onMainTrack: ItemPlace = { top: 0, depth: 0 };
 
 /** The blocks of all items: puts them in their places and paints what can be seen. */
 export class TimelineBlocks {
-	/** Whether something near the view waits for the next frame. */
-	isBehind = false;
 	readonly #blocks = new Map<string, Block>();
-	#hasPainted = false;
 
 	add(
 		clipId: string,
@@ -65,7 +65,6 @@ export class TimelineBlocks {
 		sight: TimelineSight,
 		mainShiftSec: number,
 	): WantedThumbnail[] {
-		this.isBehind = this.#hasPainted = false;
 		const wanted: (WantedThumbnail & { distance: number })[] = [];
 		for (const clip of project.videoClips)
 			wanted.push(...this.#place(clip, onMainTrack, sight, mainShiftSec));
@@ -96,28 +95,16 @@ export class TimelineBlocks {
 		const width = item.durationSec * pixelsPerSecond;
 		const middle = offset - left;
 		const reach = sightWidth / 2 + near;
-		const isWithin =
-			(reach: number) =>
-			(left = 0, width = 0) =>
-				offset - reach < left + width && left < offset + reach;
-		const isInReach = isWithin(reach);
-		const isInSight = isWithin(sightWidth / 2);
-		const isNear = isInReach(left, width);
+		const isWithin = (reach: number, left = 0, width = 0) =>
+			offset - reach < left + width && left < offset + reach;
+		const isNear = isWithin(reach, left, width);
 		// What is far away may stay where it was, unless that is in sight.
-		if (isNear || isInReach(block.left, block.width))
+		if (isNear || isWithin(reach, block.left, block.width))
 			write(block, left, width, place);
 		const { strip } = block;
 		if (!strip) return [];
-		if (block.isNear && !isNear) strip.free();
-		if (isNear && !block.isNear && !isInSight(left, width)) {
-			// It can wait for a frame in which nothing else is painted.
-			if (this.#hasPainted) {
-				this.isBehind = true;
-				return [];
-			}
-			this.#hasPainted = true;
-		}
 		block.isNear = isNear;
+		if (!isWithin(sightWidth / 2 + farPixels, left, width)) strip.free();
 		if (!isNear) return [];
 		const stretch = (beyond: number) => ({
 			from: Math.max(0, middle - sightWidth / 2 - beyond),

@@ -18,15 +18,24 @@ import { TimelineBlocks } from "./timelineBlocks.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
 import { TimeRuler } from "./timeRuler.ts";
 
-/** What is painted beyond both sides of the view. */
-const nearPixels = 200;
+/**
+ * What is painted beyond both sides of the view. Each painting costs some frames, however
+ * little it is, so it is done seldom and for a long way. While a finger changes what is
+ * seen, only that matters.
+ */
+const nearPixels = 700;
+const nearWhileChanging = 100;
+/** After so many pixels the next stretch is painted. */
+const wayBetween = 500;
 
-export const leastPixelsPerSecond = 9;
-export const mostPixelsPerSecond = 399;
+const leastPixelsPerSecond = 9;
+const mostPixelsPerSecond = 399;
 const zoomStep = 3;
 const thumbnailsEveryMs = 150;
-/** A timeline that needs less than this for half of `nearPixels` moves fast. */
-const slowMs = 250;
+/** A timeline that goes `wayBetween` in less than this moves fast. */
+const slowMs = 1000;
+/** So long after a fast movement the thumbnails are read. */
+const calmMs = 200;
 
 /**
  * Places what the timeline shows, straight on the elements: nothing that moves with a
@@ -44,7 +53,6 @@ export class TimelineStage {
 	);
 	#ruler?: TimeRuler;
 	#snapLine?: HTMLElement;
-	#view?: HTMLElement;
 	#width = 0;
 	#placing = 0;
 	#showingThumbnails = 0;
@@ -79,7 +87,6 @@ export class TimelineStage {
 
 	/** Follows the session until the returned function is called. */
 	open(view: HTMLElement): () => void {
-		this.#view = view;
 		const resized = new ResizeObserver(() => {
 			this.#width = view.clientWidth;
 			this.place();
@@ -145,11 +152,12 @@ export class TimelineStage {
 		this.#placedOffset = offset;
 		const { touched, focusedGroup } = this.session;
 		const { pixelsPerSecond } = this;
+		const isChanging = this.#isPinching || this.#isDragging;
 		const sight = {
 			pixelsPerSecond,
 			offset,
 			width: this.#width,
-			near: nearPixels,
+			near: isChanging ? nearWhileChanging : nearPixels,
 		};
 		const wanted = this.blocks.place(
 			touched,
@@ -158,7 +166,6 @@ export class TimelineStage {
 			this.#mainShiftSec,
 		);
 		this.#readThumbnails(wanted);
-		if (this.blocks.isBehind) this.placeSoon();
 		this.#placeGroups();
 		this.#ruler?.show(sight, this.session.durationSec);
 		this.#moveLayers();
@@ -176,7 +183,7 @@ export class TimelineStage {
 		if (!isFast) return;
 		this.#reading = window.setTimeout(
 			() => thumbnails.requestClipThumbnails(this, wanted),
-			slowMs,
+			calmMs,
 		);
 	}
 
@@ -208,7 +215,6 @@ export class TimelineStage {
 	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */
 	lift(): void {
 		this.#isDragging = true;
-		this.#view?.toggleAttribute("data-dragging", true);
 	}
 
 	/** Shows the main track later than it is. */
@@ -229,7 +235,6 @@ export class TimelineStage {
 	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
-		this.#view?.removeAttribute("data-dragging");
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(timeSec * this.pixelsPerSecond, (done) => {
@@ -289,7 +294,7 @@ export class TimelineStage {
 	#scrolled(): void {
 		if (this.scroll.mover === "hand") this.#scrub();
 		const { offset } = this.scroll;
-		if (Math.abs(offset - this.#placedOffset) > nearPixels / 2) this.place();
+		if (Math.abs(offset - this.#placedOffset) > wayBetween) this.place();
 		else this.#moveLayers();
 	}
 
