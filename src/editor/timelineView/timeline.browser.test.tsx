@@ -197,7 +197,7 @@ test("a text held by a finger moves, meets others, and scrolls at the side", asy
 		textClips: [text("one", 0), text("two", 2.5)],
 	}));
 	const one = block("one");
-	await expect.element(one).toBeVisible();
+	await expect.poll(() => placeOf("one").width).toBe(50);
 	const { x, y } = boxOf(one.element());
 	const start = (id: string) =>
 		session.project.value.textClips.find(({ clipId }) => clipId === id)
