@@ -15,12 +15,12 @@ const settings = {
 	muted: false,
 };
 
-/** The most that the browser holds at any time while it saves so many minutes. */
-async function peakOf(
+/** What the browser holds while it saves so many minutes: at its peak, and half of the time. */
+async function memoryOf(
 	minutes: number,
 	engine: CompositorController,
 	bench: Bench,
-): Promise<number> {
+): Promise<{ peak: number; median: number }> {
 	const clips = Array.from({ length: minutes }, (_, minute) =>
 		testClip(`clip_${minute}`, {
 			path: "minute.mp4",
@@ -34,13 +34,17 @@ async function peakOf(
 	const film = engine.startCompositorExport(settings).finally(() => {
 		isDone = true;
 	});
-	let peak = 0;
+	const held: number[] = [];
 	while (!isDone) {
-		peak = Math.max(peak, await bench.memory());
+		held.push(await bench.memory());
 		await new Promise((resolve) => setTimeout(resolve, 100));
 	}
 	await film;
-	return peak;
+	held.sort((a, b) => a - b);
+	return {
+		peak: held.at(-1) as number,
+		median: held[held.length >> 1] as number,
+	};
 }
 
 export default async function (bench: Bench) {
@@ -61,10 +65,12 @@ export default async function (bench: Bench) {
 	);
 	engine.compositorSetPreviewSize(0, 0);
 	// The first one also loads the programs.
-	await peakOf(1, engine, bench);
-	const one = await peakOf(1, engine, bench);
-	const ten = await peakOf(10, engine, bench);
-	bench.report("memory.1min", one, "MB");
-	bench.report("memory.10min", ten, "MB");
-	bench.report("memory", ten / one, "×");
+	await memoryOf(1, engine, bench);
+	const one = await memoryOf(1, engine, bench);
+	const ten = await memoryOf(10, engine, bench);
+	bench.report("memory.1min", one.peak, "MB");
+	bench.report("memory.10min", ten.peak, "MB");
+	// A long film has ten times as many moments for a peak.
+	bench.report("memory.median", ten.median / one.median, "×");
+	bench.report("memory", ten.peak / one.peak, "×");
 }

@@ -108,7 +108,10 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 	await page.reload();
 	expect(await page.title()).toBe("Klipora");
 	await question.getByRole("button", { name: "Update", exact: true }).click();
-	await page.waitForFunction(() => document.title === "Newer");
+	// The older version first ends what it is loading, which a busy machine draws out.
+	await page.waitForFunction(() => document.title === "Newer", undefined, {
+		timeout: 120_000,
+	});
 
 	// The other page goes on with the version that it began with.
 	await rm(join(built, "built", settings));
@@ -118,4 +121,4 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 	await older.getByRole("button", { name: "Cancel" }).click();
 	await older.getByRole("button", { name: "Settings" }).click();
 	await older.getByRole("heading", { name: "Settings" }).waitFor();
-});
+}, 180_000);

@@ -117,7 +117,7 @@ scope.addEventListener("fetch", (event) => {
 scope.addEventListener("message", (event) => {
 	const message = event as MessageEvent<string | string[]> & WaitingEvent;
 	const { data } = message;
-	if (data === "take over") void scope.skipWaiting();
+	if (data === "take over") message.waitUntil(scope.skipWaiting());
 	else if (Array.isArray(data))
 		message.waitUntil(
 			Promise.all(data.filter(isAppFile).map((path) => load(path, message))),
