@@ -35,8 +35,3 @@ export function setActiveCompositorEngine(): void {
 	active = new CompositorController(files);
 	for (const path of fallbackFonts) active.compositorRegisterFallbackFont(path);
 }
-
-/** Silences the preview with 0, restores it with 1. */
-export function setPreviewVolume(volume: number): void {
-	active?.compositorSetVolume(volume);
-}

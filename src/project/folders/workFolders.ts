@@ -1,8 +1,5 @@
 import { deleteLocalFile } from "../../platform/files/localFiles.ts";
-import {
-	deleteLocalFolder,
-	listLocalFiles,
-} from "../../platform/files/localFolders.ts";
+import { listLocalFiles } from "../../platform/files/localFolders.ts";
 
 /** Hold what a tool needs while it runs, or what was worked out for the last project. */
 const perProject = ["tmp/", "variants/", "in/", "masks/", "viz/", "meta/"];
@@ -16,10 +13,4 @@ export async function createWorkFolders(
 ): Promise<void> {
 	for (const path of perProject.flatMap(listLocalFiles))
 		if (!picked.includes(path)) await deleteLocalFile(path);
-}
-
-/** Drops the images of a photo tool when it ends. */
-export async function recreateWorkFolders(): Promise<void> {
-	await deleteLocalFolder("variants/");
-	await deleteLocalFolder("tmp/");
 }

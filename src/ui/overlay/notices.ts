@@ -1,12 +1,8 @@
 import { appStrings } from "../../l10n/appStrings.ts";
-import { showErrorToast, showSuccessToast } from "./toasts.ts";
+import { showErrorToast } from "./toasts.ts";
 
 export function showGenericErrorToast(): Promise<void> {
 	return showErrorToast(appStrings.somethingWentWrong);
-}
-
-export function showGenericSuccessToast(): Promise<void> {
-	return showSuccessToast(appStrings.success);
 }
 
 /** There is no connection. */
