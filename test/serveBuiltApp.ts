@@ -7,9 +7,12 @@ import { serveApp } from "../server/serveApp.ts";
 export async function serveBuiltApp(folder = inject("builtApp")) {
 	/** What was asked for, in order. */
 	const requests: string[] = [];
+	/** Paths that never get an answer, as on a network that has gone quiet. */
+	const unanswered = new Set<string>();
 	const server = createServer((request, response) => {
-		requests.push(request.url ?? "");
-		serveApp(folder, request, response);
+		const path = request.url ?? "";
+		requests.push(path);
+		if (!unanswered.has(path)) serveApp(folder, request, response);
 	});
 	let port = 0;
 	async function start() {
@@ -22,5 +25,11 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 		await new Promise((closed) => server.close(closed));
 	}
 	await start();
-	return { requests, address: `http://localhost:${port}/`, start, stop };
+	return {
+		requests,
+		unanswered,
+		address: `http://localhost:${port}/`,
+		start,
+		stop,
+	};
 }

@@ -1,5 +1,5 @@
 import { appStrings } from "../l10n/appStrings.ts";
-import { activateUpdate, updateReady } from "../platform/offline/appUpdate.ts";
+import { updateReady } from "../platform/offline/appUpdate.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 
@@ -14,7 +14,10 @@ export function offerUpdates(): void {
 			message: appStrings.newVersionQuestion,
 			confirmLabel: appStrings.updateNow,
 		});
-		if (agreed) activateUpdate();
+		if (!agreed) return;
+		// The closed dialog still takes its step back, which would end a loading that has begun.
+		await layers.settled();
+		location.reload();
 	};
 	updateReady.listen(offer);
 	layers.listen(offer);

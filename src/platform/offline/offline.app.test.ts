@@ -28,6 +28,8 @@ beforeAll(async () => {
 	const profile = join(own, "profile");
 	browser = await chromium.launchPersistentContext(profile, {
 		executablePath: findChromium(),
+		// Home rests once it has loaded.
+		reducedMotion: "reduce",
 	});
 });
 
@@ -80,12 +82,14 @@ test("a second start works without a server, with all that the first one used", 
 	await app.start();
 });
 
-test("a newer version waits until the user agrees, then takes over", async () => {
+test("a newer version starts when the user agrees, and at once", async () => {
 	const older = await openApp();
 	const page = await openApp();
-	const settings = (await readdir(join(built, "built"))).find((name) =>
-		/^SettingsScreen.*\.js$/.test(name),
-	) as string;
+	// What pages ask for while the versions change puts that off, by minutes at worst.
+	for (const open of [older, page]) await open.waitForLoadState("networkidle");
+	const files = await readdir(join(built, "built"));
+	const find = (name: RegExp) => files.find((file) => name.test(file));
+	const settings = find(/^SettingsScreen.*\.js$/);
 	for (const [name, before, after] of [
 		["index.html", "<title>Klipora", "<title>Newer"],
 		["service-worker.js", '"/":"', '"/":"newer'],
@@ -105,20 +109,23 @@ test("a newer version waits until the user agrees, then takes over", async () =>
 	});
 	const question = page.getByRole("dialog");
 	await question.waitFor();
-	await page.reload();
 	expect(await page.title()).toBe("Klipora");
+
+	// Nothing that a page still waits for holds up the newer version.
+	const large = `/built/${find(/^ffmpeg-core.*\.wasm$/)}`;
+	app.unanswered.add(large);
+	const asked = page.waitForRequest((request) => request.url().endsWith(large));
+	await page.evaluate((large) => void fetch(large), large);
+	await asked;
 	await question.getByRole("button", { name: "Update", exact: true }).click();
-	// The older version first ends what it is loading, which a busy machine draws out.
-	await page.waitForFunction(() => document.title === "Newer", undefined, {
-		timeout: 120_000,
-	});
+	await page.waitForFunction(() => document.title === "Newer");
 
 	// The other page goes on with the version that it began with.
-	await rm(join(built, "built", settings));
+	await rm(join(built, "built", settings as string));
 	await rm(join(built, "built", `${settings}.gz`), { force: true });
 	const devtools = await browser.newCDPSession(older);
 	await devtools.send("Network.clearBrowserCache");
 	await older.getByRole("button", { name: "Cancel" }).click();
 	await older.getByRole("button", { name: "Settings" }).click();
 	await older.getByRole("heading", { name: "Settings" }).waitFor();
-}, 180_000);
+});

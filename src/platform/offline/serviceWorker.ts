@@ -86,6 +86,9 @@ async function partOf(response: Response, range: string): Promise<Response> {
 }
 
 scope.addEventListener("install", (event) => {
+	// Taking over can take minutes while pages keep the older version busy, so that
+	// starts now and not when the user wants to update. Open pages stay as they are.
+	void scope.skipWaiting();
 	(event as WaitingEvent).waitUntil(install(event as WaitingEvent));
 });
 
@@ -115,11 +118,10 @@ scope.addEventListener("fetch", (event) => {
 });
 
 scope.addEventListener("message", (event) => {
-	const message = event as MessageEvent<string | string[]> & WaitingEvent;
-	const { data } = message;
-	if (data === "take over") message.waitUntil(scope.skipWaiting());
-	else if (Array.isArray(data))
-		message.waitUntil(
-			Promise.all(data.filter(isAppFile).map((path) => load(path, message))),
-		);
+	const message = event as MessageEvent<string[]> & WaitingEvent;
+	message.waitUntil(
+		Promise.all(
+			message.data.filter(isAppFile).map((path) => load(path, message)),
+		),
+	);
 });
