@@ -92,11 +92,15 @@ async function openRoute<R>(
 			name: routeNameOf(route),
 			saved: entry.reopens ? { route, args } : undefined,
 			from: entry.from,
-			content: (
-				<Suspense fallback={<Loading />}>
-					<Page page={page} />
-				</Suspense>
-			),
+			// React keeps a fallback for 300 ms, however soon the page comes.
+			content:
+				soon === "slow" ? (
+					<Suspense fallback={<Loading />}>
+						<Page page={page} />
+					</Suspense>
+				) : (
+					soon
+				),
 		});
 	} catch (error) {
 		logError(`${route} could not be opened`, error);

@@ -21,10 +21,10 @@ const startButton = () => page.getByRole("button", { name: /choose videos/i });
 
 const timeline = () => page.getByRole("region", { name: "Timeline" });
 
-async function pick(...files: Parameters<Page["setInputFiles"]>[1][]) {
+async function pick(files: Parameters<Page["setInputFiles"]>[1]) {
 	const chooser = page.waitForEvent("filechooser");
 	await startButton().tap();
-	await (await chooser).setFiles(files.flat() as string[]);
+	await (await chooser).setFiles(files);
 }
 
 test("a film is made, saved, found again after a reload, renamed and deleted", async () => {
@@ -91,14 +91,23 @@ test("closing the chooser leaves home as it was", async () => {
 	await timeline().waitFor();
 });
 
-test("what can't be opened says so, and home stays", async () => {
-	await pick({
-		name: "letter.txt",
-		mimeType: "text/plain",
-		buffer: Buffer.from("Dear Ann,"),
-	} as never);
+test("what can't be opened says so, and home stays; the rest opens", async () => {
+	const named = (name: string, buffer: Buffer) => ({
+		...{ name, buffer },
+		mimeType: "video/mp4",
+	});
+	const letter = named("letter.mp4", Buffer.from("Dear Ann,"));
+	await startButton().waitFor();
+	// Each screen that opens leaves an entry there, also when it closes at once.
+	const opened = () => page.evaluate(() => history.length);
+	const before = await opened();
+	await pick([letter, letter]);
 	await page.getByText("This isn't a video or a photo").waitFor();
-	await pick(film);
+	await page.waitForTimeout(500);
+	expect(await opened()).toBe(before);
+
+	await pick([letter, named("film.mp4", await readFile(film))]);
+	await page.getByText("1 file couldn't be opened").waitFor();
 	await timeline().waitFor();
 });
 

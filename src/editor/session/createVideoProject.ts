@@ -41,25 +41,31 @@ export async function createVideoProject(
 }
 
 /**
- * Gives the folder as soon as the first file can be looked at in it. When the project
- * can't be made, the folder goes again.
+ * Gives the folder as soon as it holds a first clip, while the others are still being
+ * stored. Fails when no file can be used; then no folder is left.
  */
 export async function beginVideoProject(
 	picked: PickedMedia | readonly PickedMedia[],
-	engine: MediaProbe | Promise<MediaProbe>,
+	startingEngine: MediaProbe | Promise<MediaProbe>,
 	onLeftOut?: LeftOut,
 ): Promise<{ folder: string; made: Promise<void> }> {
-	const all = (Array.isArray(picked) ? picked : [picked]) as PickedMedia[];
-	const [first, ...rest] = all;
-	if (!first) throw new Error("A project needs media");
-	await createWorkFolders(all);
+	const rest = (
+		Array.isArray(picked) ? [...picked] : [picked]
+	) as PickedMedia[];
+	if (!rest.length) throw new Error("A project needs media");
+	await createWorkFolders(rest);
 	const folder = await createProjectFolder({ feature: "videoEdit" });
 	const deleteAgain = async (error: unknown) => {
 		await deleteProjectFolder(folder);
 		throw error;
 	};
-	const source = await storeSource(folder, first).catch(deleteAgain);
-	const made = fillProject(folder, source, rest, engine, onLeftOut)
+	const storeFirst = async () => {
+		const engine = await startingEngine;
+		await storeFirstClip(folder, rest, engine, onLeftOut);
+		return engine;
+	};
+	const engine = await storeFirst().catch(deleteAgain);
+	const made = storeFurtherClips(folder, rest, engine, onLeftOut)
 		.catch(deleteAgain)
 		.finally(() => inMaking.delete(folder));
 	inMaking.set(folder, made);
@@ -67,34 +73,40 @@ export async function beginVideoProject(
 	return { folder, made };
 }
 
-async function fillProject(
+/** Takes files out of the list up to the first one that can be used. */
+async function storeFirstClip(
 	folder: string,
-	source: string,
 	rest: PickedMedia[],
-	startingEngine: MediaProbe | Promise<MediaProbe>,
+	engine: MediaProbe,
 	onLeftOut?: LeftOut,
 ): Promise<void> {
-	const engine = await startingEngine;
-
-	// The project's source and its first clip share the bytes.
-	for (let isStored = false; !isStored; )
+	for (let media = rest.shift(); media; media = rest.shift()) {
+		// The project's source and its first clip share the bytes.
+		const source = await storeSource(folder, media);
 		try {
 			await storeMainClips(folder, engine, [
 				{ clipId: "clip_0", media: source },
 			]);
-			isStored = true;
+			return;
 		} catch (error) {
-			const next = rest.shift();
-			if (!next || !(error instanceof PickedClipError)) throw error;
+			if (!rest.length || !(error instanceof PickedClipError)) throw error;
 			onLeftOut?.(error);
 			await deleteLocalFile(source);
-			source = await storeSource(folder, next);
 		}
+	}
+}
+
+async function storeFurtherClips(
+	folder: string,
+	rest: readonly PickedMedia[],
+	engine: MediaProbe,
+	onLeftOut: LeftOut = () => {},
+): Promise<void> {
 	const further = await storeMainClips(
 		folder,
 		engine,
 		rest.map((media, at) => ({ clipId: `clip_${at + 1}`, media })),
-		onLeftOut ?? (() => {}),
+		onLeftOut,
 	);
 	if (further.length) await placeAfterFirst(folder, further, engine);
 }

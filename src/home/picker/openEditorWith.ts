@@ -10,8 +10,8 @@ import { showErrorToast } from "../../ui/overlay/toasts.ts";
 
 /**
  * Opens the editor on a new project of videos and photos, in their order; ends when the
- * editor closes. It opens at once and closes again when none of them can be used: then
- * this fails with a sentence for the user.
+ * editor closes. When none of them can be used, it stays closed and this fails with a
+ * sentence for the user.
  */
 export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
