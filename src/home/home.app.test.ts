@@ -81,12 +81,18 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	expect(await page.getByText("See all").count()).toBe(0);
 });
 
-test("closing the chooser leaves home as it was", async () => {
+test("closing the chooser leaves home as it was, and two taps open only one", async () => {
+	let choosers = 0;
+	page.on("filechooser", () => choosers++);
 	for (let time = 0; time < 2; time++) {
 		const chooser = page.waitForEvent("filechooser");
-		await startButton().tap();
+		await startButton().evaluate((button: HTMLElement) => {
+			button.click();
+			button.click();
+		});
 		await (await chooser).setFiles([]);
 	}
+	expect(choosers).toBe(2);
 	await pick(film);
 	await timeline().waitFor();
 });

@@ -6,6 +6,9 @@ const kinds = {
 	"video/*,image/*": "media",
 } as const;
 
+/** A chooser that was opened and has not answered; some never do. */
+let openedAt = Number.NEGATIVE_INFINITY;
+
 interface Options {
 	/** Whether the user may choose more than one. */
 	several?: boolean;
@@ -19,6 +22,8 @@ export async function pickMedia(
 	accept: keyof typeof kinds = "video/*,image/*",
 	{ several = false }: Options = {},
 ): Promise<File[]> {
+	// The second of two taps would show another one after this one.
+	if (performance.now() - openedAt < 1000) return [];
 	const input = document.createElement("input");
 	input.type = "file";
 	input.accept = accept;
@@ -30,7 +35,9 @@ export async function pickMedia(
 		input.onchange = () => chosen([...(input.files ?? [])]);
 		input.oncancel = () => chosen([]);
 		input.click();
+		openedAt = performance.now();
 	});
+	openedAt = Number.NEGATIVE_INFINITY;
 	input.remove();
 	if (picked.length)
 		logAnalyticsEvent("media_file_pick", {

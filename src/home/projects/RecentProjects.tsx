@@ -1,7 +1,9 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
-import { useValue } from "../../ui/useNotifier.ts";
+import { busy } from "../../ui/overlay/busy.ts";
+import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
+import { useNotifier, useValue } from "../../ui/useNotifier.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { openProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
@@ -13,7 +15,12 @@ const most = 8;
 
 /** The projects that were edited last, in a row: a tap goes on with one. Nothing while there are none. */
 export function RecentProjects() {
-	const projects = useValue(projectItems());
+	const newest = useValue(projectItems());
+	const [projects, setProjects] = useState(newest);
+	// A project that is just being made would push the page down before the editor covers it.
+	useNotifier(busy);
+	const isResting = useIsUncovered() && !busy.isRunning;
+	if (isResting && projects !== newest) setProjects(newest);
 	const row = useRef<HTMLDivElement>(null);
 	const latest = projects?.[0]?.folder;
 	// biome-ignore lint/correctness/useExhaustiveDependencies: brings what was edited last into sight

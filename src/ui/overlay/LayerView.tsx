@@ -58,7 +58,8 @@ export function LayerView({ layer, covered, reachable }: Props) {
 				data-from={layer.options.from}
 				data-covered={covered || undefined}
 				data-leaving={isOpen ? undefined : layer.exit}
-				inert={!isOpen || !reachable}
+				// A screen on its way out still catches the second of two taps on its back button.
+				inert={isOpen ? !reachable : isModal}
 			>
 				{isModal && (
 					// Escape does the same for keyboards.
@@ -67,12 +68,17 @@ export function LayerView({ layer, covered, reachable }: Props) {
 					<div
 						className={styles.barrier}
 						style={{ backgroundColor: barrierColor }}
-						onClick={() => dismissible && layer.stack.back()}
+						onClick={({ currentTarget }) => {
+							// The second of two taps on what opened it comes while it still appears.
+							const isNew = currentTarget.getAnimations().length > 0;
+							if (dismissible && !isNew) layer.stack.back();
+						}}
 					/>
 				)}
 				<div
 					ref={frame}
 					className={styles.frame}
+					inert={!isOpen}
 					tabIndex={-1}
 					{...(isModal && {
 						role: "dialog",

@@ -43,9 +43,13 @@ class Busy extends Notifier {
 			end: () => {
 				clearTimeout(timer);
 				this.#runs = this.#runs.filter((other) => other !== run);
-				if (run.isLong) this.notify();
+				this.notify();
 			},
 		};
+	}
+
+	get isRunning(): boolean {
+		return this.#runs.length > 0;
 	}
 
 	/** What covers the screen now, if anything: the latest label and percentage count. */

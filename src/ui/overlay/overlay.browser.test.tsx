@@ -106,6 +106,35 @@ test("what closes by itself takes nothing else along, also under a back gesture"
 	expect(editor.isOpen).toBe(false);
 });
 
+test("the second of two taps closes nothing and reaches nothing beneath", async () => {
+	/** What a finger on the screen's upper edge would tap. */
+	const tapped = () => document.elementFromPoint(5, 5) as HTMLElement;
+	await expect.poll(() => layers.leaving.length).toBe(0);
+	const sheet = layers.show({ kind: "sheet", content: "Export" });
+	await expect.poll(() => document.body.textContent).toContain("Export");
+	tapped().click();
+	expect(sheet.isOpen).toBe(true);
+	await Promise.all(
+		tapped()
+			.getAnimations()
+			.map(({ finished }) => finished),
+	);
+	tapped().click();
+	expect(sheet.isOpen).toBe(false);
+
+	const home = button("Home") as HTMLElement;
+	Object.assign(home.style, { position: "absolute", inset: 0 });
+	await expect.poll(tapped).toBe(home);
+	const editor = openScreen("editor");
+	await expect.poll(() => button("editor")).toBeTruthy();
+	editor.close();
+	await expect
+		.poll(() => document.querySelector("[data-leaving]"))
+		.toBeTruthy();
+	expect(tapped()).not.toBe(home);
+	await expect.poll(tapped).toBe(home);
+});
+
 test("one dialog after another, and many at once, keep history and stack together", async () => {
 	for (let i = 0; i < 5; i++) {
 		const dialog = showAppDialog<number>((close) => (
