@@ -69,12 +69,13 @@ export class EngineSync {
 		this.#sentTracks = tracks;
 	}
 
-	/** Sends the whole project; resolves when the engine shows it. */
-	scheduleTimelineSync(): Promise<void> {
+	/** Sends the whole project, or another main track; resolves when the engine shows it. */
+	scheduleTimelineSync(shown?: ProjectState): Promise<void> {
 		return this.#timelineSyncs.enqueueSerialTask(async () => {
 			try {
-				await this.files.load(this.project());
-				if (!this.#holds && !this.#isClosed) await this.#sendTimeline();
+				await this.files.load(shown ?? this.project());
+				if (!this.#holds && !this.#isClosed)
+					await this.#sendTimeline(shown ?? this.project());
 			} catch (error) {
 				this.#sentEdl = "";
 				logError("EditorTimeline: error in _executeTimelineChanged", error);
@@ -95,8 +96,7 @@ export class EngineSync {
 		this.#isClosed = true;
 	}
 
-	async #sendTimeline(): Promise<void> {
-		const project = this.project();
+	async #sendTimeline(project: ProjectState): Promise<void> {
 		const edl = buildEditDecisionList(project, this.files);
 		const edlText = JSON.stringify(edl);
 		const opened =

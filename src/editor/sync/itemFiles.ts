@@ -35,6 +35,11 @@ export class ItemFiles {
 		);
 	}
 
+	/** The file of which the timeline shows pictures. */
+	thumbnailPath(item: TimelineItem): string {
+		return this.mediaPath({ ...item, activeVersion: item.thumbnailVersion });
+	}
+
 	soundPath(item: TimelineItem): string {
 		return item.audioFilePath ? this.localPath(item.audioFilePath) : "";
 	}

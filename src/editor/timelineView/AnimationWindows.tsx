@@ -27,6 +27,7 @@ export function AnimationWindows({ item }: { item: TimelineItem }) {
 				<span
 					key={`${file} ${fromSec}`}
 					className={styles.animation}
+					data-mark
 					style={{ left: share(fromSec), width: share(toSec - fromSec) }}
 				>
 					<Icon name="animations" size={14} />

@@ -12,7 +12,7 @@ import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
-import { hasStrip, stripFor } from "./stripFor.ts";
+import { hasLabel, hasStrip, stripFor } from "./stripFor.ts";
 import { TransitionMark } from "./TransitionMark.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
 
@@ -59,11 +59,8 @@ export const ItemBlock = memo(function ItemBlock({
 				aria-label={`${item.label}, ${formatMinutesSeconds(item.durationSec)}`}
 				onClick={() => toggleItemSelection(stage.session, clipId)}
 			>
-				{hasStrip(track) ? (
-					<span ref={media} className={styles.strip} />
-				) : (
-					<ItemLabel item={item} track={track} />
-				)}
+				{hasStrip(track) && <span ref={media} className={styles.strip} />}
+				{hasLabel(track) && <ItemLabel item={item} track={track} />}
 				<AnimationWindows item={item} />
 				{transition && (
 					<TransitionMark transition={transition} clipSec={item.durationSec} />

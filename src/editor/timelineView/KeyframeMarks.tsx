@@ -37,7 +37,7 @@ export function KeyframeMarks({
 		return playhead.listen(light);
 	}, [session, startSec, times]);
 	return (
-		<div ref={lane} className={styles.lane}>
+		<div ref={lane} className={styles.lane} data-mark>
 			{times.map((time) => (
 				<button
 					key={time}

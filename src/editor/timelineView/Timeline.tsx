@@ -53,23 +53,23 @@ export const Timeline = memo(function Timeline() {
 			data-timeline
 		>
 			<div ref={stage.addLayer} className={styles.layer}>
-				<div ref={stage.addRuler} className={styles.ruler} />
 				<SideColumn />
 				<span className={styles.mainHeader}>
 					<Icon name="videoTrack" size={20} />
 				</span>
-				<div className={styles.mainTrack}>
-					{videoClips.map((clip, index) => (
-						<ItemBlock
-							key={clip.clipId}
-							item={clip}
-							track="videoClips"
-							stage={stage}
-							isSelected={clip.clipId === selectedId}
-							transition={videoClips[index - 1]?.transition}
-						/>
-					))}
-				</div>
+			</div>
+			<canvas ref={stage.addMainTrack} className={styles.pictures} />
+			<div ref={stage.addMainLayer} className={styles.mainTrack}>
+				{videoClips.map((clip, index) => (
+					<ItemBlock
+						key={clip.clipId}
+						item={clip}
+						track="videoClips"
+						stage={stage}
+						isSelected={clip.clipId === selectedId}
+						transition={videoClips[index - 1]?.transition}
+					/>
+				))}
 			</div>
 			{groups.length > 0 && (
 				<div className={styles.rows} data-lanes>

@@ -15,6 +15,7 @@ export function TransitionMark({
 	return (
 		<span
 			className={styles.transition}
+			data-mark
 			style={{ width: `${(100 * durationSec) / clipSec}%` }}
 		>
 			<Icon name="chevronsRight" size={20} />

@@ -3,7 +3,11 @@ import { logError } from "../../platform/log/appLog.ts";
 import { findItem } from "../../project/projectDocument.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import type { ItemDrag } from "../session/itemDrag.ts";
-import { shortestItemSec } from "../timeline/trimItem.ts";
+import {
+	shortestItemSec,
+	trimItemEnd,
+	trimItemStart,
+} from "../timeline/trimItem.ts";
 import { EdgeAutoScroll } from "./edgeAutoScroll.ts";
 import type { Finger, Gesture } from "./gesture.ts";
 import { PacedPreview } from "./pacedPreview.ts";
@@ -13,6 +17,8 @@ export type ItemEdge = "start" | "end";
 
 /** So much before its end an item still shows its last picture. */
 const lastMomentSec = 0.001;
+/** The engine gets a growing clip this much longer, to have it for a while. */
+const spareSec = 10;
 
 /** What an item and its edges have in common while a finger drags them. */
 abstract class FingerDrag implements Gesture {
@@ -38,7 +44,6 @@ abstract class FingerDrag implements Gesture {
 			isGroupCollapsed: !stage.session.focusedGroup.value,
 		});
 		stage.lift();
-		this.block?.toggleAttribute("data-dragged", true);
 	}
 
 	move({ x }: Finger): void {
@@ -49,16 +54,11 @@ abstract class FingerDrag implements Gesture {
 
 	end(): void {
 		this.#autoScroll.stop();
-		this.block?.removeAttribute("data-dragged");
 		this.stage.showSnap(undefined);
 		this.drag
 			.end()
 			.catch((error) => logError("A drag could not be kept", error));
 		this.drop();
-	}
-
-	protected get block(): HTMLElement | undefined {
-		return this.stage.blocks.elementOf(this.clipId);
 	}
 
 	protected get item(): TimelineItem | undefined {
@@ -107,6 +107,7 @@ export class EdgeDrag extends FingerDrag {
 		const { project } = stage.session;
 		if (project.value.videoClips.includes(item)) this.#inEngine = item;
 		this.#preview = new PacedPreview((timeSec) => this.#showCut(timeSec));
+		stage.liftEdge(item);
 	}
 
 	protected apply(): void {
@@ -130,23 +131,31 @@ export class EdgeDrag extends FingerDrag {
 	}
 
 	/**
-	 * Opening another timeline takes the engine time. While the clip gets shorter, the one
-	 * it has shows the cut as well: at the same moment of the clip as it was.
+	 * Opening another timeline takes the engine time. As long as the clip is longer there
+	 * than here, it shows the cut as well: at the same moment of the clip as it was.
 	 */
 	async #showCut(timeSec: number): Promise<void> {
 		const { item } = this;
-		const { sync, engine } = this.stage.session;
+		const { engine } = this.stage.session;
 		if (!item || !this.#inEngine) return engine.compositorSeek(timeSec);
-		if (item.durationSec > this.#inEngine.durationSec) {
-			this.#inEngine = item;
-			await sync.scheduleTimelineSync();
-		}
+		if (item.durationSec > this.#inEngine.durationSec)
+			await this.#openLonger(item);
 		const { startSec } = this.#inEngine;
 		await engine.compositorSeek(
 			this.edge === "start"
 				? itemEndSec(this.#inEngine) - item.durationSec
 				: startSec + item.durationSec - lastMomentSec,
 		);
+	}
+
+	async #openLonger(item: TimelineItem): Promise<void> {
+		const { touched, view, sync } = this.stage.session;
+		const { project } =
+			this.edge === "start"
+				? trimItemStart(touched, item.clipId, item.startSec - spareSec, view)
+				: trimItemEnd(touched, item.clipId, itemEndSec(item) + spareSec, view);
+		this.#inEngine = findItem(project, item.clipId)?.item;
+		await sync.scheduleTimelineSync(project);
 	}
 
 	get #shownSec(): number {

@@ -6,14 +6,13 @@ import { SoundStrip } from "./soundStrip.ts";
 import { ThumbnailStrip } from "./thumbnailStrip.ts";
 import type { TimelineStage } from "./timelineStage.ts";
 
-export const mainTrackHeight = 50;
-
 export function hasStrip(track: TrackName): boolean {
-	return (
-		track === "videoClips" ||
-		track === "videoOverlayClips" ||
-		track === "audioClips"
-	);
+	return track === "videoOverlayClips" || track === "audioClips";
+}
+
+/** Whether items say in words what they are. Pictures of main clips lie below their blocks. */
+export function hasLabel(track: TrackName): boolean {
+	return track !== "videoClips" && !hasStrip(track);
 }
 
 /** What paints the media of a track's items. */
@@ -30,8 +29,7 @@ export function stripFor(
 			(item) => files.soundPath(item),
 			() => stage.placeSoon(),
 		);
-	const height = track === "videoClips" ? mainTrackHeight : laneHeight;
-	return new ThumbnailStrip(place, height, (item) =>
-		files.mediaPath({ ...item, activeVersion: item.thumbnailVersion }),
+	return new ThumbnailStrip(place, laneHeight, (item) =>
+		files.thumbnailPath(item),
 	);
 }

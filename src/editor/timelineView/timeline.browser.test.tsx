@@ -54,6 +54,17 @@ const boxOf = (element: Element) => element.getBoundingClientRect();
 const placeOf = (label: string) =>
 	boxOf(block(label).element().parentElement as Element);
 
+/** Whether the main track shows a clip at this place of the view. */
+function isPainted(x: number): boolean {
+	const canvas = document.querySelector("canvas") as HTMLCanvasElement;
+	const { top } = boxOf(block("Video").element());
+	const view = boxOf(canvas);
+	const scale = canvas.width / view.width;
+	const at = [(x - view.left) * scale, (top + 20 - view.top) * scale] as const;
+	const pixel = canvas.getContext("2d")?.getImageData(...at, 1, 1).data;
+	return Boolean(pixel?.[3]);
+}
+
 const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
 interface DevTools {
@@ -180,9 +191,12 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 	await fingers([[back, [back[0] + 50, back[1]]]], {
 		atEnd: async () => {
 			await expect.poll(() => engine.position.value).toBeCloseTo(9, 1);
-			expect(engine.edl.clips[0]?.trimEndSec).toBeCloseTo(9, 1);
+			expect(engine.edl.clips[0]?.trimEndSec).toBeGreaterThan(8.9);
+			const { x } = boxOf(end.element());
+			expect([isPainted(x - 10), isPainted(x + 10)]).toEqual([true, false]);
 		},
 	});
+	await expect.poll(() => engine.edl.clips[0]?.trimEndSec).toBeCloseTo(9, 1);
 
 	await session.undo();
 	await session.undo();

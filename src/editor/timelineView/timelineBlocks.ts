@@ -19,6 +19,8 @@ export interface TimelineSight {
 	near: number;
 }
 
+export type NearThumbnail = WantedThumbnail & { distance: number };
+
 interface Block {
 	element: HTMLElement;
 	strip?: ItemStrip | null;
@@ -55,26 +57,24 @@ export class TimelineBlocks {
 		return this.#blocks.get(clipId)?.element;
 	}
 
-	/**
-	 * The main track may be shown later than it is. Tells the thumbnails in sight, those in
-	 * the middle first.
-	 */
+	/** Tells the thumbnails that the rows want, with their distance to the middle. */
 	place(
 		project: ProjectState,
 		focusedGroup: TrackGroup | undefined,
 		sight: TimelineSight,
-		mainShiftSec: number,
-	): WantedThumbnail[] {
-		const wanted: (WantedThumbnail & { distance: number })[] = [];
-		for (const clip of project.videoClips)
-			wanted.push(...this.#place(clip, onMainTrack, sight, mainShiftSec));
+	): NearThumbnail[] {
+		const wanted: NearThumbnail[] = [];
 		for (const group of trackGroupNames) {
 			const items = project[trackGroups[group]];
 			const placeOf = placeInGroup(items, focusedGroup === group);
 			for (const item of items)
 				wanted.push(...this.#place(item, placeOf(item), sight));
 		}
-		return wanted.sort((a, b) => a.distance - b.distance);
+		return wanted;
+	}
+
+	placeMainClips(clips: readonly TimelineItem[], sight: TimelineSight): void {
+		for (const clip of clips) this.#place(clip, onMainTrack, sight);
 	}
 
 	/** Shows the thumbnails that have come. */
@@ -87,11 +87,10 @@ export class TimelineBlocks {
 		item: TimelineItem,
 		place: ItemPlace,
 		{ pixelsPerSecond, offset, width: sightWidth, near }: TimelineSight,
-		shiftSec = 0,
 	) {
 		const block = this.#blocks.get(item.clipId);
 		if (!block) return [];
-		const left = (item.startSec + shiftSec) * pixelsPerSecond;
+		const left = item.startSec * pixelsPerSecond;
 		const width = item.durationSec * pixelsPerSecond;
 		const middle = offset - left;
 		const reach = sightWidth / 2 + near;

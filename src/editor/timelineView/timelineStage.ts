@@ -7,16 +7,18 @@ import { ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
 import {
 	laneHeight,
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
+import { MainTrackCanvas, type MainTrackView } from "./mainTrackCanvas.ts";
+import { MovingEdges } from "./movingEdges.ts";
 import { MovingLayer } from "./movingLayer.ts";
 import { PacedPreview } from "./pacedPreview.ts";
-import { TimelineBlocks } from "./timelineBlocks.ts";
+import { TimelineBlocks, type TimelineSight } from "./timelineBlocks.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
-import { TimeRuler } from "./timeRuler.ts";
 
 /**
  * What is painted beyond both sides of the view. Each painting costs some frames, however
@@ -51,7 +53,10 @@ export class TimelineStage {
 	readonly #preview = new PacedPreview((timeSec) =>
 		this.session.playback.seek(timeSec),
 	);
-	#ruler?: TimeRuler;
+	#mainTrack?: MainTrackCanvas;
+	/** The blocks of the main clips, with what lies on them. */
+	#mainLayer?: MovingLayer;
+	#view?: HTMLElement;
 	#snapLine?: HTMLElement;
 	#width = 0;
 	#placing = 0;
@@ -60,6 +65,8 @@ export class TimelineStage {
 	#placedAt = 0;
 	#reading = 0;
 	#isDragging = false;
+	/** Those of the main clip under the finger. */
+	#edges?: MovingEdges;
 	#isPinching = false;
 	/** The main track lies this much later while the start of one of its clips is dragged. */
 	#mainShiftSec = 0;
@@ -87,6 +94,7 @@ export class TimelineStage {
 
 	/** Follows the session until the returned function is called. */
 	open(view: HTMLElement): () => void {
+		this.#view = view;
 		const resized = new ResizeObserver(() => {
 			this.#width = view.clientWidth;
 			this.place();
@@ -125,11 +133,24 @@ export class TimelineStage {
 		};
 	};
 
-	addRuler = (element: HTMLElement | null) => {
-		if (!element) return;
-		this.#ruler = new TimeRuler(element);
+	addMainTrack = (canvas: HTMLCanvasElement | null) => {
+		if (!canvas) return;
+		const files = new ItemFiles(this.session.projectFolder);
+		this.#mainTrack = new MainTrackCanvas(canvas, (clip) =>
+			files.thumbnailPath(clip),
+		);
 		return () => {
-			this.#ruler = undefined;
+			this.#mainTrack = undefined;
+		};
+	};
+
+	addMainLayer = (element: HTMLElement | null) => {
+		if (!element) return;
+		const layer = new MovingLayer(element);
+		this.#mainLayer = layer;
+		return () => {
+			this.#mainLayer = undefined;
+			layer.close();
 		};
 	};
 
@@ -153,22 +174,36 @@ export class TimelineStage {
 		const { touched, focusedGroup } = this.session;
 		const { pixelsPerSecond } = this;
 		const isChanging = this.#isPinching || this.#isDragging;
-		const sight = {
-			pixelsPerSecond,
-			offset,
-			width: this.#width,
-			near: isChanging ? nearWhileChanging : nearPixels,
-		};
-		const wanted = this.blocks.place(
-			touched,
-			focusedGroup.value,
-			sight,
-			this.#mainShiftSec,
-		);
-		this.#readThumbnails(wanted);
+		const near = isChanging ? nearWhileChanging : nearPixels;
+		const sight = { pixelsPerSecond, offset, width: this.#width, near };
+		this.#placeMainClips(touched.videoClips, sight);
+		const wanted = [
+			...(this.#mainTrack?.wanted(this.#mainTrackView, near) ?? []),
+			...this.blocks.place(touched, focusedGroup.value, sight),
+		];
+		// Those in the middle first.
+		this.#readThumbnails(wanted.sort((a, b) => a.distance - b.distance));
 		this.#placeGroups();
-		this.#ruler?.show(sight, this.session.durationSec);
 		this.#moveLayers();
+	}
+
+	/** While an edge is dragged, only the edges move: pictures and frame lie on the canvas. */
+	#placeMainClips(clips: readonly TimelineItem[], sight: TimelineSight): void {
+		const held = this.#edges?.clipIn(clips);
+		if (held) this.#edges?.follow(held, sight.pixelsPerSecond);
+		else this.blocks.placeMainClips(clips, sight);
+	}
+
+	get #mainTrackView(): MainTrackView {
+		return {
+			clips: this.session.touched.videoClips,
+			totalSec: this.session.durationSec,
+			pixelsPerSecond: this.pixelsPerSecond,
+			startsAt: this.#width / 2 - this.scroll.offset,
+			width: this.#width,
+			shiftSec: this.#mainShiftSec,
+			selectedId: this.session.selectedId.value,
+		};
 	}
 
 	/** What flies past is not worth reading, and reading it would hold up the finger. */
@@ -217,6 +252,14 @@ export class TimelineStage {
 		this.#isDragging = true;
 	}
 
+	/** So does an edge. Nothing marks moments of items that change their length. */
+	liftEdge(item: TimelineItem): void {
+		this.#view?.toggleAttribute("data-trimming", true);
+		const block = this.blocks.elementOf(item.clipId);
+		if (block && this.session.project.value.videoClips.includes(item))
+			this.#edges = new MovingEdges(block, item);
+	}
+
 	/** Shows the main track later than it is. */
 	shiftMainTrack(seconds: number): void {
 		this.#mainShiftSec = seconds;
@@ -235,6 +278,9 @@ export class TimelineStage {
 	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
+		this.#edges?.close();
+		this.#edges = undefined;
+		this.#view?.removeAttribute("data-trimming");
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(timeSec * this.pixelsPerSecond, (done) => {
@@ -264,9 +310,11 @@ export class TimelineStage {
 
 	showSnap(timeSec: number | undefined): void {
 		const line = this.#snapLine;
-		if (!line) return;
-		line.hidden = timeSec === undefined;
-		const x = (timeSec ?? 0) * this.pixelsPerSecond - this.scroll.offset;
+		const isHidden = timeSec === undefined;
+		if (!line || (isHidden && line.hidden)) return;
+		line.hidden = isHidden;
+		if (isHidden) return;
+		const x = timeSec * this.pixelsPerSecond - this.scroll.offset;
 		line.style.left = `${this.#width / 2 + x}px`;
 	}
 
@@ -288,6 +336,7 @@ export class TimelineStage {
 		this.#showingThumbnails ||= window.setTimeout(() => {
 			this.#showingThumbnails = 0;
 			this.blocks.refresh();
+			this.#mainTrack?.paint(this.#mainTrackView);
 		}, thumbnailsEveryMs);
 	}
 
@@ -302,6 +351,9 @@ export class TimelineStage {
 		const x = this.#width / 2 - this.scroll.offset;
 		const onPixels = Math.round(x * devicePixelRatio) / devicePixelRatio;
 		for (const layer of this.#layers) layer.moveTo(onPixels);
+		const shift = this.#mainShiftSec * this.pixelsPerSecond;
+		this.#mainLayer?.moveTo(onPixels + shift);
+		this.#mainTrack?.paint(this.#mainTrackView);
 	}
 
 	#followPlayhead(): void {
