@@ -156,13 +156,18 @@ function clipsIn({
 	selectedId,
 }: MainTrackView): ClipPlace[] {
 	const xOf = (timeSec: number) =>
-		onPixel(startsAt + (timeSec + shiftSec) * pixelsPerSecond);
-	return clips.flatMap((clip) => {
-		const left = xOf(clip.startSec);
+		startsAt + (timeSec + shiftSec) * pixelsPerSecond;
+	const seen = clips.filter(
+		(clip) => xOf(itemEndSec(clip)) > 0 && xOf(clip.startSec) < width,
+	);
+	return seen.map((clip) => {
 		// The frame of the selected one closes the gap.
-		const right =
-			xOf(itemEndSec(clip)) - (clip.clipId === selectedId ? 0 : gap);
-		return right > 0 && left < width ? [{ clip, left, right }] : [];
+		const parted = clip.clipId === selectedId ? 0 : gap;
+		return {
+			clip,
+			left: onPixel(xOf(clip.startSec)),
+			right: onPixel(xOf(itemEndSec(clip))) - parted,
+		};
 	});
 }
 
