@@ -40,8 +40,12 @@ test("splits, deletes, duplicates and takes it back", async () => {
 	await playheadTo(25);
 	await tap("Split");
 	await expect.poll(clips).toBe("00:01 00:02");
-	// The second piece is selected.
-	await tap("Delete");
+	// The second piece is selected. Then other tools move under the finger.
+	const place = await page
+		.getByRole("button", { name: "Delete" })
+		.boundingBox();
+	for (const _ of ["first tap", "second tap"])
+		await page.touchscreen.tap(Number(place?.x) + 20, Number(place?.y) + 20);
 	await expect.poll(clips).toBe("00:01");
 	await tap("Undo");
 	await expect.poll(clips).toBe("00:01 00:02");

@@ -1,3 +1,4 @@
+import { type RefObject, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { findItem } from "../../project/projectDocument.ts";
 import { Strip } from "../../ui/components/Strip.tsx";
@@ -22,6 +23,7 @@ export function ToolBar() {
 	);
 	const openTool = useValue(session.openTool);
 	const tools = toolsFor(selection);
+	const tapped = useRef<string>(undefined);
 	const open = [...tools, keyframeEasing].find(({ name }) => name === openTool);
 	return (
 		<div className={styles.place}>
@@ -30,7 +32,7 @@ export function ToolBar() {
 			) : (
 				<Strip label={appStrings.toolbar} className={styles.bar}>
 					{tools.map((tool) => (
-						<ToolButton key={tool.name} tool={tool} />
+						<ToolButton key={tool.name} tool={tool} tapped={tapped} />
 					))}
 				</Strip>
 			)}
@@ -38,7 +40,13 @@ export function ToolBar() {
 	);
 }
 
-function ToolButton({ tool }: { tool: EditorTool }) {
+interface ToolButtonProps {
+	tool: EditorTool;
+	/** The tool that was tapped last. */
+	tapped: RefObject<string | undefined>;
+}
+
+function ToolButton({ tool, tapped }: ToolButtonProps) {
 	const session = useEditorSession();
 	// It may change with the project and with the clip under the playhead.
 	const canStartNow = () => canStart(session, tool);
@@ -56,7 +64,12 @@ function ToolButton({ tool }: { tool: EditorTool }) {
 			badge={isKeyframed && <Icon name="keyframeDiamond" size={12} />}
 			icon={tool.icon}
 			disabled={!isEnabled}
-			onClick={() => startTool(session, tool)}
+			onClick={({ detail: taps }) => {
+				// The bar has changed under the second of two taps.
+				if (taps > 1 && tapped.current !== tool.name) return;
+				tapped.current = tool.name;
+				startTool(session, tool);
+			}}
 		/>
 	);
 }

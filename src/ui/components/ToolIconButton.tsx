@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { MouseEventHandler, ReactNode } from "react";
 import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { iconLabelOf } from "../icons/iconLabels.ts";
@@ -10,7 +10,7 @@ interface ToolIconButtonProps {
 	icon: IconName;
 	/** The icon's own caption when absent. */
 	label?: string;
-	onClick: () => void;
+	onClick: MouseEventHandler;
 	/** The tool or option in force; only compact buttons show it. */
 	selected?: boolean;
 	disabled?: boolean;
