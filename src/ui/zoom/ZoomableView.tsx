@@ -44,7 +44,7 @@ export function ZoomableView({
 		const element = view.current;
 		if (!element) return;
 		const fingers = new Map<number, { x: number; y: number }>();
-		let lastTap = { time: 0, x: 0, y: 0 };
+		let lastTap = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 
 		const place = (event: MouseEvent) => {
 			const box = element.getBoundingClientRect();
@@ -99,7 +99,10 @@ export function ZoomableView({
 			const isDouble =
 				event.timeStamp - lastTap.time < 300 &&
 				Math.hypot(point.x - lastTap.x, point.y - lastTap.y) < 30;
-			lastTap = { time: isDouble ? 0 : event.timeStamp, ...point };
+			lastTap = {
+				time: isDouble ? Number.NEGATIVE_INFINITY : event.timeStamp,
+				...point,
+			};
 			if (isDouble && !springsBack)
 				settle(
 					transform.value.scale > 1
