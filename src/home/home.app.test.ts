@@ -3,6 +3,7 @@ import { fileURLToPath } from "node:url";
 import type { Page } from "playwright";
 import { beforeEach, expect, test } from "vitest";
 import { address, page, phone, tap } from "../../test/phone.ts";
+import { fingersOn } from "../../test/touch.ts";
 
 // From home to a saved film and back the next day: the built app, a phone's screen, taps.
 
@@ -115,6 +116,22 @@ test("what can't be opened says so, and home stays; the rest opens", async () =>
 	await pick([letter, named("film.mp4", await readFile(film))]);
 	await page.getByText("1 file couldn't be opened").waitFor();
 	await timeline().waitFor();
+});
+
+test("two fingers never enlarge the app itself", async () => {
+	await startButton().waitFor();
+	const fingers = await fingersOn(page);
+	await fingers.drag(
+		[
+			[150, 300],
+			[60, 300],
+		],
+		[
+			[240, 300],
+			[330, 300],
+		],
+	);
+	expect(await page.evaluate(() => visualViewport?.scale)).toBe(1);
 });
 
 test("without space, the user learns what will be lost", async () => {
