@@ -107,7 +107,7 @@ export class EdgeDrag extends FingerDrag {
 		const { project } = stage.session;
 		if (project.value.videoClips.includes(item)) this.#inEngine = item;
 		this.#preview = new PacedPreview((timeSec) => this.#showCut(timeSec));
-		stage.liftEdge(item);
+		stage.restMainTrack();
 	}
 
 	protected apply(): void {

@@ -2,16 +2,17 @@ import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { MovingLayer } from "./movingLayer.ts";
 
 /**
- * The edges of a main clip while one of them is dragged: they move, and the block that
- * they belong to gets its new length only when the finger lets go.
+ * The edges of a main clip while fingers change how long it looks: they move alone, and
+ * its block follows when the fingers let go.
  */
 export class MovingEdges {
 	readonly #edges: readonly { layer: MovingLayer; isStart: boolean }[];
 
 	constructor(
+		private readonly clipId: string,
 		block: HTMLElement,
-		/** The clip as its block shows it. */
-		private readonly shown: TimelineItem,
+		/** Where the block lies and stays, in pixels. */
+		private readonly resting: { left: number; right: number },
 	) {
 		this.#edges = [...block.querySelectorAll<HTMLElement>("[data-edge]")].map(
 			(edge) => ({
@@ -21,16 +22,13 @@ export class MovingEdges {
 		);
 	}
 
-	clipIn(clips: readonly TimelineItem[]): TimelineItem | undefined {
-		return clips.find(({ clipId }) => clipId === this.shown.clipId);
-	}
-
-	follow(clip: TimelineItem, pixelsPerSecond: number): void {
-		const { shown } = this;
-		const start = clip.startSec - shown.startSec;
-		const end = itemEndSec(clip) - itemEndSec(shown);
+	follow(clips: readonly TimelineItem[], pixelsPerSecond: number): void {
+		const clip = clips.find(({ clipId }) => clipId === this.clipId);
+		if (!clip) return;
+		const start = clip.startSec * pixelsPerSecond - this.resting.left;
+		const end = itemEndSec(clip) * pixelsPerSecond - this.resting.right;
 		for (const { layer, isStart } of this.#edges)
-			layer.moveTo((isStart ? start : end) * pixelsPerSecond);
+			layer.moveTo(isStart ? start : end);
 	}
 
 	close(): void {

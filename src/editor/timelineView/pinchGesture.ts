@@ -20,11 +20,11 @@ export class PinchGesture implements Gesture {
 
 	move(a: Finger, b: Finger): void {
 		const { stage } = this;
+		const playhead = stage.width / 2;
 		const middle = (a.x + b.x) / 2;
-		stage.scrollBy(this.#middle - middle);
-		this.#middle = middle;
 		const scale = (this.#scale * spreadOf(a, b)) / this.#spread;
-		stage.zoomTo(scale, middle - stage.width / 2);
+		stage.zoomTo(scale, middle - playhead, this.#middle - playhead);
+		this.#middle = middle;
 	}
 
 	end(): void {

@@ -8,6 +8,7 @@ import {
 } from "../timeline/trackGroups.ts";
 import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
 import type { ItemStrip } from "./itemStrip.ts";
+import { MovingEdges } from "./movingEdges.ts";
 
 /** What is seen of the timeline, in pixels. */
 export interface TimelineSight {
@@ -71,6 +72,13 @@ export class TimelineBlocks {
 				wanted.push(...this.#place(item, placeOf(item), sight));
 		}
 		return wanted;
+	}
+
+	/** Of a block that stays where it is. */
+	movingEdgesOf(clipId: string): MovingEdges | undefined {
+		const { element, left = 0, width = 0 } = this.#blocks.get(clipId) ?? {};
+		if (!element) return undefined;
+		return new MovingEdges(clipId, element, { left, right: left + width });
 	}
 
 	placeMainClips(clips: readonly TimelineItem[], sight: TimelineSight): void {

@@ -14,10 +14,10 @@ import {
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
 import { MainTrackCanvas, type MainTrackView } from "./mainTrackCanvas.ts";
-import { MovingEdges } from "./movingEdges.ts";
+import type { MovingEdges } from "./movingEdges.ts";
 import { MovingLayer } from "./movingLayer.ts";
 import { PacedPreview } from "./pacedPreview.ts";
-import { TimelineBlocks, type TimelineSight } from "./timelineBlocks.ts";
+import { TimelineBlocks } from "./timelineBlocks.ts";
 import { TimelineScroll } from "./timelineScroll.ts";
 
 /**
@@ -65,7 +65,9 @@ export class TimelineStage {
 	#placedAt = 0;
 	#reading = 0;
 	#isDragging = false;
-	/** Those of the main clip under the finger. */
+	/** The blocks of the main track stay where they are, for the canvas shows what changes. */
+	#isMainResting = false;
+	/** Those of the selected main clip go along nevertheless. */
 	#edges?: MovingEdges;
 	#isPinching = false;
 	/** The main track lies this much later while the start of one of its clips is dragged. */
@@ -176,7 +178,9 @@ export class TimelineStage {
 		const isChanging = this.#isPinching || this.#isDragging;
 		const near = isChanging ? nearWhileChanging : nearPixels;
 		const sight = { pixelsPerSecond, offset, width: this.#width, near };
-		this.#placeMainClips(touched.videoClips, sight);
+		if (!this.#isMainResting)
+			this.blocks.placeMainClips(touched.videoClips, sight);
+		this.#edges?.follow(touched.videoClips, pixelsPerSecond);
 		const wanted = [
 			...(this.#mainTrack?.wanted(this.#mainTrackView, near) ?? []),
 			...this.blocks.place(touched, focusedGroup.value, sight),
@@ -185,13 +189,6 @@ export class TimelineStage {
 		this.#readThumbnails(wanted.sort((a, b) => a.distance - b.distance));
 		this.#placeGroups();
 		this.#moveLayers();
-	}
-
-	/** While an edge is dragged, only the edges move: pictures and frame lie on the canvas. */
-	#placeMainClips(clips: readonly TimelineItem[], sight: TimelineSight): void {
-		const held = this.#edges?.clipIn(clips);
-		if (held) this.#edges?.follow(held, sight.pixelsPerSecond);
-		else this.blocks.placeMainClips(clips, sight);
 	}
 
 	get #mainTrackView(): MainTrackView {
@@ -233,13 +230,13 @@ export class TimelineStage {
 		}
 	}
 
-	/** Another zoom; what lies `beside` the playhead, in pixels, stays there. */
-	zoomTo(pixelsPerSecond: number, beside = 0): void {
+	/** Another zoom; what `was` beside the playhead, in pixels, is now as far `beside` it. */
+	zoomTo(pixelsPerSecond: number, beside = 0, was = beside): void {
 		const scale = Math.min(
 			Math.max(leastPixelsPerSecond, pixelsPerSecond),
 			mostPixelsPerSecond,
 		);
-		const timeSec = (this.scroll.inside + beside) / this.pixelsPerSecond;
+		const timeSec = (this.scroll.inside + was) / this.pixelsPerSecond;
 		this.session.pixelsPerSecond = scale;
 		const offset = timeSec * scale - beside;
 		this.scroll.jumpTo(Math.min(Math.max(0, offset), this.end));
@@ -252,12 +249,20 @@ export class TimelineStage {
 		this.#isDragging = true;
 	}
 
-	/** So does an edge. Nothing marks moments of items that change their length. */
-	liftEdge(item: TimelineItem): void {
-		this.#view?.toggleAttribute("data-trimming", true);
-		const block = this.blocks.elementOf(item.clipId);
-		if (block && this.session.project.value.videoClips.includes(item))
-			this.#edges = new MovingEdges(block, item);
+	/** What fingers stretch needs no new layout for each frame; what marks its moments hides. */
+	restMainTrack(): void {
+		this.#isMainResting = true;
+		this.#view?.toggleAttribute("data-stretching", true);
+		const id = this.session.selectedId.value;
+		if (this.session.project.value.videoClips.some((it) => it.clipId === id))
+			this.#edges = this.blocks.movingEdgesOf(id as string);
+	}
+
+	#wakeMainTrack(): void {
+		this.#isMainResting = false;
+		this.#view?.removeAttribute("data-stretching");
+		this.#edges?.close();
+		this.#edges = undefined;
 	}
 
 	/** Shows the main track later than it is. */
@@ -278,9 +283,7 @@ export class TimelineStage {
 	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
-		this.#edges?.close();
-		this.#edges = undefined;
-		this.#view?.removeAttribute("data-trimming");
+		this.#wakeMainTrack();
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(timeSec * this.pixelsPerSecond, (done) => {
@@ -291,7 +294,12 @@ export class TimelineStage {
 	/** While two fingers zoom, no thumbnails are read that the next moment replaces. */
 	set isPinching(isPinching: boolean) {
 		this.#isPinching = isPinching;
-		if (!isPinching) this.placeSoon();
+		if (isPinching) {
+			this.restMainTrack();
+			return;
+		}
+		this.#wakeMainTrack();
+		this.placeSoon();
 	}
 
 	/** Ends on the grid of zooms, so that cuts fall on the same places again. */
@@ -343,6 +351,7 @@ export class TimelineStage {
 	#scrolled(): void {
 		if (this.scroll.mover === "hand") this.#scrub();
 		const { offset } = this.scroll;
+		if (this.#isPinching) return;
 		if (Math.abs(offset - this.#placedOffset) > wayBetween) this.place();
 		else this.#moveLayers();
 	}
