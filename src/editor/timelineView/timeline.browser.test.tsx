@@ -184,6 +184,7 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 	});
 	expect(session.durationSec).toBeCloseTo(8, 1);
 	await expect.poll(playhead).toBeCloseTo(8, 1);
+	await expect.poll(() => boxOf(end.element()).x).toBeCloseTo(195, 0);
 
 	// Longer again, the engine needs the new timeline to show it.
 	const now = boxOf(end.element());
