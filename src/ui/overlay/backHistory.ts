@@ -133,8 +133,12 @@ export class BackHistory {
 			nav?.currentEntry && nav.entries()[nav.currentEntry.index + steps];
 		// The event may come after that; unexpected, it would close what is open.
 		const late = () => setTimeout(arrive, 200);
-		if (nav && target) nav.traverseTo(target.key).finished?.then(late, arrive);
-		else history.go(steps);
+		if (nav && target) {
+			const { committed, finished } = nav.traverseTo(target.key);
+			finished?.then(late, arrive);
+			// Both fail when another step comes between; nobody needs to hear it twice.
+			committed?.catch(() => {});
+		} else history.go(steps);
 		// An entry that is gone answers nothing: go on from where we are.
 		const giveUp = setTimeout(arrive, 1000);
 		await arrived;
