@@ -30,7 +30,7 @@ export default async function ({ browser, folder, report }) {
 		// Thumbnails and the last copies are on their way for a moment.
 		await page.waitForTimeout(8000);
 
-		const { finger, swipe } = await fingerOn(page);
+		const { finger, swipe, pinch } = await fingerOn(page);
 		const { y, width } = await timeline.boundingBox();
 		const middle = width / 2;
 		const clipsY = y + 57;
@@ -38,6 +38,13 @@ export default async function ({ browser, folder, report }) {
 		const scrolling = await countFrames(page, async () => {
 			for (const way of [-1, -1, -1, 1, -1, -1])
 				await swipe(middle - way * 140, clipsY, way * 280);
+		});
+		const zooming = await countFrames(page, async () => {
+			for (const [from, to] of [
+				[150, 40],
+				[40, 150],
+			])
+				await pinch(middle, clipsY, from, to);
 		});
 		await page.touchscreen.tap(middle, clipsY);
 		// What the tap opens is there before the finger comes back.
@@ -58,6 +65,7 @@ export default async function ({ browser, folder, report }) {
 				await swipe(middle, picture.y + picture.height / 2, way * 120);
 		});
 		report("scroll-frames", share(scrolling), "%");
+		report("zoom-frames", share(zooming), "%");
 		report("trim-frames", share(dragging), "%");
 		report("picture-frames", share(placing), "%");
 		const all = scrolling.all + dragging.all;
@@ -78,7 +86,24 @@ async function fingerOn(page) {
 			...{ x, y, xDistance, speed },
 			gestureSourceType: "touch",
 		});
-	return { finger, swipe };
+	/** Two fingers, each this far from the middle at first and at last. */
+	const pinch = async (x, y, from, to) => {
+		const touch = (type, beside) =>
+			finger.send("Input.dispatchTouchEvent", {
+				type,
+				touchPoints: beside
+					? [-beside, beside].map((way, id) => ({ id, x: x + way, y }))
+					: [],
+			});
+		const steps = 40;
+		await touch("touchStart", from);
+		for (let step = 1; step <= steps; step++) {
+			void touch("touchMove", from + ((to - from) * step) / steps);
+			await new Promise((done) => setTimeout(done, 15));
+		}
+		await touch("touchEnd");
+	};
+	return { finger, swipe, pinch };
 }
 
 /** The same on a page where a finger moves one square and nothing else. */
