@@ -48,7 +48,7 @@ async function writeMovie(
 	{ project, settings, files, progress, signal }: ExportJob,
 ): Promise<void> {
 	const format = videoFormat(settings, project);
-	const pool = new MediaPool(files);
+	const pool = new MediaPool(files, true);
 	const stop = new AbortController();
 	const abort = () => stop.abort(signal.reason);
 	signal.addEventListener("abort", abort);

@@ -8,6 +8,7 @@ import {
 	type StreamTargetChunk,
 } from "mediabunny";
 import { soundRate } from "../audio/soundReader.ts";
+import { tidyAfter } from "../media/tidyMemory.ts";
 import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
 import { type FileAccess, openFileAccess } from "./fileAccess.ts";
@@ -70,6 +71,7 @@ export class MovieFile {
 			new EncodedPacket(data, isKey ? "key" : "delta", timeSec, durationSec),
 			decoderConfig && { decoderConfig },
 		);
+		tidyAfter(data.length);
 	}
 
 	async addSound({ packet, decoderConfig }: EncodedSound): Promise<void> {

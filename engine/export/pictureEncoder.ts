@@ -1,5 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
+import { tidyAfter } from "../media/tidyMemory.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import type { Renderer } from "../render/renderer.ts";
@@ -47,8 +48,7 @@ export class PictureEncoder {
 		private readonly openFile: (path: string) => Promise<File>,
 		private readonly encoded: (picture: EncodedPicture) => void,
 	) {
-		// An export never goes back to an earlier clip.
-		this.pool = new MediaPool({ open: openFile }, 0);
+		this.pool = new MediaPool({ open: openFile }, true);
 		this.encoder = new VideoEncoder({
 			output: (chunk, metadata) => this.take(chunk, metadata),
 			error: (error) => {
@@ -144,6 +144,7 @@ export class PictureEncoder {
 	): void {
 		const data = new Uint8Array(chunk.byteLength);
 		chunk.copyTo(data);
+		tidyAfter(chunk.byteLength);
 		const { fps } = this.format;
 		const { decoderConfig } = metadata ?? {};
 		this.encoded({

@@ -14,11 +14,6 @@ const coresEach = 2;
 /** Each thread takes about 100 MB; devices with little memory end pages that take much. */
 const gigabytesEach = 2;
 const mostThreads = 4;
-/**
- * Browsers don't count encoded pictures when they decide whether to clean up, so a
- * thread takes more and more memory. After this many stretches a new one goes on.
- */
-const stretchesEach = 3;
 
 /** Pictures that follow each other, made by one thread. */
 interface Stretch {
@@ -35,7 +30,6 @@ interface Stretch {
 export class PictureExport {
 	private stretches: Stretch[] = [];
 	private nextStretch = 0;
-	private isOver = false;
 	/** One ticket for each stretch that may be begun before the first unwritten one ends. */
 	private readonly tickets = new WaitingLine<true>();
 
@@ -56,21 +50,14 @@ export class PictureExport {
 		const { config, hasHardware } = await chooseVideoCodec(format);
 		signal.throwIfAborted();
 		const count = hasHardware ? 1 : threadsFor(format);
-		const workers = new Set<Worker>();
-		let fail = (_reason: unknown) => {};
+		const workers = Array.from({ length: count }, startWorker);
 		const ended = new Promise<never>((_, reject) => {
-			fail = reject;
+			signal.addEventListener("abort", () => reject(signal.reason));
+			for (const worker of workers)
+				worker.addEventListener("error", ({ message }) =>
+					reject(new Error(message || "A thread of the export ended.")),
+				);
 		});
-		signal.addEventListener("abort", () => fail(signal.reason));
-		const start = () => {
-			const worker = startWorker();
-			worker.addEventListener("error", ({ message }) =>
-				fail(new Error(message || "A thread of the export ended.")),
-			);
-			workers.add(worker);
-			return worker;
-		};
-		const first = Array.from({ length: count }, start);
 		try {
 			// The threads load their program meanwhile.
 			const starts = await stretchStarts(project, format, count, pool);
@@ -80,17 +67,15 @@ export class PictureExport {
 				encoded: new WaitingLine(),
 			}));
 			for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
-			const work = first.map((worker) => this.work(worker, start, config));
+			const work = workers.map((worker) => this.work(worker, config));
 			await Promise.race([ended, Promise.all([...work, this.write(write)])]);
 		} finally {
-			this.isOver = true;
 			for (const worker of workers) worker.terminate();
 		}
 	}
 
 	private async work(
 		worker: Worker,
-		start: () => Worker,
 		config: VideoEncoderConfig,
 	): Promise<void> {
 		const host: EncodingHost = {
@@ -99,10 +84,7 @@ export class PictureExport {
 		};
 		const encoder: Remote<EncodingWorker> = connect(worker, host);
 		await encoder.start(this.project, this.format, config);
-		let next: Worker | undefined;
-		for (let done = 1; done <= stretchesEach && this.hasWork; done++) {
-			// The next thread loads its program meanwhile.
-			if (done === stretchesEach) next = start();
+		while (this.nextStretch < this.stretches.length) {
 			// What the encoder still holds may be just what the others wait for.
 			if (this.tickets.isEmpty) await encoder.flush();
 			await this.tickets.next();
@@ -110,12 +92,8 @@ export class PictureExport {
 			if (stretch) await encoder.encode(stretch.from, stretch.to);
 		}
 		await encoder.flush();
+		// The others may still have much to do.
 		worker.terminate();
-		if (next && this.hasWork) await this.work(next, start, config);
-	}
-
-	private get hasWork(): boolean {
-		return !this.isOver && this.nextStretch < this.stretches.length;
 	}
 
 	private take(picture: EncodedPicture): void {

@@ -1,7 +1,6 @@
 import {
 	AudioSample,
 	AudioSampleSource,
-	canEncodeAudio,
 	type EncodedPacket,
 	Mp4OutputFormat,
 	NullTarget,
@@ -11,6 +10,8 @@ import { SoundMixer } from "../audio/soundMixer.ts";
 import { planSound, type SoundProject } from "../audio/soundPlan.ts";
 import { soundRate } from "../audio/soundReader.ts";
 import type { MediaPool } from "../media/mediaPool.ts";
+import { tidyAfter } from "../media/tidyMemory.ts";
+import { provideAacEncoder, tidyAacEncoder } from "./aacEncoder.ts";
 import { ExportError } from "./exportError.ts";
 import { WaitingLine } from "./waitingLine.ts";
 
@@ -18,6 +19,10 @@ import { WaitingLine } from "./waitingLine.ts";
 export const packetFrames = 1024;
 const piecePackets = 24;
 const pieceFrames = piecePackets * packetFrames;
+/** The encoder's own thread is tidied up after this much sound. */
+const tidyFrames = 10 * pieceFrames;
+/** Of each piece, on its way from the file to the encoder. */
+const copies = 5;
 /** Pieces that may be ready before the pictures they belong to. */
 const mostAhead = 120;
 
@@ -86,6 +91,8 @@ export class SoundExport {
 				if (mixer.problems.size) throw unreadable(mixer.problems);
 				const sample = toSample(sound, at);
 				await source.add(sample).finally(() => sample.close());
+				tidyAfter(copies * 2 * count * Float32Array.BYTES_PER_ELEMENT);
+				if (at % tidyFrames === 0) tidyAacEncoder(source);
 			}
 			await output.finalize();
 			this.ready.push(undefined);
@@ -104,14 +111,6 @@ export class SoundExport {
 		if (++this.taken % piecePackets === 0) this.room.push(true);
 		return first;
 	}
-}
-
-/** Browsers without an encoder of their own load one of 1 MB. */
-async function provideAacEncoder(): Promise<void> {
-	const options = { numberOfChannels: 2, sampleRate: soundRate };
-	if (await canEncodeAudio("aac", options)) return;
-	const { registerAacEncoder } = await import("@mediabunny/aac-encoder");
-	registerAacEncoder();
 }
 
 function toSample(

@@ -27,7 +27,7 @@ test("divides the film where its videos have key pictures or clips begin", async
 		pool(4),
 	);
 	// Key pictures: of a at 3 and 7 seconds of the film, of b every 2 seconds from 10 on.
-	expect(starts).toEqual([0, 210, 360, 540]);
+	expect(starts).toEqual([0, 90, 210, 300, 420, 540]);
 });
 
 test("key pictures that are far apart do not make a stretch long", async () => {

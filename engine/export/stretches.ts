@@ -8,7 +8,7 @@ import {
 import type { VideoFormat } from "./exportSettings.ts";
 
 /** Finished stretches wait in memory for their turn, so they stay short … */
-const longestSec = 5;
+const longestSec = 4;
 /** … and at high bitrates still shorter. */
 const mostBits = 128e6;
 /** More stretches than threads, so that none waits long for the last one. */

@@ -17,6 +17,9 @@ interface OpenReader {
 	reader: PictureReader;
 }
 
+/** Phones decode only a few videos at a time; so many wait for their next use. */
+const mostIdle = 3;
+
 /** The project's files, each opened once, and the decoders of the clips on screen. */
 export class MediaPool {
 	#media = new Map<string, Promise<Media>>();
@@ -25,21 +28,24 @@ export class MediaPool {
 	/** By key, the one used last at the end. */
 	#readers = new Map<string, OpenReader>();
 
-	/** Phones decode only a few videos at a time: at most `mostIdle` wait for their next use. */
+	/** Who goes only `onwards` through the project never needs an earlier clip again. */
 	constructor(
 		private files: Pick<EngineFiles, "open">,
-		private mostIdle = 3,
+		private onwards = false,
 	) {}
 
 	/** Rejects with a `MediaError` when the file cannot be used. */
 	open = (path: string): Promise<Media> => {
 		const known = this.#media.get(path);
 		if (known) return known;
-		const media = this.files.open(path).then(openMedia, (cause) => {
-			throw new MediaError("missing", "This file is not on this device.", {
-				cause,
-			});
-		});
+		const media = this.files.open(path).then(
+			(file) => openMedia(file, this.onwards),
+			(cause) => {
+				throw new MediaError("missing", "This file is not on this device.", {
+					cause,
+				});
+			},
+		);
 		this.#media.set(path, media);
 		media.catch(() => this.#refused.add(path));
 		return media;
@@ -122,7 +128,7 @@ export class MediaPool {
 
 	#closeIdle(used: ReadonlySet<string>): void {
 		const idle = [...this.#readers.keys()].filter((key) => !used.has(key));
-		const excess = Math.max(0, idle.length - this.mostIdle);
+		const excess = Math.max(0, idle.length - (this.onwards ? 0 : mostIdle));
 		for (const key of idle.slice(0, excess)) {
 			this.#readers.get(key)?.reader.close();
 			this.#readers.delete(key);

@@ -4,10 +4,13 @@ import { MediaError } from "./mediaError.ts";
 import { openImage } from "./openImage.ts";
 import { openTracks } from "./openTracks.ts";
 
-/** Opens any video, sound or picture; throws a `MediaError` that says why not. */
-export async function openMedia(file: Blob): Promise<Media> {
+/**
+ * Opens any video, sound or picture; throws a `MediaError` that says why not. What is only
+ * read `onwards`, from its beginning to its end, takes less memory.
+ */
+export async function openMedia(file: Blob, onwards = false): Promise<Media> {
 	if (file.size === 0) throw new MediaError("empty", "This file is empty.");
 	const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
 	const image = imageTypeOf(start);
-	return image ? openImage(file, image) : openTracks(file);
+	return image ? openImage(file, image) : openTracks(file, onwards);
 }

@@ -39,9 +39,24 @@ const formats = [
 /** Pictures a second of a video that has only one. */
 const usualRate = 30;
 
+/**
+ * A file that is read from its beginning to its end. The library would keep up to four
+ * places open at which reading may go on, with 2 MB ready at each.
+ */
+function onwardSource(file: Blob): BlobSource {
+	// With less, films are saved a tenth more slowly.
+	const source = new BlobSource(file, { maxCacheSize: 3 * 2 ** 20 });
+	const { _orchestrator } = source as unknown as {
+		_orchestrator?: { options: { maxWorkerCount: number } };
+	};
+	if (_orchestrator) _orchestrator.options.maxWorkerCount = 2;
+	return source;
+}
+
 /** Opens a file with video or sound, or says why it cannot be played. */
-export async function openTracks(file: Blob): Promise<Media> {
-	const input = new Input({ source: new BlobSource(file), formats });
+export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
+	const source = onwards ? onwardSource(file) : new BlobSource(file);
+	const input = new Input({ source, formats });
 	try {
 		return await openInput(input);
 	} catch (error) {

@@ -8,6 +8,7 @@ import type { Picture, PictureReader } from "./media.ts";
 import { createPacketDecoder, type PacketDecoder } from "./packetDecoder.ts";
 import { type PacketTests, packetTests } from "./packetTests.ts";
 import { SharedPicture } from "./sharedPicture.ts";
+import { tidyAfter } from "./tidyMemory.ts";
 
 /** Going further ahead than this, a later key frame may be the shorter way. */
 const longStepSec = 0.5;
@@ -188,6 +189,7 @@ export class VideoPictures implements PictureReader {
 	#decode(decoder: PacketDecoder, packet: EncodedPacket): void {
 		const timestamp = packet.timestamp + this.#shift;
 		decoder.decode(this.#shift ? packet.clone({ timestamp }) : packet);
+		tidyAfter(packet.byteLength);
 	}
 
 	#take(sample: VideoSample): void {
