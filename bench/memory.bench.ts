@@ -15,12 +15,12 @@ const settings = {
 	muted: false,
 };
 
-/** What the browser holds while it saves so many minutes: at its peak, and half of the time. */
+/** The most that the browser holds while it saves so many minutes, in MB. */
 async function memoryOf(
 	minutes: number,
 	engine: CompositorController,
 	bench: Bench,
-): Promise<{ peak: number; median: number }> {
+): Promise<number> {
 	const clips = Array.from({ length: minutes }, (_, minute) =>
 		testClip(`clip_${minute}`, {
 			path: "minute.mp4",
@@ -34,17 +34,13 @@ async function memoryOf(
 	const film = engine.startCompositorExport(settings).finally(() => {
 		isDone = true;
 	});
-	const held: number[] = [];
+	let peak = 0;
 	while (!isDone) {
-		held.push(await bench.memory());
+		peak = Math.max(peak, await bench.memory());
 		await new Promise((resolve) => setTimeout(resolve, 100));
 	}
 	await film;
-	held.sort((a, b) => a - b);
-	return {
-		peak: held.at(-1) as number,
-		median: held[held.length >> 1] as number,
-	};
+	return peak;
 }
 
 export default async function (bench: Bench) {
@@ -66,11 +62,16 @@ export default async function (bench: Bench) {
 	engine.compositorSetPreviewSize(0, 0);
 	// The first one also loads the programs.
 	await memoryOf(1, engine, bench);
-	const one = await memoryOf(1, engine, bench);
-	const ten = await memoryOf(10, engine, bench);
-	bench.report("memory.1min", one.peak, "MB");
-	bench.report("memory.10min", ten.peak, "MB");
-	// A long film has ten times as many moments for a peak.
-	bench.report("memory.median", ten.median / one.median, "×");
-	bench.report("memory", ten.peak / one.peak, "×");
+	// What is held goes up and down by some MB. Ten minutes in one film and in ten films
+	// have equally many moments to meet its highest.
+	const short: number[] = [];
+	for (let film = 0; film < 10; film++)
+		short.push(await memoryOf(1, engine, bench));
+	short.sort((a, b) => a - b);
+	const long = await memoryOf(10, engine, bench);
+	const highest = short.at(-1) as number;
+	bench.report("memory.1min.median", short[5] as number, "MB");
+	bench.report("memory.1min.highest", highest, "MB");
+	bench.report("memory.10min", long, "MB");
+	bench.report("memory", long / highest, "×");
 }

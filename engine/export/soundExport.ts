@@ -1,8 +1,8 @@
 import {
+	AdtsOutputFormat,
 	AudioSample,
 	AudioSampleSource,
 	type EncodedPacket,
-	Mp4OutputFormat,
 	NullTarget,
 	Output,
 } from "mediabunny";
@@ -70,9 +70,10 @@ export class SoundExport {
 			onEncodedPacket: (packet, metadata) =>
 				this.ready.push({ packet, decoderConfig: metadata?.decoderConfig }),
 		});
-		// The packets go into the film's own file; this one only drives the encoder.
+		// The packets go into the film's own file; this one only drives the encoder, and its
+		// format remembers nothing of them.
 		const output = new Output({
-			format: new Mp4OutputFormat(),
+			format: new AdtsOutputFormat(),
 			target: new NullTarget(),
 		});
 		output.addAudioTrack(source);
