@@ -101,9 +101,12 @@ export class TimelineScroll extends Notifier {
 		let passedMs = 0;
 		this.#run((passed) => {
 			passedMs += passed;
-			const done = 1 - (1 - Math.min(1, passedMs / glideMs)) ** 3;
+			const left = (1 - Math.min(1, passedMs / glideMs)) ** 3;
+			// Nobody sees the last half pixel, but a finger could stop it there.
+			const isThere = !also && left * Math.abs(offset - from) < 0.5;
+			const done = isThere ? 1 : 1 - left;
 			if (done < 1) also?.(done);
-			this.#set(from + (offset - from) * done);
+			this.#set(done < 1 ? from + (offset - from) * done : offset);
 			return done < 1;
 		}, "app");
 		this.#finish = () => also?.(1);

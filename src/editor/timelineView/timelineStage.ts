@@ -286,9 +286,10 @@ export class TimelineStage {
 		this.#wakeMainTrack();
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
-		this.scroll.glideTo(timeSec * this.pixelsPerSecond, (done) => {
-			if (shift) this.shiftMainTrack(shift * (1 - done));
-		});
+		this.scroll.glideTo(
+			timeSec * this.pixelsPerSecond,
+			shift ? (done) => this.shiftMainTrack(shift * (1 - done)) : undefined,
+		);
 	}
 
 	/** While two fingers zoom, no thumbnails are read that the next moment replaces. */
