@@ -22,8 +22,8 @@ export function tidyAacEncoder(source: AudioSampleSource): void {
 	const { _encoder } = source as unknown as {
 		_encoder?: { customEncoder?: LoadedEncoder | null };
 	};
+	const loaded = _encoder?.customEncoder;
+	if (!loaded?.sendCommand) return;
 	const buffer = noticedBuffer();
-	_encoder?.customEncoder
-		?.sendCommand?.({ type: "tidy", buffer }, [buffer])
-		.catch(() => {});
+	loaded.sendCommand({ type: "tidy", buffer }, [buffer]).catch(() => {});
 }

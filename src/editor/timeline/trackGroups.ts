@@ -17,7 +17,7 @@ export const trackGroupNames = Object.keys(trackGroups) as TrackGroup[];
 export const laneHeight = 36;
 const groupGap = 5;
 /** Ruler, gap and main track. */
-const mainTrackBottom = 82;
+export const mainTrackBottom = 82;
 
 /** More lanes than this scroll. */
 const mostLanesInView = 3;

@@ -1,13 +1,13 @@
 import { thumbnails } from "../../native/thumbnailWorkerPlayer.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 import { navigatorColorScheme } from "../../ui/theme/theme.ts";
+import { mainTrackBottom } from "../timeline/trackGroups.ts";
 import type { WantedTile } from "./itemStrip.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
 import { paintTimeRuler } from "./timeRuler.ts";
 
-export const mainTrackTop = 32;
-export const mainTrackHeight = 50;
-const mainTrackBottom = mainTrackTop + mainTrackHeight;
+const mainTrackHeight = 50;
+const mainTrackTop = mainTrackBottom - mainTrackHeight;
 /** Lies around the selected clip. */
 const frameWidth = 2;
 const canvasHeight = mainTrackBottom + frameWidth;

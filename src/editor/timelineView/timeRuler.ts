@@ -1,6 +1,6 @@
 import { rulerLabel, rulerSteps } from "./rulerSteps.ts";
 
-export const rulerHeight = 24;
+const rulerHeight = 24;
 
 const labelFont = '500 10px "Lexend Variable", sans-serif';
 /** A label begins this far after its line. */
@@ -9,7 +9,7 @@ const labelWidth = 40;
 const labelHeight = 14;
 const mostLabels = 100;
 
-export interface RulerSight {
+interface RulerSight {
 	pixelsPerSecond: number;
 	/** Where the project starts, in pixels from the left. */
 	startsAt: number;

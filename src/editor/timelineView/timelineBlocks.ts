@@ -20,7 +20,7 @@ export interface TimelineSight {
 	near: number;
 }
 
-export type NearThumbnail = WantedThumbnail & { distance: number };
+type NearThumbnail = WantedThumbnail & { distance: number };
 
 interface Block {
 	element: HTMLElement;

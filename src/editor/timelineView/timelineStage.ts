@@ -48,14 +48,14 @@ export class TimelineStage {
 	/** The project for the views: it rests while an item is dragged. */
 	readonly shown: ValueNotifier<ProjectState>;
 	readonly #layers = new Set<MovingLayer>();
+	/** With the blocks of the main clips and what lies on them. */
+	readonly #mainLayers = new Set<MovingLayer>();
 	readonly blocks = new TimelineBlocks();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
 	readonly #preview = new PacedPreview((timeSec) =>
 		this.session.playback.seek(timeSec),
 	);
 	#mainTrack?: MainTrackCanvas;
-	/** The blocks of the main clips, with what lies on them. */
-	#mainLayer?: MovingLayer;
 	#view?: HTMLElement;
 	#snapLine?: HTMLElement;
 	#width = 0;
@@ -125,15 +125,8 @@ export class TimelineStage {
 	}
 
 	/** A layer that moves under the playhead. */
-	addLayer = (element: HTMLElement | null) => {
-		if (!element) return;
-		const layer = new MovingLayer(element);
-		this.#layers.add(layer);
-		return () => {
-			this.#layers.delete(layer);
-			layer.close();
-		};
-	};
+	addLayer = layersInto(this.#layers);
+	addMainLayer = layersInto(this.#mainLayers);
 
 	addMainTrack = (canvas: HTMLCanvasElement | null) => {
 		if (!canvas) return;
@@ -143,16 +136,6 @@ export class TimelineStage {
 		);
 		return () => {
 			this.#mainTrack = undefined;
-		};
-	};
-
-	addMainLayer = (element: HTMLElement | null) => {
-		if (!element) return;
-		const layer = new MovingLayer(element);
-		this.#mainLayer = layer;
-		return () => {
-			this.#mainLayer = undefined;
-			layer.close();
 		};
 	};
 
@@ -362,7 +345,7 @@ export class TimelineStage {
 		const onPixels = Math.round(x * devicePixelRatio) / devicePixelRatio;
 		for (const layer of this.#layers) layer.moveTo(onPixels);
 		const shift = this.#mainShiftSec * this.pixelsPerSecond;
-		this.#mainLayer?.moveTo(onPixels + shift);
+		for (const layer of this.#mainLayers) layer.moveTo(onPixels + shift);
 		this.#mainTrack?.paint(this.#mainTrackView);
 	}
 
@@ -406,6 +389,19 @@ export class TimelineStage {
 			.seek(timeSec)
 			.catch((error) => logWarning("The preview did not seek", error));
 	}
+}
+
+/** Keeps the layers of elements that come and go. */
+function layersInto(layers: Set<MovingLayer>) {
+	return (element: HTMLElement | null) => {
+		if (!element) return;
+		const layer = new MovingLayer(element);
+		layers.add(layer);
+		return () => {
+			layers.delete(layer);
+			layer.close();
+		};
+	};
 }
 
 function isAt(item: TimelineItem, timeSec: number, slackSec = 0): boolean {
