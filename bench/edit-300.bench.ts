@@ -1,6 +1,6 @@
-import { followMainTrack } from "../src/editor/timeline/linkedItems.ts";
-import { withMainTrack } from "../src/editor/timeline/mainTrack.ts";
-import { trimItemEnd } from "../src/editor/timeline/trimItem.ts";
+import { followMainTrack } from "../src/editor/video/timeline/linkedItems.ts";
+import { withMainTrack } from "../src/editor/video/timeline/mainTrack.ts";
+import { trimItemEnd } from "../src/editor/video/timeline/trimItem.ts";
 import {
 	emptyProjectHistory,
 	pushSnapshot,

@@ -1,8 +1,8 @@
-import { addMediaOverlay } from "../../src/editor/session/addMedia.ts";
-import { createVideoProject } from "../../src/editor/session/createVideoProject.ts";
-import { EditorSession } from "../../src/editor/session/editorSession.ts";
-import { effectContents } from "../../src/editor/sync/effectContents.ts";
-import { withMainTrack } from "../../src/editor/timeline/mainTrack.ts";
+import { addMediaOverlay } from "../../src/editor/video/session/addMedia.ts";
+import { createVideoProject } from "../../src/editor/video/session/createVideoProject.ts";
+import { EditorSession } from "../../src/editor/video/session/editorSession.ts";
+import { effectContents } from "../../src/editor/video/sync/effectContents.ts";
+import { withMainTrack } from "../../src/editor/video/timeline/mainTrack.ts";
 import type { CompositorController } from "../../src/native/compositorController.ts";
 import {
 	activeCompositorEngine,

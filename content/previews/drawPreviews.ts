@@ -2,7 +2,7 @@ import type { Picture } from "../../engine/media/media.ts";
 import type { EngineProject } from "../../engine/project/engineProject.ts";
 import { planFrame } from "../../engine/render/framePlan.ts";
 import { Renderer } from "../../engine/render/renderer.ts";
-import { parseCubeLut } from "../../src/editor/sync/cubeLut.ts";
+import { parseCubeLut } from "../../src/editor/video/sync/cubeLut.ts";
 import { sampleScene } from "./sampleScene.ts";
 
 const size = 160;

@@ -4,7 +4,7 @@ import { lazyScreen, registerRoute } from "./routes.tsx";
 export function registerAppRoutes(): void {
 	registerRoute(
 		"page_editor_init",
-		lazyScreen(() => import("../editor/EditorScreen.tsx")),
+		lazyScreen(() => import("../editor/video/EditorScreen.tsx")),
 		{ flow: "videoeditor", reopens: true },
 	);
 	registerRoute(

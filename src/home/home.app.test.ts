@@ -9,7 +9,7 @@ import { fingersOn } from "../../test/touch.ts";
 
 /** A second of red, of green and of blue, with a tone. */
 const film = fileURLToPath(
-	new URL("../editor/fixtures/threeColours.mp4", import.meta.url),
+	new URL("../editor/video/fixtures/threeColours.mp4", import.meta.url),
 );
 
 beforeEach(async () => {

@@ -22,7 +22,7 @@ export async function finishStart(): Promise<void> {
 		setActiveCompositorEngine();
 	});
 	// So that a project opens as soon as it is tapped.
-	import("../../editor/EditorScreen.tsx").catch(() => {});
+	import("../../editor/video/EditorScreen.tsx").catch(() => {});
 }
 
 async function noteRun(): Promise<void> {

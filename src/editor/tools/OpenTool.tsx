@@ -4,7 +4,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { useBackCloses } from "../../ui/overlay/useLayer.ts";
-import { useEditorSession } from "../useEditorSession.ts";
+import { useEditorSession } from "../video/useEditorSession.ts";
 import styles from "./OpenTool.module.css";
 import type { PanelTool } from "./tool.ts";
 

@@ -5,14 +5,14 @@ import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
-import { keyframedProperties } from "../timeline/keyframeProperties.ts";
-import { useEditorSession } from "../useEditorSession.ts";
-import { keyframeEasing } from "./keyframeEasing.tsx";
+import { keyframedProperties } from "../video/timeline/keyframeProperties.ts";
+import { keyframeEasing } from "../video/tools/keyframeEasing.tsx";
+import { canStart, startTool } from "../video/tools/startTool.ts";
+import { selectionOf, toolsFor } from "../video/tools/toolLists.ts";
+import { useEditorSession } from "../video/useEditorSession.ts";
 import { OpenTool } from "./OpenTool.tsx";
-import { canStart, startTool } from "./startTool.ts";
 import styles from "./ToolBar.module.css";
 import type { EditorTool } from "./tool.ts";
-import { selectionOf, toolsFor } from "./toolLists.ts";
 
 /** What can be done with the selected item, or without one at the playhead. */
 export function ToolBar() {

@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { IconName } from "../../ui/icons/drawings.ts";
-import type { EditorSession } from "../session/editorSession.ts";
+import type { EditorSession } from "../video/session/editorSession.ts";
 import type { Feature } from "./feature.ts";
 
 interface Entry {

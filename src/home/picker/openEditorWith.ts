@@ -1,8 +1,8 @@
 import { navigateToRoute } from "../../app/routes.tsx";
 import { startGates } from "../../app/start/startGates.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
-import type { PickedMedia } from "../../editor/session/clipMedia.ts";
-import { beginVideoProject } from "../../editor/session/createVideoProject.ts";
+import type { PickedMedia } from "../../editor/video/session/clipMedia.ts";
+import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
@@ -35,7 +35,7 @@ export async function openEditorWith(
 /** Starts what the editor needs, while the user is still choosing. */
 export function prepareEditor(): void {
 	readyEngine().catch(() => {});
-	import("../../editor/EditorScreen.tsx").catch(() => {});
+	import("../../editor/video/EditorScreen.tsx").catch(() => {});
 }
 
 async function readyEngine(): Promise<CompositorController> {

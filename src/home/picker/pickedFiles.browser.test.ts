@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { makeVideo } from "../../../engine/media/testVideo.ts";
-import { createVideoProject } from "../../editor/session/createVideoProject.ts";
-import { EditorSession } from "../../editor/session/editorSession.ts";
+import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
+import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {
 	activeCompositorEngine,

@@ -4,7 +4,7 @@ import { UserMessageError } from "../../app/uiErrors.ts";
 import {
 	lockProject,
 	ProjectInUseError,
-} from "../../editor/session/projectLock.ts";
+} from "../../editor/video/session/projectLock.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { deleteLocalFile } from "../../platform/files/localFiles.ts";
 import {

@@ -1,4 +1,4 @@
-import { projectThumbnailPath } from "../../editor/session/projectThumbnail.ts";
+import { projectThumbnailPath } from "../../editor/video/session/projectThumbnail.ts";
 import {
 	listLocalFiles,
 	localFileExists,

@@ -1,0 +1,51 @@
+import { appStrings } from "../../l10n/appStrings.ts";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import styles from "./ControlBar.module.css";
+import { EasingButton, KeyframeButton } from "./KeyframeButtons.tsx";
+import { PlayedTime } from "./PlayedTime.tsx";
+import { canRedo, canUndo, redo, togglePlaying, undo } from "./playAndUndo.ts";
+import { useEditorSession } from "./useEditorSession.ts";
+
+/** Between the picture and the timeline: play, keyframes, undo and redo. */
+export function ControlBar() {
+	const session = useEditorSession();
+	const isPlaying = useValue(session.playback.isPlaying);
+	const openTool = useValue(session.openTool);
+	useValue(session.canUndo);
+	useValue(session.canRedo);
+	return (
+		<div className={styles.bar}>
+			<div className={styles.start}>
+				<PlayedTime />
+				{openTool === undefined && <EasingButton />}
+			</div>
+			<IconButton
+				icon={isPlaying ? "pauseButton" : "playButton"}
+				label={isPlaying ? appStrings.pause : appStrings.play}
+				onClick={() => togglePlaying(session)}
+			/>
+			<div className={styles.end}>
+				{openTool === undefined && (
+					<div className={styles.keyframe}>
+						<KeyframeButton />
+					</div>
+				)}
+				<IconButton
+					icon="back"
+					label={appStrings.undo}
+					size={22}
+					disabled={!canUndo(session)}
+					onClick={() => undo(session)}
+				/>
+				<IconButton
+					icon="forward"
+					label={appStrings.redo}
+					size={22}
+					disabled={!canRedo(session)}
+					onClick={() => redo(session)}
+				/>
+			</div>
+		</div>
+	);
+}

@@ -1,0 +1,98 @@
+import { useEffect, useState } from "react";
+import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { localFolderExists } from "../../platform/files/localFolders.ts";
+import { logError } from "../../platform/log/appLog.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { EditorFrame } from "../EditorFrame.tsx";
+import { EditorHeader } from "../EditorHeader.tsx";
+import { ToolBar } from "../tools/ToolBar.tsx";
+import { ControlBar } from "./ControlBar.tsx";
+import { ExportButton } from "./export/ExportButton.tsx";
+import { OpeningPicture } from "./OpeningPicture.tsx";
+import { openSession } from "./openSession.ts";
+import { EditorPreview } from "./preview/EditorPreview.tsx";
+import type { EditorSession } from "./session/editorSession.ts";
+import { Timeline } from "./timelineView/Timeline.tsx";
+import { UnopenedProject } from "./UnopenedProject.tsx";
+import { useEditorKeys } from "./useEditorKeys.ts";
+import { EditorSessionContext } from "./useEditorSession.ts";
+import { useStorageWarnings } from "./useStorageWarnings.ts";
+
+interface EditorScreenProps {
+	projectFolder: string;
+}
+
+/** The video editor: the picture above, the timeline under the thumb, tools below. */
+export default function EditorScreen({ projectFolder }: EditorScreenProps) {
+	const layer = useLayer();
+	const [session, setSession] = useState<EditorSession>();
+	const [isPictureShown, setPictureShown] = useState(false);
+	const [failure, setFailure] = useState<unknown>();
+	const [attempt, setAttempt] = useState(1);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
+	useEffect(() => {
+		let left = false;
+		const opened = openSession(projectFolder);
+		const show = async (session: EditorSession) => {
+			if (left) return;
+			setSession(session);
+			const { playhead } = session.playback;
+			await session.playback.seek(playhead.value).catch(() => {});
+			if (!left) setPictureShown(true);
+		};
+		opened.then(show, (error) => {
+			logError(`Project ${projectFolder} does not open`, error);
+			if (left) return;
+			// What was picked could not be used, and whoever picked it tells the user.
+			if (!localFolderExists(projectFolder)) layer.close();
+			else setFailure(error);
+		});
+		return () => {
+			left = true;
+			opened.then(
+				(session) => session.close(),
+				() => {},
+			);
+		};
+	}, [projectFolder, attempt]);
+
+	const retry = () => {
+		setFailure(undefined);
+		setAttempt(attempt + 1);
+	};
+	return (
+		<EditorSessionContext value={session}>
+			<EditorFrame
+				header={<EditorHeader>{session && <ExportButton />}</EditorHeader>}
+				picture={
+					failure ? (
+						<UnopenedProject failure={failure} onRetry={retry} />
+					) : (
+						<>
+							{session && <EditorPreview />}
+							{!isPictureShown && (
+								<OpeningPicture projectFolder={projectFolder} />
+							)}
+						</>
+					)
+				}
+				controls={session && <ControlBar />}
+				timeline={session && <Timeline />}
+				tools={session && <ToolBar />}
+			/>
+			{session && <EditorWatch session={session} />}
+		</EditorSessionContext>
+	);
+}
+
+/** What an open editor looks after without showing anything. */
+function EditorWatch({ session }: { session: EditorSession }) {
+	useStorageWarnings(session);
+	useEditorKeys(session);
+	useEffect(() => {
+		void logScreen("editor");
+		// The statistics know the editor's own first view by this name.
+		void logScreen("home");
+	}, []);
+	return null;
+}

@@ -1,0 +1,155 @@
+import { fileURLToPath } from "node:url";
+import { beforeEach, expect, test } from "vitest";
+import { address, page, tap } from "../../../test/phone.ts";
+
+// The editor as it is in the hand: the built app, a phone's screen, taps.
+
+const fileAt = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+/** A second of red, of green and of blue, with a tone. */
+const film = fileAt("fixtures/threeColours.mp4");
+const photo = fileAt("../../../engine/media/fixtures/turned.jpg");
+
+beforeEach(async () => {
+	await page.goto(address);
+	const chooser = page.waitForEvent("filechooser");
+	await page
+		.getByRole("button", { name: /^start editing/i })
+		.first()
+		.tap();
+	await (await chooser).setFiles(film);
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
+});
+
+/** The lengths of the clips, as they are read out. */
+const clips = () =>
+	page
+		.getByRole("button", { name: /, 00:0\d$/ })
+		.evaluateAll((all) =>
+			all.map((clip) => clip.ariaLabel?.slice(-5)).join(" "),
+		);
+
+async function playheadTo(picture: number): Promise<void> {
+	for (let step = 0; step < picture; step++)
+		await page.keyboard.press("ArrowRight");
+}
+
+test("splits, deletes, duplicates and takes it back", async () => {
+	await expect.poll(clips).toBe("00:03");
+	await tap("Split");
+	await page.getByText("Move the playhead").waitFor();
+	await playheadTo(25);
+	await tap("Split");
+	await expect.poll(clips).toBe("00:01 00:02");
+	// The second piece is selected. Then other tools move under the finger.
+	const place = await page
+		.getByRole("button", { name: "Delete" })
+		.boundingBox();
+	for (const _ of ["first tap", "second tap"])
+		await page.touchscreen.tap(Number(place?.x) + 20, Number(place?.y) + 20);
+	await expect.poll(clips).toBe("00:01");
+	await tap("Undo");
+	await expect.poll(clips).toBe("00:01 00:02");
+	// Nothing is selected now: it is the clip under the playhead that is meant.
+	await tap("Duplicate");
+	await expect.poll(clips).toBe("00:01 00:02 00:02");
+});
+
+test("shows a photo in place of a video, which has no sound or speed", async () => {
+	await expect.poll(clips).toBe("00:03");
+	const chooser = page.waitForEvent("filechooser");
+	await tap("Replace");
+	await (await chooser).setFiles(photo);
+	await page.getByRole("button", { name: "turned, 00:03" }).waitFor();
+	const tools = page.getByRole("toolbar", { name: "Toolbar" });
+	await expect
+		.poll(() => tools.innerText())
+		.toBe("Overlay\nSplit\nReplace\nDuplicate\nDelete\nOpacity");
+
+	await page.getByRole("button", { name: "turned, 00:03" }).tap();
+	const isOff = (name: string) =>
+		tools.getByRole("button", { name }).isDisabled();
+	await expect.poll(() => isOff("Speed")).toBe(true);
+	expect([await isOff("Volume"), await isOff("Split")]).toEqual([true, false]);
+});
+
+test("a tool's change is kept or dropped as a whole", async () => {
+	await expect.poll(clips).toBe("00:03");
+	await tap("Speed");
+	await page.getByText("0.5×").tap();
+	await expect.poll(clips).toBe("00:06");
+	await tap("Cancel");
+	await expect.poll(clips).toBe("00:03");
+	expect(await page.getByRole("button", { name: "Undo" }).isDisabled()).toBe(
+		true,
+	);
+
+	await tap("Speed");
+	await page.getByText("0.25×").tap();
+	await page.getByText("0.5×").tap();
+	await tap("Apply");
+	await tap("Volume");
+	await page.getByRole("slider", { name: "Volume" }).fill("150");
+	await page.goBack();
+	await tap("Volume");
+	expect(await page.getByRole("slider", { name: "Volume" }).inputValue()).toBe(
+		"100",
+	);
+	await tap("Cancel");
+	await expect.poll(clips).toBe("00:06");
+	await tap("Undo");
+	await expect.poll(clips).toBe("00:03");
+
+	// Whoever turns to something else is done with the tool.
+	await tap("Speed");
+	await page.getByText("0.5×").tap();
+	await tap("Mute");
+	await page.getByRole("toolbar", { name: "Toolbar" }).waitFor();
+	await tap("Undo");
+	await expect.poll(clips).toBe("00:03");
+});
+
+test("a small film is exported as it is, also after an attempt was stopped", async () => {
+	await tap("Export");
+	await page.getByText("320 × 180").waitFor();
+	await tap("Export");
+	await page.getByRole("progressbar").waitFor();
+	await tap("Cancel");
+	await page.getByRole("progressbar").waitFor({ state: "detached" });
+	await expect.poll(clips).toBe("00:03");
+
+	await tap("Export");
+	await page.getByText("320 × 180").waitFor();
+	await tap("Export");
+	await page.getByText("Your video is ready").waitFor();
+	const video = page.locator("video");
+	await expect
+		.poll(() => video.evaluate((it: HTMLVideoElement) => it.readyState))
+		.toBeGreaterThan(1);
+	const { width, height, seconds } = await video.evaluate(
+		(it: HTMLVideoElement) => ({
+			width: it.videoWidth,
+			height: it.videoHeight,
+			seconds: it.duration,
+		}),
+	);
+	expect([width, height]).toEqual([320, 180]);
+	expect(seconds).toBeCloseTo(3, 1);
+});
+
+test("an export that fails says what to do, and may be tried again", async () => {
+	await expect.poll(clips).toBe("00:03");
+	await page.evaluate(async () => {
+		const remove = async (folder: FileSystemDirectoryHandle) => {
+			for await (const entry of folder.values())
+				if (entry.kind === "directory") await remove(entry);
+				else if ((await entry.getFile()).size > 10_000)
+					await folder.removeEntry(entry.name);
+		};
+		await remove(await navigator.storage.getDirectory());
+	});
+	await tap("Export");
+	await tap("Export");
+	await page.getByText("One of your clips can't be read").waitFor();
+	await tap("Try Again");
+	await page.getByText("320 × 180").waitFor();
+});

@@ -1,0 +1,23 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { Button } from "../../../ui/components/Button.tsx";
+import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import { exportFilm } from "./exportFilm.tsx";
+
+export function ExportButton() {
+	const session = useEditorSession();
+	const isToolOpen = useValue(session.openTool) !== undefined;
+	const isEmpty = useValueOf(
+		session.project,
+		({ videoClips }) => !videoClips.length,
+	);
+	return (
+		<Button
+			size="small"
+			disabled={isToolOpen || isEmpty}
+			onClick={() => exportFilm(session)}
+		>
+			{appStrings.exportLabel}
+		</Button>
+	);
+}

@@ -1,0 +1,46 @@
+import { useEffect } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
+import { useHeldBack, useLayer } from "../../../ui/overlay/useLayer.ts";
+import { TopBar } from "../../../ui/screen/TopBar.tsx";
+import { useValue } from "../../../ui/useNotifier.ts";
+import { ExportedFilm } from "./ExportedFilm.tsx";
+import { ExportFailure } from "./ExportFailure.tsx";
+import { ExportProgress } from "./ExportProgress.tsx";
+import styles from "./ExportScreen.module.css";
+import type { ExportRun } from "./exportRun.ts";
+
+/** A film on its way, and then what to do with it. Closes with true to try again. */
+export function ExportScreen({ run }: { run: ExportRun }) {
+	const layer = useLayer<boolean>();
+	const state = useValue(run.state);
+	const isRunning = state.step === "running";
+
+	useHeldBack(isRunning, async () => {
+		const stops = await showTwoActionDialog({
+			title: appStrings.stopExportQuestion,
+			confirmLabel: appStrings.stopExport,
+			dismissLabel: appStrings.continueLabel,
+		});
+		if (stops) run.cancel();
+	});
+	useEffect(() => {
+		if (state.step === "cancelled") layer.close();
+	}, [state, layer]);
+
+	return (
+		<div className={styles.screen}>
+			<TopBar onBack={isRunning ? null : undefined} />
+			{state.step === "done" ? (
+				<ExportedFilm run={run} film={state} />
+			) : state.step === "failed" ? (
+				<ExportFailure
+					error={state.error}
+					onTryAgain={() => layer.close(true)}
+				/>
+			) : (
+				<ExportProgress run={run} />
+			)}
+		</div>
+	);
+}

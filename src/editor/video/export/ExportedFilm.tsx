@@ -1,0 +1,81 @@
+import { saveResultToDevice } from "../../../home/save/saveResultToDevice.ts";
+import {
+	canShareMedia,
+	shareMediaFile,
+} from "../../../home/save/shareMediaFile.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
+import { Button } from "../../../ui/components/Button.tsx";
+import { formatFileSize } from "../../../ui/formatFileSize.ts";
+import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
+import { useMediaUrl } from "../../../ui/media/useMediaUrl.ts";
+import screen from "./ExportScreen.module.css";
+import { canvasOf, expectedFilm } from "./exportChoices.ts";
+import type { ExportRun } from "./exportRun.ts";
+
+interface ExportedFilmProps {
+	run: ExportRun;
+	film: { path: string; bytes: number };
+}
+
+/** The finished film, to be looked at, saved and shared. */
+export function ExportedFilm({
+	run: { session, settings },
+	film: { path, bytes },
+}: ExportedFilmProps) {
+	const url = useMediaUrl(path);
+	const { durationSec, project } = session;
+	const size = expectedFilm(settings, canvasOf(project.value), durationSec);
+	return (
+		<div className={screen.content}>
+			<div className={screen.picture}>
+				{url && (
+					// Its words, if any, are part of the picture.
+					// biome-ignore lint/a11y/useMediaCaption: see above
+					<video
+						src={url}
+						width={size.width}
+						height={size.height}
+						controls
+						playsInline
+					/>
+				)}
+			</div>
+			<div className={screen.words}>
+				<h1>{appStrings.filmReady}</h1>
+				<p>
+					<bdi dir="ltr">
+						{size.width} × {size.height}
+					</bdi>{" "}
+					· {formatMinutesSeconds(durationSec)} · {formatFileSize(bytes)}
+				</p>
+			</div>
+			<div className={screen.buttons}>
+				<Button
+					size="large"
+					icon="download"
+					onClick={() => {
+						logAnalyticsEvent("appbar_dl_tap", { type: "videoEdit" });
+						void saveResultToDevice("videoEdit", path);
+					}}
+				>
+					{appStrings.save}
+				</Button>
+				{canShareMedia() && (
+					<Button
+						kind="tonal"
+						tone="neutral"
+						size="large"
+						icon="share"
+						onClick={() => {
+							logAnalyticsEvent("appbar_share_tap", { type: "videoEdit" });
+							void shareMediaFile(path);
+						}}
+					>
+						{appStrings.share}
+					</Button>
+				)}
+			</div>
+		</div>
+	);
+}

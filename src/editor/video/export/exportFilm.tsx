@@ -1,0 +1,26 @@
+import { showSheet } from "../../../ui/overlay/dialogs.ts";
+import { layers } from "../../../ui/overlay/layerStack.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import type { ExportSettings } from "../session/exportSettings.ts";
+import { ExportScreen } from "./ExportScreen.tsx";
+import { ExportSettingsSheet } from "./ExportSettingsSheet.tsx";
+import { ExportRun } from "./exportRun.ts";
+
+/** Asks for the settings, saves the film, and offers it; after a failure it asks again. */
+export async function exportFilm(session: EditorSession): Promise<void> {
+	void session.playback.pause();
+	let settings: ExportSettings | undefined;
+	let triesAgain: boolean | undefined;
+	do {
+		settings = await showSheet<ExportSettings>(
+			<ExportSettingsSheet session={session} settings={settings} />,
+		);
+		if (!settings) return;
+		const run = new ExportRun(session, settings);
+		triesAgain = await layers.show<boolean>({
+			kind: "screen",
+			content: <ExportScreen run={run} />,
+		}).closed;
+		run.cancel();
+	} while (triesAgain);
+}

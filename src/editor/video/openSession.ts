@@ -1,0 +1,18 @@
+import { startGates } from "../../app/start/startGates.ts";
+import { UserMessageError } from "../../app/uiErrors.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { videoPool } from "../../native/videoPool.ts";
+import { EditorSession } from "./session/editorSession.ts";
+
+/** Opens a project on the app's engine, which may still be starting. */
+export async function openSession(
+	projectFolder: string,
+): Promise<EditorSession> {
+	// The engine needs the phone's decoders now.
+	videoPool.empty();
+	await startGates.engine.whenInitGateDone();
+	const engine = activeCompositorEngine();
+	if (!engine) throw new UserMessageError(appStrings.somethingWentWrong);
+	return EditorSession.open(projectFolder, engine);
+}

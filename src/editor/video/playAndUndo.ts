@@ -1,0 +1,37 @@
+import { processUi } from "../../app/processUi.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import type { EditorSession } from "./session/editorSession.ts";
+
+// What the control bar and the keyboard do alike.
+
+/** Straight from a tap or key, or the browser keeps the sound off. */
+export function togglePlaying(session: EditorSession): void {
+	const { playback, openTool } = session;
+	const plays = !playback.isPlaying.value;
+	// No frame lies over the film; an open tool still needs its item.
+	if (plays && openTool.value === undefined)
+		session.selectTimelineItem(undefined);
+	void processUi(() => (plays ? playback.play() : playback.pause()));
+}
+
+/** Steps wait while the film plays, and while a tool is open with its own change. */
+const isIdle = ({ playback, openTool }: EditorSession) =>
+	!playback.isPlaying.value && openTool.value === undefined;
+
+export const canUndo = (session: EditorSession) =>
+	session.canUndo.value && isIdle(session);
+
+export const canRedo = (session: EditorSession) =>
+	session.canRedo.value && isIdle(session);
+
+export function undo(session: EditorSession): void {
+	if (!canUndo(session)) return;
+	logAnalyticsEvent("ctlbar_undo_tap");
+	void processUi(() => session.undo());
+}
+
+export function redo(session: EditorSession): void {
+	if (!canRedo(session)) return;
+	logAnalyticsEvent("ctlbar_redo_tap");
+	void processUi(() => session.redo());
+}

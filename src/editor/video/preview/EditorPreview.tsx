@@ -1,0 +1,52 @@
+import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
+import { useValueOf } from "../../../ui/useNotifier.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import styles from "./EditorPreview.module.css";
+import { GuideLines } from "./GuideLines.tsx";
+import { OverlayTargets } from "./OverlayTargets.tsx";
+import { PictureGestures } from "./pictureGestures.ts";
+import { PreviewStage } from "./previewStage.ts";
+import { SelectionFrame } from "./SelectionFrame.tsx";
+
+/** The project's picture at the playhead, and everything that fingers do on it. */
+export function EditorPreview() {
+	const session = useEditorSession();
+	const [stage] = useState(() => new PreviewStage(session));
+	const surface = useRef<HTMLDivElement>(null);
+	const canvas = useRef<HTMLDivElement>(null);
+	const selection = useRef<HTMLDivElement>(null);
+	const ratio = useValueOf(
+		session.project,
+		({ canvasWidth = 16, canvasHeight = 9 }) => canvasWidth / canvasHeight,
+	);
+	useLayoutEffect(() => {
+		if (!surface.current || !canvas.current || !selection.current) return;
+		const close = stage.open(
+			surface.current,
+			canvas.current,
+			selection.current,
+		);
+		const stop = new PictureGestures(stage).listen(surface.current);
+		return () => {
+			stop();
+			close();
+		};
+	}, [stage]);
+	return (
+		<div ref={surface} className={styles.surface}>
+			<div
+				ref={canvas}
+				className={styles.canvas}
+				style={{ "--ratio": ratio } as CSSProperties}
+				data-canvas
+			>
+				<PreviewCanvas />
+				<OverlayTargets stage={stage} />
+				<GuideLines stage={stage} across="canvas" />
+				<SelectionFrame ref={selection} />
+			</div>
+			<GuideLines stage={stage} across="preview" />
+		</div>
+	);
+}

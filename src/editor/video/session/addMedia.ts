@@ -1,0 +1,93 @@
+import type { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import { newTimelineItem } from "../../../project/timelineItem.ts";
+import { firstFreeTrackRow } from "../timeline/lanes.ts";
+import { withMainTrack } from "../timeline/mainTrack.ts";
+import {
+	fitVideoOverlayBox,
+	longestPhotoSec,
+	photoFps,
+} from "../timeline/replaceMedia.ts";
+import { roundToPixel } from "../timeline/snapping.ts";
+import { withNewClipFolder } from "./clipFolders.ts";
+import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
+import { photoSec } from "./mainClip.ts";
+import type { OpenProject } from "./openProject.ts";
+import { type LeftOut, storeMainClips } from "./storeMainClips.ts";
+
+/**
+ * Adds videos and photos at the end of the main track as one undo step, goes there, and
+ * gives their ids; fails when none can be used. The files are prepared at once, but wait
+ * for their turn to be added.
+ */
+export async function addMainClips(
+	session: OpenProject,
+	picked: readonly PickedMedia[],
+	turns: OrderedTaskQueue,
+	onLeftOut?: LeftOut,
+): Promise<string[]> {
+	let reason: unknown;
+	const storing = storeMainClips(
+		session.projectFolder,
+		session.engine,
+		picked.map((media) => ({ clipId: session.takeId("clip"), media })),
+		(error) => {
+			reason ??= error;
+			onLeftOut?.(error);
+		},
+	);
+	// A failure is told at its turn.
+	storing.catch(() => {});
+	return turns.enqueueSerialTask(async () => {
+		const clips = await storing;
+		const [first, ...others] = clips;
+		if (!first) throw reason;
+		await session.edit(undefined, (project) =>
+			withMainTrack(project, [...project.videoClips, ...clips]),
+		);
+		if (first.isImage && !others.length)
+			session.selectTimelineItem(first.clipId);
+		await session.seekToItem(first.clipId);
+		return clips.map(({ clipId }) => clipId);
+	});
+}
+
+/** Lays a video or photo over the main track at the playhead; gives its id. */
+export async function addMediaOverlay(
+	session: OpenProject,
+	picked: PickedMedia,
+): Promise<string> {
+	const { playheadSec, pixelsPerSecond } = session.view;
+	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
+	void session.playback.seek(startSec);
+	const clipId = session.takeId("overlay");
+	const { projectFolder, engine } = session;
+	const folder = clipVersionFolder(clipId, 0, projectFolder);
+	const { path, isImage, info } = await withNewClipFolder(
+		projectFolder,
+		clipId,
+		() => prepareClipMedia(folder, picked, engine),
+	);
+	const durationSec = isImage ? photoSec : info.durationSec;
+	const overlay = newTimelineItem({
+		clipId,
+		overlayId: clipId,
+		label: nameOf(picked).replace(/(?<=.)\..*/, ""),
+		...{ startSec, durationSec },
+		contentDurationSec: isImage ? longestPhotoSec : durationSec,
+		fps: isImage ? photoFps : info.fps,
+		sourceWidth: info.realWidth,
+		sourceHeight: info.realHeight,
+		box: { posX: 0.25, posY: 0.25, sizeW: 0.3, sizeH: 0.3, rotation: 0 },
+		mediaOverlayPath: path,
+		isVideoOverlay: !isImage,
+	});
+	await session.edit(undefined, (project) => {
+		const { videoOverlayClips } = project;
+		const endSec = startSec + durationSec;
+		const rowIndex = firstFreeTrackRow(videoOverlayClips, startSec, endSec);
+		const placed = { ...fitVideoOverlayBox(overlay, project), rowIndex };
+		return { ...project, videoOverlayClips: [...videoOverlayClips, placed] };
+	});
+	return clipId;
+}

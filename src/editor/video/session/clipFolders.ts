@@ -1,0 +1,52 @@
+import {
+	copyLocalFile,
+	localFileExists,
+} from "../../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
+import {
+	clipFolderOf,
+	clipVersionFolder,
+	clipVideoPath,
+} from "../../../project/clips/clipFiles.ts";
+import { infoJsonPathIn } from "../../../project/clips/videoInfo.ts";
+import { extensionOf } from "../../../project/folders/projectFolders.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+
+/** Gives a new clip the media of another one; both share the bytes. Tells its path. */
+export async function copyClipMedia(
+	projectFolder: string,
+	item: TimelineItem,
+	newId: string,
+): Promise<string> {
+	const from = clipVersionFolder(
+		item.clipId,
+		item.activeVersion,
+		projectFolder,
+	);
+	const to = clipVersionFolder(newId, 0, projectFolder);
+	const picture = item.isImage ? item.imageSourcePath : undefined;
+	const path = picture
+		? `${to}image${extensionOf(picture)}`
+		: clipVideoPath(newId, 0, projectFolder);
+	await copyLocalFile(
+		picture ?? clipVideoPath(item.clipId, item.activeVersion, projectFolder),
+		path,
+	);
+	if (localFileExists(infoJsonPathIn(from)))
+		await copyLocalFile(infoJsonPathIn(from), infoJsonPathIn(to));
+	return path;
+}
+
+/** Makes a new clip; its files go again when that fails. */
+export async function withNewClipFolder<T>(
+	projectFolder: string,
+	clipId: string,
+	make: () => Promise<T>,
+): Promise<T> {
+	try {
+		return await make();
+	} catch (error) {
+		await deleteLocalFolder(clipFolderOf(clipId, projectFolder));
+		throw error;
+	}
+}

@@ -1,0 +1,43 @@
+import { beforeAll, expect, test } from "vitest";
+import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { projectDocumentEquals } from "../../../project/projectEquality.ts";
+import { createVideoProject } from "./createVideoProject.ts";
+import type { EditingPageHost } from "./editingPage.testing.ts";
+import { EditorSession } from "./editorSession.ts";
+import { RecordingEngine } from "./recordingEngine.testing.ts";
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+});
+
+test("a project opens at its last edit, whenever its page was closed", async () => {
+	const engine = new RecordingEngine();
+	const projectFolder = await createVideoProject(
+		new File(["a video"], "picked.mov"),
+		engine,
+	);
+	for (const closeAfterMs of [0, 3, 11, 40, 90, 170]) {
+		const errors: unknown[] = [];
+		const host: EditingPageHost = {
+			projectFolder,
+			failed: (error) => errors.push(error),
+		};
+		Object.assign(window, { host });
+		const page = document.createElement("iframe");
+		page.srcdoc = `<script type="module" src="/src/editor/session/editingPage.testing.ts"></script>`;
+		document.body.append(page);
+		await expect.poll(() => host.committed, { timeout: 10_000 }).toBeDefined();
+		await new Promise((done) => setTimeout(done, closeAfterMs));
+		page.remove();
+
+		const session = await EditorSession.open(projectFolder, engine);
+		const { committed } = host;
+		expect(errors).toEqual([]);
+		expect(
+			committed && projectDocumentEquals(session.project.value, committed),
+		).toBe(true);
+		await session.close();
+	}
+});

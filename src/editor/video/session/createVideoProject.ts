@@ -1,0 +1,134 @@
+import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
+import {
+	createProjectFolder,
+	deleteProjectFolder,
+	extensionOf,
+} from "../../../project/folders/projectFolders.ts";
+import { createWorkFolders } from "../../../project/folders/workFolders.ts";
+import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
+import { snapshotProjectDocument } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { withMainTrack } from "../timeline/mainTrack.ts";
+import {
+	type MediaProbe,
+	nameOf,
+	type PickedMedia,
+	storePicked,
+} from "./clipMedia.ts";
+import { firstProjectState } from "./firstProjectState.ts";
+import { PickedClipError } from "./pickedClipError.ts";
+import { type LeftOut, storeMainClips } from "./storeMainClips.ts";
+
+const inMaking = new Map<string, Promise<void>>();
+
+/** Whoever opens a project waits until its media are there; fails when they can't be used. */
+export async function whenProjectIsMade(projectFolder: string): Promise<void> {
+	await inMaking.get(projectFolder);
+}
+
+/**
+ * Makes a new project from picked videos and photos, in their order, and gives its folder.
+ * Files that can't be used are left out; when none can be, this fails.
+ */
+export async function createVideoProject(
+	picked: PickedMedia | readonly PickedMedia[],
+	engine: MediaProbe,
+	onLeftOut?: LeftOut,
+): Promise<string> {
+	const { folder, made } = await beginVideoProject(picked, engine, onLeftOut);
+	await made;
+	return folder;
+}
+
+/**
+ * Gives the folder as soon as it holds a first clip, while the others are still being
+ * stored. Fails when no file can be used; then no folder is left.
+ */
+export async function beginVideoProject(
+	picked: PickedMedia | readonly PickedMedia[],
+	startingEngine: MediaProbe | Promise<MediaProbe>,
+	onLeftOut?: LeftOut,
+): Promise<{ folder: string; made: Promise<void> }> {
+	const rest = (
+		Array.isArray(picked) ? [...picked] : [picked]
+	) as PickedMedia[];
+	if (!rest.length) throw new Error("A project needs media");
+	await createWorkFolders(rest);
+	const folder = await createProjectFolder({ feature: "videoEdit" });
+	const deleteAgain = async (error: unknown) => {
+		await deleteProjectFolder(folder);
+		throw error;
+	};
+	const storeFirst = async () => {
+		const engine = await startingEngine;
+		await storeFirstClip(folder, rest, engine, onLeftOut);
+		return engine;
+	};
+	const engine = await storeFirst().catch(deleteAgain);
+	const made = storeFurtherClips(folder, rest, engine, onLeftOut)
+		.catch(deleteAgain)
+		.finally(() => inMaking.delete(folder));
+	inMaking.set(folder, made);
+	made.catch(() => {});
+	return { folder, made };
+}
+
+/** Takes files out of the list up to the first one that can be used. */
+async function storeFirstClip(
+	folder: string,
+	rest: PickedMedia[],
+	engine: MediaProbe,
+	onLeftOut?: LeftOut,
+): Promise<void> {
+	for (let media = rest.shift(); media; media = rest.shift()) {
+		// The project's source and its first clip share the bytes.
+		const source = await storeSource(folder, media);
+		try {
+			await storeMainClips(folder, engine, [
+				{ clipId: "clip_0", media: source },
+			]);
+			return;
+		} catch (error) {
+			if (!rest.length || !(error instanceof PickedClipError)) throw error;
+			onLeftOut?.(error);
+			await deleteLocalFile(source);
+		}
+	}
+}
+
+async function storeFurtherClips(
+	folder: string,
+	rest: readonly PickedMedia[],
+	engine: MediaProbe,
+	onLeftOut: LeftOut = () => {},
+): Promise<void> {
+	const further = await storeMainClips(
+		folder,
+		engine,
+		rest.map((media, at) => ({ clipId: `clip_${at + 1}`, media })),
+		onLeftOut,
+	);
+	if (further.length) await placeAfterFirst(folder, further, engine);
+}
+
+async function storeSource(
+	folder: string,
+	media: PickedMedia,
+): Promise<string> {
+	const source = `${folder}source${extensionOf(nameOf(media))}`;
+	await storePicked(media, source);
+	return source;
+}
+
+/** Without a history, a project opens with its first clip alone. */
+async function placeAfterFirst(
+	folder: string,
+	clips: readonly TimelineItem[],
+	engine: MediaProbe,
+): Promise<void> {
+	const first = await firstProjectState(folder, engine);
+	const project = withMainTrack(first, [...first.videoClips, ...clips]);
+	const history = new ProjectStateManager(folder);
+	history.pushProjectSnapshot(snapshotProjectDocument(project));
+	await history.close();
+}

@@ -1,0 +1,191 @@
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
+import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
+import { changeItem } from "../../../project/projectDocument.ts";
+import type { ClipTransition } from "../../../project/timelineItem.ts";
+import { applyMotionToClip } from "../timeline/changeSpeed.ts";
+import { deleteItem } from "../timeline/deleteItem.ts";
+import { addMainClips, addMediaOverlay } from "./addMedia.ts";
+import { addText, type NewText } from "./addText.ts";
+import type { PickedMedia } from "./clipMedia.ts";
+import { whenProjectIsMade } from "./createVideoProject.ts";
+import { duplicateTimelineItem } from "./duplicateItem.ts";
+import type { EditorEngine } from "./editorEngine.ts";
+import type { ExportSettings } from "./exportSettings.ts";
+import { exportTimeline } from "./exportTimeline.ts";
+import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
+import { isolateItem } from "./isolateItem.ts";
+import { ItemDrag } from "./itemDrag.ts";
+import {
+	addKeyframeAtPlayhead,
+	deleteKeyframeAtPlayhead,
+} from "./keyframesAtPlayhead.ts";
+import { OpenProject } from "./openProject.ts";
+import { previewTransition } from "./previewTransition.ts";
+import { lockProject } from "./projectLock.ts";
+import { replaceItemMedia } from "./replaceMedia.ts";
+import { restoredState } from "./restoredState.ts";
+import { splitAtPlayhead } from "./splitAtPlayhead.ts";
+import type { LeftOut } from "./storeMainClips.ts";
+
+/** An open video project with everything that can be done to it. */
+export class EditorSession extends OpenProject {
+	/** Two quick taps must not cut or copy the same state twice. */
+	readonly #operations = new OrderedTaskQueue();
+	/** New clips follow each other as they were picked, however long each one takes. */
+	readonly #additions = new OrderedTaskQueue();
+
+	/** Opens a project as it was left; one without a history begins with its first clip. */
+	static async open(
+		projectFolder: string,
+		engine: EditorEngine,
+	): Promise<EditorSession> {
+		await whenProjectIsMade(projectFolder);
+		const unlock = await lockProject(projectFolder);
+		const history = new ProjectStateManager(projectFolder);
+		let session: EditorSession | undefined;
+		try {
+			setCurrentProjectFolder(projectFolder);
+			await history.loadProjectState();
+			const stored = history.currentProjectSnapshot;
+			const project = stored
+				? await withCanvasSize(restoredState(stored), projectFolder, engine)
+				: await firstProjectState(projectFolder, engine);
+			session = new EditorSession(
+				projectFolder,
+				engine,
+				project,
+				history,
+				unlock,
+			);
+			await session.start();
+			return session;
+		} catch (error) {
+			await session?.close();
+			await history.close();
+			unlock();
+			throw error;
+		}
+	}
+
+	// Media
+
+	/** Files that can't be used are left out; when none can be, this fails. */
+	addMainClips(
+		picked: readonly PickedMedia[],
+		onLeftOut: LeftOut,
+	): Promise<string[]> {
+		return addMainClips(this, picked, this.#additions, onLeftOut);
+	}
+
+	async addMainClip(picked: PickedMedia): Promise<string> {
+		const [clipId] = await addMainClips(this, [picked], this.#additions);
+		return clipId as string;
+	}
+
+	addMediaOverlay(picked: PickedMedia): Promise<string> {
+		return addMediaOverlay(this, picked);
+	}
+
+	replaceItemMedia(clipId: string, picked: PickedMedia): Promise<void> {
+		return replaceItemMedia(this, clipId, picked);
+	}
+
+	addText(text: NewText): Promise<string> {
+		return addText(this, text);
+	}
+
+	// Items
+
+	splitAtPlayhead(): Promise<string | undefined> {
+		return this.#operations.enqueueSerialTask(() => splitAtPlayhead(this));
+	}
+
+	duplicateTimelineItem(clipId: string): Promise<string | undefined> {
+		return this.#operations.enqueueSerialTask(() =>
+			duplicateTimelineItem(this, clipId),
+		);
+	}
+
+	/** For a finger that moves an item or one of its edges. */
+	dragItem(clipId: string, options?: { isGroupCollapsed?: boolean }): ItemDrag {
+		return new ItemDrag(this, clipId, options);
+	}
+
+	deleteTimelineItem(clipId: string): Promise<void> {
+		return this.edit(`delete ${clipId}`, (project) =>
+			deleteItem(project, clipId),
+		);
+	}
+
+	/** Plays a part of a clip, given by fractions of its length, faster or slower. */
+	applyMotionToClip(
+		clipId: string,
+		speed: number,
+		endFraction = 1,
+		startFraction = 0,
+	): Promise<void> {
+		return this.edit(`motion ${clipId} segments`, (project) =>
+			applyMotionToClip(project, clipId, speed, endFraction, startFraction),
+		);
+	}
+
+	applyFaceBlur(
+		clipId: string,
+		faceBlurConfig: Readonly<Record<string, unknown>> | undefined,
+	): Promise<void> {
+		return this.edit(`face blur ${clipId}`, (project) =>
+			changeItem(project, clipId, (clip) => ({ ...clip, faceBlurConfig })),
+		);
+	}
+
+	/** Plays a transition on trial; `commitEditorChange` keeps it, `revert` does not. */
+	previewTransition(
+		clipId: string,
+		transition: ClipTransition | undefined,
+	): Promise<void> {
+		return previewTransition(this, clipId, transition);
+	}
+
+	// Keyframes of the selected item
+
+	addKeyframeAtPlayhead(): Promise<void> {
+		return this.#editKeyframes("keyframe add ", addKeyframeAtPlayhead);
+	}
+
+	deleteKeyframeAtPlayhead(): Promise<void> {
+		return this.#editKeyframes("keyframe delete ", deleteKeyframeAtPlayhead);
+	}
+
+	async #editKeyframes(
+		label: string,
+		edit: typeof addKeyframeAtPlayhead,
+	): Promise<void> {
+		const clipId = this.selectedId.value;
+		if (clipId !== undefined)
+			await this.edit(label + clipId, (project) =>
+				edit(project, clipId, this.view),
+			);
+	}
+
+	// The whole project
+
+	async setLinkMode(linkMode: boolean): Promise<void> {
+		if (linkMode !== this.project.value.linkMode)
+			await this.edit(`link mode ${linkMode ? "on" : "off"}`, (project) => ({
+				...project,
+				linkMode,
+			}));
+	}
+
+	isolateItem(clipId: string): Promise<() => Promise<void>> {
+		return isolateItem(this, clipId);
+	}
+
+	exportTimeline(
+		settings: ExportSettings,
+		signal?: AbortSignal,
+	): Promise<string | undefined> {
+		return exportTimeline(this, settings, signal);
+	}
+}

@@ -1,0 +1,137 @@
+import {
+	changeItem,
+	findItem,
+	type ProjectState,
+	trackNames,
+} from "../../../project/projectDocument.ts";
+import { followMainTrack } from "../timeline/linkedItems.ts";
+import {
+	dropItem,
+	type ItemMove,
+	moveItem,
+	stepItemLane,
+} from "../timeline/moveItem.ts";
+import {
+	type ItemTrim,
+	trimItemEnd,
+	trimItemStart,
+} from "../timeline/trimItem.ts";
+import type { OpenProject } from "./openProject.ts";
+
+/**
+ * An item under the user's finger on the timeline. Every step is worked out from where
+ * the drag began, so going out and in again loses nothing; `end` makes it an undo step.
+ */
+export class ItemDrag {
+	/** Where the drag began, and the same with the item in the lane it has reached. */
+	#origin: ProjectState;
+	#start: ProjectState;
+	/** What the timeline and the picture show; all others see the project when it ends. */
+	#shown: ProjectState;
+	#project: ProjectState;
+	#move?: ItemMove;
+
+	constructor(
+		private readonly session: OpenProject,
+		readonly clipId: string,
+		/** Items of a collapsed group may lie over each other. */
+		private readonly options: { isGroupCollapsed?: boolean } = {},
+	) {
+		this.#project = session.project.value;
+		this.#origin = this.#start = this.#shown = this.#project;
+	}
+
+	moveTo(startSec: number): ItemMove {
+		this.#keepOthersChanges();
+		const { session, clipId, options } = this;
+		const move = moveItem(this.#start, clipId, startSec, session.view, options);
+		this.#move = move;
+		this.#show(move.project);
+		return move;
+	}
+
+	/** One free lane up (-1) or down (1). */
+	stepLane(step: 1 | -1): void {
+		this.#keepOthersChanges();
+		const project = stepItemLane(this.#shown, this.clipId, step);
+		const item = findItem(project, this.clipId)?.item;
+		if (project === this.#shown || !item) return;
+		const { rowIndex } = item;
+		this.#start = changeItem(this.#start, this.clipId, (before) => ({
+			...before,
+			rowIndex,
+		}));
+		this.#move = { project, overlaps: false };
+		this.#show(project);
+	}
+
+	trimStartTo(startSec: number): ItemTrim {
+		return this.#trim(trimItemStart, startSec);
+	}
+
+	trimEndTo(endSec: number): ItemTrim {
+		return this.#trim(trimItemEnd, endSec);
+	}
+
+	/** Lets go: an item dropped onto another one goes back, linked items follow. */
+	end(): Promise<void> {
+		this.#keepOthersChanges();
+		const origin = this.#origin;
+		const shown = this.#shown;
+		const move = this.#move;
+		return this.session.edit(undefined, () => {
+			if (move) return dropItem(origin, move, this.clipId);
+			return shown.videoClips === origin.videoClips
+				? shown
+				: followMainTrack(origin, shown, this.clipId);
+		});
+	}
+
+	#trim(trim: typeof trimItemEnd, timeSec: number): ItemTrim {
+		this.#keepOthersChanges();
+		const { session, clipId, options } = this;
+		const result = trim(this.#start, clipId, timeSec, session.view, options);
+		this.#show(result.project);
+		return result;
+	}
+
+	#show(project: ProjectState): void {
+		// The main track reaches the picture as a whole, when somebody asks for that.
+		const isOnPicture = project.videoClips === this.#project.videoClips;
+		this.session.touch(() => project, { isOnPicture });
+		this.#shown = project;
+	}
+
+	/** Something else may arrive in the middle of a drag; it belongs to its start then. */
+	#keepOthersChanges(): void {
+		const before = this.#project;
+		const now = this.session.project.value;
+		if (now === before) return;
+		const rebased = (state: ProjectState) => withChange(state, before, now);
+		this.#origin = rebased(this.#origin);
+		this.#start = rebased(this.#start);
+		this.#shown = rebased(this.#shown);
+		if (this.#move) this.#move = { ...this.#move, project: this.#shown };
+		this.#project = now;
+	}
+}
+
+/** A state with what changed elsewhere, between two others. */
+function withChange(
+	state: ProjectState,
+	from: ProjectState,
+	to: ProjectState,
+): ProjectState {
+	const changed = { ...to };
+	for (const track of trackNames)
+		changed[track] =
+			to[track] === from[track]
+				? state[track]
+				: to[track].map((item) =>
+						from[track].includes(item)
+							? (state[track].find(({ clipId }) => clipId === item.clipId) ??
+								item)
+							: item,
+					);
+	return changed;
+}

@@ -1,0 +1,101 @@
+import type { KeyframeEasing } from "../../../../engine/keyframes/easings.ts";
+import {
+	changeItem,
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { keyframeablePropertiesOf } from "../timeline/keyframeProperties.ts";
+import {
+	addKeyframeOfAll,
+	deleteKeyframeNear,
+	keyframeWindow,
+	nearestKeyframe,
+	setKeyframeEasing,
+} from "../timeline/keyframes.ts";
+import type { TimelineView } from "../timeline/snapping.ts";
+
+/** What the keyframe buttons offer for an item at the playhead. */
+export interface KeyframeButtons {
+	keyframesAvailable: boolean;
+	onKeyframe: boolean;
+	/** There is no way to ease after the last keyframe. */
+	onLastKeyframe: boolean;
+}
+
+export function keyframeButtons(
+	project: ProjectState,
+	clipId: string | undefined,
+	{ playheadSec, pixelsPerSecond }: TimelineView,
+): KeyframeButtons {
+	const found = clipId === undefined ? undefined : findItem(project, clipId);
+	if (!found || found.track === "effectClips")
+		return {
+			keyframesAvailable: false,
+			onKeyframe: false,
+			onLastKeyframe: false,
+		};
+	const { item } = found;
+	const window = keyframeWindow(pixelsPerSecond);
+	const near = nearestKeyframe(item, playheadSec - item.startSec, window);
+	const isLast = (time: number) =>
+		!item.keyframeTimes.some((other) => other > time + window);
+	return {
+		keyframesAvailable: true,
+		onKeyframe: near !== undefined,
+		onLastKeyframe: near !== undefined && isLast(near),
+	};
+}
+
+type KeyframeEdit = (
+	project: ProjectState,
+	clipId: string,
+	view: TimelineView,
+) => ProjectState;
+
+export const addKeyframeAtPlayhead: KeyframeEdit = (project, clipId, view) =>
+	changeItem(project, clipId, (item) =>
+		addKeyframeOfAll(
+			item,
+			keyframeablePropertiesOf(project, item),
+			localTime(item, view),
+		),
+	);
+
+export const deleteKeyframeAtPlayhead: KeyframeEdit = (project, clipId, view) =>
+	changeItem(project, clipId, (item) =>
+		deleteKeyframeNear(
+			item,
+			localTime(item, view),
+			keyframeWindow(view.pixelsPerSecond),
+		),
+	);
+
+export const setKeyframeEasingAtPlayhead =
+	(easing: KeyframeEasing): KeyframeEdit =>
+	(project, clipId, view) =>
+		changeItem(project, clipId, (item) => {
+			const window = keyframeWindow(view.pixelsPerSecond);
+			const near = nearestKeyframe(item, localTime(item, view), window);
+			return near === undefined
+				? item
+				: setKeyframeEasing(item, near, easing, window);
+		});
+
+const localTime = (item: TimelineItem, { playheadSec }: TimelineView) =>
+	playheadSec - item.startSec;
+
+/** How the item moves on from its keyframe at the playhead. */
+export function easingAtPlayhead(
+	project: ProjectState,
+	clipId: string | undefined,
+	view: TimelineView,
+): string | undefined {
+	const item = clipId && findItem(project, clipId)?.item;
+	if (!item) return undefined;
+	const window = keyframeWindow(view.pixelsPerSecond);
+	const near = nearestKeyframe(item, localTime(item, view), window);
+	if (near === undefined) return undefined;
+	const points = Object.values(item.keyframes).flat();
+	return points.find(({ t }) => Math.abs(t - near) < 0.001)?.e ?? "linear";
+}

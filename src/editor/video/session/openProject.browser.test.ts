@@ -1,0 +1,206 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import {
+	loadLocalFiles,
+	localFileExists,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { newTimelineItem } from "../../../project/timelineItem.ts";
+import { spans } from "../timeline/timelineFixtures.ts";
+import { createVideoProject } from "./createVideoProject.ts";
+import { EditorSession } from "./editorSession.ts";
+import { PickedClipError } from "./pickedClipError.ts";
+import { ProjectInUseError } from "./projectLock.ts";
+import { projectThumbnailPath } from "./projectThumbnail.ts";
+import { RecordingEngine } from "./recordingEngine.testing.ts";
+
+let engine: RecordingEngine;
+let session: EditorSession;
+let folder: string;
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+});
+
+beforeEach(async () => {
+	engine = new RecordingEngine();
+	folder = await createVideoProject(new File(["a"], "a.mov"), engine);
+	session = await EditorSession.open(folder, engine);
+});
+
+afterEach(() => session.close());
+
+const filter = (clipId: string, startSec: number, durationSec: number) =>
+	newTimelineItem({ clipId, label: "", startSec, durationSec, fps: 0 });
+
+test("a project of an older form opens without gaps, with a canvas and all items", async () => {
+	await session.close();
+	const clip = (clipId: string, startSec: number) => ({
+		...{ clipId, label: clipId, startSec, durationSec: 2, trimStartSec: 0 },
+		...{ contentDurationSec: 10, fps: 30, contentOffsetSec: 0 },
+		...{ sourceWidth: 1081, sourceHeight: 1920 },
+	});
+	const box = { positionDx: 0.1, positionDy: 0.2, sizeW: 0.3, sizeH: 0.4 };
+	const snapshot = {
+		videoClips: [clip("clip_0", 0), clip("clip_1", 2.04)],
+		textClips: [],
+		stickerClips: [
+			{ ...clip("s", 1), overlayId: "s", stickerAssetPath: "assets/s.png" },
+		],
+		effectClips: [{ ...clip("f", 0), effectFilePath: "cache/filters/f.cube" }],
+		overlays: [{ id: "s", ...box, rotation: 0, startSec: 1, endSec: 3 }],
+		nextTextId: 2,
+		nextStickerId: 1,
+		nextClipId: 2,
+		createdAt: "2024-05-01T10:00:00.000",
+	};
+	const dates = {
+		createdAt: snapshot.createdAt,
+		updatedAt: snapshot.createdAt,
+	};
+	await writeLocalFile(
+		`${folder}proc/project_state.json`,
+		JSON.stringify({ ...dates, snapshots: [snapshot], historyIndex: 0 }),
+	);
+	session = await EditorSession.open(folder, engine);
+	const project = session.project.value;
+	expect(spans(project.videoClips)).toEqual({ clip_0: [0, 2], clip_1: [2, 4] });
+	expect(project).toMatchObject({ canvasWidth: 1080, canvasHeight: 1920 });
+	expect(project.filterClips).toHaveLength(1);
+	expect(engine.tracks).toMatchObject([{ type: "sticker", posX: 0.1 }]);
+	expect(session.takeId("overlay")).toBe("overlay_3");
+	expect(session.canUndo.value).toBe(false);
+});
+
+test("a panel's changes show at once and are kept or taken back as one", async () => {
+	const volume = (audioVolume: number) =>
+		session.change((project) => ({
+			...project,
+			audioClips: [{ ...filter("audio_0", 0, 2), audioVolume }],
+		}));
+	volume(10);
+	volume(20);
+	await expect.poll(() => engine.tracks).toMatchObject([{ audioVolume: 20 }]);
+	session.revert();
+	await expect.poll(() => engine.tracks).toEqual([]);
+	volume(30);
+	await session.commitEditorChange("audio volume audio_0");
+	await session.undo();
+	expect(session.project.value.audioClips).toEqual([]);
+	expect(session.canUndo.value).toBe(false);
+});
+
+test("a drag keeps what came in meanwhile, and linked items follow at its end", async () => {
+	await session.playback.seek(4);
+	await session.splitAtPlayhead();
+	await session.edit(undefined, (project) => ({
+		...project,
+		linkMode: true,
+		filterClips: [filter("filter_0", 5, 1)],
+	}));
+	const drag = session.dragItem("clip_0");
+	drag.trimEndTo(1);
+	session.change((project) => ({
+		...project,
+		audioClips: [filter("audio_0", 0, 2)],
+	}));
+	drag.trimEndTo(2);
+	drag.trimEndTo(3);
+	expect(spans(session.project.value.filterClips)).toEqual({
+		filter_0: [5, 6],
+	});
+	await drag.end();
+	const { videoClips, filterClips, audioClips } = session.project.value;
+	expect(spans(videoClips)).toEqual({ clip_0: [0, 3], clip_1: [3, 9] });
+	expect(spans(filterClips)).toEqual({ filter_0: [4, 5] });
+	expect(audioClips).toHaveLength(1);
+});
+
+const settings = {
+	resolution: "p720",
+	fps: "fps30",
+	bitrate: "mbps5",
+} as const;
+
+test("edits during an export reach the engine when it has ended", async () => {
+	let finish = () => {};
+	const exporting = new Promise<void>((resolve) => {
+		finish = resolve;
+	});
+	engine.startCompositorExport = vi.fn(() => exporting);
+	const film = session.exportTimeline(settings);
+	await expect.poll(() => engine.startCompositorExport).toHaveBeenCalled();
+	await session.edit(undefined, (project) => ({
+		...project,
+		audioClips: [filter("audio_0", 0, 2)],
+	}));
+	expect(engine.tracks).toEqual([]);
+	finish();
+	expect(await film).toBe(`${folder}proc/export_final.mp4`);
+	expect(engine.tracks).toHaveLength(1);
+
+	engine.startCompositorExport = () => Promise.reject(new Error("no space"));
+	await expect(session.exportTimeline(settings)).rejects.toThrow("no space");
+});
+
+test("an export that has not begun when its project is closed never begins", async () => {
+	engine.startCompositorExport = vi.fn(async () => {});
+	const film = expect(session.exportTimeline(settings)).rejects.toThrow();
+	await session.close();
+	await film;
+	expect(engine.startCompositorExport).not.toHaveBeenCalled();
+});
+
+test("a muted project stays silent after an undo and a reopening", async () => {
+	await session.setLinkMode(true);
+	session.toggleMute();
+	expect(engine.volume).toBe(0);
+	await session.undo();
+	expect(engine.volume).toBe(0);
+	await session.close();
+	expect(engine.volume).toBe(1);
+	session.toggleMute();
+	expect(engine.volume).toBe(1);
+
+	session = await EditorSession.open(folder, engine);
+	expect(session.project.value.isMuted).toBe(true);
+	expect(engine.volume).toBe(0);
+});
+
+test("clips added at once follow each other as they were picked", async () => {
+	const canvas = new OffscreenCanvas(2000, 1500);
+	canvas.getContext("2d");
+	const photo = new File([await canvas.convertToBlob()], "slow.png");
+	const video = new File(["a video"], "quick.mov");
+	await Promise.all([photo, video].map((file) => session.addMainClip(file)));
+	expect(Object.keys(spans(session.project.value.videoClips))).toEqual([
+		"clip_0",
+		"clip_1",
+		"clip_2",
+	]);
+
+	// What was picked together comes and goes together.
+	const empty = new File([], "empty.png");
+	const pick = [photo, empty, video];
+	engine.compositorProbe = async () => {
+		throw new Error("not a video");
+	};
+	const leftOut = vi.fn();
+	expect(await session.addMainClips(pick, leftOut)).toEqual(["clip_3"]);
+	expect(leftOut).toHaveBeenCalledTimes(2);
+	await expect(session.addMainClip(empty)).rejects.toThrow(PickedClipError);
+	await session.undo();
+	expect(session.project.value.videoClips).toHaveLength(3);
+});
+
+test("a project has a picture, and only one editor at a time", async () => {
+	await expect
+		.poll(() => localFileExists(projectThumbnailPath(folder)))
+		.toBe(true);
+	await expect(EditorSession.open(folder, engine)).rejects.toThrow(
+		ProjectInUseError,
+	);
+	await session.deleteTimelineItem("clip_0");
+	expect(session.project.value.videoClips).toHaveLength(1);
+});

@@ -1,0 +1,302 @@
+import { ffmpegService } from "../../../media/ffmpeg/ffmpegService.ts";
+import { localFileExists } from "../../../platform/files/localFiles.ts";
+import { logWarning } from "../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
+import type { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
+import {
+	findItem,
+	type ProjectDocument,
+	type ProjectState,
+	snapshotProjectDocument,
+} from "../../../project/projectDocument.ts";
+import { type IdSeries, ProjectIds } from "../../../project/projectIds.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+import { EngineSync } from "../sync/engineSync.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { timelineTotalDuration } from "../sync/timelineLength.ts";
+import { firstClipKey, videoClipAtTime } from "../timeline/mainTrack.ts";
+import type { TimelineView } from "../timeline/snapping.ts";
+import type { TrackGroup } from "../timeline/trackGroups.ts";
+import type { EditorEngine } from "./editorEngine.ts";
+import { Playback } from "./playback.ts";
+import {
+	projectThumbnailPath,
+	storeProjectThumbnail,
+} from "./projectThumbnail.ts";
+import { restoredState } from "./restoredState.ts";
+
+/** Only the project opened last on an engine may close what the engine shows. */
+const shownBy = new WeakMap<EditorEngine, OpenProject>();
+
+/**
+ * An open project: its state, its undo steps, and the engine that shows it. A change
+ * puts a new state in its place and the engine follows by itself; a commit makes it an
+ * undo step. Nothing here knows of screens.
+ */
+export class OpenProject {
+	readonly project: ValueNotifier<ProjectState>;
+	readonly selectedId = new ValueNotifier<string | undefined>(undefined);
+	/** The track group that the timeline unfolds into its lanes. */
+	readonly focusedGroup = new ValueNotifier<TrackGroup | undefined>(undefined);
+	/** The name of the tool that is open, such as "videoAspectRatio". */
+	readonly openTool = new ValueNotifier<string | undefined>(undefined);
+	/** Every item shows its keyframes, not only the selected one. */
+	readonly inspectsKeyframes = new ValueNotifier(false);
+	readonly playback: Playback;
+	readonly canUndo: ValueNotifier<boolean>;
+	readonly canRedo: ValueNotifier<boolean>;
+	/** Why the last edit could not be stored; undefined while all are. */
+	readonly saveError: ValueNotifier<unknown>;
+	/** Where a history that could not be read was kept: tell the user. */
+	readonly unreadableHistory?: string;
+	/** The timeline's zoom: cuts fall on its whole pixels. */
+	pixelsPerSecond = 50;
+
+	readonly sync: EngineSync;
+	readonly #history: ProjectStateManager;
+	readonly #ids: ProjectIds;
+	readonly #unlock: () => void;
+	readonly #thumbnails = new OrderedTaskQueue();
+	#thumbnailKey?: string;
+	/** The project as a finger is changing it. */
+	#touched?: ProjectState;
+	readonly #closing = new AbortController();
+	/** Ends what still runs for the project when it is closed. */
+	readonly closed = this.#closing.signal;
+
+	constructor(
+		readonly projectFolder: string,
+		readonly engine: EditorEngine,
+		project: ProjectState,
+		history: ProjectStateManager,
+		unlock: () => void,
+	) {
+		this.#history = history;
+		this.#unlock = unlock;
+		this.project = new ValueNotifier(project);
+		this.canUndo = history.canUndoProject;
+		this.canRedo = history.canRedoProject;
+		this.saveError = history.saveError;
+		this.unreadableHistory = history.unreadableCopy;
+		this.#ids = new ProjectIds(projectFolder, [
+			project,
+			...history.history.snapshots,
+		]);
+		this.playback = new Playback(engine, () => this.durationSec);
+		this.sync = new EngineSync(
+			engine,
+			new ItemFiles(projectFolder),
+			() => this.touched,
+		);
+		shownBy.set(engine, this);
+	}
+
+	/** Resolves when the engine shows the project. */
+	async start(): Promise<void> {
+		ffmpegService.resumeFfmpegService(this.projectFolder);
+		await this.engine.initialize();
+		await this.engine.closeCompositorSession();
+		this.engine.compositorSetPreviewSize(1280, 720);
+		this.#applyMute();
+		if (localFileExists(projectThumbnailPath(this.projectFolder)))
+			this.#thumbnailKey = firstClipKey(this.project.value);
+		if (this.#history.currentProjectSnapshot) this.#refreshThumbnail();
+		else void this.commitEditorChange();
+		await this.sync.scheduleTimelineSync();
+		deleteUnusedClipVersions(
+			this.projectFolder,
+			this.#history.history.snapshots,
+		).catch((error) => logWarning("Unused clip versions stay", error));
+	}
+
+	get durationSec(): number {
+		return timelineTotalDuration(this.project.value);
+	}
+
+	get selectedItem(): TimelineItem | undefined {
+		const id = this.selectedId.value;
+		return id === undefined
+			? undefined
+			: findItem(this.project.value, id)?.item;
+	}
+
+	/** What snapping and cutting need to know of the timeline on screen. */
+	get view(): TimelineView {
+		return {
+			pixelsPerSecond: this.pixelsPerSecond,
+			playheadSec: this.playback.playhead.value,
+		};
+	}
+
+	/** Shows a change at once; it becomes an undo step with the next commit. */
+	change(change: (project: ProjectState) => ProjectState): void {
+		this.#touched = undefined;
+		this.#replace(change(this.project.value));
+	}
+
+	/** The project with what a finger is changing now. */
+	get touched(): ProjectState {
+		return this.#touched ?? this.project.value;
+	}
+
+	/**
+	 * Lets the picture, and nothing else, follow a finger: sixty times a second is too much
+	 * for all that listens to the project. `change` with the same ends it.
+	 */
+	touch(
+		change: (project: ProjectState) => ProjectState,
+		{ isOnPicture = true } = {},
+	): ProjectState {
+		this.#touched = change(this.project.value);
+		if (isOnPicture) this.sync.scheduleStackSync();
+		return this.#touched;
+	}
+
+	/** Takes back all changes since the last commit. */
+	revert(): void {
+		const committed = this.#history.currentProjectSnapshot;
+		if (!committed) return;
+		this.#replace(this.#restored(committed));
+		void this.sync.scheduleTimelineSync();
+	}
+
+	/** Silences the preview and the film. It stays so, also after an undo. */
+	toggleMute(): void {
+		const isMuted = !this.project.value.isMuted;
+		this.#history.setMutedInAllSteps(isMuted);
+		this.change((project) => ({ ...project, isMuted }));
+	}
+
+	/** Resolves when all edits so far are stored, or could not be. */
+	save(): Promise<void> {
+		return this.#history.saveProjectState();
+	}
+
+	/** Makes what is shown an undo step; resolves when the engine shows all of it. */
+	commitEditorChange(label?: string): Promise<void> {
+		this.#history.pushProjectSnapshot(
+			snapshotProjectDocument(this.project.value, label),
+		);
+		this.#refreshThumbnail();
+		return this.sync.scheduleTimelineSync();
+	}
+
+	/** A change that is an undo step by itself. */
+	edit(
+		label: string | undefined,
+		change: (project: ProjectState) => ProjectState,
+	): Promise<void> {
+		this.change(change);
+		return this.commitEditorChange(label);
+	}
+
+	undo(): Promise<void> {
+		return this.#restore(this.#history.undoProjectState());
+	}
+
+	redo(): Promise<void> {
+		return this.#restore(this.#history.stepForwardInEdits());
+	}
+
+	/** Selects an item, or nothing; the playhead moves onto it by the shortest way. */
+	selectTimelineItem(clipId: string | undefined): void {
+		this.selectedId.value = clipId;
+		const item = this.selectedItem;
+		if (!item) return;
+		const time = this.playback.playhead.value;
+		const lastMoment = itemEndSec(item) - 0.001;
+		const inside = Math.max(item.startSec, Math.min(time, lastMoment));
+		if (inside !== time) void this.playback.seek(inside);
+	}
+
+	/** For tools that work on one clip; a selected overlay stays selected. */
+	selectClipUnderPlayhead(): void {
+		const { videoClips, videoOverlayClips } = this.project.value;
+		const id = this.selectedId.value;
+		if (videoOverlayClips.some(({ clipId }) => clipId === id)) return;
+		const time = this.playback.playhead.value;
+		const clip = videoClipAtTime(videoClips, time) ?? videoClips[0];
+		this.selectTimelineItem(clip?.clipId);
+	}
+
+	async seekToItem(clipId: string): Promise<void> {
+		const found = findItem(this.project.value, clipId);
+		if (found) await this.playback.seek(found.item.startSec);
+	}
+
+	/** An id that was never used, such as "clip_7". */
+	takeId(series: IdSeries): string {
+		const [id, project] = this.#ids.take(this.project.value, series);
+		this.#replace(project);
+		return id;
+	}
+
+	/** A number for new media of a clip, above all versions that undo steps may show. */
+	takeVersion(clipId: string): number {
+		return this.#ids.takeVersion(clipId);
+	}
+
+	/** Stores what is left to store; whatever still runs for this project ends in nothing. */
+	async close(): Promise<void> {
+		if (this.closed.aborted) return;
+		this.#closing.abort();
+		ffmpegService.stopFfmpegService(this.projectFolder);
+		this.playback.close();
+		this.sync.close();
+		if (shownBy.get(this.engine) === this) {
+			shownBy.delete(this.engine);
+			this.engine.compositorSetVolume(1);
+			void this.engine.closeCompositorSession();
+		}
+		await this.#history.close();
+		this.#unlock();
+	}
+
+	#replace(project: ProjectState): void {
+		const { isMuted } = this.project.value;
+		if (this.closed.aborted || project === this.project.value) return;
+		this.project.value = project;
+		if (!this.selectedItem) this.selectedId.value = undefined;
+		if (this.playback.playhead.value > this.durationSec)
+			void this.playback.seek(this.durationSec);
+		if (project.isMuted !== isMuted) this.#applyMute();
+		this.sync.scheduleStackSync();
+	}
+
+	#restore(document: ProjectDocument | undefined): Promise<void> {
+		if (!document) return Promise.resolve();
+		this.selectedId.value = undefined;
+		this.#replace(this.#restored(document));
+		this.#refreshThumbnail();
+		return this.sync.scheduleTimelineSync();
+	}
+
+	/** Steps of older projects may not tell the canvas size: it stays as it is. */
+	#restored(document: ProjectDocument): ProjectState {
+		const restored = restoredState(document);
+		if (restored.canvasWidth && restored.canvasHeight) return restored;
+		const { canvasWidth, canvasHeight } = this.project.value;
+		return { ...restored, canvasWidth, canvasHeight };
+	}
+
+	#applyMute(): void {
+		this.engine.compositorSetVolume(this.project.value.isMuted ? 0 : 1);
+	}
+
+	#refreshThumbnail(): void {
+		const key = firstClipKey(this.project.value);
+		const clip = this.project.value.videoClips[0];
+		if (!clip || key === this.#thumbnailKey) return;
+		this.#thumbnailKey = key;
+		this.#thumbnails
+			.enqueueSerialTask(() =>
+				storeProjectThumbnail(this.projectFolder, clip, this.engine),
+			)
+			.catch((error) => logWarning("Project thumbnail refresh failed", error));
+	}
+}

@@ -1,0 +1,53 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import { findItem } from "../../../project/projectDocument.ts";
+import { replaceMedia, replacePicture } from "../timeline/replaceMedia.ts";
+import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
+import type { OpenProject } from "./openProject.ts";
+import { PickedClipError } from "./pickedClipError.ts";
+
+/**
+ * Shows other media in a main clip or an overlay; an overlay stays a video or a picture.
+ * It is stored as a new version, so that undo steps keep the old one.
+ */
+export async function replaceItemMedia(
+	session: OpenProject,
+	clipId: string,
+	picked: PickedMedia,
+): Promise<void> {
+	const found = findItem(session.project.value, clipId);
+	if (!found) return;
+	const { track, item } = found;
+	const isOverlay = track === "videoOverlayClips";
+	if (track !== "videoClips" && !isOverlay) return;
+
+	const version = session.takeVersion(clipId);
+	const folder = clipVersionFolder(clipId, version, session.projectFolder);
+	const { path, info, isImage } = await prepareClipMedia(
+		folder,
+		picked,
+		session.engine,
+	);
+	if (isOverlay && isImage === (item.isVideoOverlay ?? false))
+		throw new PickedClipError(
+			isImage ? appStrings.videoNeededHere : appStrings.photoNeededHere,
+		);
+	const name = nameOf(picked);
+	const size = { width: info.realWidth, height: info.realHeight };
+	if (isImage) {
+		const label = name.replace(/(?<=.)\..*/, "");
+		await session.edit(undefined, (project) =>
+			replacePicture(project, clipId, { version, path, label, ...size }),
+		);
+		return;
+	}
+	const { fps, durationSec } = info;
+	await session.edit(
+		`replace video ${isOverlay ? "overlay " : ""}${clipId}`,
+		(project) =>
+			replaceMedia(project, clipId, {
+				...{ version, label: name, fps, durationSec, path },
+				...size,
+			}),
+	);
+}

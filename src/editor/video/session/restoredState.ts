@@ -1,0 +1,27 @@
+import {
+	fitToPixelBudget,
+	processingPixelBudget,
+} from "../../../project/clips/videoInfo.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import { withMainTrack } from "../timeline/mainTrack.ts";
+
+/**
+ * A stored state as the editor uses it. Older projects may have gaps between their
+ * clips and no canvas size.
+ */
+export function restoredState(stored: ProjectState): ProjectState {
+	const project = withMainTrack(stored, stored.videoClips);
+	const first = stored.videoClips[0];
+	if (stored.canvasWidth && stored.canvasHeight) return project;
+	if (!first?.sourceWidth || !first.sourceHeight) return project;
+	const canvas = fitToPixelBudget(
+		{ width: first.sourceWidth, height: first.sourceHeight },
+		processingPixelBudget(),
+	);
+	const even = (side: number) => 2 * Math.floor(side / 2);
+	return {
+		...project,
+		canvasWidth: even(canvas.width),
+		canvasHeight: even(canvas.height),
+	};
+}

@@ -1,0 +1,39 @@
+import { findItem } from "../../../project/projectDocument.ts";
+import { cutAtPlayhead, splitItem } from "../timeline/splitItem.ts";
+import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
+import type { OpenProject } from "./openProject.ts";
+
+const labels: Record<string, string> = {
+	audioClips: "split audio ",
+	videoOverlayClips: "split overlay ",
+};
+
+/**
+ * Cuts the selected sound or overlay, else the main clip, at the playhead. The second
+ * piece gets media of its own, so that work on one piece never touches the other.
+ * Gives its id; nothing happens where there is nothing to cut.
+ */
+export async function splitAtPlayhead(
+	session: OpenProject,
+): Promise<string | undefined> {
+	const { selectedId, view, projectFolder } = session;
+	const cut = cutAtPlayhead(session.project.value, selectedId.value, view);
+	const found = cut && findItem(session.project.value, cut.clipId);
+	if (!found) return undefined;
+	const { track, item } = found;
+	const isOverlay = track === "videoOverlayClips";
+	const newId = session.takeId(isOverlay ? "overlay" : "clip");
+	const hasMedia = isOverlay ? item.isVideoOverlay : track === "videoClips";
+	const mediaPath = hasMedia
+		? await withNewClipFolder(projectFolder, newId, () =>
+				copyClipMedia(projectFolder, item, newId),
+			)
+		: undefined;
+	const synced = session.edit(
+		`${labels[track] ?? "split "}${cut.clipId} -> ${newId}`,
+		(project) => splitItem(project, cut, { clipId: newId, mediaPath }),
+	);
+	if (track === "videoClips") session.selectTimelineItem(newId);
+	await synced;
+	return newId;
+}

@@ -1,0 +1,131 @@
+import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
+import type { StackTrack } from "../../../../engine/protocol/stack.ts";
+import type { CompositorController } from "../../../native/compositorController.ts";
+import { logError } from "../../../platform/log/appLog.ts";
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	buildCompositorStack,
+	type StackOptions,
+} from "./buildCompositorStack.ts";
+import { buildEditDecisionList } from "./buildEditDecisionList.ts";
+import type { ItemFiles } from "./itemFiles.ts";
+import { stackChanges } from "./stackChanges.ts";
+import { timelineTotalDuration } from "./timelineLength.ts";
+
+export type SyncedEngine = Pick<
+	CompositorController,
+	| "compositorOpenEdl"
+	| "compositorSetCanvasSize"
+	| "compositorSetTotalDuration"
+	| "compositorSetClipFaceBlur"
+	| "compositorStackMutate"
+>;
+
+/** Keeps the media engine in step with the open project. */
+export class EngineSync {
+	/** What is left out of the stack for the moment. */
+	options: StackOptions = {};
+
+	readonly #timelineSyncs = new OrderedTaskQueue();
+	#isStackSyncScheduled = false;
+	#holds = 0;
+	#isClosed = false;
+	/** What the engine has, to send nothing twice. */
+	#sentEdl = "";
+	#sentFaceBlur = new Map<string, unknown>();
+	#sentTracks: readonly StackTrack[] = [];
+	#sentCanvas = "";
+	#sentDuration = 0;
+
+	constructor(
+		private readonly engine: SyncedEngine,
+		private readonly files: ItemFiles,
+		private readonly project: () => ProjectState,
+	) {}
+
+	/** Sends what lies over the main track, once for all changes of a moment. */
+	scheduleStackSync(): void {
+		if (this.#isStackSyncScheduled) return;
+		this.#isStackSyncScheduled = true;
+		queueMicrotask(() => {
+			this.#isStackSyncScheduled = false;
+			this.syncCompositorStack();
+		});
+	}
+
+	syncCompositorStack(): void {
+		if (this.#holds || this.#isClosed) return;
+		const project = this.project();
+		const total = timelineTotalDuration(project);
+		if (total !== this.#sentDuration) {
+			this.#sentDuration = total;
+			this.engine.compositorSetTotalDuration(total);
+		}
+		this.#sendCanvasSize(project);
+		const tracks = buildCompositorStack(project, this.files, this.options);
+		for (const change of stackChanges(this.#sentTracks, tracks))
+			this.engine.compositorStackMutate(change);
+		this.#sentTracks = tracks;
+	}
+
+	/** Sends the whole project, or another main track; resolves when the engine shows it. */
+	scheduleTimelineSync(shown?: ProjectState): Promise<void> {
+		return this.#timelineSyncs.enqueueSerialTask(async () => {
+			try {
+				await this.files.load(shown ?? this.project());
+				if (!this.#holds && !this.#isClosed)
+					await this.#sendTimeline(shown ?? this.project());
+			} catch (error) {
+				this.#sentEdl = "";
+				logError("EditorTimeline: error in _executeTimelineChanged", error);
+			}
+		});
+	}
+
+	/** Leaves the engine alone until the returned function is called. */
+	hold(): () => Promise<void> {
+		this.#holds++;
+		return () => {
+			this.#holds--;
+			return this.scheduleTimelineSync();
+		};
+	}
+
+	close(): void {
+		this.#isClosed = true;
+	}
+
+	async #sendTimeline(project: ProjectState): Promise<void> {
+		const edl = buildEditDecisionList(project, this.files);
+		const edlText = JSON.stringify(edl);
+		const opened =
+			edlText === this.#sentEdl
+				? undefined
+				: this.engine.compositorOpenEdl(edl);
+		this.#sentEdl = edlText;
+		this.#sendFaceBlur(project);
+		this.syncCompositorStack();
+		await opened;
+	}
+
+	#sendCanvasSize({ canvasWidth = 0, canvasHeight = 0 }: ProjectState): void {
+		const width = Math.round(canvasWidth);
+		const height = Math.round(canvasHeight);
+		const size = `${width}x${height}`;
+		if (!width || !height || size === this.#sentCanvas) return;
+		this.#sentCanvas = size;
+		this.engine.compositorSetCanvasSize(width, height);
+	}
+
+	#sendFaceBlur({ videoClips }: ProjectState): void {
+		for (const [index, { clipId, faceBlurConfig }] of videoClips.entries()) {
+			if (this.#sentFaceBlur.get(clipId) === faceBlurConfig) continue;
+			this.#sentFaceBlur.set(clipId, faceBlurConfig);
+			this.engine.compositorSetClipFaceBlur(
+				index,
+				faceBlurConfig as FaceBlur | undefined,
+			);
+		}
+	}
+}

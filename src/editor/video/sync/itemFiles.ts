@@ -1,0 +1,105 @@
+import { localBase } from "../../../platform/files/localFiles.ts";
+import { clipVideoPath } from "../../../project/clips/clipFiles.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { CubeLut } from "./cubeLut.ts";
+import {
+	animationAsset,
+	effectAsset,
+	filterAsset,
+	fontAsset,
+	transitionShaderAsset,
+} from "./effectAssets.ts";
+import { effectContents } from "./effectContents.ts";
+
+/**
+ * The files behind a project's items: where the engine finds their media, and the
+ * shaders, tables and animations it is handed as content. Contents are empty until
+ * `load` has read them.
+ */
+export class ItemFiles {
+	constructor(private readonly projectFolder: string) {}
+
+	localPath(path: string): string {
+		return path.startsWith(localBase) ? path : localBase + path;
+	}
+
+	/** The video or picture that a clip of the main track or an overlay shows. */
+	mediaPath(item: TimelineItem): string {
+		const picture = item.isImage ? item.imageSourcePath : item.mediaOverlayPath;
+		const isPicture = item.isImage || item.isVideoOverlay === false;
+		return this.localPath(
+			isPicture && picture
+				? picture
+				: clipVideoPath(item.clipId, item.activeVersion, this.projectFolder),
+		);
+	}
+
+	/** The file of which the timeline shows pictures. */
+	thumbnailPath(item: TimelineItem): string {
+		return this.mediaPath({ ...item, activeVersion: item.thumbnailVersion });
+	}
+
+	soundPath(item: TimelineItem): string {
+		return item.audioFilePath ? this.localPath(item.audioFilePath) : "";
+	}
+
+	fontPath(family = "Lexend"): string {
+		return this.localPath(fontAsset(family));
+	}
+
+	transitionShader(path: string): string {
+		return effectContents.text(transitionShaderAsset(path));
+	}
+
+	effectShader(path: string): string {
+		return effectContents.text(effectAsset(path));
+	}
+
+	animationShader(path: string): string {
+		return effectContents.text(animationAsset(path));
+	}
+
+	lut(path: string): CubeLut | undefined {
+		return effectContents.lut(filterAsset(path));
+	}
+
+	lottieJson(path: string): string {
+		return effectContents.text(path);
+	}
+
+	/** Reads what the project needs and nobody has read before. */
+	async load(project: ProjectState): Promise<void> {
+		const assets = (
+			items: readonly TimelineItem[],
+			pathOf: (item: TimelineItem) => string | undefined,
+			assetOf = (path: string) => path,
+		) =>
+			items
+				.map(pathOf)
+				.filter((path) => path !== undefined)
+				.map(assetOf);
+		const animated = [...project.videoClips, ...project.videoOverlayClips];
+		await effectContents.load([
+			...assets(
+				project.videoClips,
+				(item) => item.transition?.shaderPath,
+				transitionShaderAsset,
+			),
+			...assets(
+				project.effectClips,
+				(item) => item.effectFilePath,
+				effectAsset,
+			),
+			...assets(
+				project.filterClips,
+				(item) => item.effectFilePath,
+				filterAsset,
+			),
+			...assets(project.textClips, (item) => item.lottieAssetPath),
+			...assets(animated, (i) => i.animationStartFilePath, animationAsset),
+			...assets(animated, (i) => i.animationEndFilePath, animationAsset),
+			...assets(animated, (i) => i.animationComboFilePath, animationAsset),
+		]);
+	}
+}

@@ -1,0 +1,39 @@
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../engine/render/timeMap.ts";
+import {
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import { setClipDuration } from "./clipDuration.ts";
+import { applySpeedRamp } from "./clipSpeed.ts";
+import { remapKeyframes } from "./keyframes.ts";
+import { compactOverlayLanes } from "./lanes.ts";
+import { followMainTrack } from "./linkedItems.ts";
+import { withMainTrack } from "./mainTrack.ts";
+
+/** Plays a part of a clip or video overlay, given by fractions, faster or slower. */
+export function applyMotionToClip(
+	project: ProjectState,
+	clipId: string,
+	speed: number,
+	endFraction = 1,
+	startFraction = 0,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found) return project;
+	const { track, index, item } = found;
+	const ramp = applySpeedRamp(item, speed, endFraction, startFraction);
+	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
+	const onSamePicture = (timeSec: number) =>
+		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));
+	const items = project[track].with(
+		index,
+		remapKeyframes(faster, onSamePicture),
+	);
+	if (track === "videoClips")
+		return followMainTrack(project, withMainTrack(project, items), clipId);
+	if (track !== "videoOverlayClips") return project;
+	return { ...project, videoOverlayClips: compactOverlayLanes(items) };
+}

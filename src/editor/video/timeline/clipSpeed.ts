@@ -1,0 +1,157 @@
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../engine/render/timeMap.ts";
+import type {
+	SpeedSegment,
+	TimelineItem,
+} from "../../../project/timelineItem.ts";
+
+export function usableSpeed(speed: number | undefined): number {
+	return speed !== undefined && speed > 0 ? speed : 1;
+}
+
+/** The speed at an item's first moment. */
+export function speedAtClipStart(item: TimelineItem): number {
+	return usableSpeed(item.speedSegments[0]?.speed ?? item.speedFactor);
+}
+
+/** The latest end that the item's source allows; past a speed curve its last speed holds. */
+export function sourceLimitedEnd(item: TimelineItem): number {
+	const remaining = item.contentDurationSec - item.trimStartSec;
+	const played = playedSecondsOf(item, remaining);
+	const last = item.speedSegments.at(-1);
+	const pastCurve = last ? Math.max(0, remaining - last.sourceEndSec) : 0;
+	return item.startSec + played + pastCurve / usableSpeed(last?.speed);
+}
+
+/** Source seconds that the item shows. */
+export function usedSourceSeconds(item: TimelineItem): number {
+	return (
+		usedSpeedSegments(item).at(-1)?.sourceEndSec ??
+		sourceOffsetAt(item, item.durationSec)
+	);
+}
+
+/** The item's speed curve, at least as long as the item: the last speed goes on. */
+export function reachingSpeedSegments(
+	item: TimelineItem,
+): readonly SpeedSegment[] {
+	const last = item.speedSegments.at(-1);
+	if (!last) return item.speedSegments;
+	const missing = item.durationSec - playedSecondsOf(item, last.sourceEndSec);
+	if (missing <= 0) return item.speedSegments;
+	const sourceEndSec = last.sourceEndSec + missing * usableSpeed(last.speed);
+	return item.speedSegments.with(-1, { ...last, sourceEndSec });
+}
+
+/** The item's speed curve, cut or stretched so that it plays exactly as long as the item. */
+export function usedSpeedSegments(item: TimelineItem): readonly SpeedSegment[] {
+	const speedSegments = reachingSpeedSegments(item);
+	const playing = { ...item, speedSegments };
+	return sliceSpeedSegments(
+		speedSegments,
+		0,
+		sourceOffsetAt(playing, item.durationSec),
+	);
+}
+
+/** The part of a speed curve between two source times, measured from the first one. */
+export function sliceSpeedSegments(
+	segments: readonly SpeedSegment[],
+	fromSec: number,
+	toSec: number,
+): SpeedSegment[] {
+	const last = segments.at(-1)?.sourceEndSec ?? 0;
+	const from = Math.min(Math.max(fromSec, 0), last);
+	const to = Math.min(toSec, last);
+	const slice: SpeedSegment[] = [];
+	let start = 0;
+	for (const { sourceEndSec, speed } of segments) {
+		const end = Math.min(to, sourceEndSec);
+		if (end > Math.max(from, start))
+			slice.push({ sourceEndSec: end - from, speed });
+		start = sourceEndSec;
+	}
+	return slice;
+}
+
+/**
+ * The curve after the item's trim start moved by some source seconds, so that each speed
+ * stays on its content. Content that comes into view plays at the first speed.
+ */
+export function shiftSpeedSegments(
+	segments: readonly SpeedSegment[],
+	deltaSec: number,
+): readonly SpeedSegment[] {
+	if (!segments.length || deltaSec === 0) return segments;
+	const end = segments.at(-1)?.sourceEndSec ?? 0;
+	if (deltaSec > 0) return sliceSpeedSegments(segments, deltaSec, end);
+	return segments.map((segment) => ({
+		...segment,
+		sourceEndSec: segment.sourceEndSec - deltaSec,
+	}));
+}
+
+/** Multiplies the speed between two source times; equal neighbours become one segment. */
+export function splitSpeedSegments(
+	segments: readonly SpeedSegment[],
+	fromSec: number,
+	toSec: number,
+	factor: number,
+): SpeedSegment[] {
+	const pieces: SpeedSegment[] = [];
+	const add = (sourceEndSec: number, speed: number) => {
+		const last = pieces.at(-1);
+		if (last && Math.abs(last.speed - speed) < 1e-4) pieces.pop();
+		pieces.push({ sourceEndSec, speed });
+	};
+	if (!segments.length) {
+		if (fromSec > 0.001) add(fromSec, 1);
+		add(toSec, factor);
+		return pieces;
+	}
+	let start = 0;
+	for (const { sourceEndSec: end, speed } of segments) {
+		const from = Math.max(start, fromSec);
+		const to = Math.min(end, toSec);
+		if (from < to) {
+			if (from > start) add(from, speed);
+			add(to, speed * factor);
+			if (to < end) add(end, speed);
+		} else add(end, speed);
+		start = end;
+	}
+	return pieces;
+}
+
+/** Plays a part of the item, given by fractions of its length, faster or slower. */
+export function applySpeedRamp(
+	item: TimelineItem,
+	speed: number,
+	endFraction = 1,
+	startFraction = 0,
+): Pick<TimelineItem, "speedFactor" | "speedSegments" | "durationSec"> {
+	const used = usedSpeedSegments(item);
+	const segments = used.length
+		? used
+		: [
+				{
+					sourceEndSec: usedSourceSeconds(item),
+					speed: usableSpeed(item.speedFactor),
+				},
+			];
+	const curve = { speedFactor: 1, speedSegments: segments };
+	const length = usedSourceSeconds(item);
+	const played = playedSecondsOf(curve, length);
+	const sourceAt = (fraction: number) =>
+		sourceOffsetAt(curve, played * Math.min(Math.max(fraction, 0), 1));
+	const speedSegments = splitSpeedSegments(
+		segments,
+		sourceAt(startFraction),
+		sourceAt(endFraction),
+		usableSpeed(speed),
+	);
+	const ramped = { speedFactor: 1, speedSegments };
+	return { ...ramped, durationSec: playedSecondsOf(ramped, length) };
+}

@@ -1,0 +1,177 @@
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../engine/render/timeMap.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+import { setClipDuration } from "./clipDuration.ts";
+import { remapKeyframes } from "./keyframes.ts";
+import { compactOverlayLanes } from "./lanes.ts";
+import { mainTrackEnd } from "./mainTrack.ts";
+
+/** Sounds and overlays keep their place; these tracks lie on the clips under them. */
+const linkedTracks = ["textClips", "filterClips", "effectClips"] as const;
+
+type Side = "start" | "end";
+type Clips = readonly TimelineItem[];
+
+/**
+ * Lets the other tracks follow a change of the main track, from the state before it. In
+ * link mode every text, filter and effect stays on the content that it was placed on.
+ * Filters and effects are cut where the video now ends: they show nothing after it.
+ */
+export function followMainTrack(
+	before: ProjectState,
+	after: ProjectState,
+	changedClipId: string,
+): ProjectState {
+	if (!after.linkMode) return trimOverlaysToVideoEnd(after);
+	const now = new Map(after.videoClips.map((clip) => [clip.clipId, clip]));
+	const change: MainTrackChange = {
+		clips: before.videoClips,
+		now: (clip) => now.get(clip.clipId),
+		changedClipId,
+	};
+	const follow = now.has(changedClipId) ? followTrim : followRemoval;
+	const followed = { ...after };
+	for (const track of linkedTracks) {
+		const items = before[track].flatMap((item) => follow(item, change) ?? []);
+		followed[track] =
+			items.length < before[track].length ? compactOverlayLanes(items) : items;
+	}
+	return trimOverlaysToVideoEnd(followed);
+}
+
+function clipAt(clips: Clips, timeSec: number, side: Side) {
+	return clips.find((clip) =>
+		side === "start"
+			? clip.startSec <= timeSec && timeSec < itemEndSec(clip)
+			: clip.startSec < timeSec && timeSec <= itemEndSec(clip),
+	);
+}
+
+/** The main track as it was, and what each of its clips is now; none if removed. */
+interface MainTrackChange {
+	clips: Clips;
+	now(clip: TimelineItem): TimelineItem | undefined;
+	changedClipId: string;
+}
+
+/** Times that differ by less are the same but for rounding. */
+const roundingError = 1e-9;
+
+/** The item with another span, its keyframes moved by `map` of their project time. */
+function moved(
+	item: TimelineItem,
+	startSec: number,
+	endSec: number,
+	map: (timeSec: number) => number | undefined,
+): TimelineItem {
+	const isSame = startSec === item.startSec && endSec === itemEndSec(item);
+	if (isSame || startSec >= endSec) return item;
+	const same = (now: number, old: number) =>
+		Math.abs(now - old) < roundingError ? old : now;
+	const durationSec = same(endSec - startSec, item.durationSec);
+	const placed = { ...setClipDuration(item, durationSec), startSec };
+	return remapKeyframes(placed, (time) => {
+		const to = map(item.startSec + time);
+		return to === undefined ? undefined : same(to - startSec, time);
+	});
+}
+
+/** An item that began on the removed clip goes with it; the others move with theirs. */
+function followRemoval(
+	item: TimelineItem,
+	{ clips, now, changedClipId }: MainTrackChange,
+): TimelineItem | undefined {
+	const map = (timeSec: number, side: Side) => {
+		const clip = clipAt(clips, timeSec, side);
+		const moved = clip && now(clip);
+		return moved ? timeSec + moved.startSec - clip.startSec : timeSec;
+	};
+	const removed = clips.filter(({ clipId }) => clipId === changedClipId);
+	const isOnRemoved = (timeSec: number) =>
+		clipAt(removed, timeSec, "start") !== undefined;
+	if (isOnRemoved(item.startSec)) return undefined;
+	return moved(
+		item,
+		map(item.startSec, "start"),
+		map(itemEndSec(item), "end"),
+		(timeSec) => (isOnRemoved(timeSec) ? undefined : map(timeSec, "start")),
+	);
+}
+
+/** Times on the trimmed clip stay on their source moment, others move with their clip. */
+function followTrim(
+	item: TimelineItem,
+	{ clips, now, changedClipId }: MainTrackChange,
+): TimelineItem {
+	const anchor = clipAt(clips, item.startSec, "start");
+	const map = (timeSec: number, side: Side) => {
+		const clip = clipAt(clips, timeSec, side);
+		const after = clip && now(clip);
+		if (!after) return { timeSec, isGone: false };
+		const shifted = timeSec + after.startSec - clip.startSec;
+		if (clip.clipId !== changedClipId || anchor !== clip)
+			return { timeSec: shifted, isGone: false };
+		const onClip = sameMomentOn(clip, after, timeSec - clip.startSec);
+		const inside = Math.min(Math.max(onClip, 0), after.durationSec);
+		return {
+			timeSec: after.startSec + inside,
+			isGone: Math.abs(inside - onClip) > roundingError,
+		};
+	};
+	const start = map(item.startSec, "start").timeSec;
+	const followed = moved(
+		item,
+		start,
+		map(itemEndSec(item), "end").timeSec,
+		(timeSec) => {
+			const to = map(timeSec, "start");
+			return to.isGone ? undefined : to.timeSec;
+		},
+	);
+	if (!followed.captionCues || !anchor || followed === item) return followed;
+	const after = now(anchor) ?? anchor;
+	const wouldStart =
+		after.startSec +
+		sameMomentOn(anchor, after, item.startSec - anchor.startSec);
+	const lostSec = Math.max(0, start - wouldStart);
+	return { ...followed, trimStartSec: item.trimStartSec + lostSec };
+}
+
+/** Seconds into a clip's new form at which it shows what its old form showed. */
+function sameMomentOn(
+	clip: TimelineItem,
+	now: TimelineItem,
+	playedSec: number,
+): number {
+	const sourceSec =
+		clip.contentOffsetSec +
+		clip.trimStartSec +
+		sourceOffsetAt(clip, playedSec) -
+		(now.contentOffsetSec + now.trimStartSec);
+	return playedSecondsOf(now, sourceSec);
+}
+
+/** Cuts filters and effects where the main track ends, and removes those past it. */
+function trimOverlaysToVideoEnd(project: ProjectState): ProjectState {
+	if (!project.videoClips.length) return project;
+	const end = mainTrackEnd(project);
+	const trimmed = { ...project };
+	for (const track of ["filterClips", "effectClips"] as const) {
+		const items = project[track]
+			.filter((item) => item.startSec < end)
+			.map((item) =>
+				itemEndSec(item) > end
+					? setClipDuration(item, end - item.startSec)
+					: item,
+			);
+		trimmed[track] =
+			items.length < project[track].length ? compactOverlayLanes(items) : items;
+	}
+	return trimmed;
+}

@@ -1,0 +1,64 @@
+import type { Tracks } from "../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+
+type Clips = readonly TimelineItem[];
+
+/**
+ * Lays the main track out: each clip starts exactly where the one before ends, or
+ * earlier by its transition. A transition is never longer than what both clips have
+ * left for it, so that no more than two clips ever play at once.
+ */
+export function relayoutVideoTrack(clips: Clips): Clips {
+	let startSec = 0;
+	let usedByTransition = 0;
+	const laidOut = clips.map((clip, index) => {
+		const placed = clip.startSec === startSec ? clip : { ...clip, startSec };
+		const free = clip.durationSec - usedByTransition;
+		const next = clips[index + 1]?.durationSec ?? 0;
+		const wanted = clip.transition?.durationSec ?? 0;
+		usedByTransition = Math.max(0, Math.min(wanted, free, next));
+		startSec = startSec + clip.durationSec - usedByTransition;
+		return placed;
+	});
+	return laidOut.every((clip, at) => clip === clips[at]) ? clips : laidOut;
+}
+
+/** The project with other clips on its main track, laid out. */
+export function withMainTrack<T extends Tracks>(tracks: T, clips: Clips): T {
+	return { ...tracks, videoClips: relayoutVideoTrack(clips) };
+}
+
+export function mainTrackEnd({
+	videoClips,
+}: Pick<Tracks, "videoClips">): number {
+	const last = videoClips.at(-1);
+	return last ? itemEndSec(last) : 0;
+}
+
+/** The clip at a time; within a millisecond of a cut the one after it, past the end the last. */
+export function videoClipAtTime(
+	clips: Clips,
+	timeSec: number,
+): TimelineItem | undefined {
+	const index = clips.findIndex(
+		(clip) => clip.startSec <= timeSec && timeSec < itemEndSec(clip),
+	);
+	const next = clips[index + 1];
+	if (index >= 0)
+		return next && Math.abs(next.startSec - timeSec) < 0.001
+			? next
+			: clips[index];
+	const last = clips.at(-1);
+	return last && timeSec >= itemEndSec(last) ? last : undefined;
+}
+
+/** Names the picture that stands for the project: it changes with the first clip's media. */
+export function firstClipKey({
+	videoClips,
+}: Pick<Tracks, "videoClips">): string | undefined {
+	const first = videoClips[0];
+	return first && `${first.clipId}:${first.thumbnailVersion}`;
+}

@@ -1,0 +1,49 @@
+import { processUi } from "../../../app/processUi.ts";
+import { pickMedia } from "../../../home/picker/pickMedia.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { itemEndSec } from "../../../project/timelineItem.ts";
+import { IconButton } from "../../../ui/components/IconButton.tsx";
+import { showErrorToast } from "../../../ui/overlay/toasts.ts";
+import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
+import styles from "./Timeline.module.css";
+import type { TimelineStage } from "./timelineStage.ts";
+
+const handleWidth = 16;
+/** The button and the space around it, from the timeline's right end. */
+const reach = 68;
+
+/**
+ * Adds videos and photos at the end; out of the way while the project plays, and where
+ * the selected clip ends under it.
+ */
+export function AddMediaButton({ stage }: { stage: TimelineStage }) {
+	const { session } = stage;
+	const isPlaying = useValue(session.playback.isPlaying);
+	const { videoClips } = useValue(stage.shown);
+	const selectedId = useValue(session.selectedId);
+	const clip = videoClips.find(({ clipId }) => clipId === selectedId);
+	const isOverEdge = useValueOf(session.playback.playhead, (playheadSec) => {
+		if (!clip) return false;
+		const beside = (itemEndSec(clip) - playheadSec) * stage.pixelsPerSecond;
+		const fromEnd = stage.width / 2 - beside;
+		return fromEnd < reach && fromEnd > -handleWidth;
+	});
+	return (
+		<span className={styles.add} data-hidden={isPlaying || isOverEdge}>
+			<IconButton
+				icon="add"
+				label={appStrings.add}
+				onClick={async () => {
+					const picked = await pickMedia("video/*,image/*", { several: true });
+					if (!picked.length) return;
+					await processUi(async () => {
+						let count = 0;
+						await session.addMainClips(picked, () => count++);
+						if (count)
+							void showErrorToast(appStrings.pickedFilesLeftOut({ count }));
+					});
+				}}
+			/>
+		</span>
+	);
+}

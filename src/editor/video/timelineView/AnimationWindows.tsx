@@ -1,0 +1,38 @@
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { Icon } from "../../../ui/icons/Icon.tsx";
+import styles from "./ItemBlock.module.css";
+
+/** Shows on a clip when and how long it is animated. */
+export function AnimationWindows({ item }: { item: TimelineItem }) {
+	const { durationSec, animationComboStartSec, animationComboEndSec } = item;
+	const windows: [file: string | undefined, fromSec: number, toSec: number][] =
+		[
+			[item.animationStartFilePath, 0, item.animationStartDurationSec],
+			[
+				item.animationEndFilePath,
+				durationSec - item.animationEndDurationSec,
+				durationSec,
+			],
+			[
+				item.animationComboFilePath,
+				animationComboStartSec,
+				animationComboEndSec,
+			],
+		];
+	const share = (seconds: number) => `${(100 * seconds) / durationSec}%`;
+	return windows.map(
+		([file, fromSec, toSec]) =>
+			file &&
+			toSec > fromSec && (
+				<span
+					key={`${file} ${fromSec}`}
+					className={styles.animation}
+					data-mark
+					style={{ left: share(fromSec), width: share(toSec - fromSec) }}
+				>
+					<Icon name="animations" size={14} />
+					{(toSec - fromSec).toFixed(2)} s
+				</span>
+			),
+	);
+}

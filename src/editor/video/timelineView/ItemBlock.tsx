@@ -1,0 +1,98 @@
+import { memo, useLayoutEffect, useRef } from "react";
+import type { TrackName } from "../../../project/projectDocument.ts";
+import type {
+	ClipTransition,
+	TimelineItem,
+} from "../../../project/timelineItem.ts";
+import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
+import { AnimationWindows } from "./AnimationWindows.tsx";
+import { EdgeHandle } from "./EdgeHandle.tsx";
+import { toggleItemSelection } from "./groupFocus.ts";
+import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
+import styles from "./ItemBlock.module.css";
+import { ItemLabel } from "./ItemLabel.tsx";
+import { KeyframeMarks } from "./KeyframeMarks.tsx";
+import { hasLabel, hasStrip, stripFor } from "./stripFor.ts";
+import { TransitionMark } from "./TransitionMark.tsx";
+import type { TimelineStage } from "./timelineStage.ts";
+
+interface ItemBlockProps {
+	item: TimelineItem;
+	track: TrackName;
+	stage: TimelineStage;
+	isSelected: boolean;
+	color?: string;
+	/** Leads from the clip before into this one. */
+	transition?: ClipTransition;
+}
+
+/** An item on the timeline; the stage places it. */
+export const ItemBlock = memo(function ItemBlock({
+	item,
+	track,
+	stage,
+	isSelected,
+	color,
+	transition,
+}: ItemBlockProps) {
+	const block = useRef<HTMLDivElement>(null);
+	const media = useRef<HTMLSpanElement>(null);
+	const { clipId } = item;
+	useLayoutEffect(() => {
+		const strip = media.current && stripFor(track, media.current, stage);
+		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
+	}, [stage, clipId, track]);
+	const isMovable = track !== "videoClips" && !item.captionCues?.length;
+	return (
+		<div
+			ref={block}
+			className={styles.block}
+			data-item={clipId}
+			data-movable={isMovable || undefined}
+			data-selected={isSelected || undefined}
+		>
+			<button
+				type="button"
+				className={styles.body}
+				style={{ background: color }}
+				aria-pressed={isSelected}
+				aria-label={`${item.label}, ${formatMinutesSeconds(item.durationSec)}`}
+				onClick={() => toggleItemSelection(stage.session, clipId)}
+			>
+				{hasStrip(track) && <span ref={media} className={styles.strip} />}
+				{hasLabel(track) && <ItemLabel item={item} track={track} />}
+				<AnimationWindows item={item} />
+				{transition && (
+					<TransitionMark transition={transition} clipSec={item.durationSec} />
+				)}
+			</button>
+			{!isSelected && item.keyframeTimes.length > 0 && (
+				<InspectedKeyframes clipId={clipId} stage={stage} />
+			)}
+			{isSelected && (
+				<>
+					<KeyframeMarks item={item} stage={stage} />
+					<EdgeHandle edge="start" item={item} stage={stage} />
+					<EdgeHandle edge="end" item={item} stage={stage} />
+				</>
+			)}
+		</div>
+	);
+}, isSameBlock);
+
+/** Where an item lies is the stage's business, but for what the selected one shows. */
+function isSameBlock(before: ItemBlockProps, now: ItemBlockProps): boolean {
+	if (
+		before.isSelected !== now.isSelected ||
+		before.color !== now.color ||
+		before.transition !== now.transition ||
+		before.stage !== now.stage
+	)
+		return false;
+	const [a, b] = [before.item, now.item];
+	if (a === b) return true;
+	const keys = Object.keys(b) as (keyof TimelineItem)[];
+	const isPlaced = (key: keyof TimelineItem) =>
+		key === "rowIndex" || (key === "startSec" && !now.isSelected);
+	return keys.every((key) => a[key] === b[key] || isPlaced(key));
+}

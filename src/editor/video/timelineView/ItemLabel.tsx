@@ -1,0 +1,36 @@
+import type { TrackName } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { Icon } from "../../../ui/icons/Icon.tsx";
+import { MediaView } from "../../../ui/media/MediaView.tsx";
+import styles from "./ItemBlock.module.css";
+
+/** What stands on the block of a text, sticker, effect or filter. */
+export function ItemLabel({
+	item,
+	track,
+}: {
+	item: TimelineItem;
+	track: TrackName;
+}) {
+	if (item.stickerAssetPath)
+		return (
+			<span className={styles.label}>
+				<Icon name="sticker" size={14} />
+				<MediaView className={styles.sticker} path={item.stickerAssetPath} />
+			</span>
+		);
+	return (
+		<span className={styles.label}>
+			{track === "textClips" && (
+				<Icon name={item.captionCues?.length ? "captions" : "text"} size={14} />
+			)}
+			<span
+				className={styles.words}
+				dir="auto"
+				style={{ fontFamily: item.fontFamily }}
+			>
+				{item.label}
+			</span>
+		</span>
+	);
+}

@@ -1,0 +1,96 @@
+import { memo, useLayoutEffect, useRef, useState } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { Icon } from "../../../ui/icons/Icon.tsx";
+import { useValue } from "../../../ui/useNotifier.ts";
+import {
+	isTrackGroupShown,
+	trackGroupNames,
+	trackGroups,
+	trackHeightTotal,
+} from "../timeline/trackGroups.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import { AddMediaButton } from "./AddMediaButton.tsx";
+import { ItemBlock } from "./ItemBlock.tsx";
+import { SideColumn } from "./SideColumn.tsx";
+import styles from "./Timeline.module.css";
+import { TrackGroupRow } from "./TrackGroupRow.tsx";
+import { TimelineGestures } from "./timelineGestures.ts";
+import { TimelineStage } from "./timelineStage.ts";
+
+/** The project in time: it moves under the playhead, which stays in the middle. */
+export const Timeline = memo(function Timeline() {
+	const session = useEditorSession();
+	const [stage] = useState(() => new TimelineStage(session));
+	const view = useRef<HTMLDivElement>(null);
+	const project = useValue(stage.shown);
+	const selectedId = useValue(session.selectedId);
+	const focusedGroup = useValue(session.focusedGroup);
+	useLayoutEffect(() => {
+		const element = view.current as HTMLDivElement;
+		const close = stage.open(element);
+		const stopGestures = new TimelineGestures(stage).listen(element);
+		return () => {
+			stopGestures();
+			close();
+		};
+	}, [stage]);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: new blocks need a place
+	useLayoutEffect(
+		() => stage.place(),
+		[stage, project, focusedGroup, selectedId],
+	);
+	const shown = { focusedGroup, selectedId };
+	const { videoClips } = project;
+	const groups = trackGroupNames.filter((group) =>
+		isTrackGroupShown(project, group, shown),
+	);
+	return (
+		<section
+			ref={view}
+			className={styles.timeline}
+			style={{ height: trackHeightTotal(project, shown) }}
+			aria-label={appStrings.timeline}
+			data-timeline
+		>
+			<div ref={stage.addLayer} className={styles.layer}>
+				<SideColumn />
+				<span className={styles.mainHeader}>
+					<Icon name="videoTrack" size={20} />
+				</span>
+			</div>
+			<canvas ref={stage.addMainTrack} className={styles.pictures} />
+			<div ref={stage.addMainLayer} className={styles.mainTrack}>
+				{videoClips.map((clip, index) => (
+					<ItemBlock
+						key={clip.clipId}
+						item={clip}
+						track="videoClips"
+						stage={stage}
+						isSelected={clip.clipId === selectedId}
+						transition={videoClips[index - 1]?.transition}
+					/>
+				))}
+			</div>
+			{groups.length > 0 && (
+				<div className={styles.rows} data-lanes>
+					<div className={styles.rowsInside}>
+						<div ref={stage.addLayer} className={styles.rowsLayer}>
+							{groups.map((group) => (
+								<TrackGroupRow
+									key={group}
+									group={group}
+									items={project[trackGroups[group]]}
+									stage={stage}
+									selectedId={selectedId}
+								/>
+							))}
+						</div>
+					</div>
+				</div>
+			)}
+			<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
+			<div className={styles.playhead} />
+			<AddMediaButton stage={stage} />
+		</section>
+	);
+});

@@ -1,0 +1,51 @@
+import { findItem } from "../../../project/projectDocument.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import {
+	type TrackGroup,
+	trackGroupNames,
+	trackGroups,
+} from "../timeline/trackGroups.ts";
+
+function isMainClip(session: EditorSession, clipId?: string): boolean {
+	const { videoClips } = session.project.value;
+	return videoClips.some((clip) => clip.clipId === clipId);
+}
+
+/** Unfolds a group into its lanes; what was selected on the main track no longer is. */
+export function focusTrackGroup(
+	session: EditorSession,
+	group: TrackGroup,
+): void {
+	session.focusedGroup.value = group;
+	if (isMainClip(session, session.selectedId.value))
+		session.selectTimelineItem(undefined);
+}
+
+/** A tap on a group's icon or on the empty part of its row. */
+export function toggleTrackGroupFocus(
+	session: EditorSession,
+	group: TrackGroup,
+): void {
+	if (session.focusedGroup.value === group) {
+		session.focusedGroup.value = undefined;
+		session.selectTimelineItem(undefined);
+	} else focusTrackGroup(session, group);
+}
+
+/** A tap on an item selects it and unfolds its group; a second one lets it go. */
+export function toggleItemSelection(
+	session: EditorSession,
+	clipId: string,
+): void {
+	const { selectedId, focusedGroup } = session;
+	if (selectedId.value === clipId) {
+		session.selectTimelineItem(undefined);
+		if (focusedGroup.value === "videoOverlay") focusedGroup.value = undefined;
+		return;
+	}
+	const track = findItem(session.project.value, clipId)?.track;
+	const group = trackGroupNames.find((name) => trackGroups[name] === track);
+	if (group) focusTrackGroup(session, group);
+	else focusedGroup.value = undefined;
+	session.selectTimelineItem(clipId);
+}

@@ -1,0 +1,37 @@
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { laneHeight } from "../timeline/trackGroups.ts";
+
+/** Where a block lies on its row; `left` and `width` follow from its times. */
+export interface ItemPlace {
+	top: number;
+	/** Blocks of higher lanes lie over lower ones. */
+	depth: number;
+	/** How a folded row shows that a block lies over another one. */
+	stacked?: "card" | "over";
+}
+
+const cardStep = 3;
+const sameSec = 0.001;
+
+/** Places the items of a group: each in its lane, or all in one row when it is folded. */
+export function placeInGroup(
+	items: readonly TimelineItem[],
+	isFocused: boolean,
+): (item: TimelineItem) => ItemPlace {
+	if (isFocused)
+		return ({ rowIndex }) => ({ top: rowIndex * laneHeight, depth: 0 });
+	const lowest = items.filter(({ rowIndex }) => rowIndex === 0);
+	const hasTwin = (item: TimelineItem) =>
+		lowest.some(
+			({ startSec, durationSec }) =>
+				Math.abs(startSec - item.startSec) < sameSec &&
+				Math.abs(durationSec - item.durationSec) < sameSec,
+		);
+	return (item) => {
+		const depth = item.rowIndex;
+		if (!depth) return { top: 0, depth };
+		return hasTwin(item)
+			? { top: depth * cardStep, depth, stacked: "card" }
+			: { top: 0, depth, stacked: "over" };
+	};
+}

@@ -1,0 +1,265 @@
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { cdp, page } from "vitest/browser";
+import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { createVideoProject } from "../session/createVideoProject.ts";
+import { EditorSession } from "../session/editorSession.ts";
+import { RecordingEngine } from "../session/recordingEngine.testing.ts";
+import { item } from "../timeline/timelineFixtures.ts";
+import "../../../ui/theme/theme.css";
+import "../../../ui/theme/base.css";
+import { EditorSessionContext } from "../useEditorSession.ts";
+import { Timeline } from "./Timeline.tsx";
+
+type Point = [x: number, y: number];
+
+let session: EditorSession;
+let root: Root;
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+	await page.viewport(390, 844);
+});
+
+/** A video of ten seconds, 50 pixels for each. */
+beforeEach(async () => {
+	const engine = new RecordingEngine();
+	const folder = await createVideoProject(
+		new File(["film"], "film.mp4"),
+		engine,
+	);
+	session = await EditorSession.open(folder, engine);
+	const host = document.body.appendChild(document.createElement("div"));
+	root = createRoot(host);
+	root.render(
+		<EditorSessionContext value={session}>
+			<Timeline />
+		</EditorSessionContext>,
+	);
+	await expect.element(block("Video")).toBeVisible();
+});
+
+afterEach(async () => {
+	root.unmount();
+	await session.close();
+});
+
+const block = (label: string) =>
+	page.getByRole("button", { name: new RegExp(`^${label}, `) });
+
+const boxOf = (element: Element) => element.getBoundingClientRect();
+
+const placeOf = (label: string) =>
+	boxOf(block(label).element().parentElement as Element);
+
+/** Whether the main track shows a clip at this place of the view. */
+function isPainted(x: number): boolean {
+	const canvas = document.querySelector("canvas") as HTMLCanvasElement;
+	const { top } = boxOf(block("Video").element());
+	const view = boxOf(canvas);
+	const scale = canvas.width / view.width;
+	const at = [(x - view.left) * scale, (top + 20 - view.top) * scale] as const;
+	const pixel = canvas.getContext("2d")?.getImageData(...at, 1, 1).data;
+	return Boolean(pixel?.[3]);
+}
+
+const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
+
+interface DevTools {
+	send(method: string, args: object): Promise<unknown>;
+}
+
+const browser = () => cdp() as unknown as DevTools;
+
+/** This page lies in a frame of the one that the browser shows, perhaps a smaller one. */
+function onPage(x: number, y: number): { x: number; y: number } {
+	const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect();
+	const scale = frame.width / innerWidth || 1;
+	return { x: frame.x + x * scale, y: frame.y + y * scale };
+}
+
+/** Real fingers: each goes from its first point to its second one. */
+async function fingers(
+	ways: readonly (readonly [from: Point, to: Point])[],
+	{ holdMs = 0, steps = 10, atEnd = () => sleep(150) as Promise<unknown> } = {},
+): Promise<void> {
+	const send = (type: string, done = 0) =>
+		browser().send("Input.dispatchTouchEvent", {
+			type,
+			touchPoints:
+				type === "touchEnd"
+					? []
+					: ways.map(([[x, y], to], id) => ({
+							id,
+							...onPage(x + (to[0] - x) * done, y + (to[1] - y) * done),
+						})),
+		});
+	await send("touchStart");
+	try {
+		await sleep(holdMs);
+		for (let step = 1; step <= steps; step++) {
+			await send("touchMove", step / steps);
+			await sleep(16);
+		}
+		await atEnd();
+	} finally {
+		await send("touchEnd");
+	}
+}
+
+const playhead = () => session.playback.playhead.value;
+
+test("the timeline goes with the finger and shows the time under the playhead", async () => {
+	const clip = () => placeOf("Video");
+	expect(clip().left).toBeCloseTo(195, 0);
+	await fingers([
+		[
+			[300, 60],
+			[194, 60],
+		],
+	]);
+	// The finger scrolls from where it was no tap any more.
+	const left = clip().left;
+	expect(playhead()).toBeCloseTo((195 - left) / 50, 1);
+	expect(playhead()).toBeGreaterThan(1.7);
+	expect(session.engine.position.value).toBeCloseTo(playhead());
+
+	// Pulled beyond its start it comes back.
+	await fingers([
+		[
+			[100, 60],
+			[380, 60],
+		],
+	]);
+	await expect.poll(() => clip().left).toBeCloseTo(195, 0);
+	expect(playhead()).toBe(0);
+
+	// Thrown it runs on.
+	await browser().send("Input.synthesizeScrollGesture", {
+		...onPage(300, 60),
+		...{ xDistance: -100, speed: 1000, gestureSourceType: "touch" },
+		preventFling: false,
+	});
+	await expect.poll(playhead).toBeGreaterThan(3);
+});
+
+test("two fingers zoom around the time between them", async () => {
+	await session.playback.seek(4);
+	const clip = () => placeOf("Video");
+	await expect.poll(() => clip().left).toBeCloseTo(-5, 0);
+	const timeAt = (x: number) => (x - clip().left) / session.pixelsPerSecond;
+	const before = timeAt(245);
+	await fingers([
+		[
+			[220, 60],
+			[195, 60],
+		],
+		[
+			[270, 60],
+			[295, 60],
+		],
+	]);
+	await expect.poll(() => session.pixelsPerSecond).toBe(99);
+	expect(timeAt(245)).toBeCloseTo(before, 0);
+	expect(playhead()).toBeCloseTo(timeAt(195), 1);
+});
+
+test("an edge goes with the finger, shows the cut and is one undo step", async () => {
+	const engine = session.engine as RecordingEngine;
+	await session.playback.seek(9);
+	await expect.poll(() => placeOf("Video").right).toBeCloseTo(245, 0);
+	session.selectTimelineItem("clip_0");
+	const end = page.getByRole("slider", { name: "End of the clip" });
+	await expect.element(end).toBeVisible();
+	const { x, y, width } = boxOf(end.element());
+	const grip: Point = [x + width / 2, y + 20];
+	await fingers([[grip, [grip[0] - 100, grip[1]]]], {
+		atEnd: async () => {
+			// Its last picture, two seconds before the old end.
+			await expect.poll(() => engine.position.value).toBeCloseTo(8, 1);
+			expect(boxOf(end.element()).x - x).toBeCloseTo(-100, 0);
+		},
+	});
+	expect(session.durationSec).toBeCloseTo(8, 1);
+	await expect.poll(playhead).toBeCloseTo(8, 1);
+	await expect.poll(() => boxOf(end.element()).x).toBeCloseTo(195, 0);
+
+	// Longer again, the engine needs the new timeline to show it.
+	const now = boxOf(end.element());
+	const back: Point = [now.x + width / 2, now.y + 20];
+	await fingers([[back, [back[0] + 50, back[1]]]], {
+		atEnd: async () => {
+			await expect.poll(() => engine.position.value).toBeCloseTo(9, 1);
+			expect(engine.edl.clips[0]?.trimEndSec).toBeGreaterThan(8.9);
+			const { x } = boxOf(end.element());
+			expect([isPainted(x - 10), isPainted(x + 10)]).toEqual([true, false]);
+		},
+	});
+	await expect.poll(() => engine.edl.clips[0]?.trimEndSec).toBeCloseTo(9, 1);
+
+	await session.undo();
+	await session.undo();
+	expect(session.durationSec).toBe(10);
+});
+
+test("a text held by a finger moves, meets others, and scrolls at the side", async () => {
+	const text = (id: string, startSec: number) =>
+		item(id, startSec, 1, { overlayId: id, fps: 0 });
+	await session.edit("texts", (project) => ({
+		...project,
+		textClips: [text("one", 0), text("two", 2.5)],
+	}));
+	const one = block("one");
+	await expect.poll(() => placeOf("one").width).toBe(50);
+	const { x, y } = boxOf(one.element());
+	const start = (id: string) =>
+		session.project.value.textClips.find(({ clipId }) => clipId === id)
+			?.startSec;
+	// 1.4 seconds and a little: its end meets the other's start.
+	await fingers(
+		[
+			[
+				[x + 20, y + 15],
+				[x + 92, y + 15],
+			],
+		],
+		{ holdMs: 450 },
+	);
+	await expect.poll(() => start("one")).toBe(1.5);
+
+	const now = boxOf(one.element());
+	const grip: Point = [now.x + 20, now.y + 15];
+	await fingers([[grip, [385, grip[1]]]], {
+		holdMs: 450,
+		atEnd: () => expect.poll(playhead).toBeGreaterThan(1),
+	});
+	expect(start("one")).toBeGreaterThan(4.5);
+	expect(start("two")).toBe(2.5);
+});
+
+test("a tap beside the selected clip reaches the neighbour under its handle", async () => {
+	await session.playback.seek(1);
+	await session.splitAtPlayhead();
+	await session.playback.seek(1.8);
+	await session.splitAtPlayhead();
+	const [first, second] = session.project.value.videoClips;
+	session.selectTimelineItem(first?.clipId);
+	const end = page.getByRole("slider", { name: "End of the clip" });
+	await expect.element(end).toBeVisible();
+	await expect.poll(() => boxOf(end.element()).x).toBeCloseTo(195, 0);
+	const { x, y } = boxOf(end.element());
+	await fingers(
+		[
+			[
+				[x + 8, y + 20],
+				[x + 8, y + 20],
+			],
+		],
+		{ steps: 0, atEnd: () => sleep(0) },
+	);
+	await expect.poll(() => session.selectedId.value).toBe(second?.clipId);
+	// The playhead goes along.
+	await expect.poll(playhead).toBe(1);
+});

@@ -1,0 +1,414 @@
+import {
+	thumbnails,
+	type WantedThumbnail,
+} from "../../../native/thumbnailWorkerPlayer.ts";
+import { logWarning } from "../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import {
+	laneHeight,
+	type TrackGroup,
+	trackGroupLaneCount,
+} from "../timeline/trackGroups.ts";
+import { MainTrackCanvas, type MainTrackView } from "./mainTrackCanvas.ts";
+import type { MovingEdges } from "./movingEdges.ts";
+import { MovingLayer } from "./movingLayer.ts";
+import { PacedPreview } from "./pacedPreview.ts";
+import { TimelineBlocks } from "./timelineBlocks.ts";
+import { TimelineScroll } from "./timelineScroll.ts";
+
+/**
+ * What is painted beyond both sides of the view. Each painting costs some frames, however
+ * little it is, so it is done seldom and for a long way. While a finger changes what is
+ * seen, only that matters.
+ */
+const nearPixels = 700;
+const nearWhileChanging = 100;
+/** After so many pixels the next stretch is painted. */
+const wayBetween = 500;
+
+const leastPixelsPerSecond = 9;
+const mostPixelsPerSecond = 399;
+const zoomStep = 3;
+const thumbnailsEveryMs = 150;
+/** A timeline that goes `wayBetween` in less than this moves fast. */
+const slowMs = 1000;
+/** So long after a fast movement the thumbnails are read. */
+const calmMs = 200;
+
+/**
+ * Places what the timeline shows, straight on the elements: nothing that moves with a
+ * finger or the playhead goes through React. Views hand their elements in.
+ */
+export class TimelineStage {
+	readonly scroll: TimelineScroll;
+	/** The project for the views: it rests while an item is dragged. */
+	readonly shown: ValueNotifier<ProjectState>;
+	readonly #layers = new Set<MovingLayer>();
+	/** With the blocks of the main clips and what lies on them. */
+	readonly #mainLayers = new Set<MovingLayer>();
+	readonly blocks = new TimelineBlocks();
+	readonly #groups = new Map<TrackGroup, HTMLElement>();
+	readonly #preview = new PacedPreview((timeSec) =>
+		this.session.playback.seek(timeSec),
+	);
+	#mainTrack?: MainTrackCanvas;
+	#view?: HTMLElement;
+	#snapLine?: HTMLElement;
+	#width = 0;
+	#placing = 0;
+	#showingThumbnails = 0;
+	#placedOffset = 0;
+	#placedAt = 0;
+	#reading = 0;
+	#isDragging = false;
+	/** The blocks of the main track stay where they are, for the canvas shows what changes. */
+	#isMainResting = false;
+	/** Those of the selected main clip go along nevertheless. */
+	#edges?: MovingEdges;
+	#isPinching = false;
+	/** The main track lies this much later while the start of one of its clips is dragged. */
+	#mainShiftSec = 0;
+
+	constructor(readonly session: EditorSession) {
+		this.shown = new ValueNotifier(session.project.value);
+		this.scroll = new TimelineScroll(
+			() => this.end,
+			() => this.#rested(),
+		);
+	}
+
+	get pixelsPerSecond(): number {
+		return this.session.pixelsPerSecond;
+	}
+
+	get width(): number {
+		return this.#width;
+	}
+
+	/** The largest offset. */
+	get end(): number {
+		return this.session.durationSec * this.pixelsPerSecond;
+	}
+
+	/** Follows the session until the returned function is called. */
+	open(view: HTMLElement): () => void {
+		this.#view = view;
+		const resized = new ResizeObserver(() => {
+			this.#width = view.clientWidth;
+			this.place();
+		});
+		resized.observe(view);
+		const { playback, project, focusedGroup } = this.session;
+		const endings = [
+			this.scroll.listen(() => this.#scrolled()),
+			playback.playhead.listen(() => this.#followPlayhead()),
+			project.listen(() => this.#projectChanged()),
+			focusedGroup.listen(() => this.placeSoon()),
+			thumbnails.listen(() => this.#showThumbnailsSoon()),
+			() => resized.disconnect(),
+			() => this.scroll.close(),
+			() => this.#preview.stop(),
+			() => cancelAnimationFrame(this.#placing),
+			() => clearTimeout(this.#showingThumbnails),
+			() => clearTimeout(this.#reading),
+			() => thumbnails.requestClipThumbnails(this, []),
+		];
+		this.#projectChanged();
+		this.#followPlayhead();
+		return () => {
+			for (const end of endings) end();
+		};
+	}
+
+	/** A layer that moves under the playhead. */
+	addLayer = layersInto(this.#layers);
+	addMainLayer = layersInto(this.#mainLayers);
+
+	addMainTrack = (canvas: HTMLCanvasElement | null) => {
+		if (!canvas) return;
+		const files = new ItemFiles(this.session.projectFolder);
+		this.#mainTrack = new MainTrackCanvas(canvas, (clip) =>
+			files.thumbnailPath(clip),
+		);
+		return () => {
+			this.#mainTrack = undefined;
+		};
+	};
+
+	/** What lies behind the lanes of a group, as high as they are. */
+	addGroup(group: TrackGroup, element: HTMLElement): () => void {
+		this.#groups.set(group, element);
+		return () => this.#groups.delete(group);
+	}
+
+	/** Puts everything where the project and the zoom want it, before the next frame. */
+	placeSoon(): void {
+		if (this.#placing) return;
+		this.#placing = requestAnimationFrame(() => this.place());
+	}
+
+	place(): void {
+		cancelAnimationFrame(this.#placing);
+		this.#placing = 0;
+		const { offset } = this.scroll;
+		this.#placedOffset = offset;
+		const { touched, focusedGroup } = this.session;
+		const { pixelsPerSecond } = this;
+		const isChanging = this.#isPinching || this.#isDragging;
+		const near = isChanging ? nearWhileChanging : nearPixels;
+		const sight = { pixelsPerSecond, offset, width: this.#width, near };
+		if (!this.#isMainResting)
+			this.blocks.placeMainClips(touched.videoClips, sight);
+		this.#edges?.follow(touched.videoClips, pixelsPerSecond);
+		const wanted = [
+			...(this.#mainTrack?.wanted(this.#mainTrackView, near) ?? []),
+			...this.blocks.place(touched, focusedGroup.value, sight),
+		];
+		// Those in the middle first.
+		this.#readThumbnails(wanted.sort((a, b) => a.distance - b.distance));
+		this.#placeGroups();
+		this.#moveLayers();
+	}
+
+	get #mainTrackView(): MainTrackView {
+		return {
+			clips: this.session.touched.videoClips,
+			totalSec: this.session.durationSec,
+			pixelsPerSecond: this.pixelsPerSecond,
+			startsAt: this.#width / 2 - this.scroll.offset,
+			width: this.#width,
+			shiftSec: this.#mainShiftSec,
+			selectedId: this.session.selectedId.value,
+		};
+	}
+
+	/** What flies past is not worth reading, and reading it would hold up the finger. */
+	#readThumbnails(wanted: readonly WantedThumbnail[]): void {
+		const now = performance.now();
+		const isFast =
+			this.#isPinching ||
+			(this.scroll.mover === "hand" && now - this.#placedAt < slowMs);
+		this.#placedAt = now;
+		clearTimeout(this.#reading);
+		thumbnails.requestClipThumbnails(this, isFast ? [] : wanted);
+		if (!isFast) return;
+		this.#reading = window.setTimeout(
+			() => thumbnails.requestClipThumbnails(this, wanted),
+			calmMs,
+		);
+	}
+
+	#placeGroups(): void {
+		const { touched, focusedGroup } = this.session;
+		for (const [group, { style }] of this.#groups) {
+			const lanes = trackGroupLaneCount(touched, group, {
+				focusedGroup: focusedGroup.value,
+			});
+			style.height = `${lanes * laneHeight}px`;
+			style.width = `${this.end}px`;
+		}
+	}
+
+	/** Another zoom; what `was` beside the playhead, in pixels, is now as far `beside` it. */
+	zoomTo(pixelsPerSecond: number, beside = 0, was = beside): void {
+		const scale = Math.min(
+			Math.max(leastPixelsPerSecond, pixelsPerSecond),
+			mostPixelsPerSecond,
+		);
+		const timeSec = (this.scroll.inside + was) / this.pixelsPerSecond;
+		this.session.pixelsPerSecond = scale;
+		const offset = timeSec * scale - beside;
+		this.scroll.jumpTo(Math.min(Math.max(0, offset), this.end));
+		this.place();
+		this.#scrub();
+	}
+
+	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */
+	lift(): void {
+		this.#isDragging = true;
+	}
+
+	/** What fingers stretch needs no new layout for each frame; what marks its moments hides. */
+	restMainTrack(): void {
+		this.#isMainResting = true;
+		this.#view?.toggleAttribute("data-stretching", true);
+		const id = this.session.selectedId.value;
+		if (this.session.project.value.videoClips.some((it) => it.clipId === id))
+			this.#edges = this.blocks.movingEdgesOf(id as string);
+	}
+
+	#wakeMainTrack(): void {
+		this.#isMainResting = false;
+		this.#view?.removeAttribute("data-stretching");
+		this.#edges?.close();
+		this.#edges = undefined;
+	}
+
+	/** Shows the main track later than it is. */
+	shiftMainTrack(seconds: number): void {
+		this.#mainShiftSec = seconds;
+		this.placeSoon();
+	}
+
+	/** Moves on under the held item; tells by how many pixels. */
+	scrollBy(pixels: number): number {
+		const { offset } = this.scroll;
+		this.scroll.jumpTo(Math.min(Math.max(0, offset + pixels), this.end));
+		this.#scrub();
+		return this.scroll.offset - offset;
+	}
+
+	/** The finger has let go: the playhead goes to a time, and everything to its place. */
+	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
+		this.#seek(timeSec);
+		this.#isDragging = false;
+		this.#wakeMainTrack();
+		this.#projectChanged();
+		const shift = this.#mainShiftSec;
+		this.scroll.glideTo(
+			timeSec * this.pixelsPerSecond,
+			shift ? (done) => this.shiftMainTrack(shift * (1 - done)) : undefined,
+		);
+	}
+
+	/** While two fingers zoom, no thumbnails are read that the next moment replaces. */
+	set isPinching(isPinching: boolean) {
+		this.#isPinching = isPinching;
+		if (isPinching) {
+			this.restMainTrack();
+			return;
+		}
+		this.#wakeMainTrack();
+		this.placeSoon();
+	}
+
+	/** Ends on the grid of zooms, so that cuts fall on the same places again. */
+	settleZoom(): void {
+		this.zoomTo(Math.round(this.pixelsPerSecond / zoomStep) * zoomStep);
+	}
+
+	/** A line where something dragged meets another thing. */
+	addSnapLine = (element: HTMLElement | null) => {
+		if (!element) return;
+		this.#snapLine = element;
+		return () => {
+			this.#snapLine = undefined;
+		};
+	};
+
+	showSnap(timeSec: number | undefined): void {
+		const line = this.#snapLine;
+		const isHidden = timeSec === undefined;
+		if (!line || (isHidden && line.hidden)) return;
+		line.hidden = isHidden;
+		if (isHidden) return;
+		const x = timeSec * this.pixelsPerSecond - this.scroll.offset;
+		line.style.left = `${this.#width / 2 + x}px`;
+	}
+
+	/** Lifts a block under the finger; it looks refused where it can't stay. */
+	showHeld(clipId: string, isHeld: boolean, isRefused = false): void {
+		const dataset = this.blocks.elementOf(clipId)?.dataset;
+		if (!dataset) return;
+		dataset.held = isHeld ? "true" : "";
+		dataset.refused = isHeld && isRefused ? "true" : "";
+	}
+
+	#projectChanged(): void {
+		if (!this.#isDragging) this.shown.value = this.session.project.value;
+		this.placeSoon();
+	}
+
+	/** Several at a time: they come faster than they matter, and scrolling comes first. */
+	#showThumbnailsSoon(): void {
+		this.#showingThumbnails ||= window.setTimeout(() => {
+			this.#showingThumbnails = 0;
+			this.blocks.refresh();
+			this.#mainTrack?.paint(this.#mainTrackView);
+		}, thumbnailsEveryMs);
+	}
+
+	#scrolled(): void {
+		if (this.scroll.mover === "hand") this.#scrub();
+		const { offset } = this.scroll;
+		if (this.#isPinching) return;
+		if (Math.abs(offset - this.#placedOffset) > wayBetween) this.place();
+		else this.#moveLayers();
+	}
+
+	#moveLayers(): void {
+		const x = this.#width / 2 - this.scroll.offset;
+		const onPixels = Math.round(x * devicePixelRatio) / devicePixelRatio;
+		for (const layer of this.#layers) layer.moveTo(onPixels);
+		const shift = this.#mainShiftSec * this.pixelsPerSecond;
+		for (const layer of this.#mainLayers) layer.moveTo(onPixels + shift);
+		this.#mainTrack?.paint(this.#mainTrackView);
+	}
+
+	#followPlayhead(): void {
+		if (this.scroll.mover === "hand" || this.#isDragging) return;
+		const { playhead, isPlaying } = this.session.playback;
+		const offset = playhead.value * this.pixelsPerSecond;
+		if (Math.abs(offset - this.scroll.offset) < 0.5) return;
+		if (isPlaying.value) this.scroll.jumpTo(offset);
+		else this.scroll.glideTo(offset);
+	}
+
+	/** What is selected on a track goes along with the playhead, unless a tool holds it. */
+	#rested(): void {
+		this.#seek(this.scroll.inside / this.pixelsPerSecond);
+		const { session } = this;
+		const { selectedItem, openTool } = session;
+		if (!selectedItem || openTool.value !== undefined) return;
+		const { videoClips, videoOverlayClips } = session.project.value;
+		const time = session.playback.playhead.value;
+		// A tap after a cut must not count as a way to the clip before it.
+		const pixel = 1 / this.pixelsPerSecond;
+		for (const track of [videoClips, videoOverlayClips]) {
+			if (!track.includes(selectedItem) || isAt(selectedItem, time, pixel))
+				continue;
+			const here = track.find((item) => isAt(item, time));
+			if (here) session.selectTimelineItem(here.clipId);
+		}
+	}
+
+	/** The playhead is at once where the finger put it; the picture follows. */
+	#scrub(): void {
+		const timeSec = this.scroll.inside / this.pixelsPerSecond;
+		this.session.playback.playhead.value = timeSec;
+		this.#preview.follow(timeSec);
+	}
+
+	#seek(timeSec: number): void {
+		this.#preview.stop();
+		this.session.playback
+			.seek(timeSec)
+			.catch((error) => logWarning("The preview did not seek", error));
+	}
+}
+
+/** Keeps the layers of elements that come and go. */
+function layersInto(layers: Set<MovingLayer>) {
+	return (element: HTMLElement | null) => {
+		if (!element) return;
+		const layer = new MovingLayer(element);
+		layers.add(layer);
+		return () => {
+			layers.delete(layer);
+			layer.close();
+		};
+	};
+}
+
+function isAt(item: TimelineItem, timeSec: number, slackSec = 0): boolean {
+	return (
+		item.startSec - slackSec <= timeSec && timeSec < itemEndSec(item) + slackSec
+	);
+}

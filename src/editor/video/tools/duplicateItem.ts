@@ -1,0 +1,12 @@
+import { processUi } from "../../../app/processUi.ts";
+import type { ActionTool } from "../../tools/tool.ts";
+
+export const duplicateItem: ActionTool = {
+	name: "duplicateItem",
+	icon: "duplicateItem",
+	keys: ["mod+d"],
+	run: async (session) => {
+		const id = session.selectedId.value;
+		if (id) await processUi(() => session.duplicateTimelineItem(id));
+	},
+};

@@ -1,0 +1,17 @@
+import { processUi } from "../../../app/processUi.ts";
+import { pickMedia } from "../../../home/picker/pickMedia.ts";
+import type { ActionTool } from "../../tools/tool.ts";
+
+/** Lays a video or photo over the film, where it can be moved and sized. */
+export const mediaOverlay: ActionTool = {
+	name: "videoOverlay",
+	icon: "mediaOverlay",
+	worksUnselected: true,
+	run: async (session) => {
+		const [picked] = await pickMedia();
+		if (!picked) return;
+		await processUi(async () => {
+			session.selectTimelineItem(await session.addMediaOverlay(picked));
+		});
+	},
+};

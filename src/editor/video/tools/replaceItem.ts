@@ -1,0 +1,18 @@
+import { processUi } from "../../../app/processUi.ts";
+import { pickMedia } from "../../../home/picker/pickMedia.ts";
+import type { ActionTool } from "../../tools/tool.ts";
+
+/** Shows other media in the selected clip or overlay; its place stays. */
+export const replaceItem: ActionTool = {
+	name: "replaceItem",
+	icon: "replaceItem",
+	run: async (session) => {
+		const item = session.selectedItem;
+		if (!item) return;
+		const isOverlay = item.mediaOverlayPath !== undefined;
+		const overlayKind = item.isVideoOverlay ? "video/*" : "image/*";
+		const [picked] = await pickMedia(isOverlay ? overlayKind : undefined);
+		if (picked)
+			await processUi(() => session.replaceItemMedia(item.clipId, picked));
+	},
+};

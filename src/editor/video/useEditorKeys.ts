@@ -1,0 +1,80 @@
+import { useEffect } from "react";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { redo, togglePlaying, undo } from "./playAndUndo.ts";
+import type { EditorSession } from "./session/editorSession.ts";
+import { startTool } from "./tools/startTool.ts";
+import { selectionOf, toolsFor } from "./tools/toolLists.ts";
+
+type Command = (session: EditorSession) => void;
+
+const commands: Record<string, Command> = {
+	" ": togglePlaying,
+	"mod+z": undo,
+	"mod+shift+z": redo,
+	"mod+y": redo,
+	ArrowLeft: (session) => step(session, -1),
+	ArrowRight: (session) => step(session, 1),
+};
+
+/** The keyboard's way to what the bars offer, while the editor is on top. */
+export function useEditorKeys(session: EditorSession): void {
+	const layer = useLayer();
+	useEffect(() => {
+		const press = (event: KeyboardEvent) => {
+			const isFree = layers.top === layer || session.openTool.value;
+			if (!isFree || event.defaultPrevented || event.isComposing) return;
+			if (isForFocused(event)) return;
+			const command = commandOf(session, keyOf(event));
+			if (!command) return;
+			event.preventDefault();
+			command(session);
+		};
+		window.addEventListener("keydown", press);
+		window.addEventListener("click", forgetClickedButton);
+		return () => {
+			window.removeEventListener("keydown", press);
+			window.removeEventListener("click", forgetClickedButton);
+		};
+	}, [session, layer]);
+}
+
+function commandOf(session: EditorSession, key: string): Command | undefined {
+	const { project, selectedId } = session;
+	const tools = toolsFor(selectionOf(project.value, selectedId.value));
+	const tool = tools.find(({ keys }) => keys?.includes(key));
+	return tool ? () => startTool(session, tool) : commands[key];
+}
+
+function keyOf({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent) {
+	const letter = key.length === 1 ? key.toLowerCase() : key;
+	return [
+		ctrlKey || metaKey ? "mod+" : "",
+		altKey ? "alt+" : "",
+		shiftKey ? "shift+" : "",
+		letter,
+	].join("");
+}
+
+/** Fields and sliders keep their keys; buttons only need those that press them. */
+function isForFocused({ target, key }: KeyboardEvent): boolean {
+	const element = target as Element;
+	return (
+		element.matches("input, textarea, select, [role=slider]") ||
+		((key === " " || key === "Enter") && element.matches("button"))
+	);
+}
+
+/** Otherwise the space bar would press the last button again instead of playing. */
+function forgetClickedButton({ detail }: MouseEvent): void {
+	const isPointer = detail > 0;
+	const focused = document.activeElement;
+	if (isPointer && focused instanceof HTMLButtonElement) focused.blur();
+}
+
+/** One picture on or back. */
+function step({ playback, project }: EditorSession, frames: number): void {
+	const fps = project.value.videoClips[0]?.fps || 30;
+	if (playback.isPlaying.value) void playback.pause();
+	void playback.seek(playback.playhead.value + frames / fps);
+}
