@@ -1,5 +1,5 @@
 import type { EngineProject } from "../project/engineProject.ts";
-import { connect } from "../worker/calls.ts";
+import { insideWorker } from "../worker/insideWorker.ts";
 import type { VideoFormat } from "./exportSettings.ts";
 import { type EncodedPicture, PictureEncoder } from "./pictureEncoder.ts";
 
@@ -18,25 +18,23 @@ export interface EncodingWorker {
 
 /** What it asks of the export. */
 export interface EncodingHost {
-	openFile(path: string): Promise<File>;
 	/** `data` is the picture's own: named by itself, it moves instead of being copied. */
 	encoded(picture: EncodedPicture, data: ArrayBuffer): void;
 }
 
-let encoder: PictureEncoder;
-
-const worker: EncodingWorker = {
-	start(project, format, config) {
-		encoder = new PictureEncoder(
-			project,
-			format,
-			config,
-			(path) => host.openFile(path),
-			(picture) => void host.encoded(picture, picture.data.buffer),
-		);
-	},
-	encode: (from, to) => encoder.encode(from, to),
-	flush: () => encoder.flush(),
-};
-
-const host = connect<EncodingHost>(self as unknown as Worker, worker);
+insideWorker<EncodingHost>((files, host): EncodingWorker => {
+	let encoder: PictureEncoder;
+	return {
+		start(project, format, config) {
+			encoder = new PictureEncoder(
+				project,
+				format,
+				config,
+				files.open,
+				(picture) => void host.encoded(picture, picture.data.buffer),
+			);
+		},
+		encode: (from, to) => encoder.encode(from, to),
+		flush: () => encoder.flush(),
+	};
+});

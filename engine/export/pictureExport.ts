@@ -1,7 +1,8 @@
 import type { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
-import { connect, type Remote } from "../worker/calls.ts";
+import type { Remote } from "../worker/calls.ts";
+import { EngineWorker } from "../worker/engineWorker.ts";
 import type { VideoFormat } from "./exportSettings.ts";
 import type { EncodedPicture } from "./pictureEncoder.ts";
 import type { EncodingHost, EncodingWorker } from "./pictureEncoderWorker.ts";
@@ -36,7 +37,7 @@ export class PictureExport {
 	constructor(
 		private readonly project: EngineProject,
 		private readonly format: VideoFormat,
-		private readonly files: Pick<EngineFiles, "open">,
+		private readonly files: EngineFiles,
 		private readonly pool: MediaPool,
 		private readonly encoded: () => void,
 	) {}
@@ -50,15 +51,14 @@ export class PictureExport {
 		const { config, hasHardware } = await chooseVideoCodec(format);
 		signal.throwIfAborted();
 		const count = hasHardware ? 1 : threadsFor(format);
-		const workers = Array.from({ length: count }, startWorker);
+		let fail: (reason: Error) => void = () => {};
 		const ended = new Promise<never>((_, reject) => {
 			signal.addEventListener("abort", () => reject(signal.reason));
-			for (const worker of workers)
-				worker.addEventListener("error", ({ message }) =>
-					reject(new Error(message || "A thread of the export ended.")),
-				);
+			fail = reject;
 		});
+		const workers = Array.from({ length: count }, () => this.worker(fail));
 		try {
+			const encoders = workers.map(({ calls }) => calls);
 			// The threads load their program meanwhile.
 			const starts = await stretchStarts(project, format, count, pool);
 			this.stretches = starts.map((from, index) => ({
@@ -67,22 +67,37 @@ export class PictureExport {
 				encoded: new WaitingLine(),
 			}));
 			for (let i = 0; i < 2 * count; i++) this.tickets.push(true);
-			const work = workers.map((worker) => this.work(worker, config));
-			await Promise.race([ended, Promise.all([...work, this.write(write)])]);
+			const work = encoders.map(async (encoder, index) => {
+				await this.work(encoder, config);
+				// The others may still have much to do.
+				workers[index]?.end();
+			});
+			const all = Promise.all([...work, this.write(write)]);
+			await Promise.race([ended, all]);
 		} finally {
-			for (const worker of workers) worker.terminate();
+			for (const worker of workers) worker.end();
 		}
 	}
 
+	private worker(
+		failed: (reason: Error) => void,
+	): EngineWorker<EncodingWorker> {
+		const host: EncodingHost = { encoded: (picture) => this.take(picture) };
+		return new EngineWorker(
+			() =>
+				new Worker(new URL("./pictureEncoderWorker.ts", import.meta.url), {
+					type: "module",
+					name: "video encoder",
+				}),
+			this.files,
+			{ host, onFailure: failed },
+		);
+	}
+
 	private async work(
-		worker: Worker,
+		encoder: Remote<EncodingWorker>,
 		config: VideoEncoderConfig,
 	): Promise<void> {
-		const host: EncodingHost = {
-			openFile: (path) => this.files.open(path),
-			encoded: (picture) => this.take(picture),
-		};
-		const encoder: Remote<EncodingWorker> = connect(worker, host);
 		await encoder.start(this.project, this.format, config);
 		while (this.nextStretch < this.stretches.length) {
 			// What the encoder still holds may be just what the others wait for.
@@ -92,8 +107,6 @@ export class PictureExport {
 			if (stretch) await encoder.encode(stretch.from, stretch.to);
 		}
 		await encoder.flush();
-		// The others may still have much to do.
-		worker.terminate();
 	}
 
 	private take(picture: EncodedPicture): void {
@@ -121,11 +134,4 @@ function threadsFor({ frames, fps }: VideoFormat): number {
 	const memory = Math.floor(deviceMemory / gigabytesEach);
 	const seconds = Math.ceil(frames / fps);
 	return Math.max(1, Math.min(mostThreads, seconds, cores, memory));
-}
-
-function startWorker(): Worker {
-	return new Worker(new URL("./pictureEncoderWorker.ts", import.meta.url), {
-		type: "module",
-		name: "video encoder",
-	});
 }

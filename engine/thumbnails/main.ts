@@ -1,8 +1,6 @@
-import { connect } from "../worker/calls.ts";
-import type { ThumbnailHost } from "./thumbnailHost.ts";
+import { insideWorker } from "../worker/insideWorker.ts";
 import { ThumbnailReader } from "./thumbnailReader.ts";
 
 // A thread of its own, so that playing never waits for small pictures.
 
-const reader = new ThumbnailReader((path) => host.openFile(path));
-const host = connect<ThumbnailHost>(self as unknown as Worker, reader);
+insideWorker((files) => new ThumbnailReader(files.open));

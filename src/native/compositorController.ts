@@ -17,12 +17,13 @@ import type {
 } from "../../engine/protocol/stack.ts";
 import type { Remote } from "../../engine/worker/calls.ts";
 import type { Engine, ProjectChange } from "../../engine/worker/engine.ts";
+import type { EngineHost } from "../../engine/worker/engineHost.ts";
 import type {
 	EngineState,
 	EngineStatus,
 } from "../../engine/worker/engineStatus.ts";
+import { EngineWorker } from "../../engine/worker/engineWorker.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
-import { startEngine } from "./engineWorker.ts";
 import { SoundOutput } from "./soundOutput.ts";
 
 export type CompositorState = EngineState;
@@ -56,9 +57,21 @@ export class CompositorController {
 	#unanswered = 0;
 
 	constructor(files: EngineFiles) {
-		this.#engine = startEngine(files, (status) => {
-			if (!this.#unanswered) this.#take(status);
-		});
+		const host: EngineHost = {
+			report: (status) => {
+				if (!this.#unanswered) this.#take(status);
+			},
+		};
+		const worker = new EngineWorker<Engine>(
+			() =>
+				new Worker(new URL("../../engine/worker/main.ts", import.meta.url), {
+					type: "module",
+					name: "media engine",
+				}),
+			files,
+			{ host },
+		);
+		this.#engine = worker.calls;
 	}
 
 	/** After a failure it may be called again. */

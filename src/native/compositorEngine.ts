@@ -1,6 +1,5 @@
-import { openStorageFile } from "../backend/storage/storageFiles.ts";
-import { engineFiles } from "../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
+import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
 
 /** The largest canvas, and so the largest film: a little more than 2560 × 1440. */
@@ -28,10 +27,8 @@ export function setActiveCompositorEngine(): void {
 	const canRun =
 		typeof VideoDecoder !== "undefined" &&
 		typeof OffscreenCanvas !== "undefined";
-	// Fonts, stickers and music may be files that the app ships.
-	const files = { ...engineFiles, open: openStorageFile };
 	setProcessingPixelBudget(pixelBudget);
 	if (!canRun || active) return;
-	active = new CompositorController(files);
+	active = new CompositorController(appFiles);
 	for (const path of fallbackFonts) active.compositorRegisterFallbackFont(path);
 }

@@ -1,11 +1,10 @@
 import type { SoundLevels } from "../../engine/thumbnails/soundLevels.ts";
-import type { ThumbnailHost } from "../../engine/thumbnails/thumbnailHost.ts";
 import type { ThumbnailReader } from "../../engine/thumbnails/thumbnailReader.ts";
-import { connect, type Remote } from "../../engine/worker/calls.ts";
-import { openStorageFile } from "../backend/storage/storageFiles.ts";
+import { EngineWorker } from "../../engine/worker/engineWorker.ts";
 import { localContentOf } from "../platform/files/localFiles.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { Notifier } from "../platform/notifier.ts";
+import { appFiles } from "./appFiles.ts";
 
 /** A picture at a time of a file, or one up to `withinSec` later. */
 export interface WantedThumbnail {
@@ -33,7 +32,16 @@ const mostFailures = 5;
  * wanted first, and tells its listeners when there are more.
  */
 export class ThumbnailWorkerPlayer extends Notifier {
-	#reader?: Remote<ThumbnailReader>;
+	/** It keeps files and decoders open, which the editor may need as soon as it rests. */
+	#reader = new EngineWorker<ThumbnailReader>(
+		() =>
+			new Worker(new URL("../../engine/thumbnails/main.ts", import.meta.url), {
+				type: "module",
+				name: "thumbnails",
+			}),
+		appFiles,
+		{ restAfterSec: 20 },
+	);
 	/** By content and time, the one used last at the end. */
 	#thumbnails = new Map<string, Thumbnail>();
 	#wanted = new Map<unknown, readonly WantedThumbnail[]>();
@@ -83,7 +91,7 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		const content = contentOf(path);
 		const known = this.#levels.get(content);
 		if (known) return known;
-		const levels = this.#worker().soundLevels(path, 50);
+		const levels = this.#reader.calls.soundLevels(path, 50);
 		this.#levels.set(content, levels);
 		levels.catch(() => this.#levels.delete(content));
 		return levels;
@@ -122,7 +130,7 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		const key = keyOf(wanted);
 		this.#reading.add(key);
 		try {
-			const image = await this.#worker().thumbnailAt(
+			const image = await this.#reader.calls.thumbnailAt(
 				path,
 				timeSec,
 				withinSec,
@@ -153,17 +161,6 @@ export class ThumbnailWorkerPlayer extends Notifier {
 			this.#thumbnails.delete(oldKey);
 		}
 		this.notify();
-	}
-
-	#worker(): Remote<ThumbnailReader> {
-		if (this.#reader) return this.#reader;
-		const worker = new Worker(
-			new URL("../../engine/thumbnails/main.ts", import.meta.url),
-			{ type: "module", name: "thumbnails" },
-		);
-		const host: ThumbnailHost = { openFile: openStorageFile };
-		this.#reader = connect<ThumbnailReader>(worker, host);
-		return this.#reader;
 	}
 }
 

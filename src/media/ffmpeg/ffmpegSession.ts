@@ -1,7 +1,8 @@
 import wasmUrl from "@ffmpeg/core/wasm?url";
-import { openStorageFile } from "../../backend/storage/storageFiles.ts";
-import { localBase, stageLocalFile } from "../../platform/files/localFiles.ts";
-import type { FfmpegNews, FfmpegOrder } from "./ffmpegWorker.ts";
+import { EngineWorker } from "../../../engine/worker/engineWorker.ts";
+import { appFiles } from "../../native/appFiles.ts";
+import { localBase } from "../../platform/files/localFiles.ts";
+import type { FfmpegProgram } from "./ffmpegProgram.ts";
 
 export interface FfmpegRun {
 	/** "ffmpeg" unless given. */
@@ -48,40 +49,37 @@ export function cancelFfmpegSessions(
 export async function runFfmpegSession(run: FfmpegRun): Promise<FfmpegResult> {
 	const session = new AbortController();
 	running.set(run, session);
+	const program = new EngineWorker<FfmpegProgram>(
+		() =>
+			new Worker(new URL("./main.ts", import.meta.url), {
+				type: "module",
+				name: "ffmpeg",
+			}),
+		appFiles,
+	);
+	const lines: string[] = [];
+	const cancelled = new Promise<number>((resolve) =>
+		session.signal.addEventListener("abort", () => resolve(cancelledCode)),
+	);
 	try {
-		return await runWithFiles(run, session.signal);
+		const order = {
+			module: await loadFfmpeg(),
+			program: run.program ?? ("ffmpeg" as const),
+			args: [...run.args],
+			...filesOf(run),
+		};
+		const ended = session.signal.aborted
+			? cancelledCode
+			: program.calls.run(
+					order,
+					(line) => void lines.push(line),
+					(fraction) => run.onProgress?.(fraction),
+				);
+		const returnCode = await Promise.race([cancelled, ended]);
+		return { returnCode, log: lines.join("\n") };
 	} finally {
 		running.delete(run);
-	}
-}
-
-async function runWithFiles(
-	run: FfmpegRun,
-	cancelled: AbortSignal,
-): Promise<FfmpegResult> {
-	const { inputs, outputs } = filesOf(run);
-	const opened = await Promise.all(
-		inputs.map(async (path) => ({ path, file: await openStorageFile(path) })),
-	);
-	const module = await loadFfmpeg();
-	const staged = await Promise.all(
-		outputs.map(async (path) => ({ path, file: await stageLocalFile(path) })),
-	);
-	let isWhole = false;
-	try {
-		const order: FfmpegOrder = {
-			module,
-			program: run.program ?? "ffmpeg",
-			args: [...run.args],
-			inputs: opened,
-			outputs: staged.map(({ path, file }) => ({ path, handle: file.handle })),
-		};
-		const result = await runInWorker(order, run.onProgress, cancelled);
-		isWhole = result.returnCode === 0;
-		return result;
-	} finally {
-		for (const { file } of staged)
-			await (isWhole ? file.commit() : file.discard());
+		program.end();
 	}
 }
 
@@ -95,31 +93,4 @@ function filesOf({ program, args, reads = [] }: FfmpegRun) {
 		(isRead ? inputs : outputs).add(argument);
 	}
 	return { inputs: [...inputs], outputs: [...outputs] };
-}
-
-function runInWorker(
-	order: FfmpegOrder,
-	onProgress: FfmpegRun["onProgress"],
-	cancelled: AbortSignal,
-): Promise<FfmpegResult> {
-	const worker = new Worker(new URL("./ffmpegWorker.ts", import.meta.url), {
-		type: "module",
-		name: "ffmpeg",
-	});
-	const lines: string[] = [];
-	return new Promise<FfmpegResult>((resolve, reject) => {
-		const end = (returnCode: number) =>
-			resolve({ returnCode, log: lines.join("\n") });
-		if (cancelled.aborted) end(cancelledCode);
-		cancelled.addEventListener("abort", () => end(cancelledCode));
-		worker.onerror = ({ message }) =>
-			reject(new Error(message || "FFmpeg could not be started."));
-		worker.onmessage = ({ data }: MessageEvent<FfmpegNews>) => {
-			if (data.kind === "log") lines.push(data.line);
-			else if (data.kind === "progress") onProgress?.(data.fraction);
-			else if (data.kind === "ended") end(data.returnCode);
-			else reject(new Error(data.message));
-		};
-		worker.postMessage(order);
-	}).finally(() => worker.terminate());
 }

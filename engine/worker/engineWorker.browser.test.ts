@@ -1,0 +1,82 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { EngineWorker, type EngineWorkerOptions } from "./engineWorker.ts";
+import type { TestEngine } from "./testWorker.ts";
+
+const commit = vi.fn(async () => {});
+const discard = vi.fn(async () => {});
+let engine: EngineWorker<TestEngine>;
+
+function start(options?: EngineWorkerOptions): EngineWorker<TestEngine> {
+	engine = new EngineWorker<TestEngine>(
+		() =>
+			new Worker(new URL("./testWorker.ts", import.meta.url), {
+				type: "module",
+			}),
+		{
+			open: () => Promise.reject(new Error("Nothing is read here.")),
+			create: async () => ({
+				handle: await navigator.storage
+					.getDirectory()
+					.then((folder) =>
+						folder.getFileHandle("engineWorkerTest", { create: true }),
+					),
+				commit,
+				discard,
+			}),
+		},
+		options,
+	);
+	return engine;
+}
+
+afterEach(() => {
+	engine.end();
+	vi.clearAllMocks();
+});
+
+test("a call tells how far it is, can be stopped, and fails with the reason", async () => {
+	const { calls } = start();
+	const counted: number[] = [];
+	expect(await calls.count(3, (number) => counted.push(number))).toBe(3);
+	expect(counted).toEqual([1, 2, 3]);
+	const stop = new AbortController();
+	const working = calls.workUntilStopped(stop.signal);
+	stop.abort();
+	expect(await working).toBe("stopped");
+	expect(await calls.workUntilStopped(AbortSignal.abort())).toBe("stopped");
+	await expect(calls.fail()).rejects.toMatchObject({
+		name: "RangeError",
+		message: "too much",
+	});
+});
+
+test("after a failure every call is answered, and the next one finds a new engine", async () => {
+	const onFailure = vi.fn();
+	start({ onFailure });
+	const waiting = engine.calls.workUntilStopped(new AbortController().signal);
+	const failing = engine.calls.failOutsideOfACall();
+	await expect(waiting).rejects.toThrow("decoder gone");
+	await expect(failing).rejects.toThrow("decoder gone");
+	expect(onFailure).toHaveBeenCalledOnce();
+	expect(await engine.calls.count(1, () => {})).toBe(1);
+});
+
+test("an ended engine leaves whole files only", async () => {
+	start();
+	await engine.calls.writeFile("/whole");
+	await engine.calls.beginFile("/half");
+	engine.end();
+	expect(commit).toHaveBeenCalledOnce();
+	expect(discard).toHaveBeenCalledOnce();
+});
+
+test("an engine rests only while nothing is asked of it", async () => {
+	start({ restAfterSec: 0.05 });
+	const stop = new AbortController();
+	const working = engine.calls.workUntilStopped(stop.signal);
+	await new Promise((resolve) => setTimeout(resolve, 200));
+	expect(engine.isRunning).toBe(true);
+	stop.abort();
+	await working;
+	await expect.poll(() => engine.isRunning).toBe(false);
+});

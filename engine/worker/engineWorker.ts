@@ -1,0 +1,125 @@
+import type { EngineFiles, StagedFile } from "../protocol/files.ts";
+import { type Connection, connect, type Remote } from "./calls.ts";
+import type { FileHost } from "./insideWorker.ts";
+
+/** The worker ended before it answered: it failed, or it was not needed any more. */
+export class EngineEndedError extends Error {
+	override name = "EngineEndedError";
+}
+
+export interface EngineWorkerOptions {
+	/** What the worker may call here, besides the app's files. */
+	host?: object;
+	/** Ends the worker, with all it holds, once nothing was asked of it for so long. */
+	restAfterSec?: number;
+	/** The worker failed and is gone; the next call starts another one. */
+	onFailure?: (reason: Error) => void;
+}
+
+/**
+ * An engine in a worker of its own. The first call starts it, and `end`, a long rest or
+ * its own failure ends it; every call is answered or fails. To add an engine:
+ *
+ * - `engine/photo/photoEngine.ts`: a class; its methods are what can be asked of it.
+ * - `engine/photo/main.ts`: `insideWorker((files) => new PhotoEngine(files));`
+ * - `src/native/photoEngine.ts`:
+ *
+ *       export const photoEngine = new EngineWorker<PhotoEngine>(
+ *       	() => new Worker(new URL("../../engine/photo/main.ts", import.meta.url), {
+ *       		type: "module", name: "photo engine" }),
+ *       	appFiles,
+ *       );
+ *
+ * Then `await photoEngine.calls.render(…, onProgress, signal)`.
+ */
+export class EngineWorker<Engine extends object> {
+	#worker?: Worker;
+	#connection?: Connection<Engine>;
+	#staged = new Map<number, StagedFile>();
+	#lastFile = 0;
+	#rest?: ReturnType<typeof setTimeout>;
+
+	constructor(
+		/** The build finds a worker's program only where `new Worker(new URL(…))` stands. */
+		private readonly start: () => Worker,
+		private readonly files: EngineFiles,
+		private readonly options: EngineWorkerOptions = {},
+	) {}
+
+	/** The engine's methods. */
+	get calls(): Remote<Engine> {
+		clearTimeout(this.#rest);
+		this.#connection ??= this.#connect();
+		// Whoever only looks at it asks nothing: then this is the end of a rest, too.
+		this.#restLater();
+		return this.#connection.calls;
+	}
+
+	get isRunning(): boolean {
+		return this.#worker !== undefined;
+	}
+
+	/** Frees all that the engine holds. Unanswered calls fail, unfinished files vanish. */
+	end(reason: Error = new EngineEndedError("The engine was ended.")): void {
+		clearTimeout(this.#rest);
+		this.#worker?.terminate();
+		this.#worker = undefined;
+		const connection = this.#connection;
+		this.#connection = undefined;
+		for (const file of this.#staged.values()) file.discard().catch(() => {});
+		this.#staged.clear();
+		connection?.end(reason);
+	}
+
+	#connect(): Connection<Engine> {
+		const worker = this.start();
+		this.#worker = worker;
+		worker.addEventListener("error", (event) => {
+			event.preventDefault();
+			if (worker !== this.#worker) return;
+			const reason = new EngineEndedError(
+				event.message || "The engine could not be started.",
+			);
+			this.end(reason);
+			this.options.onFailure?.(reason);
+		});
+		const host = { ...this.options.host, ...this.#fileHost() };
+		return connect<Engine>(
+			worker,
+			() => host,
+			() => this.#restLater(),
+		);
+	}
+
+	#restLater(): void {
+		clearTimeout(this.#rest);
+		const { restAfterSec } = this.options;
+		if (restAfterSec === undefined) return;
+		this.#rest = setTimeout(() => {
+			if (!this.#connection?.running) this.end();
+		}, restAfterSec * 1000);
+	}
+
+	#fileHost(): FileHost {
+		const finish = async (id: number, end: "commit" | "discard") => {
+			const file = this.#staged.get(id);
+			this.#staged.delete(id);
+			await file?.[end]();
+		};
+		return {
+			openFile: (path) => this.files.open(path),
+			stageFile: async (path) => {
+				const worker = this.#worker;
+				const file = await this.files.create(path);
+				if (worker !== this.#worker) {
+					await file.discard();
+					throw new EngineEndedError("The engine was ended.");
+				}
+				this.#staged.set(++this.#lastFile, file);
+				return { id: this.#lastFile, handle: file.handle };
+			},
+			commitFile: (id) => finish(id, "commit"),
+			discardFile: (id) => finish(id, "discard"),
+		};
+	}
+}

@@ -1,0 +1,36 @@
+import type { EngineFiles } from "../protocol/files.ts";
+import { connect, type Remote } from "./calls.ts";
+
+/** How a worker reaches the app's files, through the page that started it. */
+export interface FileHost {
+	openFile(path: string): Promise<File>;
+	/** A new file that takes `path`'s place once it is committed by its id. */
+	stageFile(
+		path: string,
+	): Promise<{ id: number; handle: FileSystemFileHandle }>;
+	commitFile(id: number): Promise<void>;
+	discardFile(id: number): Promise<void>;
+}
+
+/**
+ * The whole program of an engine's worker: `create` makes the object whose methods are
+ * called from outside. It gets the app's files, and `Host` if whoever starts it offers more.
+ */
+export function insideWorker<Host extends object = object>(
+	create: (files: EngineFiles, host: Remote<Host>) => object,
+): void {
+	connect<FileHost>(self as unknown as Worker, (page) => {
+		const files: EngineFiles = {
+			open: (path) => page.openFile(path),
+			create: async (path) => {
+				const { id, handle } = await page.stageFile(path);
+				return {
+					handle,
+					commit: () => page.commitFile(id),
+					discard: () => page.discardFile(id),
+				};
+			},
+		};
+		return create(files, page as unknown as Remote<Host>);
+	});
+}
