@@ -1,14 +1,9 @@
-import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { root } from "./install.mjs";
-import { listShipped, shipped } from "./shippedFiles.mjs";
+import { listShipped, shipped, versionOf } from "./shippedFiles.mjs";
 
 const name = "service-worker";
-
-function versionOf(content) {
-	return createHash("sha256").update(content).digest("hex").slice(0, 10);
-}
 
 /** Builds the service worker and tells it which files this version consists of. */
 export function serviceWorker() {
@@ -40,9 +35,10 @@ export function serviceWorker() {
 						versions[
 							file.fileName === "index.html" ? "/" : `/${file.fileName}`
 						] = versionOf(file.code ?? file.source);
-				// What the server may change at any time is always asked for.
+				// What the server may change at any time is always asked for, and the
+				// list of the content has the versions of that.
 				for (const path of listShipped())
-					if (path !== "remote-config.json")
+					if (!/^(remote-config\.json$|assets\/|packages\/)/.test(path))
 						versions[encodeURI(`/${path}`)] = versionOf(
 							readFileSync(join(shipped, path)),
 						);

@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { readdirSync } from "node:fs";
 import { join, relative, sep } from "node:path";
 import { root } from "./install.mjs";
@@ -11,4 +12,9 @@ export function listShipped() {
 		.map((entry) => relative(shipped, join(entry.parentPath, entry.name)))
 		.map((path) => path.split(sep).join("/"))
 		.sort();
+}
+
+/** Tells the versions of a file apart. */
+export function versionOf(content) {
+	return createHash("sha256").update(content).digest("hex").slice(0, 10);
 }

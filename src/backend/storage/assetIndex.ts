@@ -1,7 +1,13 @@
 import { logWarning } from "../../platform/log/appLog.ts";
 import { relativeStoragePath } from "./storageRules.ts";
 
-const shipped = new Set<string>();
+/** What the build tells of a shipped file. */
+interface ShippedAsset {
+	size: number;
+	version: string;
+}
+
+const shipped = new Map<string, ShippedAsset>();
 let reading: Promise<void> | undefined;
 
 /**
@@ -19,29 +25,26 @@ export function buildAssetIndex(): Promise<void> {
 async function readAssetIndex(): Promise<void> {
 	const response = await fetch("/asset-index.json");
 	if (!response.ok) throw new Error(`The server answered ${response.status}`);
-	for (const path of (await response.json()) as string[]) shipped.add(path);
+	const index: Record<string, [number, string]> = await response.json();
+	for (const [path, [size, version]] of Object.entries(index))
+		shipped.set(path, { size, version });
 }
 
 export function isAssetPath(path: string): boolean {
 	return /^(assets|packages)\//.test(relativeStoragePath(path));
 }
 
+/** Nothing for a file that the app does not ship, and until the index is read. */
+export function shippedAsset(path: string): ShippedAsset | undefined {
+	return shipped.get(relativeStoragePath(path));
+}
+
 /** Whether the app ships the file, answered at once; no until the index is read. */
 export function isManifestAsset(path: string): boolean {
-	return shipped.has(relativeStoragePath(path));
+	return shippedAsset(path) !== undefined;
 }
 
 /** All shipped files below a folder. */
 export function shippedAssetsIn(folder: string): string[] {
-	return [...shipped].filter((path) => path.startsWith(folder));
-}
-
-export async function openShippedAsset(path: string): Promise<File> {
-	const relative = relativeStoragePath(path);
-	const response = await fetch(`/${encodeURI(relative)}`);
-	if (!response.ok)
-		throw new Error(`${path} could not be loaded (${response.status})`);
-	const content = await response.blob();
-	const name = relative.slice(relative.lastIndexOf("/") + 1);
-	return new File([content], name, { type: content.type });
+	return [...shipped.keys()].filter((path) => path.startsWith(folder));
 }

@@ -1,8 +1,8 @@
 import { isSharedPath, isSyncedPath } from "./storageRules.ts";
 
-/** The files of the signed-in user, and those that are shared with everybody. */
+/** The files of the signed-in user. */
 export interface CloudStorage {
-	/** Private files can be reached only while somebody is signed in. */
+	/** Files can be reached only while somebody is. */
 	readonly signedIn: boolean;
 	open(path: string): Promise<File>;
 	write(path: string, data: Blob): Promise<void>;
@@ -18,8 +18,8 @@ export interface CloudStorage {
 export class CloudOfflineError extends Error {
 	override name = "CloudOfflineError";
 	readonly code = "network-error";
-	constructor() {
-		super("There is no connection to the cloud");
+	constructor(cause?: unknown) {
+		super("There is no connection to the cloud", { cause });
 	}
 }
 

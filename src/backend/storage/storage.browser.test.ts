@@ -66,8 +66,9 @@ const asset = "packages/gui_widgets/assets/test/demo 1.json";
 beforeAll(() => {
 	const fetchNow = window.fetch;
 	vi.spyOn(window, "fetch").mockImplementation(async (address, options) => {
-		if (address === "/asset-index.json") return Response.json([asset]);
-		if (address === `/${asset.replace(" ", "%20")}`)
+		if (address === "/asset-index.json")
+			return Response.json({ [asset]: [10, "v1"] });
+		if (address === `/${asset.replace(" ", "%20")}?v1`)
 			return Response.json({ demo: 1 });
 		return fetchNow(address, options);
 	});

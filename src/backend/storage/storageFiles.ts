@@ -1,4 +1,3 @@
-import { MissingFileError } from "../../platform/files/fileErrors.ts";
 import { checkedFile } from "../../platform/files/filePath.ts";
 import {
 	copyLocalFile,
@@ -8,13 +7,14 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import {
-	buildAssetIndex,
-	isAssetPath,
-	isManifestAsset,
-	openShippedAsset,
-} from "./assetIndex.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { buildAssetIndex, isAssetPath, isManifestAsset } from "./assetIndex.ts";
 import { cloudStorage, isCloudMirroredPath } from "./cloudStorage.ts";
+import {
+	type Download,
+	isOnAssetServer,
+	openSharedFile,
+} from "./sharedFiles.ts";
 import {
 	isRemoteOnlyPath,
 	isSharedPath,
@@ -35,8 +35,7 @@ export async function storageFileExists(path: string): Promise<boolean> {
 	if (isRemoteOnlyPath(path)) return isInCloud(path);
 	if (isAssetPath(path)) await buildAssetIndex();
 	if (mediaSourceExists(path)) return true;
-	// Nothing is lost by taking a shared file for missing while it can't be fetched.
-	if (isSharedPath(path)) return isInCloud(path).catch(() => false);
+	if (isSharedPath(path)) return isOnAssetServer(path);
 	return isCloudMirroredPath(path) && isInCloud(path);
 }
 
@@ -45,16 +44,33 @@ async function isInCloud(path: string): Promise<boolean> {
 	return info !== undefined;
 }
 
-/** The file's content; a local copy comes before the one that the app ships. */
-export async function openStorageFile(path: string): Promise<File> {
+/** The file's content, fetched first when it is a shared one that is not here yet. */
+export async function openStorageFile(
+	path: string,
+	download?: Download,
+): Promise<File> {
 	if (isRemoteOnlyPath(path)) return cloudStorage().open(checkedFile(path));
+	return isSharedPath(path)
+		? openSharedFile(path, download)
+		: openLocalFile(path);
+}
+
+/**
+ * Makes a shared file available on this device: a look, a font, music, a sticker,
+ * a model. Answers whether it can be read now, also without a network; no when it
+ * could not be loaded or was cancelled. Asking again tries again.
+ */
+export async function downloadAppFileToLocal(
+	path: string,
+	download?: Download,
+): Promise<boolean> {
 	try {
-		return await openLocalFile(path);
+		await openStorageFile(path, download);
+		return true;
 	} catch (error) {
-		if (!(error instanceof MissingFileError && isAssetPath(path))) throw error;
-		await buildAssetIndex();
-		if (!isManifestAsset(path)) throw error;
-		return openShippedAsset(path);
+		if (!download?.signal?.aborted)
+			logWarning(`Could not download ${path}`, error);
+		return false;
 	}
 }
 

@@ -46,6 +46,11 @@ function ruleOf(path: string): StorageRule | undefined {
 		.sort((a, b) => b.prefix.length - a.prefix.length)[0];
 }
 
+/** How many seconds a local copy serves before it is fetched again. */
+export function cacheTtlForPath(path: string): number {
+	return ruleOf(path)?.lifetimeSeconds ?? 300;
+}
+
 /** Only the cloud has it; the device keeps no copy. */
 export function isRemoteOnlyPath(path: string): boolean {
 	return ruleOf(path)?.lifetimeSeconds === 0;

@@ -56,7 +56,7 @@ test("a second start works without a server, with all that the first one used", 
 		return performance
 			.getEntriesByType("resource")
 			.map(({ name }) => new URL(name).pathname)
-			.filter((path) => path.startsWith("/built/"));
+			.filter((path) => /^\/(built|assets|packages)\//.test(path));
 	});
 	await expect
 		.poll(
@@ -71,8 +71,12 @@ test("a second start works without a server, with all that the first one used", 
 			{ timeout: 20_000 },
 		)
 		.toEqual([]);
-	const large = app.requests.filter((url) => /\.(wasm|woff2)$/.test(url));
+	// Nothing large comes along, and content only when it is chosen.
+	const large = app.requests.filter((url) =>
+		/\.(wasm|woff2)$|^\/(assets|packages)\//.test(url),
+	);
 	expect(large.filter((url) => !used.includes(url))).toEqual([]);
+	expect(used.some((path) => path.startsWith("/assets/"))).toBe(true);
 	await page.close();
 
 	await app.stop();

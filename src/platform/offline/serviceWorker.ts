@@ -24,21 +24,55 @@ interface Scope extends EventTarget {
 const scope = self as unknown as Scope;
 const kept = caches.open("app-files");
 
+function isContent(path: string): boolean {
+	return /^\/(assets|packages)\//.test(path);
+}
+
 function isAppFile(path: string): boolean {
-	return Object.hasOwn(appFiles.versions, path);
+	return Object.hasOwn(appFiles.versions, path) || isContent(path);
 }
 
-function keyOf(path: string): string {
-	return `${path}?${appFiles.versions[path]}`;
+/** The versions of the content that the app ships, which is too much to list here. */
+let content: Promise<Record<string, string>> | undefined;
+
+function contentVersions(event: WaitingEvent): Promise<Record<string, string>> {
+	content ??= load("/asset-index.json", event)
+		.then((response) => response.json())
+		.then((index: Record<string, [size: number, version: string]>) =>
+			Object.fromEntries(
+				Object.entries(index).map(([path, [, version]]) => [
+					encodeURI(`/${path}`),
+					version,
+				]),
+			),
+		)
+		.catch((error) => {
+			content = undefined;
+			throw error;
+		});
+	return content;
 }
 
-/** The file as this version of the app knows it; it is kept while it is being used. */
+async function versionOf(
+	path: string,
+	event: WaitingEvent,
+): Promise<string | undefined> {
+	return appFiles.versions[path] ?? (await contentVersions(event))[path];
+}
+
+/**
+ * The file as this version of the app knows it; it is kept while it is being used.
+ * Pages look for content under the same key and keep it under that, too.
+ */
 async function load(path: string, event: WaitingEvent): Promise<Response> {
+	const version = await versionOf(path, event);
+	if (!version) return fetch(path);
+	const key = `${path}?${version}`;
 	const cache = await kept;
-	const found = await cache.match(keyOf(path));
+	const found = await cache.match(key);
 	if (found) return found;
 	const response = await fetch(path);
-	if (response.ok) event.waitUntil(cache.put(keyOf(path), response.clone()));
+	if (response.ok) event.waitUntil(cache.put(key, response.clone()));
 	return response;
 }
 
@@ -59,13 +93,13 @@ async function loadOlder(request: Request): Promise<Response> {
 }
 
 /** Nobody needs the files of older versions when the app opens and no page of it was there. */
-async function forgetOldFiles(): Promise<void> {
+async function forgetOldFiles(event: WaitingEvent): Promise<void> {
 	if ((await scope.clients.matchAll()).length > 0) return;
+	const current = { ...(await contentVersions(event)), ...appFiles.versions };
 	const cache = await kept;
-	const current = new Set(Object.keys(appFiles.versions).map(keyOf));
 	for (const { url } of await cache.keys()) {
 		const { pathname, search } = new URL(url);
-		if (!current.has(pathname + search)) await cache.delete(url);
+		if (search !== `?${current[pathname]}`) await cache.delete(url);
 	}
 }
 
@@ -98,15 +132,17 @@ scope.addEventListener("activate", (event) => {
 
 scope.addEventListener("fetch", (event) => {
 	const { request } = event as FetchEvent;
-	const { origin, pathname } = new URL(request.url);
+	const { origin, pathname, search } = new URL(request.url);
 	if (request.method !== "GET" || origin !== location.origin) return;
+	// A page that names the version keeps the file itself, and can stop loading it.
+	if (search && isContent(pathname)) return;
 	if (!isAppFile(pathname)) {
 		if (pathname.startsWith("/built/"))
 			(event as FetchEvent).respondWith(loadOlder(request));
 		return;
 	}
 	if (request.mode === "navigate")
-		(event as FetchEvent).waitUntil(forgetOldFiles());
+		(event as FetchEvent).waitUntil(forgetOldFiles(event as FetchEvent));
 	const range = request.headers.get("range");
 	// A browser whose storage fails still gets the app.
 	const response = load(pathname, event as FetchEvent).catch(() =>
