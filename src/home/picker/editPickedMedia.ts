@@ -1,5 +1,5 @@
 import { processUi } from "../../app/processUi.ts";
-import { pickMedia } from "./pickMedia.ts";
+import { pickMedia } from "../../media/gallery/pickMedia.ts";
 
 /** From a tap to the open editor: the user chooses videos and photos to work on. */
 export async function editPickedMedia(): Promise<void> {

@@ -1,10 +1,13 @@
 import { appStrings } from "../../l10n/appStrings.ts";
+import { saveResultToDevice } from "../../media/gallery/saveResultToDevice.ts";
+import {
+	canShareMedia,
+	shareMediaFile,
+} from "../../media/gallery/shareMediaFile.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
-import { saveResultToDevice } from "../save/saveResultToDevice.ts";
-import { canShareMedia, shareMediaFile } from "../save/shareMediaFile.ts";
 import styles from "./ProjectActionBar.module.css";
 import type { PanelItem } from "./ProjectsPanel.tsx";
 import {
@@ -46,7 +49,7 @@ export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 					result ? () => saveResultToDevice("videoEdit", result) : undefined
 				}
 			/>
-			{canShareMedia() && (
+			{canShareMedia(result ?? "film.mp4") && (
 				<Action
 					icon="share"
 					onClick={result ? () => shareMediaFile(result) : undefined}

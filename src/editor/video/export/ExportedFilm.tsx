@@ -1,9 +1,9 @@
-import { saveResultToDevice } from "../../../home/save/saveResultToDevice.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { saveResultToDevice } from "../../../media/gallery/saveResultToDevice.ts";
 import {
 	canShareMedia,
 	shareMediaFile,
-} from "../../../home/save/shareMediaFile.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
+} from "../../../media/gallery/shareMediaFile.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { formatFileSize } from "../../../ui/formatFileSize.ts";
@@ -61,7 +61,7 @@ export function ExportedFilm({
 				>
 					{appStrings.save}
 				</Button>
-				{canShareMedia() && (
+				{canShareMedia(path) && (
 					<Button
 						kind="tonal"
 						tone="neutral"

@@ -1,6 +1,6 @@
 import { processUi } from "../../../app/processUi.ts";
-import { pickMedia } from "../../../home/picker/pickMedia.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { pickMedia } from "../../../media/gallery/pickMedia.ts";
 import { itemEndSec } from "../../../project/timelineItem.ts";
 import { IconButton } from "../../../ui/components/IconButton.tsx";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";

@@ -1,5 +1,5 @@
 import { processUi } from "../../../app/processUi.ts";
-import { pickMedia } from "../../../home/picker/pickMedia.ts";
+import { pickMedia } from "../../../media/gallery/pickMedia.ts";
 import type { ActionTool } from "../../tools/tool.ts";
 
 /** Lays a video or photo over the film, where it can be moved and sized. */

@@ -1,5 +1,5 @@
 import { processUi } from "../../../app/processUi.ts";
-import { pickMedia } from "../../../home/picker/pickMedia.ts";
+import { pickMedia } from "../../../media/gallery/pickMedia.ts";
 import type { ActionTool } from "../../tools/tool.ts";
 
 /** Shows other media in the selected clip or overlay; its place stays. */

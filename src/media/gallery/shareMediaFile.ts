@@ -1,3 +1,4 @@
+import { contentTypeOf } from "../../../protocol/contentTypes.ts";
 import { processUi } from "../../app/processUi.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
@@ -6,9 +7,11 @@ import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts
 import { logWarning } from "../../platform/log/appLog.ts";
 import { resultFileName } from "./resultFileName.ts";
 
-/** Whether this device has a share sheet that takes videos; without one, show no share button. */
-export function canShareMedia(): boolean {
-	const sample = new File(["-"], "video.mp4", { type: "video/mp4" });
+/** Whether this device has a share sheet that takes such a file; without one, show no share button. */
+export function canShareMedia(path: string): boolean {
+	const sample = new File(["-"], path.slice(path.lastIndexOf("/") + 1), {
+		type: contentTypeOf(path),
+	});
 	return navigator.canShare?.({ files: [sample] }) ?? false;
 }
 
