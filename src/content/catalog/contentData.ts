@@ -10,12 +10,19 @@ export interface RouteInfo {
 	params: Readonly<Record<string, string>>;
 }
 
+/** What a shader lets one set: a number, a switch, or a colour or place as a list. */
+export type UniformValue = number | boolean | readonly number[];
+
 export interface MediaMetadata {
 	gender?: string;
 	skintone?: number;
 	remoteExt?: string;
 	/** The files behind the item, such as a shader. */
 	attachments?: readonly string[];
+	/** What its shader starts with, by the names in the shader. */
+	uniforms?: Readonly<Record<string, UniformValue>>;
+	/** How long it lasts until the user says otherwise. */
+	defaultDurationSec?: number;
 	name?: LocalizedText;
 	sliderPos?: number;
 	facestyle?: string;
@@ -126,6 +133,19 @@ function localized(value: unknown): LocalizedText | undefined {
 	);
 }
 
+/** A uniform without a usable default is left to its shader. */
+function uniformDefaults(value: unknown): MediaMetadata["uniforms"] {
+	if (!isObject(value)) return undefined;
+	const isUsable = (value: unknown): value is UniformValue =>
+		["number", "boolean"].includes(typeof value) ||
+		(Array.isArray(value) && value.every((part) => typeof part === "number"));
+	return Object.fromEntries(
+		objectsIn(value).flatMap(([name, { default: start }]) =>
+			isUsable(start) ? [[name, start]] : [],
+		),
+	);
+}
+
 function sectionMetadata(value: unknown): ContentSection["metadata"] {
 	const { title, subtitle } = isObject(value) ? value : {};
 	const words = (value: unknown) =>
@@ -150,6 +170,8 @@ function mediaItem(filePath: string, item: Json): MediaItem {
 			skintone: number(item.skintone),
 			remoteExt,
 			attachments: texts(item.attachments),
+			uniforms: uniformDefaults(item.uniforms),
+			defaultDurationSec: number(item.defaultDurationSec),
 			name: localized(item.name),
 			sliderPos: number(item.sliderPos),
 			facestyle: text(item.facestyle),

@@ -6,6 +6,7 @@ import { IconButton } from "../components/IconButton.tsx";
 import { LayerHost } from "../overlay/LayerHost.tsx";
 import { layers } from "../overlay/layerStack.ts";
 import { applyThemeMode, currentThemeMode } from "../theme/theme.ts";
+import { Catalogs } from "./catalogs.tsx";
 import { Colors, Texts } from "./colors.tsx";
 import { Buttons, Inputs, Rows } from "./controls.tsx";
 import styles from "./Gallery.module.css";
@@ -43,6 +44,7 @@ function Gallery() {
 			<div className={styles.sections}>
 				<Buttons />
 				<Tools />
+				<Catalogs />
 				<Overlays />
 				<Inputs />
 				<Rows />

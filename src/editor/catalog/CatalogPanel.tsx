@@ -1,0 +1,143 @@
+import {
+	type CSSProperties,
+	useCallback,
+	useEffect,
+	useEffectEvent,
+	useState,
+} from "react";
+import type { MediaItem } from "../../content/catalog/contentData.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
+import type { ValueNotifier } from "../../platform/notifier.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { Slider } from "../../ui/components/Slider.tsx";
+import { Tabs } from "../../ui/components/Tabs.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import styles from "./CatalogPanel.module.css";
+import { CatalogTile, type ItemPreview, NoneTile } from "./CatalogTile.tsx";
+import { CatalogChoice, type OnChoose } from "./catalogChoice.ts";
+import { itemId } from "./catalogItem.ts";
+import type { CatalogSection } from "./readCatalog.ts";
+import { Tiles } from "./Tiles.tsx";
+import { useCatalog } from "./useCatalog.ts";
+
+interface CatalogPanelProps {
+	/** What is chosen here, for screen readers. */
+	label: string;
+	/** The catalog's file. */
+	path: string;
+	/** Only these of its sections, in this order. */
+	sections?: readonly string[];
+	/** The id of what holds now (see `itemId`); nothing stands for "none". */
+	chosen: string | undefined;
+	/** Makes a tap take effect; a tap on what is chosen takes it back. */
+	onChoose: OnChoose;
+	/** How much of the choice is seen, in percent; it shows while something is chosen. */
+	strength?: {
+		value: ValueNotifier<number>;
+		/** Every movement of the finger. */
+		onInput: (value: number) => void;
+		/** The finger is up. */
+		onChange: (value: number) => void;
+	};
+	/** One row that scrolls sideways, or rows that scroll up and down. */
+	layout?: "row" | "grid";
+	/** In pixels. */
+	tileSize?: { width: number; height?: number };
+	/** What a tile shows instead of the item's picture. */
+	Preview?: ItemPreview;
+}
+
+/**
+ * The choices of a catalog as tiles, for every tool that offers some. A tool names the
+ * file and does what a choice means; it can lay its own controls around the panel.
+ */
+export function CatalogPanel({
+	label,
+	path,
+	sections: names,
+	chosen,
+	onChoose,
+	strength,
+	layout = "row",
+	tileSize = { width: 64 },
+	Preview,
+}: CatalogPanelProps) {
+	const { catalog, retry } = useCatalog(path, names);
+	const [choice] = useState(() => new CatalogChoice());
+	useEffect(() => () => choice.leave(), [choice]);
+	const pending = useValue(choice.pending);
+	const shownId = pending
+		? pending.item && itemId(pending.item)
+		: chosen || undefined;
+
+	const tapped = useEffectEvent((item: MediaItem | undefined) => {
+		const isBack = item && itemId(item) === shownId;
+		void choice.choose(isBack ? undefined : item, onChoose);
+	});
+	const tap = useCallback((item?: MediaItem) => tapped(item), []);
+
+	const [openName, setOpenName] = useState<string>();
+	if (catalog === "failed")
+		return (
+			<div className={styles.failed} role="alert">
+				{appStrings.catalogFailed}
+				<Button size="small" kind="tonal" onClick={retry}>
+					{appStrings.retry}
+				</Button>
+			</div>
+		);
+	const sections = catalog?.sections ?? [];
+	const has = (section: CatalogSection) =>
+		section.items.some((item) => itemId(item) === shownId);
+	const open =
+		sections.find(({ name }) => name === openName) ??
+		sections.find(has) ??
+		sections[0];
+	return (
+		<div
+			className={styles.panel}
+			style={
+				{
+					"--tile": `${tileSize.width}px`,
+					"--tile-height": `${tileSize.height ?? tileSize.width}px`,
+				} as CSSProperties
+			}
+		>
+			{strength && shownId !== undefined && (
+				<div className={styles.strength}>
+					<Slider label={appStrings.intensity} {...strength} />
+				</div>
+			)}
+			{sections.length > 1 && open && (
+				<Tabs
+					label={label}
+					tabs={sections.map((section) => ({
+						id: section.name,
+						label: titleOf(section),
+					}))}
+					selected={open.name}
+					onSelect={setOpenName}
+				/>
+			)}
+			<Tiles key={open?.name} label={label} chosen={shownId} layout={layout}>
+				{catalog?.hasNone && (
+					<NoneTile isChosen={shownId === undefined} onTap={tap} />
+				)}
+				{open?.items.map((item) => (
+					<CatalogTile
+						key={item.filePath}
+						item={item}
+						isChosen={itemId(item) === shownId}
+						choice={choice}
+						onTap={tap}
+						Preview={Preview}
+					/>
+				))}
+			</Tiles>
+		</div>
+	);
+}
+
+const titleOf = ({ name, metadata }: CatalogSection) =>
+	(metadata.title && localizedValueForLocale(metadata.title)) || name;

@@ -1,0 +1,123 @@
+import { type ComponentType, memo, useEffect, useRef, useState } from "react";
+import type { MediaItem } from "../../content/catalog/contentData.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { classNames } from "../../ui/components/classNames.ts";
+import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
+import { Spinner } from "../../ui/components/Spinner.tsx";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import { MediaView } from "../../ui/media/MediaView.tsx";
+import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import styles from "./CatalogTile.module.css";
+import type { CatalogChoice } from "./catalogChoice.ts";
+import { itemName } from "./catalogItem.ts";
+import { watchSight } from "./watchSight.ts";
+
+/** Shows what an item is like; it moves only while it is in sight. */
+export type ItemPreview = ComponentType<{ item: MediaItem; moves: boolean }>;
+
+interface CatalogTileProps {
+	item: MediaItem;
+	isChosen: boolean;
+	choice: CatalogChoice;
+	onTap: (item: MediaItem) => void;
+	Preview?: ItemPreview;
+}
+
+/** One choice of a catalog, which shows its picture once it has come into sight. */
+export const CatalogTile = memo(function CatalogTile({
+	item,
+	isChosen,
+	choice,
+	onTap,
+	Preview = Picture,
+}: CatalogTileProps) {
+	const tile = useRef<HTMLButtonElement>(null);
+	const [isInSight, setInSight] = useState(false);
+	const [wasInSight, setWasInSight] = useState(false);
+	useEffect(
+		() =>
+			tile.current
+				? watchSight(tile.current, (isInSight) => {
+						setInSight(isInSight);
+						if (isInSight) setWasInSight(true);
+					})
+				: undefined,
+		[],
+	);
+	return (
+		<button
+			ref={tile}
+			type="button"
+			aria-pressed={isChosen}
+			tabIndex={-1}
+			className={styles.tile}
+			// The second of two quick taps would take back what the first one chose.
+			onClick={({ detail: taps }) => (taps > 1 && isChosen) || onTap(item)}
+		>
+			<span className={styles.picture}>
+				{wasInSight && <Preview item={item} moves={isInSight} />}
+				<TileState item={item} choice={choice} />
+			</span>
+			<span className={styles.name}>{itemName(item)}</span>
+		</button>
+	);
+});
+
+function Picture({ item, moves }: { item: MediaItem; moves: boolean }) {
+	return <MediaView path={item.filePath} video={{ paused: !moves }} />;
+}
+
+function TileState({
+	item,
+	choice,
+}: Pick<CatalogTileProps, "item" | "choice">) {
+	const state = useValue(choice.stateOf(item));
+	const isPending = useValueOf(
+		choice.pending,
+		(pending) => pending?.item === item,
+	);
+	if (typeof state === "number")
+		return (
+			<span className={classNames(styles.state, styles.late)}>
+				<ProgressRing value={state} size={28} label={appStrings.downloading} />
+			</span>
+		);
+	if (isPending)
+		return (
+			<span className={classNames(styles.state, styles.late)}>
+				<Spinner size={24} />
+			</span>
+		);
+	if (state === "ready") return null;
+	return (
+		<span className={styles.badge}>
+			{state === "failed" ? (
+				<Icon name="refresh" size={16} label={appStrings.retry} />
+			) : (
+				<Icon name="save" size={16} label={appStrings.download} />
+			)}
+		</span>
+	);
+}
+
+interface NoneTileProps {
+	isChosen: boolean;
+	onTap: () => void;
+}
+
+export function NoneTile({ isChosen, onTap }: NoneTileProps) {
+	return (
+		<button
+			type="button"
+			aria-pressed={isChosen}
+			tabIndex={-1}
+			className={styles.tile}
+			onClick={() => onTap()}
+		>
+			<span className={classNames(styles.picture, styles.none)}>
+				<Icon name="none" size={28} />
+			</span>
+			<span className={styles.name}>{appStrings.transitionNone}</span>
+		</button>
+	);
+}

@@ -1,0 +1,28 @@
+import type { MediaItem } from "../../content/catalog/contentData.ts";
+import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
+
+/** The files that a choice needs: what it is made of, or the picture itself. */
+export function itemFiles({
+	filePath,
+	metadata,
+}: MediaItem): readonly string[] {
+	return metadata.attachments?.length ? metadata.attachments : [filePath];
+}
+
+/** What projects know a choice by: its first file's name, without folder and ending. */
+export function itemId(item: MediaItem): string {
+	return catalogId(itemFiles(item)[0] ?? "");
+}
+
+export function catalogId(path: string): string {
+	return path.slice(path.lastIndexOf("/") + 1).replace(/(?<=.)\..*$/, "");
+}
+
+/** The entry that takes the present choice away. */
+export function isNoneItem({ filePath, metadata }: MediaItem): boolean {
+	return !metadata.attachments?.length && /(^|\/)none$/.test(filePath);
+}
+
+export function itemName({ metadata, prompt }: MediaItem): string {
+	return localizedValueForLocale(metadata.name ?? prompt ?? {});
+}
