@@ -6,7 +6,7 @@ export default defineConfig({
 	build: {
 		ssr: "server/main.ts",
 		outDir: "dist/server",
-		target: "node20",
+		target: "node22",
 		rollupOptions: { output: { entryFileNames: "main.js" } },
 	},
 	ssr: { noExternal: true },

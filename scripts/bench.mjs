@@ -4,4 +4,4 @@ import { ensurePackages, run } from "./install.mjs";
 
 ensurePackages();
 ensureChromium();
-run(process.execPath, ["bench/run.mjs", ...process.argv.slice(2)]);
+run("node", ["bench/run.mjs", ...process.argv.slice(2)]);

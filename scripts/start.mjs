@@ -3,4 +3,4 @@ import { ensurePackages, run } from "./install.mjs";
 
 ensurePackages();
 run("npm", ["run", "--silent", "build"]);
-run(process.execPath, ["dist/server/main.js"]);
+run("node", ["dist/server/main.js"]);
