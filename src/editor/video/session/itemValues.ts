@@ -1,11 +1,14 @@
 import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
 import {
 	changeItem,
+	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { itemProperty } from "../timeline/itemProperties.ts";
 import {
 	clipPropertyValue,
+	isAnimatedOn,
 	keyframeablePropertiesOf,
 } from "../timeline/keyframeProperties.ts";
 import {
@@ -30,9 +33,8 @@ export function itemValueAt(
 }
 
 /**
- * Sets properties of an item (see `clipPropertyValue`) as the user sees it at the
- * playhead: on the keyframe there, on a new one if any of them is animated, else for
- * the whole item.
+ * Sets properties of an item (see `itemProperties`) as the user sees it at the playhead:
+ * on the keyframe there, on a new one if any of them is animated, else for the whole item.
  */
 export function setItemValues(
 	project: ProjectState,
@@ -40,22 +42,27 @@ export function setItemValues(
 	values: Readonly<Record<string, number>>,
 	{ playheadSec, pixelsPerSecond }: TimelineView,
 ): ProjectState {
+	const track = findItem(project, clipId)?.track;
+	if (!track) return project;
+	const entries = Object.entries(values);
+	const animatable = entries.filter(([name]) => isAnimatedOn(track, name));
 	return changeItem(project, clipId, (item) => {
 		const time = playheadSec - item.startSec;
 		const window = keyframeWindow(pixelsPerSecond);
 		const isInside = time >= 0 && time < item.durationSec;
-		const isAnimated = Object.keys(values).some(
-			(property) => item.keyframes[property]?.length,
-		);
 		const isOnKeyframe = nearestKeyframe(item, time, window) !== undefined;
-		if (!isInside || !(isAnimated || isOnKeyframe))
-			return Object.entries(values).reduce(setForWholeItem, item);
+		const isAnimated = animatable.some(
+			([name]) => isOnKeyframe || item.keyframes[name]?.length,
+		);
+		if (!isInside || !isAnimated) return entries.reduce(setForWholeItem, item);
 		const keyed = isOnKeyframe
 			? item
 			: addKeyframeOfAll(item, keyframeablePropertiesOf(project, item), time);
-		return Object.entries(values).reduce(
-			(changed, [property, value]) =>
-				setKeyframedValue(changed, property, time, value, window),
+		return entries.reduce(
+			(changed, [name, value]) =>
+				isAnimatedOn(track, name)
+					? setKeyframedValue(changed, name, time, value, window)
+					: setForWholeItem(changed, [name, value]),
 			keyed,
 		);
 	});
@@ -67,38 +74,9 @@ function setForWholeItem(
 ): TimelineItem {
 	const before = clipPropertyValue(item, property);
 	if (before === undefined || before === value) return item;
-	const changed = { ...item, ...fieldsOf(item, property, value) };
+	const changed = {
+		...item,
+		...itemProperty(property)?.write(item, value),
+	};
 	return followKeyframesOnValueChange(changed, property, before, value);
-}
-
-const canvasFields: Record<string, string> = {
-	canvasPosX: "positionX",
-	canvasPosY: "positionY",
-	canvasScale: "scale",
-	canvasRotation: "rotation",
-};
-
-/** Where the item keeps a property. */
-function fieldsOf(
-	item: TimelineItem,
-	property: string,
-	value: number,
-): Partial<TimelineItem> {
-	const canvasField = canvasFields[property];
-	if (canvasField)
-		return {
-			canvasTransform: { ...item.canvasTransform, [canvasField]: value },
-		};
-	if (property in item.box) return { box: { ...item.box, [property]: value } };
-	switch (property) {
-		case "opacity":
-		case "audioVolume":
-			return { [property]: Math.round(value) };
-		case "intensity":
-			return { filterIntensity: Math.round(value) };
-		default: {
-			const name = property === "warmth" ? "warmness" : property;
-			return { tuneValues: { ...item.tuneValues, [name]: Math.round(value) } };
-		}
-	}
 }

@@ -103,6 +103,19 @@ test("filters, tunes and effects go out only with what the engine needs of them"
 	expect(tracks[1]).toHaveProperty("paramsJson", '{"warmth":7}');
 });
 
+test("each kind of adjustment goes out once, with its own keyframes", () => {
+	const point = [{ t: 0, v: 9 }];
+	const keyframes = { contrast: point, colorRed: point, intensity: point };
+	const tuned = item("t", 0, 1, { keyframes, tuneValues: { hue: 1 } });
+	const tracks = build({ filterClips: [tuned] });
+	expect(tracks).toMatchObject([
+		{ trackId: "t_tune", keyframes: { contrast: point, intensity: point } },
+		{ trackId: "t_color", keyframes: { colorRed: point, intensity: point } },
+	]);
+	expect(tracks[0]).not.toHaveProperty("keyframes.colorRed");
+	expect(stackChanges(tracks, build({ filterClips: [tuned] }))).toEqual([]);
+});
+
 test("captions are seen within their item, and isolated overlays only heard", () => {
 	const cue = (id: string, from: number, to: number) => ({
 		overlayId: id,

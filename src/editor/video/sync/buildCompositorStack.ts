@@ -10,8 +10,17 @@ import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
 	identityTransform,
 	itemEndSec,
+	type Keyframes,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import {
+	type PropertyName,
+	tuneValueName,
+} from "../timeline/itemProperties.ts";
+import {
+	colorProperties,
+	tuneProperties,
+} from "../timeline/keyframeProperties.ts";
 import { canvasTransformEquals } from "./canvasTransformEquals.ts";
 import { baseName } from "./effectAssets.ts";
 import type { ItemFiles } from "./itemFiles.ts";
@@ -23,7 +32,6 @@ export interface StackOptions {
 	isolatedId?: string;
 }
 
-const colorKeys = ["colorRed", "colorGreen", "colorBlue"];
 const canvasKeys = [
 	"canvasPosX",
 	"canvasPosY",
@@ -97,9 +105,13 @@ function itemFields(item: TimelineItem, trackId = item.clipId): ItemFields {
 }
 
 function filterTracks(item: TimelineItem, files: ItemFiles): StackTrack[] {
-	if (item.tuneValues) return tuneTracks(item, item.tuneValues);
 	const path = item.effectFilePath;
-	const lut = path && files.lut(path);
+	if (item.tuneValues || !path)
+		return [
+			...tuneTrack(item, "tune", tuneProperties),
+			...tuneTrack(item, "color", colorProperties),
+		];
+	const lut = files.lut(path);
 	if (!lut) return [];
 	return [
 		{
@@ -113,36 +125,49 @@ function filterTracks(item: TimelineItem, files: ItemFiles): StackTrack[] {
 	];
 }
 
-function tuneTracks(
+/** Those of an item's adjustments that go out together, if there are any. */
+function tuneTrack(
 	item: TimelineItem,
-	values: Readonly<Record<string, number>>,
+	type: "tune" | "color",
+	properties: readonly PropertyName[],
 ): StackTrack[] {
-	const isColor = ([key]: [string, number]) => colorKeys.includes(key);
-	const isTune = (entry: [string, number]) => !isColor(entry);
-	const entries = Object.entries(values).map(
-		([key, value]): [string, number] => [
-			key === "warmness" ? "warmth" : key,
-			value,
-		],
-	);
-	const paramsJson = (chosen: [string, number][]) =>
-		JSON.stringify(Object.fromEntries(chosen));
-	const tune = entries.filter(isTune);
-	const color = entries.filter(isColor);
-	const tracks: StackTrack[] = [];
-	if (tune.length)
-		tracks.push({
-			...itemFields(item, `${item.clipId}_tune`),
-			type: "tune",
-			paramsJson: paramsJson(tune),
-		});
-	if (color.length)
-		tracks.push({
-			...itemFields(item, `${item.clipId}_color`),
-			type: "color",
-			paramsJson: paramsJson(color),
-		});
-	return tracks;
+	const values = properties.flatMap((name) => {
+		const value = item.tuneValues?.[tuneValueName(name)];
+		return value === undefined ? [] : [[name, value]];
+	});
+	const keyframes = keyframesOf(item, properties);
+	if (!values.length && !properties.some((name) => keyframes[name]?.length))
+		return [];
+	return [
+		{
+			...itemFields({ ...item, keyframes }, `${item.clipId}_${type}`),
+			type,
+			paramsJson: JSON.stringify(Object.fromEntries(values)),
+		},
+	];
+}
+
+const ownKeyframes = new WeakMap<
+	readonly PropertyName[],
+	WeakMap<Keyframes, Keyframes>
+>();
+
+/** The keyframes of some adjustments and of their strength; the same ones each time. */
+function keyframesOf(
+	{ keyframes }: TimelineItem,
+	properties: readonly PropertyName[],
+): Keyframes {
+	const known = ownKeyframes.get(properties) ?? new WeakMap();
+	ownKeyframes.set(properties, known);
+	let own = known.get(keyframes);
+	if (!own) {
+		const names: string[] = [...properties, "intensity"];
+		own = Object.fromEntries(
+			Object.entries(keyframes).filter(([name]) => names.includes(name)),
+		);
+		known.set(keyframes, own);
+	}
+	return own;
 }
 
 function effectTracks(item: TimelineItem, files: ItemFiles): StackTrack[] {

@@ -1,8 +1,16 @@
-import type { Tracks } from "../../../project/projectDocument.ts";
+import {
+	findItem,
+	type TrackName,
+	type Tracks,
+} from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import {
+	itemProperty,
+	type PropertyName,
+	tuneValueName,
+} from "./itemProperties.ts";
 
-/** Tune values that keyframes can animate; "warmth" is stored as "warmness". */
-const tuneProperties = [
+export const tuneProperties = [
 	"brightness",
 	"contrast",
 	"hue",
@@ -10,28 +18,41 @@ const tuneProperties = [
 	"warmth",
 	"blur",
 	"sharpness",
-] as const;
-const colorProperties = ["colorRed", "colorGreen", "colorBlue"] as const;
-const boxProperties = ["posX", "posY", "sizeW", "sizeH", "rotation"] as const;
-const canvasProperties = {
-	canvasPosX: "positionX",
-	canvasPosY: "positionY",
-	canvasScale: "scale",
-	canvasRotation: "rotation",
-} as const;
+] as const satisfies readonly PropertyName[];
 
-const keyframeable = new Set<string>([
-	"opacity",
-	"audioVolume",
-	...boxProperties,
-	...Object.keys(canvasProperties),
-	"intensity",
-	...tuneProperties,
-	...colorProperties,
-]);
+export const colorProperties = [
+	"colorRed",
+	"colorGreen",
+	"colorBlue",
+] as const satisfies readonly PropertyName[];
+
+const box: PropertyName[] = ["posX", "posY", "sizeW", "sizeH", "rotation"];
+const canvas: PropertyName[] = [
+	"canvasPosX",
+	"canvasPosY",
+	"canvasScale",
+	"canvasRotation",
+];
+
+/** What keyframes can animate on the items of a track, in the order it is set. */
+const animated: Record<TrackName, readonly PropertyName[]> = {
+	videoClips: ["opacity", ...canvas],
+	audioClips: ["audioVolume"],
+	videoOverlayClips: ["audioVolume", ...box, "opacity"],
+	textClips: box,
+	filterClips: ["intensity", ...tuneProperties, ...colorProperties],
+	effectClips: [],
+};
+
+const keyframeable = new Set<string>(Object.values(animated).flat());
 
 export function isKeyframeableProperty(property: string): boolean {
 	return keyframeable.has(property);
+}
+
+/** Whether keyframes can animate a property on this track; elsewhere it holds throughout. */
+export function isAnimatedOn(track: TrackName, property: string): boolean {
+	return animated[track].some((name) => name === property);
 }
 
 /** What the item holds where no keyframe says otherwise; none for other properties. */
@@ -39,70 +60,24 @@ export function clipPropertyValue(
 	item: TimelineItem,
 	property: string,
 ): number | undefined {
-	if (!isKeyframeableProperty(property)) return undefined;
-	if (property === "opacity" || property === "audioVolume")
-		return item[property];
-	if (property === "intensity") return item.filterIntensity;
-	if (property in item.box) return item.box[property as keyof typeof item.box];
-	if (property in canvasProperties)
-		return item.canvasTransform[
-			canvasProperties[property as keyof typeof canvasProperties]
-		];
-	const tuneName = property === "warmth" ? "warmness" : property;
-	return item.tuneValues?.[tuneName] ?? 0;
+	return itemProperty(property)?.read(item);
 }
 
-export interface KeyframeableProperty {
-	property: string;
-	value: number;
-	/** The engine's track that carries the property. */
-	trackId: string;
-}
-
-/** The properties of an item that keyframes can animate, in the order they are set. */
+/** The properties of an item that a new keyframe holds. */
 export function keyframeablePropertiesOf(
 	tracks: Tracks,
 	item: TimelineItem,
-): KeyframeableProperty[] {
-	const holds = (track: keyof Tracks) =>
-		tracks[track].some(({ clipId }) => clipId === item.clipId);
-	const on = (suffix: string, properties: readonly string[]) =>
-		properties.map((property) => ({
-			property,
-			value: clipPropertyValue(item, property) ?? 0,
-			trackId: item.clipId + suffix,
-		}));
-	if (holds("videoClips"))
-		return [
-			...on("_opacity", ["opacity"]),
-			...on("_canvas", Object.keys(canvasProperties)),
-		];
-	if (holds("audioClips")) return on("", ["audioVolume"]);
-	if (holds("videoOverlayClips"))
-		return [
-			...on("_audio", ["audioVolume"]),
-			...on("", [...boxProperties, "opacity"]),
-		];
-	if (holds("textClips")) return on("", boxProperties);
-	if (!holds("filterClips")) return [];
-	if (item.effectFilePath) return on("", ["intensity"]);
-
-	const animated = (property: string) => item.keyframes[property]?.length;
-	const tuned = Object.keys(item.tuneValues ?? {}).map((name) =>
-		name === "warmness" ? "warmth" : name,
+): PropertyName[] {
+	const track = findItem(tracks, item.clipId)?.track;
+	if (!track) return [];
+	if (track !== "filterClips") return [...animated[track]];
+	if (item.effectFilePath) return ["intensity"];
+	// Of the adjustments only those that are in use.
+	return animated.filterClips.filter(
+		(name) =>
+			item.keyframes[name]?.length ||
+			tuneValueName(name) in { ...item.tuneValues },
 	);
-	const isColor = (name: string) => colorProperties.some((it) => it === name);
-	const tunes = new Set([
-		...tuned.filter((name) => isKeyframeableProperty(name) && !isColor(name)),
-		...tuneProperties.filter(animated),
-	]);
-	return [
-		...on("_tune", [...tunes]),
-		...on(
-			"_color",
-			colorProperties.filter((name) => tuned.includes(name) || animated(name)),
-		),
-	];
 }
 
 /** The properties whose keyframes really move them away from the item's own value. */

@@ -81,17 +81,11 @@ test("a cut gives both pieces the value shown at it", () => {
 test("a tune filter animates what it tunes", () => {
 	const of = (more: object) => {
 		const filter = item("filter_0", 0, 5, more);
-		return keyframeablePropertiesOf(
-			project({ filterClips: [filter] }),
-			filter,
-		).map(({ trackId, property }) => `${trackId} ${property}`);
+		return keyframeablePropertiesOf(project({ filterClips: [filter] }), filter);
 	};
-	expect(of({ tuneValues: { colorRed: 5, warmness: 20 } })).toEqual([
-		"filter_0_tune warmth",
-		"filter_0_color colorRed",
-	]);
-	expect(of({ keyframes: { contrast: [{ t: 0, v: 1 }] } })).toEqual([
-		"filter_0_tune contrast",
-	]);
-	expect(of({ effectFilePath: "a.cube" })).toEqual(["filter_0 intensity"]);
+	const tuneValues = { colorRed: 5, warmness: 20 };
+	expect(of({ tuneValues })).toEqual(["warmth", "colorRed"]);
+	const keyframes = { contrast: [{ t: 0, v: 1 }] };
+	expect(of({ keyframes })).toEqual(["contrast"]);
+	expect(of({ effectFilePath: "a.cube" })).toEqual(["intensity"]);
 });

@@ -7,7 +7,6 @@ import type {
 import {
 	clipPropertyValue,
 	isKeyframeableProperty,
-	type KeyframeableProperty,
 } from "./keyframeProperties.ts";
 
 /** Keyframes this close, in seconds, are one: about a frame. */
@@ -90,7 +89,7 @@ export function addKeyframeAt(
 /** Puts a keyframe of every given property at a time, holding what is shown there. */
 export function addKeyframeOfAll(
 	item: TimelineItem,
-	properties: readonly KeyframeableProperty[],
+	properties: readonly string[],
 	timeSec: number,
 ): TimelineItem {
 	if (timeSec < 0 || timeSec >= item.durationSec) return item;
@@ -99,7 +98,8 @@ export function addKeyframeOfAll(
 		...item,
 		keyframeTimes: withTime(item.keyframeTimes, time),
 	};
-	return properties.reduce((changed, { property, value }) => {
+	return properties.reduce((changed, property) => {
+		const value = clipPropertyValue(item, property) ?? 0;
 		const points = item.keyframes[property] ?? [];
 		const [first, last] = [points[0], points.at(-1)];
 		const between = first && last && first.t <= time && time <= last.t;
