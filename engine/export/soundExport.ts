@@ -13,6 +13,7 @@ import type { MediaPool } from "../media/mediaPool.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import { provideAacEncoder, tidyAacEncoder } from "./aacEncoder.ts";
 import { ExportError } from "./exportError.ts";
+import { TimedLine } from "./timedLine.ts";
 import { WaitingLine } from "./waitingLine.ts";
 
 /** Samples in one AAC packet. */
@@ -47,9 +48,10 @@ export async function hasSound(
 
 /** Mixes and encodes the film's sound while its pictures are being made. */
 export class SoundExport {
-	private readonly ready = new WaitingLine<EncodedSound | undefined>();
+	private readonly ready = new TimedLine<EncodedSound>(
+		({ packet }) => packet.timestamp,
+	);
 	private readonly room = new WaitingLine<true>();
-	private first?: EncodedSound;
 	private taken = 0;
 
 	constructor(
@@ -96,7 +98,7 @@ export class SoundExport {
 				if (at % tidyFrames === 0) tidyAacEncoder(source);
 			}
 			await output.finalize();
-			this.ready.push(undefined);
+			this.ready.end();
 		} finally {
 			mixer.close();
 			if (output.state !== "finalized") await output.cancel();
@@ -105,12 +107,9 @@ export class SoundExport {
 
 	/** The next packet that begins before `timeSec`, if any is left. */
 	async takeBefore(timeSec: number): Promise<EncodedSound | undefined> {
-		this.first ??= await this.ready.next();
-		if (!this.first || this.first.packet.timestamp >= timeSec) return undefined;
-		const { first } = this;
-		this.first = undefined;
-		if (++this.taken % piecePackets === 0) this.room.push(true);
-		return first;
+		const sound = await this.ready.takeBefore(timeSec);
+		if (sound && ++this.taken % piecePackets === 0) this.room.push(true);
+		return sound;
 	}
 }
 
