@@ -4,8 +4,9 @@ import { findChromium } from "./scripts/chromium.mjs";
 
 const everywhere = {
 	// Machines are sometimes busy: only what hangs shall fail by time.
-	testTimeout: 60_000,
+	testTimeout: 120_000,
 	hookTimeout: 120_000,
+	expect: { poll: { timeout: 30_000 } },
 	// Players and encoders have threads of their own.
 	maxWorkers: "50%",
 };

@@ -1,44 +1,81 @@
 import type { Page } from "playwright";
 
 export type Point = readonly [x: number, y: number];
+export type Way = readonly [from: Point, to: Point];
 
-/** Real touches on a page, with one finger or two. */
-export async function fingersOn(page: Page) {
-	const browser = await page.context().newCDPSession(page);
-	const send = (
-		type: "touchStart" | "touchMove" | "touchEnd",
-		points: readonly Point[],
-	) =>
-		browser.send("Input.dispatchTouchEvent", {
-			type,
-			touchPoints: points.map(([x, y], id) => ({ x, y, id })),
-		});
-	return {
-		async tap(...point: Point) {
-			await send("touchStart", [point]);
-			await send("touchEnd", []);
-		},
-		/** Each finger goes from its first point to its second one, rests and lets go. */
-		async drag(...ways: readonly (readonly [from: Point, to: Point])[]) {
-			const steps = 20;
-			await send(
-				"touchStart",
-				ways.map(([from]) => from),
+interface Touches {
+	type: "touchStart" | "touchMove" | "touchEnd";
+	touchPoints: { x: number; y: number; id: number }[];
+}
+
+const sleep = (ms: number): Promise<unknown> =>
+	new Promise((done) => setTimeout(done, ms));
+
+/** Real touches, with one finger or two, through the browser's developer tools. */
+export class Fingers {
+	constructor(
+		private readonly send: (
+			method: "Input.dispatchTouchEvent",
+			touches: Touches,
+		) => Promise<unknown>,
+	) {}
+
+	async tap(...point: Point): Promise<void> {
+		await Promise.all([
+			this.#touch("touchStart", [point]),
+			this.#touch("touchEnd", []),
+		]);
+	}
+
+	/** Each finger goes from its first point to its second one, rests and lets go. */
+	drag(...ways: readonly Way[]): Promise<void> {
+		return this.dragAfter(0, ways);
+	}
+
+	/** The same, but the fingers rest first, and let go when `rest` has ended. */
+	async dragAfter(
+		holdMs: number,
+		ways: readonly Way[],
+		rest = () => sleep(150),
+	): Promise<void> {
+		const steps = 12;
+		const moveTo = (step: number) =>
+			this.#touch(
+				"touchMove",
+				ways.map(([from, to]) => [
+					from[0] + ((to[0] - from[0]) * step) / steps,
+					from[1] + ((to[1] - from[1]) * step) / steps,
+				]),
 			);
-			for (let step = 1; step <= steps; step++) {
-				const along = (from: number, to: number) =>
-					from + ((to - from) * step) / steps;
-				await send(
-					"touchMove",
-					ways.map(([from, to]) => [
-						along(from[0], to[0]),
-						along(from[1], to[1]),
-					]),
-				);
-				await page.waitForTimeout(16);
+		const down = this.#touch(
+			"touchStart",
+			ways.map(([from]) => from),
+		);
+		try {
+			if (holdMs) {
+				await down;
+				await sleep(holdMs);
 			}
-			await page.waitForTimeout(120);
-			await send("touchEnd", []);
-		},
-	};
+			// All at once: on a busy machine, a finger that waited for an answer would
+			// hold what it touches instead of moving on.
+			await Promise.all([down, moveTo(1), moveTo(2)]);
+			for (let step = 3; step <= steps; step++) {
+				await moveTo(step);
+				await sleep(16);
+			}
+			await rest();
+		} finally {
+			await this.#touch("touchEnd", []);
+		}
+	}
+
+	#touch(type: Touches["type"], points: readonly Point[]): Promise<unknown> {
+		const touchPoints = points.map(([x, y], id) => ({ x, y, id }));
+		return this.send("Input.dispatchTouchEvent", { type, touchPoints });
+	}
+}
+
+export async function fingersOn(page: Page): Promise<Fingers> {
+	const browser = await page.context().newCDPSession(page);
+	return new Fingers((method, touches) => browser.send(method, touches));
 }

@@ -33,6 +33,22 @@ function shownNumber(): number {
 	return numberIn(compositor.canvas.value as HTMLCanvasElement);
 }
 
+/** Every position until it plays no more. */
+function watchPlayback() {
+	const positions: number[] = [];
+	const { position, state } = compositor;
+	const stop = position.listen(() => positions.push(position.value));
+	const ended = new Promise<void>((resolve) => {
+		const stopWaiting = state.listen(() => {
+			if (state.value === "playing") return;
+			stopWaiting();
+			stop();
+			resolve();
+		});
+	});
+	return { positions, ended };
+}
+
 /** Pairs of a time and the number of its picture. */
 async function expectPictures(...expected: [number, number][]) {
 	for (const [time, number] of expected) {
@@ -72,14 +88,14 @@ const cuts: Edl = {
 
 test("plays on while the browser does not allow sound yet", async () => {
 	await compositor.compositorOpenFile("/a.mp4");
+	const { positions, ended } = watchPlayback();
 	await compositor.compositorPlay();
 	await expect.poll(() => compositor.position.value).toBeGreaterThan(0.3);
-	const before = compositor.position.value;
 	// The first touch lets the sound join in, from where the picture is.
 	await userEvent.click(document.body);
-	await expect.poll(shownNumber).toBeGreaterThan(before * 30 + 20);
-	await compositor.compositorPause();
-	expect(compositor.position.value).toBeLessThan(3.9);
+	await ended;
+	expect(positions).toEqual([...positions].sort((a, b) => a - b));
+	await expect.poll(shownNumber).toBe(119);
 });
 
 test("opens a video and shows the picture of each position", async () => {
@@ -118,13 +134,7 @@ test("plays across cuts in real time, to the end", async () => {
 	await compositor.compositorOpenEdl(cuts);
 	compositor.compositorSetCanvasSize(320, 180);
 	await userEvent.click(document.body);
-	const positions: number[] = [];
-	const ended = new Promise<void>((resolve) => {
-		compositor.position.listen(() => positions.push(compositor.position.value));
-		compositor.state.listen(() => {
-			if (compositor.state.value !== "playing") resolve();
-		});
-	});
+	const { positions, ended } = watchPlayback();
 	await compositor.compositorPlay();
 	const started = performance.now();
 	expect(compositor.state.value).toBe("playing");

@@ -168,8 +168,8 @@ export class LayerStack extends Notifier {
 	}
 
 	#wentBack(keep: number, alreadyAnimated: boolean): void {
-		while (this.open.length > keep) {
-			const layer = this.open.at(-1) as Layer;
+		// What opens because one of them closes stays.
+		for (const layer of this.open.slice(keep).reverse()) {
 			if (this.isBlocked() || layer.onBack) {
 				this.#back.stayOpen();
 				if (!this.isBlocked()) layer.onBack?.();

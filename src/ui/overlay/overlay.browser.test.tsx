@@ -106,6 +106,21 @@ test("what closes by itself takes nothing else along, also under a back gesture"
 	expect(editor.isOpen).toBe(false);
 });
 
+test("a question that waited for the last screen to close stays after the back gesture", async () => {
+	openScreen("editor");
+	await layers.settled();
+	let question: Promise<unknown> | undefined;
+	const stop = layers.listen(() => {
+		if (layers.open.length === 0) question ??= showAppDialog("Update?");
+	});
+	await goBack();
+	stop();
+	expect(openNames()).toEqual(["dialog"]);
+	await goBack();
+	expect(await question).toBeUndefined();
+	expect(openNames()).toEqual([]);
+});
+
 test("the second of two taps closes nothing and reaches nothing beneath", async () => {
 	/** What a finger on the screen's upper edge would tap. */
 	const tapped = () => document.elementFromPoint(5, 5) as HTMLElement;
@@ -368,7 +383,12 @@ test("the notice at the top gives way to the next one and leaves by itself", asy
 	showOverlayPanel("Too short, again", { id: "short", displayTime: 10 });
 	await new Promise((done) => setTimeout(done, 50));
 	expect(shown()).toEqual(["Too short"]);
+	// It may be gone before anyone looks.
+	const seen: unknown[] = [];
+	const changes = new MutationObserver(() => seen.push(shown()));
+	changes.observe(document.body, { childList: true, subtree: true });
 	showOverlayPanel("Done", { id: "done", displayTime: 200 });
-	await expect.poll(shown).toEqual(["Done"]);
+	await expect.poll(() => seen).toContainEqual(["Done"]);
 	await expect.poll(shown).toEqual([]);
+	changes.disconnect();
 });

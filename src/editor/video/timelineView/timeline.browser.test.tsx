@@ -1,6 +1,7 @@
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import { cdp, page } from "vitest/browser";
+import { Fingers, type Point } from "../../../../test/touch.ts";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
@@ -11,8 +12,6 @@ import "../../../ui/theme/theme.css";
 import "../../../ui/theme/base.css";
 import { EditorSessionContext } from "../useEditorSession.ts";
 import { Timeline } from "./Timeline.tsx";
-
-type Point = [x: number, y: number];
 
 let session: EditorSession;
 let root: Root;
@@ -39,6 +38,7 @@ beforeEach(async () => {
 		</EditorSessionContext>,
 	);
 	await expect.element(block("Video")).toBeVisible();
+	await expect.poll(() => placeOf("Video").left).toBeCloseTo(195, 0);
 });
 
 afterEach(async () => {
@@ -65,8 +65,6 @@ function isPainted(x: number): boolean {
 	return Boolean(pixel?.[3]);
 }
 
-const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
-
 interface DevTools {
 	send(method: string, args: object): Promise<unknown>;
 }
@@ -80,45 +78,20 @@ function onPage(x: number, y: number): { x: number; y: number } {
 	return { x: frame.x + x * scale, y: frame.y + y * scale };
 }
 
-/** Real fingers: each goes from its first point to its second one. */
-async function fingers(
-	ways: readonly (readonly [from: Point, to: Point])[],
-	{ holdMs = 0, steps = 10, atEnd = () => sleep(150) as Promise<unknown> } = {},
-): Promise<void> {
-	const send = (type: string, done = 0) =>
-		browser().send("Input.dispatchTouchEvent", {
-			type,
-			touchPoints:
-				type === "touchEnd"
-					? []
-					: ways.map(([[x, y], to], id) => ({
-							id,
-							...onPage(x + (to[0] - x) * done, y + (to[1] - y) * done),
-						})),
-		});
-	await send("touchStart");
-	try {
-		await sleep(holdMs);
-		for (let step = 1; step <= steps; step++) {
-			await send("touchMove", step / steps);
-			await sleep(16);
-		}
-		await atEnd();
-	} finally {
-		await send("touchEnd");
-	}
-}
+const fingers = new Fingers((method, { type, touchPoints }) =>
+	browser().send(method, {
+		type,
+		touchPoints: touchPoints.map(({ id, x, y }) => ({ id, ...onPage(x, y) })),
+	}),
+);
 
 const playhead = () => session.playback.playhead.value;
 
 test("the timeline goes with the finger and shows the time under the playhead", async () => {
 	const clip = () => placeOf("Video");
-	expect(clip().left).toBeCloseTo(195, 0);
-	await fingers([
-		[
-			[300, 60],
-			[194, 60],
-		],
+	await fingers.drag([
+		[300, 60],
+		[194, 60],
 	]);
 	// The finger scrolls from where it was no tap any more.
 	const left = clip().left;
@@ -127,11 +100,9 @@ test("the timeline goes with the finger and shows the time under the playhead", 
 	expect(session.engine.position.value).toBeCloseTo(playhead());
 
 	// Pulled beyond its start it comes back.
-	await fingers([
-		[
-			[100, 60],
-			[380, 60],
-		],
+	await fingers.drag([
+		[100, 60],
+		[380, 60],
 	]);
 	await expect.poll(() => clip().left).toBeCloseTo(195, 0);
 	expect(playhead()).toBe(0);
@@ -151,7 +122,7 @@ test("two fingers zoom around the time between them", async () => {
 	await expect.poll(() => clip().left).toBeCloseTo(-5, 0);
 	const timeAt = (x: number) => (x - clip().left) / session.pixelsPerSecond;
 	const before = timeAt(245);
-	await fingers([
+	await fingers.drag(
 		[
 			[220, 60],
 			[195, 60],
@@ -160,7 +131,7 @@ test("two fingers zoom around the time between them", async () => {
 			[270, 60],
 			[295, 60],
 		],
-	]);
+	);
 	await expect.poll(() => session.pixelsPerSecond).toBe(99);
 	expect(timeAt(245)).toBeCloseTo(before, 0);
 	expect(playhead()).toBeCloseTo(timeAt(195), 1);
@@ -175,12 +146,10 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 	await expect.element(end).toBeVisible();
 	const { x, y, width } = boxOf(end.element());
 	const grip: Point = [x + width / 2, y + 20];
-	await fingers([[grip, [grip[0] - 100, grip[1]]]], {
-		atEnd: async () => {
-			// Its last picture, two seconds before the old end.
-			await expect.poll(() => engine.position.value).toBeCloseTo(8, 1);
-			expect(boxOf(end.element()).x - x).toBeCloseTo(-100, 0);
-		},
+	await fingers.dragAfter(0, [[grip, [grip[0] - 100, grip[1]]]], async () => {
+		// Its last picture, two seconds before the old end.
+		await expect.poll(() => engine.position.value).toBeCloseTo(8, 1);
+		expect(boxOf(end.element()).x - x).toBeCloseTo(-100, 0);
 	});
 	expect(session.durationSec).toBeCloseTo(8, 1);
 	await expect.poll(playhead).toBeCloseTo(8, 1);
@@ -189,13 +158,11 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 	// Longer again, the engine needs the new timeline to show it.
 	const now = boxOf(end.element());
 	const back: Point = [now.x + width / 2, now.y + 20];
-	await fingers([[back, [back[0] + 50, back[1]]]], {
-		atEnd: async () => {
-			await expect.poll(() => engine.position.value).toBeCloseTo(9, 1);
-			expect(engine.edl.clips[0]?.trimEndSec).toBeGreaterThan(8.9);
-			const { x } = boxOf(end.element());
-			expect([isPainted(x - 10), isPainted(x + 10)]).toEqual([true, false]);
-		},
+	await fingers.dragAfter(0, [[back, [back[0] + 50, back[1]]]], async () => {
+		await expect.poll(() => engine.position.value).toBeCloseTo(9, 1);
+		expect(engine.edl.clips[0]?.trimEndSec).toBeGreaterThan(8.9);
+		const { x } = boxOf(end.element());
+		expect([isPainted(x - 10), isPainted(x + 10)]).toEqual([true, false]);
 	});
 	await expect.poll(() => engine.edl.clips[0]?.trimEndSec).toBeCloseTo(9, 1);
 
@@ -218,23 +185,19 @@ test("a text held by a finger moves, meets others, and scrolls at the side", asy
 		session.project.value.textClips.find(({ clipId }) => clipId === id)
 			?.startSec;
 	// 1.4 seconds and a little: its end meets the other's start.
-	await fingers(
+	await fingers.dragAfter(450, [
 		[
-			[
-				[x + 20, y + 15],
-				[x + 92, y + 15],
-			],
+			[x + 20, y + 15],
+			[x + 92, y + 15],
 		],
-		{ holdMs: 450 },
-	);
+	]);
 	await expect.poll(() => start("one")).toBe(1.5);
 
 	const now = boxOf(one.element());
 	const grip: Point = [now.x + 20, now.y + 15];
-	await fingers([[grip, [385, grip[1]]]], {
-		holdMs: 450,
-		atEnd: () => expect.poll(playhead).toBeGreaterThan(1),
-	});
+	await fingers.dragAfter(450, [[grip, [385, grip[1]]]], () =>
+		expect.poll(playhead).toBeGreaterThan(1),
+	);
 	expect(start("one")).toBeGreaterThan(4.5);
 	expect(start("two")).toBe(2.5);
 });
@@ -250,15 +213,7 @@ test("a tap beside the selected clip reaches the neighbour under its handle", as
 	await expect.element(end).toBeVisible();
 	await expect.poll(() => boxOf(end.element()).x).toBeCloseTo(195, 0);
 	const { x, y } = boxOf(end.element());
-	await fingers(
-		[
-			[
-				[x + 8, y + 20],
-				[x + 8, y + 20],
-			],
-		],
-		{ steps: 0, atEnd: () => sleep(0) },
-	);
+	await fingers.tap(x + 8, y + 20);
 	await expect.poll(() => session.selectedId.value).toBe(second?.clipId);
 	// The playhead goes along.
 	await expect.poll(playhead).toBe(1);
