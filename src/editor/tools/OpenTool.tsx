@@ -1,56 +1,50 @@
-import { useEffect, useEffectEvent, useState } from "react";
-import { processUi } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { classNames } from "../../ui/components/classNames.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { useBackCloses } from "../../ui/overlay/useLayer.ts";
-import { useEditorSession } from "../video/useEditorSession.ts";
+import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import styles from "./OpenTool.module.css";
 import type { PanelTool } from "./tool.ts";
+import type { Toolbox } from "./toolbox.ts";
 
-/** The controls of an open tool between the two ways out: drop the change, or keep it. */
-export function OpenTool({ tool }: { tool: PanelTool }) {
-	const session = useEditorSession();
-	const [clipId] = useState(session.selectedId.value);
-	const close = () => {
-		session.openTool.value = undefined;
-		void session.playback.stopPreviewPlayback({ restorePlayhead: true });
-	};
-	const drop = () => {
-		close();
-		session.revert();
-	};
-	const keep = () => {
-		close();
-		const label = `${tool.editName ?? tool.name} ${clipId}`;
-		void processUi(() => session.commitEditorChange(label));
-	};
-	// Whoever turns to something else is done here.
-	const turnedAway = useEffectEvent(keep);
-	useEffect(() => {
-		const stopListening = session.selectedId.listen(() => turnedAway());
-		const hearClick = ({ target }: MouseEvent) => {
-			if ((target as Element).closest("[data-timeline] button")) turnedAway();
-		};
-		window.addEventListener("click", hearClick, { capture: true });
-		return () => {
-			stopListening();
-			window.removeEventListener("click", hearClick, { capture: true });
-		};
-	}, [session]);
-	useBackCloses(true, tool.keepsOnLeave ? keep : drop);
+interface OpenToolProps<E> {
+	toolbox: Toolbox<E>;
+	tool: PanelTool<E>;
+	/** There is something to keep or drop: that comes before any other tool. */
+	coversBar: boolean;
+}
+
+/** The controls of an open tool, and the two ways out of it: drop the change, or keep it. */
+export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
+	useBackCloses(true, () => toolbox.leave());
+	const name = iconLabelOf(tool.icon);
 	return (
-		<section className={styles.tool} aria-label={iconLabelOf(tool.icon)}>
-			<IconButton icon="cancel" label={appStrings.cancel} onClick={drop} />
-			<div className={styles.controls}>
-				<tool.Panel />
-			</div>
-			<IconButton
-				icon="done"
-				label={appStrings.apply}
-				kind="filled"
-				onClick={keep}
-			/>
+		<section
+			className={classNames(styles.tool, coversBar && styles.covers)}
+			aria-label={name}
+		>
+			<ToolPanel>
+				<div className={styles.controls}>
+					<tool.Panel />
+				</div>
+				{coversBar && (
+					<div className={styles.ends}>
+						<IconButton
+							icon="cancel"
+							label={appStrings.cancel}
+							onClick={() => toolbox.drop()}
+						/>
+						<h2>{name}</h2>
+						<IconButton
+							icon="done"
+							label={appStrings.apply}
+							kind="filled"
+							onClick={() => toolbox.keep()}
+						/>
+					</div>
+				)}
+			</ToolPanel>
 		</section>
 	);
 }

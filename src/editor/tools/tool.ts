@@ -1,40 +1,46 @@
 import type { ComponentType } from "react";
+import type { ValueNotifier } from "../../platform/notifier.ts";
 import type { IconName } from "../../ui/icons/drawings.ts";
-import type { EditorSession } from "../video/session/editorSession.ts";
 import type { Feature } from "./feature.ts";
 
-interface Entry {
+/*
+ * A tool is one file that says here all that is special about it, and its place in the
+ * list of its editor. `E` is the open editor that it works on.
+ */
+
+interface Entry<E> {
 	name: Feature;
 	icon: IconName;
 	/** Its letter on a keyboard; with Ctrl or Command when it begins with "mod+". */
 	keys?: readonly string[];
 	/** A switch of the remote configuration that takes the tool out of the bar. */
 	remoteFlag?: string;
-	/** What it changes, when keyframes can move that; the button tells whether they do. */
-	keyframedProperty?: string;
 	/** False where the tool, though it belongs there, can do nothing just now. */
-	isEnabled?: (session: EditorSession) => boolean;
-	/** Does without a selection; other tools then take the clip under the playhead. */
-	worksUnselected?: boolean;
+	isEnabled?: (editor: E) => boolean;
 }
 
 /** A tool that does its work at once. */
-export interface ActionTool extends Entry {
+export interface ActionTool<E> extends Entry<E> {
 	/** Runs straight from the tap, so that it may open a file chooser. */
-	run: (session: EditorSession) => Promise<unknown>;
+	run: (editor: E) => Promise<unknown>;
 }
 
-/** A tool with controls: it opens over the bar, and is then applied or left. */
-export interface PanelTool extends Entry {
-	/**
-	 * Changes the selected item with `session.change`; what is shown when the tool is
-	 * applied becomes one undo step.
-	 */
+/** A tool with controls. Opening it begins a trial, which is then kept or dropped. */
+export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
-	/** What the project's history calls the change, before the item's id; else the tool's name. */
-	editName?: string;
-	/** Going back keeps the change instead of dropping it. */
+	/** Drawn over the picture while the tool is open, with gestures of its own. */
+	Picture?: ComponentType;
+	/** Its panel is large and takes the place of the tool bar. */
+	coversBar?: boolean;
+	/** Turning to another tool, or going back, keeps the change instead of dropping it. */
 	keepsOnLeave?: boolean;
 }
 
-export type EditorTool = ActionTool | PanelTool;
+/** What an open tool has changed so far. */
+export interface Trial {
+	/** Whether there is anything to keep. */
+	readonly isChanged: ValueNotifier<boolean>;
+	/** Makes it one undo step. */
+	keep(): Promise<void>;
+	drop(): Promise<void>;
+}

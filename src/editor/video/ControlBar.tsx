@@ -11,7 +11,7 @@ import { useEditorSession } from "./useEditorSession.ts";
 export function ControlBar() {
 	const session = useEditorSession();
 	const isPlaying = useValue(session.playback.isPlaying);
-	const openTool = useValue(session.openTool);
+	const openTool = useValue(session.toolbox.open);
 	useValue(session.canUndo);
 	useValue(session.canRedo);
 	return (

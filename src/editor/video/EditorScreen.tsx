@@ -5,7 +5,6 @@ import { logError } from "../../platform/log/appLog.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
-import { ToolBar } from "../tools/ToolBar.tsx";
 import { ControlBar } from "./ControlBar.tsx";
 import { ExportButton } from "./export/ExportButton.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
@@ -13,6 +12,7 @@ import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
 import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
+import { VideoToolBar } from "./tools/VideoToolBar.tsx";
 import { UnopenedProject } from "./UnopenedProject.tsx";
 import { useEditorKeys } from "./useEditorKeys.ts";
 import { EditorSessionContext } from "./useEditorSession.ts";
@@ -78,7 +78,7 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 				}
 				controls={session && <ControlBar />}
 				timeline={session && <Timeline />}
-				tools={session && <ToolBar />}
+				tools={session && <VideoToolBar />}
 			/>
 			{session && <EditorWatch session={session} />}
 		</EditorSessionContext>

@@ -35,6 +35,7 @@ async function playheadTo(picture: number): Promise<void> {
 
 test("splits, deletes, duplicates and takes it back", async () => {
 	await expect.poll(clips).toBe("00:03");
+	await tap("Edit");
 	await tap("Split");
 	await page.getByText("Move the playhead").waitFor();
 	await playheadTo(25);
@@ -50,12 +51,14 @@ test("splits, deletes, duplicates and takes it back", async () => {
 	await tap("Undo");
 	await expect.poll(clips).toBe("00:01 00:02");
 	// Nothing is selected now: it is the clip under the playhead that is meant.
+	await tap("Edit");
 	await tap("Duplicate");
 	await expect.poll(clips).toBe("00:01 00:02 00:02");
 });
 
 test("shows a photo in place of a video, which has no sound or speed", async () => {
 	await expect.poll(clips).toBe("00:03");
+	await tap("Edit");
 	const chooser = page.waitForEvent("filechooser");
 	await tap("Replace");
 	await (await chooser).setFiles(photo);
@@ -66,6 +69,7 @@ test("shows a photo in place of a video, which has no sound or speed", async () 
 		.toBe("Overlay\nSplit\nReplace\nDuplicate\nDelete\nOpacity");
 
 	await page.getByRole("button", { name: "turned, 00:03" }).tap();
+	await tap("Edit");
 	const isOff = (name: string) =>
 		tools.getByRole("button", { name }).isDisabled();
 	await expect.poll(() => isOff("Speed")).toBe(true);
@@ -73,39 +77,46 @@ test("shows a photo in place of a video, which has no sound or speed", async () 
 });
 
 test("a tool's change is kept or dropped as a whole", async () => {
+	const isOn = (name: string) =>
+		page.getByRole("button", { name, exact: true }).last().isEnabled();
 	await expect.poll(clips).toBe("00:03");
+	await tap("Edit");
 	await tap("Speed");
 	await page.getByText("0.5×").tap();
 	await expect.poll(clips).toBe("00:06");
 	await tap("Cancel");
 	await expect.poll(clips).toBe("00:03");
-	expect(await page.getByRole("button", { name: "Undo" }).isDisabled()).toBe(
-		true,
-	);
+	expect(await isOn("Undo")).toBe(false);
 
 	await tap("Speed");
 	await page.getByText("0.25×").tap();
 	await page.getByText("0.5×").tap();
 	await tap("Apply");
-	await tap("Volume");
-	await page.getByRole("slider", { name: "Volume" }).fill("150");
-	await page.goBack();
-	await tap("Volume");
-	expect(await page.getByRole("slider", { name: "Volume" }).inputValue()).toBe(
-		"100",
-	);
-	await tap("Cancel");
 	await expect.poll(clips).toBe("00:06");
+	await tap("Volume");
+	const volume = page.getByRole("slider", { name: "Volume" });
+	await volume.fill("150");
+	await page.goBack();
+	await volume.waitFor({ state: "detached" });
+	await tap("Volume");
+	expect(await volume.inputValue()).toBe("100");
+	// Nothing was changed: the next tool is one tap away, and a second tap closes it.
+	await tap("Opacity");
+	await page.getByRole("slider", { name: "Opacity" }).waitFor();
+	expect(await volume.count()).toBe(0);
+	await tap("Opacity");
+	await expect.poll(() => isOn("Undo")).toBe(true);
 	await tap("Undo");
 	await expect.poll(clips).toBe("00:03");
+	expect(await isOn("Undo")).toBe(false);
 
-	// Whoever turns to something else is done with the tool.
-	await tap("Speed");
-	await page.getByText("0.5×").tap();
-	await tap("Mute");
-	await page.getByRole("toolbar", { name: "Toolbar" }).waitFor();
-	await tap("Undo");
-	await expect.poll(clips).toBe("00:03");
+	// Another item has nothing to do with what was tried out on this one.
+	await tap("Edit");
+	await tap("Volume");
+	await volume.fill("150");
+	await page.getByRole("button", { name: /, 00:03$/ }).tap();
+	await volume.waitFor({ state: "detached" });
+	expect(await isOn("Undo")).toBe(false);
 });
 
 test("a small film is exported as it is, also after an attempt was stopped", async () => {

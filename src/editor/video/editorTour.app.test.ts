@@ -70,6 +70,7 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 		}
 	};
 
+	await button("Edit").tap();
 	for (const seconds of [1, 2]) {
 		await playheadTo(seconds);
 		await button("Split").tap();
@@ -164,7 +165,7 @@ test("a clip is placed on the canvas, moves between keyframes, and is fitted aga
 	const chooser = page.waitForEvent("filechooser");
 	await button(/start editing/i).tap();
 	await (await chooser).setFiles(film);
-	await button("Split").waitFor();
+	await button("Edit").waitFor();
 	const canvas = await placeOf(page.locator("[data-canvas]"));
 	const outline = page.locator("[data-kind=clip] > :first-child");
 	const moveBy = (x: number, y: number) =>

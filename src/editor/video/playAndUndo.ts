@@ -6,17 +6,17 @@ import type { EditorSession } from "./session/editorSession.ts";
 
 /** Straight from a tap or key, or the browser keeps the sound off. */
 export function togglePlaying(session: EditorSession): void {
-	const { playback, openTool } = session;
+	const { playback, toolbox } = session;
 	const plays = !playback.isPlaying.value;
 	// No frame lies over the film; an open tool still needs its item.
-	if (plays && openTool.value === undefined)
+	if (plays && toolbox.open.value === undefined)
 		session.selectTimelineItem(undefined);
 	void processUi(() => (plays ? playback.play() : playback.pause()));
 }
 
 /** Steps wait while the film plays, and while a tool is open with its own change. */
-const isIdle = ({ playback, openTool }: EditorSession) =>
-	!playback.isPlaying.value && openTool.value === undefined;
+const isIdle = ({ playback, toolbox }: EditorSession) =>
+	!playback.isPlaying.value && toolbox.open.value === undefined;
 
 export const canUndo = (session: EditorSession) =>
 	session.canUndo.value && isIdle(session);

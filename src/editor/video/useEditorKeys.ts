@@ -3,8 +3,9 @@ import { layers } from "../../ui/overlay/layerStack.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { redo, togglePlaying, undo } from "./playAndUndo.ts";
 import type { EditorSession } from "./session/editorSession.ts";
+import { selectionOf } from "./tools/selection.ts";
 import { startTool } from "./tools/startTool.ts";
-import { selectionOf, toolsFor } from "./tools/toolLists.ts";
+import { toolsFor } from "./tools/toolTree.ts";
 
 type Command = (session: EditorSession) => void;
 
@@ -22,7 +23,7 @@ export function useEditorKeys(session: EditorSession): void {
 	const layer = useLayer();
 	useEffect(() => {
 		const press = (event: KeyboardEvent) => {
-			const isFree = layers.top === layer || session.openTool.value;
+			const isFree = layers.top === layer || session.toolbox.open.value;
 			if (!isFree || event.defaultPrevented || event.isComposing) return;
 			if (isForFocused(event)) return;
 			const command = commandOf(session, keyOf(event));

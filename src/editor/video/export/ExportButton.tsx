@@ -6,7 +6,7 @@ import { exportFilm } from "./exportFilm.tsx";
 
 export function ExportButton() {
 	const session = useEditorSession();
-	const isToolOpen = useValue(session.openTool) !== undefined;
+	const isToolOpen = useValue(session.toolbox.open) !== undefined;
 	const isEmpty = useValueOf(
 		session.project,
 		({ videoClips }) => !videoClips.length,

@@ -21,16 +21,6 @@ import {
 } from "./clipPlacement.ts";
 import type { GuideLine } from "./overlaySnapping.ts";
 
-/** The open tools beside which the picture is still handled; without one it always is. */
-const handledBeside = new Set([
-	"videoAspectRatio",
-	"videoRotate",
-	"addText",
-	"addSticker",
-	"videoOverlay",
-	"imageOverlay",
-]);
-
 /** What is selected and to be seen: a clip of the main track, or something over it. */
 export interface Selection {
 	kind: "overlay" | "clip";
@@ -88,7 +78,7 @@ export class PreviewStage {
 	/** Follows the project and the playhead until the returned function is called. */
 	open(surface: HTMLElement, frame: HTMLElement, selection: HTMLElement) {
 		this.#view = { surface, frame, selection };
-		const { project, selectedId, openTool, playback } = this.session;
+		const { project, selectedId, toolbox, playback } = this.session;
 		const place = () => this.place();
 		let sharpening = 0;
 		const sizes = new ResizeObserver(() => {
@@ -104,10 +94,12 @@ export class PreviewStage {
 		});
 		sizes.observe(surface);
 		sizes.observe(frame);
-		const endings = [project, selectedId, openTool, playback.playhead].map(
+		const endings = [project, selectedId, toolbox.open, playback.playhead].map(
 			(holder) => holder.listen(place),
 		);
-		endings.push(openTool.listen(() => this.isHandled && this.zoomTo(atRest)));
+		endings.push(
+			toolbox.open.listen(() => this.isHandled && this.zoomTo(atRest)),
+		);
 		return () => {
 			sizes.disconnect();
 			clearTimeout(sharpening);
@@ -117,8 +109,12 @@ export class PreviewStage {
 
 	/** Whether fingers move things here; beside most open tools they only zoom. */
 	get isHandled(): boolean {
-		const tool = this.session.openTool.value;
-		return tool === undefined || handledBeside.has(tool);
+		return this.#handles !== undefined;
+	}
+
+	get #handles(): "overlays" | "everything" | undefined {
+		const tool = this.session.toolbox.open.value;
+		return tool ? tool.handles : "everything";
 	}
 
 	zoomTo(zoom: ViewTransform): void {
@@ -137,13 +133,12 @@ export class PreviewStage {
 
 	/** What is selected, if the picture shows it now. */
 	get selection(): Selection | undefined {
-		const { selectedId, openTool, playback } = this.session;
+		const { selectedId, playback } = this.session;
 		const id = selectedId.value;
 		if (id === undefined) return undefined;
 		const box = this.#visibleBoxes().find(({ item }) => item.clipId === id);
 		if (box) return { kind: "overlay", item: box.item };
-		const tool = openTool.value;
-		if (tool !== undefined && tool !== "videoAspectRatio") return undefined;
+		if (this.#handles !== "everything") return undefined;
 		const { videoClips } = this.#project;
 		const clip = videoClipAtTime(videoClips, playback.playhead.value);
 		return clip?.clipId === id ? { kind: "clip", item: clip } : undefined;
@@ -156,13 +151,13 @@ export class PreviewStage {
 		if (this.#view) this.#placeSelection(this.#view.selection);
 	}
 
-	/** Makes what was shown last an undo step. */
+	/** Keeps what was shown last. */
 	keepTouch(): void {
 		const change = this.#touch;
 		this.#touch = undefined;
 		this.#touched = undefined;
 		this.guides.value = [];
-		if (change) void this.session.edit("canvas transform", change);
+		if (change) void this.session.editByHand("canvas transform", change);
 	}
 
 	get #project(): ProjectState {

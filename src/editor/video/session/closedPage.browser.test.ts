@@ -26,7 +26,7 @@ test("a project opens at its last edit, whenever its page was closed", async () 
 		};
 		Object.assign(window, { host });
 		const page = document.createElement("iframe");
-		page.srcdoc = `<script type="module" src="/src/editor/session/editingPage.testing.ts"></script>`;
+		page.srcdoc = `<script type="module" src="/src/editor/video/session/editingPage.testing.ts"></script>`;
 		document.body.append(page);
 		await expect.poll(() => host.committed, { timeout: 10_000 }).toBeDefined();
 		await new Promise((done) => setTimeout(done, closeAfterMs));

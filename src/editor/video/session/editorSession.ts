@@ -3,8 +3,10 @@ import { setCurrentProjectFolder } from "../../../project/folders/currentProject
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import { changeItem } from "../../../project/projectDocument.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
+import { Toolbox } from "../../tools/toolbox.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { deleteItem } from "../timeline/deleteItem.ts";
+import type { PanelTool } from "../tools/tool.ts";
 import { addMainClips, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import type { PickedMedia } from "./clipMedia.ts";
@@ -27,9 +29,13 @@ import { replaceItemMedia } from "./replaceMedia.ts";
 import { restoredState } from "./restoredState.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
 import type { LeftOut } from "./storeMainClips.ts";
+import { beginToolTrial } from "./toolTrial.ts";
 
 /** An open video project with everything that can be done to it. */
 export class EditorSession extends OpenProject {
+	readonly toolbox = new Toolbox<EditorSession, PanelTool>((tool) =>
+		beginToolTrial(this, tool),
+	);
 	/** Two quick taps must not cut or copy the same state twice. */
 	readonly #operations = new OrderedTaskQueue();
 	/** New clips follow each other as they were picked, however long each one takes. */
@@ -113,7 +119,7 @@ export class EditorSession extends OpenProject {
 	}
 
 	deleteTimelineItem(clipId: string): Promise<void> {
-		return this.edit(`delete ${clipId}`, (project) =>
+		return this.editByHand(`delete ${clipId}`, (project) =>
 			deleteItem(project, clipId),
 		);
 	}
@@ -139,7 +145,7 @@ export class EditorSession extends OpenProject {
 		);
 	}
 
-	/** Plays a transition on trial; `commitEditorChange` keeps it, `revert` does not. */
+	/** Plays a transition that an open tool tries out. */
 	previewTransition(
 		clipId: string,
 		transition: ClipTransition | undefined,

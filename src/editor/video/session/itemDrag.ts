@@ -2,9 +2,9 @@ import {
 	changeItem,
 	findItem,
 	type ProjectState,
-	trackNames,
 } from "../../../project/projectDocument.ts";
 import { followMainTrack } from "../timeline/linkedItems.ts";
+import { mergeChanges } from "../timeline/mergeChanges.ts";
 import {
 	dropItem,
 	type ItemMove,
@@ -107,31 +107,11 @@ export class ItemDrag {
 		const before = this.#project;
 		const now = this.session.project.value;
 		if (now === before) return;
-		const rebased = (state: ProjectState) => withChange(state, before, now);
+		const rebased = (state: ProjectState) => mergeChanges(state, before, now);
 		this.#origin = rebased(this.#origin);
 		this.#start = rebased(this.#start);
 		this.#shown = rebased(this.#shown);
 		if (this.#move) this.#move = { ...this.#move, project: this.#shown };
 		this.#project = now;
 	}
-}
-
-/** A state with what changed elsewhere, between two others. */
-function withChange(
-	state: ProjectState,
-	from: ProjectState,
-	to: ProjectState,
-): ProjectState {
-	const changed = { ...to };
-	for (const track of trackNames)
-		changed[track] =
-			to[track] === from[track]
-				? state[track]
-				: to[track].map((item) =>
-						from[track].includes(item)
-							? (state[track].find(({ clipId }) => clipId === item.clipId) ??
-								item)
-							: item,
-					);
-	return changed;
 }

@@ -79,13 +79,26 @@ test("a panel's changes show at once and are kept or taken back as one", async (
 			...project,
 			audioClips: [{ ...filter("audio_0", 0, 2), audioVolume }],
 		}));
+	session.beginTrial();
 	volume(10);
 	volume(20);
 	await expect.poll(() => engine.tracks).toMatchObject([{ audioVolume: 20 }]);
-	session.revert();
+	await session.dropTrial();
 	await expect.poll(() => engine.tracks).toEqual([]);
+	expect(session.canUndo.value).toBe(false);
+	session.beginTrial();
 	volume(30);
-	await session.commitEditorChange("audio volume audio_0");
+	// Something else ends meanwhile: it is a step of its own, beneath.
+	await session.edit("effect", (project) => ({
+		...project,
+		effectClips: [filter("effect_0", 0, 1)],
+	}));
+	await session.keepTrial("audio volume audio_0");
+	await session.undo();
+	expect(session.project.value).toMatchObject({
+		audioClips: [],
+		effectClips: [{ clipId: "effect_0" }],
+	});
 	await session.undo();
 	expect(session.project.value.audioClips).toEqual([]);
 	expect(session.canUndo.value).toBe(false);

@@ -20,6 +20,7 @@ import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { firstClipKey, videoClipAtTime } from "../timeline/mainTrack.ts";
+import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
@@ -43,8 +44,8 @@ export class OpenProject {
 	readonly selectedId = new ValueNotifier<string | undefined>(undefined);
 	/** The track group that the timeline unfolds into its lanes. */
 	readonly focusedGroup = new ValueNotifier<TrackGroup | undefined>(undefined);
-	/** The name of the tool that is open, such as "videoAspectRatio". */
-	readonly openTool = new ValueNotifier<string | undefined>(undefined);
+	/** Whether an open trial has changed anything. */
+	readonly isTrialChanged = new ValueNotifier(false);
 	/** Every item shows its keyframes, not only the selected one. */
 	readonly inspectsKeyframes = new ValueNotifier(false);
 	readonly playback: Playback;
@@ -58,6 +59,8 @@ export class OpenProject {
 	pixelsPerSecond = 50;
 
 	readonly sync: EngineSync;
+	/** Showing an item alone and ending that, one after the other. */
+	readonly isolations = new OrderedTaskQueue();
 	readonly #history: ProjectStateManager;
 	readonly #ids: ProjectIds;
 	readonly #unlock: () => void;
@@ -65,6 +68,8 @@ export class OpenProject {
 	#thumbnailKey?: string;
 	/** The project as a finger is changing it. */
 	#touched?: ProjectState;
+	/** The project without what an open tool tries out, while one does. */
+	#beneath?: ProjectState;
 	readonly #closing = new AbortController();
 	/** Ends what still runs for the project when it is closed. */
 	readonly closed = this.#closing.signal;
@@ -133,10 +138,47 @@ export class OpenProject {
 		};
 	}
 
-	/** Shows a change at once; it becomes an undo step with the next commit. */
+	/**
+	 * From here on, changes are tried out: `keepTrial` makes them one undo step, `dropTrial`
+	 * leaves nothing of them. Edits that end meanwhile go beneath and are steps of their own.
+	 */
+	beginTrial(): void {
+		this.#beneath = this.project.value;
+	}
+
+	/** Shows a change at once: a part of the open trial, or of the next commit. */
 	change(change: (project: ProjectState) => ProjectState): void {
 		this.#touched = undefined;
 		this.#replace(change(this.project.value));
+	}
+
+	/** Shows a change in place of all that the open trial has tried before. */
+	tryOut(change: (project: ProjectState) => ProjectState): void {
+		this.#touched = undefined;
+		this.#replace(change(this.#beneath ?? this.project.value));
+	}
+
+	keepTrial(label: string): Promise<void> {
+		const isChanged = this.isTrialChanged.value;
+		// What a finger still holds was not let go.
+		this.#touched = undefined;
+		this.#endTrial();
+		return isChanged
+			? this.commitEditorChange(label)
+			: this.sync.scheduleTimelineSync();
+	}
+
+	dropTrial(): Promise<void> {
+		this.#touched = undefined;
+		const beneath = this.#beneath;
+		this.#endTrial();
+		if (beneath) this.#replace(beneath);
+		return this.sync.scheduleTimelineSync();
+	}
+
+	#endTrial(): void {
+		this.#beneath = undefined;
+		this.isTrialChanged.value = false;
 	}
 
 	/** The project with what a finger is changing now. */
@@ -157,19 +199,11 @@ export class OpenProject {
 		return this.#touched;
 	}
 
-	/** Takes back all changes since the last commit. */
-	revert(): void {
-		const committed = this.#history.currentProjectSnapshot;
-		if (!committed) return;
-		this.#replace(this.#restored(committed));
-		void this.sync.scheduleTimelineSync();
-	}
-
 	/** Silences the preview and the film. It stays so, also after an undo. */
 	toggleMute(): void {
 		const isMuted = !this.project.value.isMuted;
 		this.#history.setMutedInAllSteps(isMuted);
-		this.change((project) => ({ ...project, isMuted }));
+		this.#changeBeneath((project) => ({ ...project, isMuted }));
 	}
 
 	/** Resolves when all edits so far are stored, or could not be. */
@@ -177,22 +211,33 @@ export class OpenProject {
 		return this.#history.saveProjectState();
 	}
 
-	/** Makes what is shown an undo step; resolves when the engine shows all of it. */
+	/** Makes what is there an undo step; resolves when the engine shows all of it. */
 	commitEditorChange(label?: string): Promise<void> {
 		this.#history.pushProjectSnapshot(
-			snapshotProjectDocument(this.project.value, label),
+			snapshotProjectDocument(this.#beneath ?? this.project.value, label),
 		);
 		this.#refreshThumbnail();
 		return this.sync.scheduleTimelineSync();
 	}
 
-	/** A change that is an undo step by itself. */
+	/** A change that is an undo step by itself, also while a tool tries something out. */
 	edit(
 		label: string | undefined,
 		change: (project: ProjectState) => ProjectState,
 	): Promise<void> {
-		this.change(change);
+		this.#touched = undefined;
+		this.#changeBeneath(change);
 		return this.commitEditorChange(label);
+	}
+
+	/** What fingers do to an item: a part of the open trial, else an undo step. */
+	editByHand(
+		label: string,
+		change: (project: ProjectState) => ProjectState,
+	): Promise<void> {
+		if (!this.#beneath) return this.edit(label, change);
+		this.change(change);
+		return this.sync.scheduleTimelineSync();
 	}
 
 	undo(): Promise<void> {
@@ -231,8 +276,12 @@ export class OpenProject {
 
 	/** An id that was never used, such as "clip_7". */
 	takeId(series: IdSeries): string {
-		const [id, project] = this.#ids.take(this.project.value, series);
-		this.#replace(project);
+		let id = "";
+		this.#changeBeneath((before) => {
+			const [taken, project] = this.#ids.take(before, series);
+			id = taken;
+			return project;
+		});
 		return id;
 	}
 
@@ -257,10 +306,24 @@ export class OpenProject {
 		this.#unlock();
 	}
 
+	#changeBeneath(change: (project: ProjectState) => ProjectState): void {
+		const before = this.#beneath;
+		if (!before) {
+			this.#replace(change(this.project.value));
+			return;
+		}
+		const beneath = change(before);
+		const shown = mergeChanges(this.project.value, before, beneath);
+		this.#beneath = beneath;
+		this.#replace(shown);
+	}
+
 	#replace(project: ProjectState): void {
 		const { isMuted } = this.project.value;
 		if (this.closed.aborted || project === this.project.value) return;
 		this.project.value = project;
+		this.isTrialChanged.value =
+			this.#beneath !== undefined && project !== this.#beneath;
 		if (!this.selectedItem) this.selectedId.value = undefined;
 		if (this.playback.playhead.value > this.durationSec)
 			void this.playback.seek(this.durationSec);

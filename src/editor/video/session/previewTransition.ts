@@ -7,8 +7,8 @@ import type { OpenProject } from "./openProject.ts";
 const aroundSec = 4;
 
 /**
- * Passes from a clip into the next one in another way, and plays it from a little
- * before to a little after. Nothing is committed.
+ * Tries out another way from a clip into the next one, and plays it from a little
+ * before to a little after.
  */
 export async function previewTransition(
 	session: OpenProject,
@@ -16,9 +16,7 @@ export async function previewTransition(
 	transition: ClipTransition | undefined,
 ): Promise<void> {
 	await session.playback.stopPreviewPlayback();
-	// One trial after another starts from what is committed, so that nothing adds up.
-	session.revert();
-	session.change((project) => setTransition(project, clipId, transition));
+	session.tryOut((project) => setTransition(project, clipId, transition));
 	await session.sync.scheduleTimelineSync();
 	const { videoClips } = session.project.value;
 	const index = videoClips.findIndex((clip) => clip.clipId === clipId);

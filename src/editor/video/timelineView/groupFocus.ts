@@ -26,6 +26,7 @@ export function toggleTrackGroupFocus(
 	session: EditorSession,
 	group: TrackGroup,
 ): void {
+	if (session.toolbox.open.value) return;
 	if (session.focusedGroup.value === group) {
 		session.focusedGroup.value = undefined;
 		session.selectTimelineItem(undefined);
@@ -37,7 +38,9 @@ export function toggleItemSelection(
 	session: EditorSession,
 	clipId: string,
 ): void {
-	const { selectedId, focusedGroup } = session;
+	const { selectedId, focusedGroup, toolbox } = session;
+	// What a tool tries out belongs to the item that it was opened for.
+	toolbox.drop();
 	if (selectedId.value === clipId) {
 		session.selectTimelineItem(undefined);
 		if (focusedGroup.value === "videoOverlay") focusedGroup.value = undefined;

@@ -194,9 +194,9 @@ export class TimelineGestures {
 
 	#itemAt(target: Element) {
 		const id = target.closest<HTMLElement>("[data-item]")?.dataset.item;
-		const { project, openTool } = this.stage.session;
+		const { project, toolbox } = this.stage.session;
 		// What an open tool changes is kept or dropped as a whole: no drag comes between.
-		if (id === undefined || openTool.value !== undefined) return undefined;
+		if (id === undefined || toolbox.open.value !== undefined) return undefined;
 		return findItem(project.value, id)?.item;
 	}
 

@@ -365,8 +365,8 @@ export class TimelineStage {
 	#rested(): void {
 		this.#seek(this.scroll.inside / this.pixelsPerSecond);
 		const { session } = this;
-		const { selectedItem, openTool } = session;
-		if (!selectedItem || openTool.value !== undefined) return;
+		const { selectedItem, toolbox } = session;
+		if (!selectedItem || toolbox.open.value !== undefined) return;
 		const { videoClips, videoOverlayClips } = session.project.value;
 		const time = session.playback.playhead.value;
 		// A tap after a cut must not count as a way to the clip before it.

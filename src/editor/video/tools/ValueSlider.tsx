@@ -27,7 +27,7 @@ interface ValueSliderProps {
 	isSound?: boolean;
 }
 
-/** A slider of an open tool, under its name and value; a tap on the value resets it. */
+/** A slider of an open tool between its name and value; a tap on the value resets it. */
 export function ValueSlider({
 	label,
 	value,
@@ -70,19 +70,7 @@ export function ValueSlider({
 	};
 	return (
 		<div className={styles.row}>
-			<div className={styles.caption}>
-				<span>{label}</span>
-				<button
-					ref={reset}
-					type="button"
-					className={styles.value}
-					aria-label={`${label}: ${appStrings.reset}`}
-					onClick={() => settle(resetValue)}
-				>
-					<Icon name="reset" size={14} />
-					<span ref={text} />
-				</button>
-			</div>
+			<span>{label}</span>
 			<Slider
 				label={label}
 				value={value}
@@ -93,6 +81,16 @@ export function ValueSlider({
 				onInput={move}
 				onChange={settle}
 			/>
+			<button
+				ref={reset}
+				type="button"
+				className={styles.value}
+				aria-label={`${label}: ${appStrings.reset}`}
+				onClick={() => settle(resetValue)}
+			>
+				<Icon name="reset" size={14} />
+				<span ref={text} />
+			</button>
 		</div>
 	);
 }

@@ -1,6 +1,6 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { changeItem } from "../../../project/projectDocument.ts";
-import type { PanelTool } from "../../tools/tool.ts";
+import type { PanelTool } from "./tool.ts";
 import { useItemValue } from "./useItemValue.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
 
@@ -9,6 +9,7 @@ export const audioFade: PanelTool = {
 	name: "audioFade",
 	editName: "audio fade",
 	icon: "fade",
+	worksOn: ["videoOverlay", "audio"],
 	Panel: () => (
 		<>
 			<FadeSlider label={appStrings.fadeIn} end="audioFadeInSec" />

@@ -1,14 +1,18 @@
 import { processUi } from "../../../app/processUi.ts";
-import type { ActionTool } from "../../tools/tool.ts";
-import { isToolAvailable } from "../session/toolAvailability.ts";
+import type { ActionTool } from "./tool.ts";
 
 /** Takes the selected item away; the last clip of the film stays. */
 export const deleteItem: ActionTool = {
 	name: "deleteItem",
 	icon: "deleteItem",
 	keys: ["Delete", "Backspace"],
-	isEnabled: ({ project, selectedId }) =>
-		isToolAvailable("deleteItem", project.value, selectedId.value),
+	isEnabled: ({ project, selectedId }) => {
+		const { videoClips } = project.value;
+		const [first, ...others] = videoClips;
+		// Without a selection it is a clip that is meant.
+		const isClip = [undefined, first?.clipId].includes(selectedId.value);
+		return others.length > 0 || !isClip;
+	},
 	run: async (session) => {
 		const id = session.selectedId.value;
 		if (id) await processUi(() => session.deleteTimelineItem(id));

@@ -1,5 +1,5 @@
 import { processUi } from "../../../app/processUi.ts";
-import type { ActionTool } from "../../tools/tool.ts";
+import type { ActionTool } from "./tool.ts";
 
 export const duplicateItem: ActionTool = {
 	name: "duplicateItem",

@@ -6,7 +6,6 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
-import type { PanelTool } from "../../tools/tool.ts";
 import {
 	easingAtPlayhead,
 	setKeyframeEasingAtPlayhead,
@@ -14,6 +13,7 @@ import {
 import { useEditorSession } from "../useEditorSession.ts";
 import { EasingCurve } from "./EasingCurve.tsx";
 import styles from "./keyframeEasing.module.css";
+import type { PanelTool } from "./tool.ts";
 
 /** How a movement runs from the keyframe at the playhead to the next one. */
 export const keyframeEasing: PanelTool = {

@@ -1,11 +1,12 @@
 import { processUi } from "../../../app/processUi.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
-import type { ActionTool } from "../../tools/tool.ts";
+import type { ActionTool } from "./tool.ts";
 
 /** Lays a video or photo over the film, where it can be moved and sized. */
 export const mediaOverlay: ActionTool = {
 	name: "videoOverlay",
 	icon: "mediaOverlay",
+	worksOn: ["video", "photo"],
 	worksUnselected: true,
 	run: async (session) => {
 		const [picked] = await pickMedia();

@@ -7,11 +7,11 @@ import {
 	RangeSlider,
 } from "../../../ui/components/RangeSlider.tsx";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
-import type { PanelTool } from "../../tools/tool.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { usableSpeed, usedSpeedSegments } from "../timeline/clipSpeed.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./motion.module.css";
+import type { PanelTool } from "./tool.ts";
 
 /** Plays a clip or video overlay, or a part of it, slower or faster. */
 export const motion: PanelTool = {
@@ -19,6 +19,7 @@ export const motion: PanelTool = {
 	icon: "speed",
 	remoteFlag: "motion",
 	keepsOnLeave: true,
+	worksOn: ["video", "videoOverlay"],
 	Panel: MotionPanel,
 };
 

@@ -1,8 +1,8 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import type { PanelTool } from "../../tools/tool.ts";
 import { itemValueAt, setItemValues } from "../session/itemValues.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { percent } from "./percent.ts";
+import type { PanelTool } from "./tool.ts";
 import { useItemValue } from "./useItemValue.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
 
@@ -10,7 +10,7 @@ import { ValueSlider } from "./ValueSlider.tsx";
 export const opacity: PanelTool = {
 	name: "opacity",
 	icon: "opacity",
-	keyframedProperty: "opacity",
+	keyframedProperties: ["opacity"],
 	Panel: OpacityPanel,
 };
 

@@ -1,6 +1,6 @@
 import { processUi } from "../../../app/processUi.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
-import type { ActionTool } from "../../tools/tool.ts";
+import type { ActionTool } from "./tool.ts";
 
 /** Shows other media in the selected clip or overlay; its place stays. */
 export const replaceItem: ActionTool = {

@@ -5,11 +5,11 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { PanelTool } from "../../tools/tool.ts";
 import { itemValueAt, setItemValues } from "../session/itemValues.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { percent } from "./percent.ts";
+import type { PanelTool } from "./tool.ts";
 import { useItemValue } from "./useItemValue.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
 
@@ -18,13 +18,15 @@ export const videoVolume: PanelTool = {
 	name: "videoVolume",
 	editName: "video clip volume",
 	icon: "videoVolume",
-	keyframedProperty: "audioVolume",
+	keyframedProperties: ["audioVolume"],
+	worksOn: ["video", "videoOverlay"],
 	Panel: VolumePanel,
 };
 
 /** The same for a sound of its own. */
 export const audioVolume: PanelTool = {
 	...videoVolume,
+	worksOn: ["audio"],
 	name: "audioVolume",
 	editName: "audio volume",
 };
@@ -46,7 +48,7 @@ function VolumePanel() {
 			change={(project, id, audioVolume) =>
 				setVolume(project, id, audioVolume, session.view)
 			}
-			isSound={session.openTool.value === audioVolume.name}
+			isSound={session.toolbox.open.value === audioVolume}
 		/>
 	);
 }

@@ -1,0 +1,61 @@
+import { processUi } from "../../app/processUi.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import type { PanelTool, Trial } from "./tool.ts";
+
+/**
+ * Which tool of an editor is open, and how it ends. At most one is; whatever else is
+ * edited meanwhile (a download that ends, a job) goes beneath its trial.
+ */
+export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
+	readonly open = new ValueNotifier<Tool | undefined>(undefined);
+	/** The group of tools that the bar shows instead of all groups. */
+	readonly group = new ValueNotifier<string | undefined>(undefined);
+	/** Whether the open tool has anything to keep. */
+	readonly isChanged = new ValueNotifier(false);
+
+	#trial?: Trial;
+	#stopListening = () => {};
+
+	constructor(private readonly begin: (tool: Tool) => Trial) {}
+
+	/** Opens a tool; the one that was open ends. A second time, it closes the tool. */
+	toggle(tool: Tool): void {
+		const wasOpen = this.open.value === tool;
+		this.leave();
+		if (wasOpen) return;
+		const trial = this.begin(tool);
+		this.#trial = trial;
+		this.#stopListening = trial.isChanged.listen(() => {
+			this.isChanged.value = trial.isChanged.value;
+		});
+		this.isChanged.value = trial.isChanged.value;
+		this.open.value = tool;
+	}
+
+	/** Closes the open tool and keeps what it changed. */
+	keep(): void {
+		const trial = this.#close();
+		if (trial) void processUi(() => trial.keep());
+	}
+
+	/** Closes the open tool as if it had never been open. */
+	drop(): void {
+		const trial = this.#close();
+		if (trial) void processUi(() => trial.drop());
+	}
+
+	/** The user turns to another tool, or goes back: the tool knows what that means. */
+	leave(): void {
+		if (this.open.value?.keepsOnLeave) this.keep();
+		else this.drop();
+	}
+
+	#close(): Trial | undefined {
+		const trial = this.#trial;
+		this.#trial = undefined;
+		this.#stopListening();
+		this.open.value = undefined;
+		this.isChanged.value = false;
+		return trial;
+	}
+}

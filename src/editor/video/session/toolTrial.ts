@@ -1,0 +1,29 @@
+import type { Trial } from "../../tools/tool.ts";
+import type { PanelTool } from "../tools/tool.ts";
+import { isolateItem } from "./isolateItem.ts";
+import type { OpenProject } from "./openProject.ts";
+
+/** Begins what an opened tool does to the film, with its item alone if it asks for that. */
+export function beginToolTrial(session: OpenProject, tool: PanelTool): Trial {
+	const id = session.selectedId.value;
+	const { playback, isolations } = session;
+	const isolated =
+		tool.isolatesItem && id !== undefined
+			? isolations.enqueueSerialTask(() => isolateItem(session, id))
+			: undefined;
+	session.beginTrial();
+
+	const end = async (ended: Promise<void>) => {
+		await Promise.all([
+			ended,
+			playback.stopPreviewPlayback({ restorePlayhead: true }),
+			isolated && isolations.enqueueSerialTask(async () => (await isolated)()),
+		]);
+	};
+	return {
+		isChanged: session.isTrialChanged,
+		keep: () =>
+			end(session.keepTrial([tool.editName ?? tool.name, id].join(" ").trim())),
+		drop: () => end(session.dropTrial()),
+	};
+}

@@ -1,0 +1,71 @@
+import { useEffect } from "react";
+import { findItem } from "../../../project/projectDocument.ts";
+import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { Icon } from "../../../ui/icons/Icon.tsx";
+import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
+import { ToolBar } from "../../tools/ToolBar.tsx";
+import { keyframedProperties } from "../timeline/keyframeProperties.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import { followWithToolGroups, leaveToolGroup } from "./openGroups.ts";
+import { selectionOf } from "./selection.ts";
+import { canStart, startTool } from "./startTool.ts";
+import type { VideoTool } from "./tool.ts";
+import { barEntries } from "./toolTree.ts";
+
+/** What can be done with the selected item, or without one with the film. */
+export function VideoToolBar() {
+	const session = useEditorSession();
+	const { toolbox } = session;
+	const selectedId = useValue(session.selectedId);
+	const selection = useValueOf(session.project, (project) =>
+		selectionOf(project, selectedId),
+	);
+	const group = useValue(toolbox.group);
+	useEffect(() => followWithToolGroups(session), [session]);
+	return (
+		<ToolBar
+			toolbox={toolbox}
+			onBack={group ? () => leaveToolGroup(session) : undefined}
+		>
+			{barEntries(selection, group).map((entry) =>
+				"tools" in entry ? (
+					<ToolIconButton
+						key={entry.name}
+						icon={entry.icon}
+						onClick={() => {
+							toolbox.leave();
+							toolbox.group.value = entry.name;
+						}}
+					/>
+				) : (
+					<ToolButton key={entry.name} tool={entry} />
+				),
+			)}
+		</ToolBar>
+	);
+}
+
+function ToolButton({ tool }: { tool: VideoTool }) {
+	const session = useEditorSession();
+	// It may change with the project and with the clip under the playhead.
+	const canStartNow = () => canStart(session, tool);
+	useValueOf(session.project, canStartNow);
+	const isEnabled = useValueOf(session.playback.playhead, canStartNow);
+	const isOpen = useValueOf(session.toolbox.open, (open) => open === tool);
+	const selectedId = useValue(session.selectedId);
+	const isKeyframed = useValueOf(session.project, (project) => {
+		const item = selectedId && findItem(project, selectedId)?.item;
+		if (!item) return false;
+		const moved = keyframedProperties(item);
+		return tool.keyframedProperties?.some((name) => moved.has(name)) ?? false;
+	});
+	return (
+		<ToolIconButton
+			badge={isKeyframed && <Icon name="keyframeDiamond" size={12} />}
+			icon={tool.icon}
+			selected={"Panel" in tool ? isOpen : undefined}
+			disabled={!isEnabled}
+			onClick={() => startTool(session, tool)}
+		/>
+	);
+}

@@ -1,0 +1,36 @@
+import {
+	findItem,
+	type ProjectState,
+	type TrackName,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+
+/** What is selected, as far as the tools tell it apart. */
+export type Selection =
+	| "nothing"
+	| "video"
+	| "photo"
+	| "videoOverlay"
+	| "photoOverlay"
+	| "audio"
+	| "text"
+	| "effect"
+	| "filter";
+
+const selections: Record<TrackName, (item: TimelineItem) => Selection> = {
+	videoClips: ({ isImage }) => (isImage ? "photo" : "video"),
+	videoOverlayClips: ({ isVideoOverlay }) =>
+		isVideoOverlay ? "videoOverlay" : "photoOverlay",
+	audioClips: () => "audio",
+	textClips: () => "text",
+	effectClips: () => "effect",
+	filterClips: () => "filter",
+};
+
+export function selectionOf(
+	project: ProjectState,
+	selectedId: string | undefined,
+): Selection {
+	const found = selectedId && findItem(project, selectedId);
+	return found ? selections[found.track](found.item) : "nothing";
+}

@@ -1,0 +1,120 @@
+import { remoteConfigBool } from "../../../app/remoteConfig.ts";
+import type { IconName } from "../../../ui/icons/drawings.ts";
+import type { TrackGroup } from "../timeline/trackGroups.ts";
+import { audioFade } from "./audioFade.tsx";
+import { deleteItem } from "./deleteItem.ts";
+import { duplicateItem } from "./duplicateItem.ts";
+import { mediaOverlay } from "./mediaOverlay.ts";
+import { motion } from "./motion.tsx";
+import { opacity } from "./opacity.tsx";
+import { replaceItem } from "./replaceItem.ts";
+import type { Selection } from "./selection.ts";
+import { splitMedia } from "./splitMedia.ts";
+import type { VideoTool } from "./tool.ts";
+import { audioVolume, videoVolume } from "./volume.tsx";
+
+export type ToolGroupName =
+	"editGroup" | "textGroup" | "audioGroup" | "effectsGroup" | "filtersGroup";
+
+export interface ToolGroup {
+	name: ToolGroupName;
+	icon: IconName;
+	tools: readonly VideoTool[];
+}
+
+/** What the bar offers without a selection, each in its order. A group without tools is not shown. */
+const tree: readonly (ToolGroup | VideoTool)[] = [
+	{
+		name: "editGroup",
+		icon: "groupEdit",
+		tools: [
+			mediaOverlay,
+			splitMedia,
+			replaceItem,
+			duplicateItem,
+			deleteItem,
+			videoVolume,
+			audioFade,
+			motion,
+			opacity,
+		],
+	},
+	{ name: "textGroup", icon: "text", tools: [] },
+	{ name: "audioGroup", icon: "audio", tools: [] },
+	{ name: "effectsGroup", icon: "videoEffect", tools: [] },
+	{ name: "filtersGroup", icon: "filters", tools: [] },
+];
+
+/** What the bar offers for items that have tools of their own. */
+const itemTools: Partial<Record<Selection, readonly VideoTool[]>> = {
+	text: [duplicateItem, deleteItem],
+	audio: [splitMedia, audioVolume, audioFade, duplicateItem, deleteItem],
+	effect: [duplicateItem, deleteItem],
+	filter: [duplicateItem, deleteItem],
+};
+
+/** Whether the bar then leaves the tools of the group aside. */
+export const hasOwnTools = (selection: Selection) => selection in itemTools;
+
+const isGroup = (entry: ToolGroup | VideoTool): entry is ToolGroup =>
+	"tools" in entry;
+
+const clips: readonly Selection[] = ["video", "photo"];
+
+/** Whether a tool works on what is selected; without a selection it may be anything. */
+export function suits(tool: VideoTool, selection: Selection): boolean {
+	if (tool.remoteFlag && !remoteConfigBool(tool.remoteFlag)) return false;
+	const { worksOn } = tool;
+	if (!worksOn) return true;
+	// Without a selection it is the clip under the playhead that is meant.
+	const meant = selection === "nothing" ? clips : [selection];
+	return meant.some((kind) => worksOn.includes(kind));
+}
+
+/** The bar's entries: the tools of the selected item, of the open group, or all groups. */
+export function barEntries(
+	selection: Selection,
+	group: string | undefined,
+): (ToolGroup | VideoTool)[] {
+	const ofGroup = tree.filter(isGroup).find(({ name }) => name === group);
+	const tools = itemTools[selection] ?? ofGroup?.tools;
+	if (tools) return tools.filter((tool) => suits(tool, selection));
+	return tree.filter((entry) =>
+		isGroup(entry) ? entry.tools.length > 0 : suits(entry, selection),
+	);
+}
+
+/** Every tool that could be used now, for those who don't go through the bar. */
+export function toolsFor(selection: Selection): VideoTool[] {
+	const tools =
+		itemTools[selection] ??
+		tree.flatMap((entry) => (isGroup(entry) ? entry.tools : [entry]));
+	return tools.filter((tool) => suits(tool, selection));
+}
+
+const groupsOfItems: Record<Selection, ToolGroupName | undefined> = {
+	nothing: undefined,
+	video: "editGroup",
+	photo: "editGroup",
+	videoOverlay: "editGroup",
+	photoOverlay: "editGroup",
+	audio: "audioGroup",
+	text: "textGroup",
+	effect: "effectsGroup",
+	filter: "filtersGroup",
+};
+
+/** The group that opens with an item that was selected. */
+export const toolGroupOf = (selection: Selection) => groupsOfItems[selection];
+
+/** The group that opens when the timeline unfolds one of its own; overlays have none. */
+export const toolGroupOfTracks: Partial<Record<TrackGroup, ToolGroupName>> = {
+	text: "textGroup",
+	effects: "effectsGroup",
+	filters: "filtersGroup",
+	audio: "audioGroup",
+};
+
+export const toolGroupsOfTracks = new Set<string | undefined>(
+	Object.values(toolGroupOfTracks),
+);
