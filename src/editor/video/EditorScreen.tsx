@@ -5,6 +5,7 @@ import { logError } from "../../platform/log/appLog.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
+import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { ControlBar } from "./ControlBar.tsx";
 import { ExportButton } from "./export/ExportButton.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
@@ -70,6 +71,7 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 					) : (
 						<>
 							{session && <EditorPreview />}
+							{session && <RunningJobs jobs={session.jobs} />}
 							{!isPictureShown && (
 								<OpeningPicture projectFolder={projectFolder} />
 							)}

@@ -3,11 +3,11 @@ import { Button } from "../../../ui/components/Button.tsx";
 import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
 import { MediaView } from "../../../ui/media/MediaView.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
+import { TimeLeft } from "../../jobs/TimeLeft.tsx";
 import { projectThumbnailPath } from "../session/projectThumbnail.ts";
 import styles from "./ExportProgress.module.css";
 import screen from "./ExportScreen.module.css";
 import type { ExportRun } from "./exportRun.ts";
-import { TimeLeft } from "./TimeLeft.tsx";
 
 export function ExportProgress({ run }: { run: ExportRun }) {
 	const { engine, projectFolder } = run.session;

@@ -2,9 +2,9 @@ import { openLocalFile } from "../../../platform/files/localFiles.ts";
 import { keepScreenOn } from "../../../platform/keepScreenOn.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { ExportEndTime } from "../../jobs/exportEndTime.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import type { ExportSettings } from "../session/exportSettings.ts";
-import { ExportEndTime } from "./exportEndTime.ts";
 
 export type ExportState =
 	| { step: "running" }

@@ -3,6 +3,7 @@ import { setCurrentProjectFolder } from "../../../project/folders/currentProject
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import { changeItem } from "../../../project/projectDocument.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
+import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { deleteItem } from "../timeline/deleteItem.ts";
@@ -36,6 +37,9 @@ export class EditorSession extends OpenProject {
 	readonly toolbox = new Toolbox<EditorSession, PanelTool>((tool) =>
 		beginToolTrial(this, tool),
 	);
+	/** What is worked out beside the editing, such as another version of a clip. */
+	readonly jobs = new EditorJobs();
+
 	/** Two quick taps must not cut or copy the same state twice. */
 	readonly #operations = new OrderedTaskQueue();
 	/** New clips follow each other as they were picked, however long each one takes. */
@@ -72,6 +76,11 @@ export class EditorSession extends OpenProject {
 			unlock();
 			throw error;
 		}
+	}
+
+	override close(): Promise<void> {
+		this.jobs.close();
+		return super.close();
 	}
 
 	// Media

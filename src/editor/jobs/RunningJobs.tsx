@@ -1,0 +1,37 @@
+import { appStrings } from "../../l10n/appStrings.ts";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import type { EditorJobs, Job } from "./editorJobs.ts";
+import styles from "./RunningJobs.module.css";
+import { TimeLeft } from "./TimeLeft.tsx";
+
+/** What is being worked out beside the editing, over the picture's edge. */
+export function RunningJobs({ jobs }: { jobs: EditorJobs }) {
+	return (
+		<ul className={styles.jobs}>
+			{useValue(jobs.running).map((job) => (
+				<RunningJob key={job.purpose} job={job} />
+			))}
+		</ul>
+	);
+}
+
+function RunningJob({ job }: { job: Job }) {
+	const progress = useValue(job.progress);
+	return (
+		<li className={styles.job}>
+			<ProgressRing value={progress} size={28} label={job.title} />
+			<div className={styles.text}>
+				<strong>{job.title}</strong>
+				<TimeLeft endTime={job.endTime} />
+			</div>
+			<IconButton
+				icon="close"
+				label={appStrings.cancel}
+				size={18}
+				onClick={job.cancel}
+			/>
+		</li>
+	);
+}

@@ -1,0 +1,83 @@
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { ExportEndTime } from "./exportEndTime.ts";
+
+export interface JobControl {
+	/** Aborts when the user cancels, the editor closes or a newer job takes its place. */
+	signal: AbortSignal;
+	/** From 0 to 1. */
+	onProgress: (progress: number) => void;
+}
+
+interface JobRequest<Result> {
+	/** What the user reads while it runs, such as "Stabilize". */
+	title: string;
+	/** What it is for, such as "stabilize clip_3": a newer job for the same ends it. */
+	purpose: string;
+	work: (control: JobControl) => Promise<Result>;
+}
+
+/** One job that runs beside the editing. */
+export interface Job {
+	readonly title: string;
+	readonly purpose: string;
+	readonly progress: ValueNotifier<number>;
+	readonly endTime: ExportEndTime;
+	cancel: () => void;
+}
+
+/**
+ * What takes longer than a moment and does not hold up the user. A job only works its
+ * result out; whoever asked for it then puts it in place as one edit, if it is still
+ * wanted there.
+ */
+export class EditorJobs {
+	readonly running = new ValueNotifier<readonly Job[]>([]);
+
+	/** Nothing when the job was cancelled; fails as the work does. */
+	async run<Result>({
+		title,
+		purpose,
+		work,
+	}: JobRequest<Result>): Promise<Result | undefined> {
+		this.cancel(purpose);
+		const ending = new AbortController();
+		const { signal } = ending;
+		const progress = new ValueNotifier(0);
+		const endTime = new ExportEndTime();
+		const job: Job = {
+			...{ title, purpose, progress, endTime },
+			cancel: () => ending.abort(),
+		};
+		this.running.value = [...this.running.value, job];
+		const leave = () => {
+			this.running.value = this.running.value.filter((other) => other !== job);
+		};
+		signal.addEventListener("abort", leave);
+		try {
+			const result = await work({
+				signal,
+				onProgress: (done) => {
+					if (signal.aborted) return;
+					progress.value = done;
+					endTime.onExportProgress(done);
+				},
+			});
+			return signal.aborted ? undefined : result;
+		} catch (error) {
+			if (signal.aborted) return undefined;
+			throw error;
+		} finally {
+			leave();
+		}
+	}
+
+	/** Ends the job with this purpose, if one runs. */
+	cancel(purpose: string): void {
+		for (const job of this.running.value)
+			if (job.purpose === purpose) job.cancel();
+	}
+
+	close(): void {
+		for (const job of this.running.value) job.cancel();
+	}
+}
