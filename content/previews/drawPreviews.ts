@@ -1,5 +1,8 @@
 import type { Picture } from "../../engine/media/media.ts";
-import type { EngineProject } from "../../engine/project/engineProject.ts";
+import {
+	type EngineProject,
+	emptyProject,
+} from "../../engine/project/engineProject.ts";
 import { planFrame } from "../../engine/render/framePlan.ts";
 import { Renderer } from "../../engine/render/renderer.ts";
 import { parseCubeLut } from "../../src/editor/video/sync/cubeLut.ts";
@@ -65,7 +68,10 @@ function projectOf({ kind, source, uniforms }: Look): {
 	const tracks = {
 		effect: [{ ...track, trackId: "effect", type: "dynamic" }],
 		animation: [
-			{ ...track, trackId: "evening_anim_start_", type: "dynamic", endSec: 1 },
+			{
+				...{ ...track, trackId: "animation", type: "dynamic", endSec: 1 },
+				...{ clipId: "evening", phase: "start" },
+			},
 		],
 		transition: [],
 		filter: [
@@ -81,6 +87,7 @@ function projectOf({ kind, source, uniforms }: Look): {
 	return {
 		seconds: kind === "filter" ? 0 : isTransition ? 2 : 1.5,
 		project: {
+			...emptyProject,
 			edl: {
 				clips: isTransition
 					? [clip("evening", 0, 1.5), clip("morning", 0.5, 1.5)]
@@ -99,15 +106,7 @@ function projectOf({ kind, source, uniforms }: Look): {
 			},
 			tracks: tracks as unknown as EngineProject["tracks"],
 			durationSec: 2,
-			media: new Map(),
 			canvas: { width: size, height: size },
-			transforms: new Map(),
-			gestureActive: false,
-			faceBlur: new Map(),
-			tune: {},
-			trialEffects: [],
-			trialOverlays: [],
-			fallbackFonts: [],
 		},
 	};
 }

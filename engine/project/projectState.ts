@@ -1,55 +1,29 @@
 import type { Edl, EdlClip } from "../protocol/edl.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import type {
-	CanvasTransformTrack,
-	ClipTransform,
-	StackMutation,
-	StackTrack,
-} from "../protocol/stack.ts";
+import type { StackMutation } from "../protocol/stack.ts";
 import { clipDuration } from "../render/timeMap.ts";
-import type {
-	EngineProject,
-	FaceBlur,
-	OverlayChange,
-	TrialEffect,
-	TrialOverlay,
+import {
+	type EngineProject,
+	emptyProject,
+	type FaceBlur,
 } from "./engineProject.ts";
 import { changeStack } from "./stackMutation.ts";
-
-const noProject: EngineProject = {
-	edl: { clips: [], transitions: [] },
-	durationSec: 0,
-	media: new Map(),
-	canvas: { width: 0, height: 0 },
-	tracks: [],
-	transforms: new Map(),
-	gestureActive: false,
-	faceBlur: new Map(),
-	tune: {},
-	trialEffects: [],
-	trialOverlays: [],
-	fallbackFonts: [],
-};
 
 /**
  * The open project and every change to it. While one clip is isolated, a project of
  * that clip alone is shown, and changes by clip index go to it.
  */
 export class ProjectState {
-	#whole = noProject;
+	#whole = emptyProject;
 	#alone?: { clip: EdlClip; project: EngineProject };
 	#totalDurationSec = 0;
-	/** Overlays that an open tool hides for the moment, by item id. */
-	#hidden: ReadonlySet<string> = new Set();
+	#previewEffects = new Map<string, string>();
 
 	/** What is seen and heard now. */
 	get shown(): EngineProject {
 		const project = this.#alone?.project ?? this.#whole;
-		if (!this.#hidden.size) return project;
-		const tracks = project.tracks.filter(
-			(track) => !this.#hidden.has(overlayIdOf(track)),
-		);
-		return { ...project, tracks };
+		const previewEffects = this.#previewEffects;
+		return previewEffects.size ? { ...project, previewEffects } : project;
 	}
 
 	/** What an export saves. */
@@ -96,8 +70,8 @@ export class ProjectState {
 	close(): void {
 		this.#alone = undefined;
 		const { fallbackFonts } = this.#whole;
-		this.#whole = { ...noProject, fallbackFonts };
-		this.#hidden = new Set();
+		this.#whole = { ...emptyProject, fallbackFonts };
+		this.#previewEffects.clear();
 		this.#totalDurationSec = 0;
 	}
 
@@ -117,7 +91,6 @@ export class ProjectState {
 				durationSec,
 				canvas: { width, height },
 				tracks: [],
-				transforms: new Map(),
 			},
 		};
 		return clamp(timeSec - clip.offsetSec, durationSec);
@@ -143,15 +116,6 @@ export class ProjectState {
 		return paths;
 	}
 
-	/** The clip under a shown time, or -1. */
-	clipIndexAt(timeSec: number): number {
-		return this.shown.edl.clips.findLastIndex(
-			(clip) =>
-				clip.offsetSec <= timeSec &&
-				timeSec <= clip.offsetSec + clipDuration(clip),
-		);
-	}
-
 	setMedia(media: ReadonlyMap<string, MediaInfo>): void {
 		this.#changeAll({ media });
 	}
@@ -168,22 +132,7 @@ export class ProjectState {
 
 	changeStack(change: StackMutation): void {
 		const tracks = changeStack(this.#whole.tracks, change);
-		// A clip that has no placement of its own any more fills the canvas again.
-		const transforms = new Map<string, ClipTransform>();
-		for (const track of tracks)
-			if (track.type === "canvas_transform")
-				transforms.set(
-					track.trackId.replace(/_canvas$/, ""),
-					transformOf(track),
-				);
-		this.#whole = { ...this.#whole, tracks, transforms };
-	}
-
-	setClipTransform(index: number, transform: ClipTransform): void {
-		const { edl, transforms } = this.shown;
-		const clipId = edl.clips[index]?.clipId;
-		if (clipId === undefined) return;
-		this.#change({ transforms: new Map(transforms).set(clipId, transform) });
+		this.#whole = { ...this.#whole, tracks };
 	}
 
 	setClipVolume(index: number, audioVolume: number): void {
@@ -204,10 +153,6 @@ export class ProjectState {
 		this.#change({ faceBlur: changed });
 	}
 
-	setFaceBlur(projectFaceBlur: FaceBlur | undefined): void {
-		this.#changeAll({ projectFaceBlur });
-	}
-
 	/** Fonts outlast the open project. */
 	addFallbackFont(path: string): void {
 		const { fallbackFonts } = this.#whole;
@@ -215,78 +160,13 @@ export class ProjectState {
 			this.#changeAll({ fallbackFonts: [...fallbackFonts, path] });
 	}
 
-	setTune(tune: Readonly<Record<string, number>>): void {
-		this.#changeAll({ tune });
+	setPreviewEffect(shaderSource: string, effectId: string): void {
+		this.#previewEffects.delete(effectId);
+		this.#previewEffects.set(effectId, shaderSource);
 	}
 
-	setGestureActive(gestureActive: boolean): void {
-		this.#changeAll({ gestureActive });
-	}
-
-	setEffect(effect: TrialEffect): void {
-		this.removeEffect(effect.effectId);
-		this.#changeAll({ trialEffects: [...this.shown.trialEffects, effect] });
-	}
-
-	setEffectLut(effectId: string, lut: TrialEffect["lut"]): void {
-		this.#changeAll({
-			trialEffects: this.shown.trialEffects.map((effect) =>
-				effect.effectId === effectId ? { ...effect, lut } : effect,
-			),
-		});
-	}
-
-	removeEffect(effectId: string): void {
-		this.#changeAll({
-			trialEffects: this.shown.trialEffects.filter(
-				(effect) => effect.effectId !== effectId,
-			),
-		});
-	}
-
-	clearEffects(): void {
-		this.#changeAll({ trialEffects: [] });
-	}
-
-	setOverlay(overlay: TrialOverlay): void {
-		this.removeOverlay(overlay.itemId);
-		this.#changeAll({ trialOverlays: [...this.shown.trialOverlays, overlay] });
-	}
-
-	/** Moves, hides or shows an overlay on trial, or one of the stack. */
-	changeOverlay(change: OverlayChange): void {
-		const { itemId, opacity, ...box } = change;
-		const { trialOverlays } = this.shown;
-		if (trialOverlays.some((overlay) => overlay.itemId === itemId)) {
-			this.#changeAll({
-				trialOverlays: trialOverlays.map((overlay) =>
-					overlay.itemId === itemId ? { ...overlay, ...change } : overlay,
-				),
-			});
-			return;
-		}
-		if (opacity !== undefined) {
-			const hidden = new Set(this.#hidden);
-			if (opacity > 0) hidden.delete(itemId);
-			else hidden.add(itemId);
-			this.#hidden = hidden;
-		}
-		const tracks = this.#whole.tracks.map((track) =>
-			overlayIdOf(track) === itemId ? { ...track, ...box } : track,
-		);
-		this.#whole = { ...this.#whole, tracks };
-	}
-
-	removeOverlay(itemId: string): void {
-		this.#changeAll({
-			trialOverlays: this.shown.trialOverlays.filter(
-				(overlay) => overlay.itemId !== itemId,
-			),
-		});
-	}
-
-	clearOverlays(): void {
-		this.#changeAll({ trialOverlays: [] });
+	removePreviewEffect(effectId: string): void {
+		this.#previewEffects.delete(effectId);
 	}
 
 	/** Changes what is shown now. */
@@ -313,32 +193,8 @@ export class ProjectState {
 	}
 }
 
-/** The item whose box on the canvas this track fills; empty for other tracks. */
-function overlayIdOf(track: StackTrack): string {
-	return track.type === "text" ||
-		track.type === "sticker" ||
-		track.type === "video_overlay"
-		? track.overlayId || track.trackId
-		: "";
-}
-
 /** How long a photo that is opened by itself is shown. */
 const photoSec = 3;
-
-function transformOf(track: CanvasTransformTrack): ClipTransform {
-	const { cropLeft, cropTop, cropRight, cropBottom } = track;
-	return {
-		positionX: track.canvasPosX,
-		positionY: track.canvasPosY,
-		scale: track.canvasScale,
-		rotation: track.canvasRotation,
-		mirrored: track.canvasMirrored,
-		cropLeft,
-		cropTop,
-		cropRight,
-		cropBottom,
-	};
-}
 
 function clamp(timeSec: number, durationSec: number): number {
 	return Math.min(Math.max(0, timeSec), durationSec);

@@ -72,20 +72,30 @@ export interface ColorTrack extends ItemFields {
 	paramsJson: string;
 }
 
-/** A shader effect, or the animation of a clip or of one overlay. */
+/** An animation brings its item in, takes it out, or lets it leave and return. */
+export type AnimationPhase = "start" | "end" | "combo";
+
+/** A shader effect over the main picture, or the animation of one clip or overlay. */
 export interface DynamicTrack extends ItemFields {
 	type: "dynamic";
 	shaderSource: string;
 	effectFilePath: string;
+	/** Only animations have one. */
+	phase?: AnimationPhase;
+	/** The clip of the main track that it animates … */
+	clipId?: string;
+	/** … or the overlay. */
 	targetOverlayId?: string;
 }
 
 export interface OpacityTrack extends ItemFields {
 	type: "opacity";
+	clipId: string;
 }
 
 export interface CanvasTransformTrack extends ItemFields, CropFields {
 	type: "canvas_transform";
+	clipId: string;
 	canvasPosX: number;
 	canvasPosY: number;
 	canvasScale: number;

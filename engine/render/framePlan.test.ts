@@ -91,6 +91,7 @@ describe("a clip's placement and opacity", () => {
 		}),
 		...testBox,
 		type: "canvas_transform",
+		clipId: "a",
 		canvasPosX: 0.1,
 		canvasPosY: 0.2,
 		canvasScale: 1.5,
@@ -109,6 +110,7 @@ describe("a clip's placement and opacity", () => {
 				},
 			}),
 			type: "opacity",
+			clipId: "a",
 		};
 		const [clip] = planFrame(
 			testProject({ tracks: [canvasTrack, opacity] }),
@@ -121,25 +123,6 @@ describe("a clip's placement and opacity", () => {
 			mirrored: true,
 		});
 		expect(clip?.opacity).toBe(0.25);
-	});
-
-	test("follow the finger while the user moves the clip", () => {
-		const dragged = {
-			...{
-				positionX: -0.3,
-				positionY: 0,
-				scale: 1,
-				rotation: 0,
-				mirrored: false,
-			},
-			...testBox,
-		};
-		const project = testProject({
-			tracks: [canvasTrack],
-			transforms: new Map([["a", dragged]]),
-			gestureActive: true,
-		});
-		expect(planFrame(project, 0.5).clips[0]?.transform.positionX).toBe(-0.3);
 	});
 });
 
@@ -198,10 +181,10 @@ test("animations belong to their clip or overlay and run to its picture at rest"
 		...fields,
 	});
 	const tracks = [
-		animation("a_anim_start_fade"),
-		animation("a_anim_end_fade"),
-		animation("a_anim_combo_fade"),
-		animation("o_anim_start_fade", { targetOverlayId: "o" }),
+		animation("in", { clipId: "a", phase: "start" }),
+		animation("out", { clipId: "a", phase: "end" }),
+		animation("wave", { clipId: "a", phase: "combo" }),
+		animation("words", { targetOverlayId: "o", phase: "start" }),
 		animation("effect", { endSec: 2 }),
 		{
 			...{ ...testTrack("o"), ...testBox, type: "text", overlayId: "o" },
@@ -213,7 +196,7 @@ test("animations belong to their clip or overlay and run to its picture at rest"
 		0.25, 0.75, 0.5,
 	]);
 	expect(plan.overlays[0]?.animations.map(({ source }) => source)).toEqual([
-		"o_anim_start_fade",
+		"words",
 	]);
 	expect(plan.passes.map((pass) => "source" in pass && pass.source)).toEqual([
 		"effect",
@@ -254,52 +237,9 @@ test("texts and shaders of the next moments are named ahead", () => {
 	expect(soon.effects).toEqual(["glow"]);
 });
 
-test("layers on trial join the picture", () => {
-	const lut = { size: 2, data: new Float32Array(24) };
-	const box = { ...testBox, opacity: 1 };
-	const project = testProject({
-		trialEffects: [
-			{
-				effectId: "filter_/x.cube",
-				shaderSource: "uniform sampler3D uLut;",
-				lut,
-			},
-			{ effectId: "filter_/bad.cube", shaderSource: "uniform sampler3D uLut;" },
-			{ effectId: "dynamic_/glow", shaderSource: "glow" },
-			{ effectId: "chromakey_preview", shaderSource: "checker" },
-		],
-		trialOverlays: [
-			{
-				...box,
-				type: "image",
-				itemId: "sticker_preview",
-				path: "/s.gif",
-				startSec: 0.5,
-				endSec: 3.5,
-			},
-			{
-				...box,
-				type: "image",
-				itemId: "always",
-				path: "/t.gif",
-				startSec: -1,
-				endSec: -1,
-			},
-			{
-				...box,
-				type: "image",
-				itemId: "later",
-				path: "/u.gif",
-				startSec: 1.5,
-				endSec: 3,
-			},
-		],
-	});
-	const plan = planFrame(project, 1);
-	expect(plan.passes.map(({ kind }) => kind)).toEqual(["lut", "kernel"]);
+test("a preview effect lies over everything", () => {
+	const previewEffects = new Map([["chromakey_preview", "checker"]]);
+	const plan = planFrame(testProject({ previewEffects }), 1);
+	expect(plan.passes).toEqual([]);
 	expect(plan.finalPasses).toMatchObject([{ source: "checker" }]);
-	expect(plan.overlays.map(({ id }) => id)).toEqual([
-		"sticker_preview",
-		"always",
-	]);
 });

@@ -320,7 +320,7 @@ describe("overlays", () => {
 test("animations move clips over the canvas and overlays out of their boxes", async () => {
 	const animation = (trackId: string, shift: string, fields = {}) => ({
 		...testTrack(trackId),
-		...{ type: "dynamic", ...fields },
+		...{ type: "dynamic", phase: "start", ...fields },
 		shaderSource: `vec4 animate(vec2 uv) {
 			vec2 at = uv - vec2(${shift}, 0.0);
 			return at.x < 0.0 ? vec4(0.0) : getVideoColor(at) * step(0.4, time);
@@ -331,8 +331,8 @@ test("animations move clips over the canvas and overlays out of their boxes", as
 		...{ resolvedStickerPath: "/s.png", mediaOverlayPath: "" },
 	};
 	const tracks = [
-		animation("a_anim_start_x", "0.5"),
-		animation("s_anim_start_x", "0.25", { targetOverlayId: "o" }),
+		animation("a", "0.5", { clipId: "a" }),
+		animation("s", "0.25", { targetOverlayId: "o" }),
 		{ ...sticker, sizeW: 0.25, sizeH: 0.25, posY: 0 },
 	];
 	const pictures = { a: plain(red), s: plain(white) };
@@ -366,6 +366,7 @@ describe("the encoder gets what the screen shows", () => {
 	};
 	const placement = {
 		...{ ...testTrack("a_canvas"), ...testBox, type: "canvas_transform" },
+		clipId: "a",
 		...{ canvasPosX: 0.1, canvasPosY: 0, canvasScale: 0.8 },
 		...{ canvasRotation: 0.4, canvasMirrored: true },
 	};

@@ -1,4 +1,4 @@
-import type { EngineProject } from "../project/engineProject.ts";
+import { type EngineProject, emptyProject } from "../project/engineProject.ts";
 import type { EdlClip } from "../protocol/edl.ts";
 import type { ItemFields } from "../protocol/stack.ts";
 import { wholePicture } from "./placement.ts";
@@ -28,16 +28,9 @@ export function testProject(
 	const clips = fields.edl?.clips ?? [testClip("a")];
 	const ends = clips.map((clip) => clip.offsetSec + clipDuration(clip));
 	return {
+		...emptyProject,
 		durationSec: Math.max(0, ...ends),
-		media: new Map(),
 		canvas: { width: 64, height: 64 },
-		transforms: new Map(),
-		gestureActive: false,
-		faceBlur: new Map(),
-		tune: {},
-		trialEffects: [],
-		trialOverlays: [],
-		fallbackFonts: [],
 		...fields,
 		edl: { transitions: [], ...fields.edl, clips },
 		tracks: (fields.tracks ?? []) as EngineProject["tracks"],

@@ -12,29 +12,18 @@ import { ProjectState } from "../project/projectState.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import type { ClipTransform } from "../protocol/stack.ts";
 import type { EngineState, EngineStatus } from "./engineStatus.ts";
 
 /** The changes to the project that the page may ask for by name. */
 export type ProjectChange =
 	| "addFallbackFont"
-	| "changeOverlay"
 	| "changeStack"
-	| "clearEffects"
-	| "clearOverlays"
-	| "removeEffect"
-	| "removeOverlay"
+	| "removePreviewEffect"
 	| "setCanvasSize"
 	| "setClipFaceBlur"
-	| "setClipTransform"
 	| "setClipVolume"
-	| "setEffect"
-	| "setEffectLut"
-	| "setFaceBlur"
-	| "setGestureActive"
-	| "setOverlay"
-	| "setTotalDuration"
-	| "setTune";
+	| "setPreviewEffect"
+	| "setTotalDuration";
 
 /**
  * The media engine, as the page calls it. Calls that move the playhead or open
@@ -177,12 +166,6 @@ export class Engine {
 		>;
 		project[change](...args);
 		this.#changed();
-	}
-
-	/** Places the clip that is shown now. */
-	setShownClipTransform(transform: ClipTransform): void {
-		const index = this.#project.clipIndexAt(this.#player.positionSec);
-		this.change("setClipTransform", index, transform);
 	}
 
 	setPreviewSize(width: number, height: number): void {

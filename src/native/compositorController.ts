@@ -1,20 +1,12 @@
 import type { ExportSettings } from "../../engine/export/exportSettings.ts";
 import { evaluateKeyframes } from "../../engine/keyframes/evaluateKeyframes.ts";
-import type {
-	FaceBlur,
-	OverlayChange,
-	TrialOverlay,
-} from "../../engine/project/engineProject.ts";
+import type { FaceBlur } from "../../engine/project/engineProject.ts";
 import type { ProjectState } from "../../engine/project/projectState.ts";
 import { changeStack } from "../../engine/project/stackMutation.ts";
 import type { Edl } from "../../engine/protocol/edl.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import type { MediaInfo } from "../../engine/protocol/mediaInfo.ts";
-import type {
-	ClipTransform,
-	StackMutation,
-	StackTrack,
-} from "../../engine/protocol/stack.ts";
+import type { StackMutation, StackTrack } from "../../engine/protocol/stack.ts";
 import type { Remote } from "../../engine/worker/calls.ts";
 import type { Engine, ProjectChange } from "../../engine/worker/engine.ts";
 import type { EngineHost } from "../../engine/worker/engineHost.ts";
@@ -195,33 +187,8 @@ export class CompositorController {
 		this.#change("setClipVolume", clipIndex, volume);
 	}
 
-	compositorSetClipTransform(
-		clipIndex: number,
-		transform: ClipTransform,
-	): void {
-		this.#change("setClipTransform", clipIndex, transform);
-	}
-
-	/** Places the clip under the playhead. */
-	compositorSetCanvasTransform(transform: ClipTransform): void {
-		this.requireCompositor();
-		void this.#engine.setShownClipTransform(transform);
-	}
-
-	compositorSetCanvasGestureActive(active: boolean): void {
-		this.#change("setGestureActive", active);
-	}
-
 	compositorSetClipFaceBlur(clipIndex: number, blur?: FaceBlur): void {
 		this.#change("setClipFaceBlur", clipIndex, blur);
-	}
-
-	compositorSetFaceBlur(blur?: FaceBlur): void {
-		this.#change("setFaceBlur", blur);
-	}
-
-	compositorSetTune(values: Readonly<Record<string, number>>): void {
-		this.#change("setTune", values);
 	}
 
 	async compositorRefreshFrame(): Promise<void> {
@@ -229,43 +196,13 @@ export class CompositorController {
 		await this.#engine.refreshFrame();
 	}
 
-	/** Tries a filter or an effect; the shader may be empty for a colour table. */
+	/** Draws a shader over the finished preview; films are saved without it. */
 	compositorAddEffect(shaderSource: string, effectId: string): void {
-		this.#change("setEffect", { shaderSource, effectId });
-	}
-
-	/** `data` holds red, green and blue for each of size³ colours, from 0 to 1. */
-	compositorSetEffectLut(
-		effectId: string,
-		data: Float32Array,
-		size: number,
-	): void {
-		this.#change("setEffectLut", effectId, { data, size });
+		this.#change("setPreviewEffect", shaderSource, effectId);
 	}
 
 	compositorRemoveEffect(effectId: string): void {
-		this.#change("removeEffect", effectId);
-	}
-
-	compositorClearEffects(): void {
-		this.#change("clearEffects");
-	}
-
-	/** Tries a text or a sticker. */
-	compositorAddOverlay(overlay: TrialOverlay): void {
-		this.#change("setOverlay", overlay);
-	}
-
-	compositorUpdateOverlay(change: OverlayChange): void {
-		this.#change("changeOverlay", change);
-	}
-
-	compositorRemoveOverlay(itemId: string): void {
-		this.#change("removeOverlay", itemId);
-	}
-
-	compositorClearOverlays(): void {
-		this.#change("clearOverlays");
+		this.#change("removePreviewEffect", effectId);
 	}
 
 	compositorStackMutate(change: StackMutation): void {

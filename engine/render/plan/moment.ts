@@ -60,11 +60,11 @@ export class Moment {
 		);
 	}
 
-	/** Each animation brings its item in, takes it out, or lets it leave and return. */
-	private animationTime({ trackId, startSec, endSec }: StackTrack): number {
+	/** From 0, away, to 1, at rest. */
+	private animationTime({ phase, startSec, endSec }: DynamicTrack): number {
 		const fraction = (this.now - startSec) / (endSec - startSec);
-		if (trackId.includes("_anim_end_")) return 1 - fraction;
-		if (trackId.includes("_anim_combo_")) return Math.abs(1 - 2 * fraction);
+		if (phase === "end") return 1 - fraction;
+		if (phase === "combo") return Math.abs(1 - 2 * fraction);
 		return fraction;
 	}
 }

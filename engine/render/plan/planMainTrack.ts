@@ -72,46 +72,33 @@ function clipLayer(clip: EdlClip, moment: Moment): ClipLayer {
 		transform: transformOf(clip.clipId, moment),
 		opacity: opacityOf(clip.clipId, moment),
 		faceBlur: faceBlurOf(clip.clipId, played, moment),
-		animations: moment.animations(
-			(track) =>
-				track.targetOverlayId === undefined &&
-				track.trackId.startsWith(`${clip.clipId}_anim_`),
-		),
+		animations: moment.animations((track) => track.clipId === clip.clipId),
 	};
 }
 
 function transformOf(clipId: string, moment: Moment): ClipTransform {
-	const still = moment.project.transforms.get(clipId);
 	const track = moment.project.tracks.find(
 		(track): track is CanvasTransformTrack =>
-			track.type === "canvas_transform" && track.trackId === `${clipId}_canvas`,
+			track.type === "canvas_transform" && track.clipId === clipId,
 	);
-	if (!track) return still ?? fitted;
-	const values = moment.project.gestureActive ? {} : moment.keyframed(track);
-	const start = still ?? {
-		positionX: track.canvasPosX,
-		positionY: track.canvasPosY,
-		scale: track.canvasScale,
-		rotation: track.canvasRotation,
+	if (!track) return fitted;
+	const values = moment.keyframed(track);
+	return {
+		positionX: values.canvasPosX ?? track.canvasPosX,
+		positionY: values.canvasPosY ?? track.canvasPosY,
+		scale: values.canvasScale ?? track.canvasScale,
+		rotation: values.canvasRotation ?? track.canvasRotation,
 		mirrored: track.canvasMirrored,
 		...cropOf(track),
-	};
-	return {
-		...start,
-		positionX: values.canvasPosX ?? start.positionX,
-		positionY: values.canvasPosY ?? start.positionY,
-		scale: values.canvasScale ?? start.scale,
-		rotation: values.canvasRotation ?? start.rotation,
 	};
 }
 
 function opacityOf(clipId: string, moment: Moment): number {
 	const track = moment.project.tracks.find(
 		(track): track is OpacityTrack =>
-			track.type === "opacity" && track.trackId === `${clipId}_opacity`,
+			track.type === "opacity" && track.clipId === clipId,
 	);
-	const ofProject = (moment.project.tune.opacity ?? 100) / 100;
-	return track ? moment.percent(track, "opacity") * ofProject : ofProject;
+	return track ? moment.percent(track, "opacity") : 1;
 }
 
 function faceBlurOf(
@@ -119,12 +106,10 @@ function faceBlurOf(
 	played: number,
 	moment: Moment,
 ): FaceBlur | undefined {
-	const ofClip = moment.project.faceBlur.get(clipId);
-	const blur = ofClip ?? moment.project.projectFaceBlur;
+	const blur = moment.project.faceBlur.get(clipId);
 	if (!blur?.targetFaces?.length || !(blur.blurRadius > 0)) return undefined;
-	const time = ofClip ? played : moment.now;
 	const shown =
-		time >= (blur.startTime ?? 0) &&
-		time < (blur.endTime ?? Number.POSITIVE_INFINITY);
+		played >= (blur.startTime ?? 0) &&
+		played < (blur.endTime ?? Number.POSITIVE_INFINITY);
 	return shown ? blur : undefined;
 }

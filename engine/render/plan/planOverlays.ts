@@ -32,7 +32,7 @@ export function planOverlays(moment: Moment): OverlayLayer[] {
 			});
 		}
 	}
-	return [...media, ...words, ...trialOverlays(moment)];
+	return [...media, ...words];
 }
 
 function videoOverlay(track: VideoOverlayTrack, moment: Moment): OverlayLayer {
@@ -93,40 +93,4 @@ function overlayOf(
 				overlayId !== "" && animation.targetOverlayId === overlayId,
 		),
 	};
-}
-
-function trialOverlays(moment: Moment): OverlayLayer[] {
-	return moment.project.trialOverlays
-		.filter(
-			(item) =>
-				item.startSec < 0 ||
-				(item.startSec <= moment.now && moment.now < item.endSec),
-		)
-		.map((item) => {
-			const timeSec = moment.now - Math.max(0, item.startSec);
-			return {
-				id: item.itemId,
-				box: item,
-				crop: wholePicture,
-				opacity: item.opacity,
-				chromaKey: false,
-				animations: [],
-				content:
-					item.type === "image"
-						? moment.picture(item.itemId, item.path, timeSec)
-						: {
-								kind: "text",
-								key: item.itemId,
-								timeSec,
-								text: {
-									animationJson: item.lottieJson,
-									words: item.customText,
-									fontFamily: item.fontFamily,
-									fontPath: item.fontPath ?? "",
-									fallbackFonts: moment.project.fallbackFonts,
-									loop: item.loop,
-								},
-							},
-			};
-		});
 }

@@ -1,24 +1,20 @@
-import type { TrialEffect } from "../../project/engineProject.ts";
-import type { DynamicTrack, StackTrack } from "../../protocol/stack.ts";
+import type { StackTrack } from "../../protocol/stack.ts";
 import { adjustmentsOf } from "../adjustments.ts";
 import type { FramePlan, Pass } from "../framePlan.ts";
 import type { Moment } from "./moment.ts";
 
-/** Filters, adjustments and effects, those on trial after those of the project. */
+/** Filters, adjustments and effects. */
 export function planPasses(
 	moment: Moment,
 ): Pick<FramePlan, "passes" | "finalPasses"> {
-	const trials = (isFinal: boolean) =>
-		moment.project.trialEffects
-			.filter((effect) => isOverEverything(effect) === isFinal)
-			.flatMap((effect) => trialPass(effect, moment) ?? []);
 	return {
-		passes: [
-			...moment.active.flatMap((track) => passOf(track, moment) ?? []),
-			...trials(false),
-			...projectTune(moment),
-		],
-		finalPasses: trials(true),
+		passes: moment.active.flatMap((track) => passOf(track, moment) ?? []),
+		finalPasses: [...moment.project.previewEffects.values()].map((source) => ({
+			kind: "kernel",
+			source,
+			time: moment.now,
+			intensity: 1,
+		})),
 	};
 }
 
@@ -41,8 +37,7 @@ function passOf(track: StackTrack, moment: Moment): Pass | undefined {
 			return values && { kind: "adjust", values };
 		}
 		case "dynamic":
-			if (track.targetOverlayId !== undefined || isClipAnimation(track))
-				return undefined;
+			if (track.phase) return undefined;
 			return {
 				kind: "kernel",
 				source: track.shaderSource,
@@ -53,31 +48,6 @@ function passOf(track: StackTrack, moment: Moment): Pass | undefined {
 			return undefined;
 	}
 }
-
-function trialPass(effect: TrialEffect, moment: Moment): Pass | undefined {
-	if (effect.lut) return { kind: "lut", ...effect.lut, intensity: 1 };
-	// Without its table, a colour filter would turn the picture black.
-	const needsTable = /\buLut\b/.test(effect.shaderSource);
-	if (!effect.shaderSource || needsTable) return undefined;
-	return {
-		kind: "kernel",
-		source: effect.shaderSource,
-		time: moment.now,
-		intensity: 1,
-	};
-}
-
-function projectTune({ project }: Moment): Pass[] {
-	const values = adjustmentsOf(project.tune, 1);
-	return values ? [{ kind: "adjust", values }] : [];
-}
-
-/** The green-screen preview judges the finished picture. */
-const isOverEverything = ({ effectId }: TrialEffect) =>
-	effectId === "chromakey_preview";
-
-const isClipAnimation = (track: DynamicTrack) =>
-	/_anim_(start|end|combo)_/.test(track.trackId);
 
 const paramsByJson = new Map<string, Record<string, number>>();
 

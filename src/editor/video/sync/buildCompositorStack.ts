@@ -1,4 +1,5 @@
 import type {
+	AnimationPhase,
 	AudioTrack,
 	CropFields,
 	DynamicTrack,
@@ -195,7 +196,7 @@ function animationTracks(
 	const lengthIn = within(item.animationStartDurationSec, durationSec / 2);
 	const lengthOut = within(item.animationEndDurationSec, durationSec / 2);
 	const track = (
-		kind: "start" | "end" | "combo",
+		phase: AnimationPhase,
 		path: string | undefined,
 		from: number,
 		to: number,
@@ -205,7 +206,7 @@ function animationTracks(
 		const length = to - from;
 		return [
 			{
-				trackId: `${item.clipId}_anim_${kind}_${baseName(path)}`,
+				trackId: `${item.clipId}_anim_${phase}_${baseName(path)}`,
 				startSec: item.startSec + from,
 				endSec: item.startSec + to,
 				label: "animation",
@@ -225,7 +226,10 @@ function animationTracks(
 				type: "dynamic",
 				shaderSource,
 				effectFilePath: path,
-				...(targetOverlayId !== undefined && { targetOverlayId }),
+				phase,
+				...(targetOverlayId === undefined
+					? { clipId: item.clipId }
+					: { targetOverlayId }),
 			},
 		];
 	};
@@ -261,6 +265,7 @@ const isPlaced = (item: TimelineItem) =>
 const opacityTrack = (item: TimelineItem): StackTrack => ({
 	...itemFields(item, `${item.clipId}_opacity`),
 	type: "opacity",
+	clipId: item.clipId,
 });
 
 function canvasTrack(item: TimelineItem): StackTrack {
@@ -269,6 +274,7 @@ function canvasTrack(item: TimelineItem): StackTrack {
 	return {
 		...itemFields(item, `${item.clipId}_canvas`),
 		type: "canvas_transform",
+		clipId: item.clipId,
 		canvasPosX: positionX,
 		canvasPosY: positionY,
 		canvasScale: scale,
