@@ -5,7 +5,10 @@ import {
 	localFileInfo,
 } from "../../platform/files/localFiles.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
-import { readProjectConfig } from "../../project/folders/projectFolders.ts";
+import {
+	type ProjectConfig,
+	readProjectConfig,
+} from "../../project/folders/projectFolders.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 
 /** A project as lists show it. */
@@ -27,9 +30,7 @@ export async function readProjectItem(
 	folder: string,
 ): Promise<ProjectItem | undefined> {
 	const config = await readProjectConfig(folder);
-	const isVideoProject =
-		projectFeatureFromName(config?.feature) === "videoEdit";
-	if (!isVideoProject || !projectHasMedia(folder)) return undefined;
+	if (!isVideoProject(config) || !projectHasMedia(folder)) return undefined;
 	const created = Number(folder.split("/")[1]);
 	const edited =
 		localFileInfo(projectStateFilePath(folder))?.modified ?? created;
@@ -43,6 +44,10 @@ export async function readProjectItem(
 		preview: previewOf(folder),
 		film: filmed > edited ? film : undefined,
 	};
+}
+
+export function isVideoProject(config: ProjectConfig | undefined): boolean {
+	return projectFeatureFromName(config?.feature) === "videoEdit";
 }
 
 /** A page that closed before a picked file was copied leaves a project without any. */

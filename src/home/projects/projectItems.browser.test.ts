@@ -12,9 +12,13 @@ import { projectItems } from "./projectItems.ts";
 
 beforeAll(loadLocalFiles);
 
-async function writeProject(time: number, files: string[]): Promise<string> {
+async function writeProject(
+	time: number,
+	files: string[],
+	feature = "videoEdit",
+): Promise<string> {
 	const folder = `projects/${time}/`;
-	const config = JSON.stringify({ feature: "videoEdit" });
+	const config = JSON.stringify({ feature });
 	await writeLocalFile(`${folder}config.json`, config);
 	for (const file of files) await writeLocalFile(folder + file, "x");
 	return folder;
@@ -27,11 +31,12 @@ const film = "proc/export_final.mp4";
 test("projects are listed as they are edited; what lost its media goes", async () => {
 	const old = await writeProject(1000, [clip, edits, film]);
 	const lost = await writeProject(2000, ["proc/0.png", edits]);
+	const photo = await writeProject(2500, ["original.png"], "edit");
 	const inMaking = await writeProject(Date.now(), []);
 	const latest = await writeProject(3000, [clip, edits]);
 	const items = projectItems();
 	// Other tests leave projects of their own.
-	const ours = [old, lost, inMaking, latest];
+	const ours = [old, lost, photo, inMaking, latest];
 	const folders = () =>
 		items.value
 			?.map(({ folder }) => folder)
@@ -39,6 +44,7 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	await expect.poll(folders).toEqual([latest, old]);
 	await expect.poll(() => listLocalFiles(lost)).toEqual([]);
 	expect(listLocalFiles(inMaking)).toHaveLength(1);
+	expect(listLocalFiles(photo)).toHaveLength(2);
 
 	const filmOfOld = () =>
 		items.value?.find(({ folder }) => folder === old)?.film;

@@ -2,8 +2,12 @@ import { listLocalFiles } from "../../platform/files/localFiles.ts";
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { deleteProjectFolder } from "../../project/folders/projectFolders.ts";
 import {
+	deleteProjectFolder,
+	readProjectConfig,
+} from "../../project/folders/projectFolders.ts";
+import {
+	isVideoProject,
 	type ProjectItem,
 	projectHasMedia,
 	readProjectItem,
@@ -55,17 +59,19 @@ async function follow(items: ValueNotifier<Items | undefined>): Promise<void> {
 	}
 	const all = [...changed];
 	await read();
-	await deleteEmptyProjects(all);
+	await deleteDeadProjects(all);
 }
 
 function folderOf(path: string): string | undefined {
 	return /^projects\/\d+\//.exec(path)?.[0];
 }
 
-async function deleteEmptyProjects(folders: readonly string[]): Promise<void> {
+/** Other features keep their projects in other files: those are not ours to judge. */
+async function deleteDeadProjects(folders: readonly string[]): Promise<void> {
 	for (const folder of folders) {
 		const age = Date.now() - Number(folder.split("/")[1]);
 		if (age < makingMs || projectHasMedia(folder)) continue;
+		if (!isVideoProject(await readProjectConfig(folder))) continue;
 		logWarning(`${folder} has no media and goes`);
 		await deleteProjectFolder(folder);
 	}

@@ -102,11 +102,9 @@ export async function editTable(
 	const freed: string[] = [];
 	let changes: FileChange[];
 	try {
-		const [edits, last = 0] = await Promise.all([
-			plan(reader),
-			counters.get("change"),
-		]);
-		const change = last + 1;
+		// Its answer comes when everyone before has ended, so the plan knows of their edits.
+		const change = ((await counters.get("change")) ?? 0) + 1;
+		const edits = await plan(reader);
 		const modified = Date.now();
 		const before = await Promise.all(edits.map(({ path }) => files.get(path)));
 		changes = edits.map(({ path, to }) => ({

@@ -137,6 +137,14 @@ test("what is asked for last wins, however long earlier writes take", async () =
 	finish();
 	await first;
 	expect(await read(`${folder}/state`)).toBe("new");
+	for (let round = 0; round < 50; round++) {
+		const larger = new Blob([new Uint8Array(round * 1000)]);
+		await Promise.all([
+			writeLocalFile(`${folder}/state`, larger),
+			writeLocalFile(`${folder}/state`, "newer"),
+		]);
+		expect(localFileInfo(`${folder}/state`)?.size).toBe("newer".length);
+	}
 
 	const late = writeLocalFile(`${folder}/gone/state`, slow());
 	await deleteLocalFolder(`${folder}/gone`);
