@@ -119,7 +119,6 @@ export class TextTextures {
 	}
 
 	private remove(key: string, text: LoadedText): void {
-		text.animation?.close();
 		for (const texture of text.drawable?.textures ?? [])
 			this.gl.deleteTexture(texture);
 		this.texts.delete(key);

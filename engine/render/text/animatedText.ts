@@ -1,82 +1,73 @@
 import type { TextContent } from "../framePlan.ts";
 import type { OpenFile } from "../openFile.ts";
 import { loadFontsFor } from "./fonts.ts";
-import {
-	type LottieAnimation,
-	loadLottie,
-	resizeLottie,
-} from "./lottiePlayer.ts";
-import {
-	personalizeAnimation,
-	type TextAnimation,
-} from "./personalAnimation.ts";
+import { MovingWords } from "./movingWords.ts";
+import { type TextAnimation, textsOf } from "./textAnimation.ts";
 
 /** A vector animation that shows the user's words, drawn on a canvas of its own. */
 export class AnimatedText {
-	readonly canvas: OffscreenCanvas;
 	/** The animation's own size, for its shape. */
 	readonly width: number;
 	readonly height: number;
 	private shown = "";
 
 	private constructor(
-		private readonly animation: TextAnimation,
-		private readonly player: LottieAnimation,
-		context: OffscreenCanvasRenderingContext2D,
-		private readonly loop: boolean,
+		{ w, h }: TextAnimation,
+		private readonly texts: readonly MovingWords[],
+		private readonly context: OffscreenCanvasRenderingContext2D,
+		/** After so many seconds it begins anew. */
+		private readonly loopSec: number | undefined,
 	) {
-		this.canvas = context.canvas;
-		this.width = animation.w;
-		this.height = animation.h;
+		this.width = w;
+		this.height = h;
 	}
 
 	static async load(
-		text: TextContent,
+		content: TextContent,
 		openFile: OpenFile,
 	): Promise<AnimatedText> {
-		const animation = JSON.parse(text.animationJson) as TextAnimation;
-		const families = await loadFontsFor(
-			text.words || text.animationJson,
-			text,
-			openFile,
-		);
+		const animation = JSON.parse(content.animationJson) as TextAnimation;
+		const texts = textsOf(animation, content.words);
+		const words = texts.map((text) => text.words).join("");
+		const families = await loadFontsFor(words, content, openFile);
 		const context = newContext();
-		personalizeAnimation(animation, text.words, families, (font) => {
-			context.font = font;
-			return (words) => context.measureText(words).width / 100;
-		});
-		const player = await loadLottie(animation, context);
-		return new AnimatedText(animation, player, context, text.loop);
+		const { op, ip, fr } = animation;
+		return new AnimatedText(
+			animation,
+			texts.map(
+				({ words, area, design, ...type }) =>
+					new MovingWords(words, area, { ...type, families }, design, context),
+			),
+			context,
+			content.loop ? Math.max(op - ip, 1) / fr : undefined,
+		);
 	}
 
-	/**
-	 * Draws a moment, `width` pixels wide; its last picture holds unless it loops. False
-	 * when the canvas shows it already.
-	 */
+	get canvas(): OffscreenCanvas {
+		return this.context.canvas;
+	}
+
+	/** Draws a moment, `width` pixels wide. False when the canvas shows it already. */
 	draw(timeSec: number, width: number): boolean {
-		const { ip, op, fr } = this.animation;
-		const length = Math.max(op - ip, 1);
-		const frame = timeSec * fr;
-		const shownFrame = this.loop
-			? frame % length
-			: Math.min(Math.max(frame, 0), length - 1);
+		const { loopSec, context, canvas } = this;
+		const endSec = Math.max(...this.texts.map((text) => text.endSec));
+		const time = Math.max(0, loopSec ? timeSec % loopSec : timeSec);
+		const shownSec = Math.min(time, endSec);
 		const size = Math.max(1, Math.round(width));
-		const shown = `${shownFrame} ${size}`;
+		const shown = `${shownSec} ${size}`;
 		if (shown === this.shown) return false;
 		this.shown = shown;
-		const isResized = this.canvas.width !== size;
-		if (isResized)
-			resizeLottie(
-				this.player,
-				size,
-				Math.max(1, Math.round((size * this.height) / this.width)),
-			);
-		this.player.goToAndStop(shownFrame, true);
-		return isResized || this.player.renderer.globalData._mdf;
-	}
-
-	close(): void {
-		this.player.destroy();
+		const scale = size / this.width;
+		const height = Math.max(1, Math.round(this.height * scale));
+		if (canvas.width !== size || canvas.height !== height) {
+			canvas.width = size;
+			canvas.height = height;
+		} else context.clearRect(0, 0, size, height);
+		context.save();
+		context.scale(scale, scale);
+		for (const text of this.texts) text.draw(context, shownSec);
+		context.restore();
+		return true;
 	}
 }
 

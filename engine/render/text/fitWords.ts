@@ -1,12 +1,36 @@
-/** Width of words at a font size of 1. */
-export type MeasureWords = (words: string) => number;
+import { breakWords } from "./breakWords.ts";
 
-export interface FittedWords {
-	lines: string[];
+/** What words take up at a font size of 1, from their base line up and down. */
+export interface Extent {
+	width: number;
+	up: number;
+	down: number;
+}
+
+export type MeasureWords = (words: string) => Extent;
+
+export interface FittedLine extends Extent {
+	text: string;
+	/** The user's own line that it is a part of. */
+	paragraph: number;
+	/** Base line, below the middle of the area; like all that follows in its measure. */
+	y: number;
 	size: number;
 }
 
-const mostLines = 6;
+export interface FittedWords {
+	lines: FittedLine[];
+	/** Of the first line. */
+	size: number;
+	width: number;
+	top: number;
+	bottom: number;
+}
+
+const mostLines = 8;
+/** How far above its base line the middle of a line lies to the eye. */
+const middle = 0.35;
+const gap = 0.08;
 
 /**
  * Breaks words into the lines that let them be largest inside an area, but never larger
@@ -15,46 +39,100 @@ const mostLines = 6;
 export function fitWords(
 	words: string,
 	area: { width: number; height: number },
-	design: { size: number; lineHeight: number },
+	design: { size: number; lineHeight: number; rest?: number },
 	measure: MeasureWords,
 ): FittedWords {
-	const paragraphs = words.split(/\r\n|[\r\n]/);
-	let best: FittedWords = { lines: paragraphs, size: 0 };
-	for (let perParagraph = 1; perParagraph <= mostLines; perParagraph++) {
-		const lines = paragraphs.flatMap((paragraph) =>
-			breakEvenly(paragraph, perParagraph, measure),
+	const paragraphs = words
+		.split(/\r\n|[\r\n]/)
+		.map((text) =>
+			breakWords(text).map((piece) => ({ piece, ...measure(piece) })),
 		);
-		const widest = Math.max(...lines.map(measure), 1e-6);
-		const size = Math.min(
-			design.size,
-			area.width / widest,
-			area.height / (lines.length * design.lineHeight),
+	let best: FittedWords | undefined;
+	for (let most = 1; most <= mostLines; most++) {
+		const lines = paragraphs.flatMap((pieces, paragraph) =>
+			breakEvenly(pieces, most).map((text) => ({ text, paragraph })),
 		);
-		if (size > best.size * 1.001) best = { lines, size };
+		const fitted = fitLines(lines, area, design, measure);
+		if (!best || fitted.size > best.size * 1.001) best = fitted;
+		if (lines.length < most || best.size >= design.size) break;
 	}
-	return best;
+	return best as FittedWords;
 }
 
-/** At most `count` lines whose widths are as equal as the words allow. */
-export function breakEvenly(
-	text: string,
-	count: number,
+function fitLines(
+	texts: { text: string; paragraph: number }[],
+	area: { width: number; height: number },
+	design: { size: number; lineHeight: number; rest?: number },
 	measure: MeasureWords,
+): FittedWords {
+	let y = 0;
+	const lines = texts.map(({ text, paragraph }): FittedLine => {
+		const size = paragraph > 0 ? (design.rest ?? 1) : 1;
+		const { width, up, down } = measure(text || " ");
+		return {
+			...{ text, paragraph, size, y: 0 },
+			...{ width: width * size, up: up * size, down: down * size },
+		};
+	});
+	for (const [i, line] of lines.entries()) {
+		const above = lines[i - 1];
+		if (!above) continue;
+		// Marks above and below letters never touch the next line.
+		const needed = above.down + line.up + gap * line.size;
+		y += Math.max(design.lineHeight * line.size, needed);
+		line.y = y;
+	}
+	const first = lines[0] as FittedLine;
+	const last = lines.at(-1) as FittedLine;
+	const top = -Math.max(...lines.map((line) => line.up - line.y));
+	const bottom = Math.max(...lines.map((line) => line.y + line.down));
+	const width = Math.max(...lines.map((line) => line.width), 1e-6);
+	const size = Math.min(
+		design.size,
+		area.width / width,
+		area.height / Math.max(bottom - top, 1e-6),
+	);
+	// The middle that the eye sees lies in the middle, unless long strokes need the room.
+	const seen = (last.y - middle * (first.size + last.size)) / 2;
+	const room = area.height / size / 2;
+	const center = Math.min(Math.max(seen, bottom - room), top + room);
+	return {
+		lines: lines.map((line) => ({
+			...line,
+			y: (line.y - center) * size,
+			size: line.size * size,
+			width: line.width * size,
+			up: line.up * size,
+			down: line.down * size,
+		})),
+		size,
+		width: width * size,
+		top: (top - center) * size,
+		bottom: (bottom - center) * size,
+	};
+}
+
+/** At most `count` lines whose widths are as equal as the pieces allow. */
+export function breakEvenly(
+	pieces: readonly { piece: string; width: number }[],
+	count: number,
 ): string[] {
-	const words = text.trim().split(/\s+/);
 	const lines: string[] = [];
 	let line = "";
-	let left = measure(text);
-	for (const word of words) {
-		const longer = line ? `${line} ${word}` : word;
+	let length = 0;
+	let left = pieces.reduce((sum, { width }) => sum + width, 0);
+	for (const { piece, width } of pieces) {
 		const target = left / (count - lines.length);
-		const overshoot = measure(longer) - target;
-		const shortfall = target - measure(line);
-		if (line && lines.length < count - 1 && overshoot > shortfall) {
-			lines.push(line);
-			left -= measure(line);
-			line = word;
-		} else line = longer;
+		const overshoot = length + width - target;
+		if (line && lines.length < count - 1 && overshoot > target - length) {
+			lines.push(line.trimEnd());
+			left -= length;
+			line = piece;
+			length = width;
+		} else {
+			line += piece;
+			length += width;
+		}
 	}
-	return [...lines, line];
+	return [...lines, line.trimEnd()];
 }

@@ -1,8 +1,20 @@
 import type { TextContent } from "../framePlan.ts";
 import type { OpenFile } from "../openFile.ts";
 
-/** Latin, digits, punctuation and emoji need no help from another font. */
-const plainText = /^[\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]*$/u;
+/** The letters for which each of the fallback fonts is there, by its name. */
+const scripts: readonly (readonly [name: string, letters: RegExp])[] = [
+	["Arabic", /\p{Script=Arabic}/u],
+	["Devanagari", /\p{Script=Devanagari}/u],
+	["Hebrew", /\p{Script=Hebrew}/u],
+	["Thai", /\p{Script=Thai}/u],
+	["KR", /\p{Script=Hangul}/u],
+	["MPLUS", /[\p{Script=Hiragana}\p{Script=Katakana}]/u],
+	// Chinese letters of a Japanese text are Japanese.
+	["SC", /^(?!.*[\p{Script=Hiragana}\p{Script=Katakana}]).*\p{Script=Han}/su],
+	["MPLUS", /\p{Script=Han}/u],
+];
+/** Every font of ours has these, and every device has emoji. */
+const plainText = /^[\p{Script=Common}\p{Script=Inherited}A-Za-zÀ-ÿ]*$/u;
 
 /** Families by font file; a font that can't be read is left out. */
 const loadedFamilies = new Map<string, Promise<string | undefined>>();
@@ -13,12 +25,12 @@ export async function loadFontsFor(
 	font: Pick<TextContent, "fontPath" | "fontFamily" | "fallbackFonts">,
 	openFile: OpenFile,
 ): Promise<string> {
-	const paths = [
+	const paths = new Set([
 		...(font.fontPath ? [font.fontPath] : []),
-		...(plainText.test(words) ? [] : font.fallbackFonts),
-	];
+		...fallbacksFor(words, font.fallbackFonts),
+	]);
 	const families = await Promise.all(
-		paths.map((path) => {
+		[...paths].map((path) => {
 			let family = loadedFamilies.get(path);
 			if (!family) {
 				family = loadFont(path, `font-${loadedFamilies.size}`, openFile);
@@ -29,6 +41,20 @@ export async function loadFontsFor(
 	);
 	const named = font.fontFamily ? [JSON.stringify(font.fontFamily)] : [];
 	return [...families.filter(Boolean), ...named, "sans-serif"].join(", ");
+}
+
+/** Fonts that say nothing of a script in their name are for the letters that are left. */
+function fallbacksFor(words: string, fonts: readonly string[]): string[] {
+	if (plainText.test(words)) return [];
+	const nameOf = (path: string) => path.slice(path.lastIndexOf("/") + 1);
+	const isFor = (path: string, name: string) => nameOf(path).includes(name);
+	const needed = scripts
+		.filter(([, letters]) => letters.test(words))
+		.flatMap(([name]) => fonts.filter((path) => isFor(path, name)));
+	const others = fonts.filter(
+		(path) => !scripts.some(([name]) => isFor(path, name)),
+	);
+	return [...needed, ...others];
 }
 
 async function loadFont(
