@@ -33,7 +33,6 @@ export default defineConfig({
 			"@mediabunny/aac-encoder",
 			"fflate",
 			"idb",
-			"lottie-web/build/player/esm/lottie_light_canvas.min.js",
 			"mediabunny",
 			"react",
 			"react-dom/client",

@@ -25,13 +25,21 @@ for (const name of names) {
 const parts = [...packagesByLicence].map(
 	([text, packages]) => `${packages.join("\n")}\n\n${text}\n`,
 );
+/** @type {Record<string, { copyright: string, licence: string }>} */
+const fonts = readJson(`${import.meta.dirname}/fonts/copyrights.json`);
+const fontList = Object.entries(fonts).map(
+	([name, { copyright, licence }]) =>
+		`${name} (${licence}): ${copyright.replace(/\s+/g, " ")}`,
+);
+const apache = readFileSync(`${import.meta.dirname}/Apache-2.0.txt`, "utf8");
+
 const photographs = Object.values(photos).map(
 	({ title, author, licence }) => `“${title}” by ${author}: ${licence}`,
 );
 
 writeFileSync(
 	`${import.meta.dirname}/shipped/licences.txt`,
-	`Klipora uses the work of others: fonts (Lexend, Noto), icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe films on the home screen move, colour and combine these photographs:\n\n${photographs.join("\n")}\n\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
+	`Klipora uses the work of others: fonts, icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe films on the home screen move, colour and combine these photographs:\n\n${photographs.join("\n")}\n\nThe fonts for texts are made from these:\n\n${fontList.join("\n")}\n\n${"=".repeat(72)}\n\nApache-2.0\n\n${apache}\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
 );
 
 /** @param {string} path */

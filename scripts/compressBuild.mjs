@@ -8,7 +8,8 @@ export function compressBuild() {
 		name: "compress-build",
 		writeBundle({ dir }) {
 			for (const name of readdirSync(dir, { recursive: true })) {
-				if (!/\.(js|css|html|json|svg|wasm|webmanifest)$/.test(name)) continue;
+				if (!/\.(js|css|html|json|svg|ttf|wasm|webmanifest)$/.test(name))
+					continue;
 				const file = join(dir, name);
 				const content = readFileSync(file);
 				if (content.length > 1000)

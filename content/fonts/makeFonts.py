@@ -93,3 +93,14 @@ for fonts in json.loads((here / "fonts.json").read_text()).values():
         if "package" in entry and (not chosen or family in chosen):
             with tempfile.TemporaryDirectory() as folder:
                 make(family, entry, pathlib.Path(folder))
+
+copyrights = {}
+for file in sorted(target.glob("*.ttf")):
+    names = TTFont(file)["name"]
+    copyrights[file.stem] = {
+        "copyright": names.getDebugName(0),
+        "licence": "Apache-2.0" if "Apache" in (names.getDebugName(13) or "") else "OFL-1.1",
+    }
+(here / "copyrights.json").write_text(
+    json.dumps(copyrights, indent="\t", ensure_ascii=False) + "\n"
+)

@@ -1,14 +1,18 @@
-/** Joins WebP pictures of one size into one that moves and starts over. */
-export function animatedWebp(pictures, size, framesPerSecond) {
+/**
+ * Joins square WebP pictures of one size into one that moves and starts over, after the
+ * last picture has stayed for a while.
+ */
+export function animatedWebp(pictures, size, framesPerSecond, restSec = 0) {
 	const header = Buffer.alloc(10);
 	header[0] = 2; // Holds an animation.
 	header.writeUIntLE(size - 1, 4, 3);
 	header.writeUIntLE(size - 1, 7, 3);
-	const frames = pictures.map((picture) => {
+	const frames = pictures.map((picture, i) => {
 		const frame = Buffer.alloc(16);
 		frame.writeUIntLE(size - 1, 6, 3);
 		frame.writeUIntLE(size - 1, 9, 3);
-		frame.writeUIntLE(Math.round(1000 / framesPerSecond), 12, 3);
+		const rest = i === pictures.length - 1 ? restSec : 0;
+		frame.writeUIntLE(Math.round((1 / framesPerSecond + rest) * 1000), 12, 3);
 		return chunk("ANMF", Buffer.concat([frame, pixelsOf(picture)]));
 	});
 	return chunk(

@@ -48,6 +48,7 @@ export const designs = {
 		},
 	},
 	spaced: {
+		isThin: true,
 		font: "Jost",
 		size: 120,
 		lineHeight: 1.5,
@@ -78,6 +79,7 @@ export const designs = {
 		},
 	},
 	whisper: {
+		isThin: true,
 		font: "InstrumentSerif",
 		look: {
 			paints: [shade(0.45), fill(paper)],
@@ -99,9 +101,7 @@ export const designs = {
 			capitals: true,
 			isMasked: true,
 			paints: [fill(["#fff3d6", "#ffb26b"])],
-			moves: [
-				arrive("word", 0.7, { each: 0.1, within: 0.7, y: 1.1, turn: 6 }),
-			],
+			moves: [arrive("word", 0.7, { each: 0.1, within: 0.7, y: 1.1, turn: 6 })],
 		},
 	},
 	slam: {
@@ -111,7 +111,7 @@ export const designs = {
 			paints: [fill(ink, { x: 0.035, y: 0.035 }), fill("#ffffff")],
 			moves: [
 				arrive("word", 0.32, {
-					...{ each: 0.22, within: 1.3, scale: 3.2, opacity: 0, ease: "out" },
+					...{ each: 0.22, within: 1.3, scale: 2.2, opacity: 0, ease: "out" },
 				}),
 			],
 		},
@@ -132,6 +132,7 @@ export const designs = {
 		},
 	},
 	cinema: {
+		isThin: true,
 		font: "Cinzel",
 		size: 150,
 		lineHeight: 1.35,
@@ -232,7 +233,9 @@ export const designs = {
 					...{ each: 0.14, within: 0.9, scale: 0, turn: 12, ease: "back" },
 				}),
 			],
-			alive: [{ kind: "swing", by: "word", size: 1.6, period: 1.8, shift: 0.3 }],
+			alive: [
+				{ kind: "swing", by: "word", size: 1.6, period: 1.8, shift: 0.3 },
+			],
 		},
 	},
 	arcade: {
@@ -250,7 +253,7 @@ export const designs = {
 		},
 	},
 	future: {
-		font: "Orbitron",
+		font: "Oxanium",
 		size: 150,
 		look: {
 			capitals: true,
@@ -260,9 +263,7 @@ export const designs = {
 					...{ each: 0.03, within: 0.6, order: "mixed", scaleY: 0, opacity: 0 },
 				}),
 			],
-			alive: [
-				{ kind: "flicker", by: "all", size: 0.35, period: 1.6, at: 1.2 },
-			],
+			alive: [{ kind: "flicker", by: "all", size: 0.35, period: 1.6, at: 1.2 }],
 		},
 	},
 	blocks: {
@@ -276,9 +277,7 @@ export const designs = {
 				),
 				fill("#7df0c8"),
 			],
-			moves: [
-				arrive("letter", 0.5, { each: 0.04, within: 0.7, scaleY: 0 }),
-			],
+			moves: [arrive("letter", 0.5, { each: 0.04, within: 0.7, scaleY: 0 })],
 		},
 	},
 	signboard: {
@@ -288,7 +287,12 @@ export const designs = {
 			capitals: true,
 			paints: [shade(0.5), fill("#ffe8b8")],
 			moves: [
-				arrive("line", 0.8, { each: 0.15, scale: 0.6, opacity: 0, ease: "back" }),
+				arrive("line", 0.8, {
+					each: 0.15,
+					scale: 0.6,
+					opacity: 0,
+					ease: "back",
+				}),
 			],
 		},
 	},
@@ -307,7 +311,9 @@ export const designs = {
 				}),
 				fill(ink),
 			],
-			moves: [arrive("word", 0.6, { at: 0.25, each: 0.07, within: 0.6, y: 1.2 })],
+			moves: [
+				arrive("word", 0.6, { at: 0.25, each: 0.07, within: 0.6, y: 1.2 }),
+			],
 		},
 	},
 	caption: {
@@ -372,11 +378,13 @@ export const designs = {
 			paints: [
 				plate("#ffe600", "line", [0.12, -0.38, 0.02], {
 					...{ round: 0.08, tilt: -1.2, opacity: 0.95 },
-					grow: { at: 0.35, each: 0.25, length: 0.5 },
+					grow: { at: 0, each: 0.25, length: 0.5 },
 				}),
 				fill(ink),
 			],
-			moves: [arrive("word", 0.35, { each: 0.08, within: 0.5, opacity: 0 })],
+			moves: [
+				arrive("word", 0.35, { at: 0.2, each: 0.1, within: 0.6, opacity: 0 }),
+			],
 		},
 	},
 	ticket: {
@@ -431,7 +439,9 @@ export const designs = {
 				}),
 				fill(),
 			],
-			moves: [arrive("line", 0.5, { at: 0.3, each: 0.15, x: -0.5, opacity: 0 })],
+			moves: [
+				arrive("line", 0.5, { at: 0.3, each: 0.15, x: -0.5, opacity: 0 }),
+			],
 		},
 	},
 	place: {
@@ -444,10 +454,7 @@ export const designs = {
 			rest: 0.5,
 			paints: [
 				shade(0.45),
-				plate("#ffd23f", "all", [0.22, 0, 0], {
-					grow: { at: 0, length: 0.01 },
-					seen: [],
-				}),
+				plate("#ffd23f", "all", [0.26, -0.06, -0.04], { strip: 0.07 }),
 				fill("#ffffff", { restColor: "#ffe08a" }),
 			],
 			moves: [arrive("line", 0.8, { each: 0.18, x: -0.6, opacity: 0 })],
@@ -462,10 +469,10 @@ export const designs = {
 			rest: 0.56,
 			paints: [
 				plate("#ffffff", "all", [0.4, 0.16, 0.16], {
-					...{ round: 2, opacity: 0.26 },
+					...{ round: 0.5, opacity: 0.26 },
 				}),
 				plate("#ffffff", "all", [0.4, 0.16, 0.16], {
-					...{ round: 2, opacity: 0.7, outline: 0.018 },
+					...{ round: 0.5, opacity: 0.7, outline: 0.018 },
 				}),
 				shade(0.35),
 				fill(),
@@ -477,6 +484,7 @@ export const designs = {
 	// Quotes
 
 	quote: {
+		isThin: true,
 		font: "Playfair",
 		size: 130,
 		lineHeight: 1.3,
@@ -494,6 +502,7 @@ export const designs = {
 		},
 	},
 	verse: {
+		isThin: true,
 		font: "CormorantGaramond",
 		size: 150,
 		lineHeight: 1.2,
@@ -505,6 +514,7 @@ export const designs = {
 		},
 	},
 	letter: {
+		isThin: true,
 		font: "SpecialElite",
 		size: 130,
 		lineHeight: 1.35,
@@ -522,6 +532,7 @@ export const designs = {
 	// Written by hand
 
 	handwriting: {
+		isThin: true,
 		font: "Caveat",
 		size: 250,
 		lineHeight: 1,
@@ -536,12 +547,13 @@ export const designs = {
 		},
 	},
 	signature: {
+		isThin: true,
 		font: "MonteCarlo",
 		size: 230,
 		lineHeight: 1.1,
 		look: {
 			paints: [
-				shade(0.4),
+				{ ...shade(0.4), reveal: { at: 0, length: 1.7 } },
 				fill("#ffffff", { reveal: { at: 0, length: 1.7 } }),
 			],
 			moves: [arrive("all", 0.5, { opacity: 0 })],
@@ -584,14 +596,14 @@ export const designs = {
 	},
 	circled: {
 		font: "Caveat",
-		size: 200,
-		lineHeight: 1,
-		margin: 0.13,
+		size: 250,
+		lineHeight: 0.95,
+		margin: 0.12,
 		look: {
 			paints: [
 				shade(0.4),
 				plate("#ff5c5c", "all", [0.35, 0.08, 0.12], {
-					...{ pen: "circle", outline: 0.045 },
+					...{ pen: "circle", outline: 0.055 },
 					grow: { at: 0.6, length: 1.1 },
 				}),
 				fill(),
@@ -600,6 +612,7 @@ export const designs = {
 		},
 	},
 	chalk: {
+		isThin: true,
 		font: "ShadowsIntoLight",
 		size: 190,
 		lineHeight: 1.25,
@@ -623,13 +636,11 @@ export const designs = {
 				fill("#fff0f8"),
 			],
 			moves: [arrive("all", 0.1, { opacity: 0 })],
-			alive: [
-				{ kind: "flicker", by: "all", size: 0.7, period: 0.9 },
-			],
+			alive: [{ kind: "flicker", by: "all", size: 0.7, period: 0.9 }],
 		},
 	},
 	neonTube: {
-		font: "Outfit",
+		font: "Poppins",
 		size: 170,
 		margin: 0.1,
 		look: {
@@ -723,10 +734,26 @@ export const designs = {
 			capitals: true,
 			paints: [
 				fill("#00f0ff", {
-					...{ x: -0.06, seen: [[0, 0.12], [0.2, 0.5], [1.3, 1.42], [2.2, 2.3]] },
+					...{
+						x: -0.06,
+						seen: [
+							[0, 0.12],
+							[0.2, 0.5],
+							[1.3, 1.42],
+							[2.2, 2.3],
+						],
+					},
 				}),
 				fill("#ff2a6d", {
-					...{ x: 0.06, seen: [[0, 0.3], [0.42, 0.55], [1.34, 1.48], [2.2, 2.34]] },
+					...{
+						x: 0.06,
+						seen: [
+							[0, 0.3],
+							[0.42, 0.55],
+							[1.34, 1.48],
+							[2.2, 2.34],
+						],
+					},
 				}),
 				fill(),
 			],

@@ -2,37 +2,61 @@ import { AnimatedText } from "../../engine/render/text/animatedText.ts";
 
 const fonts = "/packages/gui_editor/assets/text_overlay/fonts";
 const fallbackFonts = [
-	"NotoSans-Regular",
-	"NotoSansArabic-Regular",
-	"NotoSansDevanagari-Regular",
-	"NotoSansHebrew-Regular",
-	"NotoSansThai-Regular",
-	"MPLUS1p-Regular",
-	"NotoSansKR",
-	"NotoSansSC",
+	...["NotoSans-Regular", "NotoSansArabic-Regular", "MPLUS1p-Regular"],
+	...["NotoSansDevanagari-Regular", "NotoSansHebrew-Regular"],
+	...["NotoSansThai-Regular", "Cairo", "Rubik", "Baloo2", "Kanit"],
+	...["MPLUSRounded1c", "NotoSansKR", "NotoSansSC"],
 ].map((name) => `${fonts}/${name}.ttf`);
 
-/** Moments of a shipped text with these words, `width` pixels wide. */
-export async function* drawText(
-	style: string,
+interface Animation {
+	fonts: { list: { fFamily: string }[] };
+}
+
+/** An animated text with its own font, ready to be drawn at any moment. */
+export function loadText(
+	animation: Animation,
 	words: string,
-	times: readonly number[],
-	width: number,
-): AsyncGenerator<OffscreenCanvas> {
-	const answer = await fetch(
-		`/packages/gui_editor_video/assets/lottie_texts/${style}.json`,
-	);
-	const animationJson = await answer.text();
-	const font = JSON.parse(animationJson).fonts.list[0].fFamily;
-	const text = await AnimatedText.load(
+): Promise<AnimatedText> {
+	return AnimatedText.load(
 		{
-			...{ animationJson, words, fontFamily: "", loop: false },
-			...{ fontPath: `${fonts}/${font}.ttf`, fallbackFonts },
+			animationJson: JSON.stringify(animation),
+			...{ words, fontFamily: "", loop: false, fallbackFonts },
+			fontPath: `${fonts}/${animation.fonts.list[0]?.fFamily}.ttf`,
 		},
 		async (path) => new File([await (await fetch(path)).blob()], path),
 	);
+}
+
+/** Moments of a square animation on dark ground: WebP pictures in base64. */
+export async function drawPreview({
+	animation,
+	words,
+	times,
+	size,
+}: {
+	animation: Animation;
+	words: string;
+	times: readonly number[];
+	size: number;
+}): Promise<string[]> {
+	const text = await loadText(animation, words);
+	const canvas = new OffscreenCanvas(size, size);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const ground = context.createLinearGradient(0, 0, size, size);
+	ground.addColorStop(0, "#4b4f6b");
+	ground.addColorStop(1, "#23232f");
+	const frames: string[] = [];
 	for (const time of times) {
-		text.draw(time, width);
-		yield text.canvas;
+		text.draw(time, size);
+		context.fillStyle = ground;
+		context.fillRect(0, 0, size, size);
+		context.drawImage(text.canvas, 0, 0);
+		const blob = await canvas.convertToBlob({
+			type: "image/webp",
+			quality: 0.7,
+		});
+		const bytes = Array.from(new Uint8Array(await blob.arrayBuffer()));
+		frames.push(btoa(bytes.map((byte) => String.fromCharCode(byte)).join("")));
 	}
+	return frames;
 }

@@ -1,51 +1,81 @@
-// Writes the animated texts that the app ships: `node content/texts/makeTexts.mjs`.
-// The designs are in designs.mjs; the engine puts the user's words and font into them.
+// Writes the animated texts that the app ships, and the catalog with their previews:
+// `node content/texts/makeTexts.mjs`. The designs are in designs.mjs; the engine puts the
+// user's words and font into them.
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { chromium } from "playwright";
+import { createServer } from "vite";
+import { findChromium } from "../../scripts/chromium.mjs";
+import { animatedWebp } from "../previews/animatedWebp.mjs";
+import { animationOf, previewOf } from "./animationOf.mjs";
 import { designs } from "./designs.mjs";
 
-const folder = "content/shipped/packages/gui_editor_video/assets/lottie_texts";
-const framesPerSecond = 30;
-const fixed = (value) => ({ a: 0, k: value });
+const shipped = "content/shipped/";
+const texts = "packages/gui_editor_video/assets/lottie_texts";
+const catalog = "packages/gui_editor_video/assets/text_styles";
 
-function animationOf(name, design) {
-	const { font = "Lexend", width = 1000, height = 480, margin = 0.07 } = design;
-	const { size = 210, lineHeight = 1.12, words = "Your text", look } = design;
-	const length = 90;
-	const area = [width * (1 - 2 * margin), height - 2 * margin * width];
-	const style = {
-		...{ f: font, t: words, s: size, lh: size * lineHeight, j: 2 },
-		...{ tr: 0, ls: 0, fc: [1, 1, 1], sz: area },
-		ps: area.map((side) => -side / 2),
-	};
-	const ks = {
-		...{ o: fixed(100), r: fixed(0), a: fixed([0, 0, 0]) },
-		p: fixed([width / 2, height / 2, 0]),
-		s: fixed([100, 100, 100]),
-	};
-	return {
-		...{ v: "5.7.0", nm: name, fr: framesPerSecond, ip: 0, op: length },
-		...{ w: width, h: height, ddd: 0, assets: [] },
-		fonts: {
-			list: [{ fName: font, fFamily: font, fStyle: "Bold", ascent: 74 }],
-		},
-		layers: [
-			{
-				...{ ty: 5, nm: name, ind: 1, ip: 0, op: length, st: 0, sr: 1, bm: 0 },
-				ks,
-				t: {
-					d: { k: [{ t: 0, s: style }] },
-					...{ p: {}, m: { g: 1, a: fixed([0, 0]) }, a: [] },
-					look,
-				},
-			},
-		],
-	};
+for (const folder of [texts, `${catalog}/previews`]) {
+	rmSync(shipped + folder, { recursive: true, force: true });
+	mkdirSync(shipped + folder, { recursive: true });
 }
 
-rmSync(folder, { recursive: true, force: true });
-mkdirSync(folder, { recursive: true });
-for (const [name, design] of Object.entries(designs))
-	writeFileSync(
-		`${folder}/${name}.json`,
-		JSON.stringify(animationOf(name, design)),
+const server = await createServer({
+	server: { port: 0, hmr: false, watch: null },
+});
+await server.listen();
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage();
+await page.route("**/blank", (route) =>
+	route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
+);
+await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
+
+const size = 144;
+const framesPerSecond = 12;
+const movingSec = 2.2;
+
+/** As projects and catalogs name a design: "lowerThird" is a "Lower third". */
+const titleOf = (name) =>
+	name
+		.replace(/^./, (first) => first.toUpperCase())
+		.replace(/[A-Z]/g, (letter, at) =>
+			at ? ` ${letter.toLowerCase()}` : letter,
+		);
+
+const data = {};
+// The first one is also the first to be offered.
+const names = Object.keys(designs).sort();
+for (const name of ["static", ...names.filter((name) => name !== "static")]) {
+	const design = designs[name];
+	const file = `${texts}/${name}.json`;
+	writeFileSync(shipped + file, JSON.stringify(animationOf(name, design)));
+	const frames = await page.evaluate(
+		async (preview) => {
+			const { drawPreview } = await import("/content/texts/drawText.ts");
+			return drawPreview(preview);
+		},
+		{
+			animation: previewOf(name, design),
+			words: design.words ? "Hey\nyou" : "Hey you",
+			times: Array.from(
+				{ length: movingSec * framesPerSecond },
+				(_, i) => i / framesPerSecond,
+			),
+			size,
+		},
 	);
+	const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
+	writeFileSync(
+		`${shipped}${catalog}/previews/${name}.webp`,
+		animatedWebp(pictures, size, framesPerSecond, 1.2),
+	);
+	data[`previews/${name}.webp`] = {
+		name: { en: titleOf(name) },
+		attachments: [file],
+	};
+}
+writeFileSync(
+	`${shipped}${catalog}/config.json`,
+	`${JSON.stringify({ updatedAt: "2026-12-30T00:00:00Z", All: { metadata: {}, data } }, null, "\t")}\n`,
+);
+await browser.close();
+await server.close();

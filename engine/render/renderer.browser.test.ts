@@ -415,42 +415,17 @@ describe("texts", () => {
 	const animation = (words: string) =>
 		JSON.stringify({
 			...{ v: "5.7.0", fr: 10, ip: 0, op: 10, w: 200, h: 100, assets: [] },
-			fonts: { list: [{ fName: "f", fFamily: "f", fStyle: "", ascent: 72 }] },
+			fonts: { list: [{ fName: "f", fFamily: "f", fStyle: "" }] },
 			layers: [
 				{
 					...{ ty: 5, ind: 1, ip: 0, op: 10, st: 0, sr: 1, bm: 0 },
-					ks: {
-						...{ r: { a: 0, k: 0 }, p: { a: 0, k: [100, 70, 0] } },
-						a: { a: 0, k: [0, 0, 0] },
-						s: { a: 0, k: [100, 100, 100] },
-						// Appears after half a second.
-						o: {
-							a: 1,
-							k: [
-								{ t: 0, s: [0], h: 1 },
-								{ t: 5, s: [100], h: 1 },
-							],
-						},
-					},
+					ks: { p: { a: 0, k: [100, 50, 0] } },
 					t: {
-						d: {
-							k: [
-								{
-									t: 0,
-									s: {
-										s: 60,
-										f: "f",
-										t: words,
-										j: 2,
-										tr: 0,
-										lh: 70,
-										ls: 0,
-										fc: [1, 1, 1],
-									},
-								},
-							],
+						d: { k: [{ t: 0, s: { s: 60, f: "f", t: words, lh: 70 } }] },
+						look: {
+							paints: [{ color: "#ffffff" }],
+							moves: [{ by: "all", at: 0.4, length: 0.2, opacity: 0 }],
 						},
-						...{ p: {}, m: { g: 1, a: { a: 0, k: [0, 0] } }, a: [] },
 					},
 				},
 			],

@@ -13,6 +13,8 @@ const fallbackFonts = [
 	"NotoSansHebrew-Regular",
 	"NotoSansThai-Regular",
 	"MPLUS1p-Regular",
+	...["Cairo", "Rubik", "Baloo2", "Kanit", "MPLUSRounded1c"],
+	...["NotoSansKR", "NotoSansSC"],
 ].map((name) => `packages/gui_editor/assets/text_overlay/fonts/${name}.ttf`);
 
 let active: CompositorController | undefined;

@@ -29,7 +29,8 @@ export class AnimatedText {
 		const animation = JSON.parse(content.animationJson) as TextAnimation;
 		const texts = textsOf(animation, content.words);
 		const words = texts.map((text) => text.words).join("");
-		const families = await loadFontsFor(words, content, openFile);
+		const isBold = texts.some(({ weight }) => Number(weight) > 500);
+		const families = await loadFontsFor(words, content, openFile, isBold);
 		const context = newContext();
 		const { op, ip, fr } = animation;
 		return new AnimatedText(

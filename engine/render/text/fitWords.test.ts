@@ -1,16 +1,11 @@
 import { expect, test } from "vitest";
-import { breakEvenly, fitWords } from "./fitWords.ts";
+import { fitWords } from "./fitWords.ts";
 
-/** Every letter is half as wide as it is high. */
-const measure = (words: string) => words.length / 2;
-
-test("words break into lines of like width", () => {
-	expect(breakEvenly("one two three four", 2, measure)).toEqual([
-		"one two",
-		"three four",
-	]);
-	expect(breakEvenly("unbreakable", 3, measure)).toEqual(["unbreakable"]);
-	expect(breakEvenly("a b", 5, measure)).toEqual(["a", "b"]);
+/** Every letter is half as wide as it is high; a "ไ" reaches twice as high. */
+const measure = (words: string) => ({
+	width: [...words].length / 2,
+	up: words.includes("ไ") ? 1.4 : 0.7,
+	down: 0.2,
 });
 
 test.each([
@@ -23,6 +18,18 @@ test.each([
 		["abcdefghij", "abcdefghij"],
 	],
 	["the user's own lines stay", "a\nb", 100, ["a", "b"]],
+	[
+		"words break where their language has no spaces",
+		"リスボンの夏の思い出はいつまでも",
+		100,
+		["リスボンの夏の", "思い出はいつまでも"],
+	],
+	[
+		"tall letters keep their distance",
+		"ไ\nไ",
+		240 / (2 * 1.4 + 0.2 + 0.28),
+		["ไ", "ไ"],
+	],
 ])("%s", (_, words, size, lines) => {
 	const fitted = fitWords(
 		words,
@@ -30,6 +37,8 @@ test.each([
 		{ size: 100, lineHeight: 1.2 },
 		measure,
 	);
-	expect(fitted.lines).toEqual(lines);
+	expect(fitted.lines.map(({ text }) => text)).toEqual(lines);
 	expect(fitted.size).toBeCloseTo(size, 6);
+	expect(fitted.top).toBeGreaterThan(-120.001);
+	expect(fitted.bottom).toBeLessThan(120.001);
 });

@@ -1,17 +1,29 @@
 import type { TextContent } from "../framePlan.ts";
 import type { OpenFile } from "../openFile.ts";
 
-/** The letters for which each of the fallback fonts is there, by its name. */
-const scripts: readonly (readonly [name: string, letters: RegExp])[] = [
-	["Arabic", /\p{Script=Arabic}/u],
-	["Devanagari", /\p{Script=Devanagari}/u],
-	["Hebrew", /\p{Script=Hebrew}/u],
-	["Thai", /\p{Script=Thai}/u],
-	["KR", /\p{Script=Hangul}/u],
-	["MPLUS", /[\p{Script=Hiragana}\p{Script=Katakana}]/u],
-	// Chinese letters of a Japanese text are Japanese.
-	["SC", /^(?!.*[\p{Script=Hiragana}\p{Script=Katakana}]).*\p{Script=Han}/su],
-	["MPLUS", /\p{Script=Han}/u],
+/** Which of the fallback fonts has which letters: a heavy one and a plain one. */
+const scripts: readonly (readonly [
+	letters: RegExp,
+	bold: string,
+	regular: string,
+])[] = [
+	[/\p{Script=Arabic}/u, "Cairo", "NotoSansArabic-Regular"],
+	[/\p{Script=Hebrew}/u, "Rubik", "NotoSansHebrew-Regular"],
+	[/\p{Script=Devanagari}/u, "Baloo2", "NotoSansDevanagari-Regular"],
+	[/\p{Script=Thai}/u, "Kanit", "NotoSansThai-Regular"],
+	[/\p{Script=Hangul}/u, "NotoSansKR", "NotoSansKR"],
+	[
+		/[\p{Script=Hiragana}\p{Script=Katakana}]/u,
+		"MPLUSRounded1c",
+		"MPLUS1p-Regular",
+	],
+	// The Chinese letters of a Japanese text are Japanese ones.
+	[
+		/^[^\p{Script=Hiragana}\p{Script=Katakana}]*$(?<=\p{Script=Han}.*)/su,
+		"NotoSansSC",
+		"NotoSansSC",
+	],
+	[/[\p{Script=Greek}\p{Script=Cyrillic}]/u, "Rubik", "NotoSans-Regular"],
 ];
 /** Every font of ours has these, and every device has emoji. */
 const plainText = /^[\p{Script=Common}\p{Script=Inherited}A-Za-zÀ-ÿ]*$/u;
@@ -24,10 +36,11 @@ export async function loadFontsFor(
 	words: string,
 	font: Pick<TextContent, "fontPath" | "fontFamily" | "fallbackFonts">,
 	openFile: OpenFile,
+	isBold = false,
 ): Promise<string> {
 	const paths = new Set([
 		...(font.fontPath ? [font.fontPath] : []),
-		...fallbacksFor(words, font.fallbackFonts),
+		...fallbacksFor(words, font.fallbackFonts, isBold),
 	]);
 	const families = await Promise.all(
 		[...paths].map((path) => {
@@ -43,18 +56,27 @@ export async function loadFontsFor(
 	return [...families.filter(Boolean), ...named, "sans-serif"].join(", ");
 }
 
-/** Fonts that say nothing of a script in their name are for the letters that are left. */
-function fallbacksFor(words: string, fonts: readonly string[]): string[] {
+/** Only those whose letters are needed; what no list names is for all that is left. */
+function fallbacksFor(
+	words: string,
+	fonts: readonly string[],
+	isBold: boolean,
+): string[] {
 	if (plainText.test(words)) return [];
-	const nameOf = (path: string) => path.slice(path.lastIndexOf("/") + 1);
-	const isFor = (path: string, name: string) => nameOf(path).includes(name);
-	const needed = scripts
-		.filter(([, letters]) => letters.test(words))
-		.flatMap(([name]) => fonts.filter((path) => isFor(path, name)));
-	const others = fonts.filter(
-		(path) => !scripts.some(([name]) => isFor(path, name)),
-	);
-	return [...needed, ...others];
+	const nameOf = (path: string) =>
+		path.slice(path.lastIndexOf("/") + 1).replace(/\.\w+$/, "");
+	const needed = scripts.filter(([letters]) => letters.test(words));
+	const named = needed.flatMap(([, bold, regular]) => {
+		const [first, second] = isBold ? [bold, regular] : [regular, bold];
+		return (
+			fonts.find((path) => nameOf(path) === first) ??
+			fonts.find((path) => nameOf(path) === second) ??
+			[]
+		);
+	});
+	return named.length
+		? named
+		: fonts.filter((path) => nameOf(path) === "NotoSans-Regular");
 }
 
 async function loadFont(

@@ -207,6 +207,11 @@ export class MovingWords {
 		).entries()) {
 			const [first] = letters;
 			const box = this.#boxOf(letters, plate.room);
+			if (plate.strip) {
+				const width = plate.strip * first.size;
+				if (first.isRightToLeft) box.x += box.width - width;
+				box.width = width;
+			}
 			const { at = 0, each = 0, length = 0 } = plate.grow ?? {};
 			const passed = (timeSec - at - each * index) / length;
 			const grown = plate.grow ? 1 - (1 - within(passed)) ** 4 : 1;
@@ -265,7 +270,9 @@ export class MovingWords {
 		context.fillText(
 			text,
 			isLeft ? box.x : box.x + box.width,
-			end ? box.y + box.height : box.y,
+			end
+				? box.y + box.height + size * this.#size * 0.7
+				: box.y + size * this.#size * 0.45,
 		);
 	}
 

@@ -33,6 +33,9 @@ export function startsRightToLeft(text: string): boolean {
 	return rightToLeft.test(lettersOf(text)[0] ?? "");
 }
 
+const runsRightToLeft = (text: string) =>
+	lettersOf(text).some((letter) => rightToLeft.test(letter));
+
 interface LinePlace {
 	left: number;
 	/** Between letters that stand alone. */
@@ -52,7 +55,7 @@ export function placeLetters(
 	widthOf: (text: string) => number,
 ): Letter[] {
 	const shared = { y, size, paragraph, isRightToLeft, line: before.line };
-	const runsLeft = lettersOf(text).some((letter) => rightToLeft.test(letter));
+	const runsLeft = runsRightToLeft(text);
 	const whole = widthOf(text);
 	if (runsLeft && !lettersOf(text).every((letter) => rightToLeft.test(letter)))
 		// Only the browser knows the order of words that run both ways.
@@ -61,7 +64,7 @@ export function placeLetters(
 	let from = 0;
 	let spaces = 0;
 	for (const [i, piece] of breakWords(text).entries())
-		for (const part of partsOf(piece)) {
+		for (const part of partsOf(piece, runsLeft)) {
 			const start = widthOf(text.slice(0, from));
 			const shown = part.trimEnd();
 			const width = widthOf(text.slice(0, from + shown.length)) - start;
@@ -81,8 +84,10 @@ export function placeLetters(
 
 /** How much wider spaces between its letters make a line. */
 export function spacingOf(line: string, spacing: number): number {
-	const parts = spacing ? breakWords(line).flatMap(partsOf).length : 1;
-	return spacing * Math.max(parts - 1, 0);
+	if (!spacing) return 0;
+	const isWhole = runsRightToLeft(line);
+	const parts = breakWords(line).flatMap((piece) => partsOf(piece, isWhole));
+	return spacing * Math.max(parts.length - 1, 0);
 }
 
 /** The letters of each word, of each line, or all of them. */
@@ -100,7 +105,8 @@ export function groupLetters(
 	return groups;
 }
 
-const partsOf = (piece: string) =>
-	separate.test(piece)
+/** Words that run to the left stay whole, and so do the numbers among them. */
+const partsOf = (piece: string, isWhole: boolean) =>
+	separate.test(piece) && !isWhole
 		? Array.from(graphemes.segment(piece), ({ segment }) => segment)
 		: [piece];

@@ -57,6 +57,8 @@ export interface Plate {
 	/** Grows from where the words begin. */
 	grow?: { at: number; each?: number; length: number };
 	tilt?: number;
+	/** Only a strip of this width, at the side where lines begin. */
+	strip?: number;
 	/** A line drawn by hand in its place; `outline` tells how thick. */
 	pen?: PenStroke;
 }

@@ -325,7 +325,7 @@ function animatedText(item: TimelineItem, files: ItemFiles) {
 		...noContent,
 		lottieAssetPath: path ?? "",
 		fontFamily: item.fontFamily ?? "",
-		fontPath: path ? files.fontPath(item.fontFamily) : "",
+		fontPath: path ? files.fontPath(item) : "",
 		lottieJsonContent: path ? files.lottieJson(path) : "",
 	};
 }

@@ -44,8 +44,10 @@ export class ItemFiles {
 		return item.audioFilePath ? this.localPath(item.audioFilePath) : "";
 	}
 
-	fontPath(family = "Lexend"): string {
-		return this.localPath(fontAsset(family));
+	/** The font that the user chose for an animated text, or else its own. */
+	fontPath({ fontFamily, lottieAssetPath = "" }: TimelineItem): string {
+		const own = /"fFamily":"([^"/]+)"/.exec(this.lottieJson(lottieAssetPath));
+		return this.localPath(fontAsset(fontFamily ?? own?.[1] ?? "Lexend"));
 	}
 
 	transitionShader(path: string): string {
