@@ -1,5 +1,9 @@
 export type ExportProblem =
-	"empty" | "unreadableMedia" | "storageFull" | "unsupported";
+	| "empty"
+	| "unreadableMedia"
+	| "unreadableLook"
+	| "storageFull"
+	| "unsupported";
 
 /** Why a project could not be saved; the message is a sentence for the user. */
 export class ExportError extends Error {

@@ -3,6 +3,7 @@ import { MediaPool } from "../media/mediaPool.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
+import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
 import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
@@ -107,6 +108,8 @@ export class PictureEncoder {
 			const renderer = await this.readyRenderer();
 			await renderer.draw(plan, pictures);
 			return { index, frame: renderer.capture(timestamp, duration) };
+		} catch (error) {
+			throw error instanceof LookError ? undrawable(error) : error;
 		} finally {
 			closeAll(pictures);
 		}
@@ -169,6 +172,13 @@ const outputColors: VideoColorSpaceInit = {
 function closeAll(pictures: ReadonlyMap<string, Picture>): void {
 	for (const picture of pictures.values()) picture.close();
 }
+
+const undrawable = (cause: LookError) =>
+	new ExportError(
+		"unreadableLook",
+		"One of the looks or texts can't be drawn on this device. Choose another one and save again.",
+		{ cause },
+	);
 
 function unreadable(timeSec: number): ExportError {
 	const minutes = Math.floor(timeSec / 60);

@@ -1,5 +1,6 @@
 import type { CropFields } from "../protocol/stack.ts";
 import { GlProgram } from "./glProgram.ts";
+import { LookError } from "./lookError.ts";
 import type { Matrix } from "./matrix.ts";
 import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
 import type { Drawable } from "./pictureTexture.ts";
@@ -17,7 +18,11 @@ export class Brush {
 	readonly targets: Targets;
 	private readonly programs = new Map<string, GlProgram | undefined>();
 
-	constructor(private readonly gl: WebGL2RenderingContext) {
+	constructor(
+		private readonly gl: WebGL2RenderingContext,
+		/** Fails where something can't be drawn, instead of leaving it out. */
+		readonly isStrict: boolean,
+	) {
 		this.targets = new Targets(gl);
 		gl.disable(gl.DITHER);
 		gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
@@ -29,15 +34,16 @@ export class Brush {
 			this.programs.set(fragmentShader, new GlProgram(this.gl, fragmentShader));
 	}
 
-	/** Undefined, with a note in the log the first time, if it doesn't compile. */
+	/** If it doesn't compile: undefined, with a note in the log the first time. */
 	program(fragmentShader: string): GlProgram | undefined {
 		this.prepare(fragmentShader);
 		const program = this.programs.get(fragmentShader);
 		try {
 			program?.check();
 			return program;
-		} catch (error) {
-			console.warn("A shader is left out", error);
+		} catch (cause) {
+			if (this.isStrict) throw new LookError("A shader is broken.", { cause });
+			console.warn("A shader is left out", cause);
 			this.programs.set(fragmentShader, undefined);
 			return undefined;
 		}

@@ -2,6 +2,7 @@ import { blurShader, sharpenShader } from "./areaShaders.ts";
 import { type Brush, drawableOf } from "./brush.ts";
 import type { Pass } from "./framePlan.ts";
 import { fragmentFromKernel } from "./kernel.ts";
+import { LookError } from "./lookError.ts";
 import type { LutTextures } from "./lutTextures.ts";
 import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
 import type { Surface, Target } from "./target.ts";
@@ -37,7 +38,10 @@ export class Passes {
 				if (this.brush.program(source)) steps.push({ ...pass, source });
 			} else if (pass.kind === "lut") {
 				const { size, data, intensity } = pass;
-				if (size < 2 || data.length !== 3 * size ** 3) continue;
+				if (size < 2 || data.length !== 3 * size ** 3) {
+					if (this.brush.isStrict) throw new LookError("A table is broken.");
+					continue;
+				}
 				const texture = this.tables.textureOf(data, size);
 				addColors({ kind: "lut", texture, size, intensity });
 			} else {

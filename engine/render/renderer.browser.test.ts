@@ -2,6 +2,7 @@ import { afterEach, describe, expect, test, vi } from "vitest";
 import type { Picture } from "../media/media.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { planFrame } from "./framePlan.ts";
+import { LookError } from "./lookError.ts";
 import { Renderer } from "./renderer.ts";
 import { pictureOf, quartersFrame } from "./testPictures.ts";
 import { testBox, testClip, testProject, testTrack } from "./testProject.ts";
@@ -195,7 +196,7 @@ describe("effects", () => {
 		expectColor(at(0.5, 0.8), red);
 	});
 
-	test("a broken one is left out, and the rest stays", async () => {
+	test("a broken one is left out on screen, and keeps a film from being saved", async () => {
 		const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
 		const tracks = [
 			effect("this is no shader"),
@@ -205,6 +206,20 @@ describe("effects", () => {
 		expectColor(at(0.5, 0.5), green);
 		expect(warn).toHaveBeenCalledOnce();
 		warn.mockRestore();
+		const text = { ...testTrack("t"), ...testBox, type: "text" };
+		for (const broken of [
+			effect("this is no shader"),
+			{ ...testTrack("f"), type: "filter", lutSize: 2, lutData: [1, 1, 1] },
+			{ ...text, overlayId: "t", lottieJsonContent: "no animation" },
+		]) {
+			const film = draw(
+				testProject({ tracks: [broken] }),
+				0,
+				{ a: plain(red) },
+				createRenderer(),
+			);
+			await expect(film).rejects.toThrow(LookError);
+		}
 	});
 
 	test("blur spreads edges, and sharpening keeps even surfaces", async () => {

@@ -12,7 +12,8 @@ export class Renderer {
 	/**
 	 * `openFile` reaches fonts. For the screen, a text that is still loading is left out
 	 * and `onLoaded` asks for a new drawing once it is there. Without `onLoaded`, drawings
-	 * are for `capture`: each one waits until it is complete, and may not be on the canvas.
+	 * are for `capture`: each one waits until it is complete, or fails with a `LookError`,
+	 * and may not be on the canvas.
 	 */
 	constructor(
 		readonly canvas: OffscreenCanvas,
@@ -53,7 +54,12 @@ export class Renderer {
 			if (this.onLoaded) return;
 			throw contextLost();
 		}
-		this.stage ??= new Stage(this.gl, this.hasGraphicsCard, this.openFile);
+		this.stage ??= new Stage(
+			this.gl,
+			this.hasGraphicsCard,
+			this.openFile,
+			!this.onLoaded,
+		);
 		const { stage } = this;
 		const texts = stage.texts.load(plan);
 		if (!this.onLoaded) await texts;

@@ -33,9 +33,10 @@ export class Stage {
 		private readonly gl: WebGL2RenderingContext,
 		private readonly hasGraphicsCard: boolean,
 		openFile: OpenFile,
+		isStrict: boolean,
 	) {
-		this.texts = new TextTextures(gl, openFile);
-		this.brush = new Brush(gl);
+		this.texts = new TextTextures(gl, openFile, isStrict);
+		this.brush = new Brush(gl, isStrict);
 		this.film = new SoftwareFilm(this, new PixelReader(gl, this.brush.targets));
 		this.passes = new Passes(this.brush, new LutTextures(gl));
 		this.overlays = new Overlays(

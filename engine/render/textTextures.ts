@@ -1,4 +1,5 @@
 import type { FramePlan, TextContent } from "./framePlan.ts";
+import { LookError } from "./lookError.ts";
 import type { OpenFile } from "./openFile.ts";
 import type { Drawable } from "./pictureTexture.ts";
 import { createTexture } from "./target.ts";
@@ -25,6 +26,8 @@ export class TextTextures {
 	constructor(
 		private readonly gl: WebGL2RenderingContext,
 		private readonly openFile: OpenFile,
+		/** Fails where a text can't be drawn, instead of leaving it out. */
+		private readonly isStrict: boolean,
 	) {}
 
 	/** Resolves once all texts of the plan can be drawn, or have failed to load. */
@@ -109,12 +112,18 @@ export class TextTextures {
 					(animation) => {
 						started.animation = animation;
 					},
-					(error) => console.warn("A text can't be drawn", error),
+					(cause) => {
+						if (this.isStrict)
+							throw new LookError("A text is broken.", { cause });
+						console.warn("A text can't be drawn", cause);
+					},
 				)
 				.finally(() => {
 					started.isSettled = true;
 				}),
 		};
+		// It counts once the text is to be drawn.
+		started.loading.catch(() => {});
 		return started;
 	}
 

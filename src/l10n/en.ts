@@ -223,6 +223,8 @@ export const en = {
 	exportOptions: "Export options",
 	exportStorageFull:
 		"There isn't enough free space on your device. Free some space, or choose a lower bitrate.",
+	exportUnreadableLook:
+		"Your device can't draw one of the looks or texts. Choose another one, then export again.",
 	exportUnreadableMedia:
 		"One of your clips can't be read. Replace or delete it, then export again.",
 	exportUnsupported:
@@ -359,6 +361,9 @@ export const en = {
 	links: "Links",
 	lips: "Lips",
 	lol: "LOL",
+	looksMissing:
+		"{names} can't be loaded. Check your connection, or choose something else instead.",
+	looksMissingTitle: "Part of your video is missing",
 	love: "Love",
 	lowerLip: "Lower Lip",
 	madeWithApp: "Made with {appName}",

@@ -9,6 +9,8 @@ export function exportFailureText(error: unknown): string {
 			return appStrings.exportStorageFull;
 		case "unsupported":
 			return appStrings.exportUnsupported;
+		case "unreadableLook":
+			return appStrings.exportUnreadableLook;
 		case "unreadableMedia":
 			return appStrings.exportUnreadableMedia;
 		default:

@@ -1,3 +1,4 @@
+import { ExportError } from "../../../../engine/export/exportError.ts";
 import { localBase } from "../../../platform/files/localFiles.ts";
 import {
 	audioBitrate,
@@ -23,6 +24,12 @@ export async function exportTimeline(
 	await playback.pause();
 	// A film that is older than the last stored edit counts as outdated.
 	await Promise.all([sync.scheduleTimelineSync(), session.save()]);
+	const unreadable = await sync.findUnreadable();
+	if (unreadable.length)
+		throw new ExportError(
+			"unreadableLook",
+			`These can't be read: ${unreadable.join(", ")}`,
+		);
 	// From here on, closing the project ends the export in the engine.
 	session.closed.throwIfAborted();
 	signal?.throwIfAborted();

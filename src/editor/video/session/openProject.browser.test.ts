@@ -157,6 +157,18 @@ test("edits during an export reach the engine when it has ended", async () => {
 	await expect(session.exportTimeline(settings)).rejects.toThrow("no space");
 });
 
+test("no film is made without a text or look whose file can't be read", async () => {
+	engine.startCompositorExport = vi.fn(async () => {});
+	const glow = { effectFilePath: "effects/no_such.glsl", label: "Glow" };
+	await session.edit("effect", (project) => ({
+		...project,
+		effectClips: [{ ...filter("effect_0", 0, 2), ...glow }],
+	}));
+	expect(await session.sync.findUnreadable()).toEqual(["Glow"]);
+	await expect(session.exportTimeline(settings)).rejects.toThrow("Glow");
+	expect(engine.startCompositorExport).not.toHaveBeenCalled();
+});
+
 test("an export that has not begun when its project is closed never begins", async () => {
 	engine.startCompositorExport = vi.fn(async () => {});
 	const film = expect(session.exportTimeline(settings)).rejects.toThrow();

@@ -19,10 +19,12 @@ class EffectContents {
 		return this.#luts.get(path);
 	}
 
+	has(path: string): boolean {
+		return this.#texts.has(path) || this.#luts.has(path);
+	}
+
 	async load(paths: Iterable<string>): Promise<void> {
-		const missing = [...new Set(paths)].filter(
-			(path) => !this.#texts.has(path) && !this.#luts.has(path),
-		);
+		const missing = [...new Set(paths)].filter((path) => !this.has(path));
 		await Promise.all(missing.map((path) => this.#read(path)));
 	}
 

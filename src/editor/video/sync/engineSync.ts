@@ -83,6 +83,11 @@ export class EngineSync {
 		});
 	}
 
+	/** The names of texts and looks that can't be read now; the picture lacks them. */
+	findUnreadable(): Promise<string[]> {
+		return this.files.findUnreadable(this.project());
+	}
+
 	/** Leaves the engine alone until the returned function is called. */
 	hold(): () => Promise<void> {
 		this.#holds++;

@@ -11,6 +11,7 @@ import {
 	transitionShaderAsset,
 } from "./effectAssets.ts";
 import { effectContents } from "./effectContents.ts";
+import { contentsOf } from "./itemContents.ts";
 
 /**
  * The files behind a project's items: where the engine finds their media, and the
@@ -72,36 +73,15 @@ export class ItemFiles {
 
 	/** Reads what the project needs and nobody has read before. */
 	async load(project: ProjectState): Promise<void> {
-		const assets = (
-			items: readonly TimelineItem[],
-			pathOf: (item: TimelineItem) => string | undefined,
-			assetOf = (path: string) => path,
-		) =>
-			items
-				.map(pathOf)
-				.filter((path) => path !== undefined)
-				.map(assetOf);
-		const animated = [...project.videoClips, ...project.videoOverlayClips];
-		await effectContents.load([
-			...assets(
-				project.videoClips,
-				(item) => item.transition?.shaderPath,
-				transitionShaderAsset,
-			),
-			...assets(
-				project.effectClips,
-				(item) => item.effectFilePath,
-				effectAsset,
-			),
-			...assets(
-				project.filterClips,
-				(item) => item.effectFilePath,
-				filterAsset,
-			),
-			...assets(project.textClips, (item) => item.lottieAssetPath),
-			...assets(animated, (i) => i.animationStartFilePath, animationAsset),
-			...assets(animated, (i) => i.animationEndFilePath, animationAsset),
-			...assets(animated, (i) => i.animationComboFilePath, animationAsset),
-		]);
+		await effectContents.load(contentsOf(project).map(({ path }) => path));
+	}
+
+	/** The names of texts and looks that still can't be read; films would lack them. */
+	async findUnreadable(project: ProjectState): Promise<string[]> {
+		await this.load(project);
+		const lost = contentsOf(project).filter(
+			({ path }) => !effectContents.has(path),
+		);
+		return [...new Set(lost.map(({ name }) => name))];
 	}
 }
