@@ -5,6 +5,7 @@ import { assetIndex } from "./scripts/assetIndex.mjs";
 import { compressBuild } from "./scripts/compressBuild.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 import { serviceWorker } from "./scripts/serviceWorker.mjs";
+import { developmentHeaders } from "./server/appHeaders.ts";
 
 export default defineConfig({
 	plugins: [
@@ -19,11 +20,15 @@ export default defineConfig({
 	publicDir: "content/shipped",
 	// A missing file is a 404, never the start page.
 	appType: "mpa",
+	server: { headers: developmentHeaders },
+	preview: { headers: developmentHeaders },
 	build: {
 		assetsDir: "built",
 		outDir: "dist/app",
 		target: "es2023",
-		rolldownOptions: { checks: { pluginTimings: false } },
+		rolldownOptions: {
+			checks: { bundlerTimings: false, pluginTimings: false },
+		},
 	},
 	worker: { format: "es" },
 	optimizeDeps: {

@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { appHeaders } from "../server/appHeaders.ts";
 import { root } from "./install.mjs";
 import { listShipped, shipped, versionOf } from "./shippedFiles.mjs";
 
@@ -30,11 +31,13 @@ export function serviceWorker() {
 			handler(_options, bundle) {
 				const worker = bundle[`${name}.js`];
 				const versions = {};
+				// The device keeps the headers with each file.
+				const headers = versionOf(JSON.stringify(appHeaders())).slice(0, 4);
 				for (const file of Object.values(bundle))
 					if (file !== worker)
 						versions[
 							file.fileName === "index.html" ? "/" : `/${file.fileName}`
-						] = versionOf(file.code ?? file.source);
+						] = versionOf(file.code ?? file.source) + headers;
 				// What the server may change at any time is always asked for, and the
 				// list of the content has the versions of that.
 				for (const path of listShipped())

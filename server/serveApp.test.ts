@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { createServer, request, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
@@ -7,6 +8,7 @@ import { gzipSync } from "node:zlib";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { serveApp } from "./serveApp.ts";
 
+const startPage = "start page <script>theme()</script>";
 let folder: string;
 let server: Server;
 
@@ -14,7 +16,7 @@ beforeAll(async () => {
 	folder = await mkdtemp(join(tmpdir(), "klipora-serve-"));
 	await mkdir(join(folder, "app/built"), { recursive: true });
 	await writeFile(join(folder, "secret.txt"), "secret");
-	await writeFile(join(folder, "app/index.html"), "start page");
+	await writeFile(join(folder, "app/index.html"), startPage);
 	await writeFile(join(folder, "app/built/a.js"), "script");
 	await writeFile(join(folder, "app/built/a.js.gz"), gzipSync("script"));
 	await writeFile(join(folder, "app/demo 1.mp4"), "0123456789");
@@ -50,7 +52,7 @@ function ask(path: string, headers = {}, method = "GET") {
 test("files come whole, in parts, compressed or not at all", async () => {
 	expect(await ask("/?code=1")).toMatchObject({
 		status: 200,
-		body: "start page",
+		body: startPage,
 		headers: {
 			"content-type": "text/html; charset=utf-8",
 			"cache-control": "no-cache",
@@ -80,6 +82,24 @@ test("files come whole, in parts, compressed or not at all", async () => {
 		}),
 	).toMatchObject({ status: 304 });
 	expect(await ask("/", {}, "POST")).toMatchObject({ status: 405 });
+});
+
+test("only the app's own scripts run, in no other site's frame, and may share memory", async () => {
+	const { headers } = await ask("/");
+	const hash = createHash("sha256").update("theme()").digest("base64");
+	const policy = String(headers["content-security-policy"]);
+	expect(policy).toMatch(/(^|; )default-src 'self';/);
+	expect(policy).toContain(`'sha256-${hash}'`);
+	expect(policy).not.toMatch(/script-src[^;]*('unsafe-|https?:|\*)/);
+	expect(policy).toContain("frame-ancestors 'none'");
+	const apart = {
+		"cross-origin-embedder-policy": "require-corp",
+		"cross-origin-opener-policy": "same-origin",
+		"x-content-type-options": "nosniff",
+	};
+	expect(headers).toMatchObject(apart);
+	// A worker is refused without them.
+	expect((await ask("/built/a.js")).headers).toMatchObject(apart);
 });
 
 test("a missing file is no start page, and nothing outside the folder is served", async () => {

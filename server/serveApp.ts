@@ -1,8 +1,9 @@
-import { existsSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import send from "send";
 import { contentTypeOf } from "../protocol/contentTypes.ts";
+import { appHeaders } from "./appHeaders.ts";
 
 /**
  * Serves the built app, compressed where the build left a smaller copy beside a
@@ -40,7 +41,10 @@ export function serveApp(
 			);
 			if (isCompressed) response.setHeader("content-encoding", "gzip");
 			response.setHeader("vary", "accept-encoding");
-			response.setHeader("x-content-type-options", "nosniff");
+			const page = path.endsWith(".html")
+				? readFileSync(join(folder, path), "utf8")
+				: undefined;
+			response.setHeaders(new Map(Object.entries(appHeaders(page))));
 			response.setHeader(
 				"cache-control",
 				// Built files carry their content's hash in their names.

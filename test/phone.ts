@@ -4,7 +4,7 @@ import {
 	chromium,
 	type Page,
 } from "playwright";
-import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, expect } from "vitest";
 import { findChromium } from "../scripts/chromium.mjs";
 import { serveBuiltApp } from "./serveBuiltApp.ts";
 
@@ -19,6 +19,8 @@ export let address: string;
 export let phone: BrowserContext;
 /** Its first page, still empty. */
 export let page: Page;
+/** What the browser refused the app for the sake of its security. */
+let refused: string[];
 
 beforeAll(async () => {
 	app = await serveBuiltApp();
@@ -33,10 +35,18 @@ beforeEach(async () => {
 		isMobile: true,
 		serviceWorkers: "block",
 	});
+	refused = [];
+	phone.on("console", (message) => {
+		const text = message.text();
+		if (/Content Security Policy|Cross-Origin-/.test(text)) refused.push(text);
+	});
 	page = await phone.newPage();
 });
 
-afterEach(() => phone.close());
+afterEach(async () => {
+	await phone.close();
+	expect(refused).toEqual([]);
+});
 
 afterAll(async () => {
 	await browser.close();

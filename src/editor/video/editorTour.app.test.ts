@@ -37,6 +37,8 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 
 	await pick(/start editing/i, film);
 	await until(() => clips.count()).toBe(1);
+	// Models and FFmpeg may use several threads.
+	expect(await page.evaluate(() => crossOriginIsolated)).toBe(true);
 
 	// Two fingers on the ruler draw the film out.
 	const { x: middle, top } = await placeOf(timeline);
