@@ -7,7 +7,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import { setClipDuration } from "./clipDuration.ts";
-import { applySpeedRamp } from "./clipSpeed.ts";
+import { applySpeedRamp, type SpeedChange, usableSpeed } from "./clipSpeed.ts";
 import { remapKeyframes } from "./keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
 import { followMainTrack } from "./linkedItems.ts";
@@ -21,10 +21,33 @@ export function applyMotionToClip(
 	endFraction = 1,
 	startFraction = 0,
 ): ProjectState {
+	const factor = usableSpeed(speed);
+	return changeSpeed(project, clipId, (before) => before * factor, [
+		startFraction,
+		endFraction,
+	]);
+}
+
+/** Plays a part of a clip or video overlay at one speed, whatever it was before. */
+export function setClipSpeed(
+	project: ProjectState,
+	clipId: string,
+	speed: number,
+	part: readonly [start: number, end: number] = [0, 1],
+): ProjectState {
+	return changeSpeed(project, clipId, () => usableSpeed(speed), part);
+}
+
+function changeSpeed(
+	project: ProjectState,
+	clipId: string,
+	change: SpeedChange,
+	[startFraction, endFraction]: readonly [start: number, end: number],
+): ProjectState {
 	const found = findItem(project, clipId);
 	if (!found) return project;
 	const { track, index, item } = found;
-	const ramp = applySpeedRamp(item, speed, endFraction, startFraction);
+	const ramp = applySpeedRamp(item, change, endFraction, startFraction);
 	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
 	const onSamePicture = (timeSec: number) =>
 		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { SpeedSegment } from "../../../project/timelineItem.ts";
-import { applyMotionToClip } from "./changeSpeed.ts";
+import { applyMotionToClip, setClipSpeed } from "./changeSpeed.ts";
 import { applySpeedRamp, splitSpeedSegments } from "./clipSpeed.ts";
 import { splitClip } from "./splitItem.ts";
 import { item, project, spans, view } from "./timelineFixtures.ts";
@@ -27,7 +27,7 @@ test.each([
 ])("speed of %s", (_, speedSegments, speed, end, start, expected, length) => {
 	const ramp = applySpeedRamp(
 		item("clip_0", 0, 10, { speedSegments }),
-		speed,
+		(before) => before * speed,
 		end,
 		start,
 	);
@@ -36,7 +36,8 @@ test.each([
 });
 
 test("a range over two segments of one speed becomes one segment", () => {
-	expect(splitSpeedSegments(curve([5, 1], [10, 1]), 2, 8, 2)).toEqual(
+	const segments = curve([5, 1], [10, 1]);
+	expect(splitSpeedSegments(segments, 2, 8, () => 2)).toEqual(
 		curve([2, 1], [8, 2], [10, 1]),
 	);
 });
@@ -45,6 +46,23 @@ test("later clips follow a clip that plays faster", () => {
 	const two = project({ videoClips: [item("a", 0, 4), item("b", 0, 4)] });
 	const faster = applyMotionToClip(two, "a", 2);
 	expect(spans(faster.videoClips)).toEqual({ a: [0, 2], b: [2, 6] });
+});
+
+test("a clip of mixed speeds can be brought back to normal, whole or in part", () => {
+	const mixed = applyMotionToClip(
+		project({ videoClips: [item("a", 0, 10)] }),
+		"a",
+		2,
+		0.6,
+		0.2,
+	);
+	const [normal] = setClipSpeed(mixed, "a", 1).videoClips;
+	expect(normal).toMatchObject({
+		durationSec: 10,
+		speedSegments: curve([10, 1]),
+	});
+	const [part] = setClipSpeed(mixed, "a", 1, [0.25, 0.375]).videoClips;
+	expect(part?.speedSegments).toEqual(curve([4, 1], [6, 2], [10, 1]));
 });
 
 test("a cut divides the speed curve at the right source moment", () => {

@@ -93,12 +93,15 @@ export function shiftSpeedSegments(
 	}));
 }
 
-/** Multiplies the speed between two source times; equal neighbours become one segment. */
+/** Another speed in place of one that plays now. */
+export type SpeedChange = (speed: number) => number;
+
+/** Changes the speed between two source times; equal neighbours become one segment. */
 export function splitSpeedSegments(
 	segments: readonly SpeedSegment[],
 	fromSec: number,
 	toSec: number,
-	factor: number,
+	change: SpeedChange,
 ): SpeedSegment[] {
 	const pieces: SpeedSegment[] = [];
 	const add = (sourceEndSec: number, speed: number) => {
@@ -108,7 +111,7 @@ export function splitSpeedSegments(
 	};
 	if (!segments.length) {
 		if (fromSec > 0.001) add(fromSec, 1);
-		add(toSec, factor);
+		add(toSec, change(1));
 		return pieces;
 	}
 	let start = 0;
@@ -117,7 +120,7 @@ export function splitSpeedSegments(
 		const to = Math.min(end, toSec);
 		if (from < to) {
 			if (from > start) add(from, speed);
-			add(to, speed * factor);
+			add(to, change(speed));
 			if (to < end) add(end, speed);
 		} else add(end, speed);
 		start = end;
@@ -125,10 +128,10 @@ export function splitSpeedSegments(
 	return pieces;
 }
 
-/** Plays a part of the item, given by fractions of its length, faster or slower. */
+/** Changes the speed of a part of the item, given by fractions of its length. */
 export function applySpeedRamp(
 	item: TimelineItem,
-	speed: number,
+	change: SpeedChange,
 	endFraction = 1,
 	startFraction = 0,
 ): Pick<TimelineItem, "speedFactor" | "speedSegments" | "durationSec"> {
@@ -150,7 +153,7 @@ export function applySpeedRamp(
 		segments,
 		sourceAt(startFraction),
 		sourceAt(endFraction),
-		usableSpeed(speed),
+		change,
 	);
 	const ramped = { speedFactor: 1, speedSegments };
 	return { ...ramped, durationSec: playedSecondsOf(ramped, length) };
