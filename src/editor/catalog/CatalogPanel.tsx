@@ -8,11 +8,10 @@ import {
 import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
-import type { ValueNotifier } from "../../platform/notifier.ts";
 import { Button } from "../../ui/components/Button.tsx";
-import { Slider } from "../../ui/components/Slider.tsx";
 import { Tabs } from "../../ui/components/Tabs.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
+import { SliderRow, type SliderRowProps } from "../tools/SliderRow.tsx";
 import styles from "./CatalogPanel.module.css";
 import { CatalogTile, type ItemPreview, NoneTile } from "./CatalogTile.tsx";
 import { CatalogChoice, type OnChoose } from "./catalogChoice.ts";
@@ -20,6 +19,8 @@ import { itemId } from "./catalogItem.ts";
 import type { CatalogSection } from "./readCatalog.ts";
 import { Tiles } from "./Tiles.tsx";
 import { useCatalog } from "./useCatalog.ts";
+
+const strengthRange = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
 
 interface CatalogPanelProps {
 	/** What is chosen here, for screen readers. */
@@ -30,16 +31,12 @@ interface CatalogPanelProps {
 	sections?: readonly string[];
 	/** The id of what holds now (see `itemId`); nothing stands for "none". */
 	chosen: string | undefined;
+	/** Whether one may choose nothing, where the catalog allows it. */
+	hasNone?: boolean;
 	/** Makes a tap take effect; a tap on what is chosen takes it back. */
 	onChoose: OnChoose;
 	/** How much of the choice is seen, in percent; it shows while something is chosen. */
-	strength?: {
-		value: ValueNotifier<number>;
-		/** Every movement of the finger. */
-		onInput: (value: number) => void;
-		/** The finger is up. */
-		onChange: (value: number) => void;
-	};
+	strength?: Pick<SliderRowProps, "value" | "onInput" | "onChange">;
 	/** One row that scrolls sideways, or rows that scroll up and down. */
 	layout?: "row" | "grid";
 	/** In pixels. */
@@ -57,6 +54,7 @@ export function CatalogPanel({
 	path,
 	sections: names,
 	chosen,
+	hasNone = true,
 	onChoose,
 	strength,
 	layout = "row",
@@ -106,7 +104,11 @@ export function CatalogPanel({
 		>
 			{strength && shownId !== undefined && (
 				<div className={styles.strength}>
-					<Slider label={appStrings.intensity} {...strength} />
+					<SliderRow
+						label={appStrings.intensity}
+						range={strengthRange}
+						{...strength}
+					/>
 				</div>
 			)}
 			{sections.length > 1 && open && (
@@ -121,7 +123,7 @@ export function CatalogPanel({
 				/>
 			)}
 			<Tiles key={open?.name} label={label} chosen={shownId} layout={layout}>
-				{catalog?.hasNone && (
+				{hasNone && catalog?.hasNone && (
 					<NoneTile isChosen={shownId === undefined} onTap={tap} />
 				)}
 				{open?.items.map((item) => (

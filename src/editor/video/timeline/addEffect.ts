@@ -1,5 +1,8 @@
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import { newTimelineItem } from "../../../project/timelineItem.ts";
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
 import { firstFreeTrackRow } from "./lanes.ts";
 import { mainTrackEnd } from "./mainTrack.ts";
 import { roundToPixel, type TimelineView } from "./snapping.ts";
@@ -12,7 +15,8 @@ const effectSec = 3;
  */
 export function addEffectClip(
 	project: ProjectState,
-	effect: { clipId: string; effectFilePath: string; label: string },
+	effect: Pick<TimelineItem, "clipId" | "label" | "effectFilePath"> &
+		Partial<TimelineItem>,
 	{ playheadSec, pixelsPerSecond }: TimelineView,
 ): ProjectState {
 	const end = project.videoClips.length

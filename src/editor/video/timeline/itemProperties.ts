@@ -1,4 +1,5 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { ValueRange } from "../../valueRange.ts";
 
 /** A value of timeline items that the user can change. */
 export interface ItemProperty {
@@ -9,18 +10,11 @@ export interface ItemProperty {
 	range?: ValueRange;
 }
 
-export interface ValueRange {
-	min: number;
-	max: number;
-	/** Changes nothing; a reset goes back there. */
-	neutral: number;
-	step?: number;
-}
-
-const share: ValueRange = { min: 0, max: 100, neutral: 100 };
+const share: ValueRange = { min: 0, max: 100, neutral: 100, unit: "%" };
+const volume: ValueRange = { min: 0, max: 200, neutral: 100, unit: "%" };
+const fade: ValueRange = { min: 0, max: 5, neutral: 0, step: 0.1, unit: "s" };
 const amount: ValueRange = { min: 0, max: 100, neutral: 0 };
 const balance: ValueRange = { min: -50, max: 50, neutral: 0 };
-const fade: ValueRange = { min: 0, max: 5, neutral: 0, step: 0.1 };
 
 type NumberField = {
 	[Name in keyof TimelineItem]-?: TimelineItem[Name] extends number
@@ -69,7 +63,7 @@ export function tuneValueName(property: string): string {
 /** Every value that tools change and keyframes animate, by the name that keyframes store. */
 export const itemProperties = {
 	opacity: field("opacity", share),
-	audioVolume: field("audioVolume", { min: 0, max: 200, neutral: 100 }),
+	audioVolume: field("audioVolume", volume),
 	audioFadeInSec: field("audioFadeInSec", fade),
 	audioFadeOutSec: field("audioFadeOutSec", fade),
 	posX: box("posX"),

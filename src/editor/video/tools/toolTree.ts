@@ -1,9 +1,12 @@
 import { remoteConfigBool } from "../../../app/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
+import { adjustFilter, videoColorsBend, videoTune } from "./adjustments.tsx";
 import { audioFade } from "./audioFade.tsx";
 import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
+import { addEffect, adjustEffect } from "./effects.tsx";
+import { addFilter } from "./filters.tsx";
 import { mediaOverlay } from "./mediaOverlay.ts";
 import { motion } from "./motion.tsx";
 import { opacity } from "./opacity.tsx";
@@ -41,16 +44,20 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 	},
 	{ name: "textGroup", icon: "text", tools: [] },
 	{ name: "audioGroup", icon: "audio", tools: [] },
-	{ name: "effectsGroup", icon: "videoEffect", tools: [] },
-	{ name: "filtersGroup", icon: "filters", tools: [] },
+	{ name: "effectsGroup", icon: "videoEffect", tools: [addEffect] },
+	{
+		name: "filtersGroup",
+		icon: "filters",
+		tools: [addFilter, videoTune, videoColorsBend],
+	},
 ];
 
 /** What the bar offers for items that have tools of their own. */
 const itemTools: Partial<Record<Selection, readonly VideoTool[]>> = {
 	text: [duplicateItem, deleteItem],
 	audio: [splitMedia, audioVolume, audioFade, duplicateItem, deleteItem],
-	effect: [duplicateItem, deleteItem],
-	filter: [duplicateItem, deleteItem],
+	effect: [adjustEffect, duplicateItem, deleteItem],
+	filter: [adjustFilter, duplicateItem, deleteItem],
 };
 
 /** Whether the bar then leaves the tools of the group aside. */

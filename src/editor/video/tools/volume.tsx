@@ -1,16 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import {
-	changeItem,
-	findItem,
-	type ProjectState,
-} from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { itemValueAt, setItemValues } from "../session/itemValues.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
 import { useEditorSession } from "../useEditorSession.ts";
-import { percent } from "./percent.ts";
 import type { PanelTool } from "./tool.ts";
-import { useItemValue } from "./useItemValue.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
 
 /** How loud a clip or overlay is. */
@@ -32,37 +23,15 @@ export const audioVolume: PanelTool = {
 };
 
 function VolumePanel() {
-	const session = useEditorSession();
-	const value = useItemValue((item, timeSec) =>
-		itemValueAt(item, "audioVolume", timeSec),
-	);
-	const item = session.selectedItem;
+	const { selectedItem, toolbox } = useEditorSession();
 	return (
 		<ValueSlider
 			label={appStrings.volume}
-			value={value}
-			max={item ? loudestVolume(item) : 200}
-			markedValue={100}
-			resetValue={100}
-			format={percent}
-			change={(project, id, audioVolume) =>
-				setVolume(project, id, audioVolume, session.view)
-			}
-			isSound={session.toolbox.open.value === audioVolume}
+			property="audioVolume"
+			max={selectedItem && loudestVolume(selectedItem)}
+			isSound={toolbox.open.value === audioVolume}
 		/>
 	);
-}
-
-/** Keyframes animate the volume of everything but the clips of the main track. */
-function setVolume(
-	project: ProjectState,
-	id: string,
-	audioVolume: number,
-	view: TimelineView,
-): ProjectState {
-	return findItem(project, id)?.track === "videoClips"
-		? changeItem(project, id, (clip) => ({ ...clip, audioVolume }))
-		: setItemValues(project, id, { audioVolume }, view);
 }
 
 const fullScale = 32768;

@@ -1,0 +1,79 @@
+import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
+import type { ValueNotifier } from "../../platform/notifier.ts";
+import { Slider } from "../../ui/components/Slider.tsx";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import type { ValueRange } from "../valueRange.ts";
+import styles from "./SliderRow.module.css";
+
+export interface SliderRowProps {
+	label: string;
+	range: ValueRange;
+	/** Followed without rendering. */
+	value: ValueNotifier<number>;
+	color?: string;
+	/** Every movement of the finger. */
+	onInput: (value: number) => void;
+	/** The finger is up: the value that stays. */
+	onChange: (value: number) => void;
+}
+
+/** A slider of an open tool between its name and value; a tap on the value resets it. */
+export function SliderRow({
+	label,
+	range,
+	value,
+	color,
+	onInput,
+	onChange,
+}: SliderRowProps) {
+	const { min, max, neutral, step } = range;
+	const reset = useRef<HTMLButtonElement>(null);
+	const text = useRef<HTMLSpanElement>(null);
+	useLayoutEffect(() => {
+		const show = () => {
+			if (text.current) text.current.textContent = format(value.value, range);
+			if (reset.current) reset.current.disabled = value.value === neutral;
+		};
+		show();
+		return value.listen(show);
+	});
+	return (
+		<div
+			className={styles.row}
+			style={color ? ({ "--accent": color } as CSSProperties) : undefined}
+		>
+			<span>{label}</span>
+			<Slider
+				label={label}
+				value={value}
+				min={min}
+				max={max}
+				step={step}
+				fill={min < 0 ? "startFromMid" : "startFromBegin"}
+				markedValue={min < neutral && neutral < max ? neutral : undefined}
+				format={null}
+				onInput={(moved) => {
+					value.value = moved;
+					onInput(moved);
+				}}
+				onChange={onChange}
+			/>
+			<button
+				ref={reset}
+				type="button"
+				className={styles.value}
+				aria-label={`${label}: ${appStrings.reset}`}
+				onClick={() => onChange(neutral)}
+			>
+				<Icon name="reset" size={14} />
+				<span ref={text} />
+			</button>
+		</div>
+	);
+}
+
+function format(value: number, { unit }: ValueRange): string {
+	if (unit === "s") return `${value.toFixed(1)} s`;
+	return `${Math.round(value)}${unit ?? ""}`;
+}
