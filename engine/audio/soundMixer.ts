@@ -62,9 +62,14 @@ export class SoundMixer {
 		return mixed;
 	}
 
+	/** Closes all decoders; the next sound takes a little longer. */
+	rest(): void {
+		this.closeAllBut([]);
+	}
+
 	close(): void {
 		this.items = [];
-		this.closeAllBut([]);
+		this.rest();
 	}
 
 	private voiceOf(item: SoundItem): Promise<Voice | undefined> {

@@ -76,8 +76,16 @@ export class MediaPool {
 				if (picture) found.set(key, picture);
 			}),
 		);
-		this.#closeIdle(new Set(wanted.map(({ key }) => key)));
+		this.#closeIdle(
+			new Set(wanted.map(({ key }) => key)),
+			this.onwards ? 0 : mostIdle,
+		);
 		return found;
+	}
+
+	/** Closes all decoders; the next pictures take a little longer. */
+	rest(): void {
+		this.#closeIdle(new Set(), 0);
 	}
 
 	/** Readies the decoders for pictures that are shown soon. */
@@ -126,9 +134,9 @@ export class MediaPool {
 			this.#media.delete(path);
 	}
 
-	#closeIdle(used: ReadonlySet<string>): void {
+	#closeIdle(used: ReadonlySet<string>, most: number): void {
 		const idle = [...this.#readers.keys()].filter((key) => !used.has(key));
-		const excess = Math.max(0, idle.length - (this.onwards ? 0 : mostIdle));
+		const excess = Math.max(0, idle.length - most);
 		for (const key of idle.slice(0, excess)) {
 			this.#readers.get(key)?.reader.close();
 			this.#readers.delete(key);

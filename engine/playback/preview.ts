@@ -66,6 +66,13 @@ export class Preview {
 		return this.#drawing;
 	}
 
+	/** Nobody looks: gives memory back until the next picture. The last one stays. */
+	async rest(isClosed = false): Promise<void> {
+		clearTimeout(this.#sharpening);
+		await this.#drawing;
+		if (!this.#isDrawing) this.#renderer.rest(isClosed);
+	}
+
 	/** Readies what begins within the next second, so that cuts play without a halt. */
 	prepare(project: EngineProject, timeSec: number): void {
 		const startSec = nextStart(project, timeSec);

@@ -22,6 +22,12 @@ export class LutTextures {
 		return texture;
 	}
 
+	clear(): void {
+		for (const texture of this.textures.values())
+			this.gl.deleteTexture(texture);
+		this.textures.clear();
+	}
+
 	private create(data: ArrayLike<number>, size: number): WebGLTexture {
 		const { gl } = this;
 		const texture = createTexture(gl, gl.TEXTURE_3D);

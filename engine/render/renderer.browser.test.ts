@@ -524,6 +524,30 @@ test("the encoder never gets an empty picture from a lost graphics context", asy
 	);
 });
 
+test("what is no longer shown gives its memory back", async () => {
+	const { prototype } = WebGL2RenderingContext;
+	const created = vi.spyOn(prototype, "createTexture");
+	const deleted = vi.spyOn(prototype, "deleteTexture");
+	const held = () => created.mock.calls.length - deleted.mock.calls.length;
+	const renderer = createRenderer(() => {});
+	const shade = effect("imageStore(outputImage, id, color);");
+	const project = testProject({ tracks: [shade, shade] });
+	const drawSizes = async (from: number, to: number) => {
+		for (let size = from; size < to; size++) {
+			renderer.setSize(size, size);
+			await draw(project, 0, { a: quarters() }, renderer);
+		}
+		return held();
+	};
+	const first = await drawSizes(64, 84);
+	expect(await drawSizes(84, 124)).toBe(first);
+	renderer.rest(true);
+	expect(held()).toBe(0);
+	const at = await draw(project, 0, { a: quarters() }, renderer);
+	expectColor(at(0.25, 0.25), red);
+	vi.restoreAllMocks();
+});
+
 test("a lost graphics context comes back with the next drawing", async () => {
 	const redraw = vi.fn();
 	const renderer = createRenderer(redraw);

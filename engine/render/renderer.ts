@@ -96,6 +96,11 @@ export class Renderer {
 		return this.hasGraphicsCard || this.onLoaded !== undefined;
 	}
 
+	/** Frees what is only needed while pictures are drawn; call it between drawings. */
+	rest(isClosed: boolean): void {
+		if (!this.gl.isContextLost()) this.stage?.rest(isClosed);
+	}
+
 	close(): void {
 		this.gl.getExtension("WEBGL_lose_context")?.loseContext();
 	}

@@ -27,6 +27,7 @@ export class Stage {
 	readonly film: SoftwareFilm;
 	private readonly brush: Brush;
 	private readonly passes: Passes;
+	private readonly tables: LutTextures;
 	private readonly overlays: Overlays;
 
 	constructor(
@@ -38,7 +39,8 @@ export class Stage {
 		this.texts = new TextTextures(gl, openFile, isStrict);
 		this.brush = new Brush(gl, isStrict);
 		this.film = new SoftwareFilm(this, new PixelReader(gl, this.brush.targets));
-		this.passes = new Passes(this.brush, new LutTextures(gl));
+		this.tables = new LutTextures(gl);
+		this.passes = new Passes(this.brush, this.tables);
 		this.overlays = new Overlays(
 			this.brush,
 			this.passes,
@@ -79,6 +81,19 @@ export class Stage {
 			this.brush.prepare(fragmentFromKernel(shader));
 		for (const shader of plan.soon.transitions)
 			this.brush.prepare(fragmentFromTransition(shader || crossFade));
+		this.brush.targets.tidy();
+	}
+
+	/**
+	 * Frees all pictures. Shaders stay: they are small and slow to make; so do texts, which
+	 * would appear late, until the project `isClosed`.
+	 */
+	rest(isClosed: boolean): void {
+		for (const texture of this.pictures.values()) texture.delete();
+		this.pictures.clear();
+		if (isClosed) this.texts.clear();
+		this.tables.clear();
+		this.brush.targets.tidy(0);
 	}
 
 	/**

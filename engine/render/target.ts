@@ -10,32 +10,35 @@ export interface Target extends Surface {
 	texture: WebGLTexture;
 }
 
+/** Sizes that have not been needed for so many pictures are let go. */
+const patience = 10;
+
 /** Textures to draw into, used again from frame to frame. */
 export class Targets {
-	private readonly free: Target[] = [];
+	private free: { target: Target; idle: number }[] = [];
 
 	constructor(private readonly gl: WebGL2RenderingContext) {}
 
 	take(width: number, height: number): Target {
 		const index = this.free.findIndex(
-			(target) => target.width === width && target.height === height,
+			({ target }) => target.width === width && target.height === height,
 		);
-		return (
-			this.free.splice(index, index < 0 ? 0 : 1)[0] ??
-			this.create(width, height)
-		);
+		const [known] = this.free.splice(index, index < 0 ? 0 : 1);
+		return known?.target ?? this.create(width, height);
 	}
 
 	give(target: Target): void {
-		this.free.push(target);
+		this.free.push({ target, idle: 0 });
 	}
 
-	/** Frees what is not in use, say after the size has changed. */
-	clear(): void {
-		for (const target of this.free.splice(0)) {
-			this.gl.deleteTexture(target.texture);
-			this.gl.deleteFramebuffer(target.framebuffer);
-		}
+	/** Call it once a picture. */
+	tidy(mostIdle = patience): void {
+		this.free = this.free.filter((free) => {
+			if (++free.idle <= mostIdle) return true;
+			this.gl.deleteTexture(free.target.texture);
+			this.gl.deleteFramebuffer(free.target.framebuffer);
+			return false;
+		});
 	}
 
 	private create(width: number, height: number): Target {

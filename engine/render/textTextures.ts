@@ -90,6 +90,10 @@ export class TextTextures {
 		return text.drawable;
 	}
 
+	clear(): void {
+		for (const [key, text] of this.texts) this.remove(key, text);
+	}
+
 	private find(key: string, text: TextContent): LoadedText {
 		const content = `${text.fallbackFonts}\n${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.animationJson}`;
 		let found = this.texts.get(key);

@@ -125,8 +125,18 @@ export class Engine {
 		this.#project.close();
 		void this.#player.seek(0);
 		this.#pool.close();
+		this.#mixer.rest();
+		void this.#preview?.rest(true);
 		this.#state = "idle";
 		return this.#status();
+	}
+
+	/** The app is out of sight: gives memory back until something is shown again. */
+	rest(): void {
+		if (this.#player.isPlaying) return;
+		this.#pool.rest();
+		this.#mixer.rest();
+		void this.#preview?.rest();
 	}
 
 	play(): EngineStatus {

@@ -85,11 +85,17 @@ export class CompositorController {
 		this.#sound = new SoundOutput(
 			(offset) => void this.#engine.setSoundClock(offset),
 		);
-		// A page in the background shows no pictures, so its sound must not go on alone.
-		document.addEventListener("visibilitychange", () => {
-			if (document.hidden && this.state.value === "playing")
-				void this.compositorPause();
-		});
+		document.addEventListener("visibilitychange", () => this.#onVisibility());
+	}
+
+	/**
+	 * A page in the background shows no pictures, so its sound must not go on alone; and
+	 * phones end apps in the background that hold much memory.
+	 */
+	async #onVisibility(): Promise<void> {
+		if (!document.hidden) return;
+		if (this.state.value === "playing") await this.compositorPause();
+		await this.#engine.rest();
 	}
 
 	async #connectSound(): Promise<void> {

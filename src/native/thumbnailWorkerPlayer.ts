@@ -26,6 +26,8 @@ const mostThumbnails = 300;
 const mostReading = 2;
 /** A file that failed this often is left alone until it is asked for anew. */
 const mostFailures = 5;
+/** Pictures that nobody wants to see are kept for so long. */
+const restMs = 20_000;
 
 /**
  * Small pictures of the app's videos and photos. It reads what is wanted now, the most
@@ -40,7 +42,7 @@ export class ThumbnailWorkerPlayer extends Notifier {
 				name: "thumbnails",
 			}),
 		appFiles,
-		{ restAfterSec: 20 },
+		{ restAfterSec: restMs / 1000 },
 	);
 	/** By content and time, the one used last at the end. */
 	#thumbnails = new Map<string, Thumbnail>();
@@ -48,6 +50,7 @@ export class ThumbnailWorkerPlayer extends Notifier {
 	#reading = new Set<string>();
 	#failures = new Map<string, number>();
 	#levels = new Map<string, Promise<SoundLevels>>();
+	#rest?: ReturnType<typeof setTimeout>;
 
 	/** Takes the place of what the same owner wanted before; the first are read first. */
 	requestClipThumbnails(
@@ -60,6 +63,8 @@ export class ThumbnailWorkerPlayer extends Notifier {
 			if (!before.has(path)) this.#failures.delete(path);
 		this.#wanted.delete(owner);
 		if (wanted.length) this.#wanted.set(owner, wanted);
+		clearTimeout(this.#rest);
+		if (!this.#wanted.size) this.#rest = setTimeout(() => this.clear(), restMs);
 		this.#read();
 	}
 
