@@ -5,7 +5,10 @@ import { photos } from "./home/photos.mjs";
 
 const root = `${import.meta.dirname}/..`;
 const { dependencies } = readJson(`${root}/package.json`);
-const names = [...Object.keys(dependencies), "@tabler/icons"].sort();
+const names = [
+	...Object.keys(dependencies),
+	...["@tabler/icons", "gl-transitions"],
+].sort();
 
 /** @type {Map<string, string[]>} */
 const packagesByLicence = new Map();

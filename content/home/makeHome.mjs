@@ -1,27 +1,17 @@
 // Makes the films of the home screen with Klipora itself, out of free photographs:
 // `node content/home/makeHome.mjs [film …]`. Needs Debian's package tools and its network.
-import { execFileSync } from "node:child_process";
-import {
-	mkdirSync,
-	mkdtempSync,
-	readdirSync,
-	rmSync,
-	writeFileSync,
-} from "node:fs";
-import { tmpdir } from "node:os";
+import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright";
 import { createServer } from "vite";
 import { findChromium } from "../../scripts/chromium.mjs";
+import { unpackDebianPackages } from "../debianPackages.mjs";
 import { debianPackage, photos } from "./photos.mjs";
 
 const target = join(import.meta.dirname, "../shipped/assets/home");
 mkdirSync(join(target, "videos"), { recursive: true });
 
-const folder = mkdtempSync(join(tmpdir(), "home-photos-"));
-execFileSync("apt-get", ["download", debianPackage], { cwd: folder });
-const [archive] = readdirSync(folder);
-execFileSync("dpkg-deb", ["-x", archive, "."], { cwd: folder });
+const folder = unpackDebianPackages([debianPackage]);
 
 const server = await createServer({
 	server: { port: 0, hmr: false, watch: null },

@@ -1,8 +1,5 @@
-/**
- * Joins square WebP pictures of one size into one that moves and starts over, after the
- * last picture has stayed for a while.
- */
-export function animatedWebp(pictures, size, framesPerSecond, restSec = 0) {
+/** Joins square WebP pictures into one that moves; each is shown for as many seconds as told. */
+export function animatedWebp(pictures, size, seconds) {
 	const header = Buffer.alloc(10);
 	header[0] = 2; // Holds an animation.
 	header.writeUIntLE(size - 1, 4, 3);
@@ -11,8 +8,7 @@ export function animatedWebp(pictures, size, framesPerSecond, restSec = 0) {
 		const frame = Buffer.alloc(16);
 		frame.writeUIntLE(size - 1, 6, 3);
 		frame.writeUIntLE(size - 1, 9, 3);
-		const rest = i === pictures.length - 1 ? restSec : 0;
-		frame.writeUIntLE(Math.round((1 / framesPerSecond + rest) * 1000), 12, 3);
+		frame.writeUIntLE(Math.round(1000 * seconds[i]), 12, 3);
 		return chunk("ANMF", Buffer.concat([frame, pixelsOf(picture)]));
 	});
 	return chunk(

@@ -1,143 +1,125 @@
 // Writes the catalogs of effects, animations, transitions and filters, and draws their
-// previews with the engine: `node content/previews/makeCatalogs.mjs`.
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
+// previews with the engine: `node content/previews/makeCatalogs.mjs [kind …]`.
+// Needs Debian's package tools and its network.
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { animations } from "../animations/animations.mjs";
+import { effectSections } from "../effects/effects.mjs";
+import { filterSections } from "../filters/looks.mjs";
+import { transitions } from "../transitions/transitions.mjs";
 import { animatedWebp } from "./animatedWebp.mjs";
+import { openStudio } from "./studio.mjs";
 
 const shipped = "content/shipped/";
 const video = "packages/gui_editor_video/assets";
+const size = 160;
 
-const catalogs = [
-	{
-		kind: "effect",
-		folder: `${video}/effects`,
-		shaders: "glsl/",
-		ending: ".glsl",
-		items: {
-			glitch: "Glitch",
-			grain: "Old film",
-			tape: "Tape",
-			lightLeak: "Light leak",
-			pulse: "Pulse",
-			mirror: "Mirror",
-		},
-	},
-	{
-		kind: "animation",
-		folder: `${video}/animations`,
-		shaders: "glsl/",
-		ending: ".glsl",
-		items: {
-			fade: "Fade",
-			slideLeft: "Slide",
-			slideUp: "Rise",
-			zoomIn: "Grow",
-			zoomOut: "Settle",
-			bounce: "Bounce",
-			spin: "Spin",
-			shake: "Shake",
-		},
-	},
-	{
-		kind: "transition",
-		folder: `${video}/video_transitions`,
-		shaders: "glsl/",
-		ending: ".glsl",
-		items: {
-			crossfade: "Fade",
-			dip: "Dip to black",
-			push: "Push",
-			wipe: "Wipe",
-			circle: "Circle",
-			zoom: "Zoom",
-			whip: "Whip",
-			glitch: "Glitch",
-		},
-		uniforms: {
-			dip: { uColor: { default: [0, 0, 0], min: 0, max: 1 } },
-			wipe: { uSoftness: { default: 0.1, min: 0, max: 1 } },
-			circle: { uSoftness: { default: 0.02, min: 0, max: 1 } },
-		},
-	},
-	{
-		kind: "filter",
+/** Moments that follow each other, and how long each is shown, in seconds. */
+const moments = (count, step, start = 0) =>
+	Array.from({ length: count }, (_, i) => [start + i * step, step]);
+
+/** Rests at both ends, so that one sees from what to what it leads. */
+const restingMoments = [[0, 0.5], ...moments(11, 0.08, 0.1), [0.999, 0.6]];
+
+const filterPictures = {
+	Film: "car",
+	Portrait: "face",
+	Food: "pancakes",
+	Travel: "beach",
+	Night: "launch",
+	"Black and white": "face",
+};
+
+const catalogs = {
+	filter: {
 		folder: "packages/gui_editor/assets/filters",
-		shaders: "",
-		ending: ".cube",
-		items: {
-			golden: "Golden hour",
-			coast: "Coast",
-			film: "Film",
-			vivid: "Vivid",
-			mono: "Mono",
-			rose: "Rose",
-			night: "Night",
-			letter: "Old letter",
-		},
+		file: (id) => `${id}.cube`,
+		sections: filterSections,
+		pictures: (section) => [filterPictures[section]],
+		moments: () => [[0, 1]],
+		quality: 0.8,
 	},
-];
+	effect: {
+		folder: `${video}/effects`,
+		file: (id) => `glsl/${id}.glsl`,
+		sections: effectSections,
+		pictures: (_, { picture }) => [picture],
+		moments: () => moments(14, 0.1, 0.3),
+		quality: 0.42,
+	},
+	animation: {
+		folder: `${video}/animations`,
+		file: (id) => `glsl/${id}.glsl`,
+		sections: { All: animations },
+		pictures: () => ["balloon"],
+		moments: ({ part }) =>
+			part ? [...moments(11, 0.09), [0.999, 0.4]] : restingMoments,
+		quality: 0.42,
+	},
+	transition: {
+		folder: `${video}/video_transitions`,
+		file: (id) => `glsl/${id}.glsl`,
+		sections: { All: transitions },
+		pictures: () => ["beach", "peaks"],
+		moments: () => restingMoments,
+		quality: 0.42,
+	},
+};
 
-const server = await createServer({ server: { port: 0 } });
-await server.listen();
-const browser = await chromium.launch({ executablePath: findChromium() });
-const page = await browser.newPage();
-await page.route("**/blank", (route) =>
-	route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-);
-await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
-
-for (const {
-	kind,
-	folder,
-	shaders,
-	ending,
-	items,
-	uniforms = {},
-} of catalogs) {
-	mkdirSync(`${shipped}${folder}/previews`, { recursive: true });
-	const data = { none: { name: { en: "None" } } };
-	for (const [id, name] of Object.entries(items)) {
-		const file = `${shaders}${id}${ending}`;
-		const defaults = Object.entries(uniforms[id] ?? {}).map(([key, value]) => [
-			key,
-			value.default,
-		]);
-		const frames = await page.evaluate(
-			async (look) => {
-				const { drawPreview } = await import(
-					"/content/previews/drawPreviews.ts"
-				);
-				return drawPreview(look);
-			},
-			{
-				kind,
-				source: readFileSync(`${shipped}${folder}/${file}`, "utf8"),
-				uniforms: Object.fromEntries(defaults),
-			},
-		);
-		const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
-		const preview = `${folder}/previews/${id}.webp`;
-		writeFileSync(
-			shipped + preview,
-			pictures.length > 1 ? animatedWebp(pictures, 160, 12) : pictures[0],
-		);
-		data[preview] = {
-			name: { en: name },
-			attachments: [`${folder}/${file}`],
-			...(uniforms[id] && { uniforms: uniforms[id] }),
-		};
+const wanted = process.argv.slice(2);
+const studio = await openStudio();
+for (const [kind, catalog] of Object.entries(catalogs)) {
+	if (wanted.length && !wanted.includes(kind)) continue;
+	const { folder, sections } = catalog;
+	const previews = `${shipped}${folder}/previews`;
+	rmSync(previews, { recursive: true, force: true });
+	mkdirSync(previews, { recursive: true });
+	const content = { updatedAt: "2026-12-30T00:00:00Z" };
+	for (const [section, items] of Object.entries(sections)) {
+		const data = {};
+		if (Object.keys(content).length === 1) data.none = { name: { en: "None" } };
+		for (const [id, item] of Object.entries(items)) {
+			const file = `${folder}/${catalog.file(id)}`;
+			const timed = catalog.moments(item);
+			const frames = await studio.draw({
+				look: {
+					kind,
+					source: readFileSync(shipped + file, "utf8"),
+					part: item.part,
+					uniforms: defaultsOf(item.uniforms),
+				},
+				pictures: catalog.pictures(section, item),
+				...{ width: size, height: size, type: "image/webp" },
+				quality: catalog.quality,
+				times: timed.map(([time]) => time),
+			});
+			const preview = `${folder}/previews/${id}.webp`;
+			writeFileSync(
+				shipped + preview,
+				frames.length > 1
+					? animatedWebp(
+							frames,
+							size,
+							timed.map(([, seconds]) => seconds),
+						)
+					: frames[0],
+			);
+			data[preview] = {
+				name: { en: item.name },
+				attachments: [file],
+				...(item.uniforms && { uniforms: item.uniforms }),
+			};
+		}
+		content[section] = { metadata: { title: { en: section } }, data };
 	}
-	const catalog = {
-		updatedAt: "2026-12-30T00:00:00Z",
-		All: { metadata: {}, data },
-	};
 	writeFileSync(
 		`${shipped}${folder}/config.json`,
-		`${JSON.stringify(catalog, null, "\t")}\n`,
+		`${JSON.stringify(content, null, "\t")}\n`,
 	);
 }
+await studio.close();
 
-await browser.close();
-await server.close();
+function defaultsOf(uniforms = {}) {
+	return Object.fromEntries(
+		Object.entries(uniforms).map(([name, value]) => [name, value.default]),
+	);
+}

@@ -66,7 +66,13 @@ for (const name of ["static", ...names.filter((name) => name !== "static")]) {
 	const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
 	writeFileSync(
 		`${shipped}${catalog}/previews/${name}.webp`,
-		animatedWebp(pictures, size, framesPerSecond, 1.2),
+		animatedWebp(
+			pictures,
+			size,
+			pictures.map((_, i) =>
+				i < pictures.length - 1 ? 1 / framesPerSecond : 1.2,
+			),
+		),
 	);
 	data[`previews/${name}.webp`] = {
 		name: { en: titleOf(name) },

@@ -39,6 +39,9 @@ export interface KernelPass {
 	source: string;
 	/** Seconds since the effect began; for animations, from 0, away, to 1, at rest. */
 	time: number;
+	/** Seconds since it began, whichever way an animation runs, and until it ends. */
+	seconds: number;
+	length: number;
 	/** From 0 to 1. */
 	intensity: number;
 }

@@ -1,3 +1,5 @@
+import { kernelTools } from "./kernelTools.ts";
+
 /**
  * Effects, animations and transitions are written as compute kernels that read whole
  * images and store one pixel. Browsers have no compute shaders, so the same text is
@@ -7,7 +9,7 @@
  * pictures are turned over once, where they enter (see placement.ts).
  */
 export function fragmentFromKernel(kernel: string): string {
-	const body = (isWhole(kernel) ? kernel : aroundAnimation(kernel))
+	const body = (isWhole(kernel) ? kernel : aroundFunction(kernel))
 		.replace(/^\s*#version.*$/m, "")
 		.replace(/^\s*#extension.*$/gm, "")
 		.replace(/layout\s*\([^)]*local_size[^)]*\)\s*in\s*;/g, "")
@@ -48,19 +50,39 @@ ${body}`;
 
 const isWhole = (kernel: string) => /\bvoid\s+main\s*\(/.test(kernel);
 
-/** Animations come as a function `animate(vec2 uv)` that reads `getVideoColor(uv)`. */
-const aroundAnimation = (kernel: string) => `
+/**
+ * Effects can also come as a function `effect(vec2 uv)` and animations as `animate(vec2
+ * uv)`. Both read `getVideoColor(uv)`, and `getSoftColor(uv)` for the picture out of focus.
+ * Overlays have room around them to move in; their own picture takes up `uShare` of it.
+ */
+const aroundFunction = (kernel: string) => `
 uniform highp sampler2D inputImage;
+uniform highp sampler2D softImage;
 uniform float uTime;
+uniform float uSeconds;
+uniform float uLength;
 uniform float uResX;
 uniform float uResY;
 uniform float uIntensity;
+uniform float uShare;
 #define time uTime
+${kernelTools}
 vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }
+vec4 getSoftColor(vec2 uv) { return texture(softImage, uv); }
+vec4 getMovedColor(vec2 uv) { return texture(inputImage, uv) * isInside(uv); }
 ${kernel}
 void main() {
-	kernelPixel = animate(gl_FragCoord.xy / vec2(uResX, uResY));
+	vec2 uv = gl_FragCoord.xy / vec2(uResX, uResY);
+	vec4 color = ${/\beffect\s*\(\s*vec2/.test(kernel) ? "effect" : "animate"}(uv);
+	// What moves over the end of its room fades instead of being cut off.
+	vec2 edge = (0.5 - abs(uv - 0.5)) * 20.0;
+	if (uShare < 1.0) color *= clamp(min(edge.x, edge.y), 0.0, 1.0);
+	kernelPixel = vec4(clamp(color.rgb, 0.0, color.a), color.a);
 }`;
+
+/** Whether a shader looks at the picture out of focus. */
+export const needsSoftPicture = (kernel: string): boolean =>
+	/\bgetSoftColor\s*\(/.test(kernel);
 
 const imageDeclaration =
 	/(?:layout\s*\([^)]*\)\s*)?((?:\b(?:uniform|readonly|writeonly|restrict|coherent|volatile|highp|mediump|lowp)\s+)+)image2D\s+(\w+)\s*;/g;
@@ -79,6 +101,7 @@ uniform float uResX;
 uniform float uResY;
 #define progress uProgress
 #define ratio (uResX / uResY)
+${kernelTools}
 vec4 getFromColor(vec2 uv) { return texture(fromImage, uv); }
 vec4 getToColor(vec2 uv) { return texture(toImage, uv); }
 ${kernel}

@@ -57,7 +57,7 @@ export class Overlays {
 		const colors: ColorStep[] = overlay.chromaKey
 			? [{ kind: "chromaKey" }]
 			: [];
-		const animations = passes.stepsOf(overlay.animations);
+		const animations = passes.stepsOf(overlay.animations, 0.5);
 		if (!animations.length) {
 			brush.drawPicture(picture, crop, place, surface, { colors, opacity });
 			return;
@@ -93,7 +93,7 @@ export const lookOf = (overlays: readonly PlacedOverlay[]): string =>
 			overlay.crop,
 			overlay.opacity,
 			overlay.chromaKey,
-			overlay.animations.map(({ time }) => time),
+			overlay.animations.map(({ seconds }) => seconds),
 		]),
 	);
 

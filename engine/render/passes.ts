@@ -1,7 +1,7 @@
 import { blurShader, sharpenShader } from "./areaShaders.ts";
 import { type Brush, drawableOf } from "./brush.ts";
-import type { Pass } from "./framePlan.ts";
-import { fragmentFromKernel } from "./kernel.ts";
+import type { KernelPass, Pass } from "./framePlan.ts";
+import { fragmentFromKernel, needsSoftPicture } from "./kernel.ts";
 import { LookError } from "./lookError.ts";
 import type { LutTextures } from "./lutTextures.ts";
 import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
@@ -10,7 +10,7 @@ import type { Surface, Target } from "./target.ts";
 /** One drawing over the whole picture. */
 export type PassStep =
 	| { kind: "colors"; steps: ColorStep[] }
-	| { kind: "kernel"; source: string; time: number; intensity: number }
+	| (KernelPass & { isSoft: boolean; share: number })
 	| { kind: "blur"; strength: number }
 	| { kind: "sharpen"; strength: number };
 
@@ -23,9 +23,10 @@ export class Passes {
 
 	/**
 	 * Passes as drawings; colour changes that follow each other share one. Broken shaders
-	 * and tables are left out, so that the picture stays.
+	 * and tables are left out, so that the picture stays. `share`: how much of the width and
+	 * height the picture takes up.
 	 */
-	stepsOf(passes: readonly Pass[]): PassStep[] {
+	stepsOf(passes: readonly Pass[], share = 1): PassStep[] {
 		const steps: PassStep[] = [];
 		const addColors = (step: ColorStep) => {
 			const last = steps.at(-1);
@@ -35,7 +36,9 @@ export class Passes {
 		for (const pass of passes) {
 			if (pass.kind === "kernel") {
 				const source = fragmentFromKernel(pass.source);
-				if (this.brush.program(source)) steps.push({ ...pass, source });
+				const isSoft = needsSoftPicture(pass.source);
+				if (this.brush.program(source))
+					steps.push({ ...pass, source, isSoft, share });
 			} else if (pass.kind === "lut") {
 				const { size, data, intensity } = pass;
 				if (size < 2 || data.length !== 3 * size ** 3) {
@@ -105,16 +108,7 @@ export class Passes {
 				this.changeColors(step.steps, picture, surface, blend);
 				break;
 			case "kernel":
-				this.brush.drawOn(surface, blend);
-				this.brush
-					.program(step.source)
-					?.use()
-					.setTexture("inputImage", 0, picture.texture)
-					.set("uTime", step.time)
-					.set("uResX", surface.width)
-					.set("uResY", surface.height)
-					.set("uIntensity", step.intensity)
-					.drawQuad();
+				this.runKernel(step, picture, surface, blend);
 				break;
 			case "blur": {
 				const widest = picture.height / 40;
@@ -125,6 +119,39 @@ export class Passes {
 				this.sharpen(step.strength, picture, surface, blend);
 				break;
 		}
+	}
+
+	private runKernel(
+		kernel: PassStep & { kind: "kernel" },
+		picture: Target,
+		surface: Surface,
+		blend: boolean,
+	): void {
+		const soft = kernel.isSoft ? this.softened(picture) : undefined;
+		this.brush.drawOn(surface, blend);
+		const program = this.brush.program(kernel.source)?.use();
+		if (soft) program?.setTexture("softImage", 1, soft.texture);
+		program
+			?.setTexture("inputImage", 0, picture.texture)
+			.set("uTime", kernel.time)
+			.set("uSeconds", kernel.seconds)
+			.set("uLength", kernel.length)
+			.set("uShare", kernel.share)
+			.set("uResX", surface.width)
+			.set("uResY", surface.height)
+			.set("uIntensity", kernel.intensity)
+			.drawQuad();
+		if (soft) this.brush.targets.give(soft);
+	}
+
+	/** The picture out of focus; it has no details to lose, so it is small. */
+	private softened(picture: Target): Target {
+		const width = Math.ceil(picture.width / 4);
+		const height = Math.ceil(picture.height / 4);
+		const soft = this.brush.targets.take(width, height);
+		const sigma = Math.min(picture.width, picture.height) / 40;
+		this.blur(picture, sigma, soft, false);
+		return soft;
 	}
 
 	private changeColors(

@@ -54,6 +54,8 @@ export class Moment {
 						kind: "kernel",
 						source: track.shaderSource,
 						time: this.animationTime(track),
+						seconds: this.now - track.startSec,
+						length: track.endSec - track.startSec,
 						intensity: 1,
 					}
 				: [],

@@ -13,6 +13,8 @@ export function planPasses(
 			kind: "kernel",
 			source,
 			time: moment.now,
+			seconds: moment.now,
+			length: moment.project.durationSec,
 			intensity: 1,
 		})),
 	};
@@ -42,6 +44,8 @@ function passOf(track: StackTrack, moment: Moment): Pass | undefined {
 				kind: "kernel",
 				source: track.shaderSource,
 				time: moment.now - track.startSec,
+				seconds: moment.now - track.startSec,
+				length: track.endSec - track.startSec,
 				intensity: moment.percent(track, "intensity"),
 			};
 		default:

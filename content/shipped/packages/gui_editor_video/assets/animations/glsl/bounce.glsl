@@ -1,12 +1,6 @@
 // Drops in and bounces.
-bool outside(vec2 at) {
-	vec2 halfPixel = 0.5 / vec2(uResX, uResY);
-	return any(lessThan(at, -halfPixel)) || any(greaterThan(at, 1.0 + halfPixel));
-}
-
 vec4 animate(vec2 uv) {
-	float x = 1.0 - time;
-	float height = abs(cos(time * 9.4248)) * x * x;
-	vec2 at = vec2(uv.x, uv.y - height);
-	return outside(at) ? vec4(0.0) : getVideoColor(at);
+	float left = 1.0 - time;
+	float height = abs(cos(time * 3.1416 * 2.5)) * left * left;
+	return getMovedColor(uv - vec2(0.0, height));
 }

@@ -1,39 +1,28 @@
-#version 310 es
-// Old film: grain, scratches, a little flicker and dark corners.
-precision highp float;
-layout(local_size_x = 16, local_size_y = 16) in;
-layout(rgba8, binding = 0) readonly uniform highp image2D inputImage;
-layout(rgba8, binding = 1) writeonly uniform highp image2D outputImage;
-uniform float uTime;
-uniform float uResX;
-uniform float uResY;
-uniform float uIntensity;
-
-vec4 getVideoColor(vec2 uv) {
-	vec2 size = vec2(imageSize(inputImage));
-	return imageLoad(inputImage, ivec2(clamp(uv * size, vec2(0.0), size - 1.0)));
-}
-
-float random(vec2 seed) {
-	return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453);
-}
-
+// Old film: scratches, dust, an unsteady gate and a lamp that flickers.
 vec4 effect(vec2 uv) {
-	float frame = floor(uTime * 18.0);
-	vec4 color = getVideoColor(uv + (random(vec2(frame, 2.0)) - 0.5) * vec2(0.0, 0.004) * uIntensity);
-	float grain = random(floor(uv * vec2(uResX, uResY) * 720.0 / uResY) + frame) - 0.5;
-	float flicker = 1.0 + (random(vec2(frame, 5.0)) - 0.5) * 0.08;
-	float line = random(vec2(frame, 7.0));
-	float scratch = smoothstep(0.0015, 0.0, abs(uv.x - line)) * step(0.7, random(vec2(frame, 9.0)));
-	float corner = 1.0 - 0.7 * smoothstep(0.4, 1.0, length(uv - 0.5));
-	float luma = dot(color.rgb, vec3(0.2126, 0.7152, 0.0722));
-	vec3 film = mix(color.rgb, luma * vec3(1.06, 0.98, 0.82), 0.55) * flicker * corner + grain * 0.1 + scratch * 0.25;
-	return vec4(mix(color.rgb, clamp(film, 0.0, 1.0) * color.a, uIntensity), color.a);
-}
+	float frame = floor(uTime * 16.0);
+	vec2 dice = chancesAt(vec2(frame, 2.0));
+	vec4 color = getVideoColor(mirrored(uv + (dice - 0.5) * vec2(0.0015, 0.005) * uIntensity));
+	vec2 place = roundFrom(uv);
 
-void main() {
-	ivec2 id = ivec2(gl_GlobalInvocationID.xy);
-	if (id.x >= int(uResX) || id.y >= int(uResY)) return;
-	vec2 uv = (vec2(id) + 0.5) / vec2(uResX, uResY);
-	imageStore(outputImage, id, effect(uv));
+	float lamp = 0.96 + 0.09 * dice.x;
+	float corner = 1.0 - 0.75 * smoothstep(0.35, 1.0, length(uv - 0.5));
+	float luma = lumaOf(color.rgb);
+	vec3 film = mix(color.rgb, luma * vec3(1.1, 0.98, 0.78), 0.7);
+	film = film * film * (3.0 - 2.0 * film) * 0.35 + film * 0.65;
+	film = (film * lamp + 0.03) * corner;
+
+	film += (hillsAt(place * 420.0 + dice * 91.0) - 0.5) * 0.16;
+	for (int i = 0; i < 3; i++) {
+		float line = floor(uTime * 5.0) + float(i) * 17.0;
+		float x = chanceAt(vec2(line, 7.0)) + 0.002 * sin(uv.y * 9.0 + line);
+		float shown = step(0.55, chanceAt(vec2(line, 9.0))) * hillsAt(vec2(uv.y * 6.0, line));
+		film += 0.3 * shown * smoothstep(0.0022, 0.0, abs(uv.x - x));
+	}
+	vec2 speck = place * 5.0 + dice * 31.0;
+	float size = 0.05 * chanceAt(floor(speck) + 5.0);
+	float isSpeck = step(0.93, chanceAt(floor(speck) + frame));
+	vec2 from = fract(speck) - 0.5;
+	film -= 0.7 * isSpeck * smoothstep(size, size * 0.5, length(from + 0.03 * sin(from.yx * 40.0)));
+	return vec4(mix(color.rgb, film * color.a, uIntensity), color.a);
 }

@@ -1,35 +1,11 @@
-#version 310 es
-// The picture beats like a heart, with a short bloom on each beat.
-precision highp float;
-layout(local_size_x = 16, local_size_y = 16) in;
-layout(rgba8, binding = 0) readonly uniform highp image2D inputImage;
-layout(rgba8, binding = 1) writeonly uniform highp image2D outputImage;
-uniform float uTime;
-uniform float uResX;
-uniform float uResY;
-uniform float uIntensity;
-
-vec4 getVideoColor(vec2 uv) {
-	vec2 size = vec2(imageSize(inputImage));
-	return imageLoad(inputImage, ivec2(clamp(uv * size, vec2(0.0), size - 1.0)));
-}
-
-float random(vec2 seed) {
-	return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453);
-}
-
+// The picture beats like a heart, with a short glow on each beat.
 vec4 effect(vec2 uv) {
-	float beat = exp(-5.0 * fract(uTime * 2.0)) * uIntensity;
-	vec2 from = (uv - 0.5) / (1.0 + 0.08 * beat);
+	float beat = fract(uTime * 1.15);
+	float push = (exp(-9.0 * beat) + 0.6 * exp(-9.0 * abs(beat - 0.24))) * uIntensity;
+	vec2 from = (uv - 0.5) / (1.0 + 0.09 * push);
 	vec4 color = getVideoColor(from + 0.5);
-	vec3 glow = vec3(0.0);
-	for (int i = 1; i <= 6; i++) glow += getVideoColor(from * (1.0 - 0.018 * float(i) * beat) + 0.5).rgb;
-	return vec4(clamp(mix(color.rgb, glow / 6.0, 0.6 * beat) * (1.0 + 0.25 * beat), 0.0, 1.0), color.a);
-}
-
-void main() {
-	ivec2 id = ivec2(gl_GlobalInvocationID.xy);
-	if (id.x >= int(uResX) || id.y >= int(uResY)) return;
-	vec2 uv = (vec2(id) + 0.5) / vec2(uResX, uResY);
-	imageStore(outputImage, id, effect(uv));
+	vec3 trail = color.rgb;
+	for (int i = 1; i <= 5; i++) trail += getVideoColor(from * (1.0 - 0.022 * float(i) * push) + 0.5).rgb;
+	vec3 seen = mix(color.rgb, trail / 6.0, min(push, 1.0) * 0.7) * (1.0 + 0.2 * push);
+	return vec4(seen, color.a);
 }

@@ -2,7 +2,7 @@
 uniform float uSoftness;
 
 vec4 transition(vec2 uv) {
-	float away = length((uv - 0.5) * vec2(ratio, 1.0)) / length(vec2(ratio, 1.0) * 0.5);
-	float radius = progress * (1.0 + uSoftness);
-	return mix(getToColor(uv), getFromColor(uv), smoothstep(radius - uSoftness, radius, away));
+	float most = length(vec2(uResX, uResY)) / shortSide * 0.5 + uSoftness;
+	float radius = progress * progress * (3.0 - 2.0 * progress) * most;
+	return mix(getToColor(uv), getFromColor(uv), smoothstep(radius - uSoftness, radius, length(roundFrom(uv))));
 }

@@ -1,17 +1,14 @@
 // The picture breaks up and comes back as the next one.
-float random(vec2 seed) {
-	return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453);
-}
-
 vec4 transition(vec2 uv) {
 	float strength = sin(progress * 3.1416);
 	float beat = floor(progress * 14.0);
-	vec2 block = floor(uv * vec2(12.0 * ratio, 12.0));
-	float noise = random(block + beat);
-	float jump = (noise - 0.5) * 0.25 * strength * step(1.0 - strength * 0.6, random(vec2(block.y, beat)));
-	vec2 at = vec2(fract(uv.x + jump), uv.y);
-	float parting = 0.02 * strength;
-	vec4 from = vec4(getFromColor(at + vec2(parting, 0.0)).r, getFromColor(at).g, getFromColor(at - vec2(parting, 0.0)).b, 1.0);
-	vec4 to = vec4(getToColor(at + vec2(parting, 0.0)).r, getToColor(at).g, getToColor(at - vec2(parting, 0.0)).b, 1.0);
-	return noise * 0.6 + 0.2 < progress ? to : from;
+	float band = floor(uv.y * (6.0 + 20.0 * chanceAt(vec2(beat, 2.0))));
+	float jump = (chanceAt(vec2(band, beat)) - 0.5) * 0.35 * strength * step(0.4, chanceAt(vec2(beat, band + 7.0)));
+	vec2 at = mirrored(vec2(uv.x + jump, uv.y));
+	vec2 parting = vec2(0.035 * strength * chanceAt(vec2(beat, 5.0)), 0.0);
+	bool isNext = 0.15 + 0.7 * chanceAt(vec2(band, 3.0)) < progress;
+	vec4 color = isNext ? getToColor(at) : getFromColor(at);
+	color.r = (isNext ? getToColor(mirrored(at + parting)) : getFromColor(mirrored(at + parting))).r;
+	color.b = (isNext ? getToColor(mirrored(at - parting)) : getFromColor(mirrored(at - parting))).b;
+	return color;
 }

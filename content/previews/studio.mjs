@@ -1,0 +1,64 @@
+import { execFileSync } from "node:child_process";
+import { rmSync } from "node:fs";
+import { join } from "node:path";
+import { chromium } from "playwright";
+import { createServer } from "vite";
+import { findChromium } from "../../scripts/chromium.mjs";
+import { unpackDebianPackages } from "../debianPackages.mjs";
+import { debianPackages, pictures } from "./pictures.mjs";
+
+/** A browser page in which the engine draws looks on the pictures for previews. */
+export async function openStudio() {
+	const folder = unpackDebianPackages(debianPackages);
+	const server = await createServer({
+		server: { port: 0, hmr: false, watch: null },
+	});
+	await server.listen();
+	const browser = await chromium.launch({ executablePath: findChromium() });
+	const page = await browser.newPage();
+	page.on("console", (message) => {
+		if (message.text().includes("shader")) console.error(message.text());
+	});
+	await page.route("**/blank", (route) =>
+		route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
+	);
+	await page.route("**/pictures/*", (route) => {
+		const name = route.request().url().split("/").at(-1);
+		return route.fulfill({ path: square(folder, name) });
+	});
+	await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
+	return {
+		/** What `drawLook` takes, with pictures by their names; gives files as bytes. */
+		async draw(drawing) {
+			const frames = await page.evaluate(
+				async (drawing) => {
+					const { drawLook } = await import("/content/previews/drawLook.ts");
+					return drawLook(drawing);
+				},
+				{
+					...drawing,
+					pictures: drawing.pictures.map((name) => `/pictures/${name}`),
+				},
+			);
+			return frames.map((frame) => Buffer.from(frame, "base64"));
+		},
+		async close() {
+			await browser.close();
+			await server.close();
+			rmSync(folder, { recursive: true });
+		},
+	};
+}
+
+function square(folder, name) {
+	const { file, cut } = pictures[name];
+	const path = join(folder, `${name}.square.png`);
+	const [x, y, side] = cut ?? [];
+	execFileSync("convert", [
+		join(folder, file),
+		...(cut ? ["-crop", `${side}x${side}+${x}+${y}`, "+repage"] : []),
+		...["-resize", "480x480^", "-gravity", "center", "-extent", "480x480"],
+		path,
+	]);
+	return path;
+}

@@ -1,0 +1,67 @@
+/**
+ * What shaders that come as one function can call besides. Chances are made with whole
+ * numbers, so that every graphics card throws the same dice.
+ */
+export const kernelTools = `
+#define shortSide min(uResX, uResY)
+
+float chanceAt(vec2 cell) {
+	uvec2 n = uvec2(ivec2(floor(cell)));
+	uint h = n.x * 747796405u + n.y * 2891336453u + 277803737u;
+	h = ((h >> ((h >> 28u) + 4u)) ^ h) * 277803737u;
+	h = ((h >> 22u) ^ h) * 2246822519u;
+	return float((h ^ (h >> 15u)) >> 8u) / 16777216.0;
+}
+
+vec2 chancesAt(vec2 cell) {
+	return vec2(chanceAt(cell), chanceAt(cell + vec2(311.0, 137.0)));
+}
+
+/** Soft hills between the chances of neighbours. */
+float hillsAt(vec2 at) {
+	vec2 cell = floor(at);
+	vec2 part = at - cell;
+	part *= part * (3.0 - 2.0 * part);
+	return mix(
+		mix(chanceAt(cell), chanceAt(cell + vec2(1.0, 0.0)), part.x),
+		mix(chanceAt(cell + vec2(0.0, 1.0)), chanceAt(cell + 1.0), part.x),
+		part.y);
+}
+
+/** From the middle, in lengths of the picture's short side: circles stay round. */
+vec2 roundFrom(vec2 uv) {
+	return (uv - 0.5) * vec2(uResX, uResY) / shortSide;
+}
+
+vec2 backFrom(vec2 place) {
+	return place * shortSide / vec2(uResX, uResY) + 0.5;
+}
+
+vec2 turned(vec2 place, float angle) {
+	float c = cos(angle);
+	float s = sin(angle);
+	return vec2(c * place.x - s * place.y, s * place.x + c * place.y);
+}
+
+/** Which place of a picture that turned around its upright axis is seen here. */
+vec2 turnedAway(vec2 place, float angle) {
+	float far = 1.6;
+	float x = place.x * far / (cos(angle) * far - place.x * sin(angle));
+	return vec2(x, place.y * (1.0 + x * sin(angle) / far));
+}
+
+/** Pictures go on mirrored beyond their sides, so that no edge flies past. */
+vec2 mirrored(vec2 uv) {
+	return 1.0 - abs(mod(uv, 2.0) - 1.0);
+}
+
+/** 1 inside of the picture, 0 outside, and half of it on the edge. */
+float isInside(vec2 uv) {
+	vec2 edge = (0.5 - abs(uv - 0.5)) * vec2(uResX, uResY) + 0.5;
+	return clamp(min(edge.x, edge.y), 0.0, 1.0);
+}
+
+float lumaOf(vec3 color) {
+	return dot(color, vec3(0.2126, 0.7152, 0.0722));
+}
+`;
