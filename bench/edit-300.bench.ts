@@ -2,13 +2,13 @@ import { followMainTrack } from "../src/editor/video/timeline/linkedItems.ts";
 import { withMainTrack } from "../src/editor/video/timeline/mainTrack.ts";
 import { trimItemEnd } from "../src/editor/video/timeline/trimItem.ts";
 import {
+	forgetNotedChanges,
+	noteChange,
+} from "../src/project/history/notedChanges.ts";
+import {
 	emptyProjectHistory,
 	pushSnapshot,
 } from "../src/project/history/projectHistory.ts";
-import {
-	forgetUnsavedEdit,
-	noteUnsavedEdit,
-} from "../src/project/history/unsavedEdit.ts";
 import {
 	emptyProject,
 	type ProjectState,
@@ -67,6 +67,7 @@ export default async function (bench: Bench) {
 		emptyProjectHistory(),
 		snapshotProjectDocument(project),
 	);
+	await forgetNotedChanges("bench");
 	const edit = (round: number) => {
 		const end = 3 + (round % 300) / 50;
 		const trimmed = trimItemEnd(project, "clip_0", end, view).project;
@@ -76,9 +77,9 @@ export default async function (bench: Bench) {
 	const edited = medianOf((round) => {
 		const document = snapshotProjectDocument(edit(round));
 		history = pushSnapshot(history, document);
-		noteUnsavedEdit("bench", document);
+		void noteChange("bench", round + 1, { step: document });
 	});
-	forgetUnsavedEdit("bench");
+	await forgetNotedChanges("bench");
 	const [last, moved] = [project, edit(0)].map((it) => it.textClips.at(-1));
 	if (history.snapshots.length < 50 || last?.startSec === moved?.startSec)
 		throw new Error("This measured no edit");

@@ -1,4 +1,5 @@
-import { type DBSchema, type IDBPDatabase, openDB } from "idb";
+import type { DBSchema, IDBPDatabase } from "idb";
+import { openDatabase } from "../database.ts";
 import { DiskFullError, isDiskFull } from "./fileErrors.ts";
 import { type FileChange, type FileEntry, fileIndex } from "./fileIndex.ts";
 
@@ -14,21 +15,18 @@ interface Tables extends DBSchema {
 let opened: Promise<IDBPDatabase<Tables>> | undefined;
 
 function open(): Promise<IDBPDatabase<Tables>> {
-	opened ??= openDB<Tables>("klipora-files", 1, {
-		upgrade(database) {
+	opened ??= openDatabase<Tables>(
+		"klipora-files",
+		1,
+		(database) => {
 			const files = database.createObjectStore("files", { keyPath: "path" });
 			files.createIndex("content", "content");
 			database.createObjectStore("counters");
 		},
-		// A newer version of the app in another tab goes first.
-		blocking: (_from, _to, event) => (event.target as IDBDatabase).close(),
-		terminated() {
+		() => {
 			opened = undefined;
 		},
-	}).catch((error) => {
-		opened = undefined;
-		throw error;
-	});
+	);
 	return opened;
 }
 

@@ -1,5 +1,6 @@
-import { type IDBPDatabase, openDB } from "idb";
+import type { IDBPDatabase } from "idb";
 import { logAnalyticsEvent } from "../analytics/logAnalyticsEvent.ts";
+import { openDatabase } from "../database.ts";
 import { logWarning } from "../log/appLog.ts";
 
 export type Preference =
@@ -66,14 +67,14 @@ class PreferenceTable {
 	}
 
 	async #connect(): Promise<IDBPDatabase> {
-		const database = await openDB("preferences", 1, {
-			upgrade: (created) => void created.createObjectStore(table),
-			// A newer version of the app in another tab goes first.
-			blocking: (_from, _to, event) => (event.target as IDBDatabase).close(),
-			terminated: () => {
+		const database = await openDatabase(
+			"preferences",
+			1,
+			(created) => void created.createObjectStore(table),
+			() => {
 				this.#opening = undefined;
 			},
-		});
+		);
 		this.#otherTabs?.close();
 		this.#otherTabs = new BroadcastChannel("preferences");
 		// What is stored now counts, not what was sent: messages may cross.

@@ -11,7 +11,7 @@ import {
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
-import { forgetUnsavedEdit } from "../history/unsavedEdit.ts";
+import { forgetNotedChanges } from "../history/notedChanges.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
@@ -146,5 +146,5 @@ export async function deleteProjectFolder(
 	if (currentProjectFolder.value === projectFolder)
 		setCurrentProjectFolder(undefined);
 	await deleteLocalFolder(projectFolder);
-	forgetUnsavedEdit(projectFolder);
+	await forgetNotedChanges(projectFolder);
 }

@@ -3,6 +3,7 @@ import { projectDocumentEquals } from "../projectEquality.ts";
 
 /** The undo steps of a project; the one at `historyIndex` is what the user sees. */
 export interface ProjectHistory {
+	/** Grows with every change: of two states of a history, the higher one is the newer. */
 	readonly version: number;
 	readonly createdAt: Date;
 	readonly updatedAt: Date;
@@ -10,6 +11,13 @@ export interface ProjectHistory {
 	/** -1: no current snapshot. */
 	readonly historyIndex: number;
 }
+
+/** Something that happens to a history, complete enough to make it happen again. */
+export type HistoryChange =
+	| { step: ProjectDocument }
+	| { move: 1 | -1 }
+	/** No undo takes this back, so it holds in all steps. */
+	| { isMuted: boolean };
 
 const keptSnapshots = 50;
 
@@ -60,4 +68,28 @@ export function stepHistory(
 		historyIndex: history.historyIndex + steps,
 		updatedAt: new Date(),
 	};
+}
+
+/** The history's next version; the history itself when the change makes no difference. */
+export function changeHistory(
+	history: ProjectHistory,
+	change: HistoryChange,
+): ProjectHistory {
+	const changed =
+		"step" in change
+			? pushSnapshot(history, change.step)
+			: "move" in change
+				? stepHistory(history, change.move)
+				: muteAllSteps(history, change.isMuted);
+	if (changed === history) return history;
+	return { ...changed, version: history.version + 1 };
+}
+
+function muteAllSteps(
+	history: ProjectHistory,
+	isMuted: boolean,
+): ProjectHistory {
+	if (currentSnapshot(history)?.isMuted === isMuted) return history;
+	const snapshots = history.snapshots.map((step) => ({ ...step, isMuted }));
+	return { ...history, snapshots };
 }

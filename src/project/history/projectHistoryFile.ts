@@ -14,7 +14,8 @@ const encoder = new TextEncoder();
 /** Each snapshot's text: a step never changes, so it is encoded once. */
 const encoded = new WeakMap<ProjectDocument, Uint8Array>();
 
-function encodeSnapshot(document: ProjectDocument): Uint8Array {
+/** A snapshot as it stands in the file. */
+export function encodeSnapshot(document: ProjectDocument): Uint8Array {
 	let bytes = encoded.get(document);
 	if (!bytes) {
 		// Two lists around it give it the indentation that it has in the file.

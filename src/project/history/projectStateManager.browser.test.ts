@@ -1,4 +1,6 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { cdp } from "vitest/browser";
+import { DiskFullError } from "../../platform/files/fileErrors.ts";
 import {
 	loadLocalFiles,
 	localFileExists,
@@ -10,7 +12,11 @@ import {
 	listLocalFiles,
 } from "../../platform/files/localFolders.ts";
 import { emptyProject, snapshotProjectDocument } from "../projectDocument.ts";
-import { projectDocumentEquals } from "../projectEquality.ts";
+import {
+	forgetNotedChanges,
+	noteChange,
+	readNotedChanges,
+} from "./notedChanges.ts";
 import {
 	ProjectStateManager,
 	projectStateFilePath,
@@ -29,8 +35,10 @@ const current = (manager: ProjectStateManager) =>
 	manager.currentProjectSnapshot?.nextClipId;
 
 beforeAll(loadLocalFiles);
-beforeEach(() => localStorage.clear());
-afterEach(() => deleteLocalFolder("projects"));
+afterEach(async () => {
+	await deleteLocalFolder("projects");
+	await forgetNotedChanges(folder);
+});
 
 test("a project opens at the step where it was left", async () => {
 	const { manager, isLoaded } = await opened();
@@ -58,9 +66,7 @@ test("quick edits are written together, and at once when the user looks away", a
 	expect(localFileExists(path)).toBe(false);
 	document.dispatchEvent(new Event("visibilitychange"));
 	await expect.poll(() => localFileExists(path)).toBe(true);
-	await expect.poll(() => localStorage).toHaveLength(0);
-	manager.pushProjectSnapshot(step(4));
-	await expect.poll(() => localStorage, { timeout: 3000 }).toHaveLength(0);
+	await expect.poll(() => readNotedChanges(folder, 0)).toEqual([]);
 	await manager.close();
 });
 
@@ -89,29 +95,53 @@ test("a damaged history is kept aside before anything is saved", async () => {
 	expect((await opened()).isLoaded).toBe(true);
 });
 
-test("an edit survives a page that is ended before it is written", async () => {
+test("edits that no file holds yet come back as undo steps, in their order", async () => {
 	const { manager } = await opened();
 	manager.pushProjectSnapshot(step(1));
 	await manager.saveProjectState();
-	const written = await openLocalFile(path);
-	const before = await written.text();
+	for (const number of [2, 3, 4]) manager.pushProjectSnapshot(step(number));
+	manager.undoProjectState();
+	manager.setMutedInAllSteps(true);
 
-	const edit = step(2);
-	manager.pushProjectSnapshot(edit);
-	const note = { ...localStorage };
+	// As another page finds it when this one ended without a farewell.
+	const next = await opened();
+	expect(current(next.manager)).toBe(3);
+	expect(next.manager.history.snapshots.map((it) => it.nextClipId)).toEqual([
+		1, 2, 3, 4,
+	]);
+	expect(next.manager.currentProjectSnapshot?.isMuted).toBe(true);
+
+	// What the file has by now is not made again, even when it is still noted.
+	const noted = await readNotedChanges(folder, 0);
+	next.manager.pushProjectSnapshot(step(5));
+	await next.manager.close();
+	for (const { version, change } of noted)
+		await noteChange(folder, version, change);
+	const last = await opened();
+	expect(current(last.manager)).toBe(5);
+	expect(last.manager.undoProjectState()?.nextClipId).toBe(3);
+	for (const { manager } of [next, last]) await manager.close();
+});
+
+test("without room, edits wait for it and are then stored by themselves", async () => {
+	const { manager } = await opened();
+	const quota = (quotaSize?: number) =>
+		cdp().send("Storage.overrideQuotaForOrigin", {
+			origin: location.origin,
+			quotaSize,
+		});
+	await quota(1);
+	try {
+		manager.pushProjectSnapshot(step(1));
+		await expect
+			.poll(() => manager.saveError.value, { timeout: 10_000 })
+			.toBeInstanceOf(DiskFullError);
+	} finally {
+		await quota();
+	}
+	await expect
+		.poll(() => manager.saveError.value, { timeout: 10_000 })
+		.toBeUndefined();
+	expect(localFileExists(path)).toBe(true);
 	await manager.close();
-	expect(localStorage).toHaveLength(0);
-
-	// As the device holds it when the page ended during the write.
-	await writeLocalFile(path, before);
-	Object.assign(localStorage, note);
-	const again = await opened();
-	expect(
-		projectDocumentEquals(
-			again.manager.currentProjectSnapshot ?? step(0),
-			edit,
-		),
-	).toBe(true);
-	expect(again.manager.undoProjectState()?.nextClipId).toBe(1);
-	await again.manager.close();
 });

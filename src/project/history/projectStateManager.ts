@@ -4,36 +4,38 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import { logError } from "../../platform/log/appLog.ts";
+import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectDocument } from "../projectDocument.ts";
-import { projectDocumentEquals } from "../projectEquality.ts";
+import {
+	forgetNotedChanges,
+	noteChange,
+	readNotedChanges,
+} from "./notedChanges.ts";
 import {
 	canStep,
+	changeHistory,
 	currentSnapshot,
 	emptyProjectHistory,
+	type HistoryChange,
 	type ProjectHistory,
-	pushSnapshot,
-	stepHistory,
 } from "./projectHistory.ts";
 import {
 	decodeProjectHistory,
 	encodeProjectHistory,
 } from "./projectHistoryFile.ts";
-import {
-	forgetUnsavedEdit,
-	noteUnsavedEdit,
-	readUnsavedEdit,
-} from "./unsavedEdit.ts";
 
 const frameMs = 17;
 
 /**
  * The file holds all steps of a project, up to several megabytes: it is written when the
- * user pauses, at the latest after some seconds. Until then the last edit is noted.
+ * user pauses, at the latest after some seconds. Until then each change is noted.
  */
 const pauseMs = 1000;
 const longestWaitMs = 8000;
+
+/** What could not be written may find room again. */
+const retryMs = 2000;
 
 export function projectStateFilePath(projectFolder: string): string {
 	return `${projectFolder}proc/project_state.json`;
@@ -78,57 +80,30 @@ export class ProjectStateManager extends Notifier {
 
 	/** Reads the stored history; false when there is none that can be read. */
 	async loadProjectState(): Promise<boolean> {
-		if (!localFileExists(this.#path)) {
-			this.#replace(this.#withUnsavedEdit(emptyProjectHistory()));
-			return this.currentProjectSnapshot !== undefined;
-		}
-		try {
-			const file = await openLocalFile(this.#path);
-			const stored = decodeProjectHistory(await file.text());
-			if (stored.snapshots.length && !currentSnapshot(stored))
-				await this.#keepUnreadable();
-			this.#replace(this.#withUnsavedEdit(stored));
-			this.notify();
-			return true;
-		} catch (error) {
-			logError("ProjectStateManager: failed to load state", error);
-			await this.#keepUnreadable();
-			this.#replace(this.#withUnsavedEdit(emptyProjectHistory()));
-			return this.currentProjectSnapshot !== undefined;
-		}
-	}
-
-	startFreshProjectState(): void {
-		this.#replace(emptyProjectHistory());
+		const stored = await this.#readFile();
+		this.#replace(
+			await this.#withNotedChanges(stored ?? emptyProjectHistory()),
+		);
+		if (stored) this.notify();
+		return stored !== undefined || this.currentProjectSnapshot !== undefined;
 	}
 
 	/** Records an edit as an undo step, unless it changed nothing. */
 	pushProjectSnapshot(document: ProjectDocument): void {
-		if (this.#closed) return;
-		const history = pushSnapshot(this.#history, document);
-		if (history === this.#history) return;
-		this.#replace(history);
-		this.#saveSoon(document);
+		this.#change({ step: document });
 	}
 
 	/** For a switch that no undo takes back: it holds in all steps. */
 	setMutedInAllSteps(isMuted: boolean): void {
-		const current = this.currentProjectSnapshot;
-		if (this.#closed || !current || current.isMuted === isMuted) return;
-		const snapshots = this.#history.snapshots.map((step) => ({
-			...step,
-			isMuted,
-		}));
-		this.#replace({ ...this.#history, snapshots });
-		this.#saveSoon({ ...current, isMuted });
+		if (this.currentProjectSnapshot) this.#change({ isMuted });
 	}
 
 	undoProjectState(): ProjectDocument | undefined {
-		return this.#step(-1);
+		return this.#move(-1);
 	}
 
 	stepForwardInEdits(): ProjectDocument | undefined {
-		return this.#step(1);
+		return this.#move(1);
 	}
 
 	/** Resolves when everything recorded so far is stored, or could not be. */
@@ -154,21 +129,30 @@ export class ProjectStateManager extends Notifier {
 		return `ProjectStateManager(index: ${this.#history.historyIndex}, snapshots: ${this.#history.snapshots.length}, canUndo: ${this.canUndoProject.value}, canRedo: ${this.canRedoProject.value})`;
 	}
 
-	#step(steps: 1 | -1): ProjectDocument | undefined {
-		if (this.#closed || !canStep(this.#history, steps)) return undefined;
-		this.#replace(stepHistory(this.#history, steps));
-		const current = this.currentProjectSnapshot as ProjectDocument;
-		this.#saveSoon(current);
+	#move(move: 1 | -1): ProjectDocument | undefined {
+		if (!this.#change({ move })) return undefined;
 		this.notify();
-		return current;
+		return this.currentProjectSnapshot;
 	}
 
-	#saveSoon(current: ProjectDocument): void {
-		const isNoted = noteUnsavedEdit(this.#folder, current);
+	/** Whether the change made a difference. */
+	#change(change: HistoryChange): boolean {
+		const history = changeHistory(this.#history, change);
+		if (this.#closed || history === this.#history) return false;
+		this.#replace(history);
+		noteChange(this.#folder, history.version, change).catch((error) => {
+			logWarning("An edit is not noted, so it is written at once", error);
+			this.#saveNow();
+		});
+		this.#saveSoon();
+		return true;
+	}
+
+	#saveSoon(pause = pauseMs): void {
 		const now = performance.now();
 		const latest = this.#nextSave?.latest ?? now + longestWaitMs;
 		clearTimeout(this.#nextSave?.timer);
-		const wait = isNoted ? Math.min(pauseMs, latest - now) : 0;
+		const wait = Math.min(pause, latest - now);
 		const timer = window.setTimeout(this.#saveNow, wait);
 		this.#nextSave = { timer, latest };
 	}
@@ -189,27 +173,54 @@ export class ProjectStateManager extends Notifier {
 		while (this.#unsaved && this.#mayWrite) {
 			await new Promise((resolve) => setTimeout(resolve, frameMs));
 			this.#unsaved = false;
-			this.#history = { ...this.#history, updatedAt: new Date() };
+			const history = { ...this.#history, updatedAt: new Date() };
+			this.#history = history;
 			try {
-				await writeLocalFile(this.#path, contentOf(this.#history));
+				await writeLocalFile(this.#path, contentOf(history));
 				this.saveError.value = undefined;
-				if (!this.#unsaved) forgetUnsavedEdit(this.#folder);
 			} catch (error) {
 				logError("ProjectStateManager: failed to save state", error);
 				this.saveError.value = error;
+				if (!this.#closed) this.#saveSoon(retryMs);
+				continue;
 			}
+			forgetNotedChanges(this.#folder, history.version).catch((error) =>
+				logWarning("Stored edits stay noted", error),
+			);
 		}
 	}
 
-	#withUnsavedEdit(stored: ProjectHistory): ProjectHistory {
-		const edit = readUnsavedEdit(this.#folder);
-		if (!edit) return stored;
-		const known = stored.snapshots.findLastIndex((step) =>
-			projectDocumentEquals(step, edit),
+	async #readFile(): Promise<ProjectHistory | undefined> {
+		if (!localFileExists(this.#path)) return undefined;
+		try {
+			const file = await openLocalFile(this.#path);
+			const stored = decodeProjectHistory(await file.text());
+			if (stored.snapshots.length && !currentSnapshot(stored))
+				await this.#keepUnreadable();
+			return stored;
+		} catch (error) {
+			logError("ProjectStateManager: failed to load state", error);
+			await this.#keepUnreadable();
+			return undefined;
+		}
+	}
+
+	/** Makes happen again what the file does not hold yet. */
+	async #withNotedChanges(stored: ProjectHistory): Promise<ProjectHistory> {
+		let history = stored;
+		const noted = await readNotedChanges(this.#folder, stored.version).catch(
+			(error) => {
+				logError("The noted edits can't be read", error);
+				return [];
+			},
 		);
-		return known < 0
-			? pushSnapshot(stored, edit)
-			: { ...stored, historyIndex: known };
+		for (const { version, change } of noted) {
+			// After a gap, nobody knows along which steps it moved.
+			if ("move" in change && version !== history.version + 1) continue;
+			history = { ...changeHistory(history, change), version };
+		}
+		if (noted.length) this.#saveSoon();
+		return history;
 	}
 
 	/** The next save would replace the file, and with it all that may be rescued. */

@@ -1,0 +1,97 @@
+import type { DBSchema, IDBPDatabase } from "idb";
+import { openDatabase } from "../../platform/database.ts";
+import { logError } from "../../platform/log/appLog.ts";
+import { projectDocumentFromJson } from "../projectDocumentJson.ts";
+import { asMap } from "../storedFields.ts";
+import type { HistoryChange } from "./projectHistory.ts";
+import { encodeSnapshot } from "./projectHistoryFile.ts";
+
+/*
+ * A history's file is written when the user pauses. Until it holds a change, that change
+ * is noted here: within milliseconds it lies where neither a closed page nor a killed
+ * browser takes it away. Each carries the version that it made of the history, so whoever
+ * reads knows what the file already has.
+ */
+interface Tables extends DBSchema {
+	changes: { key: [folder: string, version: number]; value: NotedChange };
+}
+
+type NotedChange = { folder: string; version: number } & (
+	| { step: Uint8Array }
+	| Exclude<HistoryChange, { step: unknown }>
+);
+
+let opening: Promise<IDBPDatabase<Tables>> | undefined;
+let database: IDBPDatabase<Tables> | undefined;
+
+async function open(): Promise<IDBPDatabase<Tables>> {
+	opening ??= openDatabase<Tables>(
+		"klipora-edits",
+		1,
+		(created) =>
+			void created.createObjectStore("changes", {
+				keyPath: ["folder", "version"],
+			}),
+		() => {
+			opening = undefined;
+			database = undefined;
+		},
+	);
+	database = await opening;
+	return database;
+}
+
+/** Changes above `version`, oldest first. From then on, notes are taken at once. */
+export async function readNotedChanges(
+	folder: string,
+	version: number,
+): Promise<{ version: number; change: HistoryChange }[]> {
+	const noted = await (await open()).getAll(
+		"changes",
+		IDBKeyRange.bound([folder, version + 1], [folder, Number.MAX_VALUE]),
+	);
+	return noted.flatMap(({ folder: _, version, ...change }) => {
+		try {
+			return { version, change: decoded(change) };
+		} catch (error) {
+			logError("A noted edit can't be read", error);
+			return [];
+		}
+	});
+}
+
+function decoded(
+	change: Omit<NotedChange, "folder" | "version">,
+): HistoryChange {
+	if (!("step" in change)) return change as HistoryChange;
+	const text = new TextDecoder().decode(change.step as Uint8Array);
+	return { step: projectDocumentFromJson(asMap(JSON.parse(text))) };
+}
+
+/** Resolves when the change would survive the end of the browser. */
+export async function noteChange(
+	folder: string,
+	version: number,
+	change: HistoryChange,
+): Promise<void> {
+	const noted =
+		"step" in change ? { step: encodeSnapshot(change.step) } : change;
+	// Waiting for nothing, so that it is on its way even when the page ends now.
+	const transaction = (database ?? (await open())).transaction(
+		"changes",
+		"readwrite",
+		{ durability: "relaxed" },
+	);
+	const put = transaction.store.put({ folder, version, ...noted });
+	transaction.commit();
+	await Promise.all([put, transaction.done]);
+}
+
+/** For changes that the history's file holds by now, or for a project that is gone. */
+export async function forgetNotedChanges(
+	folder: string,
+	version = Number.MAX_VALUE,
+): Promise<void> {
+	const upTo = IDBKeyRange.bound([folder, 0], [folder, version]);
+	await (await open()).delete("changes", upTo);
+}
