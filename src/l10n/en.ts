@@ -558,6 +558,7 @@ export const en = {
 	refresh: "Refresh",
 	refundPolicy: "Refund Policy",
 	regularCredits: "Get credits on a regular basis",
+	reload: "Reload",
 	rename: "Rename",
 	renameProject: "Rename Project",
 	repaint: "Repaint",
@@ -691,6 +692,9 @@ export const en = {
 	switchOff: "off",
 	// Beside a switch.
 	switchOn: "on",
+	takenOverHint:
+		"Another tab runs the newer version. Reload this one, or what you do here can't be saved.",
+	takenOverTitle: "{appName} Was Updated",
 	tapAudioToChange: "Tap on the audio to change",
 	tapClipToApplyChanges: "Tap on the clip to apply changes",
 	tapOnFace: "Tap on a face",

@@ -4,6 +4,7 @@ import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { configureRemoteConfig } from "../remoteConfig.ts";
+import { watchForTakeover } from "../takenOverNotice.ts";
 import { offerUpdates } from "../updateNotice.ts";
 import { startGates } from "./startGates.ts";
 
@@ -12,6 +13,7 @@ export async function finishStart(): Promise<void> {
 	void noteRun();
 	void configureRemoteConfig();
 	offerUpdates();
+	watchForTakeover();
 	void startAppUpdates();
 	// The editor shows many; until then there is time to fetch them.
 	loadAllIcons().catch(() => {});

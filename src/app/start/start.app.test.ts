@@ -113,6 +113,21 @@ test("language and appearance reach the other tab and the next start", async () 
 	);
 });
 
+test("a tab whose storage a newer version has taken over asks to be loaded again", async () => {
+	await page.goto(address);
+	await seeHome(page);
+	const other = await phone.newPage();
+	await other.route(address, (route) =>
+		route.fulfill({ contentType: "text/html", body: "" }),
+	);
+	await other.goto(address);
+	await other.evaluate(() => void indexedDB.open("klipora-files", 1000));
+	await page.getByText("Klipora Was Updated").waitFor();
+	const loaded = page.waitForEvent("load");
+	await page.getByRole("button", { name: "Reload" }).tap();
+	await loaded;
+});
+
 test("a first visit is not asked to update", async () => {
 	const visit = (await phone.browser()?.newContext()) as BrowserContext;
 	const page = await visit.newPage();
