@@ -249,6 +249,7 @@ export const en = {
 	feedback: "Feedback",
 	feedbackReceived: "Feedback received!",
 	fill: "Fill",
+	filmIsSmaller: "Your film is smaller: enlarging it would not sharpen it.",
 	filmReady: "Your video is ready",
 	filters: "Filters",
 	floating: "Floating",

@@ -2,7 +2,11 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./ControlBar.module.css";
-import { EasingButton, KeyframeButton } from "./KeyframeButtons.tsx";
+import {
+	EasingButton,
+	InspectButton,
+	KeyframeButton,
+} from "./KeyframeButtons.tsx";
 import { PlayedTime } from "./PlayedTime.tsx";
 import { canRedo, canUndo, redo, togglePlaying, undo } from "./playAndUndo.ts";
 import { useEditorSession } from "./useEditorSession.ts";
@@ -29,6 +33,7 @@ export function ControlBar() {
 				{openTool === undefined && (
 					<div className={styles.keyframe}>
 						<KeyframeButton />
+						<InspectButton />
 					</div>
 				)}
 				<IconButton

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logError } from "../../platform/log/appLog.ts";
@@ -34,13 +34,7 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 	useEffect(() => {
 		let left = false;
 		const opened = openSession(projectFolder);
-		const show = async (session: EditorSession) => {
-			if (left) return;
-			setSession(session);
-			const { playhead } = session.playback;
-			await session.playback.seek(playhead.value).catch(() => {});
-			if (!left) setPictureShown(true);
-		};
+		const show = (session: EditorSession) => !left && setSession(session);
 		opened.then(show, (error) => {
 			logError(`Project ${projectFolder} does not open`, error);
 			if (left) return;
@@ -82,13 +76,31 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 				timeline={session && <Timeline />}
 				tools={session && <VideoToolBar />}
 			/>
-			{session && <EditorWatch session={session} />}
+			{session && (
+				<EditorWatch
+					session={session}
+					onPictureShown={() => setPictureShown(true)}
+				/>
+			)}
 		</EditorSessionContext>
 	);
 }
 
 /** What an open editor looks after without showing anything. */
-function EditorWatch({ session }: { session: EditorSession }) {
+function EditorWatch({
+	session,
+	onPictureShown,
+}: {
+	session: EditorSession;
+	onPictureShown: () => void;
+}) {
+	const pictureShown = useEffectEvent(onPictureShown);
+	useEffect(() => {
+		// A canvas that stands nowhere keeps its old picture: this one has its place by now.
+		const { playback } = session;
+		const shown = playback.seek(playback.playhead.value).catch(() => {});
+		void shown.then(() => requestAnimationFrame(() => pictureShown()));
+	}, [session]);
 	useStorageWarnings(session);
 	useEditorKeys(session);
 	useEffect(() => {

@@ -29,11 +29,11 @@ export function EasingButton() {
 	);
 }
 
-/** Sets or removes the selected item's keyframe; without a selection it shows all there are. */
+/** Sets or removes the selected item's keyframe. */
 export function KeyframeButton() {
 	const session = useEditorSession();
 	const { keyframesAvailable, onKeyframe } = useKeyframesAtPlayhead();
-	if (!keyframesAvailable) return <InspectButton />;
+	if (!keyframesAvailable) return null;
 	return onKeyframe ? (
 		<IconButton
 			icon="keyframeDelete"
@@ -58,7 +58,7 @@ export function KeyframeButton() {
 }
 
 /** Marks the keyframes of all items as long as a finger holds it. */
-function InspectButton() {
+export function InspectButton() {
 	const { project, inspectsKeyframes } = useEditorSession();
 	const isInspecting = useValue(inspectsKeyframes);
 	const isUseful = useValueOf(project, hasKeyframes);

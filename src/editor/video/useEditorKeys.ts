@@ -57,11 +57,13 @@ function keyOf({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent) {
 	].join("");
 }
 
-/** Fields and sliders keep their keys; buttons only need those that press them. */
+/** Fields keep all their keys, sliders and buttons those that move or press them. */
 function isForFocused({ target, key }: KeyboardEvent): boolean {
 	const element = target as Element;
+	if (element.matches("[type=range], [role=slider]"))
+		return /^(Arrow|Page|Home|End)/.test(key);
 	return (
-		element.matches("input, textarea, select, [role=slider]") ||
+		element.matches("input, textarea, select, [contenteditable]") ||
 		((key === " " || key === "Enter") && element.matches("button"))
 	);
 }

@@ -1,10 +1,16 @@
 import { useId } from "react";
+import { showErrorToast } from "../overlay/toasts.ts";
 import styles from "./ChoiceRow.module.css";
 
 interface ChoiceRowProps<Value> {
 	/** What is chosen, for screen readers. */
 	label: string;
-	choices: readonly { value: Value; label: string; disabled?: boolean }[];
+	choices: readonly {
+		value: Value;
+		label: string;
+		/** Why it can't be chosen now: a tap on it says so. */
+		refusal?: string;
+	}[];
 	/** None of them shows as chosen when it is not among them. */
 	value: Value | undefined;
 	onChange: (value: Value) => void;
@@ -26,8 +32,11 @@ export function ChoiceRow<Value extends string | number>({
 						type="radio"
 						name={name}
 						checked={choice.value === value}
-						disabled={choice.disabled}
-						onChange={() => onChange(choice.value)}
+						aria-disabled={choice.refusal !== undefined}
+						onChange={() => {
+							if (choice.refusal) void showErrorToast(choice.refusal);
+							else onChange(choice.value);
+						}}
 					/>
 					<bdi>{choice.label}</bdi>
 				</label>

@@ -50,7 +50,9 @@ export function ExportSettingsSheet({
 					choices={keysOf(exportResolutions).map((value) => ({
 						value,
 						label: exportResolutions[value].label,
-						disabled: !isResolutionOffered(value, canvas),
+						refusal: isResolutionOffered(value, canvas)
+							? undefined
+							: appStrings.filmIsSmaller,
 					}))}
 					value={resolution}
 					onChange={(chosen) => {

@@ -5,7 +5,6 @@ import {
 } from "../../../project/projectDocument.ts";
 import {
 	itemEndSec,
-	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
@@ -13,59 +12,25 @@ import { sourceLimitedEnd } from "./clipSpeed.ts";
 import { firstFreeTrackRow } from "./lanes.ts";
 import { withMainTrack } from "./mainTrack.ts";
 
-const animations = [
-	"animationStartFilePath",
-	"animationStartDurationSec",
-	"animationEndFilePath",
-	"animationEndDurationSec",
-	"animationComboFilePath",
-	"animationComboStartSec",
-	"animationComboEndSec",
-] as const;
-
-/** What a copy takes over besides its time and name; the rest starts afresh. */
-const copied: Record<TrackName, readonly (keyof TimelineItem)[]> = {
-	videoClips: [
-		"fps",
-		"trimStartSec",
-		"contentOffsetSec",
-		"isImage",
-		"imageSourcePath",
-		"sourceWidth",
-		"sourceHeight",
-		"opacity",
-		"canvasTransform",
-		...animations,
-	],
-	textClips: [
-		"trimStartSec",
-		"box",
-		"canvasTransform",
-		"stickerAssetPath",
-		"lottieAssetPath",
-		"customText",
-		"fontFamily",
-		"mediaOverlayPath",
-		"isVideoOverlay",
-	],
-	audioClips: ["trimStartSec", "audioFilePath", "minStartSec", "peakAmplitude"],
-	filterClips: ["effectFilePath", "tuneValues", "filterIntensity"],
-	effectClips: ["effectFilePath", "tuneValues"],
-	videoOverlayClips: [
-		"fps",
-		"trimStartSec",
-		"contentOffsetSec",
-		"sourceWidth",
-		"sourceHeight",
-		"opacity",
-		"canvasTransform",
-		"chromaKeyTransparent",
-		"box",
-		"mediaOverlayPath",
-		"isVideoOverlay",
-		...animations,
-	],
-};
+/** What starts afresh in a copy; it takes everything else over. */
+const afresh = {
+	rowIndex: 0,
+	// Its media are a copy of the version that is shown.
+	activeVersion: 0,
+	thumbnailVersion: 0,
+	speedFactor: 1,
+	speedSegments: [],
+	transition: undefined,
+	faceBlurConfig: undefined,
+	audioFilter: undefined,
+	audioVolume: 100,
+	audioFadeInSec: 0,
+	audioFadeOutSec: 0,
+	keyframeTimes: [],
+	keyframes: {},
+	lastAiEditPrompt: undefined,
+	lastAiEditModel: undefined,
+} satisfies Partial<TimelineItem>;
 
 /** Whether there is anything to copy; captions, for one, can't be duplicated. */
 export function canDuplicate(track: TrackName, item: TimelineItem): boolean {
@@ -95,14 +60,9 @@ export function duplicateItem(
 	const found = findItem(project, clipId);
 	if (!found || !canDuplicate(found.track, found.item)) return project;
 	const { track, item } = found;
-	const { label, startSec, durationSec, contentDurationSec } = item;
-	const fields = copied[track].map((field) => [field, item[field]]);
-	let copy = newTimelineItem({
-		fps: 0,
-		...Object.fromEntries(fields.filter(([, value]) => value !== undefined)),
-		...{ label, startSec, durationSec, contentDurationSec },
-		clipId: newId,
-	});
+	const { startSec } = item;
+	let copy: TimelineItem = { ...item, ...afresh, clipId: newId };
+	if (track === "effectClips") copy = { ...copy, filterIntensity: 100 };
 	if (track === "videoClips") {
 		if (item.isImage && mediaPath)
 			copy = { ...copy, imageSourcePath: mediaPath };

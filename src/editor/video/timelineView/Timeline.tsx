@@ -1,4 +1,4 @@
-import { memo, useLayoutEffect, useRef, useState } from "react";
+import { memo, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
@@ -22,6 +22,7 @@ export const Timeline = memo(function Timeline() {
 	const session = useEditorSession();
 	const [stage] = useState(() => new TimelineStage(session));
 	const view = useRef<HTMLDivElement>(null);
+	const rows = useRef<HTMLDivElement>(null);
 	const project = useValue(stage.shown);
 	const selectedId = useValue(session.selectedId);
 	const focusedGroup = useValue(session.focusedGroup);
@@ -39,6 +40,12 @@ export const Timeline = memo(function Timeline() {
 		() => stage.place(),
 		[stage, project, focusedGroup, selectedId],
 	);
+	// Whoever selects an item on the picture sees it here, too.
+	// biome-ignore lint/correctness/useExhaustiveDependencies: unfolding a group moves its lanes
+	useEffect(() => {
+		if (rows.current && selectedId !== undefined)
+			scrollToItem(rows.current, selectedId);
+	}, [selectedId, focusedGroup]);
 	const shown = { focusedGroup, selectedId };
 	const { videoClips } = project;
 	const groups = trackGroupNames.filter((group) =>
@@ -52,12 +59,6 @@ export const Timeline = memo(function Timeline() {
 			aria-label={appStrings.timeline}
 			data-timeline
 		>
-			<div ref={stage.addLayer} className={styles.layer}>
-				<SideColumn />
-				<span className={styles.mainHeader}>
-					<Icon name="videoTrack" size={20} />
-				</span>
-			</div>
 			<canvas ref={stage.addMainTrack} className={styles.pictures} />
 			<div ref={stage.addMainLayer} className={styles.mainTrack}>
 				{videoClips.map((clip, index) => (
@@ -72,7 +73,7 @@ export const Timeline = memo(function Timeline() {
 				))}
 			</div>
 			{groups.length > 0 && (
-				<div className={styles.rows} data-lanes>
+				<div ref={rows} className={styles.rows} data-lanes>
 					<div className={styles.rowsInside}>
 						<div ref={stage.addLayer} className={styles.rowsLayer}>
 							{groups.map((group) => (
@@ -88,9 +89,27 @@ export const Timeline = memo(function Timeline() {
 					</div>
 				</div>
 			)}
+			{/* Above the rows, whose first one lies beside its lower end. */}
+			<div ref={stage.addLayer} className={styles.layer}>
+				<SideColumn />
+				<span className={styles.mainHeader}>
+					<Icon name="videoTrack" size={20} />
+				</span>
+			</div>
 			<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
 			<div className={styles.playhead} />
+			<output ref={stage.addLength} className={styles.length} hidden />
 			<AddMediaButton stage={stage} />
 		</section>
 	);
 });
+
+function scrollToItem(rows: HTMLElement, clipId: string): void {
+	const item = rows.querySelector(`[data-item="${CSS.escape(clipId)}"]`);
+	if (!item) return;
+	const { top, bottom } = item.getBoundingClientRect();
+	const sight = rows.getBoundingClientRect();
+	const above = Math.min(0, top - sight.top);
+	const below = Math.max(0, bottom - sight.bottom);
+	rows.scrollBy({ top: above || below, behavior: "smooth" });
+}

@@ -125,11 +125,18 @@ export class EdgeDrag extends FingerDrag {
 		stage.shiftMainTrack(trim.mainTrackShiftSec);
 		this.snap(trim.snappedTo);
 		stage.showSnap(trim.snappedTo);
+		const { item } = this;
+		if (item)
+			stage.showLength(
+				isStart ? item.startSec : itemEndSec(item),
+				item.durationSec,
+			);
 		this.#preview.follow(this.#shownSec);
 	}
 
 	protected drop(): void {
 		this.#preview.stop();
+		this.stage.showLength();
 		this.stage.drop(this.#shownSec);
 	}
 

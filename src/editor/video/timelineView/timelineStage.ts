@@ -61,6 +61,7 @@ export class TimelineStage {
 	#mainTrack?: MainTrackCanvas;
 	#view?: HTMLElement;
 	#snapLine?: HTMLElement;
+	#length?: HTMLElement;
 	#width = 0;
 	#placing = 0;
 	#showingThumbnails = 0;
@@ -311,6 +312,27 @@ export class TimelineStage {
 		if (isHidden) return;
 		const x = timeSec * this.pixelsPerSecond - this.scroll.offset;
 		line.style.left = `${this.#width / 2 + x}px`;
+	}
+
+	addLength = (element: HTMLElement | null) => {
+		if (!element) return;
+		this.#length = element;
+		return () => {
+			this.#length = undefined;
+		};
+	};
+
+	/** How long an item is while a finger drags its edge, which lies at `atSec`. */
+	showLength(atSec?: number, durationSec = 0): void {
+		const label = this.#length;
+		if (!label) return;
+		label.hidden = atSec === undefined;
+		if (atSec === undefined) return;
+		const text = `${durationSec.toFixed(1)} s`;
+		if (label.textContent !== text) label.textContent = text;
+		const x = (atSec + this.#mainShiftSec) * this.pixelsPerSecond;
+		const middle = this.#width / 2 + x - this.scroll.offset;
+		label.style.translate = `calc(${middle}px - 50%)`;
 	}
 
 	/** Lifts a block under the finger; it looks refused where it can't stay. */
