@@ -171,9 +171,7 @@ test("what is saved is what was shown", async () => {
 		await compositor.compositorSeek(frame / 30);
 		using picture = await pictureAt(film, frame / 30);
 		// The page shows a drawn picture with its next refresh.
-		await expect
-			.poll(() => difference(preview, picture.image), { timeout: 30_000 })
-			.toBeLessThan(4);
+		await expect.poll(() => difference(preview, picture.image)).toBeLessThan(4);
 	}
 });
 

@@ -48,7 +48,7 @@ test("who comes back soon finds the player as it was left", async () => {
 	expect(again.onReady).toHaveBeenCalledWith(player);
 	expect(player.currentTime).toBe(0.5);
 	again.giveBack();
-	await expect.poll(() => player.src, { timeout: 4000 }).toBe("");
+	await expect.poll(() => player.src).toBe("");
 });
 
 test("a video that can't be shown fails alone and frees its place", async () => {

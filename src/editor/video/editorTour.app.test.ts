@@ -206,8 +206,7 @@ test("a clip is placed on the canvas, moves between keyframes, and is fitted aga
 	await until(position).toEqual([0, 0]);
 });
 
-const until = <T>(read: () => Promise<T>) =>
-	expect.poll(read, { timeout: 15_000 });
+const until = expect.poll;
 
 async function colorOfVideo(
 	video: HTMLVideoElement | SVGElement,

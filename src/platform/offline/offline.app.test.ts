@@ -59,16 +59,14 @@ test("a second start works without a server, with all that the first one used", 
 			.filter((path) => /^\/(built|assets|packages)\//.test(path));
 	});
 	await expect
-		.poll(
-			() =>
-				page.evaluate(async (used) => {
-					const cache = await caches.open("app-files");
-					const kept = (await cache.keys()).map(
-						({ url }) => new URL(url).pathname,
-					);
-					return used.filter((path) => !kept.includes(path));
-				}, used),
-			{ timeout: 20_000 },
+		.poll(() =>
+			page.evaluate(async (used) => {
+				const cache = await caches.open("app-files");
+				const kept = (await cache.keys()).map(
+					({ url }) => new URL(url).pathname,
+				);
+				return used.filter((path) => !kept.includes(path));
+			}, used),
 		)
 		.toEqual([]);
 	// Nothing large comes along, and content only when it is chosen.

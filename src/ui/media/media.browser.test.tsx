@@ -19,8 +19,6 @@ beforeAll(async () => {
 	await Promise.all(paths.map((path) => writeLocalFile(path, video)));
 });
 
-const patience = { timeout: 5000 };
-
 /** Which of the list's videos play. */
 const playing = () =>
 	[...document.querySelectorAll("li")].flatMap((item, at) => {
@@ -48,15 +46,15 @@ test("of a long list only the videos on screen play, and none beneath another sc
 		),
 	});
 	root.render(<LayerHost />);
-	await expect.poll(playing, patience).toEqual([0, 1]);
+	await expect.poll(playing).toEqual([0, 1]);
 
 	document.querySelector("ul")?.scrollTo(0, 2000);
-	await expect.poll(playing, patience).toEqual([5, 6]);
+	await expect.poll(playing).toEqual([5, 6]);
 
 	const screen = layers.show({ kind: "screen", content: "Editor" });
-	await expect.poll(playing, patience).toEqual([]);
+	await expect.poll(playing).toEqual([]);
 	screen.close();
-	await expect.poll(playing, patience).toEqual([5, 6]);
+	await expect.poll(playing).toEqual([5, 6]);
 });
 
 test.each([

@@ -28,7 +28,7 @@ test("a project opens at its last edit, whenever its page was closed", async () 
 		const page = document.createElement("iframe");
 		page.srcdoc = `<script type="module" src="/src/editor/video/session/editingPage.testing.ts"></script>`;
 		document.body.append(page);
-		await expect.poll(() => host.committed, { timeout: 10_000 }).toBeDefined();
+		await expect.poll(() => host.committed).toBeDefined();
 		await new Promise((done) => setTimeout(done, closeAfterMs));
 		page.remove();
 
