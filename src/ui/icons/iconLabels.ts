@@ -238,7 +238,7 @@ const labels: Partial<Record<IconName, PlainText>> = {
 	up: "up",
 	upload: "upload",
 	variations: "variation",
-	videoAspectRatio: "aspectRatio",
+	videoAspectRatio: "ratio",
 	videoEffect: "effects",
 	videoOverlay: "video",
 	videoVolume: "volume",

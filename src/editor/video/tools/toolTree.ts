@@ -14,6 +14,7 @@ import { replaceItem } from "./replaceItem.ts";
 import type { Selection } from "./selection.ts";
 import { splitMedia } from "./splitMedia.ts";
 import type { VideoTool } from "./tool.ts";
+import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { audioVolume, videoVolume } from "./volume.tsx";
 
 export type ToolGroupName =
@@ -50,6 +51,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 		icon: "filters",
 		tools: [addFilter, videoTune, videoColorsBend],
 	},
+	videoAspectRatio,
 ];
 
 /** What the bar offers for items that have tools of their own. */

@@ -1,0 +1,66 @@
+import { expect, test } from "vitest";
+import {
+	emptyProject,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import { newTimelineItem } from "../../../project/timelineItem.ts";
+import { formatOf, withFormat } from "./canvasFormat.ts";
+
+const span = { label: "", startSec: 0, durationSec: 2, fps: 25 };
+const film: ProjectState = {
+	...emptyProject,
+	canvasWidth: 1920,
+	canvasHeight: 1080,
+	videoClips: [
+		newTimelineItem({
+			...span,
+			clipId: "clip_0",
+			sourceWidth: 3840,
+			sourceHeight: 2160,
+		}),
+	],
+	textClips: [
+		newTimelineItem({
+			...span,
+			clipId: "overlay_0",
+			box: { posX: 0.4, posY: 0.45, sizeW: 0.2, sizeH: 0.1, rotation: 0 },
+			keyframes: {
+				posY: [
+					{ t: 0, v: 0.45, e: "linear" },
+					{ t: 1, v: 0.8, e: "linear" },
+				],
+			},
+		}),
+	],
+};
+
+test.each([
+	["oneOne", 1080, 1080],
+	["fourFive", 1080, 1350],
+	["nineSixteen", 1080, 1920],
+	["fourThree", 1440, 1080],
+	["threeTwo", 1620, 1080],
+	["original", 1920, 1080],
+] as const)(
+	"a film in %s is %i × %i, and leads back",
+	(format, width, height) => {
+		const changed = withFormat(film, format);
+		expect([changed.canvasWidth, changed.canvasHeight]).toEqual([
+			width,
+			height,
+		]);
+		expect(formatOf(changed)).toBe(format);
+		const back = withFormat(changed, "original");
+		expect([back.canvasWidth, back.canvasHeight]).toEqual([1920, 1080]);
+		expect(back.textClips[0]?.box.sizeH).toBeCloseTo(0.1);
+	},
+);
+
+test("what lies over the film keeps its shape and its middle, at every keyframe", () => {
+	const text = withFormat(film, "nineSixteen").textClips[0];
+	expect(text?.box).toMatchObject({ posX: 0.4, sizeW: 0.2 });
+	expect(text?.box.sizeH).toBeCloseTo(0.0316, 4);
+	expect(text?.box.posY).toBeCloseTo(0.4842, 4);
+	const places = text?.keyframes.posY?.map(({ v }) => v.toFixed(4));
+	expect(places).toEqual(["0.4842", "0.8342"]);
+});

@@ -1,0 +1,97 @@
+import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
+
+/** Width by height of the films that people make; none stands for that of the first clip. */
+export const videoFormats = {
+	original: undefined,
+	oneOne: 1,
+	fourFive: 4 / 5,
+	nineSixteen: 9 / 16,
+	sixteenNine: 16 / 9,
+	fourThree: 4 / 3,
+	threeTwo: 3 / 2,
+} as const;
+
+export type VideoFormat = keyof typeof videoFormats;
+
+const even = (pixels: number) => Math.max(2, 2 * Math.round(pixels / 2));
+
+/** The format that a canvas has, if it is one of these. */
+export function formatOf(project: ProjectState): VideoFormat | undefined {
+	const { canvasWidth = 0, canvasHeight = 0 } = project;
+	const isSame = (ratio: number | undefined) =>
+		ratio !== undefined && Math.abs(canvasWidth / canvasHeight - ratio) < 0.005;
+	if (isSame(ratioOf(project, "original"))) return "original";
+	return (Object.keys(videoFormats) as VideoFormat[]).find((format) =>
+		isSame(videoFormats[format]),
+	);
+}
+
+function ratioOf(
+	{ videoClips: [first] }: ProjectState,
+	format: VideoFormat,
+): number | undefined {
+	if (format !== "original") return videoFormats[format];
+	const { sourceWidth = 0, sourceHeight = 0 } = first ?? {};
+	return sourceWidth > 0 && sourceHeight > 0
+		? sourceWidth / sourceHeight
+		: undefined;
+}
+
+/**
+ * Another format for the whole film. The short side stays, so that trying one format
+ * after the other loses nothing; what lies over the film keeps its shape and its middle.
+ */
+export function withFormat(
+	project: ProjectState,
+	format: VideoFormat,
+): ProjectState {
+	const { canvasWidth, canvasHeight } = project;
+	const ratio = ratioOf(project, format);
+	if (!canvasWidth || !canvasHeight || !ratio) return project;
+	const short = Math.min(canvasWidth, canvasHeight);
+	const width = even(ratio >= 1 ? short * ratio : short);
+	const height = even(ratio >= 1 ? short : short / ratio);
+	const stretch = width / height / (canvasWidth / canvasHeight);
+	const refit = (items: readonly TimelineItem[]) =>
+		Math.abs(stretch - 1) < 0.001
+			? items
+			: items.map((item) => withBoxStretched(item, stretch));
+	return {
+		...project,
+		canvasWidth: width,
+		canvasHeight: height,
+		textClips: refit(project.textClips),
+		videoOverlayClips: refit(project.videoOverlayClips),
+	};
+}
+
+/** The canvas became flatter by `stretch`: the box takes more of its height. */
+function withBoxStretched(item: TimelineItem, stretch: number): TimelineItem {
+	const { box, keyframes } = item;
+	const moved = (posY: number, sizeH: number) =>
+		posY + (sizeH - sizeH * stretch) / 2;
+	const { posY, sizeH } = keyframes;
+	const stretched: Keyframes = {
+		...keyframes,
+		...(posY && {
+			posY: posY.map((point) => ({
+				...point,
+				v: moved(point.v, valueAt(sizeH, point.t) ?? box.sizeH),
+			})),
+		}),
+		...(sizeH && {
+			sizeH: sizeH.map((point) => ({ ...point, v: point.v * stretch })),
+		}),
+	};
+	return {
+		...item,
+		box: {
+			...box,
+			posY: moved(box.posY, box.sizeH),
+			sizeH: box.sizeH * stretch,
+		},
+		keyframes: posY || sizeH ? stretched : keyframes,
+	};
+}
