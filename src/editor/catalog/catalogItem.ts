@@ -1,4 +1,5 @@
 import type { MediaItem } from "../../content/catalog/contentData.ts";
+import { fontFile } from "../../content/fonts/fontFile.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
 
 /** The files that a choice needs: what it is made of, or the picture itself. */
@@ -6,7 +7,11 @@ export function itemFiles({
 	filePath,
 	metadata,
 }: MediaItem): readonly string[] {
-	return metadata.attachments?.length ? metadata.attachments : [filePath];
+	return metadata.attachments?.length
+		? metadata.attachments.map((path) =>
+				path.startsWith("font:") ? fontFile(path.slice(5)) : path,
+			)
+		: [filePath];
 }
 
 /** What projects know a choice by: its first file's name, without folder and ending. */

@@ -1,3 +1,4 @@
+import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
 	newTimelineItem,
 	type OverlayPlacement,
@@ -18,19 +19,34 @@ export interface NewText {
 	box?: OverlayPlacement;
 }
 
-const textSec = 3;
+export const textSec = 3;
 const boxWidth = 0.5;
 
 /** Adds an animated text at the playhead and selects it; gives its id. */
 export async function addText(
 	session: OpenProject,
-	{ label, box, ...text }: NewText,
+	text: NewText,
 ): Promise<string> {
-	const { playheadSec, pixelsPerSecond } = session.view;
-	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
 	await effectContents.load([text.lottieAssetPath]);
 	const clipId = session.takeId("overlay");
-	const { canvasWidth = 0, canvasHeight = 0 } = session.project.value;
+	const synced = session.edit(`text overlay ${clipId}`, (project) =>
+		withText(session, project, clipId, text),
+	);
+	session.selectTimelineItem(clipId);
+	await synced;
+	return clipId;
+}
+
+/** The project with a text at the playhead, whose animation has been loaded. */
+export function withText(
+	session: OpenProject,
+	project: ProjectState,
+	clipId: string,
+	{ label, box, ...text }: NewText,
+): ProjectState {
+	const { playheadSec, pixelsPerSecond } = session.view;
+	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
+	const { textClips, canvasWidth = 0, canvasHeight = 0 } = project;
 	const aspect = animationAspect(effectContents.text(text.lottieAssetPath));
 	const item = newTimelineItem({
 		clipId,
@@ -39,15 +55,9 @@ export async function addText(
 		...{ startSec, durationSec: textSec, contentDurationSec: 3600, fps: 0 },
 		...text,
 		box: box ?? middleBox(aspect, canvasWidth, canvasHeight),
+		rowIndex: firstFreeTrackRow(textClips, startSec, startSec + textSec),
 	});
-	const synced = session.edit(`text overlay ${clipId}`, (project) => {
-		const { textClips } = project;
-		const rowIndex = firstFreeTrackRow(textClips, startSec, startSec + textSec);
-		return { ...project, textClips: [...textClips, { ...item, rowIndex }] };
-	});
-	session.selectTimelineItem(clipId);
-	await synced;
-	return clipId;
+	return { ...project, textClips: [...textClips, item] };
 }
 
 /** Width by height of an animation; none when it does not tell. */

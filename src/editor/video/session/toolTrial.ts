@@ -22,8 +22,12 @@ export function beginToolTrial(session: OpenProject, tool: PanelTool): Trial {
 	};
 	return {
 		isChanged: session.isTrialChanged,
-		keep: () =>
-			end(session.keepTrial([tool.editName ?? tool.name, id].join(" ").trim())),
+		keep: () => {
+			// A tool that adds an item has selected it since.
+			const changed = id ?? session.selectedId.value;
+			const label = [tool.editName ?? tool.name, changed].join(" ").trim();
+			return end(session.keepTrial(label));
+		},
 		drop: () => end(session.dropTrial()),
 	};
 }

@@ -33,7 +33,3 @@ export function filterAsset(path: string): string {
 		"packages/gui_editor/assets/filters/",
 	);
 }
-
-export function fontAsset(family: string): string {
-	return `packages/gui_editor/assets/text_overlay/fonts/${family}.ttf`;
-}

@@ -1,3 +1,4 @@
+import { fontFile } from "../../../content/fonts/fontFile.ts";
 import { localBase } from "../../../platform/files/localFiles.ts";
 import { clipVideoPath } from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
@@ -7,7 +8,6 @@ import {
 	animationAsset,
 	effectAsset,
 	filterAsset,
-	fontAsset,
 	transitionShaderAsset,
 } from "./effectAssets.ts";
 import { effectContents } from "./effectContents.ts";
@@ -48,7 +48,7 @@ export class ItemFiles {
 	/** The font that the user chose for an animated text, or else its own. */
 	fontPath({ fontFamily, lottieAssetPath = "" }: TimelineItem): string {
 		const own = /"fFamily":"([^"/]+)"/.exec(this.lottieJson(lottieAssetPath));
-		return this.localPath(fontAsset(fontFamily ?? own?.[1] ?? "Lexend"));
+		return this.localPath(fontFile(fontFamily ?? own?.[1] ?? "Lexend"));
 	}
 
 	transitionShader(path: string): string {

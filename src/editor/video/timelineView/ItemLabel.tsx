@@ -1,3 +1,5 @@
+import { useEffect } from "react";
+import { registerTextOverlayFont } from "../../../content/fonts/registerTextOverlayFont.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
@@ -12,6 +14,10 @@ export function ItemLabel({
 	item: TimelineItem;
 	track: TrackName;
 }) {
+	const { fontFamily } = item;
+	useEffect(() => {
+		if (fontFamily) void registerTextOverlayFont(fontFamily);
+	}, [fontFamily]);
 	if (item.stickerAssetPath)
 		return (
 			<span className={styles.label}>
@@ -27,7 +33,7 @@ export function ItemLabel({
 			<span
 				className={styles.words}
 				dir="auto"
-				style={{ fontFamily: item.fontFamily }}
+				style={{ fontFamily: fontFamily && `${fontFamily}, var(--font)` }}
 			>
 				{item.label}
 			</span>

@@ -13,6 +13,8 @@ import { opacity } from "./opacity.tsx";
 import { replaceItem } from "./replaceItem.ts";
 import type { Selection } from "./selection.ts";
 import { splitMedia } from "./splitMedia.ts";
+import { addText } from "./text/addText.ts";
+import { editText } from "./text/editText.ts";
 import type { VideoTool } from "./tool.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { audioVolume, videoVolume } from "./volume.tsx";
@@ -43,7 +45,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			opacity,
 		],
 	},
-	{ name: "textGroup", icon: "text", tools: [] },
+	{ name: "textGroup", icon: "text", tools: [addText] },
 	{ name: "audioGroup", icon: "audio", tools: [] },
 	{ name: "effectsGroup", icon: "videoEffect", tools: [addEffect] },
 	{
@@ -56,7 +58,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 
 /** What the bar offers for items that have tools of their own. */
 const itemTools: Partial<Record<Selection, readonly VideoTool[]>> = {
-	text: [duplicateItem, deleteItem],
+	text: [editText, duplicateItem, deleteItem],
 	audio: [splitMedia, audioVolume, audioFade, duplicateItem, deleteItem],
 	effect: [adjustEffect, duplicateItem, deleteItem],
 	filter: [adjustFilter, duplicateItem, deleteItem],

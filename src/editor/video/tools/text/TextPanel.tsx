@@ -1,0 +1,102 @@
+import { useEffect, useState } from "react";
+import type { MediaItem } from "../../../../content/catalog/contentData.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { localizedValueForLocale } from "../../../../l10n/localizedValue.ts";
+import { Tabs } from "../../../../ui/components/Tabs.tsx";
+import { TextField } from "../../../../ui/components/TextField.tsx";
+import { useValueOf } from "../../../../ui/useNotifier.ts";
+import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
+import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
+import { useCatalog } from "../../../catalog/useCatalog.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+import { FontSample } from "./FontSample.tsx";
+import styles from "./TextPanel.module.css";
+import { TextTrial } from "./textTrial.ts";
+
+const textStyles = "packages/gui_editor_video/assets/text_styles/config.json";
+const fonts = "packages/gui_editor/assets/text_overlay/config.json";
+const stylesTab = "styles";
+
+/** The words, how they move, and their font; all of it shows on the film at once. */
+export function TextPanel() {
+	const session = useEditorSession();
+	const [trial] = useState(() => new TextTrial(session));
+	useEffect(() => {
+		void trial.begin();
+		return () => trial.end();
+	}, [trial]);
+	const [words, setWords] = useState(trial.item?.customText ?? "");
+	const chosenStyle = useValueOf(session.project, () =>
+		catalogId(trial.item?.lottieAssetPath ?? ""),
+	);
+	const chosenFont = useValueOf(
+		session.project,
+		() => trial.item?.fontFamily ?? "",
+	);
+	const [tab, setTab] = useState(stylesTab);
+	const { catalog } = useCatalog(fonts, undefined);
+	const fontSections =
+		typeof catalog === "object"
+			? catalog.sections.filter(({ items }) => items.some(isFont))
+			: [];
+	return (
+		<div className={styles.panel}>
+			<TextField
+				autoFocus
+				rows={1}
+				enterKeyHint="enter"
+				placeholder={appStrings.typeText}
+				value={words}
+				onChange={(words) => {
+					setWords(words);
+					trial.setWords(words);
+				}}
+			/>
+			<div className={styles.choices}>
+				<Tabs
+					label={appStrings.text}
+					tabs={[
+						{ id: stylesTab, label: appStrings.animations },
+						...fontSections.map(({ name, metadata }) => ({
+							id: name,
+							label:
+								(metadata.title && localizedValueForLocale(metadata.title)) ||
+								name,
+						})),
+					]}
+					selected={tab}
+					onSelect={setTab}
+				/>
+				{tab === stylesTab ? (
+					<CatalogPanel
+						key={stylesTab}
+						layout="grid"
+						label={appStrings.animations}
+						path={textStyles}
+						chosen={chosenStyle}
+						onChoose={(item, signal) =>
+							// A text always has a style: another tap shows it once more.
+							item
+								? trial.setStyle(itemFiles(item)[0] ?? "", signal)
+								: trial.play()
+						}
+					/>
+				) : (
+					<CatalogPanel
+						key={tab}
+						layout="grid"
+						label={appStrings.fonts}
+						path={fonts}
+						sections={[tab]}
+						chosen={chosenFont}
+						onChoose={(item) => trial.setFont(item && itemId(item))}
+						Preview={FontSample}
+					/>
+				)}
+			</div>
+		</div>
+	);
+}
+
+const isFont = ({ metadata }: MediaItem) =>
+	metadata.attachments?.[0]?.startsWith("font:") ?? false;

@@ -1,0 +1,14 @@
+import type { PanelTool } from "../tool.ts";
+import { TextPanel } from "./TextPanel.tsx";
+
+/** Words on the film, in motion. */
+export const addText: PanelTool = {
+	name: "addText",
+	icon: "addText",
+	keys: ["t"],
+	editName: "text overlay",
+	worksUnselected: true,
+	coversBar: true,
+	handles: "overlays",
+	Panel: TextPanel,
+};

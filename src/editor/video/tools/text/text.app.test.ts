@@ -1,0 +1,60 @@
+import { fileURLToPath } from "node:url";
+import { beforeEach, expect, test, vi } from "vitest";
+import { address, page, tap } from "../../../../../test/phone.ts";
+
+vi.setConfig({ testTimeout: 120_000, hookTimeout: 60_000 });
+
+const film = fileURLToPath(
+	new URL("../../fixtures/threeColours.mp4", import.meta.url),
+);
+
+beforeEach(async () => {
+	await page.goto(address);
+	const chooser = page.waitForEvent("filechooser");
+	await tap(/start editing/i);
+	await (await chooser).setFiles(film);
+	await tapInBar("Text");
+});
+
+/** The bar hears two quick taps as one: its buttons may change in between. */
+async function tapInBar(name: string) {
+	await page.waitForTimeout(600);
+	await tap(name);
+}
+
+const field = () => page.getByPlaceholder("Type your text");
+/** The words on the timeline's blocks. */
+const texts = () =>
+	page
+		.getByRole("region", { name: "Timeline" })
+		.locator("span[dir=auto]")
+		.allTextContents();
+
+test("words are added in a style and a font, changed alone, and can be dropped", async () => {
+	await tapInBar("Add Text");
+	await field().fill("Summer {in} \\Lisbon");
+	await tap("Bubble");
+	await page.getByRole("tab", { name: "Handwritten" }).tap();
+	await tap("Caveat");
+	await tap("Apply");
+	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon"]);
+
+	// The second one is left as if it had never been there.
+	await tapInBar("Back");
+	await tapInBar("Add Text");
+	await field().fill("Never mind");
+	await expect.poll(texts).toHaveLength(2);
+	await tap("Cancel");
+	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon"]);
+
+	await tapInBar("Add Text");
+	await field().fill("Second");
+	await tap("Apply");
+	await tapInBar("Edit");
+	await expect.poll(() => field().inputValue()).toBe("Second");
+	await field().fill("Another");
+	await tap("Apply");
+	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Another"]);
+	await tap("Undo");
+	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Second"]);
+});

@@ -1,0 +1,134 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { changeItem, findItem } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { textSec, withText } from "../../session/addText.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { effectContents } from "../../sync/effectContents.ts";
+
+const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
+/** By then the words of every style have arrived. */
+const restSec = 2;
+/** Who pauses for so long wants to see the words move. */
+const pauseMs = 900;
+
+interface TextValues {
+	customText: string;
+	fontFamily: string | undefined;
+	lottieAssetPath: string;
+}
+
+/** The text that an open tool tries out: a new one, or the selected one. */
+export class TextTrial {
+	#clipId?: string;
+	readonly #beganSec: number;
+	/** What was typed and chosen before a new text began to exist. */
+	#early: Partial<TextValues> = {};
+	#replay = 0;
+
+	constructor(private readonly session: EditorSession) {
+		this.#beganSec = session.playback.playhead.value;
+		this.#clipId = session.selectedItem?.lottieAssetPath
+			? session.selectedId.value
+			: undefined;
+	}
+
+	get item(): TimelineItem | undefined {
+		const { project } = this.session;
+		return this.#clipId === undefined
+			? undefined
+			: findItem(project.value, this.#clipId)?.item;
+	}
+
+	/** Shows the words at rest, and then how they come; a new text begins to exist. */
+	async begin(): Promise<void> {
+		const { session } = this;
+		if (this.#clipId === undefined) {
+			const clipId = session.takeId("overlay");
+			this.#clipId = clipId;
+			await effectContents.load([firstStyle]);
+			if (!this.#isOpen) return;
+			session.change((project) =>
+				withText(session, project, clipId, {
+					...{ lottieAssetPath: firstStyle, customText: "" },
+					...this.#early,
+					label: appStrings.text,
+				}),
+			);
+			session.selectTimelineItem(clipId);
+		}
+		await this.#showAtRest();
+		this.play();
+	}
+
+	/** What is typed is seen at once, and moves when the hands rest. */
+	setWords(customText: string): void {
+		this.#change({ customText });
+		void this.#showAtRest();
+		this.#playLater(pauseMs);
+	}
+
+	setFont(fontFamily: string | undefined): void {
+		this.#change({ fontFamily });
+		this.play();
+	}
+
+	async setStyle(lottieAssetPath: string, signal: AbortSignal): Promise<void> {
+		await effectContents.load([lottieAssetPath]);
+		if (signal.aborted) return;
+		this.#change({ lottieAssetPath });
+		this.play();
+	}
+
+	play(): void {
+		clearTimeout(this.#replay);
+		const { item } = this;
+		if (!item || !this.#isOpen) return;
+		const { playback } = this.session;
+		void playback.playPreviewRange(
+			item.startSec,
+			Math.min(item.durationSec, textSec),
+		);
+	}
+
+	/** The tool is closed: without its text the film stands where it stood before. */
+	end(): void {
+		clearTimeout(this.#replay);
+		queueMicrotask(() => {
+			if (!this.item) void this.session.playback.seek(this.#beganSec);
+		});
+	}
+
+	get #isOpen(): boolean {
+		return this.session.toolbox.open.value !== undefined;
+	}
+
+	#change(values: Partial<TextValues>): void {
+		const clipId = this.#clipId;
+		if (clipId === undefined || !this.item) {
+			this.#early = { ...this.#early, ...values };
+			return;
+		}
+		this.session.change((project) =>
+			changeItem(project, clipId, (item) => {
+				const changed = { ...item, ...values };
+				const label = changed.customText?.trim() || appStrings.text;
+				return { ...changed, label };
+			}),
+		);
+	}
+
+	#playLater(ms: number): void {
+		clearTimeout(this.#replay);
+		this.#replay = window.setTimeout(() => this.play(), ms);
+	}
+
+	async #showAtRest(): Promise<void> {
+		const { item } = this;
+		if (!item) return;
+		const { playback } = this.session;
+		await playback.stopPreviewPlayback({ restorePlayhead: true });
+		const { startSec, durationSec } = item;
+		const inside = startSec + Math.min(restSec, durationSec * 0.9);
+		if (playback.playhead.value !== inside) await playback.seek(inside);
+	}
+}
