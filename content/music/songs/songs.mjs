@@ -1,0 +1,3 @@
+import { happy } from "./happy.mjs";
+
+export const songs = [...happy];
