@@ -115,6 +115,8 @@ const players = {
 			};
 		});
 	},
+	/** A recorded loop for as long as its section. */
+	loop: ({ total }) => [{ at: 0, long: total, loud: 1 }],
 	/** A melody in steps of the scale. */
 	line({ part, steps, song }) {
 		const tonic = nearest(part.center, pitchClass(song.key));
@@ -128,6 +130,8 @@ const players = {
 		});
 	},
 };
+
+const isKit = (part) => part.kit !== undefined || part.samples !== undefined;
 
 /** Notes of a drum kit: one pattern for each drum. */
 function drumNotes(patterns, bars, beats) {
@@ -163,10 +167,10 @@ export function arrange(song) {
 			const [name, variant] = entry.split(":");
 			const part = song.parts[name];
 			if (!part) throw new Error(`${song.id} has no part ${name}`);
-			const written = variant ? part.variants[variant] : part.plays;
+			const written = variant ? part.variants[variant] : (part.plays ?? "x");
 			if (!written) throw new Error(`${song.id}: ${entry} is not written`);
 			memories[name] ??= {};
-			const played = part.kit
+			const played = isKit(part)
 				? drumNotes(written, bars, beats)
 				: players[part.as]({
 						...{ part, song, chordAt, total, memory: memories[name] },
@@ -191,7 +195,8 @@ function end(song, notes, memories, at, beats) {
 		const name = entry.split(":")[0];
 		const part = song.parts[name];
 		const long = part.endBeats ?? beats;
-		if (part.kit) {
+		if (part.loop) continue;
+		if (isKit(part)) {
 			for (const drum of part.last ?? [])
 				notes[name].push({ at, long, drum, loud: 0.8 });
 		} else if (part.as === "bass") {
@@ -199,7 +204,12 @@ function end(song, notes, memories, at, beats) {
 			notes[name].push({ at, long, pitch, loud: 0.8 });
 		} else if (part.as === "line") {
 			const last = notes[name].at(-1)?.pitch ?? part.center;
-			notes[name].push({ at, long, pitch: nearest(last, chord.root), loud: 0.7 });
+			notes[name].push({
+				at,
+				long,
+				pitch: nearest(last, chord.root),
+				loud: 0.7,
+			});
 		} else
 			for (const [string, pitch] of voicing(
 				chord,
@@ -219,9 +229,12 @@ export function clashes(song, { notes, harmony }) {
 			const next = notes[name][index + 1]?.pitch ?? pitch;
 			const passes = long < 1.1 && next !== pitch && Math.abs(next - pitch) < 3;
 			if (long < 0.9 || passes) continue;
-			const { chord } = harmony.findLast((h) => h.at <= at + 1e-6);
-			const above = chord.tones.map((tone) => (((pitch - tone) % 12) + 12) % 12);
-			const rubs = above.includes(1) || (above.includes(11) && !above.includes(0));
+			const { chord } = harmony.findLast((h) => h.at <= at + long / 2);
+			const above = chord.tones.map(
+				(tone) => (((pitch - tone) % 12) + 12) % 12,
+			);
+			const rubs =
+				above.includes(1) || (above.includes(11) && !above.includes(0));
 			if (rubs && !above.includes(0))
 				found.push(`${name} at ${at}: ${pitch % 12} over ${chord.symbol}`);
 		}

@@ -1,9 +1,9 @@
 import { execFileSync } from "node:child_process";
-import { readFileSync, writeFileSync } from "node:fs";
+import { writeFileSync } from "node:fs";
 import { rate } from "./soundfont.mjs";
 
 /** Two-pole filters after Robert Bristow-Johnson's cookbook. */
-function filterOf(kind, hertz, decibels = 0, width = 0.707) {
+function filterOf(kind, hertz, decibels = 0, width = Math.SQRT1_2) {
 	const w = (2 * Math.PI * hertz) / rate;
 	const [cos, alpha] = [Math.cos(w), Math.sin(w) / (2 * width)];
 	const a = 10 ** (decibels / 40);
@@ -67,7 +67,9 @@ export function loudnessOf(sides) {
 	const mean = (list) => list.reduce((a, b) => a + b, 0) / (list.length || 1);
 	const audible = powers.filter((power) => power > 10 ** -6.9);
 	const gate = mean(audible) / 10;
-	return -0.691 + 10 * Math.log10(mean(audible.filter((p) => p > gate)) || 1e-9);
+	return (
+		-0.691 + 10 * Math.log10(mean(audible.filter((p) => p > gate)) || 1e-9)
+	);
 }
 
 /** The kick pushes other parts back for a moment. */
@@ -164,7 +166,10 @@ function roomSound(path, seconds, chance) {
 		return filtered(side, "high", 220);
 	});
 	const power = Math.sqrt(sides[0].reduce((sum, v) => sum + v * v, 0));
-	writeRaw(path, sides.map((side) => side.map((value) => value / power)));
+	writeRaw(
+		path,
+		sides.map((side) => side.map((value) => value / power)),
+	);
 }
 
 /** Of a file, by the broadcasters' rule: loudness and highest true peak. */
@@ -189,16 +194,26 @@ const wantedLoudness = -16;
  * The finished sound as a file that phones play. The tones that make speech clear are a
  * little softer, so that a voice finds room.
  */
-export function master({ dry, room }, path, scratch, { roomSec = 1.8, chance, bits }) {
+export function master(
+	{ dry, room },
+	path,
+	scratch,
+	{ roomSec = 1.8, chance, bits },
+) {
 	const [dryFile, roomFile, toneFile, mixed] = ["dry", "room", "ir", "mix"].map(
 		(name) => `${scratch}.${name}.raw`,
 	);
 	writeRaw(dryFile, dry);
 	writeRaw(roomFile, room);
 	roomSound(toneFile, roomSec, chance);
-	const inputs = [dryFile, roomFile, toneFile].flatMap((f) => [...raw, "-i", f]);
+	const inputs = [dryFile, roomFile, toneFile].flatMap((f) => [
+		...raw,
+		"-i",
+		f,
+	]);
 	const seconds = dry[0].length / rate;
-	const glue = "acompressor=threshold=-20dB:ratio=1.6:attack=25:release=220:knee=6";
+	const glue =
+		"acompressor=threshold=-20dB:ratio=1.6:attack=25:release=220:knee=6";
 	const tone = `highpass=f=28,equalizer=f=2600:t=o:w=1.6:g=-2.5,${glue}`;
 	ffmpeg(
 		inputs,
@@ -207,7 +222,8 @@ export function master({ dry, room }, path, scratch, { roomSec = 1.8, chance, bi
 		["-t", `${seconds}`, ...raw, mixed],
 	);
 	// Peaks are held below full level also between the samples.
-	const limit = "aresample=176400,alimiter=limit=0.8:attack=4:release=90:level=0";
+	const limit =
+		"aresample=176400,alimiter=limit=0.8:attack=4:release=90:level=0";
 	const fade = `afade=t=out:st=${seconds - 0.35}:d=0.35`;
 	const trial = `${scratch}.wav`;
 	let gain = 0;

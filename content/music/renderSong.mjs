@@ -23,7 +23,10 @@ function timed(notes, song, name) {
 	return notes
 		.map((note) => ({
 			...note,
-			sec: (straight(note.at) * 60) / song.bpm + push + lean * (chance() - 0.5) * 2,
+			sec:
+				(straight(note.at) * 60) / song.bpm +
+				push +
+				lean * (chance() - 0.5) * 2,
 			long: (note.long * 60) / song.bpm,
 			loud: Math.min(1, note.loud * (0.94 + 0.12 * chance())),
 		}))
@@ -32,7 +35,8 @@ function timed(notes, song, name) {
 
 function render(song) {
 	const arranged = arrange(song);
-	for (const clash of clashes(song, arranged)) console.warn(`${song.id}: ${clash}`);
+	for (const clash of clashes(song, arranged))
+		console.warn(`${song.id}: ${clash}`);
 	const seconds = (arranged.totalBeats * 60) / song.bpm;
 	const scratchFolder = mkdtempSync(join(tmpdir(), "klipora-song-"));
 	const scratch = join(scratchFolder, song.id);
@@ -41,7 +45,9 @@ function render(song) {
 		...part,
 		notes: timed(arranged.notes[name], song, name),
 	}));
-	const byHand = parts.filter((part) => !(part.synth || part.samples || part.loop));
+	const byHand = parts.filter(
+		(part) => !(part.synth || part.samples || part.loop),
+	);
 	const recorded = playRecorded(byHand, seconds, scratch);
 	const played = parts.map((part) => {
 		const { notes } = part;

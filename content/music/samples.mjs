@@ -24,7 +24,10 @@ export function recorded(path, filters = "anull") {
 }
 
 export const sample = (name, filters) =>
-	recorded(`${unpacked("supersonic-scsynth-samples")}/samples/${name}.flac`, filters);
+	recorded(
+		`${unpacked("supersonic-scsynth-samples")}/samples/${name}.flac`,
+		filters,
+	);
 
 /** Plays a kit of single recorded hits. */
 export function playSamples(notes, kit, seconds) {

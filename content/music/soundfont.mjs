@@ -20,7 +20,8 @@ const ticksPerSecond = 1920;
 
 function variableLength(value) {
 	const bytes = [value & 127];
-	for (let rest = value >> 7; rest; rest >>= 7) bytes.unshift((rest & 127) | 128);
+	for (let rest = value >> 7; rest; rest >>= 7)
+		bytes.unshift((rest & 127) | 128);
 	return bytes;
 }
 
@@ -28,7 +29,10 @@ function variableLength(value) {
 function midiFile(events) {
 	const order = (event) => (event.bytes[0] >> 4 === 8 ? 0 : 1);
 	const sorted = events
-		.map((event) => ({ ...event, tick: Math.round(event.sec * ticksPerSecond) }))
+		.map((event) => ({
+			...event,
+			tick: Math.round(event.sec * ticksPerSecond),
+		}))
 		.sort((a, b) => a.tick - b.tick || order(a) - order(b));
 	let tick = 0;
 	const track = sorted.flatMap((event) => {
@@ -37,7 +41,10 @@ function midiFile(events) {
 		return [...wait, ...event.bytes];
 	});
 	track.push(0, 0xff, 0x2f, 0);
-	const head = Buffer.from("MThd\0\0\0\x06\0\0\0\x01\0\0MTrk\0\0\0\0", "latin1");
+	const head = Buffer.from(
+		"MThd\0\0\0\x06\0\0\0\x01\0\0MTrk\0\0\0\0",
+		"latin1",
+	);
 	head.writeUInt16BE(ticksPerSecond / 2, 12);
 	head.writeUInt32BE(track.length, 18);
 	return Buffer.concat([head, Buffer.from(track)]);
@@ -75,14 +82,22 @@ export function playRecorded(parts, seconds, scratch) {
 	const [midi, raw] = [`${scratch}.mid`, `${scratch}.raw`];
 	writeFileSync(midi, midiFile(events));
 	const off = ["synth.reverb.active=0", "synth.chorus.active=0"];
-	const options = [...off, "synth.polyphony=400", "synth.dynamic-sample-loading=1"];
+	const options = [
+		...off,
+		"synth.polyphony=400",
+		"synth.dynamic-sample-loading=1",
+	];
 	execFileSync("fluidsynth", [
 		...["-niq", "-r", `${rate}`, "-g", "0.3", "-T", "raw", "-O", "float"],
 		...options.flatMap((option) => ["-o", option]),
 		...["-F", raw, soundfont, midi],
 	]);
 	const bytes = readFileSync(raw);
-	const all = new Float32Array(bytes.buffer, bytes.byteOffset, bytes.length >> 2);
+	const all = new Float32Array(
+		bytes.buffer,
+		bytes.byteOffset,
+		bytes.length >> 2,
+	);
 	return parts.map((_, index) => {
 		const first = Math.round((index * slot + 0.01) * rate);
 		const frames = Math.round(seconds * rate);

@@ -51,7 +51,7 @@ export function playSynth(notes, settings, seconds, chance) {
 		const base = 440 * 2 ** ((pitch - 69) / 12);
 		const voices = Array.from({ length: patch.voices }, (_, index) => {
 			const place = patch.voices > 1 ? (2 * index) / (patch.voices - 1) - 1 : 0;
-			const right = 0.5 + (0.5 * patch.width * place * (index % 2 ? -1 : 1));
+			const right = 0.5 + 0.5 * patch.width * place * (index % 2 ? -1 : 1);
 			return {
 				phase: patch.voices > 1 ? chance() : 0,
 				ratio: 2 ** ((place * patch.detune) / 1200),
@@ -68,7 +68,8 @@ export function playSynth(notes, settings, seconds, chance) {
 		for (let n = 0; n < count; n++) {
 			const age = n / rate;
 			if (n % 32 === 0) {
-				const open = patch.cutoff * 2 ** (patch.sweep * Math.exp(-age / patch.sweepDecay));
+				const open =
+					patch.cutoff * 2 ** (patch.sweep * Math.exp(-age / patch.sweepDecay));
 				tune = 2 * Math.sin((Math.PI * Math.min(open, 9000)) / rate);
 				damping = Math.min(2 - 1.9 * patch.resonance, 2 / tune - tune / 2);
 				gainStep = (volumeAt(patch, age + 32 / rate, held) - gain) / 32;

@@ -86,7 +86,11 @@ export const happy = [
 				...clapKit,
 				kit: 1,
 				variants: {
-					calm: { kick: "X.......x.x.....", hat: "x.x.x.x.x.x.x.x.", rim: "....x.......x..." },
+					calm: {
+						kick: "X.......x.x.....",
+						hat: "x.x.x.x.x.x.x.x.",
+						rim: "....x.......x...",
+					},
 					full: {
 						kick: "X.....x.X.x.....",
 						snare: "....X.......X..o",
@@ -107,7 +111,10 @@ export const happy = [
 				chords: "G D Em C G D C G",
 				play: "piano:chorus guitar bass:busy drums:full lead:hook",
 			},
-			{ chords: "Em C G D Em C Am7 D", play: "piano:verse guitar bass:calm drums:calm" },
+			{
+				chords: "Em C G D Em C Am7 D",
+				play: "piano:verse guitar bass:calm drums:calm",
+			},
 			{
 				chords: "G D Em C G D C G",
 				play: "piano:chorus guitar bass:busy drums:full lead:hook",
@@ -132,7 +139,8 @@ export const happy = [
 				...{ sound: [0, 61], as: "line", center: 74, level: -23, room: 0.18 },
 				...{ below: 12, gate: 0.75 },
 				variants: {
-					stabs: ". . . . 5 . 5 . | . . . . . . 4 5 | . . . . 5 . 5 . | 7 - 5 - 4 - 3 .",
+					stabs:
+						". . . . 5 . 5 . | . . . . . . 4 5 | . . . . 5 . 5 . | 7 - 5 - 4 - 3 .",
 					hook: "1 . 1 3 . 4 . 5 | - - . . 4 3 1 . | 1 . 1 3 . 4 . 6 | - - 5 - 4 - . .",
 				},
 			},
@@ -167,7 +175,10 @@ export const happy = [
 				chords: "Dm7 G7 Dm7 G7 Dm7 G7 Dm7 G7",
 				play: "guitar drums:full bass congas organ brass:hook",
 			},
-			{ chords: "Fmaj7 G7 Am7 G7", play: "organ bass drums:hats congas guitar" },
+			{
+				chords: "Fmaj7 G7 Am7 G7",
+				play: "organ bass drums:hats congas guitar",
+			},
 			{
 				chords: "Dm7 G7 Dm7 G7 Dm7 G7 Dm7 G7",
 				play: "guitar drums:full bass congas organ brass:hook",
@@ -222,7 +233,10 @@ export const happy = [
 				chords: "F Dm Bb C F Dm Gm7,C F",
 				play: "strings marimba bass drums:light lead:hook",
 			},
-			{ chords: "Bb F Gm7 C Bb F G7 C", play: "strings marimba bass drums:full" },
+			{
+				chords: "Bb F Gm7 C Bb F G7 C",
+				play: "strings marimba bass drums:full",
+			},
 			{
 				chords: "F Dm Bb C F Dm Gm7,C F",
 				play: "strings marimba bass drums:full lead:hook bells:hook",

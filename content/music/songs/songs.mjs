@@ -1,3 +1,8 @@
 import { happy } from "./happy.mjs";
 
-export const songs = [...happy];
+const sections = { happy };
+
+/** All songs with the section of the catalog that they belong to. */
+export const songs = Object.entries(sections).flatMap(([section, songs]) =>
+	songs.map((song) => ({ ...song, section })),
+);

@@ -1,6 +1,7 @@
 import { remoteConfigBool } from "../../../app/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
+import { addAudio } from "./addAudio.tsx";
 import { adjustFilter, videoColorsBend, videoTune } from "./adjustments.tsx";
 import { audioFade } from "./audioFade.tsx";
 import { deleteItem } from "./deleteItem.ts";
@@ -46,7 +47,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 		],
 	},
 	{ name: "textGroup", icon: "text", tools: [addText] },
-	{ name: "audioGroup", icon: "audio", tools: [] },
+	{ name: "audioGroup", icon: "audio", tools: [addAudio] },
 	{ name: "effectsGroup", icon: "videoEffect", tools: [addEffect] },
 	{
 		name: "filtersGroup",

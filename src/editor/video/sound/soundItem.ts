@@ -1,0 +1,48 @@
+import { localBase } from "../../../platform/files/localFiles.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	newTimelineItem,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+import type { OpenProject } from "../session/openProject.ts";
+import { timelineTotalDuration } from "../sync/timelineLength.ts";
+import { firstFreeTrackRow } from "../timeline/lanes.ts";
+import { roundToPixel } from "../timeline/snapping.ts";
+
+interface NewSound {
+	clipId: string;
+	path: string;
+	label: string;
+}
+
+/**
+ * A sound from the playhead on. One that is longer than the rest of the film ends with
+ * it, or the film would go on without a picture; pulling its edge gives the rest back.
+ */
+export async function soundAtPlayhead(
+	{ engine, view, project }: OpenProject,
+	{ clipId, path, label }: NewSound,
+): Promise<TimelineItem> {
+	const { playheadSec, pixelsPerSecond } = view;
+	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
+	const { duration } = await engine.compositorProbe(localBase + path);
+	const restSec = timelineTotalDuration(project.value) - startSec;
+	return newTimelineItem({
+		...{ clipId, label, startSec, fps: 0 },
+		durationSec: restSec > 0.1 ? Math.min(duration, restSec) : duration,
+		contentDurationSec: duration,
+		audioFilePath: path,
+	});
+}
+
+/** The project with one more sound, in the first lane where it fits. */
+export function withSound(
+	project: ProjectState,
+	sound: TimelineItem,
+): ProjectState {
+	const { audioClips } = project;
+	const { startSec } = sound;
+	const rowIndex = firstFreeTrackRow(audioClips, startSec, itemEndSec(sound));
+	return { ...project, audioClips: [...audioClips, { ...sound, rowIndex }] };
+}

@@ -1,0 +1,46 @@
+import { useState } from "react";
+import type { MediaItem } from "../../../content/catalog/contentData.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { findItem } from "../../../project/projectDocument.ts";
+import { useValueOf } from "../../../ui/useNotifier.ts";
+import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
+import { catalogId, itemFiles, itemName } from "../../catalog/catalogItem.ts";
+import { soundAtPlayhead, withSound } from "../sound/soundItem.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import type { PanelTool } from "./tool.ts";
+
+/** Music and short sounds: a tap plays one under the film, in time with the picture. */
+export const addAudio: PanelTool = {
+	name: "addAudio",
+	icon: "addAudio",
+	worksUnselected: true,
+	coversBar: true,
+	Panel: MusicPanel,
+};
+
+function MusicPanel() {
+	const session = useEditorSession();
+	const [clipId] = useState(() => session.takeId("audio"));
+	const file = useValueOf(
+		session.project,
+		(project) => findItem(project, clipId)?.item.audioFilePath,
+	);
+	const choose = async (item: MediaItem | undefined, signal: AbortSignal) => {
+		await session.playback.stopPreviewPlayback({ restorePlayhead: true });
+		const path = item && itemFiles(item)[0];
+		if (!path) return session.tryOut((project) => project);
+		const label = itemName(item);
+		const sound = await soundAtPlayhead(session, { clipId, path, label });
+		if (signal.aborted) return;
+		session.tryOut((project) => withSound(project, sound));
+		await session.playback.playPreviewRange(sound.startSec, sound.durationSec);
+	};
+	return (
+		<CatalogPanel
+			label={appStrings.addAudio}
+			path="packages/gui_editor_video/assets/music/config.json"
+			chosen={file && catalogId(file)}
+			onChoose={choose}
+		/>
+	);
+}
