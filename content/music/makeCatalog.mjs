@@ -26,7 +26,7 @@ const sections = {
 const bars = 15;
 
 /** Bars as high as the sound is loud, on the colours of its section. */
-function drawing([top, bottom], [left, right]) {
+function draw(path, [top, bottom], [left, right]) {
 	const long = left.length / bars;
 	const heights = Array.from({ length: bars }, (_, bar) => {
 		let sum = 0;
@@ -35,11 +35,22 @@ function drawing([top, bottom], [left, right]) {
 		return Math.sqrt(sum / long);
 	});
 	const highest = Math.max(...heights);
-	const drawn = heights.map((height, bar) => {
-		const size = Math.round(4 + 36 * (height / highest) ** 0.8);
-		return `M${10 + bar * 4.3} ${40 - size / 2}v${size}`;
+	const lines = heights.map((height, bar) => {
+		const half = 4 + 34 * (height / highest) ** 0.8;
+		const x = 21 + bar * 8.4;
+		return `line ${x},${80 - half} ${x},${80 + half}`;
 	});
-	return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 80 80"><defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${top}"/><stop offset="1" stop-color="${bottom}"/></linearGradient></defs><path fill="url(#g)" d="M0 0h80v80H0z"/><path stroke="#fff" stroke-opacity=".9" stroke-width="2.2" stroke-linecap="round" d="${drawn.join("")}"/></svg>`;
+	execFileSync("convert", [
+		...["-size", "160x160", "-define", "gradient:angle=145"],
+		...[`gradient:${top}-${bottom}`, "-fill", "none", "-stroke", "#ffffffe6"],
+		...[
+			"-strokewidth",
+			"4.4",
+			"-draw",
+			`stroke-linecap round ${lines.join(" ")}`,
+		],
+		...["-quality", "82", path],
+	]);
 }
 
 mkdirSync(`${shipped}/${folder}/previews`, { recursive: true });
@@ -54,11 +65,7 @@ for (const [section, { title, colors }] of Object.entries(sections)) {
 			throw new Error(`Render ${id} first`);
 		const preview = `${folder}/previews/${id}.webp`;
 		const sides = recorded(`${shipped}/${file}`);
-		execFileSync(
-			"convert",
-			["-density", "192", "svg:-", "-quality", "80", `${shipped}/${preview}`],
-			{ input: drawing(colors, sides) },
-		);
+		draw(`${shipped}/${preview}`, colors, sides);
 		data[preview] = { name: { en: name }, attachments: [file] };
 	}
 	if (Object.keys(data).length)

@@ -20,20 +20,24 @@ export const addAudio: PanelTool = {
 
 function MusicPanel() {
 	const session = useEditorSession();
-	const [clipId] = useState(() => session.takeId("audio"));
+	const [sound] = useState(() => ({ clipId: "" }));
 	const file = useValueOf(
 		session.project,
-		(project) => findItem(project, clipId)?.item.audioFilePath,
+		(project) => findItem(project, sound.clipId)?.item.audioFilePath,
 	);
 	const choose = async (item: MediaItem | undefined, signal: AbortSignal) => {
 		await session.playback.stopPreviewPlayback({ restorePlayhead: true });
 		const path = item && itemFiles(item)[0];
 		if (!path) return session.tryOut((project) => project);
-		const label = itemName(item);
-		const sound = await soundAtPlayhead(session, { clipId, path, label });
+		sound.clipId ||= session.takeId("audio");
+		const added = await soundAtPlayhead(session, {
+			...sound,
+			path,
+			label: itemName(item),
+		});
 		if (signal.aborted) return;
-		session.tryOut((project) => withSound(project, sound));
-		await session.playback.playPreviewRange(sound.startSec, sound.durationSec);
+		session.tryOut((project) => withSound(project, added));
+		await session.playback.playPreviewRange(added.startSec, added.durationSec);
 	};
 	return (
 		<CatalogPanel
