@@ -24,10 +24,11 @@ export interface Words {
 	at: [x: number, y: number, width: number];
 }
 
+/** From the first to the last picture where nothing else is said. */
 export interface Look {
 	name: string;
-	startSec: number;
-	endSec: number;
+	startSec?: number;
+	endSec?: number;
 	intensity?: number;
 }
 
@@ -94,7 +95,7 @@ export const films: Record<string, Film> = {
 				at: [0.5, 0.72, 0.5],
 			},
 		],
-		filters: [{ name: "golden", startSec: 0, endSec: 9, intensity: 55 }],
+		filters: [{ name: "golden", intensity: 55 }],
 	},
 	header_colours: {
 		size: wide,
@@ -136,7 +137,7 @@ export const films: Record<string, Film> = {
 				at: [0.5, 0.55, 0.7],
 			},
 		],
-		filters: [{ name: "vivid", startSec: 0, endSec: 9, intensity: 20 }],
+		filters: [{ name: "vivid", intensity: 20 }],
 	},
 	header_friends: {
 		size: wide,
@@ -178,7 +179,7 @@ export const films: Record<string, Film> = {
 				at: [0.76, 0.28, 0.5],
 			},
 		],
-		filters: [{ name: "golden", startSec: 0, endSec: 9, intensity: 50 }],
+		filters: [{ name: "golden", intensity: 50 }],
 	},
 	words: {
 		size: tall,

@@ -66,6 +66,7 @@ function edited(project: ProjectState, film: Film): ProjectState {
 	const clips = project.videoClips.map((clip, at) =>
 		moved(clip, film.shots[at] as Shot, canvasWidth / canvasHeight),
 	);
+	const end = lengthOf(film);
 	return {
 		...withMainTrack(project, clips),
 		...{ canvasWidth, canvasHeight },
@@ -73,6 +74,7 @@ function edited(project: ProjectState, film: Film): ProjectState {
 		filterClips: (film.filters ?? []).map((look, at) =>
 			lookItem(
 				look,
+				end,
 				`filter_${at}`,
 				`packages/gui_editor/assets/filters/${look.name}.cube`,
 			),
@@ -80,6 +82,7 @@ function edited(project: ProjectState, film: Film): ProjectState {
 		effectClips: (film.effects ?? []).map((look, at) =>
 			lookItem(
 				look,
+				end,
 				`effect_${at}`,
 				`${editorAssets}/effects/glsl/${look.name}.glsl`,
 			),
@@ -173,20 +176,29 @@ function textItem(text: Words, at: number): TimelineItem {
 	});
 }
 
+/** Whatever lasts longer than the shots would leave a black end. */
+function lengthOf({ shots }: Film): number {
+	return shots.reduce(
+		(seconds, shot) => seconds + shot.seconds - (shot.transition?.[1] ?? 0),
+		0,
+	);
+}
+
 function lookItem(
-	look: Look,
+	{ name, startSec = 0, endSec = Number.POSITIVE_INFINITY, intensity }: Look,
+	filmEnd: number,
 	clipId: string,
 	effectFilePath: string,
 ): TimelineItem {
 	return newTimelineItem({
 		clipId,
-		label: look.name,
-		startSec: look.startSec,
-		durationSec: look.endSec - look.startSec,
+		label: name,
+		startSec,
+		durationSec: Math.min(endSec, filmEnd) - startSec,
 		contentDurationSec: 3600,
 		fps: 0,
 		effectFilePath,
-		filterIntensity: look.intensity ?? 100,
+		filterIntensity: intensity ?? 100,
 	});
 }
 

@@ -5,7 +5,7 @@ import { HomeBar } from "./HomeBar.tsx";
 import styles from "./HomeScreen.module.css";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcase } from "./Showcase.tsx";
-import { StartButton } from "./StartButton.tsx";
+import { StartButtons } from "./StartButtons.tsx";
 import { canShareApp, shareApp } from "./shareApp.ts";
 
 /** Where the app rests: the way into the editor, the user's work, and what can be made. */
@@ -21,7 +21,7 @@ export default function HomeScreen() {
 							<h2>{appStrings.homeHeadline}</h2>
 							<p>{appStrings.homeHeadlineHint}</p>
 						</div>
-						<StartButton />
+						<StartButtons />
 					</div>
 				</section>
 				<RecentProjects />

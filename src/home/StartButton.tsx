@@ -1,25 +1,28 @@
-import { appStrings } from "../l10n/appStrings.ts";
-import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import type { IconName } from "../ui/icons/drawings.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
-import { editPickedMedia } from "./picker/editPickedMedia.ts";
 import styles from "./StartButton.module.css";
 
-/** The way into the editor, as large as it is important. */
-export function StartButton() {
+interface StartButtonProps {
+	icon: IconName;
+	title: string;
+	hint: string;
+	onClick: () => void;
+}
+
+/**
+ * A way into an editor, as large as it is important. One alone is as wide as the
+ * screen; two share it.
+ */
+export function StartButton({ icon, title, hint, onClick }: StartButtonProps) {
 	return (
-		<button type="button" className={styles.button} onClick={startEditing}>
+		<button type="button" className={styles.button} onClick={onClick}>
 			<span className={styles.icon}>
-				<Icon name="add" size={26} />
+				<Icon name={icon} size={26} />
 			</span>
 			<span className={styles.texts}>
-				<span className={styles.title}>{appStrings.startEditing}</span>
-				<span className={styles.hint}>{appStrings.startEditingHint}</span>
+				<span className={styles.title}>{title}</span>
+				<span className={styles.hint}>{hint}</span>
 			</span>
 		</button>
 	);
-}
-
-function startEditing(): void {
-	logAnalyticsEvent("home_editor_tap");
-	void editPickedMedia();
 }

@@ -31,6 +31,7 @@ async function pick(files: Parameters<Page["setInputFiles"]>[1]) {
 test("a film is made, saved, found again after a reload, renamed and deleted", async () => {
 	await pick(film);
 	await timeline().waitFor();
+	await tap("Edit");
 	await tap("Speed");
 	await page.getByText("2×").tap();
 	await tap("Apply");
@@ -58,23 +59,30 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	expect(await items.count()).toBe(2);
 	const savedFilm = items.filter({ has: page.getByLabel("Video") });
 	const project = items.filter({ hasNot: page.getByLabel("Video") });
-	await project.tap();
+	for (const item of [project, savedFilm]) {
+		await item.getByText("00:01").waitFor();
+		await item.locator("img").waitFor();
+	}
+	// What was edited last waits to be opened.
 	await tap("Edit");
 	await page.getByRole("button", { name: /, 00:01$/ }).waitFor();
+	await tap("Mute");
 	await page.goBack();
 
 	await tap("See all");
-	await project.tap();
+	const olderFilm = page.waitForEvent("download");
+	await tap("Save");
+	await olderFilm;
 	await tap("Rename");
 	await page.getByRole("textbox").fill("Sea & Sun 🏖️");
 	await tap("Done");
-	await panel.getByText("Sea & Sun 🏖️").waitFor();
+	await project.getByText("Sea & Sun 🏖️").waitFor();
 	for (const item of [project, savedFilm]) {
+		if (item === savedFilm) await item.tap();
 		await tap("Delete");
 		await page.getByText("This can't be undone").waitFor();
 		await tap("Delete");
 		await item.waitFor({ state: "detached" });
-		if (item === project) await savedFilm.tap();
 	}
 	await page.getByText("No projects yet").waitFor();
 	await page.reload();

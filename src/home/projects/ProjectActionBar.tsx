@@ -9,7 +9,7 @@ import { IconButton } from "../../ui/components/IconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import styles from "./ProjectActionBar.module.css";
-import type { PanelItem } from "./ProjectsPanel.tsx";
+import type { PanelItem } from "./panelItems.ts";
 import {
 	askForProjectName,
 	askToDeleteFilm,

@@ -1,25 +1,25 @@
 import { appStrings } from "../../l10n/appStrings.ts";
+import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { MediaView } from "../../ui/media/MediaView.tsx";
 import styles from "./ProjectTile.module.css";
 
 interface ProjectTileProps {
 	/** A picture or video that stands for it. */
-	preview: string | undefined;
+	cover: string | undefined;
 	label: string;
-	/** Tells it from others of that name. */
-	hint?: string;
+	seconds: number | undefined;
 	/** A finished film, not a project. */
 	isFilm?: boolean;
 	selected?: boolean;
 	onClick: () => void;
 }
 
-/** A project or a saved film: what it looks like, and its name. */
+/** A project or a saved film: what it looks like, how long it is, and its name. */
 export function ProjectTile({
-	preview,
+	cover,
 	label,
-	hint,
+	seconds,
 	isFilm,
 	selected,
 	onClick,
@@ -28,19 +28,21 @@ export function ProjectTile({
 		<button
 			type="button"
 			className={styles.tile}
-			title={hint}
 			aria-pressed={selected}
 			onClick={onClick}
 		>
 			<span className={styles.picture}>
-				{preview ? (
-					<MediaView path={preview} video={{ paused: true }} />
+				{cover ? (
+					<MediaView path={cover} video={{ paused: true }} />
 				) : (
 					<Icon name="film" size={32} />
 				)}
-				{isFilm && (
-					<span className={styles.film}>
-						<Icon name="playButton" size={14} label={appStrings.video} />
+				{(isFilm || seconds !== undefined) && (
+					<span className={styles.length}>
+						{isFilm && (
+							<Icon name="playButton" size={10} label={appStrings.video} />
+						)}
+						{seconds !== undefined && formatMinutesSeconds(seconds)}
 					</span>
 				)}
 			</span>

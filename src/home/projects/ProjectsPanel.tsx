@@ -2,44 +2,73 @@ import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
+import { Tabs } from "../../ui/components/Tabs.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
-import { FilmPreview } from "./FilmPreview.tsx";
+import { ChosenItem } from "./ChosenItem.tsx";
 import { ProjectActionBar } from "./ProjectActionBar.tsx";
 import styles from "./ProjectsPanel.module.css";
 import { ProjectTile } from "./ProjectTile.tsx";
-import type { ProjectItem } from "./projectItem.ts";
+import { type PanelItem, panelItems } from "./panelItems.ts";
 import { projectItems } from "./projectItems.ts";
-import { dayText, projectLabel, whenText } from "./projectTexts.ts";
-import { type SavedFilm, useSavedFilms } from "./savedFilms.ts";
+import { savedFilms } from "./savedFilms.ts";
 
-/** What the panel lists: a project, or a film that was saved from one. */
-export type PanelItem =
-	| { id: string; time: number; project: ProjectItem; film?: undefined }
-	| { id: string; time: number; film: SavedFilm; project?: undefined };
+const groups = {
+	all: () => true,
+	projects: ({ project }: PanelItem) => project !== undefined,
+	videos: ({ film }: PanelItem) => film !== undefined,
+};
+
+type Group = keyof typeof groups;
 
 interface ProjectsPanelProps {
 	/** Gets what opens the chosen item in the editor. */
 	onOpen: (open: () => void) => void;
 }
 
-/** Projects and saved films, newest first: a tap selects one, the bar below acts on it. */
+/**
+ * Projects and saved films, newest first: a tap selects one, which is then shown large,
+ * and the bar below acts on it. What was edited last is selected from the start.
+ */
 export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 	const projects = useValue(projectItems());
-	const items = panelItems(projects ?? [], useSavedFilms());
-	const [selectedId, select] = useState<string>();
-	const selected = items.find(({ id }) => id === selectedId);
+	const all = panelItems(projects ?? [], useValue(savedFilms()));
+	const [group, setGroup] = useState<Group>("all");
+	const [chosenId, choose] = useState<string | null>();
+	const isMixed = all.some(groups.projects) && all.some(groups.videos);
+	const items = isMixed ? all.filter(groups[group]) : all;
+	const selected =
+		chosenId === undefined
+			? items.find(groups.projects)
+			: items.find(({ id }) => id === chosenId);
 	const grid = useRef<HTMLDivElement>(null);
 
 	useEffect(() => {
-		if (!selectedId) return;
+		if (!chosenId) return;
 		grid.current
 			?.querySelector("[aria-pressed=true]")
 			?.scrollIntoView({ block: "nearest", behavior: "smooth" });
-	}, [selectedId]);
+	}, [chosenId]);
 
 	return (
 		<div className={styles.panel}>
-			<h2>{appStrings.projects}</h2>
+			<header>
+				<h2>{appStrings.projects}</h2>
+				{isMixed && (
+					<Tabs
+						segmented
+						label={appStrings.projects}
+						tabs={(Object.keys(groups) as Group[]).map((id) => ({
+							id,
+							label: appStrings[id],
+						}))}
+						selected={group}
+						onSelect={(group) => {
+							setGroup(group);
+							choose(undefined);
+						}}
+					/>
+				)}
+			</header>
 			{!projects && (
 				<div className={styles.loading}>
 					<Spinner />
@@ -55,38 +84,24 @@ export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 			{projects && items.length > 0 && (
 				<>
 					<div className={styles.content}>
-						<div ref={grid} className={styles.grid}>
-							{items.map(({ id, time, project, film }) => (
+						<div key={group} ref={grid} className={styles.grid}>
+							{items.map(({ id, cover, label, seconds, film }) => (
 								<ProjectTile
 									key={id}
-									preview={project ? project.preview : film.path}
-									label={project ? projectLabel(project) : dayText(film.saved)}
-									hint={whenText(time)}
-									isFilm={!project}
-									selected={id === selectedId}
-									onClick={() => select(id === selectedId ? undefined : id)}
+									cover={cover}
+									label={label}
+									seconds={seconds}
+									isFilm={!!film}
+									selected={id === selected?.id}
+									onClick={() => choose(id === selected?.id ? null : id)}
 								/>
 							))}
 						</div>
-						<FilmPreview path={selected?.film?.path} />
+						<ChosenItem item={selected} onOpen={onOpen} />
 					</div>
 					<ProjectActionBar item={selected} onOpen={onOpen} />
 				</>
 			)}
 		</div>
 	);
-}
-
-function panelItems(
-	projects: readonly ProjectItem[],
-	films: readonly SavedFilm[],
-): PanelItem[] {
-	return [
-		...projects.map((project) => ({
-			id: project.folder,
-			time: project.edited,
-			project,
-		})),
-		...films.map((film) => ({ id: film.path, time: film.saved, film })),
-	].sort((a, b) => b.time - a.time);
 }

@@ -7,7 +7,7 @@ import { useNotifier, useValue } from "../../ui/useNotifier.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { openProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
-import { whenText } from "./projectTexts.ts";
+import { projectLabel } from "./projectTexts.ts";
 import styles from "./RecentProjects.module.css";
 import { showProjects } from "./showProjects.tsx";
 
@@ -40,8 +40,9 @@ export function RecentProjects() {
 				{projects.slice(0, most).map((project) => (
 					<ProjectTile
 						key={project.folder}
-						preview={project.preview}
-						label={project.name ?? whenText(project.edited)}
+						cover={project.preview}
+						label={projectLabel(project)}
+						seconds={project.seconds}
 						onClick={() => openProject(project)}
 					/>
 				))}

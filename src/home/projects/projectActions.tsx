@@ -6,7 +6,7 @@ import {
 	ProjectInUseError,
 } from "../../editor/video/session/projectLock.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { deleteLocalFile } from "../../platform/files/localFiles.ts";
+import { deleteSavedFilm } from "../../media/gallery/savedFilm.ts";
 import {
 	deleteProjectFolder,
 	renameProject,
@@ -59,7 +59,7 @@ export async function askToDeleteFilm(path: string): Promise<void> {
 		confirmLabel: appStrings.deleteLabel,
 		danger: true,
 	});
-	if (agrees) await processUi(() => deleteLocalFile(path));
+	if (agrees) await processUi(() => deleteSavedFilm(path));
 }
 
 /** A project that another tab is editing would come back with its next edit. */

@@ -21,7 +21,9 @@ export interface ProjectItem {
 	edited: number;
 	/** A picture or video that stands for it. */
 	preview?: string;
-	/** Its exported film, as long as no later edit has outdated it. */
+	/** The length of its film, once the project has been closed. */
+	seconds?: number;
+	/** The film as it was exported last; the project may have changed since. */
 	film?: string;
 }
 
@@ -35,14 +37,14 @@ export async function readProjectItem(
 	const edited =
 		localFileInfo(projectStateFilePath(folder))?.modified ?? created;
 	const film = `${folder}proc/export_final.mp4`;
-	const filmed = localFileInfo(film)?.modified ?? 0;
 	return {
 		folder,
 		name: config?.name || undefined,
 		created,
 		edited,
 		preview: previewOf(folder),
-		film: filmed > edited ? film : undefined,
+		seconds: config?.durationsec,
+		film: localFileExists(film) ? film : undefined,
 	};
 }
 

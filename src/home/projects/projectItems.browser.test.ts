@@ -49,10 +49,10 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	const filmOfOld = () =>
 		items.value?.find(({ folder }) => folder === old)?.film;
 	expect(filmOfOld()).toBe(old + film);
-	// An edit puts it first, and its film is no longer what it shows.
+	// An edit puts it first; its film can still be saved.
 	await writeLocalFile(old + edits, "y");
 	await expect.poll(folders).toEqual([old, latest]);
-	expect(filmOfOld()).toBeUndefined();
+	expect(filmOfOld()).toBe(old + film);
 
 	await renameProject(latest, "Holiday");
 	const named = () => items.value?.find(({ folder }) => folder === latest);

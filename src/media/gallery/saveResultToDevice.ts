@@ -8,10 +8,15 @@ import {
 	localContentOf,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { projectFolderOf } from "../../project/folders/currentProjectFolder.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
-import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
+import {
+	newProjectMediaPath,
+	readProjectConfig,
+} from "../../project/folders/projectFolders.ts";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
 import { resultFileName } from "./resultFileName.ts";
+import { makeFilmCard } from "./savedFilm.ts";
 import { saveFileToGallery } from "./saveFileToGallery.ts";
 
 /**
@@ -31,7 +36,7 @@ export async function saveResultToDevice(
 		const outcome = await saveFileToGallery(file, report);
 		if (outcome === "cancelled")
 			throw new UserMessageError(appStrings.nothingSaved);
-		await copyResultIntoProjects(kind, path);
+		await keepInApp(kind, path);
 		void showSuccessToast(successText(kind, outcome === "handedOver"));
 		return true;
 	});
@@ -39,7 +44,7 @@ export async function saveResultToDevice(
 }
 
 /** Edited results stay in the app too: their project may be edited on, or deleted. */
-async function copyResultIntoProjects(
+async function keepInApp(
 	kind: ProjectFeatureKind,
 	path: string,
 ): Promise<void> {
@@ -49,8 +54,18 @@ async function copyResultIntoProjects(
 	const content = localContentOf(path);
 	if (listLocalFiles(folder).some((kept) => localContentOf(kept) === content))
 		return;
-	await copyLocalFile(path, target).catch((error) =>
-		logWarning(`Failed to copy file from ${path} to ${target}`, error),
+	try {
+		await copyLocalFile(path, target);
+	} catch (error) {
+		logWarning(`Failed to copy file from ${path} to ${target}`, error);
+		return;
+	}
+	if (kind !== "videoEdit") return;
+	const project = projectFolderOf(path);
+	const name = project && (await readProjectConfig(project))?.name;
+	// Nobody needs to wait for its picture.
+	makeFilmCard(target, name).catch((error) =>
+		logWarning(`No picture of ${target}`, error),
 	);
 }
 

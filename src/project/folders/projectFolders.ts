@@ -25,6 +25,8 @@ import {
 export interface ProjectConfig {
 	feature: string;
 	name?: string;
+	/** The length of its film when the project was closed last. */
+	durationsec?: number;
 	templateApply?: boolean;
 	[key: string]: unknown;
 }
@@ -130,13 +132,28 @@ export function extensionOf(path: string): string {
 }
 
 /** Gives a project the name that lists show; its folder keeps its own. */
-export async function renameProject(
+export function renameProject(
 	projectFolder: string,
 	name: string,
 ): Promise<void> {
+	return changeConfig(projectFolder, { name });
+}
+
+/** Notes for lists how long the project's film is. */
+export function noteProjectLength(
+	projectFolder: string,
+	durationsec: number,
+): Promise<void> {
+	return changeConfig(projectFolder, { durationsec });
+}
+
+async function changeConfig(
+	projectFolder: string,
+	changes: Partial<ProjectConfig>,
+): Promise<void> {
 	await updateLocalFile(projectConfigPath(projectFolder), async (file) => {
 		if (!file) throw new Error(`No project in ${projectFolder}`);
-		return JSON.stringify({ ...JSON.parse(await file.text()), name });
+		return JSON.stringify({ ...JSON.parse(await file.text()), ...changes });
 	});
 }
 

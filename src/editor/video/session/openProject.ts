@@ -4,6 +4,7 @@ import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
+import { noteProjectLength } from "../../../project/folders/projectFolders.ts";
 import type { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import {
 	findItem,
@@ -64,8 +65,9 @@ export class OpenProject {
 	readonly #history: ProjectStateManager;
 	readonly #ids: ProjectIds;
 	readonly #unlock: () => void;
-	readonly #thumbnails = new OrderedTaskQueue();
+	readonly #listed = new OrderedTaskQueue();
 	#thumbnailKey?: string;
+	#listedLength?: number;
 	/** The project as a finger is changing it. */
 	#touched?: ProjectState;
 	/** The project without what an open tool tries out, while one does. */
@@ -110,7 +112,7 @@ export class OpenProject {
 		this.#applyMute();
 		if (localFileExists(projectThumbnailPath(this.projectFolder)))
 			this.#thumbnailKey = firstClipKey(this.project.value);
-		if (this.#history.currentProjectSnapshot) this.#refreshThumbnail();
+		if (this.#history.currentProjectSnapshot) this.#refreshListed();
 		else void this.commitEditorChange();
 		await this.sync.scheduleTimelineSync();
 		deleteUnusedClipVersions(
@@ -216,7 +218,7 @@ export class OpenProject {
 		this.#history.pushProjectSnapshot(
 			snapshotProjectDocument(this.#beneath ?? this.project.value, label),
 		);
-		this.#refreshThumbnail();
+		this.#refreshListed();
 		return this.sync.scheduleTimelineSync();
 	}
 
@@ -335,7 +337,7 @@ export class OpenProject {
 		if (!document) return Promise.resolve();
 		this.selectedId.value = undefined;
 		this.#replace(this.#restored(document));
-		this.#refreshThumbnail();
+		this.#refreshListed();
 		return this.sync.scheduleTimelineSync();
 	}
 
@@ -351,12 +353,22 @@ export class OpenProject {
 		this.engine.compositorSetVolume(this.project.value.isMuted ? 0 : 1);
 	}
 
-	#refreshThumbnail(): void {
+	/** Keeps up to date what lists show of the project: its length and its picture. */
+	#refreshListed(): void {
+		const { durationSec } = this;
+		if (durationSec !== this.#listedLength) {
+			this.#listedLength = durationSec;
+			this.#listed
+				.enqueueSerialTask(() =>
+					noteProjectLength(this.projectFolder, durationSec),
+				)
+				.catch((error) => logWarning("Project length is not noted", error));
+		}
 		const key = firstClipKey(this.project.value);
 		const clip = this.project.value.videoClips[0];
 		if (!clip || key === this.#thumbnailKey) return;
 		this.#thumbnailKey = key;
-		this.#thumbnails
+		this.#listed
 			.enqueueSerialTask(() =>
 				storeProjectThumbnail(this.projectFolder, clip, this.engine),
 			)

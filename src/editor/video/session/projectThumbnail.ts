@@ -1,3 +1,4 @@
+import { scaledPicture } from "../../../media/scaledPicture.ts";
 import type { CompositorController } from "../../../native/compositorController.ts";
 import {
 	localBase,
@@ -28,18 +29,8 @@ export async function storeProjectThumbnail(
 					clipVideoPath(clip.clipId, clip.thumbnailVersion, projectFolder),
 				0,
 			);
-	const scale = Math.min(1, widest / picture.width);
-	const canvas = new OffscreenCanvas(
-		Math.round(picture.width * scale),
-		Math.max(1, Math.round(picture.height * scale)),
-	);
-	const context = canvas.getContext("2d");
-	if (!context) throw new Error("No canvas to draw on");
-	context.imageSmoothingQuality = "high";
-	context.drawImage(picture, 0, 0, canvas.width, canvas.height);
-	picture.close();
 	await writeLocalFile(
 		projectThumbnailPath(projectFolder),
-		await canvas.convertToBlob({ type: "image/png" }),
+		await scaledPicture(picture, widest, "image/png"),
 	);
 }

@@ -1,0 +1,71 @@
+import { useState } from "react";
+import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
+import { MediaView } from "../../ui/media/MediaView.tsx";
+import { useMediaUrl } from "../../ui/media/useMediaUrl.ts";
+import styles from "./ChosenItem.module.css";
+import type { PanelItem } from "./panelItems.ts";
+import { openProject } from "./projectActions.tsx";
+import { dayText } from "./projectTexts.ts";
+
+interface ChosenItemProps {
+	item: PanelItem | undefined;
+	/** Gets what opens the item in the editor. */
+	onOpen: (open: () => void) => void;
+}
+
+/** Unfolds to show the chosen project, which a tap opens, or to play the chosen film. */
+export function ChosenItem({ item, onOpen }: ChosenItemProps) {
+	// The last one stays in sight while it folds.
+	const [shown, setShown] = useState(item);
+	if (item && item !== shown) setShown(item);
+	return (
+		<div
+			className={styles.chosen}
+			data-open={item !== undefined || undefined}
+			onTransitionEnd={() => item || setShown(undefined)}
+		>
+			<div className={styles.frame}>
+				{shown?.film && (
+					<Film key={shown.id} path={shown.film.path} isOpen={!!item} />
+				)}
+				{shown?.project && (
+					<button
+						type="button"
+						className={styles.project}
+						onClick={() => onOpen(() => openProject(shown.project))}
+					>
+						{shown.cover && <MediaView key={shown.id} path={shown.cover} />}
+						<span className={styles.words}>
+							<span className={styles.name}>{shown.label}</span>
+							<span>{aboutProject(shown)}</span>
+						</span>
+					</button>
+				)}
+			</div>
+		</div>
+	);
+}
+
+function aboutProject({ project, label, seconds }: PanelItem): string {
+	const day = project && dayText(project.created);
+	return [
+		seconds !== undefined && formatMinutesSeconds(seconds),
+		day !== label && day,
+	]
+		.filter(Boolean)
+		.join(" · ");
+}
+
+function Film({ path, isOpen }: { path: string; isOpen: boolean }) {
+	const url = useMediaUrl(path);
+	return (
+		<video
+			src={url ?? undefined}
+			controls
+			autoPlay
+			loop
+			playsInline
+			muted={!isOpen}
+		/>
+	);
+}
