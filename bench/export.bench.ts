@@ -1,7 +1,7 @@
 import type { Edl, EdlClip } from "../engine/protocol/edl.ts";
 import type { StackTrack } from "../engine/protocol/stack.ts";
 import { testBox, testClip, testTrack } from "../engine/render/testProject.ts";
-import { parseCubeLut } from "../src/editor/video/sync/cubeLut.ts";
+import { parseCubeLut } from "../src/editor/looks/cubeLut.ts";
 import type { CompositorController } from "../src/native/compositorController.ts";
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";

@@ -2,7 +2,7 @@ import {
 	type EngineProject,
 	emptyProject,
 } from "../../engine/project/engineProject.ts";
-import { parseCubeLut } from "../../src/editor/video/sync/cubeLut.ts";
+import { parseCubeLut } from "../../src/editor/looks/cubeLut.ts";
 
 export interface Look {
 	kind: "effect" | "animation" | "transition" | "filter";

@@ -2,9 +2,15 @@ import { lazyScreen, registerRoute } from "./routes.tsx";
 
 /** Every screen that others open by name, each with the file that holds it. */
 export function registerAppRoutes(): void {
+	const videoEditor = lazyScreen(
+		() => import("../editor/video/EditorScreen.tsx"),
+	);
+	const photoEditor = lazyScreen(
+		() => import("../editor/photo/PhotoEditorScreen.tsx"),
+	);
 	registerRoute(
 		"page_editor_init",
-		lazyScreen(() => import("../editor/video/EditorScreen.tsx")),
+		(args) => (args.isVideo === false ? photoEditor(args) : videoEditor(args)),
 		{ flow: "videoeditor", reopens: true },
 	);
 	registerRoute(

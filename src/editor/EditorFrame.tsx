@@ -4,6 +4,7 @@ import styles from "./EditorFrame.module.css";
 interface EditorFrameProps {
 	header: ReactNode;
 	picture: ReactNode;
+	/** They keep their place while they are undefined; `null` leaves it to the picture. */
 	controls?: ReactNode;
 	timeline?: ReactNode;
 	tools?: ReactNode;
@@ -24,8 +25,8 @@ export function EditorFrame({
 		<div className={styles.editor}>
 			<div className={styles.header}>{header}</div>
 			<main className={styles.picture}>{picture}</main>
-			<div className={styles.controls}>{controls}</div>
-			<div className={styles.timeline}>{timeline}</div>
+			{controls !== null && <div className={styles.controls}>{controls}</div>}
+			{timeline !== null && <div className={styles.timeline}>{timeline}</div>}
 			<div className={styles.tools}>{tools}</div>
 		</div>
 	);

@@ -1,6 +1,7 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { editPickedMedia } from "./picker/editPickedMedia.ts";
+import { editPickedPhoto } from "./picker/editPickedPhoto.ts";
 import styles from "./StartButton.module.css";
 import { StartButton } from "./StartButton.tsx";
 
@@ -15,6 +16,15 @@ export function StartButtons() {
 				onClick={() => {
 					logAnalyticsEvent("home_editor_tap");
 					void editPickedMedia();
+				}}
+			/>
+			<StartButton
+				icon="editPhoto"
+				title={appStrings.editPhoto}
+				hint={appStrings.editPhotoHint}
+				onClick={() => {
+					logAnalyticsEvent("home_editor_tap");
+					void editPickedPhoto();
 				}}
 			/>
 		</div>

@@ -186,6 +186,7 @@ export const en = {
 	edit: "Edit",
 	editedPhotos: "Edited Photos",
 	editPhoto: "Edit Photo",
+	editPhotoHint: "Filters, light and retouching",
 	editProfile: "Edit profile",
 	editProfileTitle: "Edit Profile",
 	editsNotStored:
@@ -470,12 +471,14 @@ export const en = {
 	pause: "Pause",
 	personalizedEditing: "More Personalized Editing",
 	pets: "Pets",
+	photo: "Photo",
 	photoCropFailed: "Couldn't crop this photo. Please try again.",
 	photoEditor: "Photo Editor",
 	photoNeededHere: "Please pick a photo for this place.",
 	photoOpenFailed: "Couldn't open this photo.",
 	photoQualityEnhanced: "Your photos quality has been enhanced!",
 	photos: "Photos",
+	photoReady: "Your photo is ready",
 	photoSaved: "Photo saved.",
 	pickedFileDamaged:
 		"This file is damaged or incomplete. Please pick another one.",

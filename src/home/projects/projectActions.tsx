@@ -1,16 +1,13 @@
 import { processUi } from "../../app/processUi.ts";
 import { navigateToRoute } from "../../app/routes.tsx";
 import { UserMessageError } from "../../app/uiErrors.ts";
-import {
-	lockProject,
-	ProjectInUseError,
-} from "../../editor/video/session/projectLock.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { deleteSavedFilm } from "../../media/gallery/savedFilm.ts";
 import {
 	deleteProjectFolder,
 	renameProject,
 } from "../../project/folders/projectFolders.ts";
+import { lockProject, ProjectInUseError } from "../../project/projectLock.ts";
 import {
 	showTextInputDialog,
 	showTwoActionDialog,

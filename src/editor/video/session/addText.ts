@@ -3,7 +3,7 @@ import {
 	newTimelineItem,
 	type OverlayPlacement,
 } from "../../../project/timelineItem.ts";
-import { effectContents } from "../sync/effectContents.ts";
+import { effectContents } from "../../looks/effectContents.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import type { OpenProject } from "./openProject.ts";

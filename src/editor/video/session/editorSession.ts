@@ -2,6 +2,7 @@ import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import { changeItem } from "../../../project/projectDocument.ts";
+import { lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
@@ -25,7 +26,6 @@ import {
 } from "./keyframesAtPlayhead.ts";
 import { OpenProject } from "./openProject.ts";
 import { previewTransition } from "./previewTransition.ts";
-import { lockProject } from "./projectLock.ts";
 import { replaceItemMedia } from "./replaceMedia.ts";
 import { restoredState } from "./restoredState.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";

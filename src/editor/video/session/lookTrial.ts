@@ -8,7 +8,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { effectContents } from "../sync/effectContents.ts";
+import { effectContents } from "../../looks/effectContents.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import { setItemValues } from "./itemValues.ts";
 import type { OpenProject } from "./openProject.ts";

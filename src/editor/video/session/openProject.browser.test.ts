@@ -5,12 +5,12 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { ProjectInUseError } from "../../../project/projectLock.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
 import { spans } from "../timeline/timelineFixtures.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
 import { PickedClipError } from "./pickedClipError.ts";
-import { ProjectInUseError } from "./projectLock.ts";
 import { projectThumbnailPath } from "./projectThumbnail.ts";
 import { RecordingEngine } from "./recordingEngine.testing.ts";
 

@@ -14,6 +14,7 @@ import {
 	type Keyframes,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { baseName } from "../../looks/effectAssets.ts";
 import {
 	type PropertyName,
 	tuneValueName,
@@ -23,7 +24,6 @@ import {
 	tuneProperties,
 } from "../timeline/keyframeProperties.ts";
 import { canvasTransformEquals } from "./canvasTransformEquals.ts";
-import { baseName } from "./effectAssets.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
 export interface StackOptions {

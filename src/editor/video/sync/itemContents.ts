@@ -6,7 +6,7 @@ import {
 	effectAsset,
 	filterAsset,
 	transitionShaderAsset,
-} from "./effectAssets.ts";
+} from "../../looks/effectAssets.ts";
 
 /** A shader, colour table or animated text that the engine is handed as its content. */
 interface ItemContent {

@@ -3,14 +3,14 @@ import { localBase } from "../../../platform/files/localFiles.ts";
 import { clipVideoPath } from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { CubeLut } from "./cubeLut.ts";
+import type { CubeLut } from "../../looks/cubeLut.ts";
 import {
 	animationAsset,
 	effectAsset,
 	filterAsset,
 	transitionShaderAsset,
-} from "./effectAssets.ts";
-import { effectContents } from "./effectContents.ts";
+} from "../../looks/effectAssets.ts";
+import { effectContents } from "../../looks/effectContents.ts";
 import { contentsOf } from "./itemContents.ts";
 
 /**

@@ -1,5 +1,5 @@
-import { readAppFileString } from "../../../backend/storage/storageFiles.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
+import { readAppFileString } from "../../backend/storage/storageFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { type CubeLut, parseCubeLut } from "./cubeLut.ts";
 
 /**

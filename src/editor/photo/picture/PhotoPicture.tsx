@@ -1,0 +1,93 @@
+import { type CSSProperties, useEffect, useLayoutEffect, useRef } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { useValue } from "../../../ui/useNotifier.ts";
+import { ZoomableView } from "../../../ui/zoom/ZoomableView.tsx";
+import { usePhotoSession } from "../usePhotoSession.ts";
+import styles from "./PhotoPicture.module.css";
+
+/** So long a finger rests before the photo shows how it was. */
+const holdMs = 300;
+const stillPixels = 8;
+
+/** The photo, as large as the screen allows. Two fingers zoom; a finger that rests shows it as it was. */
+export function PhotoPicture() {
+	const session = usePhotoSession();
+	const { width, height } = useValue(session.size);
+	const place = useRef<HTMLDivElement>(null);
+	useLayoutEffect(() => {
+		place.current?.append(session.canvas);
+	}, [session]);
+	useEffect(() => {
+		const element = place.current;
+		if (!element) return;
+		const resized = new ResizeObserver(() =>
+			session.setLimit(
+				Math.ceil(element.clientWidth * devicePixelRatio),
+				Math.ceil(element.clientHeight * devicePixelRatio),
+			),
+		);
+		resized.observe(element);
+		const stop = compareWhileHeld(element, (isHeld) =>
+			session.showBefore(isHeld),
+		);
+		return () => {
+			resized.disconnect();
+			stop();
+		};
+	}, [session]);
+	return (
+		<ZoomableView mostScale={8}>
+			<div className={styles.surface}>
+				<div
+					ref={place}
+					className={styles.photo}
+					style={{ "--ratio": width / height } as CSSProperties}
+					role="img"
+					aria-label={appStrings.photo}
+					data-canvas
+				/>
+			</div>
+		</ZoomableView>
+	);
+}
+
+function compareWhileHeld(
+	element: HTMLElement,
+	show: (isHeld: boolean) => void,
+): () => void {
+	let timer: ReturnType<typeof setTimeout> | undefined;
+	let isShown = false;
+	let from = { x: 0, y: 0 };
+	const end = () => {
+		clearTimeout(timer);
+		if (isShown) show(false);
+		isShown = false;
+	};
+	const stop = new AbortController();
+	const { signal } = stop;
+	const listen = <Name extends keyof HTMLElementEventMap>(
+		name: Name,
+		listener: (event: HTMLElementEventMap[Name]) => void,
+	) => element.addEventListener(name, listener, { signal });
+	listen("pointerdown", ({ clientX, clientY, isPrimary }) => {
+		end();
+		if (!isPrimary) return;
+		from = { x: clientX, y: clientY };
+		timer = setTimeout(() => {
+			isShown = true;
+			show(true);
+		}, holdMs);
+	});
+	listen("pointermove", ({ clientX, clientY }) => {
+		const way = Math.hypot(clientX - from.x, clientY - from.y);
+		if (!isShown && way > stillPixels) clearTimeout(timer);
+	});
+	listen("contextmenu", (event) => event.preventDefault());
+	// The view around it has taken hold of the finger.
+	window.addEventListener("pointerup", end, { signal });
+	window.addEventListener("pointercancel", end, { signal });
+	return () => {
+		stop.abort();
+		end();
+	};
+}

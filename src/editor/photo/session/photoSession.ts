@@ -1,0 +1,229 @@
+import type { Pass } from "../../../../engine/render/framePlan.ts";
+import { startPhotoEngine } from "../../../native/photoEngine.ts";
+import {
+	listLocalFiles,
+	localBase,
+	localFileExists,
+} from "../../../platform/files/localFiles.ts";
+import { logError } from "../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
+import { lockProject } from "../../../project/projectLock.ts";
+import type { Feature } from "../../tools/feature.ts";
+import type { PanelTool, Trial } from "../../tools/tool.ts";
+import { Toolbox } from "../../tools/toolbox.ts";
+import {
+	deleteSteps,
+	type EditStep,
+	firstStep,
+	layerImagePath,
+	readSteps,
+	writeCurrentStep,
+	writeStepConf,
+} from "./editSteps.ts";
+
+export type PhotoTool = PanelTool<PhotoSession>;
+
+/** An open photo with its steps, and everything that can be done to it. */
+export class PhotoSession {
+	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>((tool) =>
+		this.#begin(tool.name),
+	);
+	/** Of the photo, in pixels. */
+	readonly size: ValueNotifier<{ width: number; height: number }>;
+	readonly canUndo = new ValueNotifier(false);
+	readonly canRedo = new ValueNotifier(false);
+	/** Why the last step could not be stored; undefined while all are. */
+	readonly saveError = new ValueNotifier<unknown>(undefined);
+	/** Where the engine draws. */
+	readonly canvas = document.createElement("canvas");
+
+	#steps: EditStep[];
+	#current: number;
+	readonly #isTrialChanged = new ValueNotifier(false);
+	#looks: readonly Pass[] = [];
+	/** Steps are written one after the other, beside the editing. */
+	readonly #writes = new OrderedTaskQueue();
+
+	private constructor(
+		readonly projectFolder: string,
+		private readonly engine: ReturnType<typeof startPhotoEngine>,
+		steps: EditStep[],
+		current: number,
+		size: { width: number; height: number },
+		private readonly unlock: () => void,
+	) {
+		this.#steps = steps;
+		this.#current = current;
+		this.size = new ValueNotifier(size);
+		void engine.calls.setCanvas(this.canvas.transferControlToOffscreen());
+		this.#tellSteps();
+		if (!steps.length) {
+			this.#steps = [firstStep];
+			this.#write(() => this.#store(0));
+		}
+	}
+
+	/** Opens a project at the step where it was left; a new one at its photo. */
+	static async open(projectFolder: string): Promise<PhotoSession> {
+		const unlock = await lockProject(projectFolder);
+		const engine = startPhotoEngine();
+		try {
+			setCurrentProjectFolder(projectFolder);
+			const { steps, current } = await readSteps(projectFolder);
+			const path = steps.length
+				? layerImagePath(projectFolder, current)
+				: sourcePathOf(projectFolder);
+			const size = await engine.calls.open(localBase + path);
+			return new PhotoSession(
+				projectFolder,
+				engine,
+				steps,
+				current,
+				size,
+				unlock,
+			);
+		} catch (error) {
+			engine.end();
+			unlock();
+			throw error;
+		}
+	}
+
+	/** Tells how many pixels the photo takes up on the screen. */
+	setLimit(width: number, height: number): void {
+		void this.engine.calls.setLimit(width, height);
+	}
+
+	/** Shows what looks would do, in place of what the open tool showed before. */
+	tryLooks(looks: readonly Pass[]): void {
+		this.#looks = looks;
+		this.#isTrialChanged.value = looks.length > 0;
+		void this.engine.calls.show(looks);
+	}
+
+	/** While a finger holds the photo: as it was before all edits, or before the open tool. */
+	showBefore(isHeld: boolean): void {
+		const { calls } = this.engine;
+		if (!isHeld) void calls.show(this.#looks);
+		else if (this.#looks.length) void calls.show([]);
+		else void calls.peek(localBase + this.#pathOf(0));
+	}
+
+	undo(): Promise<void> {
+		return this.#goTo(this.#current - 1);
+	}
+
+	redo(): Promise<void> {
+		return this.#goTo(this.#current + 1);
+	}
+
+	/** Writes the photo as a file for others; gives its path. */
+	async exportPhoto(): Promise<string> {
+		await this.#writes.waitQueueIdle();
+		const path = `out/photo_${Date.now()}.jpg`;
+		await this.engine.calls.exportPhoto(
+			localBase + this.#pathOf(this.#current),
+			localBase + path,
+			{ type: "image/jpeg", quality: 0.95 },
+		);
+		return path;
+	}
+
+	/** Done when all steps are stored. */
+	async close(): Promise<void> {
+		this.toolbox.drop();
+		await this.#writes.waitQueueIdle();
+		this.engine.end();
+		this.unlock();
+	}
+
+	#begin(tool: Feature): Trial {
+		return {
+			isChanged: this.#isTrialChanged,
+			keep: async () => {
+				const looks = this.#looks;
+				this.#endTrial();
+				if (!looks.length) return;
+				const dropped = this.#steps.slice(this.#current + 1);
+				const number = this.#current + 1;
+				const step: EditStep = {
+					...{ number, appState: tool },
+					...{ analyzed: [], distorted: false },
+				};
+				this.#steps = [...this.#steps.slice(0, number), step];
+				this.#current = number;
+				this.#tellSteps();
+				await this.engine.calls.apply(looks);
+				this.#write(async () => {
+					await deleteSteps(this.projectFolder, dropped);
+					await writeStepConf(this.projectFolder, step);
+					await this.#store(number);
+				});
+			},
+			drop: async () => {
+				this.#endTrial();
+				await this.engine.calls.show([]);
+			},
+		};
+	}
+
+	#endTrial(): void {
+		this.#looks = [];
+		this.#isTrialChanged.value = false;
+	}
+
+	async #store(number: number): Promise<void> {
+		const path = layerImagePath(this.projectFolder, number);
+		await this.engine.calls.store(localBase + path);
+		await writeCurrentStep(this.projectFolder, number);
+	}
+
+	async #goTo(number: number): Promise<void> {
+		if (!this.#steps[number]) return;
+		this.#current = number;
+		this.#tellSteps();
+		// What was just kept may still be on its way into its file.
+		await this.#writes.enqueueSerialTask(async () => {
+			if (this.#current !== number) return;
+			this.size.value = await this.engine.calls.open(
+				localBase + this.#pathOf(number),
+			);
+			await writeCurrentStep(this.projectFolder, number);
+		});
+	}
+
+	#write(write: () => Promise<void>): void {
+		this.#writes.enqueueSerialTask(write).then(
+			() => {
+				this.saveError.value = undefined;
+			},
+			(error) => {
+				logError("A step of a photo could not be stored", error);
+				this.saveError.value = error;
+			},
+		);
+	}
+
+	/** The first step is the photo itself, which lies there from the start. */
+	#pathOf(number: number): string {
+		const path = layerImagePath(this.projectFolder, number);
+		return number > 0 || localFileExists(path)
+			? path
+			: sourcePathOf(this.projectFolder);
+	}
+
+	#tellSteps(): void {
+		this.canUndo.value = this.#current > 0;
+		this.canRedo.value = this.#current < this.#steps.length - 1;
+	}
+}
+
+function sourcePathOf(projectFolder: string): string {
+	const path = listLocalFiles(projectFolder).find((path) =>
+		path.startsWith(`${projectFolder}source`),
+	);
+	if (!path) throw new Error(`There is no photo in ${projectFolder}`);
+	return path;
+}

@@ -1,0 +1,24 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { filterAsset } from "../../looks/effectAssets.ts";
+import { effectContents } from "../../looks/effectContents.ts";
+import type { PhotoTool } from "../session/photoSession.ts";
+import { LookPanel } from "./LookPanel.tsx";
+
+/** Gives the photo the colours of a film, a place or a time. */
+export const filters: PhotoTool = {
+	name: "filters",
+	icon: "filters",
+	remoteFlag: "is_basic_edits",
+	coversBar: true,
+	Panel: () => (
+		<LookPanel
+			label={appStrings.filters}
+			catalog="packages/gui_editor/assets/filters/config.json"
+			assetOf={filterAsset}
+			passOf={(asset, intensity) => {
+				const table = effectContents.lut(asset);
+				return table && { kind: "lut", ...table, intensity };
+			}}
+		/>
+	),
+};

@@ -1,0 +1,29 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { effectAsset } from "../../looks/effectAssets.ts";
+import { effectContents } from "../../looks/effectContents.ts";
+import type { PhotoTool } from "../session/photoSession.ts";
+import { LookPanel } from "./LookPanel.tsx";
+
+/** Effects that move in films stand still here, at a moment that suits them. */
+const momentSec = 1.5;
+
+/** Light, grain, glitches and the like over the photo. */
+export const imageEffects: PhotoTool = {
+	name: "imageEffects",
+	icon: "videoEffect",
+	remoteFlag: "is_basic_edits",
+	coversBar: true,
+	Panel: () => (
+		<LookPanel
+			label={appStrings.effects}
+			catalog="packages/gui_editor_video/assets/effects/config.json"
+			assetOf={effectAsset}
+			passOf={(asset, intensity) => {
+				const source = effectContents.text(asset);
+				if (!source) return undefined;
+				const time = { time: momentSec, seconds: momentSec, length: 3 };
+				return { kind: "kernel", source, ...time, intensity };
+			}}
+		/>
+	),
+};

@@ -1,0 +1,36 @@
+import { remoteConfigBool } from "../../../app/remoteConfig.ts";
+import type { IconName } from "../../../ui/icons/drawings.ts";
+import type { PhotoTool } from "../session/photoSession.ts";
+import { colorsBend, tune } from "./adjustments.tsx";
+import { filters } from "./filters.tsx";
+import { imageEffects } from "./imageEffects.tsx";
+
+export interface PhotoToolGroup {
+	name: "photoEdit" | "photoAiEdit" | "photoBeauty" | "photoAdjust";
+	icon: IconName;
+	tools: readonly PhotoTool[];
+}
+
+/** The photo editor's tools in their order. A group without tools is not shown. */
+const groups: readonly PhotoToolGroup[] = [
+	{ name: "photoEdit", icon: "groupEdit", tools: [] },
+	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
+	{ name: "photoBeauty", icon: "groupBeauty", tools: [] },
+	{
+		name: "photoAdjust",
+		icon: "groupAdjust",
+		tools: [tune, filters, imageEffects, colorsBend],
+	},
+];
+
+/** Those that the remote configuration leaves on. */
+export function photoToolGroups(): PhotoToolGroup[] {
+	return groups
+		.map((group) => ({
+			...group,
+			tools: group.tools.filter(
+				({ remoteFlag }) => !remoteFlag || remoteConfigBool(remoteFlag),
+			),
+		}))
+		.filter(({ tools }) => tools.length > 0);
+}

@@ -1,0 +1,18 @@
+import { processUi } from "../../app/processUi.ts";
+import { navigateToRoute } from "../../app/routes.tsx";
+import { createPhotoProject } from "../../editor/photo/session/createPhotoProject.ts";
+import { pickMedia } from "../../media/gallery/pickMedia.ts";
+
+/** From a tap to the open photo editor: the user chooses a photo to work on. */
+export async function editPickedPhoto(): Promise<void> {
+	import("../../editor/photo/PhotoEditorScreen.tsx").catch(() => {});
+	const [photo] = await pickMedia("image/*");
+	if (!photo) return;
+	await processUi(async () => {
+		const projectFolder = await createPhotoProject(photo);
+		await navigateToRoute("page_editor_init", {
+			projectFolder,
+			isVideo: false,
+		});
+	});
+}
