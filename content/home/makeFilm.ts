@@ -1,7 +1,7 @@
+import { effectContents } from "../../src/editor/looks/effectContents.ts";
 import { addMediaOverlay } from "../../src/editor/video/session/addMedia.ts";
 import { createVideoProject } from "../../src/editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../src/editor/video/session/editorSession.ts";
-import { effectContents } from "../../src/editor/looks/effectContents.ts";
 import { withMainTrack } from "../../src/editor/video/timeline/mainTrack.ts";
 import type { CompositorController } from "../../src/native/compositorController.ts";
 import {

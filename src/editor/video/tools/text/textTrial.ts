@@ -1,9 +1,9 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { effectContents } from "../../../looks/effectContents.ts";
 import { textSec, withText } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
-import { effectContents } from "../../sync/effectContents.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
 /** By then the words of every style have arrived. */
