@@ -3,6 +3,7 @@ import { MediaPool } from "../media/mediaPool.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
+import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
 import { ExportError } from "./exportError.ts";
@@ -34,6 +35,10 @@ interface Drawn {
 const keyPictureEverySec = 2;
 /** Pictures that may wait in front of the encoder. */
 const mostWaiting = 4;
+/** So often a picture is drawn again after the graphics side has failed … */
+const mostAttempts = 5;
+/** … which takes a moment to start again. */
+const restartMs = 500;
 
 /** Makes the film's pictures and encodes them, stretch by stretch. */
 export class PictureEncoder {
@@ -73,7 +78,9 @@ export class PictureEncoder {
 			if (index + 1 < to) next = this.fetch(index + 1);
 			// Its failure counts when its turn comes.
 			next.catch(() => {});
-			drawn.push(await this.draw(moment));
+			const picture = await this.draw(moment);
+			picture.frame.catch(() => {});
+			drawn.push(picture);
 			if (drawn.length > 1) await this.send(drawn.shift(), from);
 		}
 		while (drawn.length) await this.send(drawn.shift(), from);
@@ -109,6 +116,8 @@ export class PictureEncoder {
 			await renderer.draw(plan, pictures);
 			return { index, frame: renderer.capture(timestamp, duration) };
 		} catch (error) {
+			if (error instanceof GraphicsLostError)
+				return { index, frame: Promise.reject(error) };
 			throw error instanceof LookError ? undrawable(error) : error;
 		} finally {
 			closeAll(pictures);
@@ -117,17 +126,34 @@ export class PictureEncoder {
 
 	/** Films that are only cut are saved without it. */
 	private async readyRenderer(): Promise<Renderer> {
-		if (this.renderer) return this.renderer;
+		if (this.renderer && !this.renderer.isLost) return this.renderer;
 		const { Renderer } = await import("../render/renderer.ts");
 		const { width, height } = this.format;
 		const canvas = new OffscreenCanvas(width, height);
-		this.renderer = new Renderer(canvas, this.openFile);
+		try {
+			this.renderer = new Renderer(canvas, this.openFile);
+		} catch (error) {
+			// It could be done before.
+			throw this.renderer ? new GraphicsLostError() : error;
+		}
 		return this.renderer;
 	}
 
+	private async frameOf({ index, frame }: Drawn): Promise<VideoFrame> {
+		for (let attempt = 1; ; attempt++)
+			try {
+				return await frame;
+			} catch (error) {
+				if (!(error instanceof GraphicsLostError) || attempt === mostAttempts)
+					throw error;
+				await new Promise((resolve) => setTimeout(resolve, restartMs));
+				({ frame } = await this.draw(await this.fetch(index)));
+			}
+	}
+
 	private async send(drawn: Drawn | undefined, from: number): Promise<void> {
-		const frame = await drawn?.frame;
-		if (!drawn || !frame) return;
+		if (!drawn) return;
+		const frame = await this.frameOf(drawn);
 		while (!this.failure && this.encoder.encodeQueueSize >= mostWaiting)
 			await new Promise((resolve) =>
 				this.encoder.addEventListener("dequeue", resolve, { once: true }),

@@ -42,13 +42,16 @@ export class Preview {
 		openFile: OpenFile,
 		/** More of the moment can be shown now: it should be drawn again. */
 		private incomplete: () => void,
+		/** The canvas is of no more use. */
+		lost: () => void,
 	) {
 		this.#renderer = new Renderer(canvas, openFile, incomplete);
+		canvas.addEventListener("webglcontextlost", lost);
 	}
 
 	/** The picture has at most as many pixels as this; 0 × 0 rests the preview. */
-	setLimit(width: number, height: number): void {
-		this.#limit = { width, height };
+	setLimit(limit: { width: number; height: number }): void {
+		this.#limit = limit;
 	}
 
 	/**

@@ -160,7 +160,7 @@ export class ProjectState {
 			this.#changeAll({ fallbackFonts: [...fallbackFonts, path] });
 	}
 
-	setPreviewEffect(shaderSource: string, effectId: string): void {
+	setPreviewEffect(effectId: string, shaderSource: string): void {
 		this.#previewEffects.delete(effectId);
 		this.#previewEffects.set(effectId, shaderSource);
 	}

@@ -547,21 +547,3 @@ test("what is no longer shown gives its memory back", async () => {
 	expectColor(at(0.25, 0.25), red);
 	vi.restoreAllMocks();
 });
-
-test("a lost graphics context comes back with the next drawing", async () => {
-	const redraw = vi.fn();
-	const renderer = createRenderer(redraw);
-	await draw(testProject(), 0, { a: plain(red) }, renderer);
-	const { canvas } = renderer;
-	const loss = canvas.getContext("webgl2")?.getExtension("WEBGL_lose_context");
-	const lost = new Promise((resolve) =>
-		canvas.addEventListener("webglcontextlost", () => setTimeout(resolve)),
-	);
-	loss?.loseContext();
-	await lost;
-	await draw(testProject(), 0, { a: plain(red) }, renderer);
-	loss?.restoreContext();
-	await vi.waitFor(() => expect(redraw).toHaveBeenCalled());
-	const at = await draw(testProject(), 0, { a: plain(green) }, renderer);
-	expectColor(at(0.5, 0.5), green);
-});

@@ -1,5 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import type { FramePlan } from "./framePlan.ts";
+import { GraphicsLostError } from "./graphicsLostError.ts";
 import type { OpenFile } from "./openFile.ts";
 import { Stage } from "./stage.ts";
 
@@ -29,11 +30,11 @@ export class Renderer {
 		if (!gl) throw new Error("This device can't draw videos (no WebGL 2).");
 		this.gl = gl;
 		this.hasGraphicsCard = drawsWithGraphicsCard(gl);
-		canvas.addEventListener("webglcontextlost", (event) => {
-			event.preventDefault();
-			this.stage = undefined;
-		});
-		canvas.addEventListener("webglcontextrestored", () => this.onLoaded?.());
+	}
+
+	/** The graphics side has failed. Only another renderer on another canvas can go on. */
+	get isLost(): boolean {
+		return this.gl.isContextLost();
 	}
 
 	/** Size of the drawn picture in pixels; it should have the project's shape. */
@@ -50,9 +51,9 @@ export class Renderer {
 		plan: FramePlan,
 		pictures: ReadonlyMap<string, Picture>,
 	): Promise<void> {
-		if (this.gl.isContextLost()) {
+		if (this.isLost) {
 			if (this.onLoaded) return;
-			throw contextLost();
+			throw new GraphicsLostError();
 		}
 		this.stage ??= new Stage(
 			this.gl,
@@ -79,7 +80,8 @@ export class Renderer {
 	 * `draw`; the next `draw` may begin before this has arrived.
 	 */
 	async capture(timestamp: number, duration: number): Promise<VideoFrame> {
-		if (!this.stage || this.gl.isContextLost()) throw contextLost();
+		if (this.isLost) throw new GraphicsLostError();
+		if (!this.stage) throw new Error("Nothing has been drawn yet.");
 		if (this.isOnCanvas)
 			return new VideoFrame(this.canvas, {
 				timestamp,
@@ -87,9 +89,9 @@ export class Renderer {
 				alpha: "discard",
 			});
 		const frame = await this.stage.film.capture({ timestamp, duration });
-		if (!this.gl.isContextLost()) return frame;
+		if (!this.isLost) return frame;
 		frame.close();
-		throw contextLost();
+		throw new GraphicsLostError();
 	}
 
 	private get isOnCanvas(): boolean {
@@ -98,15 +100,13 @@ export class Renderer {
 
 	/** Frees what is only needed while pictures are drawn; call it between drawings. */
 	rest(isClosed: boolean): void {
-		if (!this.gl.isContextLost()) this.stage?.rest(isClosed);
+		if (!this.isLost) this.stage?.rest(isClosed);
 	}
 
 	close(): void {
 		this.gl.getExtension("WEBGL_lose_context")?.loseContext();
 	}
 }
-
-const contextLost = () => new Error("The graphics context was lost.");
 
 /** Without one, a program does its work, and other ways are faster. */
 function drawsWithGraphicsCard(gl: WebGL2RenderingContext): boolean {

@@ -12,6 +12,7 @@ import { ProjectState } from "../project/projectState.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import type { EngineHost } from "./engineHost.ts";
 import type { EngineState, EngineStatus } from "./engineStatus.ts";
 
 /** The changes to the project that the page may ask for by name. */
@@ -36,6 +37,7 @@ export class Engine {
 	#mixer: SoundMixer;
 	#player: Player;
 	#preview?: Preview;
+	#previewSize = { width: 0, height: 0 };
 	#state: EngineState = "idle";
 	/** Counts the openings, so that a slow one cannot replace a newer one. */
 	#openings = 0;
@@ -45,7 +47,7 @@ export class Engine {
 
 	constructor(
 		private files: EngineFiles,
-		private report: (status: EngineStatus) => void,
+		private page: EngineHost,
 	) {
 		this.#pool = new MediaPool(files);
 		this.#mixer = new SoundMixer(this.#pool.open);
@@ -60,13 +62,17 @@ export class Engine {
 		);
 	}
 
+	/** From now on the picture is shown there; rejects while nothing can be drawn. */
 	attachCanvas(canvas: OffscreenCanvas): void {
 		this.#preview = new Preview(
 			canvas,
 			this.#pool,
 			(path) => this.files.open(path),
 			() => this.#refresh(),
+			() => void this.page.canvasLost(),
 		);
+		this.#preview.setLimit(this.#previewSize);
+		this.#refresh();
 	}
 
 	/** `port` leads to the sound thread. */
@@ -179,7 +185,8 @@ export class Engine {
 	}
 
 	setPreviewSize(width: number, height: number): void {
-		this.#preview?.setLimit(width, height);
+		this.#previewSize = { width, height };
+		this.#preview?.setLimit(this.#previewSize);
 		this.#refresh();
 	}
 
@@ -226,7 +233,7 @@ export class Engine {
 		this.#exporting = exporting;
 		const progress = (fraction: number) => {
 			this.#exportProgress = fraction;
-			this.report(this.#status());
+			void this.page.report(this.#status());
 		};
 		progress(0);
 		try {
@@ -239,7 +246,7 @@ export class Engine {
 			);
 		} finally {
 			if (this.#exporting === exporting) this.#exporting = undefined;
-			this.report(this.#status());
+			void this.page.report(this.#status());
 		}
 		return this.#status();
 	}
@@ -249,7 +256,7 @@ export class Engine {
 	}
 
 	#moved(): void {
-		this.report(this.#status());
+		void this.page.report(this.#status());
 		this.#preview?.prepare(this.#project.shown, this.#player.positionSec);
 		this.#refresh();
 	}

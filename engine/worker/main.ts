@@ -2,6 +2,4 @@ import { Engine } from "./engine.ts";
 import type { EngineHost } from "./engineHost.ts";
 import { insideWorker } from "./insideWorker.ts";
 
-insideWorker<EngineHost>(
-	(files, page) => new Engine(files, (status) => void page.report(status)),
-);
+insideWorker<EngineHost>((files, page) => new Engine(files, page));

@@ -14,12 +14,28 @@ import type {
 	EngineState,
 	EngineStatus,
 } from "../../engine/worker/engineStatus.ts";
-import { EngineWorker } from "../../engine/worker/engineWorker.ts";
+import {
+	EngineEndedError,
+	EngineWorker,
+} from "../../engine/worker/engineWorker.ts";
+import { logError } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
+import { EngineNotes } from "./engineNotes.ts";
 import { SoundOutput } from "./soundOutput.ts";
 
 export type CompositorState = EngineState;
 export type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
+
+/** The graphics side of a browser has started again within this time. */
+const longestWaitMs = 8000;
+
+/** Changes to one of many things, which their first value names. */
+const hasSubjects: ReadonlySet<ProjectChange> = new Set([
+	"setClipVolume",
+	"setClipFaceBlur",
+	"setPreviewEffect",
+	"removePreviewEffect",
+]);
 
 /**
  * The app's handle on the media engine. Calls are messages that the engine answers in
@@ -36,12 +52,15 @@ export class CompositorController {
 	/** From 0 to 1. */
 	readonly exportProgress = new ValueNotifier(0);
 	/**
-	 * The preview. It is always this one element: show it by moving it to where it is
-	 * needed. Undefined until the engine runs.
+	 * The preview. It is one element: show it by moving it to where it is needed. After a
+	 * failure of the graphics side another one takes its place. Undefined until the engine
+	 * runs.
 	 */
 	readonly canvas = new ValueNotifier<HTMLCanvasElement | undefined>(undefined);
 
-	#engine: Remote<Engine>;
+	readonly #worker: EngineWorker<Engine>;
+	readonly #notes = new EngineNotes();
+	#startedAt = 0;
 	#sound?: SoundOutput;
 	#connecting?: Promise<void>;
 	#tracks: readonly StackTrack[] = [];
@@ -53,17 +72,21 @@ export class CompositorController {
 			report: (status) => {
 				if (!this.#unanswered) this.#take(status);
 			},
+			canvasLost: () => void this.#attachCanvas(),
 		};
-		const worker = new EngineWorker<Engine>(
+		this.#worker = new EngineWorker<Engine>(
 			() =>
 				new Worker(new URL("../../engine/worker/main.ts", import.meta.url), {
 					type: "module",
 					name: "media engine",
 				}),
 			files,
-			{ host },
+			{ host, onFailure: (reason) => this.#startAgain(reason) },
 		);
-		this.#engine = worker.calls;
+	}
+
+	get #engine(): Remote<Engine> {
+		return this.#worker.calls;
 	}
 
 	/** After a failure it may be called again. */
@@ -79,24 +102,50 @@ export class CompositorController {
 	}
 
 	#start(): void {
-		const canvas = document.createElement("canvas");
-		this.canvas.value = canvas;
-		void this.#engine.attachCanvas(canvas.transferControlToOffscreen());
-		this.#sound = new SoundOutput(
+		this.#startedAt = performance.now();
+		void this.#attachCanvas();
+		this.#sound ??= new SoundOutput(
 			(offset) => void this.#engine.setSoundClock(offset),
 		);
-		document.addEventListener("visibilitychange", () => this.#onVisibility());
+		document.addEventListener("visibilitychange", this.#onVisibility);
+	}
+
+	async #attachCanvas(waitMs = 250): Promise<void> {
+		const canvas = document.createElement("canvas");
+		this.canvas.value = canvas;
+		try {
+			await this.#engine.attachCanvas(canvas.transferControlToOffscreen());
+		} catch (error) {
+			logError("The preview can't be drawn", error);
+			// The graphics side may need a moment to start again.
+			if (!(error instanceof EngineEndedError) && waitMs <= longestWaitMs)
+				setTimeout(() => this.#attachCanvas(2 * waitMs), waitMs);
+		}
+	}
+
+	/** Another engine goes on where the failed one was. */
+	#startAgain(reason: Error): void {
+		logError("The media engine has failed", reason);
+		this.#sound?.stop();
+		this.#connecting = undefined;
+		const hasJustStarted = performance.now() - this.#startedAt < longestWaitMs;
+		this.canvas.value = undefined;
+		if (hasJustStarted) return;
+		void this.initialize();
+		const { value: position } = this.position;
+		this.#notes.tellAgain();
+		void this.compositorSeek(position);
 	}
 
 	/**
 	 * A page in the background shows no pictures, so its sound must not go on alone; and
 	 * phones end apps in the background that hold much memory.
 	 */
-	async #onVisibility(): Promise<void> {
-		if (!document.hidden) return;
+	#onVisibility = async (): Promise<void> => {
+		if (!document.hidden || !this.isCompositorReady) return;
 		if (this.state.value === "playing") await this.compositorPause();
 		await this.#engine.rest();
-	}
+	};
 
 	async #connectSound(): Promise<void> {
 		const port = await this.#sound?.open();
@@ -119,17 +168,21 @@ export class CompositorController {
 		this.requireCompositor();
 		this.state.value = "opening";
 		this.#tracks = [];
+		this.#notes.closeProject();
+		this.#notes.add("opened", () => this.#engine.openFile(path));
 		await this.#ask(this.#engine.openFile(path));
 	}
 
 	async compositorOpenEdl(edl: Edl): Promise<void> {
 		this.requireCompositor();
+		this.#notes.add("opened", () => this.#engine.openEdl(edl));
 		await this.#ask(this.#engine.openEdl(edl));
 	}
 
 	async closeCompositorSession(): Promise<void> {
 		if (!this.isCompositorReady) return;
 		this.#sound?.stop();
+		this.#notes.closeProject();
 		this.mediaInfo.value = undefined;
 		this.position.value = 0;
 		await this.#ask(this.#engine.close());
@@ -170,7 +223,9 @@ export class CompositorController {
 	/** The preview has at most as many pixels as this; 0 × 0 rests it. */
 	compositorSetPreviewSize(width: number, height: number): void {
 		this.requireCompositor();
-		void this.#engine.setPreviewSize(width, height);
+		const tell = () => void this.#engine.setPreviewSize(width, height);
+		this.#notes.add("setPreviewSize", tell, false);
+		tell();
 	}
 
 	/** The project's canvas in whole pixels. */
@@ -204,7 +259,7 @@ export class CompositorController {
 
 	/** Draws a shader over the finished preview; films are saved without it. */
 	compositorAddEffect(shaderSource: string, effectId: string): void {
-		this.#change("setPreviewEffect", shaderSource, effectId);
+		this.#change("setPreviewEffect", effectId, shaderSource);
 	}
 
 	compositorRemoveEffect(effectId: string): void {
@@ -227,7 +282,9 @@ export class CompositorController {
 
 	/** A font file for characters that a text's own font lacks; at any time. */
 	compositorRegisterFallbackFont(path: string): void {
-		void this.#engine.change("addFallbackFont", path);
+		const tell = () => void this.#engine.change("addFallbackFont", path);
+		this.#notes.add(`addFallbackFont ${path}`, tell, false);
+		tell();
 	}
 
 	/** What a media file holds; rejects with the reason when it cannot be used. */
@@ -265,6 +322,13 @@ export class CompositorController {
 		...args: Parameters<ProjectState[Change]>
 	): void {
 		this.requireCompositor();
+		const [subject] = args;
+		const key = hasSubjects.has(change) ? `${change} ${subject}` : change;
+		this.#notes.add(key, () =>
+			change === "changeStack"
+				? this.#engine.change(change, { op: "set_all", tracks: this.#tracks })
+				: this.#engine.change(change, ...args),
+		);
 		void this.#engine.change(change, ...args);
 	}
 

@@ -1,6 +1,7 @@
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
+import { thumbnails } from "./thumbnailWorkerPlayer.ts";
 
 /** The largest canvas, and so the largest film: a little more than 2560 × 1440. */
 const pixelBudget = 2560 * 1440 + 1;
@@ -32,5 +33,11 @@ export function setActiveCompositorEngine(): void {
 	setProcessingPixelBudget(pixelBudget);
 	if (!canRun || active) return;
 	active = new CompositorController(appFiles);
+	// Another canvas takes the place of one whose graphics side has failed.
+	let { value: canvas } = active.canvas;
+	active.canvas.listen(() => {
+		if (canvas) thumbnails.readAgain();
+		canvas = active?.canvas.value;
+	});
 	for (const path of fallbackFonts) active.compositorRegisterFallbackFont(path);
 }

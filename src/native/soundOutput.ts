@@ -16,6 +16,7 @@ export class SoundOutput {
 		sampleRate: 48000,
 	});
 	#volume = new GainNode(this.#context);
+	#node?: AudioWorkletNode;
 	#isPlaying = false;
 	#telling = 0;
 	#resting = 0;
@@ -40,6 +41,8 @@ export class SoundOutput {
 			numberOfInputs: 0,
 			outputChannelCount: [2],
 		});
+		this.#node?.disconnect();
+		this.#node = node;
 		node.connect(this.#volume);
 		const { port1, port2 } = new MessageChannel();
 		node.port.postMessage(port1, [port1]);

@@ -102,10 +102,21 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		return levels;
 	}
 
-	/** Frees all pictures. */
-	clear(): void {
+	/** The graphics side has failed, and may have taken pictures along. */
+	readAgain(): void {
+		this.#closePictures();
+		this.notify();
+		this.#read();
+	}
+
+	#closePictures(): void {
 		for (const { image } of this.#thumbnails.values()) image.close();
 		this.#thumbnails.clear();
+	}
+
+	/** Frees everything. */
+	clear(): void {
+		this.#closePictures();
 		this.#levels.clear();
 		this.#failures.clear();
 	}

@@ -21,7 +21,9 @@ export function PreviewCanvas() {
 		place.append(canvas);
 		return () => {
 			places.splice(places.indexOf(place), 1);
-			if (canvas.parentElement === place) places.at(-1)?.append(canvas);
+			if (canvas.parentElement !== place) return;
+			canvas.remove();
+			places.at(-1)?.append(canvas);
 		};
 	}, [canvas]);
 	return <div ref={box} className={styles.box} />;

@@ -138,7 +138,11 @@ export class TimelineStage {
 		this.#mainTrack = new MainTrackCanvas(canvas, (clip) =>
 			files.thumbnailPath(clip),
 		);
+		// When the browser's graphics side fails, canvases come back empty.
+		const repaint = () => this.#mainTrack?.paint(this.#mainTrackView);
+		canvas.addEventListener("contextrestored", repaint);
 		return () => {
+			canvas.removeEventListener("contextrestored", repaint);
 			this.#mainTrack = undefined;
 		};
 	};
