@@ -9,5 +9,6 @@ export default defineConfig({
 		target: "node22",
 		rollupOptions: { output: { entryFileNames: "main.js" } },
 	},
-	ssr: { noExternal: true },
+	// The database brings files of its own.
+	ssr: { noExternal: true, external: ["@electric-sql/pglite"] },
 });

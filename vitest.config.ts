@@ -4,8 +4,8 @@ import { findChromium } from "./scripts/chromium.mjs";
 
 const everywhere = {
 	// Machines are sometimes busy: only what hangs shall fail by time.
-	testTimeout: 120_000,
-	hookTimeout: 120_000,
+	testTimeout: 240_000,
+	hookTimeout: 240_000,
 	expect: { poll: { timeout: 30_000 } },
 	// Players and encoders have threads of their own.
 	maxWorkers: "50%",

@@ -1,15 +1,19 @@
 import { createServer } from "node:http";
 import { fileURLToPath } from "node:url";
-import { answerRequest } from "./answerRequest.ts";
+import { openBackend } from "./backend.ts";
 import { serveApp } from "./serveApp.ts";
+import { readSettings } from "./settings.ts";
 
-const port = Number(process.env.PORT ?? 8080);
+const settings = readSettings();
+const { port } = settings;
 const app = fileURLToPath(new URL("../app/", import.meta.url));
+let backend: ReturnType<typeof openBackend>;
 
-createServer(async (request, response) => {
+const server = createServer(async (request, response) => {
 	try {
-		if (!(await answerRequest(request, response)))
-			serveApp(app, request, response);
+		if (request.url?.startsWith("/api/"))
+			await (await backend).answer(request, response);
+		else serveApp(app, request, response);
 	} catch (error) {
 		console.error(error);
 		if (!response.headersSent) response.writeHead(500);
@@ -25,5 +29,16 @@ createServer(async (request, response) => {
 		process.exit(1);
 	})
 	.listen(port, "127.0.0.1", () => {
+		// Nobody has to wait for it to edit.
+		backend = openBackend(settings);
+		backend.catch((error) => console.error("Accounts don't work:", error));
 		console.log(`Klipora is ready at http://localhost:${port}`);
+	});
+
+for (const signal of ["SIGINT", "SIGTERM"] as const)
+	process.once(signal, async () => {
+		server.close();
+		server.closeAllConnections();
+		await backend?.then(({ close }) => close()).catch(() => {});
+		process.exit();
 	});

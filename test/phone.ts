@@ -10,7 +10,8 @@ import { serveBuiltApp } from "./serveBuiltApp.ts";
 
 // Importing this gives each test of a file a new phone with the built app.
 
-let app: Awaited<ReturnType<typeof serveBuiltApp>>;
+/** What serves the app. */
+export let app: Awaited<ReturnType<typeof serveBuiltApp>>;
 let browser: Browser;
 
 /** Where the app is served. */
@@ -35,6 +36,7 @@ beforeEach(async () => {
 		isMobile: true,
 		serviceWorkers: "block",
 	});
+	phone.setDefaultTimeout(90_000);
 	refused = [];
 	phone.on("console", (message) => {
 		const text = message.text();

@@ -1,6 +1,7 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { inject } from "vitest";
+import type { Backend } from "../server/backend.ts";
 import { serveApp } from "../server/serveApp.ts";
 
 /** Serves the built app, or another folder, until `stop`. */
@@ -9,10 +10,22 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 	const requests: string[] = [];
 	/** Paths that never get an answer, as on a network that has gone quiet. */
 	const unanswered = new Set<string>();
+	const app = {
+		requests,
+		unanswered,
+		/** Answers what the app asks below /api/; nobody does without one. */
+		backend: undefined as Backend | undefined,
+		address: "",
+		start,
+		stop,
+	};
 	const server = createServer((request, response) => {
 		const path = request.url ?? "";
 		requests.push(path);
-		if (!unanswered.has(path)) serveApp(folder, request, response);
+		if (unanswered.has(path)) return;
+		if (app.backend && path.startsWith("/api/"))
+			void app.backend.answer(request, response);
+		else serveApp(folder, request, response);
 	});
 	let port = 0;
 	async function start() {
@@ -25,11 +38,6 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 		await new Promise((closed) => server.close(closed));
 	}
 	await start();
-	return {
-		requests,
-		unanswered,
-		address: `http://localhost:${port}/`,
-		start,
-		stop,
-	};
+	app.address = `http://localhost:${port}/`;
+	return app;
 }

@@ -633,7 +633,7 @@ export const en = {
 	showProject: "Show Project",
 	signedIn: "You're signed in.",
 	signIn: "Sign In",
-	signInBody: "Sign in to keep your projects and credits in {appName}.",
+	signInBody: "One {appName} account for all your devices.",
 	signInCaption: "Sign in with your email",
 	signInFailed: "Couldn't sign you in. Please try again.",
 	signInForReferralCode: "Sign in to get your referral code",

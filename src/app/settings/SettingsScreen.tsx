@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { version } from "../../../package.json";
+import { AccountRow } from "../../account/AccountRow.tsx";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
@@ -21,6 +22,9 @@ export default function SettingsScreen() {
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.settings} />}>
 			<div className={styles.page}>
+				<section className={styles.card}>
+					<AccountRow />
+				</section>
 				<section className={styles.card}>
 					<ListRow
 						icon="dark"

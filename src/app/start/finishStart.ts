@@ -1,5 +1,7 @@
 import { version } from "../../../package.json";
-import { logInfo } from "../../platform/log/appLog.ts";
+import { ensureSignedIn } from "../../account/account.ts";
+import { followSignInLink } from "../../account/signInLink.ts";
+import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
@@ -12,6 +14,9 @@ import { startGates } from "./startGates.ts";
 export async function finishStart(): Promise<void> {
 	void noteRun();
 	void configureRemoteConfig();
+	void followSignInLink()
+		.then(ensureSignedIn)
+		.catch((error) => logWarning("The account is not known yet", error));
 	offerUpdates();
 	watchForTakeover();
 	void startAppUpdates();

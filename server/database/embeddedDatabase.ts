@@ -1,0 +1,47 @@
+import { join } from "node:path";
+import { PGlite } from "@electric-sql/pglite";
+import type { PostgresPool, PostgresPoolClient } from "kysely";
+import { claimFolder } from "./claimFolder.ts";
+
+/**
+ * PostgreSQL inside this process. It has one connection: whoever takes it has it for
+ * a whole transaction, and the others wait in line.
+ */
+export class EmbeddedDatabase implements PostgresPool {
+	readonly options = {};
+	#lastTurn = Promise.resolve();
+
+	private constructor(
+		private readonly database: PGlite,
+		private readonly leaveFolder: () => void,
+	) {}
+
+	static async open(folder: string): Promise<EmbeddedDatabase> {
+		const leaveFolder = await claimFolder(folder);
+		const database = await PGlite.create(join(folder, "database"));
+		return new EmbeddedDatabase(database, leaveFolder);
+	}
+
+	async connect(): Promise<PostgresPoolClient> {
+		const before = this.#lastTurn;
+		let release = () => {};
+		this.#lastTurn = new Promise((done) => {
+			release = done;
+		});
+		await before;
+		const query = async (text: string, parameters: readonly unknown[]) => {
+			const { rows, affectedRows } = await this.database.query(text, [
+				...parameters,
+			]);
+			const command = text.trim().split(/\s/, 1)[0]?.toUpperCase();
+			return { command, rowCount: affectedRows ?? rows.length, rows };
+		};
+		return { query, release } as PostgresPoolClient;
+	}
+
+	async end(): Promise<void> {
+		await this.#lastTurn;
+		await this.database.close();
+		this.leaveFolder();
+	}
+}

@@ -1,0 +1,70 @@
+import { processUi } from "../app/processUi.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { ListRow } from "../ui/components/ListRow.tsx";
+import { showSheet } from "../ui/overlay/dialogs.ts";
+import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
+import { useLayer } from "../ui/overlay/useLayer.ts";
+import { useValue } from "../ui/useNotifier.ts";
+import { currentAccount, deleteAccount, signOut } from "./account.ts";
+import { openSignInSheet } from "./SignUpPromptSheet.tsx";
+
+/** The settings' way to sign in, and for who has, to sign out. */
+export function AccountRow() {
+	const account = useValue(currentAccount);
+	if (account && !account.isAnonymous)
+		return (
+			<ListRow
+				icon="person"
+				title={appStrings.account}
+				subtitle={account.email}
+				leads
+				onClick={() =>
+					void showSheet(<AccountSheet />, { label: appStrings.account })
+				}
+			/>
+		);
+	return (
+		<ListRow
+			icon="person"
+			title={appStrings.signIn}
+			leads
+			onClick={() => {
+				logAnalyticsEvent("set_signin_tap");
+				void openSignInSheet();
+			}}
+		/>
+	);
+}
+
+function AccountSheet() {
+	const { close } = useLayer();
+	return (
+		<>
+			<ListRow
+				icon="logOut"
+				title={appStrings.signOut}
+				onClick={async () => {
+					await processUi(signOut);
+					close();
+				}}
+			/>
+			<ListRow
+				icon="deleteItem"
+				title={appStrings.deleteAccount}
+				danger
+				onClick={async () => {
+					const agreed = await showTwoActionDialog({
+						title: appStrings.deleteAccount,
+						message: appStrings.deleteAccountQuestion,
+						confirmLabel: appStrings.deleteAccount,
+						danger: true,
+					});
+					if (!agreed) return;
+					await processUi(deleteAccount);
+					close();
+				}}
+			/>
+		</>
+	);
+}

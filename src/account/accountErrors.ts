@@ -1,0 +1,27 @@
+import { UserMessageError } from "../app/uiErrors.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+
+/** What the accounts on the server answer, and what the user reads of it. */
+const messages = {
+	INVALID_TOKEN: "invalidCode",
+	OTHER_ADDRESS: "invalidCode",
+	INVALID_EMAIL: "invalidEmail",
+	VALIDATION_ERROR: "invalidEmail",
+	SESSION_EXPIRED: "recentLoginRequired",
+	SESSION_NOT_FRESH: "recentLoginRequired",
+	TOO_MANY_REQUESTS: "tooManyRequests",
+	UNAVAILABLE: "authUnavailable",
+} as const;
+
+export class AccountError extends UserMessageError {
+	override name = "AccountError";
+	constructor(readonly code: string) {
+		super(
+			appStrings[
+				Object.hasOwn(messages, code)
+					? messages[code as keyof typeof messages]
+					: "authFailed"
+			],
+		);
+	}
+}

@@ -1,0 +1,28 @@
+import { CloudOfflineError } from "./storage/cloudStorage.ts";
+
+/** The server did not answer in time. */
+export class CloudTimeoutError extends Error {
+	override name = "CloudTimeoutError";
+	readonly code = "timeout";
+}
+
+const answerLimitMs = 30_000;
+
+/** Asks our own server for something; fails when there is no connection or no answer in time. */
+export async function askServer(
+	path: string,
+	data?: object,
+): Promise<Response> {
+	try {
+		return await fetch(path, {
+			method: data ? "POST" : "GET",
+			headers: data && { "content-type": "application/json" },
+			body: data && JSON.stringify(data),
+			signal: AbortSignal.timeout(answerLimitMs),
+		});
+	} catch (error) {
+		if (error instanceof DOMException && error.name === "TimeoutError")
+			throw new CloudTimeoutError(`No answer from ${path}`);
+		throw new CloudOfflineError(error);
+	}
+}
