@@ -1,6 +1,9 @@
 import { useEffect, useRef } from "react";
+import { getRemoteConfigString } from "../app/remoteConfig.ts";
 import { navigateToRoute } from "../app/routes.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
+import { launchExternalUrl } from "../platform/launchExternalUrl.ts";
+import { Button } from "../ui/components/Button.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { Logo } from "../ui/components/Logo.tsx";
 import styles from "./HomeBar.module.css";
@@ -21,6 +24,8 @@ export function HomeBar() {
 		observer.observe(top.current);
 		return () => observer.disconnect();
 	}, []);
+	// Where the maker shows them is for whoever runs the server to say.
+	const apps = getRemoteConfigString("ourAppsUrl", "");
 	return (
 		<>
 			<span ref={top} className={styles.top} />
@@ -33,11 +38,24 @@ export function HomeBar() {
 				<h1>
 					<Logo height={30} />
 				</h1>
-				<IconButton
-					icon="folder"
-					label={appStrings.projects}
-					onClick={showProjects}
-				/>
+				<div className={styles.end}>
+					{apps && (
+						<span className={styles.wideOnly}>
+							<Button
+								kind="plain"
+								tone="neutral"
+								onClick={() => launchExternalUrl(apps)}
+							>
+								{appStrings.ourApps}
+							</Button>
+						</span>
+					)}
+					<IconButton
+						icon="folder"
+						label={appStrings.projects}
+						onClick={showProjects}
+					/>
+				</div>
 			</header>
 		</>
 	);

@@ -5,9 +5,9 @@ import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
+import { offerUpdates } from "../offerUpdates.ts";
 import { configureRemoteConfig } from "../remoteConfig.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
-import { offerUpdates } from "../updateNotice.ts";
 import { startGates } from "./startGates.ts";
 
 /** What the app makes ready while the user already looks at home. */

@@ -1,4 +1,5 @@
 import { processUi } from "../../app/processUi.ts";
+import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
@@ -16,7 +17,9 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	#trial?: Trial;
 	#stopListening = () => {};
 
-	constructor(private readonly begin: (tool: Tool) => Trial) {}
+	constructor(private readonly begin: (tool: Tool) => Trial) {
+		this.open.listen(() => setCurrentFeature(this.open.value?.name));
+	}
 
 	/** Opens a tool; the one that was open ends. A second time, it closes the tool. */
 	toggle(tool: Tool): void {

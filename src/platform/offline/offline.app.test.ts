@@ -127,7 +127,7 @@ test("a newer version starts when the user agrees, and at once", async () => {
 	await rm(join(built, "built", `${settings}.gz`), { force: true });
 	const devtools = await browser.newCDPSession(older);
 	await devtools.send("Network.clearBrowserCache");
-	await older.getByRole("button", { name: "Cancel" }).click();
+	await older.getByRole("button", { name: "Later" }).click();
 	await older.getByRole("button", { name: "Settings" }).click();
 	await older.getByRole("heading", { name: "Settings" }).waitFor();
 });

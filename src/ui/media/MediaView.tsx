@@ -1,6 +1,6 @@
 import { type CSSProperties, useState } from "react";
 import { classNames } from "../components/classNames.ts";
-import { Icon } from "../icons/Icon.tsx";
+import { BrokenMedia } from "./BrokenMedia.tsx";
 import styles from "./MediaView.module.css";
 import { mediaKindOfPath } from "./mediaKind.ts";
 import { PooledVideo } from "./PooledVideo.tsx";
@@ -34,9 +34,11 @@ export function MediaView({
 
 	if (kind === "unknown" || url === null || broken === url + path)
 		return (
-			<span className={classNames(styles.media, styles.broken, className)}>
-				<Icon name="brokenImage" size={32} label={alt || undefined} />
-			</span>
+			<BrokenMedia
+				alt={alt}
+				className={className}
+				onReturn={() => setBroken(undefined)}
+			/>
 		);
 	const shared = {
 		onLoad: () => setLoaded(url),

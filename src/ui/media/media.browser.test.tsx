@@ -1,11 +1,12 @@
 import { createRoot } from "react-dom/client";
-import { beforeAll, expect, onTestFinished, test } from "vitest";
+import { beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import { makeVideo } from "../../../engine/media/testVideo.ts";
 import {
 	loadLocalFiles,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import "../theme/theme.ts";
+import { videoPool } from "../../native/videoPool.ts";
 import { LayerHost } from "../overlay/LayerHost.tsx";
 import { layers } from "../overlay/layerStack.ts";
 import { MediaView } from "./MediaView.tsx";
@@ -26,7 +27,7 @@ const playing = () =>
 		return video && !video.paused ? [at] : [];
 	});
 
-test("of a long list only the videos on screen play, and none beneath another screen", async () => {
+function showList(paths: readonly string[]) {
 	const place = document.body.appendChild(document.createElement("div"));
 	const root = createRoot(place);
 	onTestFinished(() => {
@@ -46,6 +47,10 @@ test("of a long list only the videos on screen play, and none beneath another sc
 		),
 	});
 	root.render(<LayerHost />);
+}
+
+test("of a long list only the videos on screen play, and none beneath another screen", async () => {
+	showList(paths);
 	await expect.poll(playing).toEqual([0, 1]);
 
 	document.querySelector("ul")?.scrollTo(0, 2000);
@@ -55,6 +60,25 @@ test("of a long list only the videos on screen play, and none beneath another sc
 	await expect.poll(playing).toEqual([]);
 	screen.close();
 	await expect.poll(playing).toEqual([5, 6]);
+});
+
+test("a video that could not be loaded comes back with its screen", async () => {
+	const noPlayer = vi
+		.spyOn(videoPool, "borrow")
+		.mockImplementation((_url, { onError }) => {
+			queueMicrotask(onError);
+			return () => {};
+		});
+	showList(paths.slice(0, 1));
+	const isBroken = () => document.querySelector("li svg") !== null;
+	await expect.poll(isBroken, { timeout: 10_000 }).toBe(true);
+	noPlayer.mockRestore();
+	const screen = layers.show({ kind: "screen", content: "Editor" });
+	await expect
+		.poll(() => document.querySelector("[data-covered]"))
+		.toBeTruthy();
+	screen.close();
+	await expect.poll(playing).toEqual([0]);
 });
 
 test.each([

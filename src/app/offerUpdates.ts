@@ -1,7 +1,6 @@
-import { appStrings } from "../l10n/appStrings.ts";
 import { updateReady } from "../platform/offline/appUpdate.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
-import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
+import { askToUpdate } from "./UpdateNotice.tsx";
 
 /** Offers a newer version once, as soon as the user is at home and busy with nothing. */
 export function offerUpdates(): void {
@@ -9,11 +8,7 @@ export function offerUpdates(): void {
 	const offer = async () => {
 		if (offered || !updateReady.value || layers.open.length > 0) return;
 		offered = true;
-		const agreed = await showTwoActionDialog({
-			title: appStrings.newVersionLive,
-			message: appStrings.newVersionQuestion,
-			confirmLabel: appStrings.updateNow,
-		});
+		const agreed = await askToUpdate();
 		if (!agreed) return;
 		// The closed dialog still takes its step back, which would end a loading that has begun.
 		await layers.settled();
