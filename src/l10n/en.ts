@@ -379,6 +379,7 @@ export const en = {
 		"There's no space left on your device. What you just added will be gone when you close the app.",
 	menu: "Menu",
 	minimize: "Minimize",
+	mirror: "Mirror",
 	mirrored: "Mirrored",
 	monday: "Monday",
 	mood: "Mood",

@@ -28,8 +28,6 @@ export interface ActionTool<E> extends Entry<E> {
 /** A tool with controls. Opening it begins a trial, which is then kept or dropped. */
 export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
-	/** Drawn over the picture while the tool is open, with gestures of its own. */
-	Picture?: ComponentType;
 	/** Its panel is large and takes the place of the tool bar. */
 	coversBar?: boolean;
 	/** Turning to another tool, or going back, keeps the change instead of dropping it. */

@@ -11,6 +11,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	readonly open = new ValueNotifier<Tool | undefined>(undefined);
 	/** The group of tools that the bar shows instead of all groups. */
 	readonly group = new ValueNotifier<string | undefined>(undefined);
+	/** Lies over the picture, for what the open tool shows there (see `OnPicture`). */
+	readonly picture = new ValueNotifier<HTMLElement | null>(null);
 	/** Whether the open tool has anything to keep. */
 	readonly isChanged = new ValueNotifier(false);
 

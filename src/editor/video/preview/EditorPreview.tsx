@@ -1,6 +1,6 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
-import { useValueOf } from "../../../ui/useNotifier.ts";
+import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./EditorPreview.module.css";
 import { GuideLines } from "./GuideLines.tsx";
@@ -16,10 +16,14 @@ export function EditorPreview() {
 	const surface = useRef<HTMLDivElement>(null);
 	const canvas = useRef<HTMLDivElement>(null);
 	const selection = useRef<HTMLDivElement>(null);
-	const ratio = useValueOf(
+	const filmRatio = useValueOf(
 		session.project,
 		({ canvasWidth = 16, canvasHeight = 9 }) => canvasWidth / canvasHeight,
 	);
+	const clipAlone = useValue(session.clipAlone);
+	const ratio = clipAlone?.sourceHeight
+		? clipAlone.sourceWidth / clipAlone.sourceHeight
+		: filmRatio;
 	useLayoutEffect(() => {
 		if (!surface.current || !canvas.current || !selection.current) return;
 		const close = stage.open(
@@ -45,6 +49,11 @@ export function EditorPreview() {
 				<OverlayTargets stage={stage} />
 				<GuideLines stage={stage} across="canvas" />
 				<SelectionFrame ref={selection} />
+				<div
+					ref={(element) => {
+						session.toolbox.picture.value = element;
+					}}
+				/>
 			</div>
 			<GuideLines stage={stage} across="preview" />
 		</div>

@@ -23,10 +23,12 @@ export async function isolateItem(
 	await sync.scheduleTimelineSync();
 	const release = sync.hold();
 	await engine.compositorIsolateClip(found.index);
+	session.clipAlone.value = found.item;
 	await playback.showAlone(found.item);
 	return async () => {
 		await playback.pause();
 		await engine.compositorRestoreComposite();
+		session.clipAlone.value = undefined;
 		await playback.showAlone(undefined);
 		await release();
 	};

@@ -60,6 +60,8 @@ export class OpenProject {
 	pixelsPerSecond = 50;
 
 	readonly sync: EngineSync;
+	/** The clip of the main track that the picture shows alone, as it was filmed. */
+	readonly clipAlone = new ValueNotifier<TimelineItem | undefined>(undefined);
 	/** Showing an item alone and ending that, one after the other. */
 	readonly isolations = new OrderedTaskQueue();
 	readonly #history: ProjectStateManager;

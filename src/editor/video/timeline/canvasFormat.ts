@@ -15,7 +15,8 @@ export const videoFormats = {
 
 export type VideoFormat = keyof typeof videoFormats;
 
-const even = (pixels: number) => Math.max(2, 2 * Math.round(pixels / 2));
+export const evenPixels = (pixels: number) =>
+	Math.max(2, 2 * Math.round(pixels / 2));
 
 /** The format that a canvas has, if it is one of these. */
 export function formatOf(project: ProjectState): VideoFormat | undefined {
@@ -51,8 +52,8 @@ export function withFormat(
 	const ratio = ratioOf(project, format);
 	if (!canvasWidth || !canvasHeight || !ratio) return project;
 	const short = Math.min(canvasWidth, canvasHeight);
-	const width = even(ratio >= 1 ? short * ratio : short);
-	const height = even(ratio >= 1 ? short : short / ratio);
+	const width = evenPixels(ratio >= 1 ? short * ratio : short);
+	const height = evenPixels(ratio >= 1 ? short : short / ratio);
 	const stretch = width / height / (canvasWidth / canvasHeight);
 	const refit = (items: readonly TimelineItem[]) =>
 		Math.abs(stretch - 1) < 0.001

@@ -4,6 +4,7 @@ import type { TrackGroup } from "../timeline/trackGroups.ts";
 import { addAudio } from "./addAudio.tsx";
 import { adjustFilter, videoColorsBend, videoTune } from "./adjustments.tsx";
 import { audioFade } from "./audioFade.tsx";
+import { crop } from "./crop.tsx";
 import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
@@ -18,6 +19,7 @@ import { addText } from "./text/addText.ts";
 import { editText } from "./text/editText.ts";
 import type { VideoTool } from "./tool.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
+import { videoRotate } from "./videoRotate.tsx";
 import { audioVolume, videoVolume } from "./volume.tsx";
 
 export type ToolGroupName =
@@ -40,9 +42,11 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			replaceItem,
 			duplicateItem,
 			deleteItem,
+			crop,
 			videoVolume,
 			audioFade,
 			motion,
+			videoRotate,
 			opacity,
 		],
 	},

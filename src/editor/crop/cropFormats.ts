@@ -1,0 +1,19 @@
+import type { IconName } from "../../ui/icons/drawings.ts";
+
+/** The shapes that a picture is cropped to, in their order: width by height. */
+export const cropFormats = {
+	free: undefined,
+	story: 9 / 16,
+	portrait: 3 / 4,
+	oneOne: 1,
+	threeFour: 3 / 4,
+	sixteenNine: 16 / 9,
+	fiveFour: 5 / 4,
+	oneTwo: 1 / 2,
+	twoThree: 2 / 3,
+	fourThree: 4 / 3,
+	nineTwenty: 9 / 20,
+	threeTwo: 3 / 2,
+} as const satisfies Partial<Record<IconName, number | undefined>>;
+
+export type CropFormat = keyof typeof cropFormats;

@@ -1,0 +1,44 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import { Strip } from "../../../ui/components/Strip.tsx";
+import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { useValueOf } from "../../../ui/useNotifier.ts";
+import { mirrorClip, turnClip } from "../timeline/reshapeClip.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import type { PanelTool } from "./tool.ts";
+
+/** Turns a clip by quarters, and shows it as in a mirror. */
+export const videoRotate: PanelTool = {
+	name: "videoRotate",
+	icon: "rotateVideo",
+	worksOn: ["video", "photo"],
+	handles: "everything",
+	Panel: RotatePanel,
+};
+
+function RotatePanel() {
+	const session = useEditorSession();
+	const isMirrored = useValueOf(
+		session.project,
+		() => session.selectedItem?.canvasTransform.mirrored ?? false,
+	);
+	const change = (
+		change: (project: ProjectState, clipId: string) => ProjectState,
+	) => {
+		const id = session.selectedId.value;
+		if (id) session.change((project) => change(project, id));
+	};
+	return (
+		<Strip label={appStrings.rotate}>
+			<ToolIconButton
+				icon="rotateVideo"
+				onClick={() => change((project, id) => turnClip(project, id, 90))}
+			/>
+			<ToolIconButton
+				icon="mirror"
+				selected={isMirrored}
+				onClick={() => change(mirrorClip)}
+			/>
+		</Strip>
+	);
+}
