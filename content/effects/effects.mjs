@@ -11,10 +11,10 @@ export const effectSections = {
 	},
 	Light: {
 		dream: { name: "Dream", picture: "face" },
-		lightLeak: { name: "Light leak", picture: "beach" },
+		lightLeak: { name: "Light leak", picture: "car" },
 		sunFlare: { name: "Sun", picture: "beach" },
 		sunRays: { name: "Sun rays", picture: "stream" },
-		bokeh: { name: "Lights", picture: "launch" },
+		bokeh: { name: "Lights", picture: "dog" },
 		sparkles: { name: "Sparkles", picture: "sushi" },
 		prism: { name: "Prism", picture: "face" },
 		disco: { name: "Disco", picture: "dog" },
@@ -22,7 +22,7 @@ export const effectSections = {
 		neon: { name: "Neon", picture: "parrot" },
 	},
 	Weather: {
-		rain: { name: "Rain", picture: "stream" },
+		rain: { name: "Rain", picture: "car" },
 		snow: { name: "Snow", picture: "peaks" },
 		fog: { name: "Fog", picture: "stream" },
 		petals: { name: "Blossom", picture: "dog" },
@@ -40,7 +40,7 @@ export const effectSections = {
 		colorSplit: { name: "Colour split", picture: "face" },
 	},
 	Lens: {
-		mirror: { name: "Mirror", picture: "parrot" },
+		mirror: { name: "Mirror", picture: "peaks" },
 		kaleidoscope: { name: "Kaleidoscope", picture: "sunflower" },
 		fisheye: { name: "Fisheye", picture: "dog" },
 		miniature: { name: "Miniature", picture: "car" },

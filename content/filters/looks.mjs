@@ -93,7 +93,7 @@ export const filterSections = {
 		},
 		pastel: {
 			name: "Pastel",
-			exposure: 0.5,
+			exposure: 0.95,
 			contrast: 1.02,
 			black: [0.07, 0.075, 0.08],
 			shadows: [175, 0.022],
@@ -109,9 +109,9 @@ export const filterSections = {
 			black: [0, 0.02, 0.11],
 			white: [1, 1, 0.82],
 			shadows: [250, 0.03],
-			lights: [112, 0.04],
+			lights: [105, 0.022],
 			saturation: 1.08,
-			skin: 0.3,
+			skin: 0.45,
 		},
 	},
 	Portrait: {
@@ -128,7 +128,7 @@ export const filterSections = {
 		},
 		soft: {
 			name: "Soft",
-			exposure: 0.32,
+			exposure: 0.5,
 			contrast: 1.02,
 			black: 0.035,
 			lights: [70, 0.008],
@@ -151,7 +151,7 @@ export const filterSections = {
 		},
 		porcelain: {
 			name: "Porcelain",
-			exposure: 0.36,
+			exposure: 0.6,
 			warmth: -0.07,
 			contrast: 1.16,
 			saturation: 0.78,
@@ -171,7 +171,7 @@ export const filterSections = {
 		},
 		velvet: {
 			name: "Velvet",
-			exposure: -0.25,
+			exposure: -0.4,
 			contrast: 1.3,
 			black: [0.035, 0.022, 0.035],
 			shadows: [335, 0.022],
@@ -206,14 +206,14 @@ export const filterSections = {
 	Food: {
 		crisp: {
 			name: "Crisp",
-			exposure: 0.2,
-			contrast: 1.3,
-			purity: 0.08,
-			warmth: -0.03,
+			exposure: 0.55,
+			warmth: -0.1,
+			contrast: 1.34,
 			hues: {
-				green: [4, 1.12, 0.02],
-				red: [0, 1.08, 0],
-				yellow: [-3, 1.05, 0.02],
+				green: [6, 1.15, 0.02],
+				red: [0, 1.05, 0],
+				orange: [4, 0.9, 0.02],
+				yellow: [4, 0.9, 0.03],
 			},
 			skin: 0.4,
 		},
@@ -243,7 +243,7 @@ export const filterSections = {
 		},
 		brunch: {
 			name: "Brunch",
-			exposure: 0.42,
+			exposure: 0.85,
 			contrast: 1.04,
 			black: 0.03,
 			lights: [92, 0.01],
@@ -380,7 +380,7 @@ export const filterSections = {
 		nordic: {
 			name: "Nordic",
 			warmth: -0.14,
-			exposure: 0.1,
+			exposure: 0.25,
 			contrast: 1.12,
 			black: [0.05, 0.062, 0.08],
 			saturation: 0.6,
@@ -486,7 +486,7 @@ export const filterSections = {
 		},
 		brighter: {
 			name: "Night light",
-			exposure: 0.85,
+			exposure: 1.7,
 			contrast: 1.08,
 			shadows: [255, 0.016],
 			saturation: 1.02,
@@ -515,7 +515,7 @@ export const filterSections = {
 		mist: {
 			name: "Mist",
 			grey: [0.3, 0.5, 0.2],
-			exposure: 0.5,
+			exposure: 0.9,
 			contrast: 0.96,
 			middle: 1.04,
 			black: [0.15, 0.155, 0.165],
@@ -523,7 +523,7 @@ export const filterSections = {
 		},
 		storm: {
 			name: "Storm",
-			grey: [1.15, 0.1, -0.25],
+			grey: [0.78, 0.26, -0.04],
 			exposure: 0.06,
 			contrast: 1.36,
 			middle: 0.95,

@@ -28,9 +28,17 @@ export async function drawLook(drawing: Drawing): Promise<string[]> {
 	);
 	renderer.setSize(width, height);
 	const pictures = new Map<string, Picture>();
-	for (const address of drawing.pictures)
-		pictures.set(address, pictureOf(await cropped(address, width, height)));
-	const project = lookProject(look, { width, height }, drawing.pictures);
+	const names = drawing.pictures.map(
+		(address) => `${address} ${width} × ${height}`,
+	);
+	for (const [i, name] of names.entries())
+		pictures.set(
+			name,
+			pictureOf(
+				await cropped(drawing.pictures[i] as string, width, height, name),
+			),
+		);
+	const project = lookProject(look, { width, height }, names);
 	const drawn: string[] = [];
 	for (const time of times) {
 		await renderer.draw(planFrame(project, time), pictures);
@@ -46,12 +54,12 @@ function cropped(
 	address: string,
 	width: number,
 	height: number,
+	name: string,
 ): Promise<ImageBitmap> {
-	const key = `${address} ${width} ${height}`;
-	let image = images.get(key);
+	let image = images.get(name);
 	if (!image) {
 		image = load(address, width, height);
-		images.set(key, image);
+		images.set(name, image);
 	}
 	return image;
 }

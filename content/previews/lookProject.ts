@@ -11,6 +11,8 @@ export interface Look {
 	/** Where an animation plays: when its clip comes, when it goes, or in between. */
 	part?: "start" | "end" | "combo";
 	uniforms?: Record<string, unknown>;
+	/** In percent. */
+	intensity?: number;
 }
 
 /** How long a look plays in its project, in seconds. */
@@ -21,7 +23,7 @@ export const lookLength = 1;
  * leads from one to the other.
  */
 export function lookProject(
-	{ kind, source, part = "start", uniforms = {} }: Look,
+	{ kind, source, part = "start", uniforms = {}, intensity = 100 }: Look,
 	canvas: { width: number; height: number },
 	[first = "", second = ""]: readonly string[],
 ): EngineProject {
@@ -32,7 +34,7 @@ export function lookProject(
 	});
 	const isTransition = kind === "transition";
 	const track = {
-		...{ startSec: 0, endSec: 9, intensity: 100, opacity: 100 },
+		...{ startSec: 0, endSec: 9, intensity, opacity: 100 },
 		...{ shaderSource: source, effectFilePath: "", label: "" },
 	};
 	const lut = kind === "filter" ? parseCubeLut(source) : undefined;

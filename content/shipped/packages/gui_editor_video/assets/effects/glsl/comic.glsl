@@ -1,22 +1,22 @@
-// Printed in a comic: few colours, dots in the shades and ink around the shapes.
+// Printed in a comic: few shades, dots in the darker ones and ink around the shapes.
 vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
-	vec2 reach = backFrom(vec2(0.0022)) - 0.5;
+	vec2 reach = backFrom(vec2(0.0024)) - 0.5;
 	float left = lumaOf(getVideoColor(uv - vec2(reach.x, 0.0)).rgb);
 	float right = lumaOf(getVideoColor(uv + vec2(reach.x, 0.0)).rgb);
 	float below = lumaOf(getVideoColor(uv - vec2(0.0, reach.y)).rgb);
 	float above = lumaOf(getVideoColor(uv + vec2(0.0, reach.y)).rgb);
-	float ink = smoothstep(0.1, 0.28, length(vec2(right - left, above - below)));
+	float ink = smoothstep(0.12, 0.3, length(vec2(right - left, above - below)));
 
-	vec3 soft = mix(getSoftColor(uv).rgb, color.rgb, 0.75);
-	float luma = lumaOf(soft);
-	vec3 flat_ = clamp(luma + (soft - luma) * 1.7, 0.0, 1.0);
-	flat_ = mix(flat_, floor(flat_ * 4.0 + 0.5) / 4.0, 0.8) * 1.08 + 0.04;
-	vec2 dot_ = fract(turned(place, 0.6) * 95.0) - 0.5;
-	float size = 0.62 * sqrt(clamp(0.75 - luma, 0.0, 1.0));
-	float isDot = smoothstep(size + 0.08, size - 0.08, length(dot_));
-	vec3 print = mix(flat_, flat_ * flat_ * 0.72, isDot);
-	print = mix(print, vec3(0.05, 0.04, 0.09), ink);
-	return vec4(mix(color.rgb, print * color.a, uIntensity), color.a);
+	float luma = mix(0.25 * (left + right + below + above), lumaOf(getSoftColor(uv).rgb), 0.2);
+	float level = luma * 4.0;
+	float shade = (floor(level) + smoothstep(0.42, 0.58, fract(level))) / 4.0;
+	vec3 hue = (color.rgb + 0.06) / (lumaOf(color.rgb) + 0.06);
+	vec3 paper = mix(vec3(1.0), hue, 1.35) * (0.16 + 0.88 * shade);
+	float size = 0.55 * sqrt(clamp(0.8 - luma, 0.0, 1.0));
+	float isDot = smoothstep(size + 0.1, size - 0.1, length(fract(turned(place, 0.6) * 88.0) - 0.5));
+	vec3 print = paper * mix(vec3(1.0), vec3(0.72, 0.66, 0.74), isDot);
+	print = mix(print, vec3(0.06, 0.04, 0.1), ink);
+	return vec4(mix(color.rgb, clamp(print, 0.0, 1.0) * color.a, uIntensity), color.a);
 }

@@ -2,7 +2,7 @@
 vec4 effect(vec2 uv) {
 	vec2 place = roundFrom(uv);
 	float away = length(place);
-	float bent = mix(away, 0.62 * pow(away / 0.62, 1.75), uIntensity);
+	float bent = mix(away, 0.62 * pow(away / 0.62, 1.55), uIntensity);
 	vec2 at = backFrom(place / max(away, 0.0001) * bent);
 	vec4 color = getVideoColor(mirrored(at));
 	color.r = getVideoColor(mirrored(backFrom(place / max(away, 0.0001) * bent * (1.0 + 0.012 * uIntensity * away)))).r;

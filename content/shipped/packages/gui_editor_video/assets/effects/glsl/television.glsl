@@ -4,13 +4,13 @@ vec4 effect(vec2 uv) {
 	vec2 at = 0.5 + from * (1.0 + 0.22 * uIntensity * dot(from, from)) * (1.0 - 0.03 * uIntensity);
 	vec4 color = getVideoColor(at);
 	vec3 soft = getSoftColor(at).rgb;
-	float inside = mix(1.0, isInside(at), uIntensity);
-	float lines = 250.0;
-	float line = 0.5 + 0.5 * cos(at.y * lines * 6.2832);
-	float third = fract(roundFrom(at).x * lines * 0.66);
-	vec3 dots = 0.72 + 0.5 * smoothstep(0.2, 0.0, abs(third - vec3(0.17, 0.5, 0.83)));
+	// Lines finer than this would flicker against the pixels.
+	float lines = min(190.0, shortSide / 4.0);
+	vec2 place = roundFrom(at) * lines;
+	float line = 0.5 + 0.5 * cos(place.y * 6.2832);
+	vec3 dots = 0.84 + 0.16 * cos(6.2832 * (place.x * 0.5 - vec3(0.0, 0.333, 0.667)));
 	float beam = 1.0 + 0.05 * sin(at.y * 5.0 - uTime * 6.0);
-	vec3 tube = (color.rgb * 1.1 + soft * 0.22) * dots * (0.68 + 0.42 * line) * beam;
+	vec3 tube = (color.rgb * 1.12 + soft * 0.24) * dots * (0.7 + 0.4 * line) * beam;
 	tube *= 1.0 - 0.9 * smoothstep(0.4, 0.78, length(from));
-	return vec4(mix(color.rgb, tube, uIntensity) * inside, color.a);
+	return vec4(mix(color.rgb, tube, uIntensity), color.a) * mix(1.0, isInside(at), uIntensity);
 }

@@ -1,17 +1,12 @@
-// “WaterDrop” by Paweł Płóciennik (MIT), from gl-transitions.
-#define eased (progress * progress * (3.0 - 2.0 * progress))
-
-const float amplitude = 30.0;
-const float speed = 30.0;
-
-vec4 transition(vec2 p) {
-  vec2 dir = p - vec2(.5);
-  float dist = length(dir);
-
-  if (dist > eased) {
-    return mix(getFromColor( p), getToColor( p), eased);
-  } else {
-    vec2 offset = dir * sin(dist * amplitude - eased * speed);
-    return mix(getFromColor( p + offset), getToColor( p), eased);
-  }
+// A drop falls into the picture, and its waves bring the next clip.
+vec4 transition(vec2 uv) {
+	vec2 place = roundFrom(uv);
+	float away = length(place);
+	float most = length(vec2(uResX, uResY)) / shortSide * 0.5;
+	float front = progress * (most + 0.5);
+	float behind = front - away;
+	float wave = sin(behind * 30.0) * exp(-5.0 * abs(behind - 0.12)) * smoothstep(0.0, 0.08, behind) * (1.0 - progress);
+	vec2 at = mirrored(uv + backFrom(place / max(away, 0.001) * wave * 0.07) - 0.5);
+	vec4 color = mix(getFromColor(at), getToColor(at), smoothstep(0.1, 0.4, behind));
+	return vec4(color.rgb * (1.0 + 0.55 * wave), color.a);
 }

@@ -1,16 +1,8 @@
-// “heart” by gre (MIT), from gl-transitions.
-#define eased (progress * progress * (3.0 - 2.0 * progress))
-
-float inHeart (vec2 p, vec2 center, float size) {
-  if (size==0.0) return 0.0;
-  vec2 o = (p-center)/(1.6*size);
-  float a = o.x*o.x+o.y*o.y-0.3;
-  return step(a*a*a, o.x*o.x*o.y*o.y*o.y);
-}
-vec4 transition (vec2 uv) {
-  return mix(
-    getFromColor(uv),
-    getToColor(uv),
-    inHeart(uv, vec2(0.5, 0.4), eased)
-  );
+// The next clip opens in a growing heart.
+vec4 transition(vec2 uv) {
+	float size = 2.9 * pow(progress, 1.7) * length(vec2(uResX, uResY)) / shortSide;
+	vec2 place = roundFrom(uv) / max(size, 0.0001) * 1.6 + vec2(0.0, 0.12);
+	float away = dot(place, place) - 0.25;
+	float heart = away * away * away - place.x * place.x * place.y * place.y * place.y;
+	return mix(getFromColor(uv), getToColor(uv), progress > 0.0 ? smoothstep(0.0004, -0.0004, heart) : 0.0);
 }
