@@ -5,16 +5,20 @@
 export const kernelTools = `
 #define shortSide min(uResX, uResY)
 
-float chanceAt(vec2 cell) {
+uint mixedAt(vec2 cell) {
 	uvec2 n = uvec2(ivec2(floor(cell)));
-	uint h = n.x * 747796405u + n.y * 2891336453u + 277803737u;
-	h = ((h >> ((h >> 28u) + 4u)) ^ h) * 277803737u;
-	h = ((h >> 22u) ^ h) * 2246822519u;
-	return float((h ^ (h >> 15u)) >> 8u) / 16777216.0;
+	n = 1103515245u * ((n >> 1u) ^ n.yx);
+	return 1103515245u * (n.x ^ (n.y >> 3u));
 }
 
-vec2 chancesAt(vec2 cell) {
-	return vec2(chanceAt(cell), chanceAt(cell + vec2(311.0, 137.0)));
+float chanceAt(vec2 cell) {
+	return float(mixedAt(cell) >> 8u) / 16777216.0;
+}
+
+/** Four chances for little more than the price of one. */
+vec4 chancesAt(vec2 cell) {
+	uvec4 n = mixedAt(cell) * uvec4(747796405u, 2891336453u, 2246822519u, 3266489917u);
+	return vec4((n ^ (n >> 15u)) >> 8u) / 16777216.0;
 }
 
 /** Soft hills between the chances of neighbours. */

@@ -8,13 +8,14 @@ vec4 effect(vec2 uv) {
 		float scale = 3.6 + layer * 1.3;
 		vec2 at = place * scale + vec2(0.25 * sin(uTime + layer * 1.7), uTime * (1.3 + 0.15 * layer)) + layer * 29.0;
 		vec2 cell = floor(at);
-		vec2 dice = chancesAt(cell);
-		vec2 from = turned(fract(at) - 0.5 - (dice - 0.5) * 0.4, uTime * (dice.x - 0.5) * 5.0 + dice.y * 6.0);
+		vec4 dice = chancesAt(cell);
+		vec2 from = at - cell - 0.5 - (dice.xy - 0.5) * 0.4;
+		if (dice.z < 0.4 || dot(from, from) > 0.024) continue;
+		from = turned(from, uTime * (dice.x - 0.5) * 5.0 + dice.y * 6.0);
 		float flip = cos(uTime * (3.0 + 4.0 * dice.y) + dice.x * 30.0);
-		vec2 size = vec2(0.13, 0.075 * max(abs(flip), 0.12));
-		vec2 away = abs(from) - size;
-		float paper = smoothstep(0.012, -0.012, max(away.x, away.y)) * step(0.4, chanceAt(cell + 3.0));
-		vec3 hue = 0.55 + 0.45 * cos(6.2832 * (chanceAt(cell + 7.0) + vec3(0.0, 0.33, 0.67)));
+		vec2 away = abs(from) - vec2(0.13, 0.075 * max(abs(flip), 0.12));
+		float paper = smoothstep(0.012, -0.012, max(away.x, away.y));
+		vec3 hue = 0.55 + 0.45 * cos(6.2832 * (dice.w + vec3(0.0, 0.33, 0.67)));
 		seen = mix(seen, hue * (0.75 + 0.35 * flip) * color.a, paper);
 	}
 	return vec4(mix(color.rgb, seen, uIntensity), color.a);

@@ -1,7 +1,7 @@
 // Old film: scratches, dust, an unsteady gate and a lamp that flickers.
 vec4 effect(vec2 uv) {
 	float frame = floor(uTime * 16.0);
-	vec2 dice = chancesAt(vec2(frame, 2.0));
+	vec2 dice = chancesAt(vec2(frame, 2.0)).xy;
 	vec4 color = getVideoColor(mirrored(uv + (dice - 0.5) * vec2(0.0015, 0.005) * uIntensity));
 	vec2 place = roundFrom(uv);
 
@@ -12,11 +12,11 @@ vec4 effect(vec2 uv) {
 	film = film * film * (3.0 - 2.0 * film) * 0.35 + film * 0.65;
 	film = (film * lamp + 0.03) * corner;
 
-	film += (hillsAt(place * 420.0 + dice * 91.0) - 0.5) * 0.16;
+	film += (chanceAt(place * 480.0 + dice * 91.0) - 0.5) * 0.12;
 	for (int i = 0; i < 3; i++) {
 		float line = floor(uTime * 5.0) + float(i) * 17.0;
 		float x = chanceAt(vec2(line, 7.0)) + 0.002 * sin(uv.y * 9.0 + line);
-		float shown = step(0.55, chanceAt(vec2(line, 9.0))) * hillsAt(vec2(uv.y * 6.0, line));
+		float shown = step(0.55, chanceAt(vec2(line, 9.0))) * (0.6 + 0.4 * sin(uv.y * 6.0 + line));
 		film += 0.3 * shown * smoothstep(0.0022, 0.0, abs(uv.x - x));
 	}
 	vec2 speck = place * 5.0 + dice * 31.0;

@@ -8,8 +8,9 @@ vec4 effect(vec2 uv) {
 		float scale = 2.3 + layer * 1.3;
 		vec2 at = place * scale + vec2(uTime * 0.3 + 0.2 * sin(uTime * 0.8 + layer), uTime * (0.5 + 0.08 * layer)) + layer * 37.0;
 		vec2 cell = floor(at);
-		vec2 dice = chancesAt(cell);
-		vec2 from = fract(at) - 0.5 - (dice - 0.5) * 0.42;
+		vec4 dice = chancesAt(cell);
+		vec2 from = at - cell - 0.5 - (dice.xy - 0.5) * 0.42;
+		if (dice.z < 0.5 || dot(from, from) > 0.04) continue;
 		float turn = uTime * (0.8 + dice.x) + dice.y * 6.2832;
 		from = turned(from, turn);
 		from.y /= 0.35 + 0.6 * abs(cos(turn * 1.3 + dice.x * 9.0));
@@ -17,8 +18,8 @@ vec4 effect(vec2 uv) {
 		float notch = 0.03 * smoothstep(0.04, 0.0, abs(from.y)) * step(0.0, from.x);
 		float petal = length(from * vec2(1.0, 1.7 - from.x / size * 0.5)) + notch;
 		float soft = layer > 0.5 ? 0.012 : 0.045;
-		float shape = smoothstep(size + soft, size - soft, petal) * step(0.5, chanceAt(cell + 13.0));
-		vec3 hue = mix(vec3(1.0, 0.72, 0.8), vec3(1.0, 0.9, 0.93), dice.x) * (0.86 + 0.5 * (petal / size) * 0.28);
+		float shape = smoothstep(size + soft, size - soft, petal);
+		vec3 hue = mix(vec3(1.0, 0.72, 0.8), vec3(1.0, 0.9, 0.93), dice.w) * (0.86 + 0.14 * petal / size);
 		seen = mix(seen, hue * color.a, shape * 0.94);
 	}
 	return vec4(mix(color.rgb, seen, uIntensity), color.a);

@@ -4,20 +4,19 @@ vec4 effect(vec2 uv) {
 	float drops = 0.0;
 	for (int i = 0; i < 3; i++) {
 		float layer = float(i);
-		float scale = 1.0 + layer * 0.7;
-		vec2 at = vec2(place.x + place.y * 0.09, place.y) * scale;
-		at = vec2(at.x * 21.0, at.y * 1.35) + layer * 41.0;
-		at.y += uTime * (3.4 + 1.3 * chanceAt(vec2(floor(at.x), 3.0 + layer))) + 20.0 * chanceAt(vec2(floor(at.x), layer));
-		vec2 cell = floor(at);
+		vec2 at = vec2(place.x + place.y * 0.09, place.y) * (1.0 + layer * 0.7) * vec2(21.0, 1.35) + layer * 41.0;
+		vec2 column = chancesAt(vec2(at.x, layer)).xy;
+		at.y += uTime * (3.4 + 1.3 * column.x) + 20.0 * column.y;
 		vec2 part = fract(at);
-		float length_ = 0.25 + 0.3 * chanceAt(cell);
+		vec2 dice = chancesAt(at).xy;
+		float length_ = 0.25 + 0.3 * dice.x;
 		float tail = smoothstep(0.0, 0.02, part.y) * smoothstep(length_, 0.0, part.y);
 		float thin = smoothstep(0.13, 0.0, abs(part.x - 0.5));
-		drops += tail * thin * step(0.42, chanceAt(cell + 9.0)) * (0.95 - 0.2 * layer);
+		drops += tail * thin * step(0.42, dice.y) * (0.95 - 0.2 * layer);
 	}
 	vec4 color = getVideoColor(uv + vec2(0.0, drops * 0.012 * uIntensity));
 	vec3 day = mix(color.rgb, vec3(lumaOf(color.rgb)), 0.4) * vec3(0.66, 0.74, 0.84);
 	day = mix(day, vec3(0.56, 0.62, 0.68) * color.a, 0.08 + 0.12 * uv.y);
-	day += (0.2 + 0.45 * getSoftColor(uv).rgb) * drops;
+	day += (0.25 + 0.4 * lumaOf(color.rgb)) * drops * color.a;
 	return vec4(mix(color.rgb, day, uIntensity), color.a);
 }

@@ -6,13 +6,13 @@ vec4 effect(vec2 uv) {
 	float tear = smoothstep(0.07, 0.0, roll);
 	float foot = smoothstep(0.035, 0.0, uv.y);
 	float wobble = sin(row * 0.12 + uTime * 7.0) * 0.0012 + (chanceAt(vec2(row, frame)) - 0.5) * 0.002;
-	wobble += tear * 0.035 * (hillsAt(vec2(row * 0.4, frame)) - 0.3) + foot * 0.08 * (0.5 + 0.5 * sin(row + frame));
+	wobble += tear * 0.035 * (0.5 * sin(row * 0.9 + frame * 2.1) + 0.2) + foot * 0.08 * (0.5 + 0.5 * sin(row + frame));
 	vec2 at = vec2(uv.x + wobble * uIntensity, uv.y);
 
 	vec4 color = getVideoColor(at);
 	vec3 bleed = vec3(0.0);
-	for (int i = 0; i < 5; i++) bleed += getVideoColor(at - vec2(0.004 * float(i) - 0.002, 0.0)).rgb;
-	bleed *= 0.2;
+	for (int i = 0; i < 3; i++) bleed += getVideoColor(at - vec2(0.006 * float(i) - 0.001, 0.0)).rgb;
+	bleed /= 3.0;
 	float sharp = lumaOf(getVideoColor(at + vec2(0.0018, 0.0)).rgb);
 	float luma = lumaOf(color.rgb);
 	luma += (luma - sharp) * 0.8;

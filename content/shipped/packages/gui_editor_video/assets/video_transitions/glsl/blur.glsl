@@ -1,14 +1,16 @@
 // Goes out of focus, and comes back as the next clip.
 vec4 transition(vec2 uv) {
 	float reach = 0.055 * sin(progress * 3.1416);
-	float part = smoothstep(0.3, 0.7, progress);
-	float start = chanceAt(uv * vec2(uResX, uResY)) * 6.2832;
-	vec4 sum = vec4(0.0);
-	for (int i = 0; i < 14; i++) {
-		float angle = float(i) * 2.4 + start;
-		vec2 way = vec2(cos(angle), sin(angle)) * sqrt((float(i) + 0.5) / 14.0) * reach;
-		vec2 at = mirrored(uv + backFrom(way) - 0.5);
-		sum += mix(getFromColor(at), getToColor(at), part);
+	float part = smoothstep(0.35, 0.65, progress);
+	vec2 way = turned(vec2(reach, 0.0), chanceAt(uv * vec2(uResX, uResY)) * 6.2832);
+	vec4 from = vec4(0.0);
+	vec4 to = vec4(0.0);
+	for (int i = 0; i < 10; i++) {
+		vec2 at = mirrored(uv + backFrom(way * sqrt((float(i) + 0.5) / 10.0)) - 0.5);
+		if (part < 1.0) from += getFromColor(at);
+		if (part > 0.0) to += getToColor(at);
+		// On to the next place of a sunflower.
+		way = vec2(-0.7374 * way.x - 0.6755 * way.y, 0.6755 * way.x - 0.7374 * way.y);
 	}
-	return sum / 14.0;
+	return mix(from, to, part) / 10.0;
 }

@@ -2,14 +2,16 @@
 vec4 transition(vec2 uv) {
 	float way = progress * progress * (3.0 - 2.0 * progress);
 	float speed = sin(progress * 3.1416);
+	float blur = 0.06 * speed;
 	float start = chanceAt(uv * vec2(uResX, uResY));
-	vec2 place = roundFrom(uv) / (1.0 + 0.5 * speed);
+	float angle = (progress < 0.5 ? way : way - 1.0) * 3.1416 + blur * (start - 4.5);
+	vec2 at = turned(roundFrom(uv) / (1.0 + 0.5 * speed), angle);
+	vec2 turn = vec2(cos(blur), sin(blur));
 	vec4 sum = vec4(0.0);
-	for (int i = 0; i < 11; i++) {
-		float blur = 0.55 * speed * ((float(i) + start) / 11.0 - 0.5);
-		float angle = (progress < 0.5 ? way : way - 1.0) * 3.1416 + blur;
-		vec2 at = mirrored(backFrom(turned(place, angle)));
-		sum += progress < 0.5 ? getFromColor(at) : getToColor(at);
+	for (int i = 0; i < 9; i++) {
+		vec2 there = mirrored(backFrom(at));
+		sum += progress < 0.5 ? getFromColor(there) : getToColor(there);
+		at = vec2(turn.x * at.x - turn.y * at.y, turn.y * at.x + turn.x * at.y);
 	}
-	return sum / 11.0;
+	return sum / 9.0;
 }

@@ -2,14 +2,14 @@
 vec4 transition(vec2 uv) {
 	float way = progress * progress * (3.0 - 2.0 * progress);
 	float speed = sin(progress * 3.1416);
-	float part = smoothstep(0.4, 0.6, progress);
+	float part = smoothstep(0.42, 0.58, progress);
 	float start = chanceAt(uv * vec2(uResX, uResY));
-	vec4 sum = vec4(0.0);
-	for (int i = 0; i < 9; i++) {
-		float blur = (float(i) + start) * 0.035 * speed;
-		vec2 from = (uv - 0.5) * (1.0 + way * 1.2 + blur) + 0.5;
-		vec2 to = (uv - 0.5) / (2.6 - 1.6 * way + blur) + 0.5;
-		sum += mix(getFromColor(mirrored(from)), getToColor(to), part);
+	vec4 from = vec4(0.0);
+	vec4 to = vec4(0.0);
+	for (int i = 0; i < 8; i++) {
+		float blur = (float(i) + start) * 0.04 * speed;
+		if (part < 1.0) from += getFromColor(mirrored((uv - 0.5) * (1.0 + way * 1.2 + blur) + 0.5));
+		if (part > 0.0) to += getToColor((uv - 0.5) / (2.6 - 1.6 * way + blur) + 0.5);
 	}
-	return sum / 9.0;
+	return mix(from, to, part) / 8.0;
 }
