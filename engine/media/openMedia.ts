@@ -3,6 +3,7 @@ import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
 import { openImage } from "./openImage.ts";
 import { openTracks } from "./openTracks.ts";
+import { stickerStart, VectorSticker } from "./vectorSticker.ts";
 
 /**
  * Opens any video, sound or picture; throws a `MediaError` that says why not. What is only
@@ -11,6 +12,8 @@ import { openTracks } from "./openTracks.ts";
 export async function openMedia(file: Blob, onwards = false): Promise<Media> {
 	if (file.size === 0) throw new MediaError("empty", "This file is empty.");
 	const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
+	if (new TextDecoder().decode(start).startsWith(stickerStart))
+		return VectorSticker.open(file);
 	const image = imageTypeOf(start);
 	return image ? openImage(file, image) : openTracks(file, onwards);
 }
