@@ -52,7 +52,7 @@ for (const [section, list] of Object.entries(stickers)) {
 			`${folder}/${name}.svg`,
 			`<svg xmlns="http://www.w3.org/2000/svg" data-sticker="${seconds}" width="512" height="512" viewBox="${from} ${from} ${size} ${size}">${definitions}${markup}</svg>`,
 		);
-		data[`${name}.svg`] = {};
+		data[`${name}.svg`] = { name: { en: name.replaceAll("-", " ") } };
 		names.push(name);
 	}
 	catalog[section] = { metadata: { title: { en: section } }, data };

@@ -29,6 +29,8 @@ interface CatalogPanelProps {
 	path: string;
 	/** Only these of its sections, in this order. */
 	sections?: readonly string[];
+	/** Only what was searched for, of all sections together. */
+	found?: (item: MediaItem) => boolean;
 	/** The id of what holds now (see `itemId`); nothing stands for "none". */
 	chosen: string | undefined;
 	/** Whether one may choose nothing, where the catalog allows it. */
@@ -53,6 +55,7 @@ export function CatalogPanel({
 	label,
 	path,
 	sections: names,
+	found,
 	chosen,
 	hasNone = true,
 	onChoose,
@@ -85,7 +88,15 @@ export function CatalogPanel({
 				</Button>
 			</div>
 		);
-	const sections = catalog?.sections ?? [];
+	const all = catalog?.sections ?? [];
+	const sections = found
+		? [
+				{
+					...{ name: "found", metadata: {} },
+					items: all.flatMap(({ items }) => items.filter(found)),
+				},
+			]
+		: all;
 	const has = (section: CatalogSection) =>
 		section.items.some((item) => itemId(item) === shownId);
 	const open =

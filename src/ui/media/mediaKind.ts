@@ -11,6 +11,7 @@ const kinds: Record<string, MediaKind> = {
 	".jpeg": "image",
 	".webp": "image",
 	".bmp": "image",
+	".svg": "image",
 };
 
 /** What a file shows, as its name tells. */

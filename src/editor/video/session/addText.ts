@@ -5,6 +5,7 @@ import {
 } from "../../../project/timelineItem.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
+import { defaultOverlayBoxSize } from "../timeline/overlayBoxSize.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import type { OpenProject } from "./openProject.ts";
 
@@ -46,7 +47,7 @@ export function withText(
 ): ProjectState {
 	const { playheadSec, pixelsPerSecond } = session.view;
 	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
-	const { textClips, canvasWidth = 0, canvasHeight = 0 } = project;
+	const { textClips } = project;
 	const aspect = animationAspect(effectContents.text(text.lottieAssetPath));
 	const item = newTimelineItem({
 		clipId,
@@ -54,7 +55,7 @@ export function withText(
 		label: text.customText.trim() || label,
 		...{ startSec, durationSec: textSec, contentDurationSec: 3600, fps: 0 },
 		...text,
-		box: box ?? middleBox(aspect, canvasWidth, canvasHeight),
+		box: box ?? middleBox(aspect, project),
 		rowIndex: firstFreeTrackRow(textClips, startSec, startSec + textSec),
 	});
 	return { ...project, textClips: [...textClips, item] };
@@ -72,18 +73,13 @@ function animationAspect(json: string): number | undefined {
 
 function middleBox(
 	aspect: number | undefined,
-	canvasWidth: number,
-	canvasHeight: number,
+	project: ProjectState,
 ): OverlayPlacement {
-	const sizeH =
-		aspect && canvasHeight
-			? (boxWidth * canvasWidth) / aspect / canvasHeight
-			: boxWidth;
+	const size = defaultOverlayBoxSize(boxWidth, aspect, project);
 	return {
-		posX: (1 - boxWidth) / 2,
-		posY: (1 - sizeH) / 2,
-		sizeW: boxWidth,
-		sizeH,
+		...size,
+		posX: (1 - size.sizeW) / 2,
+		posY: (1 - size.sizeH) / 2,
 		rotation: 0,
 	};
 }

@@ -14,6 +14,7 @@ export type Selection =
 	| "photoOverlay"
 	| "audio"
 	| "text"
+	| "sticker"
 	| "effect"
 	| "filter";
 
@@ -22,7 +23,7 @@ const selections: Record<TrackName, (item: TimelineItem) => Selection> = {
 	videoOverlayClips: ({ isVideoOverlay }) =>
 		isVideoOverlay ? "videoOverlay" : "photoOverlay",
 	audioClips: () => "audio",
-	textClips: () => "text",
+	textClips: ({ stickerAssetPath }) => (stickerAssetPath ? "sticker" : "text"),
 	effectClips: () => "effect",
 	filterClips: () => "filter",
 };

@@ -15,6 +15,8 @@ import { opacity } from "./opacity.tsx";
 import { replaceItem } from "./replaceItem.ts";
 import type { Selection } from "./selection.ts";
 import { splitMedia } from "./splitMedia.ts";
+import { addSticker } from "./sticker/addSticker.ts";
+import { editSticker } from "./sticker/editSticker.ts";
 import { addText } from "./text/addText.ts";
 import { editText } from "./text/editText.ts";
 import type { VideoTool } from "./tool.ts";
@@ -50,7 +52,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			opacity,
 		],
 	},
-	{ name: "textGroup", icon: "text", tools: [addText] },
+	{ name: "textGroup", icon: "text", tools: [addText, addSticker] },
 	{ name: "audioGroup", icon: "audio", tools: [addAudio] },
 	{ name: "effectsGroup", icon: "videoEffect", tools: [addEffect] },
 	{
@@ -64,6 +66,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 /** What the bar offers for items that have tools of their own. */
 const itemTools: Partial<Record<Selection, readonly VideoTool[]>> = {
 	text: [editText, duplicateItem, deleteItem],
+	sticker: [editSticker, duplicateItem, deleteItem],
 	audio: [splitMedia, audioVolume, audioFade, duplicateItem, deleteItem],
 	effect: [adjustEffect, duplicateItem, deleteItem],
 	filter: [adjustFilter, duplicateItem, deleteItem],
@@ -116,6 +119,7 @@ const groupsOfItems: Record<Selection, ToolGroupName | undefined> = {
 	photoOverlay: "editGroup",
 	audio: "audioGroup",
 	text: "textGroup",
+	sticker: "textGroup",
 	effect: "effectsGroup",
 	filter: "filtersGroup",
 };

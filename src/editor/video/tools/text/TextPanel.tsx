@@ -53,20 +53,23 @@ export function TextPanel() {
 				}}
 			/>
 			<div className={styles.choices}>
-				<Tabs
-					label={appStrings.text}
-					tabs={[
-						{ id: stylesTab, label: appStrings.animations },
-						...fontSections.map(({ name, metadata }) => ({
-							id: name,
-							label:
-								(metadata.title && localizedValueForLocale(metadata.title)) ||
-								name,
-						})),
-					]}
-					selected={tab}
-					onSelect={setTab}
-				/>
+				<div className={styles.tabs}>
+					{" "}
+					<Tabs
+						label={appStrings.text}
+						tabs={[
+							{ id: stylesTab, label: appStrings.animations },
+							...fontSections.map(({ name, metadata }) => ({
+								id: name,
+								label:
+									(metadata.title && localizedValueForLocale(metadata.title)) ||
+									name,
+							})),
+						]}
+						selected={tab}
+						onSelect={setTab}
+					/>
+				</div>{" "}
 				{tab === stylesTab ? (
 					<CatalogPanel
 						key={stylesTab}
