@@ -11,7 +11,7 @@ import { changeStack } from "./stackMutation.ts";
 
 /**
  * The open project and every change to it. While one clip is isolated, a project of
- * that clip alone is shown, and changes by clip index go to it.
+ * that clip alone is shown, and changes of the volume by clip index go to it.
  */
 export class ProjectState {
 	#whole = emptyProject;
@@ -31,13 +31,17 @@ export class ProjectState {
 		return this.#whole;
 	}
 
+	/** An isolated clip stays so, as the new list has it. */
 	open(edl: Edl): void {
+		const aloneId = this.#alone?.clip.clipId;
 		this.#alone = undefined;
 		this.#whole = {
 			...this.#whole,
 			edl,
 			durationSec: this.#durationOf(edl),
 		};
+		const index = edl.clips.findIndex(({ clipId }) => clipId === aloneId);
+		if (aloneId !== undefined && index >= 0) this.isolate(index, 0);
 	}
 
 	/** Shows one file and nothing else. */
@@ -127,7 +131,7 @@ export class ProjectState {
 	}
 
 	setCanvasSize(width: number, height: number): void {
-		this.#change({ canvas: { width, height } });
+		this.#whole = { ...this.#whole, canvas: { width, height } };
 	}
 
 	changeStack(change: StackMutation): void {
@@ -144,13 +148,13 @@ export class ProjectState {
 	}
 
 	setClipFaceBlur(index: number, blur: FaceBlur | undefined): void {
-		const { edl, faceBlur } = this.shown;
+		const { edl, faceBlur } = this.#whole;
 		const clipId = edl.clips[index]?.clipId;
 		if (clipId === undefined) return;
 		const changed = new Map(faceBlur);
 		if (blur) changed.set(clipId, blur);
 		else changed.delete(clipId);
-		this.#change({ faceBlur: changed });
+		this.#changeAll({ faceBlur: changed });
 	}
 
 	/** Fonts outlast the open project. */

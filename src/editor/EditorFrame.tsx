@@ -24,7 +24,9 @@ export function EditorFrame({
 	return (
 		<div className={styles.editor}>
 			<div className={styles.header}>{header}</div>
-			<main className={styles.picture}>{picture}</main>
+			<main className={styles.picture} data-picture>
+				{picture}
+			</main>
 			{controls !== null && <div className={styles.controls}>{controls}</div>}
 			{timeline !== null && <div className={styles.timeline}>{timeline}</div>}
 			<div className={styles.tools}>{tools}</div>

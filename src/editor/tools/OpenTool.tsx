@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { classNames } from "../../ui/components/classNames.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
@@ -7,6 +8,7 @@ import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import styles from "./OpenTool.module.css";
 import type { PanelTool } from "./tool.ts";
 import type { Toolbox } from "./toolbox.ts";
+import { usePictureInSight } from "./usePictureInSight.ts";
 
 interface OpenToolProps<E> {
 	toolbox: Toolbox<E>;
@@ -18,9 +20,12 @@ interface OpenToolProps<E> {
 /** The controls of an open tool, and the two ways out of it: drop the change, or keep it. */
 export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
+	const panel = useRef<HTMLElement>(null);
+	usePictureInSight(panel);
 	const name = iconLabelOf(tool.icon);
 	return (
 		<section
+			ref={panel}
 			className={classNames(styles.tool, coversBar && styles.covers)}
 			aria-label={name}
 		>

@@ -51,7 +51,7 @@ export function SliderRow({
 				max={max}
 				step={step}
 				fill={min < 0 ? "startFromMid" : "startFromBegin"}
-				markedValue={min < neutral && neutral < max ? neutral : undefined}
+				markedValue={neutral === (min + max) / 2 ? neutral : undefined}
 				format={null}
 				onInput={(moved) => {
 					value.value = moved;
@@ -73,7 +73,7 @@ export function SliderRow({
 	);
 }
 
-function format(value: number, { unit }: ValueRange): string {
-	if (unit === "s") return `${value.toFixed(1)} s`;
+function format(value: number, { unit, step = 1 }: ValueRange): string {
+	if (unit === "s") return `${value.toFixed(step < 0.1 ? 2 : 1)} s`;
 	return `${Math.round(value)}${unit ?? ""}`;
 }

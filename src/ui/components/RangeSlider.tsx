@@ -1,4 +1,5 @@
-import type { CSSProperties } from "react";
+import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import type { ValueNotifier } from "../../platform/notifier.ts";
 import styles from "./RangeSlider.module.css";
 
 export type Range = readonly [start: number, end: number];
@@ -11,6 +12,8 @@ interface RangeSliderProps {
 	/** The ends come no closer to each other. */
 	shortest?: number;
 	format: (value: number) => string;
+	/** A line between them, from 0 to 1, that is followed without rendering. */
+	position?: ValueNotifier<number>;
 	/** Every movement. */
 	onInput: (value: Range) => void;
 	/** The finger or the key is up. */
@@ -23,9 +26,17 @@ export function RangeSlider({
 	value: [start, end],
 	shortest = 0,
 	format,
+	position,
 	onInput,
 	onChange,
 }: RangeSliderProps) {
+	const line = useRef<HTMLSpanElement>(null);
+	useLayoutEffect(() => {
+		const place = () =>
+			line.current?.style.setProperty("--position", `${position?.value}`);
+		place();
+		return position?.listen(place);
+	}, [position]);
 	const gap = Math.min(shortest, 1);
 	const thumb = (label: string, at: number, move: (to: number) => Range) => (
 		<input
@@ -49,6 +60,7 @@ export function RangeSlider({
 		>
 			<span className={styles.track}>
 				<span className={styles.held} />
+				{position && <span ref={line} className={styles.position} />}
 			</span>
 			{thumb(labels[0], start, (to) => [
 				Math.max(0, Math.min(to, end - gap)),

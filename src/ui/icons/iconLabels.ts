@@ -234,6 +234,7 @@ const labels: Partial<Record<IconName, PlainText>> = {
 	teethWhiten: "teeth",
 	text: "text",
 	touch: "touch",
+	transition: "transition",
 	transparent: "transparent",
 	tune: "tune",
 	unfreeze: "unfreeze",

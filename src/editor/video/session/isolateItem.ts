@@ -21,15 +21,15 @@ export async function isolateItem(
 	}
 	await playback.pause();
 	await sync.scheduleTimelineSync();
-	const release = sync.hold();
 	await engine.compositorIsolateClip(found.index);
 	session.clipAlone.value = found.item;
-	await playback.showAlone(found.item);
+	await playback.showAlone(
+		() => findItem(session.project.value, clipId)?.item ?? found.item,
+	);
 	return async () => {
 		await playback.pause();
 		await engine.compositorRestoreComposite();
 		session.clipAlone.value = undefined;
 		await playback.showAlone(undefined);
-		await release();
 	};
 }

@@ -64,7 +64,7 @@ test("a looping trial begins again, also at the end of the project", async () =>
 
 test("while one clip is shown alone, its start is the engine's time 0", async () => {
 	await playback.seek(1);
-	await playback.showAlone(item("a", 4, 3));
+	await playback.showAlone(() => item("a", 4, 3));
 	expect([playback.playhead.value, engine.position.value]).toEqual([4, 0]);
 	await playback.play();
 	playTo(2);

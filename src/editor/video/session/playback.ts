@@ -31,7 +31,7 @@ export class Playback {
 	readonly isPlaying = new ValueNotifier(false);
 
 	/** The clip that the engine shows alone, whose start is then its time 0. */
-	#alone?: TimelineItem;
+	#alone?: () => TimelineItem;
 	#range?: PlayedRange;
 	/** Where the playhead was before the first of several previews. */
 	#returnSec?: number;
@@ -94,8 +94,8 @@ export class Playback {
 		await this.seek(returnSec);
 	}
 
-	/** Tells that the engine shows one clip alone, or the whole timeline again. */
-	async showAlone(clip: TimelineItem | undefined): Promise<void> {
+	/** Tells that the engine shows one clip alone, as it is now, or the whole timeline again. */
+	async showAlone(clip: (() => TimelineItem) | undefined): Promise<void> {
 		this.#alone = clip;
 		await this.seek(this.playhead.value);
 	}
@@ -106,8 +106,9 @@ export class Playback {
 	}
 
 	get #shown(): { startSec: number; endSec: number } {
-		return this.#alone
-			? { startSec: this.#alone.startSec, endSec: itemEndSec(this.#alone) }
+		const clip = this.#alone?.();
+		return clip
+			? { startSec: clip.startSec, endSec: itemEndSec(clip) }
 			: { startSec: 0, endSec: this.durationSec() };
 	}
 

@@ -7,8 +7,12 @@ import type { OpenProject } from "./openProject.ts";
 export function beginToolTrial(session: OpenProject, tool: PanelTool): Trial {
 	const id = session.selectedId.value;
 	const { playback, isolations } = session;
+	const isIsolated =
+		tool.isolatesItem === "clips"
+			? session.project.value.videoClips.some(({ clipId }) => clipId === id)
+			: tool.isolatesItem;
 	const isolated =
-		tool.isolatesItem && id !== undefined
+		isIsolated && id !== undefined
 			? isolations.enqueueSerialTask(() => isolateItem(session, id))
 			: undefined;
 	session.beginTrial();

@@ -6,8 +6,9 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
-import { applySpeedRamp, type SpeedChange, usableSpeed } from "./clipSpeed.ts";
+import { applySpeedRamp, changeSourceSpeed, usableSpeed } from "./clipSpeed.ts";
 import { remapKeyframes } from "./keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
 import { followMainTrack } from "./linkedItems.ts";
@@ -21,33 +22,36 @@ export function applyMotionToClip(
 	endFraction = 1,
 	startFraction = 0,
 ): ProjectState {
-	const factor = usableSpeed(speed);
-	return changeSpeed(project, clipId, (before) => before * factor, [
-		startFraction,
-		endFraction,
-	]);
+	const change = (before: number) => before * usableSpeed(speed);
+	return changeSpeed(project, clipId, (item) =>
+		applySpeedRamp(item, change, endFraction, startFraction),
+	);
 }
 
-/** Plays a part of a clip or video overlay at one speed, whatever it was before. */
+/**
+ * Plays what lies between two source times at one speed, whatever it was before. The times
+ * count from the item's first moment.
+ */
 export function setClipSpeed(
 	project: ProjectState,
 	clipId: string,
 	speed: number,
-	part: readonly [start: number, end: number] = [0, 1],
+	source: readonly [fromSec: number, toSec: number],
 ): ProjectState {
-	return changeSpeed(project, clipId, () => usableSpeed(speed), part);
+	return changeSpeed(project, clipId, (item) =>
+		changeSourceSpeed(item, () => speed, source),
+	);
 }
 
 function changeSpeed(
 	project: ProjectState,
 	clipId: string,
-	change: SpeedChange,
-	[startFraction, endFraction]: readonly [start: number, end: number],
+	rampOf: (item: TimelineItem) => ReturnType<typeof applySpeedRamp>,
 ): ProjectState {
 	const found = findItem(project, clipId);
 	if (!found) return project;
 	const { track, index, item } = found;
-	const ramp = applySpeedRamp(item, change, endFraction, startFraction);
+	const ramp = rampOf(item);
 	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
 	const onSamePicture = (timeSec: number) =>
 		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));

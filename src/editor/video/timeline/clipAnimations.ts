@@ -1,7 +1,8 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
 /** An item may come in, go out, and move in between. */
-export type AnimationPart = "start" | "end" | "combo";
+export const animationParts = ["start", "end", "combo"] as const;
+export type AnimationPart = (typeof animationParts)[number];
 
 /** From and to, in seconds from the item's start. */
 export type AnimationSpan = readonly [fromSec: number, toSec: number];
@@ -13,7 +14,7 @@ const files = {
 } as const;
 
 const shortestSec = 0.1;
-const shortestComboSec = 0.2;
+export const shortestComboSec = 0.2;
 
 export function animationFile(
 	item: TimelineItem,

@@ -56,12 +56,12 @@ test("a clip of mixed speeds can be brought back to normal, whole or in part", (
 		0.6,
 		0.2,
 	);
-	const [normal] = setClipSpeed(mixed, "a", 1).videoClips;
+	const [normal] = setClipSpeed(mixed, "a", 1, [0, 10]).videoClips;
 	expect(normal).toMatchObject({
 		durationSec: 10,
 		speedSegments: curve([10, 1]),
 	});
-	const [part] = setClipSpeed(mixed, "a", 1, [0.25, 0.375]).videoClips;
+	const [part] = setClipSpeed(mixed, "a", 1, [2.001, 4]).videoClips;
 	expect(part?.speedSegments).toEqual(curve([4, 1], [6, 2], [10, 1]));
 });
 

@@ -128,15 +128,66 @@ export function splitSpeedSegments(
 	return pieces;
 }
 
+type Ramp = Pick<TimelineItem, "speedFactor" | "speedSegments" | "durationSec">;
+
 /** Changes the speed of a part of the item, given by fractions of its length. */
 export function applySpeedRamp(
 	item: TimelineItem,
 	change: SpeedChange,
 	endFraction = 1,
 	startFraction = 0,
-): Pick<TimelineItem, "speedFactor" | "speedSegments" | "durationSec"> {
+): Ramp {
+	const curve = speedCurve(item);
+	const played = playedSecondsOf(curve, usedSourceSeconds(item));
+	const sourceAt = (fraction: number) =>
+		sourceOffsetAt(curve, played * Math.min(Math.max(fraction, 0), 1));
+	return changeSourceSpeed(item, change, [
+		sourceAt(startFraction),
+		sourceAt(endFraction),
+	]);
+}
+
+/** Changes the speed between two source times, counted from the item's first moment. */
+export function changeSourceSpeed(
+	item: TimelineItem,
+	change: SpeedChange,
+	[fromSec, toSec]: readonly [fromSec: number, toSec: number],
+): Ramp {
+	const before = speedCurve(item).speedSegments;
+	const speedSegments = splitSpeedSegments(
+		before,
+		onEdge(before, fromSec),
+		onEdge(before, toSec),
+		change,
+	);
+	const ramped = { speedFactor: 1, speedSegments };
+	const length = usedSourceSeconds(item);
+	return { ...ramped, durationSec: playedSecondsOf(ramped, length) };
+}
+
+/** What all of the item between two source times plays at; none while that changes. */
+export function evenSpeedOf(
+	item: TimelineItem,
+	[fromSec, toSec]: readonly [fromSec: number, toSec: number],
+): number | undefined {
+	const { speedSegments } = speedCurve(item);
+	const [first, ...others] = sliceSpeedSegments(
+		speedSegments,
+		onEdge(speedSegments, fromSec),
+		onEdge(speedSegments, toSec),
+	);
+	return others.length ? undefined : first?.speed;
+}
+
+/** A time next to where the speed changes is meant to be there: no slivers remain. */
+function onEdge(segments: readonly SpeedSegment[], timeSec: number): number {
+	const edges = [0, ...segments.map(({ sourceEndSec }) => sourceEndSec)];
+	return edges.find((edge) => Math.abs(edge - timeSec) < 0.005) ?? timeSec;
+}
+
+function speedCurve(item: TimelineItem) {
 	const used = usedSpeedSegments(item);
-	const segments = used.length
+	const speedSegments = used.length
 		? used
 		: [
 				{
@@ -144,17 +195,5 @@ export function applySpeedRamp(
 					speed: usableSpeed(item.speedFactor),
 				},
 			];
-	const curve = { speedFactor: 1, speedSegments: segments };
-	const length = usedSourceSeconds(item);
-	const played = playedSecondsOf(curve, length);
-	const sourceAt = (fraction: number) =>
-		sourceOffsetAt(curve, played * Math.min(Math.max(fraction, 0), 1));
-	const speedSegments = splitSpeedSegments(
-		segments,
-		sourceAt(startFraction),
-		sourceAt(endFraction),
-		change,
-	);
-	const ramped = { speedFactor: 1, speedSegments };
-	return { ...ramped, durationSec: playedSecondsOf(ramped, length) };
+	return { speedFactor: 1, speedSegments };
 }

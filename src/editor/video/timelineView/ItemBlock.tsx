@@ -13,7 +13,7 @@ import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
 import { hasLabel, hasStrip, stripFor } from "./stripFor.ts";
-import { TransitionMark } from "./TransitionMark.tsx";
+import { TransitionButton } from "./TransitionButton.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
 
 interface ItemBlockProps {
@@ -22,7 +22,8 @@ interface ItemBlockProps {
 	stage: TimelineStage;
 	isSelected: boolean;
 	color?: string;
-	/** Leads from the clip before into this one. */
+	/** The clip before, when one may choose how it passes into this one. */
+	fromId?: string;
 	transition?: ClipTransition;
 }
 
@@ -33,6 +34,7 @@ export const ItemBlock = memo(function ItemBlock({
 	stage,
 	isSelected,
 	color,
+	fromId,
 	transition,
 }: ItemBlockProps) {
 	const block = useRef<HTMLDivElement>(null);
@@ -62,10 +64,15 @@ export const ItemBlock = memo(function ItemBlock({
 				{hasStrip(track) && <span ref={media} className={styles.strip} />}
 				{hasLabel(track) && <ItemLabel item={item} track={track} />}
 				<AnimationWindows item={item} />
-				{transition && (
-					<TransitionMark transition={transition} clipSec={item.durationSec} />
-				)}
 			</button>
+			{fromId !== undefined && (
+				<TransitionButton
+					session={stage.session}
+					fromId={fromId}
+					transition={transition}
+					clipSec={item.durationSec}
+				/>
+			)}
 			{!isSelected && item.keyframeTimes.length > 0 && (
 				<InspectedKeyframes clipId={clipId} stage={stage} />
 			)}
@@ -85,6 +92,7 @@ function isSameBlock(before: ItemBlockProps, now: ItemBlockProps): boolean {
 	if (
 		before.isSelected !== now.isSelected ||
 		before.color !== now.color ||
+		before.fromId !== now.fromId ||
 		before.transition !== now.transition ||
 		before.stage !== now.stage
 	)

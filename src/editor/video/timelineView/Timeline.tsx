@@ -61,16 +61,22 @@ export const Timeline = memo(function Timeline() {
 		>
 			<canvas ref={stage.addMainTrack} className={styles.pictures} />
 			<div ref={stage.addMainLayer} className={styles.mainTrack}>
-				{videoClips.map((clip, index) => (
-					<ItemBlock
-						key={clip.clipId}
-						item={clip}
-						track="videoClips"
-						stage={stage}
-						isSelected={clip.clipId === selectedId}
-						transition={videoClips[index - 1]?.transition}
-					/>
-				))}
+				{videoClips.map((clip, index) => {
+					const before = videoClips[index - 1];
+					const ids = [before?.clipId, clip.clipId];
+					const isCutFree = before?.transition || !ids.includes(selectedId);
+					return (
+						<ItemBlock
+							key={clip.clipId}
+							item={clip}
+							track="videoClips"
+							stage={stage}
+							isSelected={clip.clipId === selectedId}
+							fromId={isCutFree ? before?.clipId : undefined}
+							transition={before?.transition}
+						/>
+					);
+				})}
 			</div>
 			{groups.length > 0 && (
 				<div ref={rows} className={styles.rows} data-lanes>

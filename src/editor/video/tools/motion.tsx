@@ -1,16 +1,18 @@
 import { useState } from "react";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { ChoiceRow } from "../../../ui/components/ChoiceRow.tsx";
 import {
-	type Range,
-	RangeSlider,
-} from "../../../ui/components/RangeSlider.tsx";
-import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
-import { applyMotionToClip } from "../timeline/changeSpeed.ts";
-import { usableSpeed, usedSpeedSegments } from "../timeline/clipSpeed.ts";
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../engine/render/timeMap.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { findItem } from "../../../project/projectDocument.ts";
+import { ChoiceRow } from "../../../ui/components/ChoiceRow.tsx";
+import type { Range } from "../../../ui/components/RangeSlider.tsx";
+import { useValueOf } from "../../../ui/useNotifier.ts";
+import { setClipSpeed } from "../timeline/changeSpeed.ts";
+import { evenSpeedOf, usedSourceSeconds } from "../timeline/clipSpeed.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./motion.module.css";
+import { TimeRange } from "./TimeRange.tsx";
 import type { PanelTool } from "./tool.ts";
 
 /** Plays a clip or video overlay, or a part of it, slower or faster. */
@@ -19,6 +21,7 @@ export const motion: PanelTool = {
 	icon: "speed",
 	remoteFlag: "motion",
 	keepsOnLeave: true,
+	isolatesItem: "clips",
 	worksOn: ["video", "videoOverlay"],
 	Panel: MotionPanel,
 };
@@ -27,56 +30,51 @@ const speeds = [0.25, 0.5, 1, 2, 4];
 
 function MotionPanel() {
 	const session = useEditorSession();
-	// Every choice is worked out from the item as it was when the tool opened.
-	const [opened] = useState({
-		project: session.project.value,
-		item: session.selectedItem,
-	});
-	const { item } = opened;
-	const [range, setRange] = useState<Range>([0, 1]);
-	const [speed, setSpeed] = useState(item && evenSpeedOf(item));
+	const [clipId] = useState(session.selectedId.value ?? "");
+	const item = useValueOf(
+		session.project,
+		(project) => findItem(project, clipId)?.item,
+	);
+	// In the source's time, so that the handles stay on their pictures.
+	const [part, setPart] = useState<Range>(() => [
+		0,
+		item ? usedSourceSeconds(item) : 0,
+	]);
 	if (!item) return null;
-	const { clipId, durationSec } = item;
 
-	const play = (speed: number | undefined, [start, end]: Range) => {
-		if (speed === undefined) return;
-		const factor = speed / (evenSpeedOf(item) ?? 1);
-		session.change(() =>
-			factor === 1
-				? opened.project
-				: applyMotionToClip(opened.project, clipId, factor, end, start),
-		);
-		void session.sync.scheduleTimelineSync();
+	const choose = async (speed: number) => {
+		session.change((project) => setClipSpeed(project, clipId, speed, part));
+		await session.sync.scheduleTimelineSync();
+		const changed = findItem(session.project.value, clipId)?.item;
+		if (!changed) return;
+		const [from, to] = playedPart(changed, part);
+		await session.playback.playPreviewRange(changed.startSec + from, to - from);
 	};
 	return (
 		<div className={styles.panel}>
-			{/* Time runs to the right, as on the timeline. */}
-			<div dir="ltr">
-				<RangeSlider
-					labels={[appStrings.clipStart, appStrings.clipEnd]}
-					value={range}
-					shortest={1 / durationSec}
-					format={(part) => formatMinutesSeconds(part * durationSec)}
-					onInput={setRange}
-					onChange={(range) => play(speed, range)}
-				/>
+			<div className={styles.ends}>
+				<span>{appStrings.slowDown}</span>
+				<span>{appStrings.speedUp}</span>
 			</div>
 			<ChoiceRow
 				label={appStrings.speed}
-				choices={speeds.map((value) => ({ value, label: `${value}×` }))}
-				value={speed}
-				onChange={(speed) => {
-					setSpeed(speed);
-					play(speed, range);
-				}}
+				choices={speeds.map((value) => ({ value, label: `${value}x` }))}
+				value={evenSpeedOf(item, part)}
+				onChange={(speed) => void choose(speed)}
+			/>
+			<TimeRange
+				{...item}
+				value={playedPart(item, part)}
+				shortestSec={Math.min(0.2, item.durationSec)}
+				onChange={([from, to]) =>
+					setPart([sourceOffsetAt(item, from), sourceOffsetAt(item, to)])
+				}
 			/>
 		</div>
 	);
 }
 
-/** The speed that all of an item plays at; none while it changes in between. */
-function evenSpeedOf(item: TimelineItem): number | undefined {
-	const [first, ...others] = usedSpeedSegments(item);
-	if (!first) return usableSpeed(item.speedFactor);
-	return others.length ? undefined : first.speed;
-}
+const playedPart = (
+	item: Parameters<typeof playedSecondsOf>[0],
+	[from, to]: Range,
+): Range => [playedSecondsOf(item, from), playedSecondsOf(item, to)];

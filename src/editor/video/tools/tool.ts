@@ -21,8 +21,8 @@ export interface ActionTool extends shared.ActionTool<EditorSession>, OnItems {}
 export interface PanelTool extends shared.PanelTool<EditorSession>, OnItems {
 	/** What the project's history calls the change, before the item's id; else the tool's name. */
 	editName?: string;
-	/** Shows the selected item alone while the tool is open. */
-	isolatesItem?: boolean;
+	/** Shows the selected item alone while the tool is open; overlays perhaps not. */
+	isolatesItem?: boolean | "clips";
 	/** What fingers on the picture still move meanwhile; without this they look closer. */
 	handles?: "overlays" | "everything";
 }

@@ -3,6 +3,7 @@ import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import { addAudio } from "./addAudio.tsx";
 import { adjustFilter, videoColorsBend, videoTune } from "./adjustments.tsx";
+import { animations } from "./animations.tsx";
 import { audioFade } from "./audioFade.tsx";
 import { crop } from "./crop.tsx";
 import { deleteItem } from "./deleteItem.ts";
@@ -44,6 +45,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			replaceItem,
 			duplicateItem,
 			deleteItem,
+			animations,
 			crop,
 			videoVolume,
 			audioFade,

@@ -1,0 +1,27 @@
+import { type RefObject, useLayoutEffect } from "react";
+
+/** Moves the picture up and makes it smaller while a panel would lie over it. */
+export function usePictureInSight(panel: RefObject<HTMLElement | null>): void {
+	useLayoutEffect(() => {
+		const element = panel.current;
+		const picture = document.querySelector<HTMLElement>("[data-picture]");
+		if (!element || !picture) return;
+		const clear = () => {
+			const area = picture.getBoundingClientRect();
+			const { left, right } = element.getBoundingClientRect();
+			const isBeside = right <= area.left || area.right <= left;
+			// Where it will be: it may still be on its way up.
+			const place = element.offsetParent?.getBoundingClientRect();
+			const top = (place?.top ?? 0) + element.offsetTop;
+			const covered = isBeside ? 0 : Math.max(0, area.bottom - top);
+			picture.style.paddingBlockEnd = `${covered}px`;
+		};
+		const sizes = new ResizeObserver(clear);
+		sizes.observe(element);
+		sizes.observe(picture);
+		return () => {
+			sizes.disconnect();
+			picture.style.paddingBlockEnd = "";
+		};
+	}, [panel]);
+}

@@ -1,0 +1,47 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
+import type { ClipTransition } from "../../../project/timelineItem.ts";
+import { Icon } from "../../../ui/icons/Icon.tsx";
+import type { EditorSession } from "../session/editorSession.ts";
+import { startTool } from "../tools/startTool.ts";
+import { transitionAfter } from "../tools/transition.tsx";
+import styles from "./TransitionButton.module.css";
+
+interface TransitionButtonProps {
+	session: EditorSession;
+	/** The clip that passes into this one. */
+	fromId: string;
+	transition?: ClipTransition;
+	/** How long the clip is that it leads into. */
+	clipSec: number;
+}
+
+/** Between two clips: how one passes into the other, and for how long. */
+export function TransitionButton({
+	session,
+	fromId,
+	transition,
+	clipSec,
+}: TransitionButtonProps) {
+	const seconds = transition && `${transition.durationSec.toFixed(2)} s`;
+	return (
+		<button
+			type="button"
+			className={transition ? styles.passage : styles.cut}
+			data-mark
+			style={
+				transition && { width: `${(100 * transition.durationSec) / clipSec}%` }
+			}
+			aria-label={[appStrings.transition, seconds].filter(Boolean).join(", ")}
+			onClick={() => {
+				logAnalyticsEvent("trans_btn_tap", {
+					has_existing: String(transition !== undefined),
+				});
+				startTool(session, transitionAfter(fromId));
+			}}
+		>
+			<Icon name="transition" size={transition ? 20 : 24} />
+			{seconds}
+		</button>
+	);
+}
