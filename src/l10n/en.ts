@@ -190,7 +190,7 @@ export const en = {
 	editProfile: "Edit profile",
 	editProfileTitle: "Edit Profile",
 	editsNotStored:
-		"There's no space left on your device, so your last edits can't be saved.",
+		"There's no space left on your device. Free some, so that your last edits can be saved.",
 	editTextContent: "Edit text content",
 	effects: "Effects",
 	email: "Email",
@@ -376,7 +376,7 @@ export const en = {
 	matte: "Matte",
 	maxFacesSelectable: "Max {maxFaces} face you can select",
 	mediaNotStored:
-		"There's no space left on your device. What you just added will be gone when you close the app.",
+		"There's no space left on your device. Free some, or what you just added will be gone when you close the app.",
 	menu: "Menu",
 	minimize: "Minimize",
 	mirror: "Mirror",

@@ -61,7 +61,9 @@ export async function findEntry(path: string): Promise<FileEntry | undefined> {
 
 export async function usedContents(): Promise<Set<string>> {
 	const entries = await (await open()).getAll("files");
-	return new Set(entries.map(({ content }) => content));
+	return new Set(
+		entries.filter(({ lost }) => !lost).map(({ content }) => content),
+	);
 }
 
 export interface TableReader {
@@ -73,7 +75,7 @@ export interface TableReader {
 /** A path with what it becomes; without `to` it goes. */
 export interface TableEdit {
 	path: string;
-	to?: Pick<FileEntry, "content" | "size" | "arriving">;
+	to?: Pick<FileEntry, "content" | "size" | "arriving" | "lost">;
 }
 
 /**

@@ -29,7 +29,7 @@ async function writeForEver() {
 		if (number % 3 === 0)
 			await importLocalFile(
 				`${name}.import`,
-				new Blob([selfTellingText(number)]),
+				new File([selfTellingText(number)], "picked"),
 			);
 		if (number % 7 === 0) await copyLocalFile(name, `${name}.copy`);
 		if (number % 11 === 0) await deleteLocalFile(`${name}.copy`);

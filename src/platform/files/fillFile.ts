@@ -53,17 +53,18 @@ export async function fillFile(
 	}
 }
 
-/** On a full disk, the browser sometimes says that the source can't be read. */
+/**
+ * On a full disk, the browser sometimes says that the source can't be read. Whether that is
+ * true shows when the same bytes are read again: from a file that has changed they don't come.
+ */
 async function isWronglyBlamed(
 	source: Blob | undefined,
 	error: unknown,
 ): Promise<boolean> {
 	if ((error as Error).name !== "NotReadableError" || !source) return false;
-	return source
-		.slice(0, 1)
-		.arrayBuffer()
-		.then(
-			() => true,
-			() => false,
-		);
+	const part = source.slice(0, sliceSize);
+	return part.arrayBuffer().then(
+		({ byteLength }) => byteLength === part.size,
+		() => false,
+	);
 }

@@ -5,59 +5,91 @@ import {
 	openContent,
 	removeContent,
 } from "./fileContents.ts";
-import { MissingFileError } from "./fileErrors.ts";
+import { DiskFullError, MissingFileError } from "./fileErrors.ts";
 import { type FileEntry, fileIndex } from "./fileIndex.ts";
-import { checkedFile } from "./filePath.ts";
+import { checkedFile, checkedFolder } from "./filePath.ts";
 import { editTable, usedContents } from "./fileTable.ts";
 import { fillFile } from "./fillFile.ts";
 import { beginWrite } from "./writeOrder.ts";
 
+/** How often a copy that has no room looks for some. */
+const retryMs = 2000;
+
 /** What the user picked, by the content that it is being copied into. */
 const picked = new Map<string, Blob>();
+
+/** For whoever wants to know how a copy is getting on. */
+interface ImportWatcher {
+	onProgress?(writtenBytes: number): void;
+	/** There is no room for it. It goes on by itself when there is. */
+	onNoRoom?(): void;
+}
 
 /**
  * Puts a file that the user picked under `path`, where it can be read, copied and
  * edited at once, however large it is. `stored` resolves when its bytes have been
- * copied; until then they are gone with the page. When they can't be copied, it
- * fails, and the file stays readable as long as the page.
+ * copied; until then they are gone with the page. When the file can't be read to its
+ * end, `stored` fails and the path counts as lost.
  */
 export async function importLocalFile(
 	path: string,
-	file: Blob,
-	onProgress?: (writtenBytes: number) => void,
+	file: File,
+	watcher: ImportWatcher = {},
 ): Promise<{ stored: Promise<void> }> {
 	const target = checkedFile(path);
 	const began = beginWrite();
 	const { name, handle } = await createContent();
 	picked.set(name, file);
-	const to = { content: name, size: file.size, arriving: true } as const;
+	const to = { content: name, size: file.size, arriving: file.name };
 	await changeFiles(began, () => [{ path: target, to }]);
-	return { stored: store(name, handle, file, onProgress) };
+	return { stored: store(name, handle, file, watcher) };
 }
 
 async function store(
 	content: string,
 	handle: FileSystemFileHandle,
-	file: Blob,
-	onProgress?: (writtenBytes: number) => void,
+	file: File,
+	{ onProgress, onNoRoom }: ImportWatcher,
 ): Promise<void> {
-	let failure: unknown;
-	try {
-		await fillFile(handle, file, onProgress);
-		await editTable(async (reader) =>
+	// The file may be deleted meanwhile: then nobody misses it.
+	const isWanted = async () => (await usedContents()).has(content);
+	const changeAll = (to: Partial<FileEntry>) =>
+		editTable(async (reader) =>
 			(await reader.sharing(content)).map(({ path, size }) => ({
 				path,
-				to: { content, size },
+				to: { content, size, ...to },
 			})),
 		);
-	} catch (error) {
-		failure = error;
+	const copy = async () => {
+		await fillFile(handle, file, onProgress);
+		await changeAll({});
+	};
+	try {
+		for (;;) {
+			const failure = await copy().then(
+				() => undefined,
+				(error) => error,
+			);
+			if (!failure || !(await isWanted())) break;
+			if (!(failure instanceof DiskFullError)) {
+				await changeAll({ arriving: file.name, lost: true });
+				throw failure;
+			}
+			onNoRoom?.();
+			await whenThereMayBeRoom(file.size);
+		}
+	} finally {
+		picked.delete(content);
+		if (!(await isWanted())) await removeContent(content);
 	}
-	// The file may have been deleted meanwhile: then nobody misses it.
-	const isWanted = (await usedContents()).has(content);
-	if (isWanted && failure) throw failure;
-	picked.delete(content);
-	if (!isWanted) await removeContent(content);
+}
+
+async function whenThereMayBeRoom(bytes: number): Promise<void> {
+	for (;;) {
+		await new Promise((resolve) => setTimeout(resolve, retryMs));
+		const { quota, usage = 0 } = await navigator.storage.estimate();
+		if (quota === undefined || quota - usage > bytes) return;
+	}
 }
 
 /** The bytes of a file, wherever they are now. */
@@ -65,22 +97,44 @@ export async function openBytes(entry: FileEntry): Promise<Blob> {
 	const file = picked.get(entry.content);
 	if (file) return file;
 	try {
-		if (!entry.arriving) return await openContent(entry.content);
+		if (!isArriving(entry)) return await openContent(entry.content);
 	} catch {
 		// It has been deleted since.
 	}
 	throw new MissingFileError(entry.path);
 }
 
-/** Forgets files whose page ended before their bytes had been copied. */
-export async function removeLostImports(): Promise<void> {
-	const arriving = fileIndex.below("").filter((entry) => entry.arriving);
+/** Finds the files whose page ended before their bytes had been copied. */
+export async function findLostImports(): Promise<void> {
+	const arriving = fileIndex.below("").filter(isArriving);
 	if (arriving.length === 0) return;
 	const isAbandoned = await findAbandoned();
 	await changeFiles(beginWrite(), async (reader) => {
 		const now = await Promise.all(arriving.map(({ path }) => reader.get(path)));
 		return now.flatMap((entry) =>
-			entry?.arriving && isAbandoned(entry.content) ? { path: entry.path } : [],
+			entry && isArriving(entry) && isAbandoned(entry.content)
+				? { path: entry.path, to: { ...entry, lost: true } }
+				: [],
 		);
 	});
+}
+
+const isArriving = ({ arriving }: FileEntry) => arriving !== undefined;
+
+/** A file that the user has to pick again, with all paths that show it. */
+export interface LostFile {
+	name: string;
+	size: number;
+	paths: string[];
+}
+
+export function listLostFiles(folder: string): LostFile[] {
+	const files = new Map<string, LostFile>();
+	for (const entry of fileIndex.lostBelow(checkedFolder(folder))) {
+		const { content, arriving: name = "", size, path } = entry;
+		const file = files.get(content) ?? { name, size, paths: [] };
+		file.paths.push(path);
+		files.set(content, file);
+	}
+	return [...files.values()];
 }

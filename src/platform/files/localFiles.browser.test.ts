@@ -2,6 +2,7 @@ import { afterEach, expect, test } from "vitest";
 import { cdp } from "vitest/browser";
 import { removeAbandonedContents } from "./fileContents.ts";
 import { usedContents } from "./fileTable.ts";
+import { listLostFiles } from "./importLocalFile.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
@@ -52,11 +53,7 @@ function startWriter(kind: "page" | "worker", options: Record<string, string>) {
 		};
 	}
 	const frame = document.createElement("iframe");
-	frame.src = URL.createObjectURL(
-		new Blob([`<script type="module" src="${url}"></script>`], {
-			type: "text/html",
-		}),
-	);
+	frame.srcdoc = `<script type="module" src="${url}"></script>`;
 	document.body.append(frame);
 	return {
 		listen: (listener: (data: unknown) => void) => {
@@ -157,9 +154,9 @@ test("a picked file can be used while it is still being copied", async () => {
 	const before = await storedContents();
 	const file = new File(["x".repeat(20 << 20)], "picked");
 	const progress: number[] = [];
-	const { stored } = await importLocalFile(`${folder}/a.mp4`, file, (bytes) =>
-		progress.push(bytes >> 20),
-	);
+	const { stored } = await importLocalFile(`${folder}/a.mp4`, file, {
+		onProgress: (bytes) => progress.push(bytes >> 20),
+	});
 	expect(progress).toEqual([]);
 	await copyLocalFile(`${folder}/a.mp4`, `${folder}/b.mp4`);
 	await deleteLocalFile(`${folder}/a.mp4`);
@@ -197,15 +194,52 @@ test("a write that fails, and a staged file that is discarded, change nothing", 
 	expect(await storedContents()).toEqual(before);
 });
 
+const quota = (quotaSize?: number) =>
+	cdp().send("Storage.overrideQuotaForOrigin", {
+		origin: location.origin,
+		quotaSize,
+	});
+
+test("a picked file waits for room, and is lost when it can't be read to its end", async () => {
+	const file = new File([new Uint8Array(2 << 20)], "Holiday.mov");
+	const { usage = 0 } = await navigator.storage.estimate();
+	await quota(usage + 10_000);
+	let stored: Promise<void> | undefined;
+	try {
+		await new Promise<void>((onNoRoom) => {
+			importLocalFile(`${folder}/a.mp4`, file, { onNoRoom }).then((copy) => {
+				stored = copy.stored;
+			});
+		});
+		expect((await openLocalFile(`${folder}/a.mp4`)).size).toBe(file.size);
+	} finally {
+		await quota();
+	}
+	await stored;
+	await loadLocalFiles();
+	expect((await openLocalFile(`${folder}/a.mp4`)).size).toBe(file.size);
+
+	// As a file that its own program still writes.
+	const changed = new File([file], "Changed.mov");
+	changed.slice = () => {
+		throw new DOMException("It has changed", "NotReadableError");
+	};
+	const second = await importLocalFile(`${folder}/b.mp4`, changed);
+	await copyLocalFile(`${folder}/b.mp4`, `${folder}/c.mp4`);
+	await expect(second.stored).rejects.toThrow("It has changed");
+	expect(localFileExists(`${folder}/b.mp4`)).toBe(false);
+	const paths = [`${folder}/b.mp4`, `${folder}/c.mp4`];
+	const lost = { name: "Changed.mov", size: file.size, paths };
+	expect(listLostFiles(folder)).toEqual([lost]);
+	await writeLocalFile(`${folder}/b.mp4`, file);
+	await deleteLocalFile(`${folder}/c.mp4`);
+	expect(listLostFiles(folder)).toEqual([]);
+});
+
 test("a full disk is told apart, keeps what was there, and can be cleared", async () => {
 	await writeLocalFile(`${folder}/a`, "kept");
 	await writeLocalFile(`${folder}/big`, new Uint8Array(3 << 20));
 	const { usage = 0 } = await navigator.storage.estimate();
-	const quota = (quotaSize?: number) =>
-		cdp().send("Storage.overrideQuotaForOrigin", {
-			origin: location.origin,
-			quotaSize,
-		});
 	await quota(usage + 1000);
 	try {
 		const big = new Blob([new Uint8Array(2 << 20)]);

@@ -15,7 +15,7 @@ import { type FileEntry, fileIndex } from "./fileIndex.ts";
 import { checkedFile } from "./filePath.ts";
 import { findEntry, loadTable, usedContents } from "./fileTable.ts";
 import { type FileData, fillFile } from "./fillFile.ts";
-import { openBytes, removeLostImports } from "./importLocalFile.ts";
+import { findLostImports, openBytes } from "./importLocalFile.ts";
 import { beginWrite } from "./writeOrder.ts";
 
 /**
@@ -34,7 +34,7 @@ export type { FileData };
 /** Reads the index of all files; from then on it follows every change. */
 export async function loadLocalFiles(): Promise<void> {
 	await loadTable();
-	await removeLostImports();
+	await findLostImports();
 	removeAbandonedContents(usedContents).catch(() => {});
 }
 

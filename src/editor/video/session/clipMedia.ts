@@ -8,7 +8,6 @@ import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
-	importLocalFile,
 	localBase,
 	localFileExists,
 	openLocalFile,
@@ -25,7 +24,7 @@ import {
 } from "../../../project/clips/videoInfo.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isImageFileName } from "./isImageFileName.ts";
-import { watchMediaImport } from "./mediaImports.ts";
+import { importMedia } from "./mediaImports.ts";
 import { unusableClip } from "./pickedClipError.ts";
 
 /** What the user picked: a file of theirs, or the path of one of the app's. */
@@ -89,8 +88,7 @@ export async function storePicked(
 	picked: PickedMedia,
 	path: string,
 ): Promise<void> {
-	if (typeof picked !== "string")
-		watchMediaImport((await importLocalFile(path, picked)).stored);
+	if (typeof picked !== "string") await importMedia(path, picked);
 	else if (localFileExists(picked)) await copyLocalFile(picked, path);
 	else await writeLocalFile(path, await openStorageFile(picked));
 }

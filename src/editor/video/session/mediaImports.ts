@@ -1,25 +1,33 @@
+import { importLocalFile } from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 
 /**
- * Why picked media could not be copied into the app: tell the user, for it is gone when
- * the page is closed. Undefined while all copies succeed.
+ * Whether picked media finds no room on the device: tell the user, for it is gone when the
+ * page is closed. Its copy goes on when there is room.
  */
-export const mediaImportError = new ValueNotifier<unknown>(undefined);
+export const mediaNeedsRoom = new ValueNotifier(false);
 
-const running = new Set<Promise<void>>();
+const running = new Set<symbol>();
+const withoutRoom = new Set<symbol>();
 
-/** Media can be edited while it is being copied; until then the page should stay open. */
-export function watchMediaImport(stored: Promise<void>): void {
+/** Puts what the user picked under a path. It can be edited while it is being copied. */
+export async function importMedia(path: string, file: File): Promise<void> {
+	const copy = Symbol(path);
+	const onNoRoom = () => {
+		withoutRoom.add(copy);
+		mediaNeedsRoom.value = true;
+	};
+	const { stored } = await importLocalFile(path, file, { onNoRoom });
 	if (!running.size) window.addEventListener("beforeunload", askToStay);
-	running.add(stored);
+	running.add(copy);
 	stored
-		.catch((error) => {
-			logError("Picked media could not be stored", error);
-			mediaImportError.value = error;
-		})
+		// The editor shows which files are missing.
+		.catch((error) => logError("Picked media could not be read", error))
 		.finally(() => {
-			running.delete(stored);
+			running.delete(copy);
+			withoutRoom.delete(copy);
+			mediaNeedsRoom.value = withoutRoom.size > 0;
 			if (!running.size) window.removeEventListener("beforeunload", askToStay);
 		});
 }
