@@ -23,7 +23,7 @@ export function StartButtons() {
 				title={appStrings.editPhoto}
 				hint={appStrings.editPhotoHint}
 				onClick={() => {
-					logAnalyticsEvent("home_editor_tap");
+					logAnalyticsEvent("home_photo_tap");
 					void editPickedPhoto();
 				}}
 			/>

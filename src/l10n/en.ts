@@ -599,6 +599,7 @@ export const en = {
 	saturation: "Saturation",
 	save: "Save",
 	saveAsPrivate: "Save as private",
+	saved: "Saved",
 	savedContent: "Saved Content",
 	savedTemplatesEmpty: "Templates you save will appear here",
 	savingToDownloads: "Saving to your downloads.",

@@ -7,12 +7,11 @@ import { pickMedia } from "../../media/gallery/pickMedia.ts";
 export async function editPickedPhoto(): Promise<void> {
 	import("../../editor/photo/PhotoEditorScreen.tsx").catch(() => {});
 	const [photo] = await pickMedia("image/*");
-	if (!photo) return;
-	await processUi(async () => {
-		const projectFolder = await createPhotoProject(photo);
-		await navigateToRoute("page_editor_init", {
-			projectFolder,
-			isVideo: false,
-		});
-	});
+	if (photo) await processUi(() => openPhotoEditorWith(photo));
+}
+
+/** Opens the photo editor on a new project of a photo; ends when the editor closes. */
+export async function openPhotoEditorWith(photo: File): Promise<void> {
+	const projectFolder = await createPhotoProject(photo);
+	await navigateToRoute("page_editor_init", { projectFolder, isVideo: false });
 }

@@ -13,7 +13,7 @@ interface ChosenItemProps {
 	onOpen: (open: () => void) => void;
 }
 
-/** Unfolds to show the chosen project, which a tap opens, or to play the chosen film. */
+/** Unfolds to show the chosen project, which a tap opens, or the chosen photo, or to play the chosen film. */
 export function ChosenItem({ item, onOpen }: ChosenItemProps) {
 	// The last one stays in sight while it folds.
 	const [shown, setShown] = useState(item);
@@ -25,8 +25,11 @@ export function ChosenItem({ item, onOpen }: ChosenItemProps) {
 			onTransitionEnd={() => item || setShown(undefined)}
 		>
 			<div className={styles.frame}>
-				{shown?.film && (
-					<Film key={shown.id} path={shown.film.path} isOpen={!!item} />
+				{shown?.saved?.isVideo && (
+					<Film key={shown.id} path={shown.id} isOpen={!!item} />
+				)}
+				{shown?.saved?.isVideo === false && (
+					<MediaView key={shown.id} path={shown.id} fit="contain" />
 				)}
 				{shown?.project && (
 					<button

@@ -12,10 +12,10 @@ import styles from "./ProjectActionBar.module.css";
 import type { PanelItem } from "./panelItems.ts";
 import {
 	askForProjectName,
-	askToDeleteFilm,
 	askToDeleteProject,
-	openFilm,
+	askToDeleteSaved,
 	openProject,
+	openSaved,
 } from "./projectActions.tsx";
 
 interface ProjectActionBarProps {
@@ -26,15 +26,15 @@ interface ProjectActionBarProps {
 
 /** What can be done with the selected item. */
 export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
-	const { project, film } = item ?? {};
-	const result = film?.path ?? project?.film;
+	const { project, saved } = item ?? {};
+	const result = saved?.path ?? project?.result;
 	const remove = () => {
 		if (project) askToDeleteProject(project);
-		if (film) askToDeleteFilm(film.path);
+		if (saved) askToDeleteSaved(saved.path);
 	};
 	const edit = () => {
 		if (project) onOpen(() => openProject(project));
-		if (film) onOpen(() => openFilm(film.path));
+		if (saved) onOpen(() => openSaved(saved));
 	};
 	return (
 		<div className={styles.bar}>

@@ -9,18 +9,18 @@ interface ProjectTileProps {
 	cover: string | undefined;
 	label: string;
 	seconds: number | undefined;
-	/** A finished film, not a project. */
-	isFilm?: boolean;
+	/** Something finished, not a project. */
+	saved?: "video" | "photo";
 	selected?: boolean;
 	onClick: () => void;
 }
 
-/** A project or a saved film: what it looks like, how long it is, and its name. */
+/** A project, or a saved film or photo: what it looks like, how long it is, and its name. */
 export function ProjectTile({
 	cover,
 	label,
 	seconds,
-	isFilm,
+	saved,
 	selected,
 	onClick,
 }: ProjectTileProps) {
@@ -37,10 +37,14 @@ export function ProjectTile({
 				) : (
 					<Icon name="film" size={32} />
 				)}
-				{(isFilm || seconds !== undefined) && (
+				{(saved || seconds !== undefined) && (
 					<span className={styles.length}>
-						{isFilm && (
-							<Icon name="playButton" size={10} label={appStrings.video} />
+						{saved && (
+							<Icon
+								name={saved === "video" ? "playButton" : "imageIcon"}
+								size={saved === "video" ? 10 : 14}
+								label={appStrings[saved]}
+							/>
 						)}
 						{seconds !== undefined && formatMinutesSeconds(seconds)}
 					</span>

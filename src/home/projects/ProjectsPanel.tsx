@@ -10,12 +10,12 @@ import styles from "./ProjectsPanel.module.css";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { type PanelItem, panelItems } from "./panelItems.ts";
 import { projectItems } from "./projectItems.ts";
-import { savedFilms } from "./savedFilms.ts";
+import { savedMedia } from "./savedMedia.ts";
 
 const groups = {
 	all: () => true,
 	projects: ({ project }: PanelItem) => project !== undefined,
-	videos: ({ film }: PanelItem) => film !== undefined,
+	saved: ({ saved }: PanelItem) => saved !== undefined,
 };
 
 type Group = keyof typeof groups;
@@ -26,15 +26,15 @@ interface ProjectsPanelProps {
 }
 
 /**
- * Projects and saved films, newest first: a tap selects one, which is then shown large,
+ * Projects and what was saved from them, newest first: a tap selects one, which is then shown large,
  * and the bar below acts on it. What was edited last is selected from the start.
  */
 export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 	const projects = useValue(projectItems());
-	const all = panelItems(projects ?? [], useValue(savedFilms()));
+	const all = panelItems(projects ?? [], useValue(savedMedia()));
 	const [group, setGroup] = useState<Group>("all");
 	const [chosenId, choose] = useState<string | null>();
-	const isMixed = all.some(groups.projects) && all.some(groups.videos);
+	const isMixed = all.some(groups.projects) && all.some(groups.saved);
 	const items = isMixed ? all.filter(groups[group]) : all;
 	const selected =
 		chosenId === undefined
@@ -85,13 +85,13 @@ export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 				<>
 					<div className={styles.content}>
 						<div key={group} ref={grid} className={styles.grid}>
-							{items.map(({ id, cover, label, seconds, film }) => (
+							{items.map(({ id, cover, label, seconds, saved }) => (
 								<ProjectTile
 									key={id}
 									cover={cover}
 									label={label}
 									seconds={seconds}
-									isFilm={!!film}
+									saved={saved && (saved.isVideo ? "video" : "photo")}
 									selected={id === selected?.id}
 									onClick={() => choose(id === selected?.id ? null : id)}
 								/>

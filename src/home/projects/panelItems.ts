@@ -1,6 +1,6 @@
 import type { ProjectItem } from "./projectItem.ts";
 import { dayText, projectLabel } from "./projectTexts.ts";
-import type { SavedFilm } from "./savedFilms.ts";
+import type { SavedItem } from "./savedMedia.ts";
 
 interface Listed {
 	id: string;
@@ -11,17 +11,17 @@ interface Listed {
 	seconds: number | undefined;
 }
 
-/** What the panel lists: a project, or a film that was saved from one. */
+/** What the panel lists: a project, or a film or photo that was saved from one. */
 export type PanelItem = Listed &
 	(
-		| { project: ProjectItem; film?: undefined }
-		| { film: SavedFilm; project?: undefined }
+		| { project: ProjectItem; saved?: undefined }
+		| { saved: SavedItem; project?: undefined }
 	);
 
 /** Newest first. */
 export function panelItems(
 	projects: readonly ProjectItem[],
-	films: readonly SavedFilm[],
+	savedItems: readonly SavedItem[],
 ): PanelItem[] {
 	return [
 		...projects.map((project) => ({
@@ -32,13 +32,13 @@ export function panelItems(
 			seconds: project.seconds,
 			project,
 		})),
-		...films.map((film) => ({
-			id: film.path,
-			time: film.saved,
-			label: film.name ?? dayText(film.saved),
-			cover: film.cover ?? film.path,
-			seconds: film.seconds,
-			film,
+		...savedItems.map((saved) => ({
+			id: saved.path,
+			time: saved.saved,
+			label: saved.name ?? dayText(saved.saved),
+			cover: saved.cover ?? saved.path,
+			seconds: saved.seconds,
+			saved,
 		})),
 	].sort((a, b) => b.time - a.time);
 }

@@ -2,7 +2,8 @@ import { processUi } from "../../app/processUi.ts";
 import { navigateToRoute } from "../../app/routes.tsx";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { deleteSavedFilm } from "../../media/gallery/savedFilm.ts";
+import { deleteSaved } from "../../media/gallery/savedCard.ts";
+import { openLocalFile } from "../../platform/files/localFiles.ts";
 import {
 	deleteProjectFolder,
 	renameProject,
@@ -12,18 +13,24 @@ import {
 	showTextInputDialog,
 	showTwoActionDialog,
 } from "../../ui/overlay/questions.tsx";
+import { openPhotoEditorWith } from "../picker/editPickedPhoto.ts";
 import type { ProjectItem } from "./projectItem.ts";
 import { projectLabel } from "./projectTexts.ts";
+import type { SavedItem } from "./savedMedia.ts";
 
-export function openProject({ folder }: ProjectItem): void {
+export function openProject({ folder, kind }: ProjectItem): void {
 	void processUi(() =>
-		navigateToRoute("page_editor_init", { projectFolder: folder }),
+		navigateToRoute("page_editor_init", {
+			projectFolder: folder,
+			isVideo: kind === "videoEdit",
+		}),
 	);
 }
 
-/** A saved film begins a project of its own. */
-export function openFilm(path: string): void {
+/** What was saved begins a project of its own. */
+export function openSaved({ path, isVideo }: SavedItem): void {
 	void processUi(async () => {
+		if (!isVideo) return openPhotoEditorWith(await openLocalFile(path));
 		const { openEditorWith } = await import("../picker/openEditorWith.ts");
 		await openEditorWith(path);
 	});
@@ -50,13 +57,13 @@ export async function askToDeleteProject(project: ProjectItem): Promise<void> {
 	if (agrees) await processUi(() => deleteUnopened(project.folder));
 }
 
-export async function askToDeleteFilm(path: string): Promise<void> {
+export async function askToDeleteSaved(path: string): Promise<void> {
 	const agrees = await showTwoActionDialog({
 		title: appStrings.deleteItemQuestion,
 		confirmLabel: appStrings.deleteLabel,
 		danger: true,
 	});
-	if (agrees) await processUi(() => deleteSavedFilm(path));
+	if (agrees) await processUi(() => deleteSaved(path));
 }
 
 /** A project that another tab is editing would come back with its next edit. */

@@ -4,16 +4,22 @@ import {
 	localFileExists,
 	localFileInfo,
 } from "../../platform/files/localFiles.ts";
-import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
+import {
+	type ProjectFeatureKind,
+	projectFeatureFromName,
+} from "../../project/folders/projectFeatureKind.ts";
 import {
 	type ProjectConfig,
 	readProjectConfig,
 } from "../../project/folders/projectFolders.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
+import { photoCover, photoOf } from "./photoCover.ts";
 
 /** A project as lists show it. */
 export interface ProjectItem {
 	folder: string;
+	/** A video or a photo. */
+	kind: Extract<ProjectFeatureKind, "videoEdit" | "edit">;
 	/** What the user called it. */
 	name?: string;
 	/** Milliseconds since 1970. */
@@ -21,10 +27,10 @@ export interface ProjectItem {
 	edited: number;
 	/** A picture or video that stands for it. */
 	preview?: string;
-	/** The length of its film, once the project has been closed. */
+	/** The length of its film. */
 	seconds?: number;
-	/** The film as it was exported last; the project may have changed since. */
-	film?: string;
+	/** What can be saved: the film as it was exported last, or the photo as it is. */
+	result?: string;
 }
 
 /** Nothing for a folder that holds no project with media in it. */
@@ -32,19 +38,34 @@ export async function readProjectItem(
 	folder: string,
 ): Promise<ProjectItem | undefined> {
 	const config = await readProjectConfig(folder);
-	if (!isVideoProject(config) || !projectHasMedia(folder)) return undefined;
-	const created = Number(folder.split("/")[1]);
-	const edited =
-		localFileInfo(projectStateFilePath(folder))?.modified ?? created;
-	const film = `${folder}proc/export_final.mp4`;
-	return {
+	const kind = projectFeatureFromName(config?.feature);
+	const about = {
 		folder,
 		name: config?.name || undefined,
-		created,
-		edited,
+		created: Number(folder.split("/")[1]),
+	};
+	if (kind === "edit") {
+		const photo = await photoOf(folder);
+		return photo
+			? {
+					...about,
+					kind,
+					edited: localFileInfo(photo)?.modified ?? about.created,
+					preview: photoCover(folder, photo),
+					result: photo,
+				}
+			: undefined;
+	}
+	if (kind !== "videoEdit" || !projectHasMedia(folder)) return undefined;
+	const film = `${folder}proc/export_final.mp4`;
+	return {
+		...about,
+		kind,
+		edited:
+			localFileInfo(projectStateFilePath(folder))?.modified ?? about.created,
 		preview: previewOf(folder),
 		seconds: config?.durationsec,
-		film: localFileExists(film) ? film : undefined,
+		result: localFileExists(film) ? film : undefined,
 	};
 }
 

@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from "vitest";
 import {
 	listLocalFiles,
 	loadLocalFiles,
+	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import {
@@ -47,7 +48,7 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	expect(listLocalFiles(photo)).toHaveLength(2);
 
 	const filmOfOld = () =>
-		items.value?.find(({ folder }) => folder === old)?.film;
+		items.value?.find(({ folder }) => folder === old)?.result;
 	expect(filmOfOld()).toBe(old + film);
 	// An edit puts it first; its film can still be saved.
 	await writeLocalFile(old + edits, "y");
@@ -61,4 +62,36 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	await expect.poll(folders).toEqual([latest]);
 	for (const file of [clip, edits]) await writeLocalFile(inMaking + file, "x");
 	await expect.poll(folders).toEqual([inMaking, latest]);
+});
+
+test("a photo is listed with a small picture of how it was left", async () => {
+	const picture = async (color: string) => {
+		const canvas = new OffscreenCanvas(1280, 960);
+		const context = canvas.getContext(
+			"2d",
+		) as OffscreenCanvasRenderingContext2D;
+		context.fillStyle = color;
+		context.fillRect(0, 0, 1280, 960);
+		return canvas.convertToBlob();
+	};
+	const folder = await writeProject(4000, [], "edit");
+	await writeLocalFile(`${folder}source.png`, await picture("red"));
+	const item = () => projectItems().value?.find((one) => one.folder === folder);
+	const colorShown = async () => {
+		const cover = item()?.preview;
+		if (!cover) return undefined;
+		const bitmap = await createImageBitmap(await openLocalFile(cover));
+		const canvas = new OffscreenCanvas(1, 1);
+		const context = canvas.getContext(
+			"2d",
+		) as OffscreenCanvasRenderingContext2D;
+		context.drawImage(bitmap, 0, 0);
+		const [red = 0, green = 0] = context.getImageData(0, 0, 1, 1).data;
+		return [bitmap.width, red > green ? "red" : "green"];
+	};
+	await expect.poll(colorShown).toEqual([640, "red"]);
+	await writeLocalFile(`${folder}proc/1.png`, await picture("green"));
+	await writeLocalFile(`${folder}proc/current.json`, "1");
+	await expect.poll(colorShown).toEqual([640, "green"]);
+	expect(item()).toMatchObject({ kind: "edit", result: `${folder}proc/1.png` });
 });

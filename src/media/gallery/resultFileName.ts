@@ -1,4 +1,7 @@
-import { projectFolderOf } from "../../project/folders/currentProjectFolder.ts";
+import {
+	currentProjectFolder,
+	projectFolderOf,
+} from "../../project/folders/currentProjectFolder.ts";
 import {
 	extensionOf,
 	readProjectConfig,
@@ -6,11 +9,16 @@ import {
 
 /** What a result is called outside the app: like its project, or by the moment. */
 export async function resultFileName(path: string): Promise<string> {
-	const folder = projectFolderOf(path);
-	const { name } = (folder && (await readProjectConfig(folder))) || {};
+	const name = await projectNameOf(path);
 	return (
 		(name ? asFileName(name) : nameOfMoment(new Date())) + extensionOf(path)
 	);
+}
+
+/** The name of the project that a result lies in, or was just made from. */
+export async function projectNameOf(path: string): Promise<string | undefined> {
+	const folder = projectFolderOf(path) ?? currentProjectFolder.value;
+	return (folder && (await readProjectConfig(folder))?.name) || undefined;
 }
 
 function asFileName(name: string): string {

@@ -8,15 +8,11 @@ import {
 	localContentOf,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import { projectFolderOf } from "../../project/folders/currentProjectFolder.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
-import {
-	newProjectMediaPath,
-	readProjectConfig,
-} from "../../project/folders/projectFolders.ts";
+import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
-import { resultFileName } from "./resultFileName.ts";
-import { makeFilmCard } from "./savedFilm.ts";
+import { projectNameOf, resultFileName } from "./resultFileName.ts";
+import { makeSavedCard } from "./savedCard.ts";
 import { saveFileToGallery } from "./saveFileToGallery.ts";
 
 /**
@@ -60,11 +56,8 @@ async function keepInApp(
 		logWarning(`Failed to copy file from ${path} to ${target}`, error);
 		return;
 	}
-	if (kind !== "videoEdit") return;
-	const project = projectFolderOf(path);
-	const name = project && (await readProjectConfig(project))?.name;
 	// Nobody needs to wait for its picture.
-	makeFilmCard(target, name).catch((error) =>
+	makeSavedCard(target, await projectNameOf(path)).catch((error) =>
 		logWarning(`No picture of ${target}`, error),
 	);
 }

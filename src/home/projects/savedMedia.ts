@@ -1,0 +1,84 @@
+import { startGates } from "../../app/start/startGates.ts";
+import {
+	makeSavedCard,
+	readSavedCard,
+	savedCoverPath,
+} from "../../media/gallery/savedCard.ts";
+import {
+	listLocalFiles,
+	localFileInfo,
+} from "../../platform/files/localFiles.ts";
+import { watchLocalFolder } from "../../platform/files/localFolders.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
+
+/** A film or photo as it was when the user saved it; its project may have changed since. */
+export interface SavedItem {
+	path: string;
+	isVideo: boolean;
+	/** Milliseconds since 1970. */
+	saved: number;
+	name?: string;
+	seconds?: number;
+	cover?: string;
+}
+
+type Items = readonly SavedItem[];
+
+const folders = ["projects/videoEdit/", "projects/edit/"];
+
+let items: ValueNotifier<Items> | undefined;
+
+/** What was saved to the device, kept up to date. */
+export function savedMedia(): ValueNotifier<Items> {
+	if (!items) {
+		items = new ValueNotifier<Items>([]);
+		void follow(items);
+	}
+	return items;
+}
+
+async function follow(items: ValueNotifier<Items>): Promise<void> {
+	let latest = 0;
+	const read = async () => {
+		const number = ++latest;
+		const found = await Promise.all(savedPaths().map(readItem));
+		if (number === latest) items.value = found;
+	};
+	for (const folder of folders) watchLocalFolder(folder, () => void read());
+	await read();
+	await makeMissingCards(items.value);
+}
+
+/** The folders beside them hold their covers. */
+function savedPaths(): string[] {
+	return folders.flatMap((folder) =>
+		listLocalFiles(folder).filter(
+			(path) => !path.slice(folder.length).includes("/"),
+		),
+	);
+}
+
+async function readItem(path: string): Promise<SavedItem> {
+	const card = await readSavedCard(path).catch(() => undefined);
+	return {
+		path,
+		isVideo: mediaKindOfPath(path) === "video",
+		saved: localFileInfo(path)?.modified ?? 0,
+		name: card?.name,
+		seconds: card?.durationSec,
+		cover: card && savedCoverPath(path),
+	};
+}
+
+/** The page may have been closed before one got its own. */
+async function makeMissingCards(items: Items): Promise<void> {
+	const missing = items.filter(({ cover }) => !cover);
+	if (!missing.length) return;
+	await startGates.engine.whenInitGateDone();
+	for (const { path } of missing)
+		await makeSavedCard(path).catch((error) =>
+			logWarning(`No picture of ${path}`, error),
+		);
+}
