@@ -3,6 +3,7 @@ import {
 	degreePitch,
 	nearest,
 	pitchClass,
+	thirdBelow,
 	voicing,
 } from "./harmony.mjs";
 
@@ -124,8 +125,11 @@ const players = {
 			const pitch = degreePitch(sign, tonic, song.scale);
 			const loud = at % 2 === 0 ? 0.82 : at % 1 === 0 ? 0.75 : 0.66;
 			const note = { at, long: long * (part.gate ?? 0.97), pitch, loud };
-			return part.below
-				? [note, { ...note, pitch: pitch - part.below, loud: loud * 0.6 }]
+			const second = part.thirds
+				? thirdBelow(pitch, tonic, song.scale)
+				: part.below && pitch - part.below;
+			return second
+				? [note, { ...note, pitch: second, loud: loud * 0.6 }]
 				: [note];
 		});
 	},
@@ -220,6 +224,14 @@ function end(song, notes, memories, at, beats) {
 	}
 }
 
+/** Half steps over a chord's root that sound well when they last. */
+function restful({ root, tones }) {
+	const has = (step) => tones.includes((root + step) % 12);
+	if (has(3)) return [0, 2, 3, 5, 7, 9, 10];
+	if (has(4)) return [0, 2, 4, 7, 9, has(10) ? 10 : 11];
+	return [0, 2, 3, 4, 5, 7, 9, 10];
+}
+
 /** Long notes of a melody that rub against the chord under them; none should. */
 export function clashes(song, { notes, harmony }) {
 	const found = [];
@@ -227,16 +239,15 @@ export function clashes(song, { notes, harmony }) {
 		if (part.as !== "line") continue;
 		for (const [index, { at, long, pitch }] of notes[name].entries()) {
 			const next = notes[name][index + 1]?.pitch ?? pitch;
-			const passes = long < 1.1 && next !== pitch && Math.abs(next - pitch) < 3;
+			const passes =
+				long / (part.gate ?? 1) < 1.1 &&
+				next !== pitch &&
+				Math.abs(next - pitch) < 3;
 			if (long < 0.9 || passes) continue;
 			const { chord } = harmony.findLast((h) => h.at <= at + long / 2);
-			const above = chord.tones.map(
-				(tone) => (((pitch - tone) % 12) + 12) % 12,
-			);
-			const rubs =
-				above.includes(1) || (above.includes(11) && !above.includes(0));
-			if (rubs && !above.includes(0))
-				found.push(`${name} at ${at}: ${pitch % 12} over ${chord.symbol}`);
+			const step = (pitch - chord.root + 120) % 12;
+			if (!restful(chord).includes(step))
+				found.push(`${name} at ${at}: ${step} over ${chord.symbol}`);
 		}
 	}
 	return found;

@@ -102,3 +102,13 @@ export function degreePitch(token, tonic, scale) {
 	const shift = { "#": 1, b: -1 }[sign] ?? 0;
 	return tonic + scales[scale][Number(digits) - 1] + shift + 12 * octaves;
 }
+
+/** The second voice of a melody, two steps of the scale under it. */
+export function thirdBelow(pitch, tonic, scale) {
+	const belongs = (other) =>
+		scales[scale].includes(remainder(other - tonic, 12));
+	let steps = 0;
+	let other = pitch;
+	while (steps < 2) if (belongs(--other)) steps++;
+	return other;
+}

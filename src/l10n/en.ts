@@ -486,12 +486,15 @@ export const en = {
 	pickedFileEmpty: "This file is empty. Please pick another one.",
 	pickedFileNotMedia:
 		"This isn't a video or a photo. Please pick another file.",
+	pickedFileNoSound: "There is no sound in this file. Please pick another one.",
 	pickedFilesLeftOut: {
 		one: "{count} file couldn't be opened and was left out.",
 		other: "{count} files couldn't be opened and were left out.",
 	},
 	pickedFileUnsupported:
 		"Your device can't open this kind of file. Save it as MP4 or JPEG first.",
+	pickedSoundUnreadable:
+		"This sound can't be opened. Save it as MP3 or M4A first.",
 	pickSuitableFace: "Pick one of the suitable faces",
 	picture: "Picture",
 	play: "Play",

@@ -5,7 +5,7 @@ import {
 import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { itemFiles, itemId } from "./catalogItem.ts";
+import { isFile, itemFiles, itemId } from "./catalogItem.ts";
 
 /**
  * Makes a choice take effect: may load something first, and then leaves it when
@@ -32,7 +32,7 @@ export class CatalogChoice {
 	stateOf(item: MediaItem): ValueNotifier<ItemState> {
 		let state = this.#states.get(item);
 		if (!state) {
-			const isHere = itemFiles(item).every(mediaSourceExists);
+			const isHere = itemFiles(item).filter(isFile).every(mediaSourceExists);
 			state = new ValueNotifier<ItemState>(isHere ? "ready" : "missing");
 			this.#states.set(item, state);
 		}
@@ -64,7 +64,7 @@ export class CatalogChoice {
 	async #bring(item: MediaItem): Promise<void> {
 		if (this.#brought.has(item)) return;
 		const state = this.stateOf(item);
-		const files = itemFiles(item);
+		const files = itemFiles(item).filter(isFile);
 		const shares = files.map(() => 0);
 		const isHere = await Promise.all(
 			files.map((file, at) =>

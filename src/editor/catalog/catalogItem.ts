@@ -14,6 +14,9 @@ export function itemFiles({
 		: [filePath];
 }
 
+/** Some items name what they are instead, such as a voice effect. */
+export const isFile = (path: string) => path.includes("/");
+
 /** What projects know a choice by: its first file's name, without folder and ending. */
 export function itemId(item: MediaItem): string {
 	return catalogId(itemFiles(item)[0] ?? "");

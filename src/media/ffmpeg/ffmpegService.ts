@@ -18,7 +18,7 @@ const commandPrefix = [
 ];
 
 export interface FfmpegCommandOptions
-	extends Pick<FfmpegRun, "reads" | "onProgress"> {
+	extends Pick<FfmpegRun, "reads" | "onProgress" | "signal"> {
 	/** Runs beside the queued commands instead of after them. */
 	runImmediately?: boolean;
 }

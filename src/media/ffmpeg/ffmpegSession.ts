@@ -12,6 +12,8 @@ export interface FfmpegRun {
 	/** Files that the arguments name inside a filter or a list. */
 	reads?: readonly string[];
 	onProgress?: (fraction: number) => void;
+	/** Ends it; what it has written so far vanishes. */
+	signal?: AbortSignal;
 }
 
 export interface FfmpegResult {
@@ -31,6 +33,11 @@ function loadFfmpeg(): Promise<WebAssembly.Module> {
 		throw error;
 	});
 	return loading;
+}
+
+/** Whoever will soon need it spares the user that wait. */
+export function prepareFfmpeg(): void {
+	loadFfmpeg().catch(() => {});
 }
 
 const running = new Map<FfmpegRun, AbortController>();

@@ -4,6 +4,7 @@ const kinds = {
 	"video/*": "video",
 	"image/*": "image",
 	"video/*,image/*": "media",
+	".mp3,.m4a,.wav,.aac,.ogg,.flac,.opus,.wma": "audio",
 } as const;
 
 /** A chooser that was opened and has not answered; some never do. */
@@ -15,7 +16,7 @@ interface Options {
 }
 
 /**
- * Lets the user choose from their photos and videos. Call it straight from a tap, and
+ * Lets the user choose from their photos, videos or sounds. Call it straight from a tap, and
  * not within `processUi`: some browsers never tell that nothing was chosen.
  */
 export async function pickMedia(

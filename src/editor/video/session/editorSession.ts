@@ -6,6 +6,7 @@ import { lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
+import { VoiceEffects } from "../sound/voiceEffects.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { deleteItem } from "../timeline/deleteItem.ts";
 import type { PanelTool } from "../tools/tool.ts";
@@ -40,6 +41,10 @@ export class EditorSession extends OpenProject {
 	/** What is worked out beside the editing, such as another version of a clip. */
 	readonly jobs = new EditorJobs();
 
+	readonly voiceEffects = new VoiceEffects(this.projectFolder, () =>
+		this.sync.scheduleStackSync(),
+	);
+
 	/** Two quick taps must not cut or copy the same state twice. */
 	readonly #operations = new OrderedTaskQueue();
 	/** New clips follow each other as they were picked, however long each one takes. */
@@ -69,6 +74,7 @@ export class EditorSession extends OpenProject {
 				unlock,
 			);
 			await session.start();
+			session.#followVoiceEffects();
 			return session;
 		} catch (error) {
 			await session?.close();
@@ -80,7 +86,15 @@ export class EditorSession extends OpenProject {
 
 	override close(): Promise<void> {
 		this.jobs.close();
+		this.voiceEffects.follow([]);
 		return super.close();
+	}
+
+	#followVoiceEffects(): void {
+		const follow = () =>
+			this.voiceEffects.follow(this.project.value.audioClips);
+		this.project.listen(follow);
+		follow();
 	}
 
 	// Media
@@ -197,10 +211,11 @@ export class EditorSession extends OpenProject {
 		return isolateItem(this, clipId);
 	}
 
-	exportTimeline(
+	async exportTimeline(
 		settings: ExportSettings,
 		signal?: AbortSignal,
 	): Promise<string | undefined> {
+		await this.voiceEffects.whenWhole();
 		return exportTimeline(this, settings, signal);
 	}
 }

@@ -15,6 +15,7 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { baseName } from "../../looks/effectAssets.ts";
+import type { HeardSound } from "../sound/voiceEffects.ts";
 import {
 	type PropertyName,
 	tuneValueName,
@@ -63,7 +64,7 @@ export function buildCompositorStack(
 		...project.videoClips.filter(isPlaced).map(canvasTrack),
 		...project.audioClips
 			.filter(kept)
-			.map((item) => audioTrack(item, files.soundPath(item), item.clipId)),
+			.map((item) => soundTrack(item, files.heardSound(item))),
 		...project.videoOverlayClips
 			.filter((item) => item.isVideoOverlay)
 			.map((item) => overlaySoundTrack(item, files)),
@@ -282,6 +283,12 @@ function canvasTrack(item: TimelineItem): StackTrack {
 		canvasMirrored: mirrored,
 		...cropOf(item),
 	};
+}
+
+function soundTrack(item: TimelineItem, heard: HeardSound): AudioTrack {
+	const track = audioTrack(item, heard.path, item.clipId);
+	const contentOffsetSec = track.contentOffsetSec - heard.fromSec;
+	return { ...track, contentOffsetSec };
 }
 
 function audioTrack(

@@ -11,6 +11,11 @@ import {
 	transitionShaderAsset,
 } from "../../looks/effectAssets.ts";
 import { effectContents } from "../../looks/effectContents.ts";
+import {
+	type HeardSound,
+	heardSound,
+	wholeSound,
+} from "../sound/voiceEffects.ts";
 import { contentsOf } from "./itemContents.ts";
 
 /**
@@ -41,8 +46,16 @@ export class ItemFiles {
 		return this.mediaPath({ ...item, activeVersion: item.thumbnailVersion });
 	}
 
+	/** The file of which the timeline shows how loud it is. */
 	soundPath(item: TimelineItem): string {
-		return item.audioFilePath ? this.localPath(item.audioFilePath) : "";
+		const path = wholeSound(item, this.projectFolder);
+		return path ? this.localPath(path) : "";
+	}
+
+	/** What a sound plays now, while its voice effect may still be on the way. */
+	heardSound(item: TimelineItem): HeardSound {
+		const { path, fromSec } = heardSound(item, this.projectFolder);
+		return { path: path && this.localPath(path), fromSec };
 	}
 
 	/** The font that the user chose for an animated text, or else its own. */

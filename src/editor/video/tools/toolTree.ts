@@ -5,10 +5,12 @@ import { addAudio } from "./addAudio.tsx";
 import { adjustFilter, videoColorsBend, videoTune } from "./adjustments.tsx";
 import { animations } from "./animations.tsx";
 import { audioFade } from "./audioFade.tsx";
+import { audioFilter } from "./audioFilter.tsx";
 import { crop } from "./crop.tsx";
 import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
+import { extractAudio } from "./extractAudio.ts";
 import { addFilter } from "./filters.tsx";
 import { mediaOverlay } from "./mediaOverlay.ts";
 import { motion } from "./motion.tsx";
@@ -21,6 +23,7 @@ import { editSticker } from "./sticker/editSticker.ts";
 import { addText } from "./text/addText.ts";
 import { editText } from "./text/editText.ts";
 import type { VideoTool } from "./tool.ts";
+import { replaceAudio, uploadAudio } from "./uploadAudio.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { videoRotate } from "./videoRotate.tsx";
 import { audioVolume, videoVolume } from "./volume.tsx";
@@ -55,7 +58,11 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 		],
 	},
 	{ name: "textGroup", icon: "text", tools: [addText, addSticker] },
-	{ name: "audioGroup", icon: "audio", tools: [addAudio] },
+	{
+		name: "audioGroup",
+		icon: "audio",
+		tools: [addAudio, extractAudio, uploadAudio],
+	},
 	{ name: "effectsGroup", icon: "videoEffect", tools: [addEffect] },
 	{
 		name: "filtersGroup",
@@ -69,7 +76,10 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 const itemTools: Partial<Record<Selection, readonly VideoTool[]>> = {
 	text: [editText, duplicateItem, deleteItem],
 	sticker: [editSticker, duplicateItem, deleteItem],
-	audio: [splitMedia, audioVolume, audioFade, duplicateItem, deleteItem],
+	audio: [
+		...[splitMedia, audioVolume, audioFade, audioFilter, replaceAudio],
+		...[duplicateItem, deleteItem],
+	],
 	effect: [adjustEffect, duplicateItem, deleteItem],
 	filter: [adjustFilter, duplicateItem, deleteItem],
 };

@@ -1,0 +1,43 @@
+import { localBase } from "../../../platform/files/localFiles.ts";
+import { changeItem, findItem } from "../../../project/projectDocument.ts";
+import type { OpenProject } from "../session/openProject.ts";
+import { setClipDuration } from "../timeline/clipDuration.ts";
+import { soundAtPlayhead, withSound } from "./soundItem.ts";
+
+/** Lays a stored sound under the film from the playhead on; gives its id. */
+export async function addSound(
+	session: OpenProject,
+	path: string,
+	label: string,
+): Promise<string> {
+	const clipId = session.takeId("audio");
+	const sound = await soundAtPlayhead(session, { clipId, path, label });
+	await session.edit(undefined, (project) => withSound(project, sound));
+	return clipId;
+}
+
+/** Another sound takes the place of one, which loses its voice effect with its source. */
+export async function replaceSound(
+	session: OpenProject,
+	clipId: string,
+	path: string,
+	label: string,
+): Promise<void> {
+	const { duration } = await session.engine.compositorProbe(localBase + path);
+	const isThere = findItem(session.project.value, clipId);
+	if (!isThere) {
+		await addSound(session, path, label);
+		return;
+	}
+	await session.edit(`replace ${clipId}`, (project) =>
+		changeItem(project, clipId, (sound) => ({
+			...setClipDuration(sound, duration),
+			label,
+			contentDurationSec: duration,
+			trimStartSec: 0,
+			audioFilePath: path,
+			audioFilter: undefined,
+			peakAmplitude: undefined,
+		})),
+	);
+}
