@@ -16,6 +16,9 @@ export interface Settings {
 	/** Without a mail server mails lie in the folder. */
 	mailServer?: string;
 	mailSender: string;
+	/** A key of the GIF service; without one the app shows its own stickers. */
+	gifKey?: string;
+	gifService: string;
 }
 
 export function readSettings(env = process.env): Settings {
@@ -30,6 +33,8 @@ export function readSettings(env = process.env): Settings {
 		secret: env.SECRET || keptSecret(join(folder, "secret")),
 		mailServer: env.SMTP_URL || undefined,
 		mailSender: env.MAIL_SENDER || "Klipora <hello@localhost>",
+		gifKey: env.GIPHY_API_KEY || undefined,
+		gifService: env.GIPHY_URL || "https://api.giphy.com",
 	};
 }
 

@@ -43,6 +43,29 @@ test.for(Object.entries(opened))("opens %s", async ([name, info]) => {
 	media.close();
 });
 
+test.for(["moving.gif", "moving.png", "moving.webp"])(
+	"%s plays at its own speed, begins anew and stays see-through",
+	async (name) => {
+		const media = await openMedia(await fixture(name));
+		expect(media.info.duration).toBeCloseTo(0.4, 2);
+		const pictures = media.pictures();
+		const opacityAt = async (timeSec: number) => {
+			const picture = await pictures?.frameAt(timeSec);
+			const context = new OffscreenCanvas(16, 16).getContext("2d");
+			context?.drawImage(picture?.image as ImageBitmap, 0, 0);
+			picture?.close();
+			return context?.getImageData(8, 8, 1, 1).data[3];
+		};
+		// Nothing for a fifth of a second, then a green one.
+		for (const round of [0, 0.4, 4]) {
+			expect(await opacityAt(round + 0.1)).toBe(0);
+			expect(await opacityAt(round + 0.3)).toBe(255);
+		}
+		pictures?.close();
+		media.close();
+	},
+);
+
 test.for([
 	["oldPhone.mp4", "unsupported", "MPEG-4 Part 2"],
 	["noIndex.mp4", "damaged", "incomplete"],

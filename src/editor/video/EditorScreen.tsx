@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { shippedAssetsIn } from "../../backend/storage/assetIndex.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logError } from "../../platform/log/appLog.ts";
+import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
@@ -18,6 +20,15 @@ import { VideoToolBar } from "./tools/VideoToolBar.tsx";
 import { useEditorKeys } from "./useEditorKeys.ts";
 import { EditorSessionContext } from "./useEditorSession.ts";
 import { useStorageWarnings } from "./useStorageWarnings.ts";
+
+/** What people take for a part of the app, and expect to work everywhere. */
+const wordsAndStickers = [
+	"packages/gui_editor_video/assets/stickers/",
+	"packages/gui_editor_video/assets/text_styles/",
+	"packages/gui_editor_video/assets/lottie_texts/",
+	"packages/gui_editor/assets/text_overlay/samples/",
+	"packages/gui_editor/assets/text_overlay/config.json",
+];
 
 interface EditorScreenProps {
 	projectFolder: string;
@@ -107,6 +118,7 @@ function EditorWatch({
 		void logScreen("editor");
 		// The statistics know the editor's own first view by this name.
 		void logScreen("home");
+		void keepOffline(() => wordsAndStickers.flatMap(shippedAssetsIn));
 	}, []);
 	return null;
 }

@@ -1,0 +1,168 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { Readable } from "node:stream";
+import { pipeline } from "node:stream/promises";
+import type { ReadableStream } from "node:stream/web";
+import { type Gif, type GifKind, gifListPath } from "../../protocol/gifs.ts";
+
+export interface GifSettings {
+	/** Without one the service is never asked. */
+	gifKey?: string;
+	/** Where the service answers. */
+	gifService: string;
+}
+
+interface Rendition {
+	url?: string;
+	width?: string;
+	height?: string;
+}
+
+/** What this server reads of the service's answers. */
+interface Medium {
+	id?: unknown;
+	title?: unknown;
+	images?: { original?: Rendition; fixed_width?: Rendition };
+}
+
+const page = 48;
+const answerLimitMs = 10_000;
+const mostRemembered = 5000;
+
+/** What may stand in a path. */
+const plainId = /^[\w-]{1,64}$/;
+
+/**
+ * Asks the GIF service for the app, so that the operator's key stays here; what is not for
+ * everybody is left out.
+ */
+export class GifService {
+	/** Where the pictures lie that were listed last, by their ids. */
+	readonly #renditions = new Map<string, { small: string; whole: string }>();
+
+	constructor(private readonly settings: GifSettings) {}
+
+	async answer(
+		request: IncomingMessage,
+		response: ServerResponse,
+	): Promise<void> {
+		const url = new URL(request.url ?? "", "http://localhost");
+		const [id, size, ...rest] = url.pathname
+			.slice(gifListPath.length)
+			.split("/")
+			.filter(Boolean);
+		if (!this.settings.gifKey)
+			return send(response, 404, "There is no GIF service");
+		try {
+			if (id === undefined)
+				send(response, 200, { gifs: await this.#list(url.searchParams) });
+			else if (
+				plainId.test(id) &&
+				(size === "small" || size === "whole") &&
+				!rest.length
+			)
+				await this.#sendFile(response, id, size);
+			else send(response, 400, "There is no such GIF");
+		} catch (error) {
+			// Its address holds the key: nothing of the request is told.
+			console.error("The GIF service does not answer:", (error as Error).name);
+			if (response.headersSent) response.destroy();
+			else send(response, 502, "The GIF service does not answer");
+		}
+	}
+
+	async #list(wanted: URLSearchParams): Promise<Gif[]> {
+		const kind: GifKind = wanted.get("kind") === "sticker" ? "sticker" : "gif";
+		const search = wanted.get("search")?.trim().slice(0, 50);
+		const { data } = await this.#ask<{ data?: Medium[] }>(
+			`${kind}s/${search ? "search" : "trending"}`,
+			{
+				...(search && { q: search }),
+				limit: String(page),
+				offset: String(
+					Math.max(0, Math.trunc(Number(wanted.get("from")) || 0)),
+				),
+			},
+		);
+		return (data ?? []).flatMap((medium) => this.#remember(medium) ?? []);
+	}
+
+	async #ask<Answer>(
+		path: string,
+		values: Record<string, string> = {},
+	): Promise<Answer> {
+		const url = new URL(`/v1/${path}`, this.settings.gifService);
+		url.search = new URLSearchParams({
+			api_key: this.settings.gifKey as string,
+			rating: "pg-13",
+			...values,
+		}).toString();
+		const answer = await fetch(url, {
+			signal: AbortSignal.timeout(answerLimitMs),
+		});
+		if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
+		return (await answer.json()) as Answer;
+	}
+
+	#remember({ id, title, images }: Medium): Gif | undefined {
+		const { original, fixed_width: small } = images ?? {};
+		const whole = original?.url;
+		if (typeof id !== "string" || !plainId.test(id) || !whole) return undefined;
+		this.#renditions.delete(id);
+		this.#renditions.set(id, { small: small?.url ?? whole, whole });
+		const [oldest] = this.#renditions.keys();
+		if (this.#renditions.size > mostRemembered && oldest)
+			this.#renditions.delete(oldest);
+		const aspect = Number(original.width) / Number(original.height);
+		return {
+			id,
+			title: typeof title === "string" ? title : "",
+			aspect: aspect > 0 && Number.isFinite(aspect) ? aspect : 1,
+		};
+	}
+
+	async #sendFile(
+		response: ServerResponse,
+		id: string,
+		size: "small" | "whole",
+	): Promise<void> {
+		if (!this.#renditions.has(id)) {
+			const { data } = await this.#ask<{ data?: Medium }>(`gifs/${id}`);
+			if (data) this.#remember(data);
+		}
+		const address = this.#renditions.get(id)?.[size];
+		if (!address || !this.#isOfService(address))
+			return send(response, 404, "There is no such GIF");
+		const file = await fetch(address, {
+			signal: AbortSignal.timeout(answerLimitMs * 3),
+		});
+		const type = file.headers.get("content-type") ?? "";
+		if (!file.ok || !file.body || !/^image\/(gif|webp)/.test(type))
+			throw new Error(`HTTP ${file.status}`);
+		response.writeHead(200, {
+			"content-type": type,
+			"cache-control": "public, max-age=86400",
+		});
+		await pipeline(Readable.fromWeb(file.body as ReadableStream), response);
+	}
+
+	/** Answers can't send this server to just any address. */
+	#isOfService(address: string): boolean {
+		const { origin, protocol, hostname } = new URL(address);
+		const service = new URL(this.settings.gifService);
+		const domain = service.hostname.split(".").slice(-2).join(".");
+		return (
+			origin === service.origin ||
+			(protocol === "https:" && hostname.endsWith(`.${domain}`))
+		);
+	}
+}
+
+function send(
+	response: ServerResponse,
+	status: number,
+	answer: object | string,
+) {
+	const body = typeof answer === "string" ? { message: answer } : answer;
+	response.writeHead(status, { "content-type": "application/json" });
+	response.end(JSON.stringify(body));
+}
