@@ -1,17 +1,12 @@
 import { Brush } from "../render/brush.ts";
-import type { Pass } from "../render/framePlan.ts";
 import { LutTextures } from "../render/lutTextures.ts";
 import { Passes } from "../render/passes.ts";
 import { PictureTexture } from "../render/pictureTexture.ts";
-import { placeClip } from "../render/placement.ts";
+import { fitInside, placeClip, type Size } from "../render/placement.ts";
 import type { Surface } from "../render/target.ts";
+import { type PhotoEdit, sizeAfter, wholePhoto } from "./photoEdit.ts";
 
-const whole = {
-	...{ positionX: 0, positionY: 0, scale: 1, rotation: 0, mirrored: false },
-	...{ cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 },
-};
-
-/** Draws one photo over a whole canvas, with looks; a film's looks look the same here. */
+/** Draws one photo over a whole canvas; a film's looks look the same here. */
 export class PhotoCanvas {
 	readonly #gl: WebGL2RenderingContext;
 	readonly #brush: Brush;
@@ -45,28 +40,29 @@ export class PhotoCanvas {
 		);
 	}
 
-	draw(
-		looks: readonly Pass[],
-		{ width, height }: { width: number; height: number },
-	): void {
+	/** Draws the photo as an edit makes it; the canvas takes its size. */
+	draw(edit: PhotoEdit): void {
+		if (!this.#photo.width) return;
+		const size = sizeAfter(this.#photo, edit);
 		const { canvas } = this;
-		if (!this.#photo.width || !width || !height) return;
-		if (canvas.width !== width) canvas.width = width;
-		if (canvas.height !== height) canvas.height = height;
-		const surface: Surface = { width, height, framebuffer: null };
-		const steps = this.#passes.stepsOf(looks);
+		if (canvas.width !== size.width) canvas.width = size.width;
+		if (canvas.height !== size.height) canvas.height = size.height;
+		const surface: Surface = { ...size, framebuffer: null };
+		const steps = this.#passes.stepsOf(edit.looks);
 		const [first] = steps;
 		// Colours change on the way, which saves drawing the whole photo again.
 		const colors = first?.kind === "colors" ? first.steps : [];
 		const remaining = steps.slice(colors.length ? 1 : 0);
-		const place = placeClip(this.#photo, whole, surface);
+		const transform = transformOf(this.#photo, edit, size);
+		const place = placeClip(this.#photo, transform, surface);
 		const look = { colors, blend: false };
 		this.#brush.clear(surface, 0);
 		if (remaining.length) {
 			const target = this.#brush.emptyTarget(surface);
-			this.#brush.drawPicture(this.#photo, whole, place, target, look);
+			this.#brush.drawPicture(this.#photo, transform, place, target, look);
 			this.#passes.run(target, remaining, surface);
-		} else this.#brush.drawPicture(this.#photo, whole, place, surface, look);
+		} else
+			this.#brush.drawPicture(this.#photo, transform, place, surface, look);
 		this.#brush.targets.tidy();
 	}
 
@@ -74,4 +70,23 @@ export class PhotoCanvas {
 	close(): void {
 		this.#gl.getExtension("WEBGL_lose_context")?.loseContext();
 	}
+}
+
+/** Lets the part that stays fill the canvas, however it is turned. */
+function transformOf(photo: Size, { shape = wholePhoto }: PhotoEdit, to: Size) {
+	const { quarterTurns, mirrored, ...crop } = shape;
+	const part = sizeAfter(photo, {
+		looks: [],
+		shape: { ...shape, quarterTurns: 0 },
+	});
+	const isSideways = quarterTurns % 2 === 1;
+	const wanted = (isSideways ? to.height : to.width) / part.width;
+	const fitted = fitInside(part, to).width / part.width;
+	return {
+		...crop,
+		...{ positionX: 0, positionY: 0 },
+		scale: wanted / fitted,
+		rotation: (quarterTurns * Math.PI) / 2,
+		mirrored,
+	};
 }

@@ -1,11 +1,13 @@
 import { openFileAccess } from "../export/fileAccess.ts";
 import type { EngineFiles } from "../protocol/files.ts";
-import type { Pass } from "../render/framePlan.ts";
 import type { Size } from "../render/placement.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
+import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 
 /** Until the screen's size is known. */
 const screenful: Size = { width: 1600, height: 1600 };
+
+const unchanged: PhotoEdit = { looks: [] };
 
 /**
  * Shows a photo at the size of the screen, and works out its full size when something is
@@ -15,13 +17,10 @@ export class PhotoEngine {
 	#canvas?: PhotoCanvas;
 	/** What the canvas shows at most, in pixels. */
 	#limit: Size = { width: 0, height: 0 };
-	#file?: Blob;
 	#size: Size = { width: 0, height: 0 };
 	/** The photo at the size of the screen, with all that was applied. */
 	#small?: ImageBitmap;
-	/** Applied since the file. */
-	#applied: Pass[] = [];
-	#looks: readonly Pass[] = [];
+	#tried: PhotoEdit = unchanged;
 	#peeked?: { path: string; image: ImageBitmap };
 	#isPeeking = false;
 
@@ -40,21 +39,19 @@ export class PhotoEngine {
 
 	/** Opens a photo and shows it as soon as it can be seen. */
 	async open(path: string): Promise<Size> {
-		const file = await this.files.open(path);
-		const image = await createImageBitmap(file);
-		this.#file = file;
-		this.#applied = [];
-		this.#looks = [];
+		const image = await createImageBitmap(await this.files.open(path));
+		this.#tried = unchanged;
 		await this.#showAsSmall(image);
 		return this.#size;
 	}
 
-	/** Shows what looks would do; the photo itself without any. */
-	async show(looks: readonly Pass[]): Promise<void> {
-		this.#looks = looks;
+	/** Shows what an edit would do, and tells the size that the photo would have. */
+	async show(edit: PhotoEdit = unchanged): Promise<Size> {
+		this.#tried = edit;
 		if (this.#isPeeking && this.#small) await this.#canvas?.take(this.#small);
 		this.#isPeeking = false;
 		this.#draw();
+		return sizeAfter(this.#size, edit);
 	}
 
 	/** Shows how another step looked, until the next `show`. */
@@ -65,68 +62,40 @@ export class PhotoEngine {
 			this.#peeked = { path, image: await this.#seen(image) };
 		}
 		await this.#canvas?.take(this.#peeked.image);
-		this.#canvas?.draw([], this.#peeked.image);
+		this.#canvas?.draw(unchanged);
 		this.#isPeeking = true;
 	}
 
-	/** Makes looks a part of the photo; `store` then works them out at its full size. */
-	async apply(looks: readonly Pass[]): Promise<void> {
-		this.#applied = [...this.#applied, ...looks];
-		this.#looks = [];
-		if (!this.#small || !this.#canvas) return;
-		const drawn = new PhotoCanvas(new OffscreenCanvas(1, 1));
-		await drawn.take(this.#small);
-		drawn.draw(looks, this.#small);
-		this.#small.close();
-		this.#small = drawn.canvas.transferToImageBitmap();
-		drawn.close();
-		await this.#canvas.take(this.#small);
-		this.#draw();
-	}
-
-	/** Writes the photo with everything that was applied. */
-	async store(path: string): Promise<void> {
-		const file = this.#file;
-		const looks = this.#applied;
-		if (!file) throw new Error("No photo is open.");
-		const stored = await this.#write(
-			path,
-			await this.#render(file, looks, { type: "image/png" }),
-		);
-		// Meanwhile another photo may have been opened, or more applied.
-		if (this.#file !== file) return;
-		this.#file = stored;
-		this.#applied = this.#applied.slice(looks.length);
-	}
-
-	/** Writes a photo as others read it: upright, and without the place where it was taken. */
-	async exportPhoto(
-		from: string,
-		to: string,
-		options: ImageEncodeOptions,
-	): Promise<void> {
-		const file = await this.files.open(from);
-		await this.#write(to, await this.#render(file, [], options));
-	}
-
-	async #render(
-		file: Blob,
-		looks: readonly Pass[],
-		options: ImageEncodeOptions,
-	): Promise<Blob> {
-		const image = await createImageBitmap(file);
-		const photo = new PhotoCanvas(new OffscreenCanvas(1, 1));
-		try {
-			await photo.take(image);
-			photo.draw(looks, image);
-			return await photo.canvas.convertToBlob(options);
-		} finally {
-			image.close();
-			photo.close();
+	/** Makes an edit a part of the photo that is shown. */
+	async apply(edit: PhotoEdit): Promise<Size> {
+		this.#tried = unchanged;
+		this.#size = sizeAfter(this.#size, edit);
+		if (this.#small) {
+			this.#small = await edited(this.#small, edit);
+			await this.#canvas?.take(this.#small);
+			this.#draw();
 		}
+		return this.#size;
 	}
 
-	async #write(path: string, content: Blob): Promise<File> {
+	/**
+	 * Works an edit of a photo out at its full size and writes it: as a step of the project,
+	 * or for others, upright and without the place where it was taken.
+	 */
+	async store(
+		from: string,
+		edit: PhotoEdit | undefined,
+		to: string,
+		options: ImageEncodeOptions = { type: "image/png" },
+	): Promise<void> {
+		const image = await createImageBitmap(await this.files.open(from));
+		const result = edit ? await edited(image, edit) : image;
+		const canvas = new OffscreenCanvas(result.width, result.height);
+		canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(result);
+		await this.#write(to, await canvas.convertToBlob(options));
+	}
+
+	async #write(path: string, content: Blob): Promise<void> {
 		const staged = await this.files.create(path);
 		try {
 			const access = await openFileAccess(staged.handle);
@@ -141,7 +110,6 @@ export class PhotoEngine {
 			await staged.discard();
 			throw error;
 		}
-		return this.files.open(path);
 	}
 
 	async #showAsSmall(image: ImageBitmap): Promise<void> {
@@ -169,6 +137,22 @@ export class PhotoEngine {
 	}
 
 	#draw(): void {
-		if (this.#small) this.#canvas?.draw(this.#looks, this.#small);
+		if (this.#small) this.#canvas?.draw(this.#tried);
+	}
+}
+
+/** A photo after an edit; the one before is given back. */
+async function edited(
+	image: ImageBitmap,
+	edit: PhotoEdit,
+): Promise<ImageBitmap> {
+	const photo = new PhotoCanvas(new OffscreenCanvas(1, 1));
+	try {
+		await photo.take(image);
+		photo.draw(edit);
+		return photo.canvas.transferToImageBitmap();
+	} finally {
+		image.close();
+		photo.close();
 	}
 }

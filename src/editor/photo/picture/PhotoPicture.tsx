@@ -15,7 +15,7 @@ export function PhotoPicture() {
 	const { width, height } = useValue(session.size);
 	const place = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
-		place.current?.append(session.canvas);
+		place.current?.prepend(session.canvas);
 	}, [session]);
 	useEffect(() => {
 		const element = place.current;
@@ -45,7 +45,14 @@ export function PhotoPicture() {
 					role="img"
 					aria-label={appStrings.photo}
 					data-canvas
-				/>
+				>
+					<div
+						ref={(element) => {
+							session.toolbox.picture.value = element;
+						}}
+						className={styles.tool}
+					/>
+				</div>
 			</div>
 		</ZoomableView>
 	);

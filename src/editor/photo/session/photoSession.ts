@@ -1,3 +1,4 @@
+import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import { startPhotoEngine } from "../../../native/photoEngine.ts";
 import {
@@ -30,7 +31,7 @@ export class PhotoSession {
 	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>((tool) =>
 		this.#begin(tool.name),
 	);
-	/** Of the photo, in pixels. */
+	/** Of the photo as it is shown, in pixels. */
 	readonly size: ValueNotifier<{ width: number; height: number }>;
 	readonly canUndo = new ValueNotifier(false);
 	readonly canRedo = new ValueNotifier(false);
@@ -42,7 +43,10 @@ export class PhotoSession {
 	#steps: EditStep[];
 	#current: number;
 	readonly #isTrialChanged = new ValueNotifier(false);
-	#looks: readonly Pass[] = [];
+	/** What the open tool would make of the photo, and what it shows of that. */
+	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
+	/** Works out full sizes. */
+	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
 	/** Steps are written one after the other, beside the editing. */
 	readonly #writes = new OrderedTaskQueue();
 
@@ -61,7 +65,7 @@ export class PhotoSession {
 		this.#tellSteps();
 		if (!steps.length) {
 			this.#steps = [firstStep];
-			this.#write(() => this.#store(0));
+			this.#write(() => this.#store(0, sourcePathOf(projectFolder)));
 		}
 	}
 
@@ -96,19 +100,28 @@ export class PhotoSession {
 		void this.engine.calls.setLimit(width, height);
 	}
 
-	/** Shows what looks would do, in place of what the open tool showed before. */
+	/** Shows what looks would do, in place of what the open tool tried before. */
 	tryLooks(looks: readonly Pass[]): void {
-		this.#looks = looks;
-		this.#isTrialChanged.value = looks.length > 0;
-		void this.engine.calls.show(looks);
+		this.tryEdit(looks.length ? { looks } : undefined);
+	}
+
+	/** The same for any change; a tool may show something else of it than it will make. */
+	tryEdit(edit: PhotoEdit | undefined, shown = edit): void {
+		this.#tried = edit && { edit, shown: shown ?? edit };
+		this.#isTrialChanged.value = edit !== undefined;
+		void this.#show(shown);
 	}
 
 	/** While a finger holds the photo: as it was before all edits, or before the open tool. */
 	showBefore(isHeld: boolean): void {
 		const { calls } = this.engine;
-		if (!isHeld) void calls.show(this.#looks);
-		else if (this.#looks.length) void calls.show([]);
+		if (!isHeld) void this.#show(this.#tried?.shown);
+		else if (this.#tried) void this.#show(undefined);
 		else void calls.peek(localBase + this.#pathOf(0));
+	}
+
+	async #show(edit: PhotoEdit | undefined): Promise<void> {
+		this.size.value = await this.engine.calls.show(edit);
 	}
 
 	undo(): Promise<void> {
@@ -123,8 +136,9 @@ export class PhotoSession {
 	async exportPhoto(): Promise<string> {
 		await this.#writes.waitQueueIdle();
 		const path = `out/photo_${Date.now()}.jpg`;
-		await this.engine.calls.exportPhoto(
+		await this.#fileEngine.calls.store(
 			localBase + this.#pathOf(this.#current),
+			undefined,
 			localBase + path,
 			{ type: "image/jpeg", quality: 0.95 },
 		);
@@ -136,6 +150,7 @@ export class PhotoSession {
 		this.toolbox.drop();
 		await this.#writes.waitQueueIdle();
 		this.engine.end();
+		this.#fileEngine.end();
 		this.unlock();
 	}
 
@@ -143,40 +158,47 @@ export class PhotoSession {
 		return {
 			isChanged: this.#isTrialChanged,
 			keep: async () => {
-				const looks = this.#looks;
+				const edit = this.#tried?.edit;
 				this.#endTrial();
-				if (!looks.length) return;
+				if (!edit) return;
 				const dropped = this.#steps.slice(this.#current + 1);
 				const number = this.#current + 1;
 				const step: EditStep = {
-					...{ number, appState: tool },
-					...{ analyzed: [], distorted: false },
+					...{ number, appState: tool, analyzed: [] },
+					distorted: edit.shape !== undefined,
 				};
 				this.#steps = [...this.#steps.slice(0, number), step];
 				this.#current = number;
 				this.#tellSteps();
-				await this.engine.calls.apply(looks);
+				const applied = this.engine.calls.apply(edit);
+				// Whoever comes next waits for the file, not only for the picture.
 				this.#write(async () => {
+					await applied;
 					await deleteSteps(this.projectFolder, dropped);
 					await writeStepConf(this.projectFolder, step);
-					await this.#store(number);
+					await this.#store(number, this.#pathOf(number - 1), edit);
 				});
+				this.size.value = await applied;
 			},
 			drop: async () => {
 				this.#endTrial();
-				await this.engine.calls.show([]);
+				await this.#show(undefined);
 			},
 		};
 	}
 
 	#endTrial(): void {
-		this.#looks = [];
+		this.#tried = undefined;
 		this.#isTrialChanged.value = false;
 	}
 
-	async #store(number: number): Promise<void> {
+	async #store(number: number, from: string, edit?: PhotoEdit): Promise<void> {
 		const path = layerImagePath(this.projectFolder, number);
-		await this.engine.calls.store(localBase + path);
+		await this.#fileEngine.calls.store(
+			localBase + from,
+			edit,
+			localBase + path,
+		);
 		await writeCurrentStep(this.projectFolder, number);
 	}
 

@@ -2,6 +2,7 @@ import { remoteConfigBool } from "../../../app/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
+import { cropRotate } from "./cropRotate.tsx";
 import { filters } from "./filters.tsx";
 import { imageEffects } from "./imageEffects.tsx";
 
@@ -13,7 +14,7 @@ export interface PhotoToolGroup {
 
 /** The photo editor's tools in their order. A group without tools is not shown. */
 const groups: readonly PhotoToolGroup[] = [
-	{ name: "photoEdit", icon: "groupEdit", tools: [] },
+	{ name: "photoEdit", icon: "groupEdit", tools: [cropRotate] },
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{ name: "photoBeauty", icon: "groupBeauty", tools: [] },
 	{

@@ -1,0 +1,38 @@
+import type { CropFields } from "../protocol/stack.ts";
+import type { Pass } from "../render/framePlan.ts";
+import type { Size } from "../render/placement.ts";
+
+/** Which part of a photo stays, and how it is turned afterwards. */
+export interface PhotoShape extends CropFields {
+	/** Clockwise. */
+	quarterTurns: 0 | 1 | 2 | 3;
+	/** Left for right, before it is turned. */
+	mirrored: boolean;
+}
+
+/** One change of a photo: looks, and then another shape. */
+export interface PhotoEdit {
+	looks: readonly Pass[];
+	shape?: PhotoShape;
+}
+
+export const wholePhoto: PhotoShape = {
+	...{ cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 },
+	quarterTurns: 0,
+	mirrored: false,
+};
+
+/** The size of a photo after a change. */
+export function sizeAfter(
+	{ width, height }: Size,
+	{ shape = wholePhoto }: PhotoEdit,
+): Size {
+	const across = (shape.cropRight - shape.cropLeft) * width;
+	const down = (shape.cropBottom - shape.cropTop) * height;
+	const [newWidth, newHeight] =
+		shape.quarterTurns % 2 === 0 ? [across, down] : [down, across];
+	return {
+		width: Math.max(1, Math.round(newWidth)),
+		height: Math.max(1, Math.round(newHeight)),
+	};
+}

@@ -1,0 +1,108 @@
+import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import type { PhotoShape } from "../../../../engine/photo/photoEdit.ts";
+import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
+import type { Pass } from "../../../../engine/render/framePlan.ts";
+import {
+	loadLocalFiles,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { cropRotate } from "../tools/cropRotate.tsx";
+import { filters } from "../tools/filters.tsx";
+import { createPhotoProject } from "./createPhotoProject.ts";
+import { PhotoSession } from "./photoSession.ts";
+
+/** Red, green, blue and white, a quarter each. */
+let picked: File;
+let folder: string;
+let session: PhotoSession;
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	const canvas = new OffscreenCanvas(400, 200);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	for (const [at, color] of ["#f00", "#0f0", "#00f", "#fff"].entries()) {
+		context.fillStyle = color;
+		context.fillRect((at % 2) * 200, at < 2 ? 0 : 100, 200, 100);
+	}
+	picked = new File([await canvas.convertToBlob()], "Été 1.PNG");
+});
+
+beforeEach(async () => {
+	folder = await createPhotoProject(picked);
+	session = await PhotoSession.open(folder);
+});
+
+afterEach(() => session.close());
+
+const darker: Pass = {
+	kind: "adjust",
+	values: adjustmentsOf({ brightness: -50 }, 1) as never,
+};
+const rightHalfTurned: PhotoShape = {
+	...{ cropLeft: 0.5, cropTop: 0, cropRight: 1, cropBottom: 1 },
+	quarterTurns: 1,
+	mirrored: false,
+};
+
+/** The corners of the photo as others would get it, top ones first. */
+async function exported(): Promise<string> {
+	const path = await session.exportPhoto();
+	const image = await createImageBitmap(await openLocalFile(path));
+	const { width, height } = image;
+	const canvas = new OffscreenCanvas(width, height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(image, 0, 0);
+	const corners = [
+		[10, 10],
+		[width - 10, 10],
+		[10, height - 10],
+		[width - 10, height - 10],
+	].map(([x = 0, y = 0]) => {
+		const [r = 0, g = 0, b = 0] = context.getImageData(x, y, 1, 1).data;
+		return [r, g, b]
+			.map((part) => (part > 230 ? 2 : part > 60 ? 1 : 0))
+			.join("");
+	});
+	return `${width}×${height} ${corners.join(" ")}`;
+}
+
+const steps = () => [session.canUndo.value, session.canRedo.value];
+
+test("a photo is looked at, cropped, turned, taken back and found again as it was left", async () => {
+	expect(session.size.value).toEqual({ width: 400, height: 200 });
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.drop();
+	expect(steps()).toEqual([false, false]);
+	expect(await exported()).toBe("400×200 200 020 002 222");
+
+	session.toolbox.toggle(cropRotate);
+	session.tryEdit({ looks: [], shape: rightHalfTurned });
+	session.toolbox.keep();
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.keep();
+	await expect.poll(steps).toEqual([true, false]);
+	// Green lay over white; turned clockwise, it lies to its right.
+	expect(await exported()).toBe("200×200 111 010 111 010");
+
+	await session.undo();
+	expect(await exported()).toBe("200×200 222 020 222 020");
+	await session.close();
+	session = await PhotoSession.open(folder);
+	expect(steps()).toEqual([true, true]);
+	expect(session.size.value).toEqual({ width: 200, height: 200 });
+	await session.redo();
+	expect(await exported()).toBe("200×200 111 010 111 010");
+
+	// A new step takes the place of those that were taken back, for good.
+	await session.undo();
+	await session.undo();
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.keep();
+	await session.close();
+	session = await PhotoSession.open(folder);
+	expect(steps()).toEqual([true, false]);
+	expect(await exported()).toBe("400×200 100 010 001 111");
+});
