@@ -123,6 +123,17 @@ test("without a connection, the device's files work and the cloud's say why not"
 	);
 });
 
+test("what another device of the user stored is found, and kept here", async () => {
+	const cloud = connectTestCloud(true);
+	const path = "profiles/your_filters.json";
+	cloud.set(path, new File(["[]"], path));
+	expect(await storageDirExists("profiles/")).toBe(true);
+	expect(await listStorageFiles("profiles/")).toEqual([path]);
+	expect(await readJsonFile(path)).toEqual([]);
+	connectCloudStorage(offline);
+	expect(await readJsonFile(path)).toEqual([]);
+});
+
 test("a shipped file is read like any other, and a local copy comes first", async () => {
 	await buildAssetIndex();
 	expect(mediaSourceExists(asset)).toBe(true);

@@ -50,9 +50,12 @@ export async function openStorageFile(
 	download?: Download,
 ): Promise<File> {
 	if (isRemoteOnlyPath(path)) return cloudStorage().open(checkedFile(path));
-	return isSharedPath(path)
-		? openSharedFile(path, download)
-		: openLocalFile(path);
+	if (isSharedPath(path)) return openSharedFile(path, download);
+	// Another device of the user may have stored it.
+	if (!localFileExists(path) && isCloudMirroredPath(path))
+		if (await isInCloud(path))
+			await writeLocalFile(path, await cloudStorage().open(checkedFile(path)));
+	return openLocalFile(path);
 }
 
 /**

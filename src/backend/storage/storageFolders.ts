@@ -19,6 +19,13 @@ async function namesBelow(folder: string): Promise<string[]> {
 	const paths = isRemoteOnlyPath(relative)
 		? await cloudStorage().list(relative)
 		: listLocalFiles(relative);
+	if (isCloudMirroredPath(relative) && !isRemoteOnlyPath(relative))
+		// Without a connection, the device's files are what there is.
+		paths.push(
+			...(await cloudStorage()
+				.list(relative)
+				.catch(() => [])),
+		);
 	if (isAssetPath(relative)) {
 		await buildAssetIndex();
 		paths.push(...shippedAssetsIn(relative));
@@ -27,9 +34,7 @@ async function namesBelow(folder: string): Promise<string[]> {
 }
 
 export async function storageDirExists(folder: string): Promise<boolean> {
-	if (isRemoteOnlyPath(folder) || isAssetPath(folder))
-		return (await namesBelow(folder)).length > 0;
-	return localFolderExists(folder);
+	return localFolderExists(folder) || (await namesBelow(folder)).length > 0;
 }
 
 /** The files of a folder by name; their paths begin just as the folder was given. */
