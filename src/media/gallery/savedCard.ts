@@ -1,14 +1,11 @@
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import {
 	deleteLocalFile,
-	localBase,
 	localFileExists,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
-import { probeVideoMeta } from "../probeVideoMeta.ts";
 import { scaledPicture } from "../scaledPicture.ts";
 
 /** What lists tell of a film or photo that the user saved. */
@@ -48,7 +45,8 @@ export async function makeSavedCard(
 ): Promise<void> {
 	const isVideo = mediaKindOfPath(path) === "video";
 	const found = isVideo
-		? await lookInto(path)
+		? // Home shows what is there without the engine.
+			await import("../lookIntoFilm.ts").then((film) => film.lookIntoFilm(path))
 		: { picture: await createImageBitmap(await openLocalFile(path)) };
 	if (!found) return;
 	const { picture, ...about } = found;
@@ -58,17 +56,6 @@ export async function makeSavedCard(
 	);
 	const card: SavedCard = { name, ...about };
 	await writeLocalFile(cardPath(path), JSON.stringify(card));
-}
-
-async function lookInto(film: string) {
-	const engine = activeCompositorEngine();
-	if (!engine) return undefined;
-	await engine.initialize();
-	const { durationSec } = await probeVideoMeta(film);
-	// Many films begin with black.
-	const moment = Math.min(1, durationSec / 3);
-	const picture = await engine.compositorPictureAt(localBase + film, moment);
-	return { picture, durationSec };
 }
 
 export async function deleteSaved(path: string): Promise<void> {
