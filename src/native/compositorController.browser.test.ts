@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from "vitest";
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
 import type { Edl, EdlClip } from "../../engine/protocol/edl.ts";
@@ -168,4 +168,36 @@ test("a file that cannot be shown is refused with the reason", async () => {
 	);
 	await compositor.compositorOpenFile("/a.mp4");
 	await expectPictures([2, 60]);
+});
+
+test("another engine goes on where a failed one was", async () => {
+	const workers: Worker[] = [];
+	const RealWorker = Worker;
+	vi.stubGlobal(
+		"Worker",
+		class extends RealWorker {
+			constructor(...args: ConstructorParameters<typeof Worker>) {
+				super(...args);
+				workers.push(this);
+			}
+		},
+	);
+	const failing = new CompositorController(files);
+	await failing.initialize();
+	failing.compositorSetPreviewSize(1280, 720);
+	await failing.compositorOpenEdl(cuts);
+	failing.compositorSetCanvasSize(320, 180);
+	await failing.compositorSeek(1.26);
+	const shown = () =>
+		numberIn(failing.canvas.value as unknown as HTMLCanvasElement);
+	await expect.poll(shown).toBe(1105);
+
+	const now = performance.now.bind(performance);
+	vi.spyOn(performance, "now").mockImplementation(() => now() + 60_000);
+	workers[0]?.dispatchEvent(new ErrorEvent("error", { message: "gone" }));
+	vi.restoreAllMocks();
+	vi.unstubAllGlobals();
+	expect(workers).toHaveLength(2);
+	await expect.poll(shown).toBe(1105);
+	expect(failing.position.value).toBeCloseTo(1.26);
 });
