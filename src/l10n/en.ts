@@ -135,6 +135,7 @@ export const en = {
 	continueWithFacebook: "Continue with Facebook",
 	continueWithGoogle: "Continue with Google",
 	contour: "Contour",
+	converting: "Converting your video",
 	contrast: "Contrast",
 	cookieStatementTitle: "Cookie Statement",
 	copyrightCheckFailed: "Music copyright check failed!",
@@ -492,7 +493,7 @@ export const en = {
 		other: "{count} files couldn't be opened and were left out.",
 	},
 	pickedFileUnsupported:
-		"Your device can't open this kind of file. Save it as MP4 or JPEG first.",
+		"This kind of file can't be opened here. Please pick another one.",
 	pickedSoundUnreadable:
 		"This sound can't be opened. Save it as MP3 or M4A first.",
 	pickSuitableFace: "Pick one of the suitable faces",

@@ -10,5 +10,6 @@ export async function editPickedMedia(): Promise<void> {
 	);
 	const picked = await pickMedia("video/*,image/*", { several: true });
 	if (!picked.length) return;
-	await processUi(async () => (await opener).openEditorWith(picked));
+	const loaded = await processUi(() => opener);
+	await loaded?.processPicked(() => loaded.openEditorWith(picked));
 }

@@ -8,6 +8,8 @@ import type { CompositorController } from "../../native/compositorController.ts"
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 
+export { processPicked } from "../../editor/jobs/processPicked.tsx";
+
 /**
  * Opens the editor on a new project of videos and photos, in their order; ends when the
  * editor closes. When none of them can be used, it stays closed and this fails with a

@@ -56,6 +56,9 @@ export function cancelFfmpegSessions(
 export async function runFfmpegSession(run: FfmpegRun): Promise<FfmpegResult> {
 	const session = new AbortController();
 	running.set(run, session);
+	const cancel = () => session.abort();
+	run.signal?.addEventListener("abort", cancel);
+	if (run.signal?.aborted) cancel();
 	const program = new EngineWorker<FfmpegProgram>(
 		() =>
 			new Worker(new URL("./main.ts", import.meta.url), {
@@ -85,6 +88,7 @@ export async function runFfmpegSession(run: FfmpegRun): Promise<FfmpegResult> {
 		const returnCode = await Promise.race([cancelled, ended]);
 		return { returnCode, log: lines.join("\n") };
 	} finally {
+		run.signal?.removeEventListener("abort", cancel);
 		running.delete(run);
 		program.end();
 	}

@@ -11,6 +11,8 @@ import { runFfmpegSession } from "./ffmpegSession.ts";
 /** What ffprobe tells of a stream; numbers come as texts or as numbers. */
 interface ProbedStream {
 	codec_type?: string;
+	codec_name?: string;
+	pix_fmt?: string;
 	width?: number;
 	height?: number;
 	duration?: string | number;

@@ -22,6 +22,7 @@ import {
 	videoInfoForImage,
 	videoInfoIsComplete,
 } from "../../../project/clips/videoInfo.ts";
+import { convertPicked, mayBeVideo } from "./convertPicked.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isImageFileName } from "./isImageFileName.ts";
 import { importMedia } from "./mediaImports.ts";
@@ -61,7 +62,7 @@ export async function prepareClipMedia(
 
 	const path = videoFileOf(versionFolder);
 	await storePicked(picked, path);
-	const probed = await probe(path, engine);
+	const probed = await probeOrConvert(path, picked, engine);
 	if (probed.kind !== "image" || probed.duration > 0) {
 		const info = validVideoInfo(probed, path);
 		await saveVideoInfo(info, infoJsonPathIn(versionFolder));
@@ -91,6 +92,25 @@ export async function storePicked(
 	if (typeof picked !== "string") await importMedia(path, picked);
 	else if (localFileExists(picked)) await copyLocalFile(picked, path);
 	else await writeLocalFile(path, await openStorageFile(picked));
+}
+
+/** What the browser can't play is converted, if FFmpeg can read it. */
+async function probeOrConvert(
+	path: string,
+	picked: PickedMedia,
+	engine: MediaProbe,
+): Promise<MediaInfo> {
+	let reason: unknown = unusableClip("notMedia");
+	try {
+		const probed = await probe(path, engine);
+		// Only a sound was found: old kinds of video look like one.
+		if (probed.kind !== "audio" || !mayBeVideo(picked)) return probed;
+	} catch (error) {
+		if (!mayBeVideo(picked)) throw error;
+		reason = error;
+	}
+	await convertPicked(path, reason);
+	return probe(path, engine);
 }
 
 /** Measures a stored video again. */

@@ -1,10 +1,10 @@
-import { processUi } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
 import { itemEndSec } from "../../../project/timelineItem.ts";
 import { IconButton } from "../../../ui/components/IconButton.tsx";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
+import { processPicked } from "../../jobs/processPicked.tsx";
 import styles from "./Timeline.module.css";
 import type { TimelineStage } from "./timelineStage.ts";
 
@@ -36,7 +36,7 @@ export function AddMediaButton({ stage }: { stage: TimelineStage }) {
 				onClick={async () => {
 					const picked = await pickMedia("video/*,image/*", { several: true });
 					if (!picked.length) return;
-					await processUi(async () => {
+					await processPicked(async () => {
 						let count = 0;
 						await session.addMainClips(picked, () => count++);
 						if (count)

@@ -1,5 +1,5 @@
-import { processUi } from "../../../app/processUi.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
+import { processPicked } from "../../jobs/processPicked.tsx";
 import type { ActionTool } from "./tool.ts";
 
 /** Lays a video or photo over the film, where it can be moved and sized. */
@@ -11,7 +11,7 @@ export const mediaOverlay: ActionTool = {
 	run: async (session) => {
 		const [picked] = await pickMedia();
 		if (!picked) return;
-		await processUi(async () => {
+		await processPicked(async () => {
 			session.selectTimelineItem(await session.addMediaOverlay(picked));
 		});
 	},

@@ -1,5 +1,5 @@
-import { processUi } from "../../../app/processUi.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
+import { processPicked } from "../../jobs/processPicked.tsx";
 import type { ActionTool } from "./tool.ts";
 
 /** Shows other media in the selected clip or overlay; its place stays. */
@@ -13,6 +13,6 @@ export const replaceItem: ActionTool = {
 		const overlayKind = item.isVideoOverlay ? "video/*" : "image/*";
 		const [picked] = await pickMedia(isOverlay ? overlayKind : undefined);
 		if (picked)
-			await processUi(() => session.replaceItemMedia(item.clipId, picked));
+			await processPicked(() => session.replaceItemMedia(item.clipId, picked));
 	},
 };

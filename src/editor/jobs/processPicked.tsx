@@ -1,0 +1,30 @@
+import { processUi } from "../../app/processUi.ts";
+import {
+	dismissOverlayPanel,
+	showOverlayPanel,
+} from "../../ui/overlay/overlayPanel.ts";
+import { conversions, whenConverting } from "./conversions.ts";
+import { RunningJobs } from "./RunningJobs.tsx";
+
+const panel = { id: "conversions" };
+
+conversions.running.listen(() => {
+	if (conversions.running.value.length)
+		showOverlayPanel(<RunningJobs jobs={conversions} />, panel);
+	else dismissOverlayPanel();
+});
+
+/**
+ * Does something with media that the user picked, as `processUi` does. Where a video must be
+ * converted first, which may take minutes, they go on with other things.
+ */
+export async function processPicked(
+	action: () => Promise<unknown>,
+): Promise<void> {
+	let isOver = false;
+	const running = action().finally(() => {
+		isOver = true;
+	});
+	await processUi(() => Promise.race([running, whenConverting()]));
+	if (!isOver) await processUi(() => running, { delay: 2 ** 31 - 1 });
+}
