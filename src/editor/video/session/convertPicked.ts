@@ -14,7 +14,9 @@ const otherVideos =
 /** Whether a file promises a video, so that it is worth fetching FFmpeg to look into it. */
 export function mayBeVideo(picked: File | string): boolean {
 	if (typeof picked === "string") return otherVideos.test(picked);
-	return picked.type.startsWith("video/") || otherVideos.test(picked.name);
+	const isNamedSo =
+		picked.type.startsWith("video/") || otherVideos.test(picked.name);
+	return isNamedSo && picked.size > 0;
 }
 
 /** Puts a video that plays here in the place of a stored one that doesn't. */
