@@ -1,7 +1,7 @@
 // Runs the measurements in headless Chromium: one line for each figure, "name value unit".
-import { ensureChromium } from "./chromium.mjs";
+import { ensureTestPrograms } from "./chromium.mjs";
 import { ensurePackages, run } from "./install.mjs";
 
 ensurePackages();
-ensureChromium();
+ensureTestPrograms();
 run("node", ["bench/run.mjs", ...process.argv.slice(2)]);

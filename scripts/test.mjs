@@ -2,11 +2,11 @@
 import { spawnSync } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
-import { ensureChromium } from "./chromium.mjs";
+import { ensureTestPrograms } from "./chromium.mjs";
 import { ensurePackages, root } from "./install.mjs";
 
 ensurePackages();
-ensureChromium();
+ensureTestPrograms();
 
 const only = process.argv.slice(2);
 const results = { passed: 0, failed: 0 };

@@ -1,90 +1,57 @@
-import { createServer, type Server } from "node:http";
-import type { AddressInfo } from "node:net";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend } from "../testBackend.ts";
+import {
+	openTestServer,
+	type TestServer,
+	type Visitor,
+} from "../testServer.ts";
 
-let server: Server;
-let address: string;
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
+let server: TestServer;
 
 beforeAll(async () => {
-	server = createServer((request, response) =>
-		backend.answer(request, response),
-	).listen(0, "127.0.0.1");
-	await new Promise((listening) => server.once("listening", listening));
-	address = `http://localhost:${(server.address() as AddressInfo).port}`;
-	backend = await openTestBackend(address);
+	server = await openTestServer();
 });
 
-afterAll(async () => {
-	server.closeAllConnections();
-	server.close();
-	await backend.close();
-});
+afterAll(() => server.close());
 
-/** A browser that keeps its cookies. */
-function visitor() {
-	const cookies = new Map<string, string>();
-	async function ask(path: string, data?: object) {
-		const response = await fetch(`${address}/api/auth/${path}`, {
-			method: data ? "POST" : "GET",
-			redirect: "manual",
-			headers: {
-				"content-type": "application/json",
-				origin: address,
-				cookie: [...cookies].map((pair) => pair.join("=")).join("; "),
-			},
-			body: data && JSON.stringify(data),
-		});
-		for (const cookie of response.headers.getSetCookie()) {
-			const [, name = "", value = ""] = /^([^=]+)=([^;]*)/.exec(cookie) ?? [];
-			cookies.set(name, value);
-		}
-		return response;
-	}
-	return {
-		ask,
-		async user() {
-			return (await (await ask("get-session")).json())?.user;
-		},
-		async open(token: string, email: string) {
-			const query = new URLSearchParams({ token, email });
-			return (await ask(`magic-link/verify?${query}`)).status;
-		},
-	};
-}
+const userOf = async (visitor: Visitor) =>
+	(await (await visitor("auth/get-session")).json())?.user;
 
 async function mailedToken(email: string): Promise<string> {
-	await visitor().ask("sign-in/magic-link", { email });
-	return (await backend.mailedLink()).searchParams.get("oobCode") as string;
+	await server.visitor()("auth/sign-in/magic-link", { email });
+	return (await server.mailedLink()).searchParams.get("oobCode") as string;
+}
+
+async function open(visitor: Visitor, token: string, email: string) {
+	const query = new URLSearchParams({ token, email });
+	return (await visitor(`auth/magic-link/verify?${query}`)).status;
 }
 
 test("a guest signs in by the link in a mail, once, and only as who asked for it", async () => {
-	const ann = visitor();
-	await ann.ask("sign-in/anonymous", {});
-	const guest = await ann.user();
+	const ann = server.visitor();
+	await ann("auth/sign-in/anonymous", {});
+	const guest = await userOf(ann);
 	expect(guest.isAnonymous).toBe(true);
 
 	const token = await mailedToken("Ann@example.com");
-	expect(await ann.open(token, "eve@example.com")).toBe(403);
-	expect((await ann.user()).id).toBe(guest.id);
-	expect(await ann.open(token, "ann@example.com")).toBe(200);
-	expect(await ann.user()).toMatchObject({
+	expect(await open(ann, token, "eve@example.com")).toBe(403);
+	expect((await userOf(ann)).id).toBe(guest.id);
+	expect(await open(ann, token, "ann@example.com")).toBe(200);
+	expect(await userOf(ann)).toMatchObject({
 		email: "ann@example.com",
 		emailVerified: true,
 		isAnonymous: false,
 	});
-	const thief = visitor();
-	await thief.open(token, "ann@example.com");
-	expect(await thief.user()).toBeUndefined();
+	const thief = server.visitor();
+	await open(thief, token, "ann@example.com");
+	expect(await userOf(thief)).toBeUndefined();
 
 	// The same account on another phone.
-	const phone = visitor();
-	await phone.open(await mailedToken("ann@example.com"), "ann@example.com");
-	expect((await phone.user()).id).toBe((await ann.user()).id);
-	await phone.ask("sign-out", {});
-	expect(await phone.user()).toBeUndefined();
+	const phone = server.visitor();
+	await open(phone, await mailedToken("ann@example.com"), "ann@example.com");
+	expect((await userOf(phone)).id).toBe((await userOf(ann)).id);
+	await phone("auth/sign-out", {});
+	expect(await userOf(phone)).toBeUndefined();
 
-	expect((await ann.ask("delete-user", {})).status).toBe(200);
-	expect(await ann.user()).toBeUndefined();
+	expect((await ann("auth/delete-user", {})).status).toBe(200);
+	expect(await userOf(ann)).toBeUndefined();
 });

@@ -6,6 +6,15 @@ import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Settings } from "../settings.ts";
 
+/** Where requests carry the address of whoever sent them. */
+export const clientHeader = "x-client-address";
+
+export interface AccountEvents {
+	/** A guest signed in to an account: everything of the guest's is the account's now. */
+	joined(guest: string, account: string): Promise<void>;
+	deleted(account: string): Promise<void>;
+}
+
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>;
 
 /** Guests, and people who sign in by a link in a mail, a password or another service. */
@@ -13,6 +22,7 @@ export async function openAccounts(
 	settings: Settings,
 	database: Database,
 	sendMail: SendMail,
+	events: AccountEvents,
 ) {
 	/** Mails lead into the app, which asks for the account itself: whoever only looks at a link uses nothing up. */
 	const linkTo = (mode: string, token: string) => {
@@ -27,12 +37,19 @@ export async function openAccounts(
 		secret: settings.secret,
 		telemetry: { enabled: false },
 		rateLimit: { enabled: true },
+		advanced: { ipAddress: { ipAddressHeaders: [clientHeader] } },
 		database: { db: database, type: "postgres" },
 		user: {
-			deleteUser: { enabled: true },
+			deleteUser: {
+				enabled: true,
+				afterDelete: ({ id }) => events.deleted(id),
+			},
 		},
 		plugins: [
-			anonymous(),
+			anonymous({
+				onLinkAccount: ({ anonymousUser, newUser }) =>
+					events.joined(anonymousUser.user.id, newUser.user.id),
+			}),
 			magicLink({
 				expiresIn: 3600,
 				sendMagicLink: ({ email, token }) =>

@@ -1,22 +1,69 @@
 import { Kysely, PostgresDialect, type PostgresPool } from "kysely";
 import pg from "pg";
+import { fromPglite, PgBoss } from "pg-boss";
 import type { Settings } from "../settings.ts";
 import { EmbeddedDatabase } from "./embeddedDatabase.ts";
+import { listenOnServer } from "./listenOnServer.ts";
+import type { Tables } from "./tables.ts";
+import { updateTables } from "./updateTables.ts";
 
-/** The accounts have tables of their own, which only they read. */
-export type Database = Kysely<Record<string, never>>;
+export type Database = Kysely<Tables>;
+
+export interface OpenDatabase {
+	database: Database;
+	/** The queue of work, in the same database. */
+	queue: PgBoss;
+	/** Calls `hear` with each message of a channel; with none when some may have been missed. */
+	listen(channel: string, hear: (message?: string) => void): Promise<unknown>;
+	close(): Promise<void>;
+}
 
 /** A PostgreSQL server where there is an address of one, else one inside this process. */
 export async function openDatabase({
 	databaseUrl,
 	folder,
-}: Settings): Promise<Database> {
-	const pool = databaseUrl
-		? new pg.Pool({ connectionString: databaseUrl })
-		: await EmbeddedDatabase.open(folder);
-	// A connection that breaks while it rests is replaced by the next one.
-	if (pool instanceof pg.Pool) pool.on("error", console.error);
-	return new Kysely({
+}: Settings): Promise<OpenDatabase> {
+	const opened = databaseUrl
+		? openServer(databaseUrl)
+		: await openEmbedded(folder);
+	const { pool, queue } = opened;
+	const database = new Kysely<Tables>({
 		dialect: new PostgresDialect({ pool: pool as PostgresPool }),
 	});
+	await updateTables(database);
+	queue.on("error", console.error);
+	await queue.start();
+	return {
+		...{ database, queue, listen: opened.listen },
+		async close() {
+			await queue.stop({ graceful: false });
+			await opened.close?.();
+			await database.destroy();
+		},
+	};
+}
+
+async function openEmbedded(folder: string) {
+	const pool = await EmbeddedDatabase.open(folder);
+	return {
+		pool,
+		queue: new PgBoss({ db: fromPglite(pool), backend: "pglite" }),
+		listen: (channel: string, hear: (message: string) => void) =>
+			pool.listen(channel, hear),
+		close: undefined,
+	};
+}
+
+function openServer(address: string) {
+	const pool = new pg.Pool({ connectionString: address });
+	// A connection that breaks while it rests is replaced by the next one.
+	pool.on("error", console.error);
+	const ended = new AbortController();
+	return {
+		pool,
+		queue: new PgBoss(address),
+		listen: (channel: string, hear: (message?: string) => void) =>
+			listenOnServer(address, channel, hear, ended.signal),
+		close: async () => ended.abort(),
+	};
 }

@@ -23,12 +23,7 @@ export class EmbeddedDatabase implements PostgresPool {
 	}
 
 	async connect(): Promise<PostgresPoolClient> {
-		const before = this.#lastTurn;
-		let release = () => {};
-		this.#lastTurn = new Promise((done) => {
-			release = done;
-		});
-		await before;
+		const release = await this.#takeTurn();
 		const query = async (text: string, parameters: readonly unknown[]) => {
 			const { rows, affectedRows } = await this.database.query(text, [
 				...parameters,
@@ -39,9 +34,51 @@ export class EmbeddedDatabase implements PostgresPool {
 		return { query, release } as PostgresPoolClient;
 	}
 
+	/** One statement that stands for itself. */
+	query<Row>(
+		text: string,
+		parameters: unknown[] = [],
+	): Promise<{ rows: Row[] }> {
+		return this.#alone(() => this.database.query<Row>(text, parameters));
+	}
+
+	/** Several statements; when one fails, a transaction that they began ends with them. */
+	exec(text: string): Promise<{ rows: unknown[] }[]> {
+		return this.#alone(() => this.database.exec(text));
+	}
+
+	listen(
+		channel: string,
+		hear: (payload: string) => void,
+	): Promise<() => Promise<void>> {
+		return this.#alone(() => this.database.listen(channel, hear));
+	}
+
 	async end(): Promise<void> {
-		await this.#lastTurn;
+		await this.#takeTurn();
 		await this.database.close();
 		this.leaveFolder();
+	}
+
+	async #takeTurn(): Promise<() => void> {
+		const before = this.#lastTurn;
+		let release = () => {};
+		this.#lastTurn = new Promise((done) => {
+			release = done;
+		});
+		await before;
+		return release;
+	}
+
+	async #alone<T>(action: () => Promise<T>): Promise<T> {
+		const release = await this.#takeTurn();
+		try {
+			return await action();
+		} catch (error) {
+			await this.database.query("rollback").catch(() => {});
+			throw error;
+		} finally {
+			release();
+		}
 	}
 }

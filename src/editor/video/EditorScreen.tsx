@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { handleProcessUiError } from "../../app/processUi.ts";
 import { shippedAssetsIn } from "../../backend/storage/assetIndex.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
@@ -14,6 +15,7 @@ import { ExportButton } from "./export/ExportButton.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
+import { resumeClipJobs } from "./serverJobs/runClipJob.ts";
 import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { VideoToolBar } from "./tools/VideoToolBar.tsx";
@@ -111,6 +113,9 @@ function EditorWatch({
 		const { playback } = session;
 		const shown = playback.seek(playback.playhead.value).catch(() => {});
 		void shown.then(() => requestAnimationFrame(() => pictureShown()));
+	}, [session]);
+	useEffect(() => {
+		resumeClipJobs(session).catch(handleProcessUiError);
 	}, [session]);
 	useStorageWarnings(session);
 	useEditorKeys(session);

@@ -85,9 +85,11 @@ export class EditorSession extends OpenProject {
 	}
 
 	override close(): Promise<void> {
+		// Jobs then know that it is the project that ends, not what they are for.
+		const closed = super.close();
 		this.jobs.close();
 		this.voiceEffects.follow([]);
-		return super.close();
+		return closed;
 	}
 
 	#followVoiceEffects(): void {

@@ -12,6 +12,7 @@ import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
 import { extractAudio } from "./extractAudio.ts";
 import { addFilter } from "./filters.tsx";
+import { fpsIncrease } from "./fpsIncrease.ts";
 import { mediaOverlay } from "./mediaOverlay.ts";
 import { motion } from "./motion.tsx";
 import { opacity } from "./opacity.tsx";
@@ -53,6 +54,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			videoVolume,
 			audioFade,
 			motion,
+			fpsIncrease,
 			videoRotate,
 			opacity,
 		],

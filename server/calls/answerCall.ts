@@ -1,0 +1,58 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { json } from "node:stream/consumers";
+import {
+	type CallAnswers,
+	type CallData,
+	type CallFailure,
+	type CallName,
+	callData,
+} from "../../protocol/calls.ts";
+import { CallError } from "./callError.ts";
+
+export type Answers = {
+	[Name in CallName]: (
+		data: CallData<Name>,
+		/** The id of the account that asks, a guest's too. */
+		caller: string,
+	) => Promise<CallAnswers[Name]>;
+};
+
+type Answer = (data: unknown, caller: string) => Promise<unknown>;
+
+/** POST /api/call/NAME with the call's data as JSON. */
+export async function answerCall(
+	answers: Answers,
+	caller: string | undefined,
+	request: IncomingMessage,
+	response: ServerResponse,
+): Promise<void> {
+	const send = (status: number, content: unknown) =>
+		response
+			.writeHead(status, { "content-type": "application/json" })
+			.end(JSON.stringify(content));
+	try {
+		const name = request.url?.replace("/api/call/", "") ?? "";
+		if (request.method !== "POST" || !Object.hasOwn(callData, name))
+			throw new CallError(404, "not-found", "There is nothing here");
+		if (!caller)
+			throw new CallError(401, "unauthenticated", "Nobody is signed in");
+		// A form of another site can't send this.
+		if (request.headers["content-type"] !== "application/json")
+			throw new CallError(415, "invalid-argument", "This is not JSON");
+		const call = name as CallName;
+		const data = callData[call].safeParse(
+			await json(request).catch(() => undefined),
+		);
+		if (!data.success)
+			throw new CallError(422, "invalid-argument", "These data don't fit");
+		const answer = answers[call] as Answer;
+		send(200, await answer(data.data, caller));
+	} catch (error) {
+		const { status, code, message } =
+			error instanceof CallError
+				? error
+				: new CallError(500, "internal", "This did not work");
+		if (status === 500) console.error(error);
+		send(status, { code, message } satisfies CallFailure);
+	}
+}

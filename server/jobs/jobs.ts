@@ -1,0 +1,194 @@
+import { sql, type Updateable } from "kysely";
+import { type JobNews, type JobRoute, jobStatus } from "../../protocol/jobs.ts";
+import { CallError } from "../calls/callError.ts";
+import type { OpenDatabase } from "../database/database.ts";
+import type { Tables } from "../database/tables.ts";
+import type { FileStore } from "../files/fileStore.ts";
+import { increaseFrameRate } from "./increaseFrameRate.ts";
+import { FfmpegError } from "./runFfmpeg.ts";
+
+type Work = (
+	input: string,
+	output: string,
+	signal: AbortSignal,
+	onProgress: (progress: number) => void,
+) => Promise<void>;
+
+const works: Record<JobRoute, Work> = {
+	"/video/interpolate": increaseFrameRate,
+};
+
+const channel = "jobs";
+const longestSec = 30 * 60;
+const inputOf = (id: string) => `jobs/${id}/input`;
+const workingOf = (id: string) => `jobs/${id}/working.mp4`;
+const resultOf = (id: string) => `jobs/${id}/result.mp4`;
+
+/**
+ * What the server works out for people. The table says how each job stands; the queue
+ * brings it to a server, and to another one when that was killed. A job ends once.
+ */
+export class Jobs {
+	readonly #watchers = new Set<(id?: string) => void>();
+
+	private constructor(
+		private readonly base: OpenDatabase,
+		private readonly files: FileStore,
+	) {}
+
+	static async open(base: OpenDatabase, files: FileStore): Promise<Jobs> {
+		const jobs = new Jobs(base, files);
+		await base.listen(channel, (id) => {
+			for (const watcher of jobs.#watchers) watcher(id);
+		});
+		await base.queue.createQueue(channel, {
+			heartbeatSeconds: 10,
+			expireInSeconds: longestSec,
+			retryLimit: 5,
+			retryDelay: 1,
+		});
+		const tidy = () => jobs.#tidy().catch(console.error);
+		await tidy();
+		setInterval(tidy, 60_000).unref();
+		await base.queue.work(
+			channel,
+			{ pollingIntervalSeconds: 1 },
+			async ([job]) => job && jobs.#work(job.id, job.signal),
+		);
+		return jobs;
+	}
+
+	/** Begins with a file that its owner has put into their folder; the job takes it. */
+	async create(owner: string, route: JobRoute, path: string): Promise<string> {
+		const input = `users/${owner}/${path}`;
+		if (!(await this.files.exists(input)))
+			throw new CallError(404, "not-found", `There is no ${path}`);
+		const { id } = await this.base.database
+			.insertInto("jobs")
+			.values({ owner, route })
+			.returning("id")
+			.executeTakeFirstOrThrow();
+		await this.files.move(input, inputOf(id));
+		await this.base.queue.send(channel, {}, { id });
+		return id;
+	}
+
+	/** Ends it, unless it has ended. */
+	async cancel(owner: string, id: string): Promise<void> {
+		if (await this.read(owner, id)) await this.#end(id, jobStatus.cancelled);
+	}
+
+	/** How a job of this owner stands; nothing for those of others. */
+	async read(owner: string, id: string): Promise<JobNews | undefined> {
+		const job = await this.base.database
+			.selectFrom("jobs")
+			.select(["status", "progress"])
+			.where("id", "=", id)
+			.where("owner", "=", owner)
+			.executeTakeFirst();
+		if (job?.status !== jobStatus.done) return job;
+		return { ...job, download_url: this.files.addressFor("GET", resultOf(id)) };
+	}
+
+	/** Calls `changed` whenever the job may stand otherwise; returns what ends that. */
+	watch(id: string, changed: () => void): () => void {
+		const watcher = (changedId?: string) => {
+			if (changedId === undefined || changedId === id) changed();
+		};
+		this.#watchers.add(watcher);
+		return () => this.#watchers.delete(watcher);
+	}
+
+	async moveAll(from: string, to: string): Promise<void> {
+		await this.base.database
+			.updateTable("jobs")
+			.set({ owner: to })
+			.where("owner", "=", from)
+			.execute();
+	}
+
+	async deleteAll(owner: string): Promise<void> {
+		const deleted = await this.base.database
+			.deleteFrom("jobs")
+			.where("owner", "=", owner)
+			.returning("id")
+			.execute();
+		for (const { id } of deleted) await this.files.delete(`jobs/${id}`);
+	}
+
+	async #work(id: string, stopped: AbortSignal): Promise<void> {
+		const ended = new AbortController();
+		const report = async (progress: number) => {
+			const job = await this.#change(id, {
+				status: jobStatus.working,
+				progress,
+			});
+			if (!job) ended.abort();
+			return job;
+		};
+		const job = await report(0);
+		if (!job) return;
+		let reportedAt = Date.now();
+		try {
+			await works[job.route](
+				this.files.pathOf(inputOf(id)),
+				this.files.pathOf(workingOf(id)),
+				AbortSignal.any([stopped, ended.signal]),
+				(progress) => {
+					if (Date.now() - reportedAt < 1000) return;
+					reportedAt = Date.now();
+					report(progress).catch(console.error);
+				},
+			);
+			await this.files.move(workingOf(id), resultOf(id));
+			await this.#end(id, jobStatus.done);
+		} catch (error) {
+			// The queue brings it again.
+			if (stopped.aborted) throw error;
+			if (ended.signal.aborted) return;
+			console.error(`Job ${id} failed:`, error);
+			await this.#end(
+				id,
+				error instanceof FfmpegError ? jobStatus.badInput : jobStatus.failed,
+			);
+		}
+	}
+
+	async #end(id: string, status: number): Promise<void> {
+		if (!(await this.#change(id, { status }))) return;
+		if (status === jobStatus.done) await this.files.delete(inputOf(id));
+		else await this.files.delete(`jobs/${id}`);
+	}
+
+	/** Nothing when the job has ended already: then it stays as it is. */
+	async #change(id: string, values: Updateable<Tables["jobs"]>) {
+		const { database } = this.base;
+		const job = await database
+			.updateTable("jobs")
+			.set({ ...values, changedAt: sql`now()` })
+			.where("id", "=", id)
+			.where("status", "<", jobStatus.done)
+			.returning("route")
+			.executeTakeFirst();
+		if (job) await sql`select pg_notify(${channel}, ${id})`.execute(database);
+		return job;
+	}
+
+	/** Ends what nobody works on any more, and forgets results after a week. */
+	async #tidy(): Promise<void> {
+		const { database } = this.base;
+		const stuck = await database
+			.selectFrom("jobs")
+			.select("id")
+			.where("status", "<", jobStatus.done)
+			.where("changedAt", "<", sql<Date>`now() - interval '30 minutes'`)
+			.execute();
+		for (const { id } of stuck) await this.#end(id, jobStatus.tookTooLong);
+		const old = await database
+			.deleteFrom("jobs")
+			.where("changedAt", "<", sql<Date>`now() - interval '7 days'`)
+			.returning("id")
+			.execute();
+		for (const { id } of old) await this.files.delete(`jobs/${id}`);
+	}
+}

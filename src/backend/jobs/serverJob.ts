@@ -1,0 +1,88 @@
+import {
+	type JobNews,
+	type JobRoute,
+	jobStatus,
+} from "../../../protocol/jobs.ts";
+import { ensureSignedIn } from "../../account/account.ts";
+import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import { callCloudFunction } from "../callCloudFunction.ts";
+import { fetchWhole } from "../storage/fetchWhole.ts";
+import { uploadFile } from "./uploadFile.ts";
+
+/** A job that ended without a result. */
+export class ServerJobError extends Error {
+	override name = "ServerJobError";
+	constructor(readonly status: number) {
+		super(`The server's job ended with ${status}`);
+	}
+}
+
+/** Has the server work on a video; the answer names the job. */
+export async function startServerJob(
+	route: JobRoute,
+	video: Blob,
+	signal: AbortSignal,
+	onProgress: (share: number) => void,
+): Promise<string> {
+	const path = `remote/${crypto.randomUUID()}`;
+	const { urls } = await callCloudFunction("s3_upload_url", { paths: [path] });
+	await uploadFile(urls[path] as string, video, signal, onProgress);
+	const data = { route, path_in_video: path };
+	return (await callCloudFunction("job_create", data)).job_id;
+}
+
+/**
+ * Waits for a job and stores its result, however often the connection breaks. What
+ * stops waiting leaves the job at work.
+ */
+export async function finishServerJob(
+	id: string,
+	resultPath: string,
+	signal: AbortSignal,
+	onProgress: (share: number) => void,
+): Promise<void> {
+	await ensureSignedIn();
+	const { download_url = "" } = await endOf(id, signal, onProgress);
+	const isStored = await fetchWhole(download_url, signal, async ({ body }) => {
+		await writeLocalFile(resultPath, body);
+		return true;
+	});
+	if (!isStored) throw new ServerJobError(jobStatus.failed);
+}
+
+export async function cancelServerJob(id: string): Promise<void> {
+	await callCloudFunction("job_cancel", { job_id: id });
+}
+
+function endOf(
+	id: string,
+	signal: AbortSignal,
+	onProgress: (share: number) => void,
+): Promise<JobNews> {
+	return new Promise((done, fail) => {
+		let news: EventSource;
+		const connect = () => {
+			if (signal.aborted) return;
+			news = new EventSource(`/api/jobs/${id}`);
+			// It connects again by itself, except after an answer of another kind.
+			news.onerror = () => {
+				if (news.readyState === EventSource.CLOSED) setTimeout(connect, 5000);
+			};
+			news.onmessage = ({ data }) => {
+				const job: JobNews | null = JSON.parse(data);
+				if (job && job.status < jobStatus.done) return onProgress(job.progress);
+				news.close();
+				signal.removeEventListener("abort", stop);
+				if (job?.status === jobStatus.done) done(job);
+				// Nobody's, or somebody else's.
+				else fail(new ServerJobError(job?.status ?? 404));
+			};
+		};
+		const stop = () => {
+			news.close();
+			fail(signal.reason);
+		};
+		signal.addEventListener("abort", stop, { once: true });
+		connect();
+	});
+}

@@ -1,0 +1,45 @@
+import { fileURLToPath } from "node:url";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend } from "../../../../server/testBackend.ts";
+import { address, app, page, tap } from "../../../../test/phone.ts";
+
+const film = fileURLToPath(
+	new URL("../fixtures/threeColours.mp4", import.meta.url),
+);
+
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+
+beforeAll(async () => {
+	backend = await openTestBackend(address);
+	app.backend = backend;
+});
+
+afterAll(() => backend.close());
+
+test("the server's version of a clip comes as one edit, also when the app was closed meanwhile", async () => {
+	await page.goto(address);
+	const chooser = page.waitForEvent("filechooser");
+	await page
+		.getByRole("button", { name: /^start editing/i })
+		.first()
+		.tap();
+	await (await chooser).setFiles(film);
+	const clip = page.getByRole("button", { name: /, 00:03$/ });
+	await clip.tap();
+	await tap("FPS");
+	const job = page.getByRole("progressbar", { name: "FPS" });
+	await job.waitFor();
+	await page.waitForResponse(/job_create/);
+
+	await page.reload();
+	await job.waitFor({ state: "detached" });
+	await tap("Undo");
+	const redo = page.getByRole("button", { name: "Redo" });
+	await expect.poll(() => redo.isEnabled()).toBe(true);
+	await redo.tap();
+	await clip.tap();
+	// It has 50 pictures a second now, and no more would be seen.
+	expect(await page.getByRole("button", { name: "FPS" }).isEnabled()).toBe(
+		false,
+	);
+});

@@ -1,0 +1,22 @@
+import { handleProcessUiError } from "../../../app/processUi.ts";
+import { runClipJob } from "../serverJobs/runClipJob.ts";
+import type { ActionTool } from "./tool.ts";
+
+/** Twice as many as this are about what a phone's screen shows. */
+const mostFps = 31;
+
+/** Has the server draw a picture between every two, so that movements flow. */
+export const fpsIncrease: ActionTool = {
+	name: "fpsIncrease",
+	icon: "fpsIncrease",
+	worksOn: ["video", "videoOverlay"],
+	isEnabled: ({ selectedItem }) => (selectedItem?.fps ?? 0) < mostFps,
+	run: async (session) => {
+		const item = session.selectedItem;
+		if (!item) return;
+		const { clipId, activeVersion: version } = item;
+		const job = { clipId, version, route: "/video/interpolate" } as const;
+		// It runs beside the editing; only a failure is told.
+		await runClipJob(session, job).catch(handleProcessUiError);
+	},
+};
