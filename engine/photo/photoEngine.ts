@@ -7,75 +7,74 @@ import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 /** Until the screen's size is known. */
 const screenful: Size = { width: 1600, height: 1600 };
 
+/** So many photos are held at the size of the screen: going back and forth takes no time. */
+const mostHeld = 8;
+
 const unchanged: PhotoEdit = { looks: [] };
+
+/** A photo at the size of the screen, and the size that it really has. */
+interface HeldPhoto {
+	small: ImageBitmap;
+	size: Size;
+}
 
 /**
  * Shows a photo at the size of the screen, and works out its full size when something is
- * kept. Files are named by their place on the device.
+ * kept. Photos are named by their place on the device.
  */
 export class PhotoEngine {
 	#canvas?: PhotoCanvas;
 	/** What the canvas shows at most, in pixels. */
-	#limit: Size = { width: 0, height: 0 };
-	#size: Size = { width: 0, height: 0 };
-	/** The photo at the size of the screen, with all that was applied. */
-	#small?: ImageBitmap;
+	#limit = screenful;
+	/** By name, the one used last at the end. */
+	readonly #held = new Map<string, HeldPhoto>();
+	#photo?: HeldPhoto;
 	#tried: PhotoEdit = unchanged;
-	#peeked?: { path: string; image: ImageBitmap };
-	#isPeeking = false;
+	#onCanvas?: HeldPhoto;
 
 	constructor(private readonly files: EngineFiles) {}
 
 	async setCanvas(canvas: OffscreenCanvas): Promise<void> {
 		this.#canvas = new PhotoCanvas(canvas);
-		if (this.#small) await this.#canvas.take(this.#small);
-		this.#draw();
+		await this.#draw();
 	}
 
 	setLimit(width: number, height: number): void {
 		this.#limit = { width, height };
-		this.#draw();
 	}
 
 	/** Opens a photo and shows it as soon as it can be seen. */
 	async open(path: string): Promise<Size> {
-		const image = await createImageBitmap(await this.files.open(path));
+		this.#photo = await this.#hold(path);
 		this.#tried = unchanged;
-		await this.#showAsSmall(image);
-		return this.#size;
+		await this.#draw();
+		return this.#photo.size;
 	}
 
 	/** Shows what an edit would do, and tells the size that the photo would have. */
 	async show(edit: PhotoEdit = unchanged): Promise<Size> {
 		this.#tried = edit;
-		if (this.#isPeeking && this.#small) await this.#canvas?.take(this.#small);
-		this.#isPeeking = false;
-		this.#draw();
-		return sizeAfter(this.#size, edit);
+		await this.#draw();
+		return sizeAfter(this.#photo?.size ?? screenful, edit);
 	}
 
-	/** Shows how another step looked, until the next `show`. */
+	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
-		if (this.#peeked?.path !== path) {
-			const image = await createImageBitmap(await this.files.open(path));
-			this.#peeked?.image.close();
-			this.#peeked = { path, image: await this.#seen(image) };
-		}
-		await this.#canvas?.take(this.#peeked.image);
-		this.#canvas?.draw(unchanged);
-		this.#isPeeking = true;
+		await this.#draw(await this.#hold(path), unchanged);
 	}
 
-	/** Makes an edit a part of the photo that is shown. */
-	async apply(edit: PhotoEdit): Promise<Size> {
+	/** Shows the photo with an edit from now on, under a name of its own. */
+	async apply(edit: PhotoEdit, path: string): Promise<Size> {
+		const { small, size } = this.#photo ?? {};
+		if (!small || !size) throw new Error("No photo is open.");
+		this.#photo = {
+			small: await edited(small, edit),
+			size: sizeAfter(size, edit),
+		};
+		this.#remember(path, this.#photo);
 		this.#tried = unchanged;
-		this.#size = sizeAfter(this.#size, edit);
-		if (this.#small) {
-			this.#small = await edited(this.#small, edit);
-			await this.#canvas?.take(this.#small);
-			this.#draw();
-		}
-		return this.#size;
+		await this.#draw();
+		return this.#photo.size;
 	}
 
 	/**
@@ -90,6 +89,7 @@ export class PhotoEngine {
 	): Promise<void> {
 		const image = await createImageBitmap(await this.files.open(from));
 		const result = edit ? await edited(image, edit) : image;
+		if (result !== image) image.close();
 		const canvas = new OffscreenCanvas(result.width, result.height);
 		canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(result);
 		await this.#write(to, await canvas.convertToBlob(options));
@@ -112,36 +112,51 @@ export class PhotoEngine {
 		}
 	}
 
-	async #showAsSmall(image: ImageBitmap): Promise<void> {
-		const { width, height } = image;
-		this.#size = { width, height };
-		this.#small?.close();
-		this.#small = await this.#seen(image);
-		await this.#canvas?.take(this.#small);
-		this.#draw();
+	async #hold(path: string): Promise<HeldPhoto> {
+		const held = this.#held.get(path) ?? (await this.#read(path));
+		this.#remember(path, held);
+		return held;
 	}
 
-	/** A photo with no more pixels than the screen shows; the photo itself is given back. */
-	async #seen(image: ImageBitmap): Promise<ImageBitmap> {
+	#remember(path: string, photo: HeldPhoto): void {
+		this.#held.delete(path);
+		this.#held.set(path, photo);
+		for (const [name, held] of this.#held) {
+			if (this.#held.size <= mostHeld) return;
+			if (held === this.#photo) continue;
+			this.#held.delete(name);
+			held.small.close();
+		}
+	}
+
+	async #read(path: string): Promise<HeldPhoto> {
+		const image = await createImageBitmap(await this.files.open(path));
 		const { width, height } = image;
-		const limit = this.#limit.width ? this.#limit : screenful;
-		const scale = Math.min(limit.width / width, limit.height / height);
-		if (scale >= 1) return image;
+		const size = { width, height };
+		const scale = Math.min(
+			this.#limit.width / width,
+			this.#limit.height / height,
+		);
+		if (scale >= 1) return { small: image, size };
 		const small = await createImageBitmap(image, {
 			resizeWidth: Math.max(1, Math.round(width * scale)),
 			resizeHeight: Math.max(1, Math.round(height * scale)),
 			resizeQuality: "high",
 		});
 		image.close();
-		return small;
+		return { small, size };
 	}
 
-	#draw(): void {
-		if (this.#small) this.#canvas?.draw(this.#tried);
+	async #draw(photo = this.#photo, edit = this.#tried): Promise<void> {
+		const canvas = this.#canvas;
+		if (!photo || !canvas) return;
+		if (this.#onCanvas !== photo) await canvas.take(photo.small);
+		this.#onCanvas = photo;
+		canvas.draw(edit);
 	}
 }
 
-/** A photo after an edit; the one before is given back. */
+/** A photo after an edit. */
 async function edited(
 	image: ImageBitmap,
 	edit: PhotoEdit,
@@ -152,7 +167,6 @@ async function edited(
 		photo.draw(edit);
 		return photo.canvas.transferToImageBitmap();
 	} finally {
-		image.close();
 		photo.close();
 	}
 }

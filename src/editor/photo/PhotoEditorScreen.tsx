@@ -90,7 +90,7 @@ function PhotoActions() {
 				disabled={isToolOpen || !canUndo}
 				onClick={() => {
 					logAnalyticsEvent("appbar_prev_tap");
-					void processUi(() => session.undo());
+					void processUi(() => session.undo(), { delay: 600 });
 				}}
 			/>
 			<IconButton
@@ -99,7 +99,7 @@ function PhotoActions() {
 				disabled={isToolOpen || !canRedo}
 				onClick={() => {
 					logAnalyticsEvent("appbar_next_tap");
-					void processUi(() => session.redo());
+					void processUi(() => session.redo(), { delay: 600 });
 				}}
 			/>
 			<Button

@@ -170,7 +170,8 @@ export class PhotoSession {
 				this.#steps = [...this.#steps.slice(0, number), step];
 				this.#current = number;
 				this.#tellSteps();
-				const applied = this.engine.calls.apply(edit);
+				const path = layerImagePath(this.projectFolder, number);
+				const applied = this.engine.calls.apply(edit, localBase + path);
 				// Whoever comes next waits for the file, not only for the picture.
 				this.#write(async () => {
 					await applied;
@@ -178,7 +179,13 @@ export class PhotoSession {
 					await writeStepConf(this.projectFolder, step);
 					await this.#store(number, this.#pathOf(number - 1), edit);
 				});
-				this.size.value = await applied;
+				// The photo shows it already: nobody has to wait.
+				applied.then(
+					(size) => {
+						if (this.#current === number) this.size.value = size;
+					},
+					() => {},
+				);
 			},
 			drop: async () => {
 				this.#endTrial();
@@ -206,14 +213,14 @@ export class PhotoSession {
 		if (!this.#steps[number]) return;
 		this.#current = number;
 		this.#tellSteps();
-		// What was just kept may still be on its way into its file.
-		await this.#writes.enqueueSerialTask(async () => {
-			if (this.#current !== number) return;
-			this.size.value = await this.engine.calls.open(
-				localBase + this.#pathOf(number),
-			);
-			await writeCurrentStep(this.projectFolder, number);
-		});
+		const show = async () => {
+			const path = localBase + this.#pathOf(number);
+			const size = await this.engine.calls.open(path);
+			if (this.#current === number) this.size.value = size;
+		};
+		// One that the engine no longer holds may still be on its way into its file.
+		await show().catch(() => this.#writes.enqueueSerialTask(show));
+		this.#write(() => writeCurrentStep(this.projectFolder, this.#current));
 	}
 
 	#write(write: () => Promise<void>): void {
