@@ -3,10 +3,12 @@ vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec3 light = vec3(0.0);
+	vec2 grid = place;
 	for (int i = 0; i < 5; i++) {
 		float layer = float(i);
 		float scale = 1.7 + layer * 0.7;
-		vec2 at = turned(place, layer * 0.7 + 0.3) * scale + vec2(uTime * 0.05, uTime * 0.035) * (1.0 + layer * 0.4) + layer * 19.0;
+		grid = vec2(0.765 * grid.x - 0.644 * grid.y, 0.644 * grid.x + 0.765 * grid.y);
+		vec2 at = grid * scale + vec2(uTime * 0.05, uTime * 0.035) * (1.0 + layer * 0.4) + layer * 19.0;
 		vec2 cell = floor(at);
 		vec4 dice = chancesAt(cell);
 		float size = 0.1 + 0.17 * dice.x;

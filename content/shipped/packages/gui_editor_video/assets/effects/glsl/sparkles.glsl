@@ -6,15 +6,15 @@ vec4 effect(vec2 uv) {
 	for (int i = 0; i < 3; i++) {
 		float layer = float(i);
 		float scale = 3.2 + layer * 1.9;
-		vec2 at = turned(place, layer * 0.4) * scale + layer * 31.0;
+		vec2 at = place * scale + layer * 31.37;
 		vec2 cell = floor(at);
 		float own = chanceAt(cell);
 		float rhythm = uTime * (0.8 + 0.5 * own) + own * 99.0;
 		float flash = sin(fract(rhythm) * 3.1416);
 		vec2 middle = 0.32 + 0.36 * chancesAt(cell + floor(rhythm) * 17.0).xy;
-		vec2 from = abs(turned(at - cell - middle, -layer * 0.4));
+		vec2 from = abs(at - cell - middle);
 		if (max(from.x, from.y) > 0.32 * flash) continue;
-		vec2 there = backFrom(turned((cell + middle - layer * 31.0) / scale, -layer * 0.4));
+		vec2 there = backFrom((cell + middle - layer * 31.37) / scale);
 		float bright = smoothstep(0.25, 0.7, lumaOf(getSoftColor(there).rgb));
 		flash *= flash * flash * (0.3 + 0.8 * bright);
 		float reach = 0.3 * flash + 0.001;
