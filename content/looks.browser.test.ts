@@ -129,7 +129,8 @@ async function shippedLooks(
 	return Promise.all(
 		items.flatMap(({ metadata }) => {
 			const file = metadata.attachments?.[0];
-			if (!file) return [];
+			// Some catalogs offer the looks of others as well.
+			if (!file?.startsWith(`packages/${folder}`)) return [];
 			return fetch(`/${file}`)
 				.then((response) => response.text())
 				.then((source) => ({
@@ -202,10 +203,11 @@ async function animationFaults(look: Look) {
 test.each<[Look["kind"], string, Faults]>([
 	["filter", "gui_editor/assets/filters", filterFaults],
 	["effect", "gui_editor_video/assets/effects", effectFaults],
+	["effect", "gui_editor/assets/effects", effectFaults],
 	["transition", "gui_editor_video/assets/video_transitions", transitionFaults],
 	["animation", "gui_editor_video/assets/animations", animationFaults],
 ])(
-	"each shipped %s does what it should, and a film shows it like its preview",
+	"each %s of %s does what it should, and a film shows it like its preview",
 	async (kind, folder, faultsOf) => {
 		const looks = await shippedLooks(kind, folder);
 		expect(looks.length).toBeGreaterThan(0);

@@ -494,7 +494,7 @@ export const filterSections = {
 			skin: 0.6,
 		},
 	},
-	"Black and white": {
+	"B&W": {
 		mono: { name: "Mono", grey: [0.34, 0.52, 0.14], contrast: 1.24 },
 		silver: {
 			name: "Silver",

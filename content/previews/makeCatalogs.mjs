@@ -1,16 +1,26 @@
-// Writes the catalogs of effects, animations, transitions and filters, and draws their
-// previews with the engine: `node content/previews/makeCatalogs.mjs [kind …]`.
-// Needs Debian's package tools and its network.
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { animations } from "../animations/animations.mjs";
+// Writes the catalogs of effects, animations, transitions and filters, and draws with the
+// engine what their tiles show: `node content/previews/makeCatalogs.mjs [look …]` draws
+// these looks again, and those that are new; "all" draws all. Needs Debian's package tools
+// and its network.
+import {
+	existsSync,
+	mkdirSync,
+	readdirSync,
+	readFileSync,
+	rmSync,
+	writeFileSync,
+} from "node:fs";
+import { animationSections } from "../animations/animations.mjs";
 import { effectSections } from "../effects/effects.mjs";
+import { photoEffectSections } from "../effects/photoEffects.mjs";
 import { filterSections } from "../filters/looks.mjs";
-import { transitions } from "../transitions/transitions.mjs";
+import { transitionSections } from "../transitions/transitions.mjs";
 import { animatedWebp } from "./animatedWebp.mjs";
 import { openStudio } from "./studio.mjs";
 
 const shipped = "content/shipped/";
 const video = "packages/gui_editor_video/assets";
+const both = "packages/gui_editor/assets";
 const size = 160;
 
 /** Moments that follow each other, and how long each is shown, in seconds. */
@@ -26,97 +36,132 @@ const filterPictures = {
 	Food: "pancakes",
 	Travel: "beach",
 	Night: "launch",
-	"Black and white": "face",
+	"B&W": "face",
 };
 
-const catalogs = {
-	filter: {
-		folder: "packages/gui_editor/assets/filters",
+const shader = (id) => `glsl/${id}.glsl`;
+
+const catalogs = [
+	{
+		kind: "filter",
+		folder: `${both}/filters`,
 		file: (id) => `${id}.cube`,
 		sections: filterSections,
 		pictures: (section) => [filterPictures[section]],
 		moments: () => [[0, 1]],
-		quality: 0.8,
 	},
-	effect: {
+	{
+		kind: "effect",
 		folder: `${video}/effects`,
-		file: (id) => `glsl/${id}.glsl`,
+		file: shader,
 		sections: effectSections,
 		pictures: (_, { picture }) => [picture],
 		moments: () => moments(14, 0.1, 0.3),
-		quality: 0.42,
 	},
-	animation: {
+	{
+		kind: "effect",
+		folder: `${both}/effects`,
+		file: shader,
+		sections: photoEffectSections,
+		pictures: (_, { picture }) => [picture],
+		moments: () => [[0, 1]],
+		// Photos can have those of films as well.
+		others: `${video}/effects`,
+	},
+	{
+		kind: "animation",
 		folder: `${video}/animations`,
-		file: (id) => `glsl/${id}.glsl`,
-		sections: { All: animations },
+		file: shader,
+		sections: animationSections,
 		pictures: () => ["balloon"],
 		moments: ({ part }) =>
 			part ? [...moments(11, 0.09), [0.999, 0.4]] : restingMoments,
-		quality: 0.42,
 	},
-	transition: {
+	{
+		kind: "transition",
 		folder: `${video}/video_transitions`,
-		file: (id) => `glsl/${id}.glsl`,
-		sections: { All: transitions },
+		file: shader,
+		sections: {
+			All: Object.assign({}, ...Object.values(transitionSections)),
+			...transitionSections,
+		},
 		pictures: () => ["beach", "peaks"],
 		moments: () => restingMoments,
-		quality: 0.42,
 	},
-};
+];
 
-const wanted = process.argv.slice(2);
-const studio = await openStudio();
-for (const [kind, catalog] of Object.entries(catalogs)) {
-	if (wanted.length && !wanted.includes(kind)) continue;
-	const { folder, sections } = catalog;
+const again = process.argv.slice(2);
+let studio;
+for (const catalog of catalogs) {
+	await drawPreviews(catalog);
+	writeCatalog(catalog);
+}
+await studio?.close();
+
+async function drawPreviews(catalog) {
+	const { kind, folder, sections } = catalog;
 	const previews = `${shipped}${folder}/previews`;
-	rmSync(previews, { recursive: true, force: true });
 	mkdirSync(previews, { recursive: true });
-	const content = { updatedAt: "2026-12-30T00:00:00Z" };
-	for (const [section, items] of Object.entries(sections)) {
-		const data = {};
-		if (Object.keys(content).length === 1) data.none = { name: { en: "None" } };
+	const left = new Set(readdirSync(previews));
+	for (const [section, items] of Object.entries(sections))
 		for (const [id, item] of Object.entries(items)) {
-			const file = `${folder}/${catalog.file(id)}`;
+			const path = `${previews}/${id}.webp`;
+			const isKnown = !left.delete(`${id}.webp`) || !again.includes("all");
+			if (existsSync(path) && isKnown && !again.includes(id)) continue;
 			const timed = catalog.moments(item);
+			studio ??= await openStudio();
 			const frames = await studio.draw({
 				look: {
 					kind,
-					source: readFileSync(shipped + file, "utf8"),
+					source: readFileSync(
+						`${shipped}${folder}/${catalog.file(id)}`,
+						"utf8",
+					),
 					part: item.part,
 					uniforms: defaultsOf(item.uniforms),
 				},
 				pictures: catalog.pictures(section, item),
 				...{ width: size, height: size, type: "image/webp" },
-				quality: catalog.quality,
+				quality: timed.length > 1 ? 0.42 : 0.8,
 				times: timed.map(([time]) => time),
 			});
-			const preview = `${folder}/previews/${id}.webp`;
+			const seconds = timed.map(([, seconds]) => seconds);
 			writeFileSync(
-				shipped + preview,
-				frames.length > 1
-					? animatedWebp(
-							frames,
-							size,
-							timed.map(([, seconds]) => seconds),
-						)
-					: frames[0],
+				path,
+				frames.length > 1 ? animatedWebp(frames, size, seconds) : frames[0],
 			);
-			data[preview] = {
-				name: { en: item.name },
-				attachments: [file],
-				...(item.uniforms && { uniforms: item.uniforms }),
-			};
 		}
+	for (const file of left) rmSync(`${previews}/${file}`);
+}
+
+function writeCatalog({ folder, file, sections, others }) {
+	const content = {};
+	for (const [section, items] of Object.entries(sections)) {
+		const data = {};
+		for (const [id, { name, uniforms }] of Object.entries(items))
+			data[`${folder}/previews/${id}.webp`] = {
+				name: { en: name },
+				attachments: [`${folder}/${file(id)}`],
+				uniforms,
+			};
 		content[section] = { metadata: { title: { en: section } }, data };
 	}
+	if (others) {
+		const more = JSON.parse(readFileSync(`${shipped}${others}/config.json`));
+		for (const [section, { metadata, data }] of Object.entries(more)) {
+			if (!data) continue;
+			delete data.none;
+			content[section] ??= { metadata, data: {} };
+			Object.assign(content[section].data, data);
+		}
+	}
+	const [first] = Object.values(content);
+	first.data = { none: { name: { en: "None" } }, ...first.data };
 	writeFileSync(
 		`${shipped}${folder}/config.json`,
-		`${JSON.stringify(content, null, "\t")}\n`,
+		`${JSON.stringify({ updatedAt: "2026-12-30T00:00:00Z", ...content }, null, "\t")}\n`,
 	);
 }
-await studio.close();
 
 function defaultsOf(uniforms = {}) {
 	return Object.fromEntries(

@@ -2,7 +2,7 @@
 // `node content/transitions/makeTransitions.mjs`.
 import { readFileSync, writeFileSync } from "node:fs";
 import { adaptTransition } from "./adapt.mjs";
-import { transitions } from "./transitions.mjs";
+import { transitionSections } from "./transitions.mjs";
 
 const folder =
 	"content/shipped/packages/gui_editor_video/assets/video_transitions/glsl";
@@ -10,6 +10,7 @@ const collection = JSON.parse(
 	readFileSync("node_modules/gl-transitions/gl-transitions.json", "utf8"),
 );
 
+const transitions = Object.assign({}, ...Object.values(transitionSections));
 for (const [id, { from, values }] of Object.entries(transitions)) {
 	if (!from) continue;
 	const found = collection.find(({ name }) => name === from);

@@ -1,5 +1,4 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { effectAsset } from "../../looks/effectAssets.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { LookPanel } from "./LookPanel.tsx";
@@ -16,8 +15,8 @@ export const imageEffects: PhotoTool = {
 	Panel: () => (
 		<LookPanel
 			label={appStrings.effects}
-			catalog="packages/gui_editor_video/assets/effects/config.json"
-			assetOf={effectAsset}
+			catalog="packages/gui_editor/assets/effects/config.json"
+			assetOf={(path) => path}
 			passOf={(asset, intensity) => {
 				const source = effectContents.text(asset);
 				if (!source) return undefined;

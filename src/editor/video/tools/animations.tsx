@@ -30,6 +30,9 @@ export const animations: PanelTool = {
 	Panel: AnimationsPanel,
 };
 
+const movesFirst = ["Moves", "Loops"];
+const loopsFirst = ["Loops", "Moves"];
+
 function AnimationsPanel() {
 	const session = useEditorSession();
 	const [clipId] = useState(session.selectedId.value ?? "");
@@ -102,6 +105,7 @@ function AnimationsPanel() {
 				key={part}
 				label={labels[part]}
 				path="packages/gui_editor_video/assets/animations/config.json"
+				sections={part === "combo" ? loopsFirst : movesFirst}
 				layout="grid"
 				chosen={file && catalogId(file)}
 				onChoose={choose}
