@@ -1,22 +1,11 @@
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
+import { fallbackFonts } from "./fallbackFonts.ts";
 import { thumbnails } from "./thumbnailWorkerPlayer.ts";
 
 /** The largest canvas, and so the largest film: a little more than 2560 × 1440. */
 const pixelBudget = 2560 * 1440 + 1;
-
-/** For texts on videos whose own font knows only Latin letters. */
-const fallbackFonts = [
-	"NotoSans-Regular",
-	"NotoSansArabic-Regular",
-	"NotoSansDevanagari-Regular",
-	"NotoSansHebrew-Regular",
-	"NotoSansThai-Regular",
-	"MPLUS1p-Regular",
-	...["Cairo", "Rubik", "Baloo2", "Kanit", "MPLUSRounded1c"],
-	...["NotoSansKR", "NotoSansSC"],
-].map((name) => `packages/gui_editor/assets/text_overlay/fonts/${name}.ttf`);
 
 let active: CompositorController | undefined;
 

@@ -1,0 +1,150 @@
+import { useEffect, useState } from "react";
+import {
+	loadTextOverlayEffects,
+	loadTextOverlayStyles,
+} from "../../../../content/photoTexts/textOverlayStyles.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { logError } from "../../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { Spinner } from "../../../../ui/components/Spinner.tsx";
+import { Tabs } from "../../../../ui/components/Tabs.tsx";
+import { useValue } from "../../../../ui/useNotifier.ts";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import { boxInset } from "./BoxWords.tsx";
+import { LookTiles } from "./LookTiles.tsx";
+import styles from "./photoText.module.css";
+import { TextItemsLayer } from "./TextItemsLayer.tsx";
+import {
+	addTextItem,
+	changeTextItem,
+	noTextItems,
+	type TextItem,
+} from "./textItems.ts";
+import { TextLooks } from "./textLooks.ts";
+
+/** Words on the photo, in boxes that they fill. */
+export const photoText: PhotoTool = {
+	name: "addText",
+	icon: "addText",
+	remoteFlag: "is_basic_edits",
+	coversBar: true,
+	Panel: PhotoTextPanel,
+};
+
+/** The first box: in the middle, half as wide and a quarter as high as the photo. */
+const firstBox = { left: 0.25, right: 0.75, top: 0.375, bottom: 0.625 };
+
+function PhotoTextPanel() {
+	const [looks, setLooks] = useState<TextLooks | "failed">();
+	useEffect(() => {
+		let isWanted = true;
+		Promise.all([loadTextOverlayStyles(), loadTextOverlayEffects()]).then(
+			([styles, effects]) =>
+				isWanted && setLooks(new TextLooks(styles, effects)),
+			(error) => {
+				logError("Error loading text overlay configs", error);
+				if (isWanted) setLooks("failed");
+			},
+		);
+		return () => {
+			isWanted = false;
+		};
+	}, []);
+	if (looks === "failed")
+		return <p className={styles.note}>{appStrings.stylesUnavailable}</p>;
+	return looks ? (
+		<PhotoTexts looks={looks} />
+	) : (
+		<div className={styles.note}>
+			<Spinner size={24} />
+		</div>
+	);
+}
+
+function PhotoTexts({ looks }: { looks: TextLooks }) {
+	const session = usePhotoSession();
+	const [state] = useState(
+		() =>
+			new ValueNotifier(
+				addTextItem(noTextItems, {
+					...{ text: "", rotation: 0, ...firstBox },
+					fontName: looks.styles[0]?.name,
+				}),
+			),
+	);
+	const { items, selected } = useValue(state);
+	const [tab, setTab] = useState<"fonts" | "effects">("fonts");
+	useEffect(() => {
+		const place = session.toolbox.picture.value;
+		const shown = items.filter(({ text }) => text.trim());
+		if (!place || !shown.length) {
+			session.tryEdit(undefined);
+			return;
+		}
+		const { clientWidth: width, clientHeight: height } = place;
+		const texts = shown.map((item) =>
+			looks.boxText(item, {
+				x: ((item.left + item.right) / 2) * width,
+				y: ((item.top + item.bottom) / 2) * height,
+				width: (item.right - item.left) * width - boxInset,
+				height: (item.bottom - item.top) * height - boxInset,
+			}),
+		);
+		session.tryEdit(
+			{ looks: [], texts: { width, height, items: texts } },
+			// The boxes show the words until they are kept.
+			{ looks: [] },
+		);
+	}, [items, looks, session]);
+	const item = items[selected];
+	const change = (values: Partial<TextItem>) => {
+		state.value = changeTextItem(state.value, selected, values);
+	};
+	return (
+		<div className={styles.panel}>
+			<OnPicture toolbox={session.toolbox}>
+				<TextItemsLayer state={state} looks={looks} />
+			</OnPicture>
+			<Tabs
+				segmented
+				label={appStrings.text}
+				tabs={[
+					{ id: "fonts", label: appStrings.fonts },
+					{ id: "effects", label: appStrings.effects },
+				]}
+				selected={tab}
+				onSelect={setTab}
+			/>
+			{tab === "fonts" ? (
+				<LookTiles
+					key="fonts"
+					label={appStrings.fonts}
+					looks={looks}
+					choices={looks.styles.map(({ name, fontName }) => ({
+						id: name,
+						label: fontName,
+						fontName: name,
+						effectCode: undefined,
+					}))}
+					chosen={item?.fontName}
+					onChoose={(fontName) => change({ fontName })}
+				/>
+			) : (
+				<LookTiles
+					key="effects"
+					label={appStrings.effects}
+					looks={looks}
+					choices={looks.effects.map(({ code }) => ({
+						id: code,
+						fontName: item?.fontName,
+						effectCode: code,
+					}))}
+					chosen={item?.effectCode ?? ""}
+					onChoose={(code) => change({ effectCode: code || undefined })}
+				/>
+			)}
+		</div>
+	);
+}

@@ -1,0 +1,13 @@
+import { fontFile } from "../content/fonts/fontFile.ts";
+
+/** For texts whose own font knows only Latin letters. */
+export const fallbackFonts = [
+	"NotoSans-Regular",
+	"NotoSansArabic-Regular",
+	"NotoSansDevanagari-Regular",
+	"NotoSansHebrew-Regular",
+	"NotoSansThai-Regular",
+	"MPLUS1p-Regular",
+	...["Cairo", "Rubik", "Baloo2", "Kanit", "MPLUSRounded1c"],
+	...["NotoSansKR", "NotoSansSC"],
+].map(fontFile);
