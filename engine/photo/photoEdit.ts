@@ -1,6 +1,7 @@
 import type { CropFields } from "../protocol/stack.ts";
 import type { Pass } from "../render/framePlan.ts";
 import type { Size } from "../render/placement.ts";
+import type { PhotoTexts } from "./drawTexts.ts";
 
 /** Which part of a photo stays, and how it is turned afterwards. */
 export interface PhotoShape extends CropFields {
@@ -10,10 +11,12 @@ export interface PhotoShape extends CropFields {
 	mirrored: boolean;
 }
 
-/** One change of a photo: looks, and then another shape. */
+/** One change of a photo: looks, then another shape, then words over it. */
 export interface PhotoEdit {
 	looks: readonly Pass[];
 	shape?: PhotoShape;
+	/** Only painted when the edit is kept: until then the tool shows them itself. */
+	texts?: PhotoTexts;
 }
 
 export const wholePhoto: PhotoShape = {

@@ -1,6 +1,7 @@
 import { openFileAccess } from "../export/fileAccess.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
+import { drawTexts } from "./drawTexts.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 
@@ -68,7 +69,7 @@ export class PhotoEngine {
 		const { small, size } = this.#photo ?? {};
 		if (!small || !size) throw new Error("No photo is open.");
 		this.#photo = {
-			small: await edited(small, edit),
+			small: await this.#edited(small, edit),
 			size: sizeAfter(size, edit),
 		};
 		this.#remember(path, this.#photo);
@@ -88,7 +89,7 @@ export class PhotoEngine {
 		options: ImageEncodeOptions = { type: "image/png" },
 	): Promise<void> {
 		const image = await createImageBitmap(await this.files.open(from));
-		const result = edit ? await edited(image, edit) : image;
+		const result = edit ? await this.#edited(image, edit) : image;
 		if (result !== image) image.close();
 		const canvas = new OffscreenCanvas(result.width, result.height);
 		canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(result);
@@ -154,19 +155,20 @@ export class PhotoEngine {
 		this.#onCanvas = photo;
 		canvas.draw(edit);
 	}
-}
 
-/** A photo after an edit. */
-async function edited(
-	image: ImageBitmap,
-	edit: PhotoEdit,
-): Promise<ImageBitmap> {
-	const photo = new PhotoCanvas(new OffscreenCanvas(1, 1));
-	try {
-		await photo.take(image);
-		photo.draw(edit);
-		return photo.canvas.transferToImageBitmap();
-	} finally {
-		photo.close();
+	/** A photo after an edit. */
+	async #edited(image: ImageBitmap, edit: PhotoEdit): Promise<ImageBitmap> {
+		const photo = new PhotoCanvas(new OffscreenCanvas(1, 1));
+		try {
+			await photo.take(image);
+			photo.draw(edit);
+			const result = photo.canvas.transferToImageBitmap();
+			const { texts } = edit;
+			return texts
+				? await drawTexts(result, texts, (path) => this.files.open(path))
+				: result;
+		} finally {
+			photo.close();
+		}
 	}
 }

@@ -5,6 +5,7 @@ import { colorsBend, tune } from "./adjustments.tsx";
 import { cropRotate } from "./cropRotate.tsx";
 import { filters } from "./filters.tsx";
 import { imageEffects } from "./imageEffects.tsx";
+import { photoText } from "./text/photoText.tsx";
 
 export interface PhotoToolGroup {
 	name: "photoEdit" | "photoAiEdit" | "photoBeauty" | "photoAdjust";
@@ -14,7 +15,7 @@ export interface PhotoToolGroup {
 
 /** The photo editor's tools in their order. A group without tools is not shown. */
 const groups: readonly PhotoToolGroup[] = [
-	{ name: "photoEdit", icon: "groupEdit", tools: [cropRotate] },
+	{ name: "photoEdit", icon: "groupEdit", tools: [cropRotate, photoText] },
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{ name: "photoBeauty", icon: "groupBeauty", tools: [] },
 	{

@@ -107,7 +107,6 @@ export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 	const active = items[selected];
 	return (
 		<div ref={layer} className={styles.layer}>
-			{/* biome-ignore lint/a11y/noStaticElementInteractions: keys have the buttons below */}
 			<div className={styles.ground} onPointerDown={finish} />
 			{items.map((item, index) => (
 				<div
@@ -137,7 +136,7 @@ export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 					<Handle
 						place="topLeft"
 						icon="cancel"
-						label={appStrings.delete}
+						label={appStrings.deleteLabel}
 						disabled={items.length < 2}
 						onTap={() => {
 							state.value = removeTextItemAt(state.value, selected);
