@@ -1,6 +1,7 @@
 // Runs the measurements in headless Chromium: one line for each figure, "name value unit".
-import { ensureTestPrograms } from "./chromium.mjs";
+
 import { ensurePackages, run } from "./install.mjs";
+import { ensureTestPrograms } from "./testPrograms.mjs";
 
 ensurePackages();
 ensureTestPrograms();

@@ -2,8 +2,8 @@
 import { spawnSync } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
-import { ensureTestPrograms } from "./chromium.mjs";
 import { ensurePackages, root } from "./install.mjs";
+import { ensureTestPrograms } from "./testPrograms.mjs";
 
 ensurePackages();
 ensureTestPrograms();

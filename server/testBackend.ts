@@ -3,11 +3,17 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { openBackend } from "./backend.ts";
 import { readSettings } from "./settings.ts";
+import { copyEmptyDatabase } from "./testDatabase.ts";
 
 /** A server of its own for a test, with a folder that goes with it. */
-export async function openTestBackend(address: string) {
+export async function openTestBackend(address: string, databaseUrl?: string) {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
-	const settings = readSettings({ DATA_FOLDER: folder, PUBLIC_URL: address });
+	if (!databaseUrl) await copyEmptyDatabase(join(folder, "database"));
+	const settings = readSettings({
+		DATA_FOLDER: folder,
+		PUBLIC_URL: address,
+		DATABASE_URL: databaseUrl,
+	});
 	const backend = await openBackend(settings);
 	return {
 		...backend,

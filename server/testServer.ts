@@ -1,16 +1,27 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { openTestBackend } from "./testBackend.ts";
+import { postgresPrograms, startPostgres } from "./testPostgres.ts";
+import { visitorOf } from "./testVisitor.ts";
+
+type DatabaseKind = "embedded" | "server";
+
+/** What the server must work with alike. */
+export const databaseKinds: DatabaseKind[] = postgresPrograms
+	? ["embedded", "server"]
+	: ["embedded"];
 
 /** Serves a backend of its own until `close`. */
-export async function openTestServer() {
+export async function openTestServer(databaseKind: DatabaseKind = "embedded") {
+	const postgres =
+		databaseKind === "server" ? await startPostgres() : undefined;
 	const server = createServer((request, response) =>
 		backend.answer(request, response),
 	).listen(0, "127.0.0.1");
 	await new Promise((listening) => server.once("listening", listening));
 	const { port } = server.address() as AddressInfo;
 	const address = `http://localhost:${port}`;
-	const backend = await openTestBackend(address);
+	const backend = await openTestBackend(address, postgres?.url);
 	return {
 		address,
 		mailedLink: backend.mailedLink,
@@ -18,32 +29,10 @@ export async function openTestServer() {
 			server.closeAllConnections();
 			server.close();
 			await backend.close();
+			await postgres?.stop();
 		},
-		/** A browser that keeps its cookies. */
-		visitor() {
-			const cookies = new Map<string, string>();
-			return async (path: string, data?: object, signal?: AbortSignal) => {
-				const response = await fetch(`${address}/api/${path}`, {
-					method: data ? "POST" : "GET",
-					redirect: "manual",
-					headers: {
-						"content-type": "application/json",
-						origin: address,
-						cookie: [...cookies].map((pair) => pair.join("=")).join("; "),
-					},
-					body: data && JSON.stringify(data),
-					signal,
-				});
-				for (const cookie of response.headers.getSetCookie()) {
-					const [, name = "", value = ""] =
-						/^([^=]+)=([^;]*)/.exec(cookie) ?? [];
-					cookies.set(name, value);
-				}
-				return response;
-			};
-		},
+		visitor: () => visitorOf(address),
 	};
 }
 
 export type TestServer = Awaited<ReturnType<typeof openTestServer>>;
-export type Visitor = ReturnType<TestServer["visitor"]>;

@@ -1,57 +1,70 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import {
+	databaseKinds,
 	openTestServer,
 	type TestServer,
-	type Visitor,
 } from "../testServer.ts";
+import type { Visitor } from "../testVisitor.ts";
 
-let server: TestServer;
+describe.each(databaseKinds)("with the %s database", (kind) => {
+	let server: TestServer;
 
-beforeAll(async () => {
-	server = await openTestServer();
-});
-
-afterAll(() => server.close());
-
-const userOf = async (visitor: Visitor) =>
-	(await (await visitor("auth/get-session")).json())?.user;
-
-async function mailedToken(email: string): Promise<string> {
-	await server.visitor()("auth/sign-in/magic-link", { email });
-	return (await server.mailedLink()).searchParams.get("oobCode") as string;
-}
-
-async function open(visitor: Visitor, token: string, email: string) {
-	const query = new URLSearchParams({ token, email });
-	return (await visitor(`auth/magic-link/verify?${query}`)).status;
-}
-
-test("a guest signs in by the link in a mail, once, and only as who asked for it", async () => {
-	const ann = server.visitor();
-	await ann("auth/sign-in/anonymous", {});
-	const guest = await userOf(ann);
-	expect(guest.isAnonymous).toBe(true);
-
-	const token = await mailedToken("Ann@example.com");
-	expect(await open(ann, token, "eve@example.com")).toBe(403);
-	expect((await userOf(ann)).id).toBe(guest.id);
-	expect(await open(ann, token, "ann@example.com")).toBe(200);
-	expect(await userOf(ann)).toMatchObject({
-		email: "ann@example.com",
-		emailVerified: true,
-		isAnonymous: false,
+	beforeAll(async () => {
+		server = await openTestServer(kind);
 	});
-	const thief = server.visitor();
-	await open(thief, token, "ann@example.com");
-	expect(await userOf(thief)).toBeUndefined();
 
-	// The same account on another phone.
-	const phone = server.visitor();
-	await open(phone, await mailedToken("ann@example.com"), "ann@example.com");
-	expect((await userOf(phone)).id).toBe((await userOf(ann)).id);
-	await phone("auth/sign-out", {});
-	expect(await userOf(phone)).toBeUndefined();
+	afterAll(() => server.close());
 
-	expect((await ann("auth/delete-user", {})).status).toBe(200);
-	expect(await userOf(ann)).toBeUndefined();
+	const userOf = async (visitor: Visitor) =>
+		(await (await visitor("auth/get-session")).json())?.user;
+
+	async function mailedToken(email: string): Promise<string> {
+		await server.visitor()("auth/sign-in/magic-link", { email });
+		return (await server.mailedLink()).searchParams.get("oobCode") as string;
+	}
+
+	async function open(visitor: Visitor, token: string, email: string) {
+		const query = new URLSearchParams({ token, email });
+		return (await visitor(`auth/magic-link/verify?${query}`)).status;
+	}
+
+	test("a guest signs in by the link in a mail, once, and only as who asked for it", async () => {
+		const ann = server.visitor();
+		await ann("auth/sign-in/anonymous", {});
+		const guest = await userOf(ann);
+		expect(guest.isAnonymous).toBe(true);
+
+		const token = await mailedToken("Ann@example.com");
+		expect(await open(ann, token, "eve@example.com")).toBe(403);
+		expect((await userOf(ann)).id).toBe(guest.id);
+		expect(await open(ann, token, "ann@example.com")).toBe(200);
+		expect(await userOf(ann)).toMatchObject({
+			email: "ann@example.com",
+			emailVerified: true,
+			isAnonymous: false,
+		});
+		const thief = server.visitor();
+		await open(thief, token, "ann@example.com");
+		expect(await userOf(thief)).toBeUndefined();
+
+		// The same account on another phone.
+		const phone = server.visitor();
+		await open(phone, await mailedToken("ann@example.com"), "ann@example.com");
+		expect((await userOf(phone)).id).toBe((await userOf(ann)).id);
+		await phone("auth/sign-out", {});
+		expect(await userOf(phone)).toBeUndefined();
+
+		expect((await ann("auth/delete-user", {})).status).toBe(200);
+		expect(await userOf(ann)).toBeUndefined();
+	});
+
+	test("nobody floods an address with mails", async () => {
+		const eve = server.visitor();
+		const statuses = [];
+		for (let mail = 0; mail < 6; mail++) {
+			const data = { email: "ann@example.com" };
+			statuses.push((await eve("auth/sign-in/magic-link", data)).status);
+		}
+		expect(statuses).toEqual([200, 200, 200, 200, 200, 429]);
+	});
 });

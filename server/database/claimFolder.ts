@@ -1,13 +1,24 @@
+import { createHash } from "node:crypto";
 import { rm } from "node:fs/promises";
 import { connect, createServer } from "node:net";
+import { tmpdir } from "node:os";
 import { join } from "node:path";
+
+/** Another server lives that writes to the folder. */
+export class FolderInUseError extends Error {
+	constructor(folder: string) {
+		super(`Another server uses ${folder}: choose a DATA_FOLDER`);
+	}
+}
 
 /**
  * Makes sure that no other server writes to the folder while this one lives: two
  * would destroy the database. A server that was killed leaves nothing in the way.
  */
 export async function claimFolder(folder: string): Promise<() => void> {
-	const claim = join(folder, "in-use");
+	// The path of a socket must be short.
+	const name = createHash("sha256").update(folder).digest("hex").slice(0, 16);
+	const claim = join(tmpdir(), `klipora-${name}`);
 	for (;;) {
 		const server = createServer((socket) => socket.end()).unref();
 		const claimed = await new Promise<boolean>((done, fail) => {
@@ -18,8 +29,7 @@ export async function claimFolder(folder: string): Promise<() => void> {
 			server.listen(claim);
 		});
 		if (claimed) return () => void server.close();
-		if (await answers(claim))
-			throw new Error(`Another server uses ${folder}: choose a DATA_FOLDER`);
+		if (await answers(claim)) throw new FolderInUseError(folder);
 		await rm(claim, { force: true });
 	}
 }

@@ -11,12 +11,17 @@ export type Database = Kysely<Tables>;
 
 export interface OpenDatabase {
 	database: Database;
+	/** No other server works with it. */
+	isOwn: boolean;
 	/** The queue of work, in the same database. */
 	queue: PgBoss;
 	/** Calls `hear` with each message of a channel; with none when some may have been missed. */
 	listen(channel: string, hear: (message?: string) => void): Promise<unknown>;
 	close(): Promise<void>;
 }
+
+/** How often the queue looks for work whose server is gone. */
+const superviseIntervalSeconds = 10;
 
 /** A PostgreSQL server where there is an address of one, else one inside this process. */
 export async function openDatabase({
@@ -35,6 +40,7 @@ export async function openDatabase({
 	await queue.start();
 	return {
 		...{ database, queue, listen: opened.listen },
+		isOwn: !databaseUrl,
 		async close() {
 			await queue.stop({ graceful: false });
 			await opened.close?.();
@@ -47,7 +53,10 @@ async function openEmbedded(folder: string) {
 	const pool = await EmbeddedDatabase.open(folder);
 	return {
 		pool,
-		queue: new PgBoss({ db: fromPglite(pool), backend: "pglite" }),
+		queue: new PgBoss({
+			...{ db: fromPglite(pool), backend: "pglite" },
+			superviseIntervalSeconds,
+		}),
 		listen: (channel: string, hear: (message: string) => void) =>
 			pool.listen(channel, hear),
 		close: undefined,
@@ -61,7 +70,7 @@ function openServer(address: string) {
 	const ended = new AbortController();
 	return {
 		pool,
-		queue: new PgBoss(address),
+		queue: new PgBoss({ connectionString: address, superviseIntervalSeconds }),
 		listen: (channel: string, hear: (message?: string) => void) =>
 			listenOnServer(address, channel, hear, ended.signal),
 		close: async () => ended.abort(),

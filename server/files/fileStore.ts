@@ -1,6 +1,6 @@
 import { createHmac, randomUUID, timingSafeEqual } from "node:crypto";
 import { createWriteStream } from "node:fs";
-import { mkdir, rename, rm, stat } from "node:fs/promises";
+import { mkdir, readdir, rename, rm, stat } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { dirname, join } from "node:path";
 import { Transform } from "node:stream";
@@ -53,6 +53,13 @@ export class FileStore {
 	/** A file, or a folder with all in it. */
 	async delete(key: string): Promise<void> {
 		await rm(this.pathOf(key), { recursive: true, force: true });
+	}
+
+	/** All in a folder but these. */
+	async deleteOthers(folder: string, kept: readonly string[]): Promise<void> {
+		const names = await readdir(this.pathOf(folder)).catch(() => []);
+		const others = names.map((name) => `${folder}/${name}`);
+		for (const key of others) if (!kept.includes(key)) await this.delete(key);
 	}
 
 	async answer(

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { sql, type Updateable } from "kysely";
 import { type JobNews, type JobRoute, jobStatus } from "../../protocol/jobs.ts";
 import { CallError } from "../calls/callError.ts";
@@ -21,7 +22,6 @@ const works: Record<JobRoute, Work> = {
 const channel = "jobs";
 const longestSec = 30 * 60;
 const inputOf = (id: string) => `jobs/${id}/input`;
-const workingOf = (id: string) => `jobs/${id}/working.mp4`;
 const resultOf = (id: string) => `jobs/${id}/result.mp4`;
 
 /**
@@ -44,11 +44,12 @@ export class Jobs {
 		await base.queue.createQueue(channel, {
 			heartbeatSeconds: 10,
 			expireInSeconds: longestSec,
-			retryLimit: 5,
+			retryLimit: 50,
 			retryDelay: 1,
 		});
 		const tidy = () => jobs.#tidy().catch(console.error);
 		await tidy();
+		await jobs.#takeUp();
 		setInterval(tidy, 60_000).unref();
 		await base.queue.work(
 			channel,
@@ -116,6 +117,22 @@ export class Jobs {
 		for (const { id } of deleted) await this.files.delete(`jobs/${id}`);
 	}
 
+	/** Goes on where a server was killed. */
+	async #takeUp(): Promise<void> {
+		const { database, queue, isOwn } = this.base;
+		const open = await database
+			.selectFrom("jobs")
+			.select(["id", "status"])
+			.where("status", "<", jobStatus.done)
+			.execute();
+		for (const { id, status } of open) {
+			// Those of other servers are missed by the queue when they fall silent.
+			if (isOwn && status === jobStatus.working) await queue.fail(channel, id);
+			// The queue takes each one once.
+			await queue.send(channel, {}, { id });
+		}
+	}
+
 	async #work(id: string, stopped: AbortSignal): Promise<void> {
 		const ended = new AbortController();
 		const report = async (progress: number) => {
@@ -129,10 +146,12 @@ export class Jobs {
 		const job = await report(0);
 		if (!job) return;
 		let reportedAt = Date.now();
+		// A killed server leaves its FFmpeg behind, which may still write.
+		const output = `jobs/${id}/${randomUUID()}.mp4`;
 		try {
 			await works[job.route](
 				this.files.pathOf(inputOf(id)),
-				this.files.pathOf(workingOf(id)),
+				this.files.pathOf(output),
 				AbortSignal.any([stopped, ended.signal]),
 				(progress) => {
 					if (Date.now() - reportedAt < 1000) return;
@@ -140,7 +159,7 @@ export class Jobs {
 					report(progress).catch(console.error);
 				},
 			);
-			await this.files.move(workingOf(id), resultOf(id));
+			await this.files.move(output, resultOf(id));
 			await this.#end(id, jobStatus.done);
 		} catch (error) {
 			// The queue brings it again.
@@ -156,8 +175,8 @@ export class Jobs {
 
 	async #end(id: string, status: number): Promise<void> {
 		if (!(await this.#change(id, { status }))) return;
-		if (status === jobStatus.done) await this.files.delete(inputOf(id));
-		else await this.files.delete(`jobs/${id}`);
+		const kept = status === jobStatus.done ? [resultOf(id)] : [];
+		await this.files.deleteOthers(`jobs/${id}`, kept);
 	}
 
 	/** Nothing when the job has ended already: then it stays as it is. */

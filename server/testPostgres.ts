@@ -1,0 +1,52 @@
+import { execFileSync, spawn } from "node:child_process";
+import { once } from "node:events";
+import { globSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
+import pg from "pg";
+
+/** Where Debian's package puts the programs; nothing without it. */
+export const postgresPrograms = globSync("/usr/lib/postgresql/*/bin").at(-1);
+
+/** A real PostgreSQL server with an empty database, until `stop`. */
+export async function startPostgres() {
+	const folder = mkdtempSync(join(tmpdir(), "klipora-postgres-"));
+	// It refuses to run as root.
+	const isRoot = process.getuid?.() === 0;
+	const as = isRoot ? ["runuser", "-u", "postgres", "--"] : ["env"];
+	if (isRoot) execFileSync("chown", ["postgres", folder]);
+	const command = (name: string, ...args: string[]) =>
+		[...as, join(postgresPrograms as string, name), ...args] as [
+			string,
+			...string[],
+		];
+	const run = ([program, ...args]: [string, ...string[]]) =>
+		execFileSync(program, args, { stdio: "ignore" });
+	const data = join(folder, "data");
+	run(command("initdb", "-D", data, "-U", "klipora", "--auth", "trust"));
+	const [program, ...args] = command(
+		...(["postgres", "-D", data, "-k", folder] as const),
+		...["-c", "listen_addresses=", "-c", "fsync=off"],
+	);
+	const server = spawn(program, args, { stdio: "ignore" });
+	const url = `postgres://klipora@/postgres?host=${encodeURIComponent(folder)}`;
+	for (;;) {
+		const client = new pg.Client(url);
+		const isReady = await client.connect().then(
+			() => true,
+			() => false,
+		);
+		await client.end().catch(() => {});
+		if (isReady) break;
+		await wait(100);
+	}
+	return {
+		url,
+		async stop(): Promise<void> {
+			run(command("pg_ctl", "stop", "-D", data, "-m", "immediate"));
+			if (server.exitCode === null) await once(server, "exit");
+			rmSync(folder, { recursive: true });
+		},
+	};
+}
