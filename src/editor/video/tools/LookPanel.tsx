@@ -3,6 +3,7 @@ import { findItem } from "../../../project/projectDocument.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
 import { catalogId, itemFiles, itemName } from "../../catalog/catalogItem.ts";
+import { useReadAhead } from "../../looks/useReadAhead.ts";
 import { type LookKind, LookTrial } from "../session/lookTrial.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useItemValue } from "./useItemValue.ts";
@@ -26,6 +27,7 @@ export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
 	);
 	const strength = useItemValue(clipId, "intensity");
 	useSelectWhenKept(clipId);
+	useReadAhead(catalog);
 	return (
 		<CatalogPanel
 			label={label}

@@ -10,6 +10,7 @@ import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
 import { catalogId, itemFiles, itemName } from "../../catalog/catalogItem.ts";
 import { transitionShaderAsset } from "../../looks/effectAssets.ts";
 import { effectContents } from "../../looks/effectContents.ts";
+import { useReadAhead } from "../../looks/useReadAhead.ts";
 import { SliderRow } from "../../tools/SliderRow.tsx";
 import {
 	longestTransition,
@@ -19,6 +20,8 @@ import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
 import styles from "./transition.module.css";
 
+const catalog =
+	"packages/gui_editor_video/assets/video_transitions/config.json";
 const usualSec = 0.75;
 
 interface TransitionTool extends PanelTool {
@@ -37,6 +40,7 @@ export const transitionAfter = (fromId: string): TransitionTool => ({
 
 function TransitionPanel() {
 	const session = useEditorSession();
+	useReadAhead(catalog);
 	const [{ fromId: clipId }] = useState(
 		session.toolbox.open.value as TransitionTool,
 	);
@@ -101,7 +105,7 @@ function TransitionPanel() {
 			)}
 			<CatalogPanel
 				label={appStrings.transition}
-				path="packages/gui_editor_video/assets/video_transitions/config.json"
+				path={catalog}
 				layout="grid"
 				chosen={transition && catalogId(transition.shaderPath)}
 				onChoose={choose}

@@ -1,0 +1,29 @@
+import { mediaSourceExists } from "../../backend/storage/storageFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { isFile, itemFiles } from "../catalog/catalogItem.ts";
+import { readCatalog } from "../catalog/readCatalog.ts";
+import { effectContents } from "./effectContents.ts";
+
+const restMs = 50;
+
+/**
+ * Reads the looks of an open catalog one by one, so that a choice is seen at once. Those
+ * that must be downloaded wait until they are chosen.
+ */
+export async function readAhead(
+	catalog: string,
+	signal: AbortSignal,
+): Promise<void> {
+	try {
+		const { sections } = await readCatalog(catalog);
+		for (const item of sections.flatMap(({ items }) => items)) {
+			const files = itemFiles(item).filter(isFile).filter(mediaSourceExists);
+			if (files.every((file) => effectContents.has(file))) continue;
+			await new Promise((resolve) => setTimeout(resolve, restMs));
+			if (signal.aborted) return;
+			await effectContents.load(files);
+		}
+	} catch (error) {
+		logWarning("Looks could not be read ahead", error);
+	}
+}
