@@ -1,6 +1,14 @@
 /** Why a file cannot be shown or heard. */
 export type MediaProblem =
-	"missing" | "empty" | "incomplete" | "notMedia" | "unsupported" | "damaged";
+	| "missing"
+	| "empty"
+	| "incomplete"
+	| "notMedia"
+	/** A kind of file that this device can't open. */
+	| "unsupported"
+	/** A kind that it opens, but compressed in a way that it can't play. */
+	| "codec"
+	| "damaged";
 
 /** A file that cannot be used; the message is a sentence for the user. */
 export class MediaError extends Error {

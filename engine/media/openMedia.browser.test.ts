@@ -67,7 +67,7 @@ test.for(["moving.gif", "moving.png", "moving.webp"])(
 );
 
 test.for([
-	["oldPhone.mp4", "unsupported", "MPEG-4 Part 2"],
+	["oldPhone.mp4", "codec", "MPEG-4 Part 2"],
 	["noIndex.mp4", "damaged", "incomplete"],
 	["photo.heic", "unsupported", "HEIC"],
 ] as const)("refuses %s and says why", async ([name, problem, word]) => {
@@ -91,6 +91,8 @@ test("refuses what is empty or no media", async () => {
 	await expect(openMedia(new Blob(["a letter"]))).rejects.toThrow(
 		"not a video",
 	);
+	const avi = new Blob(["RIFF\0\0\n\0AVI LIST"]);
+	await expect(openMedia(avi)).rejects.toThrow("cannot open AVI");
 });
 
 test("finds every picture, whatever way it is asked for", async () => {

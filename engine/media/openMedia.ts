@@ -1,3 +1,4 @@
+import { foreignFormatOf } from "./foreignFormat.ts";
 import { imageTypeOf } from "./imageType.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
@@ -14,6 +15,12 @@ export async function openMedia(file: Blob, onwards = false): Promise<Media> {
 	const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
 	if (new TextDecoder().decode(start).startsWith(stickerStart))
 		return VectorSticker.open(file);
+	const foreign = foreignFormatOf(start);
+	if (foreign)
+		throw new MediaError(
+			"unsupported",
+			`This device cannot open ${foreign} files. Save it as MP4 first.`,
+		);
 	const image = imageTypeOf(start);
 	return image ? openImage(file, image) : openTracks(file, onwards);
 }

@@ -18,7 +18,7 @@ export async function requirePicture(media: Media): Promise<void> {
 			? new MediaError("damaged", "This file is damaged or incomplete.", {
 					cause,
 				})
-			: new MediaError("unsupported", "This device cannot play this video.", {
+			: new MediaError("codec", "This device cannot play this video.", {
 					cause,
 				});
 	} finally {

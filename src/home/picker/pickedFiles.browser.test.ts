@@ -59,6 +59,11 @@ test.each<[string, () => File[], string[] | string]>([
 		["video 1s"],
 	],
 	[
+		"a name with backslashes",
+		() => [new File([video], "a\\b.c\\d"), new File([photo], "C:\\e.jpg")],
+		["video 1s", "photo 3s"],
+	],
+	[
 		"a video named like a photo",
 		() => [new File([video], "a.png")],
 		["video 1s"],
@@ -77,6 +82,11 @@ test.each<[string, () => File[], string[] | string]>([
 		"a text",
 		() => [new File(["Dear Ann,"], "a.txt")],
 		"isn't a video or a photo",
+	],
+	[
+		"an older kind of video",
+		() => [new File(["RIFF\0\0\n\0AVI LIST"], "a.avi")],
+		"Save it as MP4",
 	],
 	["an empty file", () => [new File([], "a.mp4")], "is empty"],
 	["an empty photo", () => [new File([], "a.jpg")], "is empty"],

@@ -126,9 +126,9 @@ export async function copySourceIntoNewProject(
 	}
 }
 
-/** The ending of a file's name with its dot, or nothing. */
+/** The ending of a file's name with its dot, or nothing: names of the user's may hold anything. */
 export function extensionOf(path: string): string {
-	return /\.[^./]+$/.exec(path)?.[0] ?? "";
+	return /\.\w+$/.exec(path)?.[0] ?? "";
 }
 
 /** Gives a project the name that lists show; its folder keeps its own. */

@@ -22,6 +22,8 @@ function adviceFor(problem: MediaProblem): string {
 			return appStrings.pickedFileNotMedia;
 		case "unsupported":
 			return appStrings.pickedFileUnsupported;
+		case "codec":
+			return appStrings.pickedFileCompression;
 		default:
 			return appStrings.pickedFileDamaged;
 	}
