@@ -94,6 +94,7 @@ export const en = {
 	cheekbones: "Cheekbones",
 	chest: "Chest",
 	chin: "Chin",
+	chooseAgain: "Choose Again",
 	chooseMotion: "Choose a motion",
 	circle: "Circle",
 	circular: "Circular",
@@ -376,6 +377,12 @@ export const en = {
 	margin: "Margin",
 	matte: "Matte",
 	maxFacesSelectable: "Max {maxFaces} face you can select",
+	mediaMissing: {
+		one: "{count} file is missing",
+		other: "{count} files are missing",
+	},
+	mediaMissingHint:
+		"Copying was cut short. Choose again, and go on where you were.",
 	mediaNotStored:
 		"There's no space left on your device. Free some, or what you just added will be gone when you close the app.",
 	menu: "Menu",
@@ -430,6 +437,7 @@ export const en = {
 	notificationPermissionBody:
 		"Stay connected! Enable notifications to receive important updates and never miss out on what matters",
 	notifyVideoReady: "Let us notify you when video processing is completed",
+	notNow: "Not Now",
 	noVideosInGallery: "No videos found in your gallery.",
 	ok: "OK",
 	opacity: "Opacity",
@@ -482,6 +490,8 @@ export const en = {
 	photos: "Photos",
 	photoReady: "Your photo is ready",
 	photoSaved: "Photo saved.",
+	pickedFileCompression:
+		"Your device can't play the way this file is compressed. Save it as H.264 video first.",
 	pickedFileDamaged:
 		"This file is damaged or incomplete. Please pick another one.",
 	pickedFileEmpty: "This file is empty. Please pick another one.",

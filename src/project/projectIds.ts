@@ -41,10 +41,13 @@ export class ProjectIds {
 		const counter = counters[series];
 		this.#raise(series, state[counter]);
 		const number = this.#takeNumber(series);
-		return [`${series}_${number}`, { ...state, [counter]: number + 1 }];
+		const id = `${series}_${number}`;
+		// The media that it comes with are its version 0.
+		this.#raise(id, 1);
+		return [id, { ...state, [counter]: number + 1 }];
 	}
 
-	/** A new version of a clip's media; 0 for a new clip. */
+	/** A number for other media of a clip. */
 	takeVersion(clipId: string): number {
 		return this.#takeNumber(clipId);
 	}

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useCallback, useEffect, useEffectEvent, useState } from "react";
 import { handleProcessUiError } from "../../app/processUi.ts";
 import { shippedAssetsIn } from "../../backend/storage/assetIndex.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
@@ -12,6 +12,7 @@ import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { ControlBar } from "./ControlBar.tsx";
 import { ExportButton } from "./export/ExportButton.tsx";
+import { MissingMediaNotice } from "./missing/MissingMediaNotice.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
@@ -64,20 +65,23 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 		};
 	}, [projectFolder, attempt]);
 
-	const retry = () => {
+	const open = useCallback(() => {
 		setFailure(undefined);
-		setAttempt(attempt + 1);
-	};
+		setSession(undefined);
+		setPictureShown(false);
+		setAttempt((attempts) => attempts + 1);
+	}, []);
 	return (
 		<EditorSessionContext value={session}>
 			<EditorFrame
 				header={<EditorHeader>{session && <ExportButton />}</EditorHeader>}
 				picture={
 					failure ? (
-						<UnopenedProject failure={failure} onRetry={retry} />
+						<UnopenedProject failure={failure} onRetry={open} />
 					) : (
 						<>
 							{session && <EditorPreview />}
+							{session && <MissingMediaNotice onBrought={open} />}
 							{session && <RunningJobs jobs={session.jobs} />}
 							{!isPictureShown && (
 								<OpeningPicture projectFolder={projectFolder} />

@@ -73,10 +73,13 @@ export function isVideoProject(config: ProjectConfig | undefined): boolean {
 	return projectFeatureFromName(config?.feature) === "videoEdit";
 }
 
-/** A page that closed before a picked file was copied leaves a project without any. */
+/**
+ * A page that closed right after a file was picked leaves a project without any. Once it was
+ * measured, there is something to edit, and the editor asks for the file again.
+ */
 export function projectHasMedia(folder: string): boolean {
 	return listLocalFiles(`${folder}proc/clips/`).some((path) =>
-		/\/(video\.mp4|image[^/]*)$/.test(path),
+		/\/(video\.mp4|image[^/]*|info\.json)$/.test(path),
 	);
 }
 

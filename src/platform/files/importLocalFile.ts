@@ -7,7 +7,7 @@ import {
 } from "./fileContents.ts";
 import { DiskFullError, MissingFileError } from "./fileErrors.ts";
 import { type FileEntry, fileIndex } from "./fileIndex.ts";
-import { checkedFile, checkedFolder } from "./filePath.ts";
+import { checkedFile } from "./filePath.ts";
 import { editTable, usedContents } from "./fileTable.ts";
 import { fillFile } from "./fillFile.ts";
 import { beginWrite } from "./writeOrder.ts";
@@ -120,21 +120,3 @@ export async function findLostImports(): Promise<void> {
 }
 
 const isArriving = ({ arriving }: FileEntry) => arriving !== undefined;
-
-/** A file that the user has to pick again, with all paths that show it. */
-export interface LostFile {
-	name: string;
-	size: number;
-	paths: string[];
-}
-
-export function listLostFiles(folder: string): LostFile[] {
-	const files = new Map<string, LostFile>();
-	for (const entry of fileIndex.lostBelow(checkedFolder(folder))) {
-		const { content, arriving: name = "", size, path } = entry;
-		const file = files.get(content) ?? { name, size, paths: [] };
-		file.paths.push(path);
-		files.set(content, file);
-	}
-	return [...files.values()];
-}

@@ -2,7 +2,7 @@ import { afterEach, expect, test } from "vitest";
 import { cdp } from "vitest/browser";
 import { removeAbandonedContents } from "./fileContents.ts";
 import { usedContents } from "./fileTable.ts";
-import { listLostFiles } from "./importLocalFile.ts";
+
 import {
 	copyLocalFile,
 	deleteLocalFile,
@@ -22,6 +22,7 @@ import {
 	listLocalFolders,
 	watchLocalFolder,
 } from "./localFolders.ts";
+import { listLostFiles } from "./lostFiles.ts";
 
 const folder = "tests/files";
 const read = async (path: string) => (await openLocalFile(path)).text();

@@ -42,7 +42,7 @@ test("ids and versions lie above everything on the device and in the history", (
 	expect([ids.takeVersion("clip_0"), ids.takeVersion("clip_0")]).toEqual([
 		3, 4,
 	]);
-	expect(ids.takeVersion(clip)).toBe(0);
+	expect(ids.takeVersion(clip)).toBe(1);
 });
 
 test("a version's media is its video or its picture", () => {

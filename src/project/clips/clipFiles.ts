@@ -4,6 +4,7 @@ import {
 	listLocalFiles,
 	listLocalFolders,
 } from "../../platform/files/localFolders.ts";
+import { listLostFiles } from "../../platform/files/lostFiles.ts";
 import { currentProjectFolder } from "../folders/currentProjectFolder.ts";
 import { type Tracks, trackNames } from "../projectDocument.ts";
 
@@ -42,7 +43,10 @@ export function clipVideoPath(
 	return videoFileOf(clipVersionFolder(clipId, version, projectFolder));
 }
 
-/** The media of a clip version: its video, or its picture; none when there is neither. */
+/**
+ * The media of a clip version: its video, or its picture; none when there is neither.
+ * What was lost on its way still has its place.
+ */
 export function clipMediaPath(
 	clipId: string,
 	version: number,
@@ -53,7 +57,9 @@ export function clipMediaPath(
 	if (localFileExists(video)) return video;
 	const isPicture = (path: string) =>
 		/^image[^/]*$/.test(path.slice(folder.length));
-	return listLocalFiles(folder).find(isPicture);
+	return (
+		listLocalFiles(folder).find(isPicture) ?? listLostFiles(folder)[0]?.paths[0]
+	);
 }
 
 /**
@@ -82,7 +88,12 @@ export async function deleteUnusedClipVersions(
 		}
 	const isVersion = (folder: string) =>
 		versionFolderOf(folder, clips) === folder;
-	for (const folder of listLocalFolders(clips).filter(isVersion))
+	const lost = listLostFiles(clips).flatMap(({ paths }) => paths);
+	const folders = [
+		...listLocalFolders(clips).filter(isVersion),
+		...lost.flatMap((path) => versionFolderOf(path, clips) ?? []),
+	];
+	for (const folder of new Set(folders))
 		if (!used.has(folder)) await deleteLocalFolder(folder);
 }
 

@@ -7,8 +7,6 @@ import {
 import { createWorkFolders } from "../../../project/folders/workFolders.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import { snapshotProjectDocument } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { withMainTrack } from "../timeline/mainTrack.ts";
 import {
 	type MediaProbe,
 	nameOf,
@@ -108,7 +106,7 @@ async function storeFurtherClips(
 		rest.map((media, at) => ({ clipId: `clip_${at + 1}`, media })),
 		onLeftOut,
 	);
-	if (further.length) await placeAfterFirst(folder, further, engine);
+	if (further.length) await beginHistory(folder, engine);
 }
 
 async function storeSource(
@@ -120,14 +118,9 @@ async function storeSource(
 	return source;
 }
 
-/** Without a history, a project opens with its first clip alone. */
-async function placeAfterFirst(
-	folder: string,
-	clips: readonly TimelineItem[],
-	engine: MediaProbe,
-): Promise<void> {
-	const first = await firstProjectState(folder, engine);
-	const project = withMainTrack(first, [...first.videoClips, ...clips]);
+/** The clips that were picked together are where the project's undo steps begin. */
+async function beginHistory(folder: string, engine: MediaProbe): Promise<void> {
+	const project = await firstProjectState(folder, engine);
 	const history = new ProjectStateManager(folder);
 	history.pushProjectSnapshot(snapshotProjectDocument(project));
 	await history.close();
