@@ -2,13 +2,18 @@ import { execFileSync } from "node:child_process";
 import { linkSync } from "node:fs";
 import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
+import {
+	countFrames,
+	emptyPageShare,
+	fingerOn,
+	share,
+	slowdown,
+} from "./frames.mjs";
 
 // How well the timeline keeps up with a finger on a cheap phone: of all frames while 50
 // clips are scrolled and one is trimmed, at least 95 % come in time.
 
 const clips = 50;
-const slowdown = 6;
-const frameMs = 1000 / 60;
 
 export default async function ({ browser, folder, report }) {
 	const files = makeVideos(folder);
@@ -75,76 +80,6 @@ export default async function ({ browser, folder, report }) {
 		await page.close();
 		await app.close();
 	}
-}
-
-const share = ({ all, late }) => (100 * (all - late)) / all;
-
-async function fingerOn(page) {
-	const finger = await page.context().newCDPSession(page);
-	const swipe = (x, y, xDistance, speed = 600) =>
-		finger.send("Input.synthesizeScrollGesture", {
-			...{ x, y, xDistance, speed },
-			gestureSourceType: "touch",
-		});
-	/** Two fingers, each this far from the middle at first and at last. */
-	const pinch = async (x, y, from, to) => {
-		const touch = (type, beside) =>
-			finger.send("Input.dispatchTouchEvent", {
-				type,
-				touchPoints: beside
-					? [-beside, beside].map((way, id) => ({ id, x: x + way, y }))
-					: [],
-			});
-		const steps = 40;
-		await touch("touchStart", from);
-		for (let step = 1; step <= steps; step++) {
-			void touch("touchMove", from + ((to - from) * step) / steps);
-			await new Promise((done) => setTimeout(done, 15));
-		}
-		await touch("touchEnd");
-	};
-	return { finger, swipe, pinch };
-}
-
-/** The same on a page where a finger moves one square and nothing else. */
-async function emptyPageShare(browser) {
-	const page = await browser.newPage();
-	await page.setContent(
-		'<body style="touch-action: none"><div id="square" style="width: 50px; height: 50px; background: red; will-change: transform">',
-	);
-	await page.evaluate(() => {
-		window.onpointermove = ({ clientX }) => {
-			window.square.style.transform = `translateX(${clientX}px)`;
-		};
-	});
-	const { finger, swipe } = await fingerOn(page);
-	await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
-	const frames = await countFrames(page, async () => {
-		for (const way of [-1, 1, -1, 1])
-			await swipe(195 - way * 140, 400, way * 280);
-	});
-	await page.close();
-	return share(frames);
-}
-
-/** The frames that were due while something was done, and those of them that were missed. */
-async function countFrames(page, act) {
-	await page.evaluate(() => {
-		const times = [];
-		const next = (time) => {
-			times.push(time);
-			window.nextFrame = requestAnimationFrame(next);
-		};
-		window.nextFrame = requestAnimationFrame(next);
-		window.frameTimes = times;
-	});
-	await act();
-	const times = await page.evaluate(() => {
-		cancelAnimationFrame(window.nextFrame);
-		return window.frameTimes;
-	});
-	const all = Math.round((times.at(-1) - times[0]) / frameMs);
-	return { all, late: all - (times.length - 1) };
 }
 
 function makeVideos(folder) {

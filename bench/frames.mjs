@@ -1,0 +1,76 @@
+// How well a page keeps up with a finger on a cheap phone.
+
+/** How many times slower than this machine a cheap phone is. */
+export const slowdown = 6;
+const frameMs = 1000 / 60;
+
+/** In percent, those that came in time. */
+export const share = ({ all, late }) => (100 * (all - late)) / all;
+
+export async function fingerOn(page) {
+	const finger = await page.context().newCDPSession(page);
+	const swipe = (x, y, xDistance, speed = 600) =>
+		finger.send("Input.synthesizeScrollGesture", {
+			...{ x, y, xDistance, speed },
+			gestureSourceType: "touch",
+		});
+	/** Two fingers, each this far from the middle at first and at last. */
+	const pinch = async (x, y, from, to) => {
+		const touch = (type, beside) =>
+			finger.send("Input.dispatchTouchEvent", {
+				type,
+				touchPoints: beside
+					? [-beside, beside].map((way, id) => ({ id, x: x + way, y }))
+					: [],
+			});
+		const steps = 40;
+		await touch("touchStart", from);
+		for (let step = 1; step <= steps; step++) {
+			void touch("touchMove", from + ((to - from) * step) / steps);
+			await new Promise((done) => setTimeout(done, 15));
+		}
+		await touch("touchEnd");
+	};
+	return { finger, swipe, pinch };
+}
+
+/** The same on a page where a finger moves one square and nothing else. */
+export async function emptyPageShare(browser) {
+	const page = await browser.newPage();
+	await page.setContent(
+		'<body style="touch-action: none"><div id="square" style="width: 50px; height: 50px; background: red; will-change: transform">',
+	);
+	await page.evaluate(() => {
+		window.onpointermove = ({ clientX }) => {
+			window.square.style.transform = `translateX(${clientX}px)`;
+		};
+	});
+	const { finger, swipe } = await fingerOn(page);
+	await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+	const frames = await countFrames(page, async () => {
+		for (const way of [-1, 1, -1, 1])
+			await swipe(195 - way * 140, 400, way * 280);
+	});
+	await page.close();
+	return share(frames);
+}
+
+/** The frames that were due while something was done, and those of them that were missed. */
+export async function countFrames(page, act) {
+	await page.evaluate(() => {
+		const times = [];
+		const next = (time) => {
+			times.push(time);
+			window.nextFrame = requestAnimationFrame(next);
+		};
+		window.nextFrame = requestAnimationFrame(next);
+		window.frameTimes = times;
+	});
+	await act();
+	const times = await page.evaluate(() => {
+		cancelAnimationFrame(window.nextFrame);
+		return window.frameTimes;
+	});
+	const all = Math.round((times.at(-1) - times[0]) / frameMs);
+	return { all, late: all - (times.length - 1) };
+}

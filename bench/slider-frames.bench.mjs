@@ -1,0 +1,135 @@
+import { execFileSync } from "node:child_process";
+import { join } from "node:path";
+import { serveBuiltApp } from "./builtApp.mjs";
+import {
+	countFrames,
+	emptyPageShare,
+	fingerOn,
+	share,
+	slowdown,
+} from "./frames.mjs";
+
+// How well a look keeps up with a finger on a cheap phone: of all frames while sliders of a
+// filter, of tune and of colours are dragged, at least 95 % come in time. Meanwhile the
+// picture follows: `slider-pictures` tells how often it is drawn anew.
+
+export default async function ({ browser, folder, report }) {
+	const film = makeVideo(folder);
+	if (!film) {
+		console.log("slider-frames skipped (no ffmpeg)");
+		return;
+	}
+	report("frames-of-empty-page", await emptyPageShare(browser), "%");
+	const app = await serveBuiltApp(folder);
+	const page = await browser.newPage();
+	try {
+		await page.goto(app.address);
+		const chooser = page.waitForEvent("filechooser");
+		await page.getByRole("button", { name: /choose videos/i }).tap();
+		await (await chooser).setFiles(film);
+		const button = (name) =>
+			page.getByRole("button", { name, exact: true }).last();
+		/** Two taps that follow each other quickly may count as one. */
+		const tap = async (name) => {
+			await button(name).tap();
+			await page.waitForTimeout(1000);
+		};
+		await button("Filters").waitFor({ timeout: 120_000 });
+		await page.waitForTimeout(3000);
+		const { finger, swipe } = await fingerOn(page);
+		const pictures = await countPictures(page);
+
+		const drag = async (name) => {
+			const slider = page.getByRole("slider", { name, exact: true });
+			await slider.waitFor();
+			const { x, y, width, height } = await slider.boundingBox();
+			const { min, max, value } = await slider.evaluate((input) => ({
+				...{ min: +input.min, max: +input.max, value: +input.value },
+			}));
+			const thumb = 26;
+			const at = (value - min) / (max - min);
+			const from = x + thumb / 2 + at * (width - thumb);
+			const way = (at > 0.5 ? -0.4 : 0.4) * width;
+			await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+			const drawn = await pictures();
+			const began = performance.now();
+			const frames = await countFrames(page, async () => {
+				for (const part of [0, 1, 0, 1])
+					await swipe(from + part * way, y + height / 2, way * (1 - 2 * part));
+			});
+			const seconds = (performance.now() - began) / 1000;
+			const pace = ((await pictures()) - drawn) / seconds;
+			await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });
+			return { ...frames, pace };
+		};
+		await tap("Filters");
+		await tap("Filters");
+		await page
+			.getByRole("toolbar", { name: "Filters" })
+			.getByRole("button")
+			.nth(2)
+			.tap();
+		const strength = await drag("Intensity");
+		await tap("Cancel");
+		await tap("Tune");
+		const tune = await drag("Brightness");
+		await tap("Cancel");
+		await tap("Color");
+		const colors = await drag("Red");
+
+		const drags = [strength, tune, colors];
+		const sum = (name) => drags.reduce((sum, drag) => sum + drag[name], 0);
+		report("strength-frames", share(strength), "%");
+		report("tune-frames", share(tune), "%");
+		report("color-frames", share(colors), "%");
+		report("slider-frames", share({ all: sum("all"), late: sum("late") }), "%");
+		report("slider-pictures", sum("pace") / drags.length, "/s");
+	} finally {
+		await page.close();
+		await app.close();
+	}
+}
+
+/** Counts how often the engine has drawn, from inside of its worker. */
+async function countPictures(page) {
+	const counts = await Promise.all(
+		page.workers().map((worker) =>
+			worker.evaluateHandle(() => {
+				const count = { pictures: 0, isDrawing: false };
+				const { prototype } = WebGL2RenderingContext;
+				const { drawArrays } = prototype;
+				prototype.drawArrays = function (...args) {
+					// One picture takes many steps, without a pause between the last ones.
+					if (this.canvas.width > 1 && !count.isDrawing) {
+						count.isDrawing = true;
+						count.pictures++;
+						setTimeout(() => {
+							count.isDrawing = false;
+						});
+					}
+					return drawArrays.apply(this, args);
+				};
+				return count;
+			}),
+		),
+	);
+	return async () => {
+		const drawn = await Promise.all(
+			counts.map((count) => count.evaluate(({ pictures }) => pictures)),
+		);
+		return Math.max(...drawn);
+	};
+}
+
+function makeVideo(folder) {
+	const path = join(folder, "slider.mp4");
+	const film =
+		"-f lavfi -i testsrc2=d=5:s=1280x720:r=30 -c:v libx264 -preset ultrafast -g 30 -pix_fmt yuv420p";
+	try {
+		execFileSync("ffmpeg", ["-v", "error", ...film.split(" "), path]);
+		return path;
+	} catch (error) {
+		if (error.code === "ENOENT") return undefined;
+		throw error;
+	}
+}
