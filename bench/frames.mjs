@@ -31,7 +31,23 @@ export async function fingerOn(page) {
 		}
 		await touch("touchEnd");
 	};
-	return { finger, swipe, pinch };
+	/** One finger that goes there and back a few times before it lets go. */
+	const rub = async (x, y, way, times = 3) => {
+		const touch = (type, ...points) =>
+			finger.send("Input.dispatchTouchEvent", {
+				type,
+				touchPoints: points.map((x) => ({ x, y })),
+			});
+		const steps = 60;
+		await touch("touchStart", x);
+		for (let step = 1; step <= steps * times; step++) {
+			const part = (1 - Math.cos((2 * Math.PI * step) / steps)) / 2;
+			void touch("touchMove", x + part * way);
+			await new Promise((done) => setTimeout(done, 15));
+		}
+		await touch("touchEnd");
+	};
+	return { finger, swipe, pinch, rub };
 }
 
 /** The same on a page where a finger moves one square and nothing else. */

@@ -36,12 +36,15 @@ export default async function ({ browser, folder, report }) {
 		};
 		await button("Filters").waitFor({ timeout: 120_000 });
 		await page.waitForTimeout(3000);
-		const { finger, swipe } = await fingerOn(page);
+		const { finger, rub } = await fingerOn(page);
 		const pictures = await countPictures(page);
 
 		const drag = async (name) => {
 			const slider = page.getByRole("slider", { name, exact: true });
 			await slider.waitFor();
+			// The first change brings a new item to the timeline, and the two ways out.
+			await slider.fill("20");
+			await page.waitForTimeout(1500);
 			const { x, y, width, height } = await slider.boundingBox();
 			const { min, max, value } = await slider.evaluate((input) => ({
 				...{ min: +input.min, max: +input.max, value: +input.value },
@@ -53,10 +56,9 @@ export default async function ({ browser, folder, report }) {
 			await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
 			const drawn = await pictures();
 			const began = performance.now();
-			const frames = await countFrames(page, async () => {
-				for (const part of [0, 1, 0, 1])
-					await swipe(from + part * way, y + height / 2, way * (1 - 2 * part));
-			});
+			const frames = await countFrames(page, () =>
+				rub(from, y + height / 2, way),
+			);
 			const seconds = (performance.now() - began) / 1000;
 			const pace = ((await pictures()) - drawn) / seconds;
 			await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });

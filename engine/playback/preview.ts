@@ -27,8 +27,11 @@ export class Preview {
 	/** Milliseconds between pictures while playing, evened out. */
 	#pace = 0;
 	#playedAt = 0;
-	/** The moment shown last while not playing, and when that was. */
-	#sought = { timeSec: 0, at: 0 };
+	/** What was shown last while not playing, and when that was. */
+	#sought: { project?: EngineProject; timeSec: number; at: number } = {
+		timeSec: 0,
+		at: 0,
+	};
 	#sharpening?: ReturnType<typeof setTimeout>;
 	#isDrawing = false;
 	#drawing = Promise.resolve();
@@ -107,16 +110,19 @@ export class Preview {
 		this.#isDrawing = false;
 	}
 
-	/** While one seek follows the other, speed counts; after the last one, sharpness. */
+	/**
+	 * While one seek follows the other, or a slider changes the colours, speed counts; after
+	 * the last one, sharpness.
+	 */
 	async #drawSought(project: EngineProject, timeSec: number): Promise<void> {
 		clearTimeout(this.#sharpening);
 		const last = this.#sought;
 		const isHurried =
 			!this.#renderer.hasGraphicsCard &&
-			timeSec !== last.timeSec &&
+			(timeSec !== last.timeSec || project !== last.project) &&
 			performance.now() - last.at < restMs;
 		await this.#draw(project, timeSec, 1, isHurried ? seekingPixels : Infinity);
-		this.#sought = { timeSec, at: performance.now() };
+		this.#sought = { project, timeSec, at: performance.now() };
 		if (isHurried) this.#sharpening = setTimeout(this.incomplete, restMs);
 	}
 

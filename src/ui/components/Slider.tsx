@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./Slider.module.css";
@@ -42,14 +42,20 @@ export function Slider({
 	onChange,
 }: SliderProps) {
 	const root = useRef<HTMLDivElement>(null);
+	const filled = useRef<HTMLSpanElement>(null);
 	const input = useRef<HTMLInputElement>(null);
 	const bubble = useRef<HTMLSpanElement>(null);
 
 	const show = (shown: number) => {
 		const element = root.current;
-		if (!element) return;
-		const at = max > min ? (shown - min) / (max - min) : 0;
-		element.style.setProperty("--at", String(Math.min(1, Math.max(0, at))));
+		if (!element || !filled.current) return;
+		const part = max > min ? (shown - min) / (max - min) : 0;
+		const at = Math.min(1, Math.max(0, part));
+		const origin = fill === "startFromMid" ? 0.5 : 0;
+		// Neither moves anything else on the page, so the browser is quick about them.
+		const { style } = filled.current;
+		style.translate = `calc(${Math.min(at, origin)} * var(--ahead))`;
+		style.scale = `${Math.abs(at - origin)} 1`;
 		element.classList.toggle(
 			styles.untouched as string,
 			thumb === "dot" && fill === "startFromBegin" && shown <= min,
@@ -62,6 +68,7 @@ export function Slider({
 			const text = format(shown);
 			input.current?.setAttribute("aria-valuetext", text);
 			if (bubble.current) bubble.current.textContent = text;
+			bubble.current?.style.setProperty("--at", String(at));
 		}
 	};
 
@@ -79,15 +86,30 @@ export function Slider({
 		return value instanceof ValueNotifier ? value.listen(take) : undefined;
 	});
 
-	// React's `onChange` fires for every movement; the browser's own `change`
-	// comes once, when the finger or the key is up.
-	const settled = useRef(onChange);
-	settled.current = onChange;
+	const moved = useEffectEvent((value: number) => {
+		show(value);
+		onInput?.(value);
+	});
+	const settled = useEffectEvent((value: number) => onChange?.(value));
+	// Nobody above needs to hear of each movement, and asking them takes time. The browser's
+	// own `change` comes once, when the finger or the key is up.
 	useLayoutEffect(() => {
 		const element = input.current;
-		const report = () => settled.current?.(Number(element?.value));
-		element?.addEventListener("change", report);
-		return () => element?.removeEventListener("change", report);
+		if (!element) return;
+		const end = new AbortController();
+		const listen = (type: string, act: () => void) =>
+			element.addEventListener(
+				type,
+				(event) => {
+					event.stopPropagation();
+					act();
+				},
+				{ signal: end.signal },
+			);
+		listen("input", () => moved(Number(element.value)));
+		listen("change", () => settled(Number(element.value)));
+		listen("pointermove", () => {});
+		return () => end.abort();
 	}, []);
 
 	return (
@@ -98,11 +120,10 @@ export function Slider({
 				thumb !== "dot" && styles[thumb],
 				disabled && styles.disabled,
 			)}
-			style={{ "--origin": fill === "startFromMid" ? 0.5 : 0 } as CSSProperties}
 		>
 			<span className={styles.track}>
 				{markedValue !== undefined && <span className={styles.mark} />}
-				<span className={styles.active} />
+				<span ref={filled} className={styles.active} />
 			</span>
 			<input
 				ref={input}
@@ -113,11 +134,6 @@ export function Slider({
 				max={max}
 				step={step || "any"}
 				disabled={disabled}
-				onInput={(event) => {
-					const moved = Number(event.currentTarget.value);
-					show(moved);
-					onInput?.(moved);
-				}}
 			/>
 			{format && <span ref={bubble} className={styles.bubble} aria-hidden />}
 		</div>
