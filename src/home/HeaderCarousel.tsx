@@ -41,7 +41,7 @@ export function HeaderCarousel() {
 						type="button"
 						className={styles.page}
 						aria-label={`${appStrings.tryNow}: ${appStrings[about]}`}
-						onClick={editPickedMedia}
+						onClick={() => editPickedMedia()}
 					>
 						<MediaView path={path} />
 						<span className={styles.try}>{appStrings.tryNow}</span>

@@ -1,24 +1,28 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { Icon } from "../ui/icons/Icon.tsx";
 import { MediaView } from "../ui/media/MediaView.tsx";
 import { showcaseFilms } from "./demoFilms.ts";
 import { editPickedMedia } from "./picker/editPickedMedia.ts";
 import styles from "./Showcase.module.css";
 
-/** A row of films that show what the editor can do; each leads into it. */
+/** A row of films that show what the editor can do; each leads to the tool that did it. */
 export function Showcase() {
 	return (
 		<section className={styles.showcase}>
 			<h2>{appStrings.madeWithApp({ appName: "Klipora" })}</h2>
 			<div className={styles.row}>
-				{showcaseFilms.map(({ path, about }) => (
+				{showcaseFilms.map(({ path, about, icon, tool }) => (
 					<button
 						key={path}
 						type="button"
 						className={styles.card}
-						aria-label={`${appStrings.startEditing}: ${appStrings[about]}`}
-						onClick={editPickedMedia}
+						onClick={() => editPickedMedia(tool)}
 					>
 						<MediaView path={path} />
+						<span className={styles.tool}>
+							<Icon name={icon} size={20} />
+							{appStrings[about]}
+						</span>
 					</button>
 				))}
 			</div>

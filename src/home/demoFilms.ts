@@ -1,7 +1,10 @@
+import type { Feature } from "../editor/tools/feature.ts";
+import type { IconName } from "../ui/icons/drawings.ts";
+
 /** A film made with Klipora, by `content/home/makeHome.mjs`. */
 interface DemoFilm {
 	path: string;
-	/** The text that says what it shows, for screen readers. */
+	/** The text that says what it shows. */
 	about:
 		| "colors"
 		| "effects"
@@ -11,6 +14,13 @@ interface DemoFilm {
 		| "text"
 		| "transition"
 		| "travel";
+}
+
+/** A film that shows what one tool does. */
+interface ToolFilm extends DemoFilm {
+	icon: IconName;
+	/** Opens with the editor, where it needs nothing chosen before. */
+	tool?: Feature;
 }
 
 const film = (name: string, about: DemoFilm["about"]): DemoFilm => ({
@@ -24,10 +34,10 @@ export const headerFilms = [
 	film("header_friends", "pets"),
 ];
 
-export const showcaseFilms = [
-	film("words", "text"),
-	film("transitions", "transition"),
-	film("layers", "overlay"),
-	film("looks", "filters"),
-	film("effects", "effects"),
+export const showcaseFilms: readonly ToolFilm[] = [
+	{ ...film("words", "text"), icon: "addText", tool: "addText" },
+	{ ...film("looks", "filters"), icon: "filters", tool: "addFilter" },
+	{ ...film("effects", "effects"), icon: "videoEffect", tool: "addEffect" },
+	{ ...film("transitions", "transition"), icon: "transition" },
+	{ ...film("layers", "overlay"), icon: "imageOverlay" },
 ];

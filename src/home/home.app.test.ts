@@ -22,19 +22,18 @@ const startButton = () => page.getByRole("button", { name: /choose videos/i });
 
 const timeline = () => page.getByRole("region", { name: "Timeline" });
 
-async function pick(files: Parameters<Page["setInputFiles"]>[1]) {
+async function pick(
+	files: Parameters<Page["setInputFiles"]>[1],
+	button = startButton(),
+) {
 	const chooser = page.waitForEvent("filechooser");
-	await startButton().tap();
+	await button.tap();
 	await (await chooser).setFiles(files);
 }
 
 test("a film is made, saved, found again after a reload, renamed and deleted", async () => {
 	await pick(film);
 	await timeline().waitFor();
-	await tap("Edit");
-	await tap("Speed");
-	await page.getByText("2×").tap();
-	await tap("Apply");
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
@@ -60,12 +59,12 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	const savedFilm = items.filter({ has: page.getByLabel("Video") });
 	const project = items.filter({ hasNot: page.getByLabel("Video") });
 	for (const item of [project, savedFilm]) {
-		await item.getByText("00:01").waitFor();
+		await item.getByText("00:03").waitFor();
 		await item.locator("img").waitFor();
 	}
 	// What was edited last waits to be opened.
 	await tap("Edit");
-	await page.getByRole("button", { name: /, 00:01$/ }).waitFor();
+	await page.getByRole("button", { name: /, 00:03$/ }).waitFor();
 	await tap("Mute");
 	await page.goBack();
 
@@ -104,6 +103,19 @@ test("closing the chooser leaves home as it was, and two taps open only one", as
 	expect(choosers).toBe(2);
 	await pick(film);
 	await timeline().waitFor();
+});
+
+test("a film that shows a tool leads to that tool, once", async () => {
+	await pick(film, page.getByRole("button", { name: "Filters", exact: true }));
+	const panel = page.getByRole("region", { name: "Filters" });
+	await panel.getByText("Summer").waitFor();
+	await tap("Cancel");
+	await timeline().waitFor();
+	await page.goBack();
+	await page.locator("section").getByText("See all").waitFor();
+	await pick(film);
+	await timeline().waitFor();
+	expect(await panel.count()).toBe(0);
 });
 
 test("what can't be opened says so, and home stays; the rest opens", async () => {

@@ -19,6 +19,7 @@ import { EditorPreview } from "./preview/EditorPreview.tsx";
 import { resumeClipJobs } from "./serverJobs/runClipJob.ts";
 import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
+import { startToolNamed } from "./tools/startTool.ts";
 import { VideoToolBar } from "./tools/VideoToolBar.tsx";
 import { useEditorKeys } from "./useEditorKeys.ts";
 import { EditorSessionContext } from "./useEditorSession.ts";
@@ -35,10 +36,15 @@ const wordsAndStickers = [
 
 interface EditorScreenProps {
 	projectFolder: string;
+	/** The name of the tool that a new project opens with. */
+	appState?: string;
 }
 
 /** The video editor: the picture above, the timeline under the thumb, tools below. */
-export default function EditorScreen({ projectFolder }: EditorScreenProps) {
+export default function EditorScreen({
+	projectFolder,
+	appState,
+}: EditorScreenProps) {
 	const layer = useLayer();
 	const [session, setSession] = useState<EditorSession>();
 	const [isPictureShown, setPictureShown] = useState(false);
@@ -96,6 +102,7 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 			{session && (
 				<EditorWatch
 					session={session}
+					firstTool={appState}
 					onPictureShown={() => setPictureShown(true)}
 				/>
 			)}
@@ -106,9 +113,11 @@ export default function EditorScreen({ projectFolder }: EditorScreenProps) {
 /** What an open editor looks after without showing anything. */
 function EditorWatch({
 	session,
+	firstTool,
 	onPictureShown,
 }: {
 	session: EditorSession;
+	firstTool: string | undefined;
 	onPictureShown: () => void;
 }) {
 	const pictureShown = useEffectEvent(onPictureShown);
@@ -121,6 +130,10 @@ function EditorWatch({
 	useEffect(() => {
 		resumeClipJobs(session).catch(handleProcessUiError);
 	}, [session]);
+	useEffect(() => {
+		// After a reload it has been there before.
+		if (firstTool && !session.canUndo.value) startToolNamed(session, firstTool);
+	}, [session, firstTool]);
 	useStorageWarnings(session);
 	useEditorKeys(session);
 	useEffect(() => {

@@ -1,8 +1,12 @@
 import { processUi } from "../../app/processUi.ts";
+import type { Feature } from "../../editor/tools/feature.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 
-/** From a tap to the open editor: the user chooses videos and photos to work on. */
-export async function editPickedMedia(): Promise<void> {
+/**
+ * From a tap to the open editor: the user chooses videos and photos to work on. A tool
+ * can be open from the start.
+ */
+export async function editPickedMedia(firstTool?: Feature): Promise<void> {
 	const opener = import("./openEditorWith.ts");
 	opener.then(
 		({ prepareEditor }) => prepareEditor(),
@@ -11,5 +15,5 @@ export async function editPickedMedia(): Promise<void> {
 	const picked = await pickMedia("video/*,image/*", { several: true });
 	if (!picked.length) return;
 	const loaded = await processUi(() => opener);
-	await loaded?.processPicked(() => loaded.openEditorWith(picked));
+	await loaded?.processPicked(() => loaded.openEditorWith(picked, firstTool));
 }

@@ -1,6 +1,7 @@
 import { navigateToRoute } from "../../app/routes.tsx";
 import { startGates } from "../../app/start/startGates.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
+import type { Feature } from "../../editor/tools/feature.ts";
 import type { PickedMedia } from "../../editor/video/session/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -17,6 +18,7 @@ export { processPicked } from "../../editor/jobs/processPicked.tsx";
  */
 export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
+	firstTool?: Feature,
 ): Promise<void> {
 	let leftOut = 0;
 	const { folder, made } = await beginVideoProject(
@@ -30,7 +32,10 @@ export async function openEditorWith(
 	});
 	await Promise.all([
 		told,
-		navigateToRoute("page_editor_init", { projectFolder: folder }),
+		navigateToRoute("page_editor_init", {
+			projectFolder: folder,
+			appState: firstTool,
+		}),
 	]);
 }
 

@@ -3,7 +3,7 @@ import type { EditorSession } from "../session/editorSession.ts";
 import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { selectionOf } from "./selection.ts";
 import type { VideoTool } from "./tool.ts";
-import { toolsFor } from "./toolTree.ts";
+import { findTool, toolsFor } from "./toolTree.ts";
 
 /** What a tap on a tool or its key does. Without a selection it takes the clip under the playhead. */
 export function startTool(session: EditorSession, tool: VideoTool): void {
@@ -17,6 +17,14 @@ export function startTool(session: EditorSession, tool: VideoTool): void {
 		toolbox.leave();
 		void tool.run(session);
 	}
+}
+
+/** For whoever comes into the editor for one tool. */
+export function startToolNamed(session: EditorSession, name: string): void {
+	const found = findTool(name);
+	if (!found) return;
+	session.toolbox.group.value = found.group;
+	startTool(session, found.tool);
 }
 
 const takesClipInSight = ({ selectedId }: EditorSession, tool: VideoTool) =>

@@ -125,6 +125,18 @@ export function toolsFor(selection: Selection): VideoTool[] {
 	return tools.filter((tool) => suits(tool, selection));
 }
 
+/** A tool of the bar by its name, and the group that holds it. */
+export function findTool(
+	name: string,
+): { tool: VideoTool; group?: ToolGroupName } | undefined {
+	for (const entry of tree) {
+		const tools = isGroup(entry) ? entry.tools : [entry];
+		const tool = tools.find((tool) => tool.name === name);
+		if (tool) return { tool, group: isGroup(entry) ? entry.name : undefined };
+	}
+	return undefined;
+}
+
 const groupsOfItems: Record<Selection, ToolGroupName | undefined> = {
 	nothing: undefined,
 	video: "editGroup",
