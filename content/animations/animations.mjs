@@ -20,7 +20,7 @@ export const animationSections = {
 		flip: { name: "Flip" },
 		door: { name: "Door" },
 		fall: { name: "Fall" },
-		stretch: { name: "Rubber band" },
+		stretch: { name: "Elastic" },
 		twirl: { name: "Twirl" },
 		wipe: { name: "Wipe" },
 		iris: { name: "Iris" },
@@ -42,7 +42,7 @@ export const animationSections = {
 		shake: { name: "Shake", part: "combo" },
 		shock: { name: "Shock", part: "combo" },
 		blink: { name: "Blink", part: "combo" },
-		turnAround: { name: "Turn around", part: "combo" },
+		turnAround: { name: "Turn", part: "combo" },
 		flipOver: { name: "Flip over", part: "combo" },
 	},
 };

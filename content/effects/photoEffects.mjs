@@ -2,18 +2,18 @@
 export const photoEffectSections = {
 	Art: {
 		pencil: { name: "Pencil", picture: "face" },
-		colourPencil: { name: "Colour pencil", picture: "parrot" },
+		colourPencil: { name: "Crayons", picture: "parrot" },
 		oil: { name: "Oil paint", picture: "sunflower" },
-		watercolour: { name: "Watercolour", picture: "balloon" },
+		watercolour: { name: "Watercolor", picture: "balloon" },
 		engraving: { name: "Engraving", picture: "face" },
 		poster: { name: "Poster", picture: "face" },
 		popArt: { name: "Pop art", picture: "face" },
-		stainedGlass: { name: "Stained glass", picture: "parrot" },
+		stainedGlass: { name: "Glass", picture: "parrot" },
 		bricks: { name: "Bricks", picture: "dog" },
 		duotone: { name: "Duotone", picture: "face" },
 	},
 	Light: {
-		goldenGlow: { name: "Evening sun", picture: "dog" },
+		goldenGlow: { name: "Sunset", picture: "dog" },
 		window: { name: "Window", picture: "face" },
 		leaves: { name: "Leaves", picture: "face" },
 		rainbow: { name: "Rainbow", picture: "face" },
@@ -22,7 +22,7 @@ export const photoEffectSections = {
 		drama: { name: "Drama", picture: "peaks" },
 	},
 	Camera: {
-		instantPhoto: { name: "Instant photo", picture: "beach" },
+		instantPhoto: { name: "Instant", picture: "beach" },
 		creased: { name: "Creased", picture: "car" },
 		echo: { name: "Echo", picture: "face" },
 		swirlyBlur: { name: "Old lens", picture: "sunflower" },

@@ -62,7 +62,7 @@ export const filterSections = {
 			skin: 0.75,
 		},
 		bleach: {
-			name: "Silver screen",
+			name: "Bleached",
 			contrast: 1.62,
 			middle: 0.94,
 			saturation: 0.42,

@@ -9,12 +9,12 @@ export const transitionSections = {
 		crossfade: { name: "Fade" },
 		blur: { name: "Blur" },
 		dip: {
-			name: "Dip to black",
+			name: "To black",
 			uniforms: { uColor: { default: [0, 0, 0], min: 0, max: 1 } },
 		},
 		flash: { name: "Flash" },
 		lightLeak: { name: "Light leak" },
-		overexposed: { name: "Overexposed", from: "Overexposure" },
+		overexposed: { name: "Glare", from: "Overexposure" },
 		morph: { name: "Morph", from: "morph" },
 		wipe: {
 			name: "Wipe",
@@ -69,6 +69,6 @@ export const transitionSections = {
 		meltDown: { name: "Melt down" },
 		swirl: { name: "Swirl" },
 		drop: { name: "Drop" },
-		kaleidoscope: { name: "Kaleidoscope" },
+		kaleidoscope: { name: "Mirrors" },
 	},
 };

@@ -70,6 +70,8 @@ ${kernelTools}
 vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }
 vec4 getSoftColor(vec2 uv) { return texture(softImage, uv); }
 vec4 getMovedColor(vec2 uv) { return texture(inputImage, uv) * isInside(uv); }
+// Clips come in over the edge of the canvas, overlays out of nothing.
+float arrival() { return uShare < 1.0 ? smoothstep(0.0, 0.35, time) : 1.0; }
 ${kernel}
 void main() {
 	vec2 uv = gl_FragCoord.xy / vec2(uResX, uResY);

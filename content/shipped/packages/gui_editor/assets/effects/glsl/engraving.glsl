@@ -5,7 +5,7 @@ vec4 effect(vec2 uv) {
 	float luma = lumaOf(mix(getSoftColor(uv).rgb, color.rgb, 0.8));
 	luma = pow(luma, 1.25) * 1.05;
 	float bulge = 0.05 * lumaOf(getSoftColor(uv).rgb);
-	float count = min(125.0, shortSide / 5.0);
+	float count = min(100.0, shortSide / 5.0);
 	float first = abs(fract((turned(place, 0.6).y + bulge) * count) - 0.5) * 2.0;
 	float second = abs(fract((turned(place, -0.75).y - bulge) * count) - 0.5) * 2.0;
 	float blur = count * 2.4 / shortSide;

@@ -1,4 +1,5 @@
 // Comes in from the right.
 vec4 animate(vec2 uv) {
-	return getMovedColor(uv - vec2(pow(1.0 - time, 3.0), 0.0));
+	float left = pow(1.0 - time, 3.0) * uShare;
+	return getMovedColor(uv - vec2(left, 0.0)) * arrival();
 }

@@ -1,4 +1,5 @@
 // Comes up from below.
 vec4 animate(vec2 uv) {
-	return getMovedColor(uv + vec2(0.0, pow(1.0 - time, 3.0)));
+	float left = pow(1.0 - time, 3.0) * uShare;
+	return getMovedColor(uv + vec2(0.0, left)) * arrival();
 }

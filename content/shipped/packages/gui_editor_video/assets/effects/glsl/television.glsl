@@ -5,7 +5,7 @@ vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(at);
 	vec3 soft = getSoftColor(at).rgb;
 	// Lines finer than this would flicker against the pixels.
-	float lines = min(190.0, shortSide / 4.0);
+	float lines = min(120.0, shortSide / 4.0);
 	vec2 place = roundFrom(at) * lines;
 	float line = 0.5 + 0.5 * cos(place.y * 6.2832);
 	vec3 dots = 0.84 + 0.16 * cos(6.2832 * (place.x * 0.5 - vec3(0.0, 0.333, 0.667)));
