@@ -5,6 +5,7 @@ import { anonymous, magicLink } from "better-auth/plugins";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Settings } from "../settings.ts";
+import { accountMails } from "./accountMails.ts";
 
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
@@ -24,13 +25,10 @@ export async function openAccounts(
 	sendMail: SendMail,
 	events: AccountEvents,
 ) {
-	/** Mails lead into the app, which asks for the account itself: whoever only looks at a link uses nothing up. */
-	const linkTo = (mode: string, token: string) => {
-		const link = new URL(settings.address);
-		link.searchParams.set("mode", mode);
-		link.searchParams.set("oobCode", token);
-		return link.href;
-	};
+	const mailLink = accountMails(settings.address, sendMail);
+	const mailNewPassword = mailLink("resetPassword");
+	const mailVerification = mailLink("verifyEmail");
+	const mailSignIn = mailLink("signIn");
 	const accounts = betterAuth({
 		baseURL: settings.address,
 		basePath: "/api/auth",
@@ -45,6 +43,19 @@ export async function openAccounts(
 				afterDelete: ({ id }) => events.deleted(id),
 			},
 		},
+		emailAndPassword: {
+			enabled: true,
+			requireEmailVerification: true,
+			revokeSessionsOnPasswordReset: true,
+			sendResetPassword: ({ user, token }) =>
+				mailNewPassword(user.email, token),
+		},
+		emailVerification: {
+			sendOnSignUp: true,
+			sendOnSignIn: true,
+			sendVerificationEmail: ({ user, token }) =>
+				mailVerification(user.email, token),
+		},
 		plugins: [
 			anonymous({
 				onLinkAccount: ({ anonymousUser, newUser }) =>
@@ -52,12 +63,7 @@ export async function openAccounts(
 			}),
 			magicLink({
 				expiresIn: 3600,
-				sendMagicLink: ({ email, token }) =>
-					sendMail({
-						to: email,
-						subject: "Sign in to Klipora",
-						text: `Open this link on the device where you asked for it:\n\n${linkTo("signIn", token)}\n\nIt works once, within an hour. If you did not ask for it, ignore this mail.`,
-					}),
+				sendMagicLink: ({ email, token }) => mailSignIn(email, token),
 			}),
 		],
 		hooks: {

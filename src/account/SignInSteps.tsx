@@ -9,22 +9,26 @@ import {
 	SuccessBadge,
 } from "./AccountPage.tsx";
 import { currentAccount } from "./account.ts";
-import { isEmailAddress } from "./emailAddress.ts";
+import { isEmailAddress } from "./credentialChecks.ts";
 
 const appName = "Klipora";
 
 interface WaysProps {
 	onClose: () => void;
 	onEmail: () => void;
+	onPassword: () => void;
 }
 
-export function WaysStep({ onClose, onEmail }: WaysProps) {
+export function WaysStep({ onClose, onEmail, onPassword }: WaysProps) {
 	return (
 		<AccountPage onClose={onClose}>
 			<MailBadge />
 			<h1>{appStrings.signIn}</h1>
 			<p>{appStrings.signInBody({ appName })}</p>
 			<MainButton onClick={onEmail}>{appStrings.continueWithEmail}</MainButton>
+			<button type="button" className={styles.link} onClick={onPassword}>
+				{appStrings.signInWithPassword}
+			</button>
 		</AccountPage>
 	);
 }
@@ -40,7 +44,7 @@ export function EmailStep({ address, onBack, onSubmit }: EmailProps) {
 	const field = useRef<HTMLInputElement>(null);
 	// The page is there for this field alone.
 	useEffect(() => field.current?.focus(), []);
-	const isValid = isEmailAddress(text.trim());
+	const isValid = isEmailAddress(text);
 	return (
 		<AccountPage onBack={onBack}>
 			<h1>{appStrings.whatsYourEmail}</h1>

@@ -7,6 +7,7 @@ import {
 import { layers } from "../ui/overlay/layerStack.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
 import { currentAccount, isSignedIn, sendSignInLink } from "./account.ts";
+import { openSignInScreen } from "./PasswordScreens.tsx";
 import { DoneStep, EmailStep, InboxStep, WaysStep } from "./SignInSteps.tsx";
 
 type AuthStep = "sheet" | "email" | "checkInbox" | "done";
@@ -66,6 +67,9 @@ function SignUpPromptSheet({
 				onEmail={() => {
 					logAnalyticsEvent("signup_email_tap");
 					setStep("email");
+				}}
+				onPassword={async () => {
+					if (await openSignInScreen()) close(true);
 				}}
 			/>
 		);

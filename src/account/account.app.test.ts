@@ -41,3 +41,55 @@ test("signs in by a mailed link, which another tab hears of, and out again", asy
 	await account.waitFor({ state: "detached" });
 	await page.getByRole("button", { name: "Sign In" }).waitFor();
 });
+
+test("an account with a password: made, confirmed, forgotten, and opened again", async () => {
+	const field = (name: string) => page.getByLabel(name, { exact: true }).last();
+	const fill = async (texts: Record<string, string>) => {
+		for (const [name, text] of Object.entries(texts))
+			await field(name).fill(text);
+	};
+	await page.goto(address);
+	await tap("Settings");
+	await tap("Sign In");
+	await tap("Use a password");
+	await tap("Create Account");
+	await fill({ "Your name": "Bob", Email: "bob@example.com" });
+	await field("Password").fill("only lower case");
+	await field("Email").focus();
+	await page.getByText("Use uppercase and lowercase letters").waitFor();
+	// A blank at the end belongs to it.
+	await field("Password").fill("Correct-Horse ");
+	await tap("Create Account");
+	await page.getByRole("heading", { name: "Verify Your Email" }).waitFor();
+	await tap("Sign In");
+
+	const credentials = { Email: "bob@example.com", Password: "Correct-Horse " };
+	await fill(credentials);
+	await tap("Sign In");
+	await page.getByText("Please check your spam folder").waitFor();
+
+	await page.goto((await backend.mailedLink()).href);
+	await page.getByText("Email verified!").waitFor();
+	await fill({ ...credentials, Password: "Wrong-Horse" });
+	await tap("Sign In");
+	await page.getByText("Your sign-in details aren't valid").waitFor();
+
+	await tap("Forgot password?");
+	await fill({ Email: "bob@example.com" });
+	await tap("Send");
+	await page.getByText("We sent a password reset link").waitFor();
+	await page.goto((await backend.mailedLink()).href);
+	await fill({
+		"New password": "Better-Horse",
+		"Repeat new password": "Better-Horse",
+	});
+	await tap("Reset Password");
+	await page.getByText("Password reset successful!").waitFor();
+
+	await tap("Settings");
+	await tap("Sign In");
+	await tap("Use a password");
+	await fill({ Email: "bob@example.com", Password: "Better-Horse" });
+	await tap("Sign In");
+	await page.getByRole("button", { name: /bob@example\.com/ }).waitFor();
+});

@@ -100,6 +100,41 @@ export async function signInWithLink(
 	return isNew;
 }
 
+export async function signInWithEmailPassword(
+	email: string,
+	password: string,
+): Promise<void> {
+	const data = { email: email.trim(), password };
+	await change(async () => void (await ask("sign-in/email", data)));
+	logInfo("Email sign in successful");
+}
+
+/** Makes an account, which can be used once its address is confirmed by a mailed link. */
+export async function signUpWithEmail(
+	email: string,
+	name: string,
+	password: string,
+): Promise<void> {
+	const data = { email: email.trim(), name: name.trim(), password };
+	await ask("sign-up/email", data);
+}
+
+export async function confirmEmailAddress(code: string): Promise<void> {
+	await ask(`verify-email?${new URLSearchParams({ token: code })}`);
+}
+
+export async function sendPasswordResetEmail(email: string): Promise<void> {
+	await ask("request-password-reset", { email: email.trim() });
+}
+
+/** Passwords are never altered: a blank at the end belongs to them. */
+export async function confirmPasswordReset(
+	code: string,
+	newPassword: string,
+): Promise<void> {
+	await ask("reset-password", { token: code, newPassword });
+}
+
 export async function signOut(): Promise<void> {
 	await change(async () => void (await ask("sign-out", {})));
 	logInfo("User signed out successfully");

@@ -660,6 +660,7 @@ export const en = {
 	signInPerksTitle: "Sign in for Perks!",
 	signInToSeeProfile: "Sign in to see your profile.",
 	signInWithEmailLink: "Sign in with an email link",
+	signInWithPassword: "Use a password",
 	signOut: "Sign Out",
 	signUpAndSignInToApp: "Sign up and sign in to {appName} App",
 	signUpFirst: "Sign up first",

@@ -43,14 +43,19 @@ function openScreen(name: string) {
 	});
 }
 
+/** Resolves once the browser stands on another entry of its history. */
+function moved(): Promise<unknown> {
+	return new Promise((done) =>
+		window.addEventListener("popstate", done, { once: true }),
+	);
+}
+
 /** The phone's back gesture. */
 async function goBack(): Promise<void> {
 	await layers.settled();
-	const moved = new Promise((done) =>
-		window.addEventListener("popstate", done, { once: true }),
-	);
+	const isBack = moved();
 	history.back();
-	await moved;
+	await isBack;
 	await layers.settled();
 }
 
@@ -73,8 +78,9 @@ test("back closes what is on top, one at a time", async () => {
 	expect(await dialog).toBeUndefined();
 	expect(openNames()).toEqual(["editor"]);
 	// Going forward brings nothing back, and disturbs nothing.
+	const isForward = moved();
 	history.forward();
-	await new Promise((done) => setTimeout(done, 100));
+	await isForward;
 	await layers.settled();
 	expect(openNames()).toEqual(["editor"]);
 	await goBack();
@@ -97,9 +103,10 @@ test("what closes by itself takes nothing else along, also under a back gesture"
 	// The dialog ends in the very moment in which the user goes back from it.
 	const notice = layers.show({ kind: "dialog", content: "Notice" });
 	await layers.settled();
+	const isBack = moved();
 	history.back();
 	notice.close();
-	await new Promise((done) => setTimeout(done, 100));
+	await isBack;
 	await layers.settled();
 	expect(editor.isOpen).toBe(true);
 	await goBack();
@@ -231,8 +238,9 @@ test("a reload keeps the screens that can open again and drops the rest", async 
 	expect(history.length).toBe(before);
 	expect(window.navigation.currentEntry?.index).toBe(entry - 3);
 	const back = async () => {
+		const isBack = moved();
 		history.back();
-		await new Promise((done) => setTimeout(done, 100));
+		await isBack;
 		await again.settled();
 		return again.open.map(({ options }) => options.saved?.route);
 	};

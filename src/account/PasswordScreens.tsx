@@ -1,0 +1,203 @@
+import { type ReactNode, useEffect } from "react";
+import { processUi } from "../app/processUi.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
+import { showSuccessToast } from "../ui/overlay/toasts.ts";
+import { useLayer } from "../ui/overlay/useLayer.ts";
+import styles from "./AccountPage.module.css";
+import { AccountPage, MailBadge, MainButton } from "./AccountPage.tsx";
+import {
+	confirmPasswordReset,
+	sendPasswordResetEmail,
+	signInWithEmailPassword,
+	signUpWithEmail,
+} from "./account.ts";
+import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
+import {
+	shortestPassword,
+	validateEmail,
+	validateName,
+	validatePassword,
+} from "./credentialChecks.ts";
+
+const emailField = (): CredentialField => ({
+	name: "email",
+	label: appStrings.email,
+	type: "email",
+	autoComplete: "email",
+	placeholder: appStrings.emailExample,
+	check: validateEmail,
+});
+
+const newPasswordField = (label: string): CredentialField => ({
+	name: "password",
+	label,
+	type: "password",
+	autoComplete: "new-password",
+	check: (text) => validatePassword(text),
+});
+
+/** Opens a screen of the account over the others; resolves with its result. */
+const open = <R,>(content: ReactNode) =>
+	layers.show<R>({ kind: "screen", content }).closed;
+
+/** True once somebody has signed in. */
+export const openSignInScreen = () => open<boolean>(<SignInScreen />);
+
+function SignInScreen() {
+	const { close } = useLayer<boolean>();
+	useEffect(() => void logScreen("auth_login"), []);
+	return (
+		<AccountPage onBack={() => close(false)}>
+			<h1>{appStrings.signIn}</h1>
+			<CredentialForm
+				fields={[
+					emailField(),
+					{
+						name: "password",
+						label: appStrings.password,
+						type: "password",
+						autoComplete: "current-password",
+						check: (text) => validatePassword(text, false),
+					},
+				]}
+				submitLabel={appStrings.signIn}
+				onSubmit={async ({ email = "", password = "" }) => {
+					const signIn = () => signInWithEmailPassword(email, password);
+					if (await processUi(() => signIn().then(() => true))) close(true);
+				}}
+			/>
+			<div className={styles.links}>
+				<button
+					type="button"
+					className={styles.link}
+					onClick={() => void open(<RegisterScreen />)}
+				>
+					{appStrings.createAccount}
+				</button>
+				<button
+					type="button"
+					className={styles.link}
+					onClick={() => void open(<ForgotPasswordScreen />)}
+				>
+					{appStrings.forgotPassword}
+				</button>
+			</div>
+		</AccountPage>
+	);
+}
+
+function RegisterScreen() {
+	const { close } = useLayer();
+	useEffect(() => void logScreen("auth_register"), []);
+	return (
+		<AccountPage onBack={close}>
+			<h1>{appStrings.createAccount}</h1>
+			<CredentialForm
+				fields={[
+					{
+						name: "name",
+						label: appStrings.yourName,
+						type: "text",
+						autoComplete: "name",
+						check: validateName,
+					},
+					emailField(),
+					newPasswordField(appStrings.password),
+				]}
+				submitLabel={appStrings.createAccount}
+				onSubmit={async ({ email = "", name = "", password = "" }) => {
+					const signUp = () => signUpWithEmail(email, name, password);
+					if (!(await processUi(() => signUp().then(() => true)))) return;
+					close();
+					void open(<VerifyAddressScreen />);
+				}}
+			>
+				<PasswordRules />
+			</CredentialForm>
+		</AccountPage>
+	);
+}
+
+function PasswordRules() {
+	return (
+		<ul className={styles.rules}>
+			<li>{appStrings.passwordRuleLength({ count: shortestPassword })}</li>
+			<li>{appStrings.passwordRuleUpperCase({ count: 1 })}</li>
+			<li>{appStrings.passwordRuleLowerCase({ count: 1 })}</li>
+			<li>{appStrings.passwordRuleSpecial({ count: 1 })}</li>
+		</ul>
+	);
+}
+
+function VerifyAddressScreen() {
+	const { close } = useLayer();
+	return (
+		<AccountPage>
+			<MailBadge />
+			<h1>{appStrings.verifyEmailTitle}</h1>
+			<p>{appStrings.checkSpamAndVerifyEmail}</p>
+			<MainButton onClick={() => close()}>{appStrings.signIn}</MainButton>
+		</AccountPage>
+	);
+}
+
+function ForgotPasswordScreen() {
+	const { close } = useLayer();
+	useEffect(() => void logScreen("auth_forgot"), []);
+	return (
+		<AccountPage onBack={close}>
+			<h1>{appStrings.forgotPassword}</h1>
+			<CredentialForm
+				fields={[emailField()]}
+				submitLabel={appStrings.send}
+				onSubmit={async ({ email = "" }) => {
+					const send = () => sendPasswordResetEmail(email);
+					if (!(await processUi(() => send().then(() => true)))) return;
+					close();
+					void showSuccessToast(appStrings.passwordResetLinkSent({ email }));
+				}}
+			/>
+		</AccountPage>
+	);
+}
+
+/** For who opened the link of a mail, which brings the code. */
+export const openResetPasswordScreen = (code: string) =>
+	open<void>(<ResetPasswordScreen code={code} />);
+
+function ResetPasswordScreen({ code }: { code: string }) {
+	const { close } = useLayer();
+	useEffect(() => void logScreen("auth_reset"), []);
+	return (
+		<AccountPage onBack={close}>
+			<h1>{appStrings.resetPassword}</h1>
+			<p>{appStrings.resetPasswordBody}</p>
+			<CredentialForm
+				fields={[
+					newPasswordField(appStrings.newPassword),
+					{
+						name: "repeated",
+						label: appStrings.repeatNewPassword,
+						type: "password",
+						autoComplete: "new-password",
+						check: (text, { password }) =>
+							text && text !== password
+								? appStrings.passwordsDoNotMatch
+								: undefined,
+					},
+				]}
+				submitLabel={appStrings.resetPassword}
+				onSubmit={async ({ password = "" }) => {
+					const reset = () => confirmPasswordReset(code, password);
+					if (!(await processUi(() => reset().then(() => true)))) return;
+					close();
+					void showSuccessToast(appStrings.passwordResetSuccessful);
+				}}
+			>
+				<PasswordRules />
+			</CredentialForm>
+		</AccountPage>
+	);
+}
