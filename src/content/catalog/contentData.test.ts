@@ -70,6 +70,10 @@ test("every file that a shipped catalog names is there", () => {
 				filePath,
 				...(metadata.attachments ?? []),
 			]);
-		expect(named.filter((file) => !files.includes(file))).toEqual([]);
+		// Fonts and voice effects are known by names.
+		const missing = named.filter(
+			(file) => file.includes("/") && !files.includes(file),
+		);
+		expect(missing).toEqual([]);
 	}
 });

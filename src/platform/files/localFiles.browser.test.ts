@@ -8,6 +8,7 @@ import {
 	deleteLocalFile,
 	importLocalFile,
 	loadLocalFiles,
+	localContentOf,
 	localFileExists,
 	localFileInfo,
 	openLocalFile,
@@ -152,28 +153,30 @@ test("what is asked for last wins, however long earlier writes take", async () =
 });
 
 test("a picked file can be used while it is still being copied", async () => {
-	const before = await storedContents();
 	const file = new File(["x".repeat(20 << 20)], "picked");
 	const progress: number[] = [];
 	const { stored } = await importLocalFile(`${folder}/a.mp4`, file, {
 		onProgress: (bytes) => progress.push(bytes >> 20),
 	});
 	expect(progress).toEqual([]);
+	const content = localContentOf(`${folder}/a.mp4`);
 	await copyLocalFile(`${folder}/a.mp4`, `${folder}/b.mp4`);
+	expect(localContentOf(`${folder}/b.mp4`)).toBe(content);
 	await deleteLocalFile(`${folder}/a.mp4`);
 	const early = await openLocalFile(`${folder}/b.mp4`);
 	expect([early.name, early.size]).toEqual(["b.mp4", file.size]);
 	expect(await early.slice(-3).text()).toBe("xxx");
 	await stored;
 	expect(progress).toEqual([16, 20]);
-	expect(await storedContents()).toHaveLength(before.length + 1);
+	expect(await storedContents()).toContain(content);
 	const late = await openLocalFile(`${folder}/b.mp4`);
 	expect([late.size, await late.slice(-3).text()]).toEqual([file.size, "xxx"]);
 
 	const second = await importLocalFile(`${folder}/c.mp4`, file);
+	const unwanted = localContentOf(`${folder}/c.mp4`);
 	await deleteLocalFile(`${folder}/c.mp4`);
 	await second.stored;
-	expect(await storedContents()).toHaveLength(before.length + 1);
+	await expect.poll(storedContents).not.toContain(unwanted);
 });
 
 test("a write that fails, and a staged file that is discarded, change nothing", async () => {
