@@ -184,7 +184,6 @@ export const en = {
 	duplicate: "Duplicate",
 	ears: "Ears",
 	easing: "Easing",
-	easingNumber: "Easing {number}",
 	edit: "Edit",
 	editedPhotos: "Edited Photos",
 	editPhoto: "Edit Photo",

@@ -70,10 +70,8 @@ test("every file that a shipped catalog names is there", () => {
 				filePath,
 				...(metadata.attachments ?? []),
 			]);
-		// Fonts and voice effects are known by names.
-		const missing = named.filter(
-			(file) => file.includes("/") && !files.includes(file),
-		);
-		expect(missing).toEqual([]);
+		// Fonts, voice effects and easings are known by names.
+		const paths = named.filter((name) => /\/.*\.\w+$/.test(name));
+		expect(paths.filter((file) => !files.includes(file))).toEqual([]);
 	}
 });

@@ -99,3 +99,18 @@ export function easingAtPlayhead(
 	const points = Object.values(item.keyframes).flat();
 	return points.find(({ t }) => Math.abs(t - near) < 0.001)?.e ?? "linear";
 }
+
+/** What the easing of the keyframe at the playhead rules, on the timeline. */
+export function easedSpan(
+	project: ProjectState,
+	clipId: string,
+	view: TimelineView,
+): [fromSec: number, toSec: number] {
+	const item = findItem(project, clipId)?.item;
+	const window = keyframeWindow(view.pixelsPerSecond);
+	const near = item && nearestKeyframe(item, localTime(item, view), window);
+	if (!item || near === undefined) return [0, 0];
+	const next = item.keyframeTimes.find((time) => time > near + window);
+	const longest = Math.min(near + 10, item.durationSec);
+	return [item.startSec + near, item.startSec + (next ?? longest)];
+}

@@ -1,18 +1,18 @@
-import {
-	type KeyframeEasing,
-	keyframeEasings,
-} from "../../../../engine/keyframes/easings.ts";
+import { useEffect, useEffectEvent, useState } from "react";
+import type { KeyframeEasing } from "../../../../engine/keyframes/easings.ts";
+import type { MediaItem } from "../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
-import { Strip } from "../../../ui/components/Strip.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
+import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
+import { itemId } from "../../catalog/catalogItem.ts";
 import {
+	easedSpan,
 	easingAtPlayhead,
 	setKeyframeEasingAtPlayhead,
 } from "../session/keyframesAtPlayhead.ts";
 import { useEditorSession } from "../useEditorSession.ts";
-import { EasingCurve } from "./EasingCurve.tsx";
-import styles from "./keyframeEasing.module.css";
+import { EasingPreview } from "./EasingPreview.tsx";
 import type { PanelTool } from "./tool.ts";
 
 /** How a movement runs from the keyframe at the playhead to the next one. */
@@ -20,39 +20,45 @@ export const keyframeEasing: PanelTool = {
 	name: "keyframeEasing",
 	editName: "keyframe easing",
 	icon: "easing",
+	coversBar: true,
 	Panel: EasingPanel,
 };
 
 function EasingPanel() {
 	const session = useEditorSession();
-	const current = useValueOf(session.project, (project) =>
-		easingAtPlayhead(project, session.selectedId.value, session.view),
-	);
-	const choose = (easing: KeyframeEasing) => {
-		const id = session.selectedId.value;
-		if (!id) return;
-		logAnalyticsEvent("ctlbar_kfease_pick", { easing });
-		const edit = setKeyframeEasingAtPlayhead(easing);
-		session.change((project) => edit(project, id, session.view));
+	// The playhead leaves the keyframe while a choice is played.
+	const [{ clipId, view }] = useState({
+		clipId: session.selectedId.value ?? "",
+		view: session.view,
+	});
+	const easingNow = () => easingAtPlayhead(session.project.value, clipId, view);
+	const [before] = useState(easingNow);
+	const current = useValueOf(session.project, easingNow);
+	const logEnd = useEffectEvent(() => {
+		const easing = easingNow();
+		if (easing === before) logAnalyticsEvent("ctlbar_kfease_skip");
+		else if (easing) logAnalyticsEvent("ctlbar_kfease_pick", { easing });
+	});
+	useEffect(() => () => logEnd(), []);
+
+	const choose = async (item: MediaItem | undefined) => {
+		const { playback } = session;
+		if (!item) return;
+		const easing = itemId(item) as KeyframeEasing;
+		logAnalyticsEvent("ctlbar_kfease_tap", { easing });
+		const ease = setKeyframeEasingAtPlayhead(easing);
+		session.tryOut((project) => ease(project, clipId, view));
+		const [from, to] = easedSpan(session.project.value, clipId, view);
+		await playback.playPreviewRange(from, to - from);
 	};
 	return (
-		<Strip
+		<CatalogPanel
 			label={appStrings.easing}
-			selected={current}
-			className={styles.strip}
-		>
-			{keyframeEasings.map((easing, index) => (
-				<button
-					key={easing}
-					type="button"
-					className={styles.easing}
-					aria-label={appStrings.easingNumber({ number: index + 1 })}
-					aria-pressed={easing === current}
-					onClick={() => choose(easing)}
-				>
-					<EasingCurve easing={easing} />
-				</button>
-			))}
-		</Strip>
+			path="packages/gui_editor_video/assets/keyframe_easings/config.json"
+			layout="grid"
+			chosen={current}
+			onChoose={choose}
+			Preview={EasingPreview}
+		/>
 	);
 }
