@@ -17,7 +17,7 @@ const kinds = {
 	Elastic: "Elastic",
 	Bounce: "Bounce",
 };
-const ends = { easeIn: "in", easeOut: "out", easeInOut: "in & out" };
+const ends = { easeIn: "in", easeOut: "out", easeInOut: "in/out" };
 
 const entries = Object.entries(kinds).flatMap(([kind, name]) =>
 	Object.entries(ends).map(([end, where]) => [

@@ -100,6 +100,7 @@ const labels: Partial<Record<IconName, PlainText>> = {
 	duplicateItem: "duplicate",
 	earRotate: "angle",
 	earSize: "size",
+	easing: "easing",
 	edit: "edit",
 	editpaint: "repaint",
 	editPhoto: "editPhoto",

@@ -8,35 +8,33 @@ import styles from "./EasingPreview.module.css";
 
 const steps = 40;
 
-/** The way from one value to the next as a line, and a dot that moves like it. */
-export function EasingPreview({
-	item,
-	moves,
-}: {
+interface EasingPreviewProps {
 	item: MediaItem;
 	moves: boolean;
-}) {
+}
+
+/** The way from one value to the next as a line, and a dot that moves like it. */
+export function EasingPreview({ item, moves }: EasingPreviewProps) {
 	const ease = easings[itemId(item) as KeyframeEasing];
 	const values = Array.from({ length: steps + 1 }, (_, step) =>
 		ease(step / steps),
 	);
 	const points = values.map(
 		(value, step) =>
-			`${(12 + (step / steps) * 40).toFixed(1)},${(42 - value * 22).toFixed(1)}`,
+			`${(12 + step).toFixed(1)},${(40 - value * 22).toFixed(1)}`,
 	);
+	const pace = values.map((value) => value.toFixed(3)).join();
 	return (
-		<span className={styles.preview}>
-			<svg viewBox="0 0 64 64" aria-hidden="true">
-				<polyline points={points.join(" ")} />
-			</svg>
+		<svg className={styles.preview} viewBox="0 0 64 64" aria-hidden="true">
+			<polyline points={points.join(" ")} />
 			{moves && (
-				<span
-					className={styles.dot}
-					style={{
-						animationTimingFunction: `linear(${values.map((value) => value.toFixed(3)).join()})`,
-					}}
+				<circle
+					cx="12"
+					cy="54"
+					r="3"
+					style={{ animationTimingFunction: `linear(${pace})` }}
 				/>
 			)}
-		</span>
+		</svg>
 	);
 }

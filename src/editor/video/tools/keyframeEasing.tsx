@@ -56,6 +56,7 @@ function EasingPanel() {
 			label={appStrings.easing}
 			path="packages/gui_editor_video/assets/keyframe_easings/config.json"
 			layout="grid"
+			tileSize={{ width: 80, height: 60 }}
 			chosen={current}
 			onChoose={choose}
 			Preview={EasingPreview}
