@@ -29,18 +29,23 @@ export function fromPerceived([lightness, a, b]) {
 	];
 }
 
-/** The light of a perceived colour; one that no screen can show loses colour, not shade. */
+/**
+ * The light of a perceived colour. One that no screen can show moves towards grey until
+ * one can, so that neighbours stay neighbours.
+ */
 export function visibleLight([lightness, a, b]) {
 	const level = Math.min(1, Math.max(0, lightness));
+	const grey = 0.5;
+	const at = (part) =>
+		fromPerceived([grey + (level - grey) * part, a * part, b * part]);
 	const isVisible = (light) => light.every((x) => x > -0.0005 && x < 1.0005);
-	let light = fromPerceived([level, a, b]);
+	const light = at(1);
 	if (isVisible(light)) return light;
 	let [most, least] = [1, 0];
-	for (let i = 0; i < 12; i++) {
+	for (let i = 0; i < 14; i++) {
 		const part = (most + least) / 2;
-		light = fromPerceived([level, a * part, b * part]);
-		if (isVisible(light)) least = part;
+		if (isVisible(at(part))) least = part;
 		else most = part;
 	}
-	return fromPerceived([level, a * least, b * least]);
+	return at(least);
 }

@@ -394,7 +394,7 @@ export const filterSections = {
 			lights: [190, 0.014],
 			saturation: 1.06,
 			hues: {
-				blue: [-44, 1.12, 0.03],
+				blue: [-36, 1.1, 0.03],
 				aqua: [-10, 1.2, 0.02],
 				green: [18, 0.95, 0.02],
 				yellow: [-8, 0.95, 0],
@@ -424,9 +424,9 @@ export const filterSections = {
 			hues: {
 				red: [-26, 1.15, 0],
 				orange: [-34, 1, 0],
-				yellow: [-30, 0.9, 0],
+				yellow: [-8, 0.9, 0],
 				blue: [10, 1.15, 0.02],
-				green: [40, 1, 0],
+				green: [0, 1, 0],
 			},
 			skin: 0.35,
 		},
