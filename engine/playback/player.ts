@@ -21,6 +21,7 @@ const drawingSec = 0.016;
 /** Moves through the project: the sound leads and the picture follows it. */
 export class Player {
 	#positionSec = 0;
+	#positionAtSec = 0;
 	/** The wall clock at position 0, which leads while no sound can be heard. */
 	#silentStart = 0;
 	#playing = false;
@@ -38,6 +39,11 @@ export class Player {
 
 	get positionSec(): number {
 		return this.#positionSec;
+	}
+
+	/** The wall clock when playing had come to the position. */
+	get positionAtSec(): number {
+		return this.#positionAtSec;
 	}
 
 	play(): void {
@@ -83,6 +89,7 @@ export class Player {
 		while (this.#playing && run === this.#runs) {
 			// Measured clocks tremble a little; the playhead never steps back.
 			const now = Math.max(this.#now(), this.#positionSec);
+			this.#positionAtSec = wallSec();
 			const duration = this.played.duration();
 			this.#positionSec = Math.min(now, duration);
 			if (now >= duration) this.pause();

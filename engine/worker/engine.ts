@@ -302,6 +302,7 @@ export class Engine {
 					? "playing"
 					: this.#state,
 			position: this.#player.positionSec,
+			positionAtSec: this.#player.positionAtSec,
 			...(media.width && media.height && media.duration && { media }),
 			exportProgress: this.#exportProgress,
 		};

@@ -385,6 +385,9 @@ export const en = {
 	mediaNotStored:
 		"There's no space left on your device. Free some, or what you just added will be gone when you close the app.",
 	menu: "Menu",
+	microphoneMissing: "No microphone was found. Connect one and try again.",
+	microphoneRefused:
+		"Klipora may not use the microphone. Allow it in your browser's settings for this page, then try again.",
 	minimize: "Minimize",
 	mirror: "Mirror",
 	mirrored: "Mirrored",
@@ -694,6 +697,7 @@ export const en = {
 	statusRejected: "Rejected",
 	stepCounter: "{step} of {count}",
 	stickers: "Stickers",
+	stop: "Stop",
 	stopExport: "Stop",
 	stopExportQuestion: "Stop exporting?",
 	storageUnavailable:

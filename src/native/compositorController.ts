@@ -46,6 +46,8 @@ export class CompositorController {
 	readonly state = new ValueNotifier<CompositorState>("idle");
 	/** The playhead in seconds. */
 	readonly position = new ValueNotifier(0);
+	/** When the film had come there, in seconds since 1970. */
+	positionAtSec = 0;
 	readonly mediaInfo = new ValueNotifier<CompositorMediaInfo | undefined>(
 		undefined,
 	);
@@ -346,6 +348,7 @@ export class CompositorController {
 	}
 
 	#take(status: EngineStatus): void {
+		this.positionAtSec = status.positionAtSec;
 		this.position.value = status.position;
 		this.exportProgress.value = status.exportProgress;
 		const { media } = status;

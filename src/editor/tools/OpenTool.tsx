@@ -33,7 +33,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 				<div className={styles.controls}>
 					<tool.Panel />
 				</div>
-				{coversBar && (
+				{coversBar && !tool.hasOwnEnds && (
 					<div className={styles.ends}>
 						<IconButton
 							icon="cancel"

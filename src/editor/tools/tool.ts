@@ -30,6 +30,8 @@ export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
 	/** Its panel is large and takes the place of the tool bar. */
 	coversBar?: boolean;
+	/** Its panel, which takes the place of the tool bar, has ways out of its own. */
+	hasOwnEnds?: boolean;
 	/** Turning to another tool, or going back, keeps the change instead of dropping it. */
 	keepsOnLeave?: boolean;
 }

@@ -19,4 +19,5 @@ export type EditorEngine = SyncedEngine &
 		| "startCompositorExport"
 		| "cancelCompositorExport"
 		| "exportProgress"
+		| "positionAtSec"
 	>;

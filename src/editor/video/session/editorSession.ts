@@ -7,6 +7,7 @@ import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import { VoiceEffects } from "../sound/voiceEffects.ts";
+import { VoiceOver } from "../sound/voiceOver.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
 import { deleteItem } from "../timeline/deleteItem.ts";
 import type { PanelTool } from "../tools/tool.ts";
@@ -41,6 +42,7 @@ export class EditorSession extends OpenProject {
 	/** What is worked out beside the editing, such as another version of a clip. */
 	readonly jobs = new EditorJobs();
 
+	readonly voiceOver = new VoiceOver(this);
 	readonly voiceEffects = new VoiceEffects(this.projectFolder, () =>
 		this.sync.scheduleStackSync(),
 	);
@@ -84,7 +86,8 @@ export class EditorSession extends OpenProject {
 		}
 	}
 
-	override close(): Promise<void> {
+	override async close(): Promise<void> {
+		await this.voiceOver.close();
 		// Jobs then know that it is the project that ends, not what they are for.
 		const closed = super.close();
 		this.jobs.close();

@@ -338,7 +338,9 @@ export class OpenProject {
 	#restore(document: ProjectDocument | undefined): Promise<void> {
 		if (!document) return Promise.resolve();
 		this.selectedId.value = undefined;
-		this.#replace(this.#restored(document));
+		const restored = this.#restored(document);
+		if (this.#beneath) this.#beneath = restored;
+		this.#replace(restored);
 		this.#refreshListed();
 		return this.sync.scheduleTimelineSync();
 	}

@@ -10,6 +10,7 @@ import type { EditorEngine } from "./editorEngine.ts";
 export class RecordingEngine implements EditorEngine {
 	readonly state = new ValueNotifier<CompositorState>("idle");
 	readonly position = new ValueNotifier(0);
+	positionAtSec = 0;
 	readonly exportProgress = new ValueNotifier(0);
 	edl: Edl = { clips: [], transitions: [] };
 	tracks: readonly StackTrack[] = [];

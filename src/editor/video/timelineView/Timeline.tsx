@@ -11,6 +11,7 @@ import {
 import { useEditorSession } from "../useEditorSession.ts";
 import { AddMediaButton } from "./AddMediaButton.tsx";
 import { ItemBlock } from "./ItemBlock.tsx";
+import { RunningTake } from "./RunningTake.tsx";
 import { SideColumn } from "./SideColumn.tsx";
 import styles from "./Timeline.module.css";
 import { TrackGroupRow } from "./TrackGroupRow.tsx";
@@ -105,6 +106,7 @@ export const Timeline = memo(function Timeline() {
 			<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
 			<div className={styles.playhead} />
 			<output ref={stage.addLength} className={styles.length} hidden />
+			<RunningTake stage={stage} />
 			<AddMediaButton stage={stage} />
 		</section>
 	);

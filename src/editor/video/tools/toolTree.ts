@@ -27,6 +27,7 @@ import type { VideoTool } from "./tool.ts";
 import { replaceAudio, uploadAudio } from "./uploadAudio.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { videoRotate } from "./videoRotate.tsx";
+import { voiceOver } from "./voiceOver.tsx";
 import { audioVolume, videoVolume } from "./volume.tsx";
 
 export type ToolGroupName =
@@ -63,7 +64,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 	{
 		name: "audioGroup",
 		icon: "audio",
-		tools: [addAudio, extractAudio, uploadAudio],
+		tools: [addAudio, extractAudio, voiceOver, uploadAudio],
 	},
 	{ name: "effectsGroup", icon: "videoEffect", tools: [addEffect] },
 	{

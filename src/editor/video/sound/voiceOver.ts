@@ -1,0 +1,213 @@
+import { writeLocalFile } from "../../../platform/files/localFiles.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import {
+	Microphone,
+	type Take,
+} from "../../../platform/recorder/microphone.ts";
+import { newTimelineItem } from "../../../project/timelineItem.ts";
+import type { OpenProject } from "../session/openProject.ts";
+import { roundToPixel } from "../timeline/snapping.ts";
+import { FilmClock } from "./filmClock.ts";
+import { withSound } from "./soundItem.ts";
+import { soundFolder } from "./storeSound.ts";
+
+export type VoiceOverState = "idle" | "countdown" | "recording";
+
+/** What the timeline shows of a running take: how loud each 20 ms of it were. */
+export interface RunningTake {
+	startSec: number;
+	levels: readonly number[];
+}
+
+const countdownFrom = 3;
+/** Closer to its end, the film begins again. */
+const endSec = 0.05;
+const surelyMovingSec = 0.1;
+
+/**
+ * Records the user's voice while the film plays. Every take is an undo step and lies
+ * where it was spoken, by the clocks of film and microphone.
+ */
+export class VoiceOver {
+	readonly state = new ValueNotifier<VoiceOverState>("idle");
+	readonly countdown = new ValueNotifier(countdownFrom);
+	readonly take = new ValueNotifier<RunningTake | undefined>(undefined);
+
+	#microphone?: Microphone;
+	#timer?: ReturnType<typeof setInterval>;
+	#takes = 0;
+	#filmClock = new FilmClock();
+	#isWanted = false;
+	#endings: (() => void)[] = [];
+
+	constructor(private readonly session: OpenProject) {}
+
+	/** The record button's tap. */
+	async toggle(): Promise<void> {
+		if (this.state.value === "recording") await this.stop();
+		else if (this.#isWanted) this.#giveUp();
+		else await this.#countDown();
+	}
+
+	/** For a finger that holds the button: `release` ends the take. */
+	async hold(): Promise<void> {
+		if (this.#isWanted) return;
+		this.#isWanted = true;
+		await this.#open();
+		// Whoever had to allow the microphone first does not hold the button any more.
+		if (this.#isWanted) await this.#record();
+	}
+
+	async release(): Promise<void> {
+		if (this.state.value === "recording") await this.stop();
+		else this.#giveUp();
+	}
+
+	async stop({ discard = false } = {}): Promise<void> {
+		if (this.state.value !== "recording") return this.#giveUp();
+		const { playback, view } = this.session;
+		const running = this.take.value;
+		const endedSec = view.playheadSec;
+		const filmOffset = this.#filmClock.offsetSec;
+		for (const end of this.#endings.splice(0)) end();
+		this.#isWanted = false;
+		this.state.value = "idle";
+		const take = this.#microphone?.finish();
+		const paused = playback.pause();
+		this.#setPreviewVolume(1);
+		try {
+			if (take && running && !discard)
+				await this.#add(take, running.startSec, endedSec, filmOffset);
+		} finally {
+			this.take.value = undefined;
+			await paused;
+		}
+	}
+
+	/** Takes the last take back; tells whether there was one. */
+	async undo(): Promise<boolean> {
+		if (this.state.value !== "idle") {
+			await this.stop({ discard: true });
+			return true;
+		}
+		if (!this.#takes) return false;
+		this.#takes--;
+		// Its file stays: a redo brings the take back.
+		await this.session.undo();
+		return true;
+	}
+
+	/** Keeps what is being recorded, and gives the microphone back. */
+	async close(): Promise<void> {
+		await this.stop().finally(() => {
+			this.#microphone?.close();
+			this.#microphone = undefined;
+		});
+	}
+
+	async #open(): Promise<void> {
+		try {
+			this.#microphone ??= await Microphone.open();
+		} catch (error) {
+			this.#giveUp();
+			throw error;
+		}
+	}
+
+	#giveUp(): void {
+		clearInterval(this.#timer);
+		this.#isWanted = false;
+		this.state.value = "idle";
+	}
+
+	async #countDown(): Promise<void> {
+		this.#isWanted = true;
+		await this.#open();
+		if (!this.#isWanted) return;
+		this.countdown.value = countdownFrom;
+		this.state.value = "countdown";
+		await new Promise<void>((done) => {
+			clearInterval(this.#timer);
+			this.#timer = setInterval(() => {
+				if (this.countdown.value > 1) this.countdown.value--;
+				else done();
+			}, 1000);
+		});
+		clearInterval(this.#timer);
+		if (this.#isWanted) await this.#record();
+	}
+
+	async #record(): Promise<void> {
+		const { session } = this;
+		const { playback } = session;
+		if (playback.playhead.value >= session.durationSec - endSec)
+			await playback.seek(0);
+		const startSec = playback.playhead.value;
+		this.#setPreviewVolume(0);
+		const levels: number[] = [];
+		const clock = new FilmClock();
+		this.#filmClock = clock;
+		session.selectTimelineItem(undefined);
+		session.focusedGroup.value = "audio";
+		this.take.value = { startSec, levels };
+		this.#microphone?.record({
+			onLevel: (level) => levels.push(level),
+			onLost: () => void this.stop(),
+		});
+		this.state.value = "recording";
+		try {
+			await playback.play();
+		} catch (error) {
+			await this.stop({ discard: true });
+			throw error;
+		}
+		this.#endings = [
+			playback.playhead.listen(() => {
+				const playhead = playback.playhead.value;
+				// Until its sound begins the film stands.
+				if (playhead > startSec + surelyMovingSec)
+					clock.hear(playhead, session.engine.positionAtSec);
+			}),
+			// The film has ended, or the app went to the background.
+			playback.isPlaying.listen(() => {
+				if (!playback.isPlaying.value) void this.stop();
+			}),
+		];
+	}
+
+	async #add(
+		take: Take,
+		startSec: number,
+		endedSec: number,
+		filmOffset: number | undefined,
+	): Promise<void> {
+		const { session } = this;
+		const { pixelsPerSecond } = session.view;
+		// The microphone was open before the film moved.
+		const trimStartSec =
+			filmOffset === undefined
+				? 0
+				: Math.max(0, startSec - (take.beganSec + filmOffset));
+		const durationSec = Math.min(
+			roundToPixel(endedSec - startSec, pixelsPerSecond),
+			take.durationSec - trimStartSec,
+		);
+		if (durationSec <= 0) return;
+		const label = `voice_over_${Date.now()}.wav`;
+		const path = soundFolder(session.projectFolder) + label;
+		await writeLocalFile(path, take.file);
+		const sound = newTimelineItem({
+			...{ clipId: session.takeId("audio"), label, fps: 0 },
+			...{ startSec, durationSec, trimStartSec },
+			contentDurationSec: take.durationSec,
+			audioFilePath: path,
+		});
+		await session.edit(undefined, (project) => withSound(project, sound));
+		this.#takes++;
+	}
+
+	#setPreviewVolume(volume: number): void {
+		const { engine, project } = this.session;
+		if (!project.value.isMuted) engine.compositorSetVolume(volume);
+	}
+}

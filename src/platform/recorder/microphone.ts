@@ -1,0 +1,146 @@
+import type { HeardBlock } from "./recorderWorklet.ts";
+import worklet from "./recorderWorklet.ts?worker&url";
+import { waveFile } from "./waveFile.ts";
+
+/** Why there is nothing to record from. */
+export class MicrophoneError extends Error {
+	override name = "MicrophoneError";
+	constructor(
+		readonly problem: "refused" | "missing",
+		cause: unknown,
+	) {
+		super(`The microphone is ${problem}`, { cause });
+	}
+}
+
+/** A take, and when its first sample was spoken, in seconds since 1970. */
+export interface Take {
+	file: Blob;
+	beganSec: number;
+	durationSec: number;
+}
+
+interface Listeners {
+	/** Every 20 ms, from 0 to 1 by decibels. */
+	onLevel: (level: number) => void;
+	/** The system has taken the microphone away, such as for a call. */
+	onLost: () => void;
+}
+
+const quietestDecibels = -60;
+
+/** An open microphone. It hears from the start; `record` begins a take. */
+export class Microphone {
+	#blocks: HeardBlock[] = [];
+	#listeners?: Listeners;
+	private constructor(
+		private readonly stream: MediaStream,
+		private readonly context: AudioContext,
+	) {}
+
+	/** Asks the user when they have not been asked before: call it straight from a tap. */
+	static async open(): Promise<Microphone> {
+		const stream = await navigator.mediaDevices
+			.getUserMedia({
+				audio: {
+					channelCount: 1,
+					autoGainControl: false,
+					echoCancellation: false,
+					noiseSuppression: false,
+				},
+			})
+			.catch((error: DOMException) => {
+				const isRefused = ["NotAllowedError", "SecurityError"];
+				throw new MicrophoneError(
+					isRefused.includes(error.name) ? "refused" : "missing",
+					error,
+				);
+			});
+		const context = new AudioContext({ latencyHint: "interactive" });
+		const microphone = new Microphone(stream, context);
+		try {
+			await microphone.#listen();
+			return microphone;
+		} catch (error) {
+			microphone.close();
+			throw error;
+		}
+	}
+
+	async #listen(): Promise<void> {
+		const { context, stream } = this;
+		await context.resume();
+		await context.audioWorklet.addModule(worklet);
+		const node = new AudioWorkletNode(context, "klipora-recorder", {
+			numberOfOutputs: 0,
+			channelCount: 1,
+			channelCountMode: "explicit",
+		});
+		node.port.onmessage = ({ data }: MessageEvent<HeardBlock>) =>
+			this.#take(data);
+		context.createMediaStreamSource(stream).connect(node);
+		for (const track of stream.getAudioTracks())
+			track.onended = track.onmute = () => this.#listeners?.onLost();
+	}
+
+	record(listeners: Listeners): void {
+		this.#blocks = [];
+		this.#listeners = listeners;
+	}
+
+	/** Ends the take; nothing when nothing was heard. */
+	finish(): Take | undefined {
+		this.#listeners = undefined;
+		const blocks = this.#blocks;
+		this.#blocks = [];
+		if (!blocks.length) return undefined;
+		const { sampleRate } = this.context;
+		const frames = blocks.reduce((sum, { samples }) => sum + samples.length, 0);
+		return {
+			file: waveFile(
+				blocks.map(({ samples }) => samples),
+				sampleRate,
+			),
+			beganSec: beginningOf(blocks, sampleRate) - this.#latencySec,
+			durationSec: frames / sampleRate,
+		};
+	}
+
+	close(): void {
+		this.#listeners = undefined;
+		for (const track of this.stream.getTracks()) track.stop();
+		void this.context.close();
+	}
+
+	/** From the air to the sound thread, as far as the system tells. */
+	get #latencySec(): number {
+		const [track] = this.stream.getAudioTracks();
+		const { latency } = (track?.getSettings() ?? {}) as { latency?: number };
+		return latency ?? 0;
+	}
+
+	#take(block: HeardBlock): void {
+		if (!this.#listeners) return;
+		this.#blocks.push(block);
+		this.#listeners.onLevel(levelOf(block.samples));
+	}
+}
+
+/**
+ * When the first sample came, in seconds since 1970, as most blocks tell by when they
+ * came: the sound thread works in bursts, and may miss a moment at the start.
+ */
+function beginningOf(blocks: readonly HeardBlock[], rate: number): number {
+	let frames = 0;
+	const found = blocks.map(({ samples, endedMs }) => {
+		frames += samples.length;
+		return endedMs / 1000 - frames / rate;
+	});
+	return found.sort((a, b) => a - b)[found.length >> 1] ?? 0;
+}
+
+function levelOf(samples: Float32Array): number {
+	const highest = samples.reduce((top, v) => Math.max(top, Math.abs(v)), 0);
+	const decibels = 20 * Math.log10(highest || 1e-9);
+	return Math.min(1, Math.max(0, 1 - decibels / quietestDecibels));
+}
