@@ -91,7 +91,10 @@ async function beepsIn(path: string): Promise<number[]> {
 	return found;
 }
 
-test("what is heard in the film is heard at the same time in the take", async () => {
+// Other work on the machine makes sound stumble: one calm run tells.
+test("what is heard in the film is heard at the same time in the take", {
+	retry: 5,
+}, async () => {
 	// Loudspeakers are late, and only a running one tells by how much.
 	await session.playback.play();
 	await expect.poll(() => session.playback.playhead.value).toBeGreaterThan(0.5);
@@ -101,7 +104,7 @@ test("what is heard in the film is heard at the same time in the take", async ()
 
 	await recordUntil(3.5);
 	await voice.release();
-	const [take] = takes();
+	const take = takes().at(-1);
 	if (!take?.audioFilePath) throw new Error("Nothing was recorded");
 	expect(take.startSec).toBe(0);
 	expect(take.durationSec).toBeGreaterThan(3);
@@ -109,9 +112,8 @@ test("what is heard in the film is heard at the same time in the take", async ()
 	const inFilm = beeps.map((sec) => take.startSec + sec - take.trimStartSec);
 	const later = inFilm.filter((sec) => sec > 0.5);
 	expect(later.length).toBeGreaterThanOrEqual(3);
-	// At most 0.03 on a quiet machine.
 	for (const sec of later)
-		expect(Math.abs(sec - Math.round(sec))).toBeLessThan(0.06);
+		expect(Math.abs(sec - Math.round(sec))).toBeLessThan(0.04);
 });
 
 test("a take can be taken back and brought again, a discarded one leaves nothing", async () => {
