@@ -41,6 +41,22 @@ export interface Inset {
 	animation?: string;
 }
 
+export interface Sticker {
+	name: string;
+	startSec: number;
+	endSec: number;
+	/** Fractions of the canvas: middle, width; then degrees. */
+	at: [x: number, y: number, width: number, degrees: number];
+	animation: string;
+}
+
+/** What the sliders of light and colour are set to. */
+export interface Adjustment {
+	startSec: number;
+	endSec: number;
+	values: Record<string, number>;
+}
+
 export interface Film {
 	size: [width: number, height: number];
 	shots: Shot[];
@@ -48,6 +64,8 @@ export interface Film {
 	filters?: Look[];
 	effects?: Look[];
 	insets?: Inset[];
+	stickers?: Sticker[];
+	adjustments?: Adjustment[];
 }
 
 const wide: Film["size"] = [1008, 600];
@@ -199,6 +217,56 @@ export const films: Record<string, Film> = {
 				endSec: 5.2,
 				at: [0.5, 0.78, 0.94],
 			},
+		],
+	},
+	stickers: {
+		size: tall,
+		shots: [
+			{
+				photo: "dogs",
+				seconds: 5.6,
+				from: [0.46, 0.42, 1.02],
+				to: [0.46, 0.42, 1.06],
+			},
+		],
+		stickers: [
+			{
+				name: "crown",
+				startSec: 0.4,
+				endSec: 5.3,
+				at: [0.47, 0.205, 0.27, 4],
+				animation: "fall",
+			},
+			{
+				name: "red-heart",
+				startSec: 1.2,
+				endSec: 5.2,
+				at: [0.8, 0.33, 0.26, 12],
+				animation: "bounce",
+			},
+			{
+				name: "paw-prints",
+				startSec: 2,
+				endSec: 5.1,
+				at: [0.28, 0.74, 0.34, -14],
+				animation: "pop",
+			},
+		],
+	},
+	colours: {
+		size: tall,
+		shots: [
+			{
+				photo: "brushes",
+				seconds: 6,
+				from: [0.4, 0.5, 1.02],
+				to: [0.55, 0.48, 1.12],
+			},
+		],
+		adjustments: [
+			{ startSec: 0, endSec: 1.4, values: { saturation: -50 } },
+			{ startSec: 2.8, endSec: 4.2, values: { hue: 25 } },
+			{ startSec: 4.2, endSec: 5.4, values: { hue: -25 } },
 		],
 	},
 	looks: {

@@ -20,7 +20,15 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../src/project/timelineItem.ts";
-import type { Film, Inset, Look, Shot, Words } from "./films.ts";
+import type {
+	Adjustment,
+	Film,
+	Inset,
+	Look,
+	Shot,
+	Sticker,
+	Words,
+} from "./films.ts";
 
 const fps = 30;
 const editorAssets = "packages/gui_editor_video/assets";
@@ -70,15 +78,23 @@ function edited(project: ProjectState, film: Film): ProjectState {
 	return {
 		...withMainTrack(project, clips),
 		...{ canvasWidth, canvasHeight },
-		textClips: (film.texts ?? []).map(textItem),
-		filterClips: (film.filters ?? []).map((look, at) =>
-			lookItem(
-				look,
-				end,
-				`filter_${at}`,
-				`packages/gui_editor/assets/filters/${look.name}.cube`,
+		textClips: [
+			...(film.texts ?? []).map(textItem),
+			...(film.stickers ?? []).map((sticker, at) =>
+				stickerItem(sticker, at, canvasWidth / canvasHeight),
 			),
-		),
+		],
+		filterClips: [
+			...(film.filters ?? []).map((look, at) =>
+				lookItem(
+					look,
+					end,
+					`filter_${at}`,
+					`packages/gui_editor/assets/filters/${look.name}.cube`,
+				),
+			),
+			...(film.adjustments ?? []).map(adjustmentItem),
+		],
 		effectClips: (film.effects ?? []).map((look, at) =>
 			lookItem(
 				look,
@@ -148,6 +164,9 @@ function moved(
 	};
 }
 
+const animation = (name: string) =>
+	`${editorAssets}/animations/glsl/${name}.glsl`;
+
 const textStyle = (style: string) =>
 	`${editorAssets}/lottie_texts/${style}.json`;
 
@@ -171,7 +190,7 @@ function textItem(text: Words, at: number): TimelineItem {
 			sizeH: height,
 			rotation: 0,
 		},
-		animationEndFilePath: `${editorAssets}/animations/glsl/fade.glsl`,
+		animationEndFilePath: animation("fade"),
 		animationEndDurationSec: 0.4,
 	});
 }
@@ -182,6 +201,50 @@ function lengthOf({ shots }: Film): number {
 		(seconds, shot) => seconds + shot.seconds - (shot.transition?.[1] ?? 0),
 		0,
 	);
+}
+
+function stickerItem(
+	sticker: Sticker,
+	at: number,
+	canvasAspect: number,
+): TimelineItem {
+	const [x, y, width, degrees] = sticker.at;
+	const height = width * canvasAspect;
+	return newTimelineItem({
+		clipId: `overlay_${200 + at}`,
+		overlayId: `overlay_${200 + at}`,
+		label: sticker.name,
+		startSec: sticker.startSec,
+		durationSec: sticker.endSec - sticker.startSec,
+		contentDurationSec: 3600,
+		fps: 0,
+		stickerAssetPath: `${editorAssets}/stickers/${sticker.name}.svg`,
+		rowIndex: at,
+		box: {
+			...{ posX: x - width / 2, posY: y - height / 2 },
+			...{ sizeW: width, sizeH: height },
+			rotation: (degrees * Math.PI) / 180,
+		},
+		animationStartFilePath: animation(sticker.animation),
+		animationStartDurationSec: 0.6,
+		animationEndFilePath: animation("fade"),
+		animationEndDurationSec: 0.3,
+	});
+}
+
+function adjustmentItem(
+	{ startSec, endSec, values }: Adjustment,
+	at: number,
+): TimelineItem {
+	return newTimelineItem({
+		clipId: `filter_${100 + at}`,
+		label: "Tune",
+		startSec,
+		durationSec: endSec - startSec,
+		contentDurationSec: 3600,
+		fps: 0,
+		tuneValues: values,
+	});
 }
 
 function lookItem(
@@ -219,9 +282,7 @@ function placed(
 			...{ posX: x - sizeW / 2, posY: y - sizeH / 2 },
 			...{ sizeW, sizeH, rotation: (degrees * Math.PI) / 180 },
 		},
-		animationStartFilePath:
-			inset.animation &&
-			`${editorAssets}/animations/glsl/${inset.animation}.glsl`,
+		animationStartFilePath: inset.animation && animation(inset.animation),
 		animationStartDurationSec: 0.6,
 	};
 }

@@ -11,6 +11,7 @@ interface DemoFilm {
 		| "filters"
 		| "overlay"
 		| "pets"
+		| "stickers"
 		| "text"
 		| "transition"
 		| "travel";
@@ -36,8 +37,10 @@ export const headerFilms = [
 
 export const showcaseFilms: readonly ToolFilm[] = [
 	{ ...film("words", "text"), icon: "addText", tool: "addText" },
+	{ ...film("stickers", "stickers"), icon: "addSticker", tool: "addSticker" },
 	{ ...film("looks", "filters"), icon: "filters", tool: "addFilter" },
 	{ ...film("effects", "effects"), icon: "videoEffect", tool: "addEffect" },
+	{ ...film("colours", "colors"), icon: "colors", tool: "videoColorsBend" },
 	{ ...film("transitions", "transition"), icon: "transition" },
 	{ ...film("layers", "overlay"), icon: "imageOverlay" },
 ];
