@@ -4,9 +4,9 @@ import { findChromium } from "./scripts/chromium.mjs";
 
 const everywhere = {
 	// Machines are sometimes busy: only what hangs shall fail by time.
-	testTimeout: 240_000,
+	testTimeout: 300_000,
 	hookTimeout: 240_000,
-	expect: { poll: { timeout: 30_000 } },
+	expect: { poll: { timeout: 90_000 } },
 	// Players and encoders have threads of their own.
 	maxWorkers: "50%",
 };
@@ -34,6 +34,8 @@ export default defineConfig({
 				test: {
 					...everywhere,
 					name: "app",
+					// Whole apps need the machine for themselves: after all others.
+					sequence: { groupOrder: 1 },
 					include: ["**/*.app.test.ts"],
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",

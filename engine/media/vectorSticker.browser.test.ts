@@ -83,4 +83,4 @@ test("every sticker looks in the film as it does in the panel, and half of them 
 	}
 	expect(faults.join("\n")).toBe("");
 	expect(moving).toBeGreaterThanOrEqual(stickers.length / 2);
-}, 120_000);
+});

@@ -55,7 +55,7 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await tap("See all");
 	const panel = page.getByRole("dialog", { name: "Projects" });
 	const items = panel.locator("[aria-pressed]");
-	expect(await items.count()).toBe(2);
+	await expect.poll(() => items.count()).toBe(2);
 	const savedFilm = items.filter({ has: page.getByLabel("Video") });
 	const project = items.filter({ hasNot: page.getByLabel("Video") });
 	for (const item of [project, savedFilm]) {

@@ -1,10 +1,8 @@
 import { fileURLToPath } from "node:url";
 import type { FileChooser, Locator, Page } from "playwright";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { address, page } from "../../../test/phone.ts";
 import { fingersOn } from "../../../test/touch.ts";
-
-vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
 
 /** A second of red, of green and of blue, with a tone. */
 const film = fileURLToPath(

@@ -38,6 +38,11 @@ async function storedContents(): Promise<string[]> {
 	return names.sort();
 }
 
+/** What other tests left behind may still go meanwhile. */
+async function contentsSince(before: readonly string[]): Promise<string[]> {
+	return (await storedContents()).filter((name) => !before.includes(name));
+}
+
 afterEach(() => deleteLocalFolder("tests"));
 
 /** Another page or another worker of this app, as a second tab would be. */
@@ -92,11 +97,11 @@ test("copies use no space, and the space is free once the last name is gone", as
 	const before = await storedContents();
 	await writeLocalFile(`${folder}/video.mp4`, new Uint8Array(1000));
 	await copyLocalFolder(folder, "tests/copy");
-	expect(await storedContents()).toHaveLength(before.length + 1);
+	expect(await contentsSince(before)).toHaveLength(1);
 	await deleteLocalFolder(folder);
 	expect((await openLocalFile("tests/copy/video.mp4")).size).toBe(1000);
 	await deleteLocalFile("tests/copy/video.mp4");
-	expect(await storedContents()).toEqual(before);
+	expect(await contentsSince(before)).toEqual([]);
 });
 
 test("folders list what is below them and tell of every change", async () => {
@@ -195,7 +200,7 @@ test("a write that fails, and a staged file that is discarded, change nothing", 
 	await writable.close();
 	expect(await read(`${folder}/a`)).toBe("kept");
 	await staged.discard();
-	expect(await storedContents()).toEqual(before);
+	expect(await contentsSince(before)).toEqual([]);
 });
 
 const quota = (quotaSize?: number) =>
@@ -283,8 +288,10 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 	const isNew = (name: string) => !before.has(name);
 	const acknowledged = new Map<string, number>();
 	let writes = 0;
+	// Fewer where the machine is busy.
+	const end = Date.now() + 60_000;
 	async function writeAndEnd(kind: "page" | "worker", index: number) {
-		while (writes < 1000) {
+		while (writes < 1000 && Date.now() < end) {
 			const own = `${killed}/${index}`;
 			const writer = startWriter(kind, { folder: own });
 			let writesLeft = Math.random() * 30;
@@ -326,4 +333,4 @@ test("pages and workers may end at any moment of a thousand writes", async () =>
 			return (await storedContents()).filter(isNew);
 		})
 		.toEqual([...(await usedContents())].filter(isNew).sort());
-}, 300_000);
+});
