@@ -38,6 +38,7 @@ export default defineConfig({
 			"@mediabunny/aac-encoder",
 			"fflate",
 			"idb",
+			"libheif-js/libheif-wasm/libheif-bundle.mjs",
 			"mediabunny",
 			"react",
 			"react-dom/client",

@@ -1,5 +1,6 @@
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { Animation } from "./animation.ts";
+import { decodePicture } from "./decodePicture.ts";
 import type { ImageType } from "./imageType.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
@@ -28,7 +29,7 @@ export async function openImage(file: Blob, type: ImageType): Promise<Media> {
 
 async function measure(file: Blob, type: ImageType) {
 	try {
-		const image = await createImageBitmap(file);
+		const image = await decodePicture(file);
 		const { width, height } = image;
 		image.close();
 		return { width, height };

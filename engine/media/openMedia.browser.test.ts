@@ -77,6 +77,19 @@ test.for([
 	});
 });
 
+test("opens the photos of phones, also where the browser can't read them", async () => {
+	const media = await openMedia(await fixture("green.heic"));
+	expect(media.info).toMatchObject({ width: 64, height: 48 });
+	const picture = await media.pictures()?.frameAt(0);
+	const canvas = new OffscreenCanvas(64, 48);
+	const context = canvas.getContext("2d");
+	context?.drawImage(picture?.image as ImageBitmap, 0, 0);
+	const [red = 0, green = 0] = context?.getImageData(8, 8, 1, 1).data ?? [];
+	expect([red < 80, green > 180]).toEqual([true, true]);
+	picture?.close();
+	media.close();
+});
+
 test("refuses a video that promises pictures and has none", async () => {
 	const video = await makeVideo({ seconds: 1, sound: false });
 	const bytes = new Uint8Array(await video.arrayBuffer());

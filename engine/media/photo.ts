@@ -1,5 +1,6 @@
 import type { AudioSample } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { decodePicture } from "./decodePicture.ts";
 import type { Media, Picture, PictureReader } from "./media.ts";
 import { SharedPicture } from "./sharedPicture.ts";
 
@@ -48,7 +49,7 @@ class PhotoReader implements PictureReader {
 	async #decode(): Promise<SharedPicture> {
 		const { width, height } = this.info;
 		const scale = longestSide / Math.max(width, height);
-		const image = await createImageBitmap(
+		const image = await decodePicture(
 			this.file,
 			scale < 1
 				? {

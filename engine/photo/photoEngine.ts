@@ -1,4 +1,5 @@
 import { openFileAccess } from "../export/fileAccess.ts";
+import { decodePicture } from "../media/decodePicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
 import { drawTexts } from "./drawTexts.ts";
@@ -78,6 +79,20 @@ export class PhotoEngine {
 		return this.#photo.size;
 	}
 
+	/** Whether something shines through the open photo: JPEG files can't say that. */
+	isSeeThrough(): boolean {
+		const { small } = this.#photo ?? {};
+		if (!small) return false;
+		const canvas = new OffscreenCanvas(small.width, small.height);
+		const context = canvas.getContext("2d", { willReadFrequently: true });
+		if (!context) return false;
+		context.drawImage(small, 0, 0);
+		const { data } = context.getImageData(0, 0, small.width, small.height);
+		for (let at = 3; at < data.length; at += 4)
+			if ((data[at] as number) < 255) return true;
+		return false;
+	}
+
 	/**
 	 * Works an edit of a photo out at its full size and writes it: as a step of the project,
 	 * or for others, upright and without the place where it was taken.
@@ -88,7 +103,7 @@ export class PhotoEngine {
 		to: string,
 		options: ImageEncodeOptions = { type: "image/png" },
 	): Promise<void> {
-		const image = await createImageBitmap(await this.files.open(from));
+		const image = await decodePicture(await this.files.open(from));
 		const result = edit ? await this.#edited(image, edit) : image;
 		if (result !== image) image.close();
 		const canvas = new OffscreenCanvas(result.width, result.height);
@@ -131,7 +146,7 @@ export class PhotoEngine {
 	}
 
 	async #read(path: string): Promise<HeldPhoto> {
-		const image = await createImageBitmap(await this.files.open(path));
+		const image = await decodePicture(await this.files.open(path));
 		const { width, height } = image;
 		const size = { width, height };
 		const scale = Math.min(

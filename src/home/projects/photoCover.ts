@@ -1,3 +1,4 @@
+import { decodePicture } from "../../../engine/media/decodePicture.ts";
 import { layerImagePath } from "../../editor/photo/session/editSteps.ts";
 import { scaledPicture } from "../../media/scaledPicture.ts";
 import {
@@ -42,7 +43,7 @@ export function photoCover(folder: string, photo: string): string | undefined {
 }
 
 async function makeCover(cover: string, photo: string): Promise<void> {
-	const picture = await createImageBitmap(await openLocalFile(photo));
+	const picture = await decodePicture(await openLocalFile(photo));
 	await writeLocalFile(
 		cover,
 		await scaledPicture(picture, widest, "image/jpeg"),

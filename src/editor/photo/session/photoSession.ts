@@ -135,12 +135,15 @@ export class PhotoSession {
 	/** Writes the photo as a file for others; gives its path. */
 	async exportPhoto(): Promise<string> {
 		await this.#writes.waitQueueIdle();
-		const path = `out/photo_${Date.now()}.jpg`;
+		const isSeeThrough = await this.engine.calls.isSeeThrough();
+		const path = `out/photo_${Date.now()}.${isSeeThrough ? "png" : "jpg"}`;
 		await this.#fileEngine.calls.store(
 			localBase + this.#pathOf(this.#current),
 			undefined,
 			localBase + path,
-			{ type: "image/jpeg", quality: 0.95 },
+			isSeeThrough
+				? { type: "image/png" }
+				: { type: "image/jpeg", quality: 0.95 },
 		);
 		return path;
 	}

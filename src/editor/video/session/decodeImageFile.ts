@@ -1,3 +1,4 @@
+import { decodePicture } from "../../../../engine/media/decodePicture.ts";
 import { writeLocalFile } from "../../../platform/files/localFiles.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 
@@ -18,7 +19,7 @@ export async function decodeImageFile(
 	source: Blob,
 	path: string,
 ): Promise<DecodedImage> {
-	const decoded = await createImageBitmap(source).catch((cause) => {
+	const decoded = await decodePicture(source).catch((cause) => {
 		throw new Error("Could not decode image", { cause });
 	});
 	const { width, height } = storedSize(decoded);

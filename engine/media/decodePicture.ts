@@ -1,0 +1,41 @@
+import { imageTypeOf } from "./imageType.ts";
+
+/**
+ * A photo, upright. Phones store many as HEIC, which most browsers can't read: then a
+ * program of its own does, fetched when it is first needed.
+ */
+export async function decodePicture(
+	file: Blob,
+	options: ImageBitmapOptions = {},
+): Promise<ImageBitmap> {
+	try {
+		return await createImageBitmap(file, options);
+	} catch (error) {
+		const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
+		if (imageTypeOf(start) !== "image/heic") throw error;
+		return createImageBitmap(await decodeHeic(file), options);
+	}
+}
+
+async function decodeHeic(file: Blob): Promise<ImageData> {
+	const { default: startLibheif } = await import(
+		"libheif-js/libheif-wasm/libheif-bundle.mjs"
+	);
+	const libheif = await startLibheif();
+	const decoder = new libheif.HeifDecoder();
+	// Beside the photo itself there may be others, such as a map of its depth.
+	const photos = decoder.decode(new Uint8Array(await file.arrayBuffer()));
+	const photo = photos.find((each) => each.is_primary()) ?? photos[0];
+	if (!photo) throw new Error("There is no photo in this HEIC file.");
+	try {
+		const pixels = new ImageData(photo.get_width(), photo.get_height());
+		await new Promise<void>((done, fail) =>
+			photo.display(pixels, (shown) =>
+				shown ? done() : fail(new Error("This HEIC photo is damaged.")),
+			),
+		);
+		return pixels;
+	} finally {
+		photo.free();
+	}
+}
