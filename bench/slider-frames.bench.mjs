@@ -117,7 +117,10 @@ async function countPictures(page) {
 	);
 	return async () => {
 		const drawn = await Promise.all(
-			counts.map((count) => count.evaluate(({ pictures }) => pictures)),
+			// Workers that do something else may have ended.
+			counts.map((count) =>
+				count.evaluate(({ pictures }) => pictures).catch(() => 0),
+			),
 		);
 		return Math.max(...drawn);
 	};

@@ -1,9 +1,16 @@
-import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import {
+	type CSSProperties,
+	useEffect,
+	useLayoutEffect,
+	useRef,
+	useState,
+} from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import { Slider } from "../../ui/components/Slider.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import type { ValueRange } from "../valueRange.ts";
+import { paceOf } from "./paceOf.ts";
 import styles from "./SliderRow.module.css";
 
 export interface SliderRowProps {
@@ -17,6 +24,9 @@ export interface SliderRowProps {
 	/** The finger is up: the value that stays. */
 	onChange: (value: number) => void;
 }
+
+const readingMs = 80;
+const pictureMs = 30;
 
 /** A slider of an open tool between its name and value; a tap on the value resets it. */
 export function SliderRow({
@@ -36,8 +46,21 @@ export function SliderRow({
 			if (reset.current) reset.current.disabled = value.value === neutral;
 		};
 		show();
-		return value.listen(show);
+		// Nobody reads sixty numbers a second.
+		const paced = paceOf(readingMs, show);
+		const stop = value.listen(paced.run);
+		return () => {
+			stop();
+			paced.stop();
+		};
 	});
+	const latest = useRef(onInput);
+	latest.current = onInput;
+	// The picture follows as often as it can be seen to; the thumb follows each movement.
+	const [follow] = useState(() =>
+		paceOf(pictureMs, () => latest.current(value.value)),
+	);
+	useEffect(() => follow.stop, [follow]);
 	return (
 		<div
 			className={styles.row}
@@ -55,9 +78,12 @@ export function SliderRow({
 				format={null}
 				onInput={(moved) => {
 					value.value = moved;
-					onInput(moved);
+					follow.run();
 				}}
-				onChange={onChange}
+				onChange={(chosen) => {
+					follow.stop();
+					onChange(chosen);
+				}}
 			/>
 			<button
 				ref={reset}

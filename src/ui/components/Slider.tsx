@@ -52,10 +52,12 @@ export function Slider({
 		const part = max > min ? (shown - min) / (max - min) : 0;
 		const at = Math.min(1, Math.max(0, part));
 		const origin = fill === "startFromMid" ? 0.5 : 0;
-		// Neither moves anything else on the page, so the browser is quick about them.
+		// Painting is all that this costs; a new size or place would cost a layout.
+		const length = Math.abs(at - origin);
+		const start = Math.min(at, origin) / (1 - length || 1);
 		const { style } = filled.current;
-		style.translate = `calc(${Math.min(at, origin)} * var(--ahead))`;
-		style.scale = `${Math.abs(at - origin)} 1`;
+		style.backgroundSize = `${length * 100}% 100%`;
+		style.backgroundPosition = `${start * 100}% 0`;
 		element.classList.toggle(
 			styles.untouched as string,
 			thumb === "dot" && fill === "startFromBegin" && shown <= min,
