@@ -70,6 +70,8 @@ ${kernelTools}
 vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }
 vec4 getSoftColor(vec2 uv) { return texture(softImage, uv); }
 vec4 getMovedColor(vec2 uv) { return texture(inputImage, uv) * isInside(uv); }
+// What only trembles or sways shows no gaps at the edges of the canvas.
+vec4 getHeldColor(vec2 uv) { return uShare < 1.0 ? getMovedColor(uv) : getVideoColor(mirrored(uv)); }
 // Clips come in over the edge of the canvas, overlays out of nothing.
 float arrival() { return uShare < 1.0 ? smoothstep(0.0, 0.35, time) : 1.0; }
 ${kernel}

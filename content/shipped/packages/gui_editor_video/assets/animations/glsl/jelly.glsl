@@ -4,5 +4,5 @@ vec4 animate(vec2 uv) {
 	float wobble = 0.09 * sin(uSeconds * 13.0) * strength;
 	vec2 from = (uv - 0.5) / vec2(1.0 + wobble, 1.0 - wobble);
 	from.x += 0.03 * sin(from.y * 7.0 + uSeconds * 11.0) * strength * uShare;
-	return getMovedColor(from + 0.5);
+	return getHeldColor(from + 0.5);
 }
