@@ -36,7 +36,7 @@ function draw(path, [top, bottom], [left, right]) {
 	});
 	const highest = Math.max(...heights);
 	const lines = heights.map((height, bar) => {
-		const half = 4 + 34 * (height / highest) ** 0.8;
+		const half = 4 + 34 * (height / highest) ** 1.6;
 		const x = 21 + bar * 8.4;
 		return `line ${x},${80 - half} ${x},${80 + half}`;
 	});

@@ -51,26 +51,35 @@ export function filtered(samples, ...filter) {
 	return out;
 }
 
-/** How loud it is to the ear (LUFS), where there is something to hear. */
-export function loudnessOf(sides) {
+/** The power that the ear hears, for each tenth of a second. */
+function heardPowers(sides) {
 	const heard = sides.map((side) =>
 		filtered(filtered(side, "shelf", 1682, 4), "high", 38, 0, 0.5),
 	);
 	const block = Math.round(0.4 * rate);
 	const powers = [];
-	for (let from = 0; from + block <= heard[0].length; from += block / 4) {
+	for (let from = 0; from < heard[0].length; from += block / 4) {
 		let sum = 0;
+		const end = Math.min(from + block, heard[0].length);
 		for (const side of heard)
-			for (let n = Math.round(from); n < from + block; n++) sum += side[n] ** 2;
+			for (let n = Math.round(from); n < end; n++) sum += side[n] ** 2;
 		powers.push(sum / block);
 	}
-	const mean = (list) => list.reduce((a, b) => a + b, 0) / (list.length || 1);
-	const audible = powers.filter((power) => power > 10 ** -6.9);
-	const gate = mean(audible) / 10;
-	return (
-		-0.691 + 10 * Math.log10(mean(audible.filter((p) => p > gate)) || 1e-9)
-	);
+	return powers;
 }
+
+const decibels = (power) => -0.691 + 10 * Math.log10(power || 1e-9);
+
+/** How loud it is to the ear (LUFS), where there is something to hear. */
+export function loudnessOf(sides) {
+	const mean = (list) => list.reduce((a, b) => a + b, 0) / (list.length || 1);
+	const audible = heardPowers(sides).filter((power) => power > 10 ** -6.9);
+	const gate = mean(audible) / 10;
+	return decibels(mean(audible.filter((power) => power > gate)));
+}
+
+export const loudestMoment = (sides) =>
+	decibels(Math.max(...heardPowers(sides)));
 
 /** The kick pushes other parts back for a moment. */
 function ducking(kicks, frames, depth, secondsBack) {
