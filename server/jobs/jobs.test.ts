@@ -70,7 +70,7 @@ describe.each(databaseKinds)("with the %s database", (kind) => {
 					],
 				]),
 			);
-		expect(countPictures(file) / countPictures(film)).toBeCloseTo(2, 1);
+		expect(countPictures(file)).toBe(2 * countPictures(film));
 
 		// An address serves its own file only, and nobody writes with it.
 		const address = `${server.address}${download_url}`;

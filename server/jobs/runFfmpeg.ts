@@ -4,11 +4,11 @@ import { createInterface } from "node:readline";
 /** FFmpeg could not do it, mostly for what is in the file. */
 export class FfmpegError extends Error {}
 
-/** Runs FFmpeg at a low priority; `onProgress` hears how many seconds of the result are there. */
+/** Runs FFmpeg at a low priority; `onProgress` hears how many pictures are there. */
 export async function runFfmpeg(
 	args: readonly string[],
 	signal: AbortSignal,
-	onProgress: (seconds: number) => void = () => {},
+	onProgress: (pictures: number) => void = () => {},
 ): Promise<void> {
 	const quiet = ["-hide_banner", "-loglevel", "error", "-nostdin", "-y"];
 	const ffmpeg = spawn(
@@ -22,8 +22,7 @@ export async function runFfmpeg(
 	});
 	createInterface(ffmpeg.stdout).on("line", (line) => {
 		const [name, value] = line.split("=");
-		if (name === "out_time_us" && Number(value) > 0)
-			onProgress(Number(value) / 1e6);
+		if (name === "frame") onProgress(Number(value));
 	});
 	await new Promise<void>((done, fail) => {
 		ffmpeg.once("error", fail);
