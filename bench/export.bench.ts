@@ -11,6 +11,10 @@ import { benchEngine } from "./engine.ts";
 const rounds = 3;
 const clipSec = 10;
 const starts = [5, 22, 41];
+/** Four clips with a second of transition between them make a minute. */
+const longClipSec = 15.75;
+const longStarts = [2, 12, 25, 40];
+const minute = 60;
 const content = "/packages/gui_editor_video/assets";
 const filters = "/packages/gui_editor/assets/filters";
 const fonts = "/packages/gui_editor/assets/text_overlay/fonts";
@@ -29,56 +33,78 @@ const encoding = [
 	"-c:v libx264 -preset veryfast -b:v 5M -pix_fmt yuv420p",
 	"-c:a aac -b:a 96k -movflags +faststart native.mp4",
 ].join(" ");
-const inputs = starts.map((sec) => `-ss ${sec} -t ${clipSec} -i in.mp4`);
+const inputs = (from: readonly number[], length: number) =>
+	from.flatMap((sec) => `-ss ${sec} -t ${length} -i in.mp4`.split(" "));
 const joined = "[0:v][0:a][1:v][1:a][2:v][2:a]concat=n=3:v=1:a=1[v][a]";
 
 const nativeCut = [
-	...inputs.join(" ").split(" "),
+	...inputs(starts, clipSec),
 	"-filter_complex",
 	joined,
 	..."-map [v] -map [a]".split(" "),
 	...encoding.split(" "),
 ];
 
+/** The nearest thing to each of our looks that ffmpeg does in little time. */
 const nativeFull = [
-	...inputs.join(" ").split(" "),
+	...inputs(longStarts, longClipSec),
 	..."-i sticker.png -i music.m4a -filter_complex".split(" "),
 	[
-		"[0:v][1:v]xfade=transition=fade:duration=1:offset=9[x]",
-		"[x][2:v]concat=n=2:v=1[c]",
-		"[c]lut3d=film.cube[l]",
-		"[l][3:v]overlay=896:72[o]",
+		"[0:v][1:v]xfade=transition=fade:duration=1:offset=14.75[x1]",
+		"[x1][2:v]xfade=transition=slideleft:duration=1:offset=29.5[x2]",
+		"[x2][3:v]xfade=transition=wipeleft:duration=1:offset=44.25[c]",
+		"[c]lut3d=film.cube:enable='lt(t,30)',lut3d=moonlight.cube:enable='gte(t,30)'[l]",
+		"[l]eq=contrast=1.1:saturation=1.2[t]",
+		"[t]rgbashift=rh=-8:bh=8:enable='between(t,20,25)'[e]",
+		"[e][4:v]overlay=896:72[o]",
 		"[o]drawtext=fontfile=Lexend.ttf:text=Summer days:fontsize=90:fontcolor=white:x=(w-tw)/2:y=500-60*min(t\\,1):alpha=min(t\\,1)[v]",
-		"[0:a][1:a]acrossfade=d=1[ax]",
-		"[ax][2:a]concat=n=2:v=0:a=1[ac]",
-		"[ac][4:a]amix=inputs=2:duration=first:normalize=0[a]",
+		"[0:a][1:a]acrossfade=d=1[a1]",
+		"[a1][2:a]acrossfade=d=1[a2]",
+		"[a2][3:a]acrossfade=d=1[ac]",
+		"[ac][5:a]amix=inputs=2:duration=first:normalize=0[a]",
 	].join(";"),
 	..."-map [v] -map [a]".split(" "),
 	...encoding.split(" "),
 ];
 
-function cuts(transitionSec: number): EdlClip[] {
-	let offsetSec = 0;
-	return starts.map((trimStartSec, i) => {
-		const clip = testClip(`clip_${i}`, {
+function cuts(
+	from: readonly number[],
+	length: number,
+	transitionSec: number,
+): EdlClip[] {
+	return from.map((trimStartSec, i) =>
+		testClip(`clip_${i}`, {
 			path: "in.mp4",
 			trimStartSec,
-			trimEndSec: trimStartSec + clipSec,
-			offsetSec,
-		});
-		offsetSec += clipSec - (i === 0 ? transitionSec : 0);
-		return clip;
-	});
+			trimEndSec: trimStartSec + length,
+			offsetSec: i * (length - transitionSec),
+		}),
+	);
 }
 
 async function textOf(path: string): Promise<string> {
 	return (await fetch(path)).text();
 }
 
-async function fullTracks(durationSec: number): Promise<StackTrack[]> {
-	const whole = { endSec: durationSec, durationSec };
-	const lut = parseCubeLut(await textOf(`${filters}/film.cube`));
+async function filter(
+	name: string,
+	startSec: number,
+	endSec: number,
+): Promise<StackTrack> {
+	const lut = parseCubeLut(await textOf(`${filters}/${name}.cube`));
 	if (!lut) throw new Error("The filter's table can't be read.");
+	return {
+		...testTrack(name, { startSec, endSec }),
+		type: "filter",
+		shaderSource: "",
+		effectFilePath: `${name}.cube`,
+		lutSize: lut.size,
+		lutData: lut.data,
+	};
+}
+
+async function fullTracks(): Promise<StackTrack[]> {
+	const whole = { endSec: minute, durationSec: minute };
 	const overlay = {
 		stickerAssetPath: "",
 		resolvedStickerPath: "",
@@ -91,13 +117,18 @@ async function fullTracks(durationSec: number): Promise<StackTrack[]> {
 		isVideoOverlay: false,
 	};
 	return [
+		await filter("film", 0, 30),
+		await filter("moonlight", 30, minute),
 		{
-			...testTrack("filter", whole),
-			type: "filter",
-			shaderSource: "",
-			effectFilePath: "film.cube",
-			lutSize: lut.size,
-			lutData: lut.data,
+			...testTrack("tune", whole),
+			type: "tune",
+			paramsJson: JSON.stringify({ contrast: 10, saturation: 20 }),
+		},
+		{
+			...testTrack("effect", { startSec: 20, endSec: 25 }),
+			type: "dynamic",
+			effectFilePath: "colorSplit.glsl",
+			shaderSource: await textOf(`${content}/effects/glsl/colorSplit.glsl`),
 		},
 		{
 			...testTrack("music", whole),
@@ -171,7 +202,11 @@ async function makeMedia(bench: Bench): Promise<boolean> {
 	await bench.ffmpeg(
 		"-f lavfi -i testsrc=s=256x144:d=1 -frames:v 1 sticker.png",
 	);
-	const packaged = { "film.cube": filters, "Lexend.ttf": fonts };
+	const packaged = {
+		"film.cube": filters,
+		"moonlight.cube": filters,
+		"Lexend.ttf": fonts,
+	};
 	for (const [name, folder] of Object.entries(packaged))
 		await bench.save(name, await (await fetch(`${folder}/${name}`)).blob());
 	return true;
@@ -197,26 +232,27 @@ export default async function (bench: Bench) {
 	}));
 	engine.compositorSetPreviewSize(0, 0);
 
-	await engine.compositorOpenEdl({ clips: cuts(0), transitions: [] });
+	await engine.compositorOpenEdl({
+		clips: cuts(starts, clipSec, 0),
+		transitions: [],
+	});
 	engine.compositorSetCanvasSize(1280, 720);
 	await compare(bench, "export-cut", engine, nativeCut);
 
-	const transitions: Edl["transitions"] = [
-		{
+	const transitions: Edl["transitions"] = await Promise.all(
+		["crossfade", "push", "wipe"].map(async (name, index) => ({
 			shaderSource: await textOf(
-				`${content}/video_transitions/glsl/crossfade.glsl`,
+				`${content}/video_transitions/glsl/${name}.glsl`,
 			),
 			durationSec: 1,
-			fromClipIndex: 0,
-			toClipIndex: 1,
+			fromClipIndex: index,
+			toClipIndex: index + 1,
 			uniforms: {},
-		},
-	];
-	await engine.compositorOpenEdl({ clips: cuts(1), transitions });
-	engine.compositorStackMutate({
-		op: "set_all",
-		tracks: await fullTracks(29),
-	});
+		})),
+	);
+	const clips = cuts(longStarts, longClipSec, 1);
+	await engine.compositorOpenEdl({ clips, transitions });
+	engine.compositorStackMutate({ op: "set_all", tracks: await fullTracks() });
 	await compare(bench, "export-full", engine, nativeFull);
 	const film = await (await folder.getFileHandle("film.mp4")).getFile();
 	await bench.save("film.mp4", film);
