@@ -35,13 +35,13 @@ export function HeaderCarousel() {
 					setShown(Math.round(Math.abs(scrollLeft) / clientWidth))
 				}
 			>
-				{headerFilms.map(({ path, about }) => (
+				{headerFilms.map(({ path, about, tool }) => (
 					<button
 						key={path}
 						type="button"
 						className={styles.page}
 						aria-label={`${appStrings.tryNow}: ${appStrings[about]}`}
-						onClick={() => editPickedMedia()}
+						onClick={() => editPickedMedia(tool)}
 					>
 						<MediaView path={path} />
 						<span className={styles.try}>{appStrings.tryNow}</span>

@@ -15,13 +15,13 @@ interface DemoFilm {
 		| "text"
 		| "transition"
 		| "travel";
+	/** Opens with the editor, where it needs nothing chosen before. */
+	tool?: Feature;
 }
 
 /** A film that shows what one tool does. */
 interface ToolFilm extends DemoFilm {
 	icon: IconName;
-	/** Opens with the editor, where it needs nothing chosen before. */
-	tool?: Feature;
 }
 
 const film = (name: string, about: DemoFilm["about"]): DemoFilm => ({
@@ -29,10 +29,10 @@ const film = (name: string, about: DemoFilm["about"]): DemoFilm => ({
 	about,
 });
 
-export const headerFilms = [
+export const headerFilms: readonly DemoFilm[] = [
 	film("header_outdoors", "travel"),
-	film("header_colours", "colors"),
-	film("header_friends", "pets"),
+	{ ...film("header_colours", "colors"), tool: "addFilter" },
+	{ ...film("header_friends", "pets"), tool: "addText" },
 ];
 
 export const showcaseFilms: readonly ToolFilm[] = [
