@@ -74,8 +74,11 @@ const catalogs = [
 		file: shader,
 		sections: animationSections,
 		pictures: () => ["balloon"],
+		// The first picture is there when nothing moves yet, so it is not an empty one.
 		moments: ({ part }) =>
-			part ? [...moments(11, 0.09), [0.999, 0.4]] : restingMoments,
+			part
+				? [...moments(11, 0.09), [0.999, 0.4]]
+				: [[0.999, 0.9], ...moments(12, 0.08, 0.04)],
 	},
 	{
 		kind: "transition",

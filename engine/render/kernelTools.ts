@@ -49,7 +49,7 @@ vec2 turned(vec2 place, float angle) {
 
 /** Which place of a picture that turned around its upright axis is seen here. */
 vec2 turnedAway(vec2 place, float angle) {
-	float far = 1.6;
+	float far = 1.6 * max(uResX, uResY) / shortSide;
 	float x = place.x * far / (cos(angle) * far - place.x * sin(angle));
 	return vec2(x, place.y * (1.0 + x * sin(angle) / far));
 }
