@@ -141,11 +141,12 @@ function writeCatalog({ folder, file, sections, others }) {
 	const content = {};
 	for (const [section, items] of Object.entries(sections)) {
 		const data = {};
-		for (const [id, { name, uniforms }] of Object.entries(items))
+		for (const [id, { name, uniforms, seconds }] of Object.entries(items))
 			data[`${folder}/previews/${id}.webp`] = {
 				name: { en: name },
 				attachments: [`${folder}/${file(id)}`],
 				uniforms,
+				defaultDurationSec: seconds,
 			};
 		content[section] = { metadata: { title: { en: section } }, data };
 	}

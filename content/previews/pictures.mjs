@@ -17,7 +17,6 @@ export const debianPackages = [
  */
 export const pictures = {
 	face: { file: `${samples}/astronaut.png`, cut: [115, 5, 220] },
-	coffee: { file: `${samples}/coffee.png` },
 	launch: { file: `${samples}/rocket.jpg`, cut: [170, 127, 300] },
 	sushi: { file: `${avatars}/Sushi.png` },
 	pancakes: { file: `${avatars}/Pancakes.png` },
@@ -29,6 +28,4 @@ export const pictures = {
 	sunflower: { file: `${avatars}/Sunflower.png` },
 	stream: { file: wallpaper(photos.stream) },
 	peaks: { file: wallpaper(photos.peaks) },
-	sunset: { file: wallpaper(photos.sunset) },
-	dogs: { file: wallpaper(photos.dogs) },
 };
