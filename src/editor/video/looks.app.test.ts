@@ -1,0 +1,81 @@
+import { fileURLToPath } from "node:url";
+import { beforeEach, expect, test, vi } from "vitest";
+import { address, page, tap } from "../../../test/phone.ts";
+
+vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
+
+/** A second of red, of green and of blue. */
+const film = fileURLToPath(
+	new URL("fixtures/threeColours.mp4", import.meta.url),
+);
+
+beforeEach(async () => {
+	await page.goto(address);
+	const chooser = page.waitForEvent("filechooser");
+	await tap(/start editing/i);
+	await (await chooser).setFiles(film);
+	await expect.poll(shownColor).toBe("red");
+});
+
+/** Of the picture's middle, as people would call it. */
+async function shownColor(): Promise<string> {
+	const area = await page.locator("[data-canvas]").boundingBox();
+	if (!area) return "none";
+	const x = area.x + area.width / 2;
+	const y = area.y + area.height / 2;
+	const clip = { x, y, width: 4, height: 4 };
+	const picture = (await page.screenshot({ clip })).toString("base64");
+	const [red = 0, green = 0, blue = 0] = await page.evaluate(async (png) => {
+		const blob = await (await fetch(`data:image/png;base64,${png}`)).blob();
+		const context = new OffscreenCanvas(1, 1).getContext("2d");
+		context?.drawImage(await createImageBitmap(blob), 0, 0);
+		return [...(context?.getImageData(0, 0, 1, 1).data ?? [])];
+	}, picture);
+	const most = Math.max(red, green, blue);
+	if (most - Math.min(red, green, blue) < 24)
+		return most < 12 ? "black" : "grey";
+	return most === red ? "red" : most === green ? "green" : "blue";
+}
+
+const tile = (list: string, name: string) =>
+	page.getByRole("toolbar", { name: list }).getByRole("button", { name });
+
+test("a filter is seen at once, weaker under the finger, and gone when it is dropped or undone", async () => {
+	await tap("Filters");
+	await page.getByRole("button", { name: "Tune" }).waitFor();
+	// Two quick taps on one place are taken for one.
+	await page.waitForTimeout(700);
+	await tap("Filters");
+	await page.getByRole("tab").last().tap();
+	await tile("Filters", "Silver").tap();
+	await expect.poll(shownColor).toBe("grey");
+	await page.getByRole("slider", { name: "Intensity" }).fill("0");
+	await expect.poll(shownColor).toBe("red");
+	await tile("Filters", "None").tap();
+	await tile("Filters", "Silver").tap();
+	await page.getByRole("slider", { name: "Intensity" }).fill("100");
+	await expect.poll(shownColor).toBe("grey");
+	await tap("Apply");
+	await page.getByRole("button", { name: "Silver, 00:03" }).waitFor();
+	expect(await shownColor()).toBe("grey");
+	await tap("Undo");
+	await expect.poll(shownColor).toBe("red");
+});
+
+test("a clip passes into the next one, for as long as both have", async () => {
+	for (let frame = 0; frame < 30; frame++)
+		await page.keyboard.press("ArrowRight");
+	await tap("Edit");
+	await tap("Split");
+	const clips = page.getByRole("button", { name: /, 00:0\d$/ });
+	await expect.poll(() => clips.count()).toBe(2);
+	// Beside a selected clip its edge has the place.
+	await clips.last().tap();
+	await tap("Transition");
+	await tile("Transition", "Fade").first().tap();
+	const duration = page.getByRole("slider", { name: "Duration" });
+	await expect.poll(() => duration.getAttribute("max")).toBe("1.2");
+	await duration.fill("0.5");
+	await tap("Apply");
+	await page.getByRole("button", { name: "Transition, 0.50 s" }).waitFor();
+});
