@@ -23,7 +23,12 @@ export async function startAppUpdates(): Promise<void> {
 function keepLoadedFiles(worker: ServiceWorker): void {
 	new PerformanceObserver((loaded) =>
 		worker.postMessage(
-			loaded.getEntries().map(({ name }) => new URL(name).pathname),
+			loaded
+				.getEntries()
+				.map(({ name }) => new URL(name))
+				// Content that was asked for by its version is kept already.
+				.filter(({ search }) => !search)
+				.map(({ pathname }) => pathname),
 		),
 	).observe({ type: "resource", buffered: true });
 }
