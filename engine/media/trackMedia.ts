@@ -6,6 +6,7 @@ import {
 	type InputVideoTrack,
 } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { type Hear, hearSound } from "./hearSound.ts";
 import type { Media, PictureReader } from "./media.ts";
 import { VideoPictures } from "./videoPictures.ts";
 
@@ -31,6 +32,28 @@ export class TrackMedia implements Media {
 		for await (const sample of sink.samples(fromSec + this.startSec)) {
 			sample.setTimestamp(sample.timestamp - this.startSec);
 			yield sample;
+		}
+	}
+
+	/** Only to look at its sound: much faster than `sound`, and each side by itself. */
+	async hear(fromSec: number, toSec: number, hear: Hear): Promise<void> {
+		const { audio, startSec } = this;
+		if (!audio) return;
+		const isHeard = await hearSound(
+			...([audio, fromSec + startSec, toSec + startSec] as const),
+			(samples, timeSec, rate) => hear(samples, timeSec - startSec, rate),
+		);
+		if (isHeard) return;
+		for await (const sample of this.sound(fromSec)) {
+			const { timestamp, numberOfFrames, numberOfChannels, sampleRate } =
+				sample;
+			const side = new Float32Array(numberOfFrames);
+			for (let plane = 0; plane < Math.min(2, numberOfChannels); plane++) {
+				sample.copyTo(side, { planeIndex: plane, format: "f32-planar" });
+				hear(side, timestamp, sampleRate);
+			}
+			sample.close();
+			if (timestamp >= toSec) return;
 		}
 	}
 

@@ -1,6 +1,5 @@
 import type { Media, Picture, PictureReader } from "../media/media.ts";
 import { openMedia } from "../media/openMedia.ts";
-import { type SoundLevels, soundLevels } from "./soundLevels.ts";
 
 /** Phones decode only a few videos at a time, and the preview needs some of them. */
 const mostOpen = 2;
@@ -13,7 +12,7 @@ interface OpenFile {
 	pictures?: PictureReader;
 }
 
-/** Small square pictures from videos and photos, and how loud a sound is. */
+/** Small square pictures from videos and photos. */
 export class ThumbnailReader {
 	/** By path, the one used last at the end. */
 	#open = new Map<string, Promise<OpenFile>>();
@@ -38,16 +37,6 @@ export class ThumbnailReader {
 			return squareOf(picture, size);
 		} finally {
 			picture.close();
-		}
-	}
-
-	/** How loud a file is, in `perSecond` steps for each of its seconds. */
-	async soundLevels(path: string, perSecond: number): Promise<SoundLevels> {
-		const media = await openMedia(await this.openFile(path));
-		try {
-			return await soundLevels(media, perSecond);
-		} finally {
-			media.close();
 		}
 	}
 

@@ -1,4 +1,3 @@
-import type { SoundLevels } from "../../engine/thumbnails/soundLevels.ts";
 import type { ThumbnailReader } from "../../engine/thumbnails/thumbnailReader.ts";
 import { EngineWorker } from "../../engine/worker/engineWorker.ts";
 import { localContentOf } from "../platform/files/localFiles.ts";
@@ -49,7 +48,6 @@ export class ThumbnailWorkerPlayer extends Notifier {
 	#wanted = new Map<unknown, readonly WantedThumbnail[]>();
 	#reading = new Set<string>();
 	#failures = new Map<string, number>();
-	#levels = new Map<string, Promise<SoundLevels>>();
 	#rest?: ReturnType<typeof setTimeout>;
 
 	/** Takes the place of what the same owner wanted before; the first are read first. */
@@ -91,17 +89,6 @@ export class ThumbnailWorkerPlayer extends Notifier {
 		return nearest?.image;
 	}
 
-	/** How loud a file is, 50 times a second. */
-	soundLevels(path: string): Promise<SoundLevels> {
-		const content = contentOf(path);
-		const known = this.#levels.get(content);
-		if (known) return known;
-		const levels = this.#reader.calls.soundLevels(path, 50);
-		this.#levels.set(content, levels);
-		levels.catch(() => this.#levels.delete(content));
-		return levels;
-	}
-
 	/** The graphics side has failed, and may have taken pictures along. */
 	readAgain(): void {
 		this.#closePictures();
@@ -117,7 +104,6 @@ export class ThumbnailWorkerPlayer extends Notifier {
 	/** Frees everything. */
 	clear(): void {
 		this.#closePictures();
-		this.#levels.clear();
 		this.#failures.clear();
 	}
 

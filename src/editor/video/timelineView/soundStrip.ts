@@ -1,6 +1,4 @@
-import type { SoundLevels } from "../../../../engine/thumbnails/soundLevels.ts";
-import { thumbnails } from "../../../native/thumbnailWorkerPlayer.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
+import { type Waveform, waveforms } from "../../../native/waveforms.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { ItemStrip } from "./itemStrip.ts";
 import { type Stretch, StretchCanvas } from "./stretchCanvas.ts";
@@ -9,7 +7,8 @@ import { type Stretch, StretchCanvas } from "./stretchCanvas.ts";
 export class SoundStrip implements ItemStrip {
 	readonly #canvas: StretchCanvas;
 	#path?: string;
-	#levels?: SoundLevels;
+	#levels?: Waveform;
+	#stopListening = () => {};
 
 	constructor(
 		place: HTMLElement,
@@ -30,7 +29,7 @@ export class SoundStrip implements ItemStrip {
 		const levels = this.#levels;
 		const { trimStartSec, durationSec, audioFadeInSec, audioFadeOutSec } = item;
 		const look = [
-			...[this.#path, levels !== undefined, pixelsPerSecond, trimStartSec],
+			...[this.#path, levels?.measuredSec, pixelsPerSecond, trimStartSec],
 			...[durationSec, audioFadeInSec, audioFadeOutSec],
 		].join();
 		this.#canvas.show(seen, near, look, (context, stretch) => {
@@ -39,7 +38,7 @@ export class SoundStrip implements ItemStrip {
 			paintWaveform(context, levels, this.height, {
 				stretch,
 				left: -trimStartSec * pixelsPerSecond,
-				width: item.contentDurationSec * pixelsPerSecond,
+				width: (levels.upper.length / levels.perSecond) * pixelsPerSecond,
 			});
 			context.fillStyle = "#00000066";
 			paintFades(
@@ -56,20 +55,17 @@ export class SoundStrip implements ItemStrip {
 	refresh(): void {}
 
 	free(): void {
+		this.#stopListening();
+		this.#path = undefined;
 		this.#canvas.free();
 	}
 
 	#load(path: string): void {
 		if (path === this.#path) return;
 		this.#path = path;
-		thumbnails.soundLevels(path).then(
-			(levels) => {
-				if (path !== this.#path) return;
-				this.#levels = levels;
-				this.loaded();
-			},
-			(error) => logWarning(`No waveform of ${path}`, error),
-		);
+		this.#stopListening();
+		this.#levels = path ? waveforms.of(path) : undefined;
+		this.#stopListening = this.#levels?.listen(this.loaded) ?? (() => {});
 	}
 }
 
@@ -84,7 +80,7 @@ interface Wave {
 /** Fills the shape between the upper and the lower swings of a sound. */
 export function paintWaveform(
 	context: CanvasRenderingContext2D,
-	{ upper, lower }: SoundLevels,
+	{ upper, lower }: Pick<Waveform, "upper" | "lower">,
 	height: number,
 	{ stretch, left, width }: Wave,
 ): void {

@@ -1,5 +1,8 @@
+import { useEffect, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { waveforms } from "../../../native/waveforms.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
@@ -23,21 +26,34 @@ export const audioVolume: PanelTool = {
 };
 
 function VolumePanel() {
-	const { selectedItem, toolbox } = useEditorSession();
+	const session = useEditorSession();
 	return (
 		<ValueSlider
 			label={appStrings.volume}
 			property="audioVolume"
-			max={selectedItem && loudestVolume(selectedItem)}
-			isSound={toolbox.open.value === audioVolume}
+			max={useLoudestVolume(session)}
+			isSound={session.toolbox.open.value === audioVolume}
 		/>
 	);
 }
 
 const fullScale = 32768;
 
-/** In percent: beyond it a sound whose loudest moment is known would crackle. */
-function loudestVolume({ peakAmplitude }: TimelineItem): number {
-	if (!peakAmplitude) return 200;
-	return Math.min(200, Math.floor((fullScale / peakAmplitude) * 100));
+/** In percent: beyond it the loudest moment of the sound would crackle. */
+function useLoudestVolume({
+	selectedItem: item,
+	projectFolder,
+}: EditorSession): number {
+	const [peak, setPeak] = useState(item?.peakAmplitude);
+	useEffect(() => {
+		if (!item) return;
+		const files = new ItemFiles(projectFolder);
+		const path = files.soundPath(item) || files.mediaPath(item);
+		waveforms.of(path).peak.then(
+			(peak) => setPeak(Math.round(peak * fullScale)),
+			() => {},
+		);
+	}, [item, projectFolder]);
+	if (!peak) return 200;
+	return Math.max(100, Math.min(200, Math.floor((fullScale / peak) * 100)));
 }
