@@ -8,3 +8,8 @@ export interface ValueRange {
 	step?: number;
 	unit?: "%" | "s";
 }
+
+/** More or less of something. */
+export const balance: ValueRange = { min: -50, max: 50, neutral: 0 };
+/** None, or some of it. */
+export const amount: ValueRange = { min: 0, max: 100, neutral: 0 };

@@ -1,5 +1,5 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { ValueRange } from "../../valueRange.ts";
+import { amount, balance, type ValueRange } from "../../valueRange.ts";
 
 /** A value of timeline items that the user can change. */
 export interface ItemProperty {
@@ -13,8 +13,6 @@ export interface ItemProperty {
 const share: ValueRange = { min: 0, max: 100, neutral: 100, unit: "%" };
 const volume: ValueRange = { min: 0, max: 200, neutral: 100, unit: "%" };
 const fade: ValueRange = { min: 0, max: 5, neutral: 0, step: 0.1, unit: "s" };
-const amount: ValueRange = { min: 0, max: 100, neutral: 0 };
-const balance: ValueRange = { min: -50, max: 50, neutral: 0 };
 
 type NumberField = {
 	[Name in keyof TimelineItem]-?: TimelineItem[Name] extends number

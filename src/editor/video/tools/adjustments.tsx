@@ -1,17 +1,12 @@
 import { useState } from "react";
-import { appStrings } from "../../../l10n/appStrings.ts";
 import { findItem } from "../../../project/projectDocument.ts";
-import { Strip } from "../../../ui/components/Strip.tsx";
-import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
-import { iconLabelOf } from "../../../ui/icons/iconLabels.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
-import { tuneValueName } from "../timeline/itemProperties.ts";
+import { ColorControls, TuneControls } from "../../tools/adjustments.tsx";
 import {
 	colorProperties,
 	tuneProperties,
 } from "../timeline/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
-import styles from "./adjustments.module.css";
 import { FilterPanel } from "./filters.tsx";
 import type { PanelTool } from "./tool.ts";
 import { useAdjustedItem } from "./useAdjustedItem.ts";
@@ -58,60 +53,40 @@ function AdjustPanel() {
 function TunePanel() {
 	const session = useEditorSession();
 	const subject = useAdjustedItem("Tune");
-	const [chosen, setChosen] =
-		useState<(typeof tuneProperties)[number]>("brightness");
 	const values = useValueOf(
 		session.project,
 		(project) => subject && findItem(project, subject.clipId)?.item.tuneValues,
 	);
 	if (!subject) return null;
 	return (
-		<div className={styles.tune}>
-			<ValueSlider
-				key={chosen}
-				label={iconLabelOf(iconOf(chosen))}
-				property={chosen}
-				subject={subject}
-			/>
-			<Strip label={appStrings.tune} selected={chosen}>
-				{tuneProperties.map((name) => (
-					<ToolIconButton
-						key={name}
-						icon={iconOf(name)}
-						selected={name === chosen}
-						badge={
-							!!values?.[tuneValueName(name)] && <span className={styles.set} />
-						}
-						onClick={() => setChosen(name)}
-					/>
-				))}
-			</Strip>
-		</div>
+		<TuneControls
+			isSet={(name) => !!values?.[name]}
+			slider={(name, label) => (
+				<ValueSlider
+					key={name}
+					label={label}
+					property={name === "warmness" ? "warmth" : name}
+					subject={subject}
+				/>
+			)}
+		/>
 	);
 }
-
-const iconOf = (name: (typeof tuneProperties)[number]) =>
-	name === "warmth" ? "warmness" : name;
 
 function ColorsPanel() {
 	const subject = useAdjustedItem("Colors");
 	if (!subject) return null;
-	const channels = {
-		colorRed: [appStrings.red, "#f44336"],
-		colorGreen: [appStrings.green, "#4caf50"],
-		colorBlue: [appStrings.blue, "#2196f3"],
-	} as const;
 	return (
-		<div className={styles.colors}>
-			{colorProperties.map((name) => (
+		<ColorControls
+			slider={(name, label, color) => (
 				<ValueSlider
 					key={name}
-					label={channels[name][0]}
+					label={label}
 					property={name}
 					subject={subject}
-					color={channels[name][1]}
+					color={color}
 				/>
-			))}
-		</div>
+			)}
+		/>
 	);
 }

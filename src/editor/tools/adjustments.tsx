@@ -1,0 +1,73 @@
+import { type ReactNode, useState } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Strip } from "../../ui/components/Strip.tsx";
+import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
+import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
+import { amount, balance, type ValueRange } from "../valueRange.ts";
+import styles from "./adjustments.module.css";
+
+/** Light, colour and sharpness, in the order in which they are offered. */
+export const tuneRanges = {
+	brightness: balance,
+	contrast: balance,
+	hue: balance,
+	saturation: balance,
+	warmness: balance,
+	blur: amount,
+	sharpness: amount,
+} as const satisfies Record<string, ValueRange>;
+
+export type TuneName = keyof typeof tuneRanges;
+const tuneNames = Object.keys(tuneRanges) as TuneName[];
+
+interface TuneControlsProps {
+	/** The slider of one adjustment. */
+	slider: (name: TuneName, label: string) => ReactNode;
+	/** Marks those that do something. */
+	isSet?: (name: TuneName) => boolean;
+}
+
+/** All adjustments in a row, and the slider of the chosen one. */
+export function TuneControls({ slider, isSet }: TuneControlsProps) {
+	const [chosen, setChosen] = useState<TuneName>("brightness");
+	return (
+		<div className={styles.tune}>
+			{slider(chosen, iconLabelOf(chosen))}
+			<Strip label={appStrings.tune} selected={chosen}>
+				{tuneNames.map((name) => (
+					<ToolIconButton
+						key={name}
+						icon={name}
+						selected={name === chosen}
+						badge={isSet?.(name) && <span className={styles.set} />}
+						onClick={() => setChosen(name)}
+					/>
+				))}
+			</Strip>
+		</div>
+	);
+}
+
+const channels = {
+	colorRed: ["red", "#f44336"],
+	colorGreen: ["green", "#4caf50"],
+	colorBlue: ["blue", "#2196f3"],
+} as const;
+
+export type ChannelName = keyof typeof channels;
+
+interface ColorControlsProps {
+	slider: (name: ChannelName, label: string, color: string) => ReactNode;
+}
+
+/** How much there is of red, green and blue. */
+export function ColorControls({ slider }: ColorControlsProps) {
+	return (
+		<div className={styles.colors}>
+			{(Object.keys(channels) as ChannelName[]).map((name) => {
+				const [label, color] = channels[name];
+				return slider(name, appStrings[label], color);
+			})}
+		</div>
+	);
+}
