@@ -1,3 +1,4 @@
+import { processUi } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { showSheet } from "../../../ui/overlay/dialogs.ts";
 import { layers } from "../../../ui/overlay/layerStack.ts";
@@ -31,7 +32,8 @@ export async function exportFilm(session: EditorSession): Promise<void> {
 /** Whether all texts and looks are at hand; names those that aren't until they are. */
 async function canBeWhole({ sync }: EditorSession): Promise<boolean> {
 	for (;;) {
-		const unreadable = await sync.findUnreadable();
+		const unreadable = await processUi(() => sync.findUnreadable());
+		if (!unreadable) return false;
 		if (!unreadable.length) return true;
 		const names = unreadable.map((name) => `“${name}”`).join(", ");
 		const triesAgain = await showTwoActionDialog({

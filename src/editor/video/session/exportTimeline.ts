@@ -22,14 +22,14 @@ export async function exportTimeline(
 	const { engine, playback, sync, projectFolder } = session;
 	if (!session.project.value.videoClips.length) return undefined;
 	await playback.pause();
-	// A film that is older than the last stored edit counts as outdated.
-	await Promise.all([sync.scheduleTimelineSync(), session.save()]);
 	const unreadable = await sync.findUnreadable();
 	if (unreadable.length)
 		throw new ExportError(
 			"unreadableLook",
 			`These can't be read: ${unreadable.join(", ")}`,
 		);
+	// A film that is older than the last stored edit counts as outdated.
+	await Promise.all([sync.scheduleTimelineSync(), session.save()]);
 	// From here on, closing the project ends the export in the engine.
 	session.closed.throwIfAborted();
 	signal?.throwIfAborted();

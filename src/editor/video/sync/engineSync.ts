@@ -22,6 +22,9 @@ export type SyncedEngine = Pick<
 	| "compositorStackMutate"
 >;
 
+/** Texts and looks that are not on the device hold up the picture for so long. */
+const patienceMs = 700;
+
 /** Keeps the media engine in step with the open project. */
 export class EngineSync {
 	/** What is left out of the stack for the moment. */
@@ -71,16 +74,33 @@ export class EngineSync {
 
 	/** Sends the whole project, or another main track; resolves when the engine shows it. */
 	scheduleTimelineSync(shown?: ProjectState): Promise<void> {
+		return this.#enqueue(async () => {
+			if (shown) await this.files.load(shown);
+			else await this.#loadFiles();
+			await this.#sendTimeline(shown);
+		});
+	}
+
+	#enqueue(send: () => Promise<void>): Promise<void> {
 		return this.#timelineSyncs.enqueueSerialTask(async () => {
 			try {
-				await this.files.load(shown ?? this.project());
-				if (!this.#holds && !this.#isClosed)
-					await this.#sendTimeline(shown ?? this.project());
+				await send();
 			} catch (error) {
 				this.#sentEdl = "";
 				logError("EditorTimeline: error in _executeTimelineChanged", error);
 			}
 		});
+	}
+
+	/** What takes longer joins the picture later, so that the rest is seen at once. */
+	async #loadFiles(): Promise<void> {
+		const loading = this.files.load(this.project()).then(() => "loaded");
+		const patience = new Promise((resolve) => setTimeout(resolve, patienceMs));
+		if (await Promise.race([loading, patience])) return;
+		loading.then(
+			() => this.#enqueue(() => this.#sendTimeline()),
+			() => {},
+		);
 	}
 
 	/** The names of texts and looks that can't be read now; the picture lacks them. */
@@ -101,7 +121,8 @@ export class EngineSync {
 		this.#isClosed = true;
 	}
 
-	async #sendTimeline(project: ProjectState): Promise<void> {
+	async #sendTimeline(project = this.project()): Promise<void> {
+		if (this.#holds || this.#isClosed) return;
 		const edl = buildEditDecisionList(project, this.files);
 		const edlText = JSON.stringify(edl);
 		const opened =
