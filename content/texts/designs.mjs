@@ -28,7 +28,12 @@ export const designs = {
 	// Quiet ones
 
 	static: {
-		look: { paints: [shade(), fill()] },
+		look: {
+			paints: [shade(), fill()],
+			moves: [
+				arrive("word", 0.45, { each: 0.07, within: 0.3, opacity: 0, y: 0.14 }),
+			],
+		},
 	},
 	fade: {
 		font: "Outfit",

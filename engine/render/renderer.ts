@@ -64,7 +64,11 @@ export class Renderer {
 		const { stage } = this;
 		const texts = stage.texts.load(plan);
 		if (!this.onLoaded) await texts;
-		else if (stage.texts.isLoading(plan)) texts.then(this.onLoaded);
+		else {
+			// Words in a font that is there already take only a moment.
+			await Promise.race([texts, sleep(shortMs)]);
+			if (stage.texts.isLoading(plan)) texts.then(this.onLoaded);
+		}
 		const { width, height } = this.canvas;
 		if (!this.isOnCanvas) {
 			await stage.film.draw(plan, pictures, { width, height });
@@ -107,6 +111,10 @@ export class Renderer {
 		this.gl.getExtension("WEBGL_lose_context")?.loseContext();
 	}
 }
+
+const shortMs = 12;
+
+const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
 /** Without one, a program does its work, and other ways are faster. */
 function drawsWithGraphicsCard(gl: WebGL2RenderingContext): boolean {

@@ -97,38 +97,36 @@ export class TextTextures {
 	private find(key: string, text: TextContent): LoadedText {
 		const content = `${text.fallbackFonts}\n${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.animationJson}`;
 		let found = this.texts.get(key);
-		if (found?.content !== content) {
-			if (found) this.remove(key, found);
-			found = this.start(text, content);
+		if (!found) {
+			const loading = Promise.resolve();
+			found = { content: "", loading, isSettled: false, lastUse: 0 };
 			this.texts.set(key, found);
 		}
+		if (found.content !== content) this.start(found, text, content);
 		found.lastUse = this.drawings;
 		return found;
 	}
 
-	private start(text: TextContent, content: string): LoadedText {
-		const started: LoadedText = {
-			content,
-			lastUse: this.drawings,
-			isSettled: false,
-			loading: AnimatedText.load(text, this.openFile)
-				.then(
-					(animation) => {
-						started.animation = animation;
-					},
-					(cause) => {
-						if (this.isStrict)
-							throw new LookError("A text is broken.", { cause });
-						console.warn("A text can't be drawn", cause);
-					},
-				)
-				.finally(() => {
-					started.isSettled = true;
-				}),
-		};
+	/** What was shown before stays until the new words are ready. */
+	private start(shown: LoadedText, text: TextContent, content: string): void {
+		shown.content = content;
+		shown.isSettled = false;
+		const isWanted = () => shown.content === content;
+		shown.loading = AnimatedText.load(text, this.openFile)
+			.then(
+				(animation) => {
+					if (isWanted()) shown.animation = animation;
+				},
+				(cause) => {
+					if (this.isStrict) throw new LookError("A text is broken.", { cause });
+					console.warn("A text can't be drawn", cause);
+				},
+			)
+			.finally(() => {
+				if (isWanted()) shown.isSettled = true;
+			});
 		// It counts once the text is to be drawn.
-		started.loading.catch(() => {});
-		return started;
+		shown.loading.catch(() => {});
 	}
 
 	private remove(key: string, text: LoadedText): void {

@@ -54,13 +54,19 @@ export class MovingWords {
 		const text = capitals ? words.toUpperCase() : words;
 		this.#setFont(context, 100);
 		const widthOf = (part: string) => context.measureText(part).width / 100;
-		const fitted = fitWords(text, area, { ...type, rest }, (part): Extent => {
+		const known = new Map<string, Extent>();
+		const measure = (part: string): Extent => {
 			const measured = context.measureText(part);
 			return {
 				width: measured.width / 100 + spacingOf(part, spacing),
 				up: Math.max(measured.actualBoundingBoxAscent / 100, 0.7),
 				down: Math.max(measured.actualBoundingBoxDescent / 100, 0),
 			};
+		};
+		const fitted = fitWords(text, area, { ...type, rest }, (part) => {
+			const extent = known.get(part) ?? measure(part);
+			known.set(part, extent);
+			return extent;
 		});
 		this.#size = fitted.size;
 		const isRightToLeft = startsRightToLeft(text);
