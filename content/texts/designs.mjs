@@ -28,6 +28,7 @@ export const designs = {
 	// Quiet ones
 
 	static: {
+		title: "Classic",
 		look: {
 			paints: [shade(), fill()],
 			moves: [

@@ -75,7 +75,7 @@ for (const name of ["static", ...names.filter((name) => name !== "static")]) {
 		),
 	);
 	data[`previews/${name}.webp`] = {
-		name: { en: titleOf(name) },
+		name: { en: design.title ?? titleOf(name) },
 		attachments: [file],
 	};
 }

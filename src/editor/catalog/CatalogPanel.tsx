@@ -22,6 +22,9 @@ import { useCatalog } from "./useCatalog.ts";
 
 const strengthRange = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
 
+/** No row on a phone shows more. */
+const firstTiles = 5;
+
 interface CatalogPanelProps {
 	/** What is chosen here, for screen readers. */
 	label: string;
@@ -137,13 +140,14 @@ export function CatalogPanel({
 				{hasNone && catalog?.hasNone && (
 					<NoneTile isChosen={shownId === undefined} onTap={tap} />
 				)}
-				{open?.items.map((item) => (
+				{open?.items.map((item, index) => (
 					<CatalogTile
 						key={item.filePath}
 						item={item}
 						isChosen={itemId(item) === shownId}
 						choice={choice}
 						onTap={tap}
+						comesFirst={index < firstTiles}
 						Preview={Preview}
 					/>
 				))}

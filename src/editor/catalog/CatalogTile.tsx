@@ -20,6 +20,8 @@ interface CatalogTileProps {
 	isChosen: boolean;
 	choice: CatalogChoice;
 	onTap: (item: MediaItem) => void;
+	/** It is in sight when the panel opens, and shows its picture at once. */
+	comesFirst: boolean;
 	Preview?: ItemPreview;
 }
 
@@ -29,11 +31,12 @@ export const CatalogTile = memo(function CatalogTile({
 	isChosen,
 	choice,
 	onTap,
+	comesFirst,
 	Preview = Picture,
 }: CatalogTileProps) {
 	const tile = useRef<HTMLButtonElement>(null);
 	const [isInSight, setInSight] = useState(false);
-	const [wasInSight, setWasInSight] = useState(false);
+	const [wasInSight, setWasInSight] = useState(comesFirst);
 	useEffect(
 		() =>
 			tile.current

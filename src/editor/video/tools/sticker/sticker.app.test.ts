@@ -13,6 +13,8 @@ test("a sticker is found by a word, laid over the film and replaced", async () =
 	const chooser = page.waitForEvent("filechooser");
 	await tap(/start editing/i);
 	await (await chooser).setFiles(film);
+	// Home has buttons of the same names.
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	/** The bar hears two quick taps as one: its buttons may change in between. */
 	const tapInBar = async (name: string) => {
 		await page.waitForTimeout(600);

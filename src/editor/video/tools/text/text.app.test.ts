@@ -13,6 +13,8 @@ beforeEach(async () => {
 	const chooser = page.waitForEvent("filechooser");
 	await tap(/start editing/i);
 	await (await chooser).setFiles(film);
+	// Home has buttons of the same names.
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	await tapInBar("Text");
 });
 
