@@ -118,7 +118,8 @@ export class TextTextures {
 					if (isWanted()) shown.animation = animation;
 				},
 				(cause) => {
-					if (this.isStrict) throw new LookError("A text is broken.", { cause });
+					if (this.isStrict)
+						throw new LookError("A text is broken.", { cause });
 					console.warn("A text can't be drawn", cause);
 				},
 			)
