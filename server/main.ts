@@ -35,6 +35,9 @@ const server = createServer(async (request, response) => {
 		console.log(`Klipora is ready at http://localhost:${port}`);
 	});
 
+// Longer than proxies keep their connections: they would send into one that just closed.
+server.keepAliveTimeout = 75_000;
+
 for (const signal of ["SIGINT", "SIGTERM"] as const)
 	process.once(signal, async () => {
 		server.close();

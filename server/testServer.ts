@@ -18,6 +18,7 @@ export async function openTestServer(databaseKind: DatabaseKind = "embedded") {
 	const server = createServer((request, response) =>
 		backend.answer(request, response),
 	).listen(0, "127.0.0.1");
+	server.keepAliveTimeout = 600_000;
 	await new Promise((listening) => server.once("listening", listening));
 	const { port } = server.address() as AddressInfo;
 	const address = `http://localhost:${port}`;

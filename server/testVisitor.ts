@@ -5,7 +5,9 @@ export type Visitor = (path: string, data?: object) => Promise<Response>;
 /** A browser that keeps its cookies, and asks the server at this address. */
 export function visitorOf(address: string): Visitor {
 	const cookies = new Map<string, string>();
-	const network = `2001:db8:${randomBytes(2).toString("hex")}::1`;
+	const network = `2001:db8:${randomBytes(4)
+		.toString("hex")
+		.replace(/(?=.{4}$)/, ":")}::1`;
 	return async (path, data) => {
 		const response = await fetch(`${address}/api/${path}`, {
 			method: data ? "POST" : "GET",

@@ -37,6 +37,8 @@ export async function openAccounts(
 		rateLimit: { enabled: true },
 		advanced: { ipAddress: { ipAddressHeaders: [clientHeader] } },
 		database: { db: database, type: "postgres" },
+		// So long a call takes the cookie's word, which saves most questions to the database.
+		session: { cookieCache: { enabled: true, maxAge: 60 } },
 		user: {
 			deleteUser: {
 				enabled: true,

@@ -29,6 +29,7 @@ const resultOf = (id: string) => `jobs/${id}/result.mp4`;
  * brings it to a server, and to another one when that was killed. A job ends once.
  */
 export class Jobs {
+	#toEnqueue: { id: string }[] = [];
 	readonly #watchers = new Set<(id?: string) => void>();
 
 	private constructor(
@@ -49,7 +50,7 @@ export class Jobs {
 		});
 		const tidy = () => jobs.#tidy().catch(console.error);
 		await tidy();
-		await jobs.#takeUp();
+		if (base.isOwn) await jobs.#retryWorking();
 		setInterval(tidy, 60_000).unref();
 		await base.queue.work(
 			channel,
@@ -70,8 +71,19 @@ export class Jobs {
 			.returning("id")
 			.executeTakeFirstOrThrow();
 		await this.files.move(input, inputOf(id));
-		await this.base.queue.send(channel, {}, { id });
+		this.#enqueue(id);
 		return id;
+	}
+
+	/** Puts many into the queue with one question to the database; `#tidy` finds those that it misses. */
+	#enqueue(id: string): void {
+		this.#toEnqueue.push({ id });
+		if (this.#toEnqueue.length > 1) return;
+		setTimeout(() => {
+			const jobs = this.#toEnqueue;
+			this.#toEnqueue = [];
+			this.base.queue.insert(channel, jobs).catch(console.error);
+		}, 50);
 	}
 
 	/** Ends it, unless it has ended. */
@@ -117,20 +129,16 @@ export class Jobs {
 		for (const { id } of deleted) await this.files.delete(`jobs/${id}`);
 	}
 
-	/** Goes on where a server was killed. */
-	async #takeUp(): Promise<void> {
-		const { database, queue, isOwn } = this.base;
-		const open = await database
+	/** What was at work when this server was killed begins anew at once; the queue itself waits a while. */
+	async #retryWorking(): Promise<void> {
+		const { database, queue } = this.base;
+		const working = await database
 			.selectFrom("jobs")
-			.select(["id", "status"])
-			.where("status", "<", jobStatus.done)
+			.select("id")
+			.where("status", "=", jobStatus.working)
 			.execute();
-		for (const { id, status } of open) {
-			// Those of other servers are missed by the queue when they fall silent.
-			if (isOwn && status === jobStatus.working) await queue.fail(channel, id);
-			// The queue takes each one once.
-			await queue.send(channel, {}, { id });
-		}
+		const ids = working.map(({ id }) => id);
+		if (ids.length) await queue.fail(channel, ids);
 	}
 
 	async #work(id: string, stopped: AbortSignal): Promise<void> {
@@ -165,37 +173,44 @@ export class Jobs {
 			// The queue brings it again.
 			if (stopped.aborted) throw error;
 			if (ended.signal.aborted) return;
-			console.error(`Job ${id} failed:`, error);
-			await this.#end(
-				id,
-				error instanceof FfmpegError ? jobStatus.badInput : jobStatus.failed,
-			);
+			const status =
+				error instanceof FfmpegError ? jobStatus.badInput : jobStatus.failed;
+			// One that was cancelled has lost its files.
+			if (await this.#end(id, status))
+				console.error(`Job ${id} failed:`, error);
 		}
 	}
 
-	async #end(id: string, status: number): Promise<void> {
-		if (!(await this.#change(id, { status }))) return;
+	/** False when it had ended already. */
+	async #end(id: string, status: number): Promise<boolean> {
+		if (!(await this.#change(id, { status }))) return false;
 		const kept = status === jobStatus.done ? [resultOf(id)] : [];
 		await this.files.deleteOthers(`jobs/${id}`, kept);
+		return true;
 	}
 
 	/** Nothing when the job has ended already: then it stays as it is. */
 	async #change(id: string, values: Updateable<Tables["jobs"]>) {
 		const { database } = this.base;
-		const job = await database
+		return database
 			.updateTable("jobs")
 			.set({ ...values, changedAt: sql`now()` })
 			.where("id", "=", id)
 			.where("status", "<", jobStatus.done)
-			.returning("route")
+			.returning(["route", sql`pg_notify(${channel}, ${id})`.as("told")])
 			.executeTakeFirst();
-		if (job) await sql`select pg_notify(${channel}, ${id})`.execute(database);
-		return job;
 	}
 
 	/** Ends what nobody works on any more, and forgets results after a week. */
 	async #tidy(): Promise<void> {
-		const { database } = this.base;
+		const { database, queue } = this.base;
+		const waiting = await database
+			.selectFrom("jobs")
+			.select("id")
+			.where("status", "=", jobStatus.created)
+			.execute();
+		// A server that was killed may not have told the queue, which takes each one once.
+		if (waiting.length) await queue.insert(channel, waiting);
 		const stuck = await database
 			.selectFrom("jobs")
 			.select("id")

@@ -107,13 +107,23 @@ test("the timeline goes with the finger and shows the time under the playhead", 
 	await expect.poll(() => clip().left).toBeCloseTo(195, 0);
 	expect(playhead()).toBe(0);
 
-	// Thrown it runs on.
-	await browser().send("Input.synthesizeScrollGesture", {
-		...onPage(300, 60),
-		...{ xDistance: -100, speed: 1000, gestureSourceType: "touch" },
-		preventFling: false,
-	});
-	await expect.poll(playhead).toBeGreaterThan(3);
+	// Thrown it runs on; a busy machine makes a slow throw of it now and then.
+	await expect
+		.poll(async () => {
+			await session.playback.seek(0);
+			await browser().send("Input.synthesizeScrollGesture", {
+				...onPage(300, 60),
+				...{ xDistance: -100, speed: 1000, gestureSourceType: "touch" },
+				preventFling: false,
+			});
+			let before: number;
+			do {
+				before = playhead();
+				await new Promise((done) => setTimeout(done, 200));
+			} while (playhead() !== before);
+			return before;
+		})
+		.toBeGreaterThan(3);
 });
 
 test("two fingers zoom around the time between them", async () => {

@@ -1,8 +1,6 @@
 import { fileURLToPath } from "node:url";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { address, page, tap } from "../../../../../test/phone.ts";
-
-vi.setConfig({ testTimeout: 120_000, hookTimeout: 60_000 });
 
 const film = fileURLToPath(
 	new URL("../../fixtures/threeColours.mp4", import.meta.url),
