@@ -54,11 +54,12 @@ export function SliderRow({
 			paced.stop();
 		};
 	});
+	// The picture follows as often as it can be seen to; the thumb follows each movement.
+	const moved = useRef(0);
 	const latest = useRef(onInput);
 	latest.current = onInput;
-	// The picture follows as often as it can be seen to; the thumb follows each movement.
 	const [follow] = useState(() =>
-		paceOf(pictureMs, () => latest.current(value.value)),
+		paceOf(pictureMs, () => latest.current(moved.current)),
 	);
 	useEffect(() => follow.stop, [follow]);
 	return (
@@ -76,8 +77,9 @@ export function SliderRow({
 				fill={min < 0 ? "startFromMid" : "startFromBegin"}
 				markedValue={neutral === (min + max) / 2 ? neutral : undefined}
 				format={null}
-				onInput={(moved) => {
-					value.value = moved;
+				onInput={(to) => {
+					moved.current = to;
+					value.value = to;
 					follow.run();
 				}}
 				onChange={(chosen) => {

@@ -18,7 +18,8 @@ export function useItemValue(
 ): ValueNotifier<number> {
 	const session = useEditorSession();
 	const now = () => {
-		const item = findItem(session.project.value, clipId)?.item;
+		// While the film plays, too, a finger's change holds.
+		const item = findItem(session.touched, clipId)?.item;
 		const shown =
 			item && itemValueAt(item, property, session.playback.playhead.value);
 		return shown ?? itemProperties[property].range?.neutral ?? 0;
