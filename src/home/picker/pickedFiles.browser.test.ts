@@ -86,7 +86,7 @@ test.each<[string, () => File[], string[] | string]>([
 	[
 		"an older kind of video",
 		() => [new File(["RIFF\0\0\n\0AVI LIST"], "a.avi")],
-		"Save it as MP4",
+		"can't be opened here",
 	],
 	["an empty file", () => [new File([], "a.mp4")], "is empty"],
 	["an empty photo", () => [new File([], "a.jpg")], "is empty"],
