@@ -6,7 +6,8 @@ import {
 import { conversions, whenConverting } from "./conversions.ts";
 import { RunningJobs } from "./RunningJobs.tsx";
 
-const panel = { id: "conversions" };
+/** Below the screens' own buttons. */
+const panel = { id: "conversions", offset: 56 };
 
 conversions.running.listen(() => {
 	if (conversions.running.value.length)
