@@ -1,4 +1,5 @@
 import { Brush } from "../render/brush.ts";
+import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import { LutTextures } from "../render/lutTextures.ts";
 import { Passes } from "../render/passes.ts";
 import { PictureTexture } from "../render/pictureTexture.ts";
@@ -64,6 +65,14 @@ export class PhotoCanvas {
 		} else
 			this.#brush.drawPicture(this.#photo, transform, place, surface, look);
 		this.#brush.targets.tidy();
+	}
+
+	/** What was drawn; fails rather than give an empty picture when the graphics side has. */
+	picture(): ImageBitmap {
+		const picture = this.canvas.transferToImageBitmap();
+		if (!this.#gl.isContextLost()) return picture;
+		picture.close();
+		throw new GraphicsLostError();
 	}
 
 	/** Gives everything back that the graphics card holds for it. */

@@ -177,7 +177,7 @@ export class PhotoEngine {
 		try {
 			await photo.take(image);
 			photo.draw(edit);
-			const result = photo.canvas.transferToImageBitmap();
+			const result = photo.picture();
 			const { texts } = edit;
 			return texts
 				? await drawTexts(result, texts, (path) => this.files.open(path))
