@@ -94,20 +94,23 @@ export class PhotoEngine {
 	}
 
 	/**
-	 * Works an edit of a photo out at its full size and writes it: as a step of the project,
+	 * Works edits of a photo out at its full size and writes it: as a step of the project,
 	 * or for others, upright and without the place where it was taken.
 	 */
 	async store(
 		from: string,
-		edit: PhotoEdit | undefined,
+		edits: readonly PhotoEdit[],
 		to: string,
 		options: ImageEncodeOptions = { type: "image/png" },
 	): Promise<void> {
-		const image = await decodePicture(await this.files.open(from));
-		const result = edit ? await this.#edited(image, edit) : image;
-		if (result !== image) image.close();
-		const canvas = new OffscreenCanvas(result.width, result.height);
-		canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(result);
+		let image = await decodePicture(await this.files.open(from));
+		for (const edit of edits) {
+			const before = image;
+			image = await this.#edited(before, edit);
+			before.close();
+		}
+		const canvas = new OffscreenCanvas(image.width, image.height);
+		canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(image);
 		await this.#write(to, await canvas.convertToBlob(options));
 	}
 

@@ -45,8 +45,11 @@ export class PhotoSession {
 	readonly #isTrialChanged = new ValueNotifier(false);
 	/** What the open tool would make of the photo, and what it shows of that. */
 	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
-	/** Works out full sizes. */
+	/** Work out full sizes: of steps, and of what the user waits for. */
 	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
+	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
+	/** What was done in steps whose files are still to come, by their numbers. */
+	readonly #unstored = new Map<number, PhotoEdit>();
 	/** Steps are written one after the other, beside the editing. */
 	readonly #writes = new OrderedTaskQueue();
 
@@ -134,12 +137,18 @@ export class PhotoSession {
 
 	/** Writes the photo as a file for others; gives its path. */
 	async exportPhoto(): Promise<string> {
-		await this.#writes.waitQueueIdle();
 		const isSeeThrough = await this.engine.calls.isSeeThrough();
 		const path = `out/photo_${Date.now()}.${isSeeThrough ? "png" : "jpg"}`;
-		await this.#fileEngine.calls.store(
-			localBase + this.#pathOf(this.#current),
-			undefined,
+		// From the last step that is stored: nobody waits for the others.
+		const edits: PhotoEdit[] = [];
+		let from = this.#current;
+		for (let edit = this.#unstored.get(from); edit; ) {
+			edits.unshift(edit);
+			edit = this.#unstored.get(--from);
+		}
+		await this.#exportEngine.calls.store(
+			localBase + this.#pathOf(from),
+			edits,
 			localBase + path,
 			isSeeThrough
 				? { type: "image/png" }
@@ -154,6 +163,7 @@ export class PhotoSession {
 		await this.#writes.waitQueueIdle();
 		this.engine.end();
 		this.#fileEngine.end();
+		this.#exportEngine.end();
 		this.unlock();
 	}
 
@@ -175,7 +185,7 @@ export class PhotoSession {
 				this.#tellSteps();
 				const path = layerImagePath(this.projectFolder, number);
 				const applied = this.engine.calls.apply(edit, localBase + path);
-				// Whoever comes next waits for the file, not only for the picture.
+				this.#unstored.set(number, edit);
 				this.#write(async () => {
 					await applied;
 					await deleteSteps(this.projectFolder, dropped);
@@ -206,9 +216,10 @@ export class PhotoSession {
 		const path = layerImagePath(this.projectFolder, number);
 		await this.#fileEngine.calls.store(
 			localBase + from,
-			edit,
+			edit ? [edit] : [],
 			localBase + path,
 		);
+		if (this.#unstored.get(number) === edit) this.#unstored.delete(number);
 		await writeCurrentStep(this.projectFolder, number);
 	}
 

@@ -1,0 +1,179 @@
+import { execFileSync } from "node:child_process";
+import { join } from "node:path";
+import { serveBuiltApp } from "./builtApp.mjs";
+import { countFrames, fingerOn, share, slowdown } from "./frames.mjs";
+
+// A photo of 12 megapixels. `photo-open`: from the pick to its picture, against an `<img>`.
+// `photo-frames`: frames in time while a tune slider is dragged on a cheap phone.
+// `photo-save`: a filter and tune worked out at the full size as a JPEG, against FFmpeg.
+
+export default async function ({ browser, folder, report }) {
+	const photo = makePhoto(folder);
+	if (!photo) {
+		console.log("photo skipped (no ffmpeg)");
+		return;
+	}
+	const app = await serveBuiltApp(folder);
+	const page = await browser.newPage();
+	const button = (name) =>
+		page.getByRole("button", { name, exact: true }).last();
+	const pick = async (choose) => {
+		const chooser = page.waitForEvent("filechooser");
+		await choose();
+		const { setFiles } = await chooser.then((it) => ({
+			setFiles: () => it.setFiles(photo),
+		}));
+		return setFiles;
+	};
+	try {
+		const times = { app: [], plain: [] };
+		for (let round = 0; round < 4; round++) {
+			await page.goto(app.address);
+			await page.waitForTimeout(2500);
+			const setFiles = await pick(() =>
+				page
+					.getByRole("button", { name: /edit photo/i })
+					.first()
+					.tap(),
+			);
+			times.app.push(await seenAfter(page, setFiles, "[data-canvas] canvas"));
+			await page.setContent('<input type="file"><img id="photo" width="390">');
+			await page.evaluate(() => {
+				const input = document.querySelector("input");
+				input.onchange = () => {
+					document.querySelector("img").src = URL.createObjectURL(
+						input.files[0],
+					);
+				};
+			});
+			const setPlain = await pick(() => page.locator("input").click());
+			times.plain.push(await seenAfter(page, setPlain, "img"));
+		}
+		// The first round brings the app's code.
+		const median = (all) => all.slice(1).sort((a, b) => a - b)[1];
+		report("photo-open-ms", median(times.app), "ms");
+		report("photo-open", median(times.app) / median(times.plain), "x");
+
+		await page.goto(app.address);
+		await page.waitForTimeout(2500);
+		const setFiles = await pick(() =>
+			page
+				.getByRole("button", { name: /edit photo/i })
+				.first()
+				.tap(),
+		);
+		await seenAfter(page, setFiles, "[data-canvas] canvas");
+		const tap = async (name) => {
+			await button(name).tap();
+			await page.waitForTimeout(800);
+		};
+		await tap("Adjust");
+		await tap("Filters");
+		await page
+			.getByRole("toolbar", { name: "Filters" })
+			.getByRole("button")
+			.nth(2)
+			.tap();
+		await page.waitForTimeout(1500);
+		await tap("Apply");
+		await tap("Tune");
+		const slider = page.getByRole("slider", { name: "Brightness" });
+		const { x, y, width, height } = await slider.boundingBox();
+		const { finger, rub } = await fingerOn(page);
+		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+		const frames = await countFrames(page, () =>
+			rub(x + width / 2, y + height / 2, width * 0.35),
+		);
+		await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });
+		report("photo-frames", share(frames), "%");
+		await slider.fill("20");
+		await tap("Apply");
+		await page.waitForTimeout(12_000);
+
+		const saves = [];
+		for (let round = 0; round < 3; round++) {
+			await tap("Undo");
+			await tap("Redo");
+			const began = performance.now();
+			await button("Save").tap();
+			await page.getByText("Your photo is ready").waitFor();
+			saves.push(performance.now() - began);
+			await page.keyboard.press("Escape");
+			await page.waitForTimeout(800);
+		}
+		saves.sort((a, b) => a - b);
+		const ffmpeg = timeOfFfmpeg(folder, photo);
+		report("photo-save-ms", saves[1], "ms");
+		report("photo-save", saves[1] / ffmpeg, "x");
+	} finally {
+		await page.close();
+		await app.close();
+	}
+}
+
+/** Milliseconds from `act` until something shows more than one colour. */
+async function seenAfter(page, act, selector) {
+	const seen = page.evaluate(async (selector) => {
+		const probe = new OffscreenCanvas(8, 8).getContext("2d", {
+			willReadFrequently: true,
+		});
+		await new Promise((chosen) => {
+			window.addEventListener("change", chosen, { capture: true, once: true });
+		});
+		const began = performance.now();
+		for (;;) {
+			const picture = document.querySelector(selector);
+			if (picture && (picture.naturalWidth ?? picture.width) > 0) {
+				probe.clearRect(0, 0, 8, 8);
+				probe.drawImage(picture, 0, 0, 8, 8);
+				const { data } = probe.getImageData(0, 0, 8, 8);
+				if (
+					data[3] === 255 &&
+					data.some((value) => value !== data[0] && value < 255)
+				)
+					return performance.now() - began;
+			}
+			await new Promise(requestAnimationFrame);
+		}
+	}, selector);
+	await act();
+	return seen;
+}
+
+function timeOfFfmpeg(folder, photo) {
+	const table = join(folder, "identity.cube");
+	const size = 33;
+	const entries = [];
+	for (let b = 0; b < size; b++)
+		for (let g = 0; g < size; g++)
+			for (let r = 0; r < size; r++)
+				entries.push(
+					[r, g, b].map((part) => (part / (size - 1)) ** 0.9).join(" "),
+				);
+	execFileSync("tee", [table], {
+		input: `LUT_3D_SIZE ${size}\n${entries.join("\n")}\n`,
+		stdio: ["pipe", "ignore", "inherit"],
+	});
+	const times = [1, 2, 3].map(() => {
+		const began = performance.now();
+		execFileSync("ffmpeg", [
+			...["-v", "error", "-y", "-i", photo],
+			...["-vf", `lut3d=${table},eq=brightness=0.1:saturation=1.1`],
+			...["-q:v", "2", join(folder, "saved.jpg")],
+		]);
+		return performance.now() - began;
+	});
+	return times.sort((a, b) => a - b)[1];
+}
+
+function makePhoto(folder) {
+	const path = join(folder, "photo.jpg");
+	const picture = "-f lavfi -i mandelbrot=s=4000x3000 -frames:v 1 -q:v 3";
+	try {
+		execFileSync("ffmpeg", ["-v", "error", ...picture.split(" "), path]);
+		return path;
+	} catch (error) {
+		if (error.code === "ENOENT") return undefined;
+		throw error;
+	}
+}
