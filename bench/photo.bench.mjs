@@ -14,7 +14,14 @@ export default async function ({ browser, folder, report }) {
 		return;
 	}
 	const app = await serveBuiltApp(folder);
-	const page = await browser.newPage();
+	let page = await browser.newPage();
+	/** A page that was left in an editor would open there again. */
+	const openHome = async () => {
+		await page.close();
+		page = await browser.newPage();
+		await page.goto(app.address);
+		await page.waitForTimeout(2500);
+	};
 	const button = (name) =>
 		page.getByRole("button", { name, exact: true }).last();
 	const pick = async (choose) => {
@@ -28,11 +35,10 @@ export default async function ({ browser, folder, report }) {
 	try {
 		const times = { app: [], plain: [] };
 		for (let round = 0; round < 4; round++) {
-			await page.goto(app.address);
-			await page.waitForTimeout(2500);
+			await openHome();
 			const setFiles = await pick(() =>
 				page
-					.getByRole("button", { name: /edit photo/i })
+					.getByRole("button", { name: /^edit photo.*retouching/i })
 					.first()
 					.tap(),
 			);
@@ -54,11 +60,10 @@ export default async function ({ browser, folder, report }) {
 		report("photo-open-ms", median(times.app), "ms");
 		report("photo-open", median(times.app) / median(times.plain), "x");
 
-		await page.goto(app.address);
-		await page.waitForTimeout(2500);
+		await openHome();
 		const setFiles = await pick(() =>
 			page
-				.getByRole("button", { name: /edit photo/i })
+				.getByRole("button", { name: /^edit photo.*retouching/i })
 				.first()
 				.tap(),
 		);

@@ -160,7 +160,7 @@ export class PhotoEngine {
 		const small = await createImageBitmap(image, {
 			resizeWidth: Math.max(1, Math.round(width * scale)),
 			resizeHeight: Math.max(1, Math.round(height * scale)),
-			resizeQuality: "high",
+			resizeQuality: "medium",
 		});
 		image.close();
 		return { small, size };

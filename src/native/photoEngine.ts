@@ -19,3 +19,22 @@ export const startPhotoEngine = (options: EngineWorkerOptions = {}) =>
 		appFiles,
 		options,
 	);
+
+let ready: EngineWorker<PhotoEngine> | undefined;
+
+/** Starts an engine while the user is still choosing a photo. */
+export function preparePhotoEngine(): void {
+	ready ??= startPhotoEngine();
+	const pixels = (side: number) => Math.ceil(side * devicePixelRatio);
+	void ready.calls
+		.setLimit(pixels(innerWidth), pixels(innerHeight))
+		.catch(() => {});
+}
+
+/** The one that is ready, or a new one. */
+export function takePhotoEngine(): EngineWorker<PhotoEngine> {
+	preparePhotoEngine();
+	const engine = ready as EngineWorker<PhotoEngine>;
+	ready = undefined;
+	return engine;
+}

@@ -2,10 +2,12 @@ import { processUi } from "../../app/processUi.ts";
 import { navigateToRoute } from "../../app/routes.tsx";
 import { createPhotoProject } from "../../editor/photo/session/createPhotoProject.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
+import { preparePhotoEngine } from "../../native/photoEngine.ts";
 
 /** From a tap to the open photo editor: the user chooses a photo to work on. */
 export async function editPickedPhoto(): Promise<void> {
 	import("../../editor/photo/PhotoEditorScreen.tsx").catch(() => {});
+	preparePhotoEngine();
 	const [photo] = await pickMedia("image/*");
 	if (photo) await processUi(() => openPhotoEditorWith(photo));
 }

@@ -1,6 +1,10 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
-import { startPhotoEngine } from "../../../native/photoEngine.ts";
+import type { Size } from "../../../../engine/render/placement.ts";
+import {
+	startPhotoEngine,
+	takePhotoEngine,
+} from "../../../native/photoEngine.ts";
 import {
 	listLocalFiles,
 	localBase,
@@ -32,19 +36,18 @@ export class PhotoSession {
 		this.#begin(tool.name),
 	);
 	/** Of the photo as it is shown, in pixels. */
-	readonly size: ValueNotifier<{ width: number; height: number }>;
+	readonly size: ValueNotifier<Size>;
 	readonly canUndo = new ValueNotifier(false);
 	readonly canRedo = new ValueNotifier(false);
 	/** Why the last step could not be stored; undefined while all are. */
 	readonly saveError = new ValueNotifier<unknown>(undefined);
-	/** Where the engine draws. */
-	readonly canvas = document.createElement("canvas");
 
 	#steps: EditStep[];
 	#current: number;
 	readonly #isTrialChanged = new ValueNotifier(false);
 	/** What the open tool would make of the photo, and what it shows of that. */
 	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
+	#wanted?: { edit?: PhotoEdit };
 	/** Work out full sizes: of steps, and of what the user waits for. */
 	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
 	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
@@ -58,13 +61,14 @@ export class PhotoSession {
 		private readonly engine: ReturnType<typeof startPhotoEngine>,
 		steps: EditStep[],
 		current: number,
-		size: { width: number; height: number },
+		size: Size,
+		/** Where the engine draws. */
+		readonly canvas: HTMLCanvasElement,
 		private readonly unlock: () => void,
 	) {
 		this.#steps = steps;
 		this.#current = current;
 		this.size = new ValueNotifier(size);
-		void engine.calls.setCanvas(this.canvas.transferControlToOffscreen());
 		this.#tellSteps();
 		if (!steps.length) {
 			this.#steps = [firstStep];
@@ -75,20 +79,27 @@ export class PhotoSession {
 	/** Opens a project at the step where it was left; a new one at its photo. */
 	static async open(projectFolder: string): Promise<PhotoSession> {
 		const unlock = await lockProject(projectFolder);
-		const engine = startPhotoEngine();
+		const engine = takePhotoEngine();
 		try {
 			setCurrentProjectFolder(projectFolder);
 			const { steps, current } = await readSteps(projectFolder);
 			const path = steps.length
 				? layerImagePath(projectFolder, current)
 				: sourcePathOf(projectFolder);
-			const size = await engine.calls.open(localBase + path);
+			const canvas = document.createElement("canvas");
+			const opened = engine.calls.open(localBase + path);
+			// The graphics side gets ready while the photo is read.
+			void engine.calls
+				.setCanvas(canvas.transferControlToOffscreen())
+				.catch(() => {});
+			const size = await opened;
 			return new PhotoSession(
 				projectFolder,
 				engine,
 				steps,
 				current,
 				size,
+				canvas,
 				unlock,
 			);
 		} catch (error) {
@@ -123,8 +134,24 @@ export class PhotoSession {
 		else void calls.peek(localBase + this.#pathOf(0));
 	}
 
+	/** Shows the last of all that a finger asks for while the engine draws. */
 	async #show(edit: PhotoEdit | undefined): Promise<void> {
-		this.size.value = await this.engine.calls.show(edit);
+		const isDrawing = this.#wanted !== undefined;
+		this.#wanted = { edit };
+		if (isDrawing) return;
+		while (this.#wanted) {
+			const { edit }: { edit?: PhotoEdit } = this.#wanted;
+			const size = await this.engine.calls.show(edit).catch(() => undefined);
+			if (size) this.#tellSize(size);
+			if (this.#wanted?.edit === edit) this.#wanted = undefined;
+		}
+	}
+
+	/** Only another size is news: the picture's frame follows it. */
+	#tellSize({ width, height }: Size): void {
+		const known = this.size.value;
+		if (known.width !== width || known.height !== height)
+			this.size.value = { width, height };
 	}
 
 	undo(): Promise<void> {
@@ -195,7 +222,7 @@ export class PhotoSession {
 				// The photo shows it already: nobody has to wait.
 				applied.then(
 					(size) => {
-						if (this.#current === number) this.size.value = size;
+						if (this.#current === number) this.#tellSize(size);
 					},
 					() => {},
 				);
@@ -230,7 +257,7 @@ export class PhotoSession {
 		const show = async () => {
 			const path = localBase + this.#pathOf(number);
 			const size = await this.engine.calls.open(path);
-			if (this.#current === number) this.size.value = size;
+			if (this.#current === number) this.#tellSize(size);
 		};
 		// One that the engine no longer holds may still be on its way into its file.
 		await show().catch(() => this.#writes.enqueueSerialTask(show));
