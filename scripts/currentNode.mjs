@@ -19,7 +19,7 @@ const release = "24";
 
 function isCurrent() {
 	const [major, minor] = process.versions.node.split(".").map(Number);
-	return major > 22 || (major === 22 && minor >= 12);
+	return major > 22 || (major === 22 && minor >= 18);
 }
 
 /** Node's own program for this machine, from the package that ships it. */
@@ -42,7 +42,7 @@ function fetchNode() {
 		);
 		if (status !== 0) {
 			rmSync(fresh, { recursive: true });
-			console.error("Klipora needs Node 22.12 or newer: please install it.");
+			console.error("Klipora needs Node 22.18 or newer: please install it.");
 			process.exit(1);
 		}
 		try {

@@ -62,6 +62,22 @@ export class FileStore {
 		for (const key of others) if (!kept.includes(key)) await this.delete(key);
 	}
 
+	/** What lies in a folder, however deep, for longer than that. */
+	async deleteOlder(folder: string, longestMs: number): Promise<void> {
+		const options = { recursive: true, withFileTypes: true } as const;
+		const entries = await readdir(this.pathOf(folder), options).catch(() => []);
+		for (const entry of entries) {
+			const path = join(entry.parentPath, entry.name);
+			// It may have gone meanwhile.
+			const changed = await stat(path).then(
+				({ mtimeMs }) => mtimeMs,
+				() => Infinity,
+			);
+			if (entry.isFile() && Date.now() - changed > longestMs)
+				await rm(path, { force: true });
+		}
+	}
+
 	async answer(
 		request: IncomingMessage,
 		response: ServerResponse,

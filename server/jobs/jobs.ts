@@ -211,6 +211,8 @@ export class Jobs {
 			.execute();
 		// A server that was killed may not have told the queue, which takes each one once.
 		if (waiting.length) await queue.insert(channel, waiting);
+		// Uploads that no job took.
+		await this.files.deleteOlder("users", 24 * 3600_000);
 		const stuck = await database
 			.selectFrom("jobs")
 			.select("id")
