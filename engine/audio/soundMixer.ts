@@ -29,15 +29,21 @@ export class SoundMixer {
 	/** Files that could not be opened, with the reason; they are silent in the mix. */
 	readonly problems = new Map<string, unknown>();
 	private items: SoundItem[] = [];
+	private described = "";
 	private readonly voices = new Map<string, Promise<Voice | undefined>>();
 
 	constructor(
 		private readonly openSound: (path: string) => Promise<SoundSource>,
 	) {}
 
-	/** From the next block on, the project sounds like this. */
-	setProject(project: SoundProject): void {
+	/** From the next block on, the project sounds like this; tells whether that is different. */
+	setProject(project: SoundProject): boolean {
+		const sounds = project.tracks.filter(({ type }) => type === "audio");
+		const description = JSON.stringify([project.edl, sounds]);
+		const isDifferent = description !== this.described;
+		this.described = description;
 		this.items = planSound(project);
+		return isDifferent;
 	}
 
 	/** Left and right samples at 48 kHz, from a frame since the project's start on. */

@@ -5,6 +5,8 @@ import type { SoundMessage, SoundReport } from "./soundWorklet.ts";
 /** Sound is mixed this far ahead of what is heard; changes are heard after as long. */
 const mostAheadFrames = 0.35 * soundRate;
 const blockFrames = 2400;
+/** What is so near to being heard is not mixed anew. */
+const settledFrames = 0.08 * soundRate;
 
 /** Sends the mixed sound to the sound thread and knows what is heard now. */
 export class SoundFeed {
@@ -17,6 +19,8 @@ export class SoundFeed {
 	#clockOffset?: number;
 	#playing = false;
 	#mixing = false;
+	/** From this frame on, what was sent is out of date. */
+	#outdatedFrom?: number;
 
 	constructor(private mixer: SoundMixer) {}
 
@@ -46,6 +50,7 @@ export class SoundFeed {
 	start(timeSec: number): void {
 		this.stop();
 		this.#playing = true;
+		this.#outdatedFrom = undefined;
 		this.#startFrame = Math.round(timeSec * soundRate);
 		this.#sentFrames = 0;
 		void this.#fill();
@@ -67,11 +72,26 @@ export class SoundFeed {
 		return (this.#startFrame + heard) / soundRate;
 	}
 
+	/** The project sounds different now: that is heard at once, without a click. */
+	refresh(): void {
+		if (!this.#playing || !this.#heard) return;
+		const from = Math.round(this.#heard.frame + settledFrames);
+		if (from >= this.#sentFrames) return;
+		this.#outdatedFrom = from;
+		void this.#fill();
+	}
+
 	async #fill(): Promise<void> {
 		if (this.#mixing) return;
 		this.#mixing = true;
-		while (this.#playing && this.#aheadFrames < mostAheadFrames) {
+		while (
+			this.#playing &&
+			(this.#outdatedFrom !== undefined || this.#aheadFrames < mostAheadFrames)
+		) {
 			const run = this.#run;
+			const replaced = this.#outdatedFrom;
+			this.#outdatedFrom = undefined;
+			if (replaced !== undefined) this.#sentFrames = replaced;
 			const from = this.#startFrame + this.#sentFrames;
 			// Damaged sound must not stop the picture.
 			const [left, right] = await this.mixer
@@ -82,7 +102,7 @@ export class SoundFeed {
 				]);
 			if (run !== this.#run) continue;
 			this.#sentFrames += blockFrames;
-			this.#send({ run, left, right });
+			this.#send({ run, left, right, from: replaced });
 		}
 		this.#mixing = false;
 	}

@@ -1,6 +1,8 @@
 // Runs on the browser's sound thread: plays the blocks that the engine sends, one after
 // the other, and tells when they are played.
 
+import { SoundQueue } from "./soundQueue.ts";
+
 declare const currentTime: number;
 declare class AudioWorkletProcessor {
 	readonly port: MessagePort;
@@ -12,6 +14,8 @@ export type SoundMessage = {
 	run: number;
 	left?: Float32Array;
 	right?: Float32Array;
+	/** It takes the place of what waits from this frame on. */
+	from?: number;
 };
 
 /** Sample `frame` of a run is played at `contextSec` on the sound's own clock. */
@@ -26,10 +30,7 @@ const reportEverySec = 0.02;
 class SoundPlayer extends AudioWorkletProcessor {
 	#engine?: MessagePort;
 	#run = 0;
-	#blocks: { left: Float32Array; right: Float32Array }[] = [];
-	/** Played samples of the first block. */
-	#offset = 0;
-	#frame = 0;
+	#queue = new SoundQueue();
 	#reportedSec = 0;
 	#silent = true;
 
@@ -42,48 +43,34 @@ class SoundPlayer extends AudioWorkletProcessor {
 		};
 	}
 
-	#take({ run, left, right }: SoundMessage): void {
+	#take({ run, left, right, from }: SoundMessage): void {
 		if (run !== this.#run) {
 			this.#run = run;
-			this.#blocks = [];
-			this.#offset = this.#frame = 0;
+			this.#queue.clear();
 			this.#silent = true;
 		}
-		if (left && right) this.#blocks.push({ left, right });
+		if (!left || !right) return;
+		if (from === undefined) this.#queue.push([left, right]);
+		else this.#queue.replaceFrom(from, [left, right]);
 	}
 
 	process(_inputs: unknown, [output]: Float32Array[][]): boolean {
 		const [left, right] = output as [Float32Array, Float32Array];
-		let filled = 0;
-		while (filled < left.length && this.#blocks[0]) {
-			const block = this.#blocks[0];
-			const count = Math.min(
-				left.length - filled,
-				block.left.length - this.#offset,
-			);
-			const end = this.#offset + count;
-			left.set(block.left.subarray(this.#offset, end), filled);
-			right.set(block.right.subarray(this.#offset, end), filled);
-			filled += count;
-			this.#offset = end;
-			if (end < block.left.length) continue;
-			this.#blocks.shift();
-			this.#offset = 0;
-		}
-		if (filled) this.#report();
-		this.#frame += filled;
+		const frame = this.#queue.played;
+		const filled = this.#queue.read([left, right]);
+		if (filled) this.#report(frame);
 		// After a gap the rest plays later than foretold, so it is told anew.
 		this.#silent = filled < left.length;
 		return true;
 	}
 
-	#report(): void {
+	#report(frame: number): void {
 		if (!this.#silent && currentTime - this.#reportedSec < reportEverySec)
 			return;
 		this.#reportedSec = currentTime;
 		const report: SoundReport = {
 			run: this.#run,
-			frame: this.#frame,
+			frame,
 			contextSec: currentTime,
 		};
 		this.#engine?.postMessage(report);

@@ -267,7 +267,7 @@ export class Engine {
 	}
 
 	#changed(): void {
-		this.#mixer.setProject(this.#project.shown);
+		if (this.#mixer.setProject(this.#project.shown)) this.#sound.refresh();
 		this.#refresh();
 	}
 

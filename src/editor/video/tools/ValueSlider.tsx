@@ -42,14 +42,18 @@ export function ValueSlider({
 
 	const changeTo = (to: number) => (project: ProjectState) =>
 		setItemValues(within(project), clipId, { [property]: to }, session.view);
+	/** What plays already goes on, and follows the finger. */
+	const hear = async () => {
+		const item = findItem(session.project.value, clipId)?.item;
+		if (isSound && item && !session.playback.isPlaying.value)
+			await session.playback.playPreviewRange(item.startSec, item.durationSec);
+	};
 	const settle = async (chosen: number) => {
 		session.change(changeTo(chosen));
 		onSettled?.();
 		// The sound of the main track reaches the engine with its clips.
 		await session.sync.scheduleTimelineSync();
-		const item = findItem(session.project.value, clipId)?.item;
-		if (isSound && item)
-			await session.playback.playPreviewRange(item.startSec, item.durationSec);
+		await hear();
 	};
 	return (
 		<SliderRow
@@ -58,8 +62,8 @@ export function ValueSlider({
 			value={value}
 			color={color}
 			onInput={(moved) => {
-				if (isSound) void session.playback.stopPreviewPlayback();
 				session.touch(changeTo(moved));
+				void hear();
 			}}
 			onChange={(chosen) => void settle(chosen)}
 		/>

@@ -1,0 +1,184 @@
+import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { type Browser, chromium, type Page } from "playwright";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { findChromium } from "../../../../scripts/chromium.mjs";
+import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
+import { waveFile } from "../../../platform/recorder/waveFile.ts";
+
+vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
+
+/** Three seconds with a quiet tone of 440 Hz. */
+const film = fileURLToPath(
+	new URL("../fixtures/threeColours.mp4", import.meta.url),
+);
+
+const everySec = 0.5;
+/** Each word of what is "spoken" has a pitch of its own. */
+const pitchOf = (word: number) => 700 + 60 * word;
+
+/** What the browser's microphone hears from the moment it is opened. */
+function speech(): Blob {
+	const rate = 48000;
+	const samples = Float32Array.from({ length: 20 * rate }, (_, n) => {
+		const word = Math.floor(n / rate / everySec);
+		const isSpoken = n / rate - word * everySec < 0.2;
+		return isSpoken
+			? 0.8 * Math.sin((2 * Math.PI * pitchOf(word) * n) / rate)
+			: 0;
+	});
+	return waveFile([samples], rate);
+}
+
+let app: Awaited<ReturnType<typeof serveBuiltApp>>;
+let browser: Browser;
+let folder: string;
+let page: Page;
+
+beforeAll(async () => {
+	folder = await mkdtemp(join(tmpdir(), "klipora-speech-"));
+	const file = join(folder, "speech.wav");
+	await writeFile(file, Buffer.from(await speech().arrayBuffer()));
+	app = await serveBuiltApp();
+	browser = await chromium.launch({
+		executablePath: findChromium(),
+		args: [
+			"--use-fake-device-for-media-stream",
+			"--use-fake-ui-for-media-stream",
+			`--use-file-for-fake-audio-capture=${file}`,
+		],
+	});
+	const phone = await browser.newContext({
+		viewport: { width: 390, height: 844 },
+		...{ hasTouch: true, isMobile: true, serviceWorkers: "block" },
+	});
+	page = await phone.newPage();
+});
+
+afterAll(async () => {
+	await browser.close();
+	await app.stop();
+	await rm(folder, { recursive: true });
+});
+
+const button = (name: string | RegExp) =>
+	page.getByRole("button", { name, exact: true }).last();
+
+test("two takes over a film are taken back and brought again, and are heard in it where they were spoken", async () => {
+	await page.addInitScript(noteTimes);
+	await page.goto(app.address);
+	const chooser = page.waitForEvent("filechooser");
+	await button(/start editing/i).tap();
+	await (await chooser).setFiles(film);
+	await button("Audio").tap();
+	await button("Record").tap();
+	const record = page.locator("[data-state]");
+	const isIn = (state: string) =>
+		page.locator(`[data-state=${state}]`).waitFor();
+
+	await record.tap();
+	await isIn("recording");
+	await page.waitForTimeout(1300);
+	await record.tap();
+	await isIn("idle");
+	// The second take lasts until the film ends.
+	await record.tap();
+	await isIn("recording");
+	await isIn("idle");
+	const takes = page.getByRole("button", { name: /voice_over/ });
+	await expect.poll(() => takes.count()).toBe(2);
+	await button("Undo").tap();
+	await expect.poll(() => takes.count()).toBe(1);
+	await button("Done").tap();
+	await button("Redo").tap();
+	await expect.poll(() => takes.count()).toBe(2);
+
+	await button("Export").tap();
+	await page.getByText("320 × 180").waitFor();
+	await button("Export").tap();
+	await page.getByText("Your video is ready").waitFor();
+	const words = await page.locator("video").last().evaluate(wordsIn);
+	const { opened, moved } = await page.evaluate(() => window.noted);
+	expect(moved).toHaveLength(2);
+	expect(words.length).toBeGreaterThanOrEqual(4);
+	// The page only sees roughly when film and microphone begin; `voiceOver.browser.test.ts`
+	// measures it.
+	for (const { atSec, hertz } of words) {
+		const word = Math.round((hertz - pitchOf(0)) / 60);
+		const spokenSec = opened + word * everySec;
+		const expected = moved.map(
+			({ wallSec, filmSec }) => filmSec + spokenSec - wallSec,
+		);
+		const away = expected.map((sec) => Math.abs(atSec - sec));
+		expect(Math.min(...away)).toBeLessThan(0.5);
+	}
+	const inSecondTake = moved[1]?.filmSec ?? 0;
+	expect(words.some(({ atSec }) => atSec < inSecondTake)).toBe(true);
+	expect(words.some(({ atSec }) => atSec > inSecondTake + 0.2)).toBe(true);
+});
+
+declare global {
+	interface Window {
+		noted: {
+			opened: number;
+			/** When the film began to move for a take, and from where. */
+			moved: { wallSec: number; filmSec: number }[];
+		};
+	}
+}
+
+/** Notes in the page when the microphone opens and when takes begin. */
+function noteTimes(): void {
+	window.noted = { opened: 0, moved: [] };
+	const now = () => performance.now() / 1000;
+	const open = navigator.mediaDevices.getUserMedia;
+	navigator.mediaDevices.getUserMedia = async function (asked) {
+		const stream = await open.call(this, asked);
+		window.noted.opened = now();
+		return stream;
+	};
+	let before = "";
+	let begunSec = 0;
+	let filmSec = 0;
+	const look = () => {
+		const state =
+			document.querySelector<HTMLElement>("[data-state]")?.dataset.state ?? "";
+		if (state === "recording" && before !== state) {
+			begunSec = now();
+			window.noted.moved.push({ wallSec: begunSec, filmSec });
+		} else if (before === "recording" && state !== before)
+			filmSec += now() - begunSec;
+		before = state;
+		requestAnimationFrame(look);
+	};
+	requestAnimationFrame(look);
+}
+
+/** The loud tones of a film: when each begins, and its pitch. */
+async function wordsIn(
+	video: HTMLElement | SVGElement,
+): Promise<{ atSec: number; hertz: number }[]> {
+	const file = await fetch((video as HTMLVideoElement).src);
+	const decoding = new OfflineAudioContext(1, 1, 48000);
+	const sound = await decoding.decodeAudioData(await file.arrayBuffer());
+	const rate = sound.sampleRate;
+	const samples = sound.getChannelData(0);
+	const found: { atSec: number; hertz: number }[] = [];
+	for (let at = 0; at < samples.length; at++) {
+		if (Math.abs(samples[at] as number) < 0.45) continue;
+		const heard = samples.subarray(at, at + 0.15 * rate);
+		const isWhole = heard
+			.subarray(-0.02 * rate)
+			.some((value) => Math.abs(value) > 0.45);
+		if (isWhole) {
+			const turns = heard.filter(
+				(value, n) => value >= 0 && (heard[n - 1] ?? 0) < 0,
+			);
+			found.push({ atSec: at / rate, hertz: turns.length / 0.15 });
+		}
+		at += 0.3 * rate;
+	}
+	return found;
+}
