@@ -22,7 +22,7 @@ const pitchOf = (word: number) => 700 + 60 * word;
 /** What the browser's microphone hears from the moment it is opened. */
 function speech(): Blob {
 	const rate = 48000;
-	const samples = Float32Array.from({ length: 20 * rate }, (_, n) => {
+	const samples = Float32Array.from({ length: 40 * rate }, (_, n) => {
 		const word = Math.floor(n / rate / everySec);
 		const isSpoken = n / rate - word * everySec < 0.2;
 		return isSpoken
@@ -67,11 +67,10 @@ const button = (name: string | RegExp) =>
 	page.getByRole("button", { name, exact: true }).last();
 
 test("two takes over a film are taken back and brought again, and are heard in it where they were spoken", async () => {
-	await page.addInitScript(noteTimes);
 	await page.goto(app.address);
 	const chooser = page.waitForEvent("filechooser");
 	await button(/start editing/i).tap();
-	await (await chooser).setFiles(film);
+	await (await chooser).setFiles([film, film]);
 	await button("Audio").tap();
 	await button("Record").tap();
 	const record = page.locator("[data-state]");
@@ -100,61 +99,19 @@ test("two takes over a film are taken back and brought again, and are heard in i
 	await button("Export").tap();
 	await page.getByText("Your video is ready").waitFor();
 	const words = await page.locator("video").last().evaluate(wordsIn);
-	const { opened, moved } = await page.evaluate(() => window.noted);
-	expect(moved).toHaveLength(2);
-	expect(words.length).toBeGreaterThanOrEqual(4);
-	// The page only sees roughly when film and microphone begin; `voiceOver.browser.test.ts`
-	// measures it.
-	for (const { atSec, hertz } of words) {
-		const word = Math.round((hertz - pitchOf(0)) / 60);
-		const spokenSec = opened + word * everySec;
-		const expected = moved.map(
-			({ wallSec, filmSec }) => filmSec + spokenSec - wallSec,
-		);
-		const away = expected.map((sec) => Math.abs(atSec - sec));
-		expect(Math.min(...away)).toBeLessThan(0.5);
-	}
-	const inSecondTake = moved[1]?.filmSec ?? 0;
-	expect(words.some(({ atSec }) => atSec < inSecondTake)).toBe(true);
-	expect(words.some(({ atSec }) => atSec > inSecondTake + 0.2)).toBe(true);
+	expect(words.length).toBeGreaterThan(4);
+	// Without a gap each word follows the one before, also in the film. Between the takes
+	// went the second countdown. `voiceOver.browser.test.ts` measures their exact place.
+	const spokenSec = words.map(
+		({ hertz }) => Math.round((hertz - pitchOf(0)) / 60) * everySec,
+	);
+	const gaps = words
+		.map(({ atSec }, index) => (spokenSec[index] as number) - atSec)
+		.map((before, index, all) => (all[index + 1] ?? before) - before);
+	const [pause = 0, ...others] = gaps.sort((a, b) => b - a);
+	expect(pause).toBeGreaterThan(2.5);
+	for (const gap of others) expect(Math.abs(gap)).toBeLessThan(0.25);
 });
-
-declare global {
-	interface Window {
-		noted: {
-			opened: number;
-			/** When the film began to move for a take, and from where. */
-			moved: { wallSec: number; filmSec: number }[];
-		};
-	}
-}
-
-/** Notes in the page when the microphone opens and when takes begin. */
-function noteTimes(): void {
-	window.noted = { opened: 0, moved: [] };
-	const now = () => performance.now() / 1000;
-	const open = navigator.mediaDevices.getUserMedia;
-	navigator.mediaDevices.getUserMedia = async function (asked) {
-		const stream = await open.call(this, asked);
-		window.noted.opened = now();
-		return stream;
-	};
-	let before = "";
-	let begunSec = 0;
-	let filmSec = 0;
-	const look = () => {
-		const state =
-			document.querySelector<HTMLElement>("[data-state]")?.dataset.state ?? "";
-		if (state === "recording" && before !== state) {
-			begunSec = now();
-			window.noted.moved.push({ wallSec: begunSec, filmSec });
-		} else if (before === "recording" && state !== before)
-			filmSec += now() - begunSec;
-		before = state;
-		requestAnimationFrame(look);
-	};
-	requestAnimationFrame(look);
-}
 
 /** The loud tones of a film: when each begins, and its pitch. */
 async function wordsIn(
