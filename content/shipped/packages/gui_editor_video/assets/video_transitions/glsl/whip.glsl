@@ -4,9 +4,9 @@ vec4 transition(vec2 uv) {
 	float speed = sin(progress * 3.1416) * 0.3;
 	float start = chanceAt(uv * vec2(uResX, uResY));
 	vec4 sum = vec4(0.0);
-	for (int i = 0; i < 11; i++) {
-		vec2 at = mirrored(vec2(uv.x + way * 2.0 + speed * ((float(i) + start) / 11.0 - 0.5), uv.y));
+	for (int i = 0; i < 9; i++) {
+		vec2 at = mirrored(vec2(uv.x + way * 2.0 + speed * ((float(i) + start) / 9.0 - 0.5), uv.y));
 		sum += progress < 0.5 ? getFromColor(at) : getToColor(at);
 	}
-	return sum / 11.0;
+	return sum / 9.0;
 }
