@@ -40,7 +40,7 @@ interface CatalogPanelProps {
 	hasNone?: boolean;
 	/** Makes a tap take effect; a tap on what is chosen takes it back. */
 	onChoose: OnChoose;
-	/** How much of the choice is seen, in percent; it shows while something is chosen. */
+	/** How much of the choice is seen, in percent; it can be set once something is chosen. */
 	strength?: Pick<SliderRowProps, "value" | "onInput" | "onChange">;
 	/** One row that scrolls sideways, or rows that scroll up and down. */
 	layout?: "row" | "grid";
@@ -116,11 +116,12 @@ export function CatalogPanel({
 				} as CSSProperties
 			}
 		>
-			{strength && shownId !== undefined && (
+			{strength && (
 				<div className={styles.strength}>
 					<SliderRow
 						label={appStrings.intensity}
 						range={strengthRange}
+						disabled={shownId === undefined}
 						{...strength}
 					/>
 				</div>

@@ -19,6 +19,8 @@ export interface SliderRowProps {
 	/** Followed without rendering. */
 	value: ValueNotifier<number>;
 	color?: string;
+	/** There is nothing to change yet; the row keeps its place. */
+	disabled?: boolean;
 	/** Every movement of the finger. */
 	onInput: (value: number) => void;
 	/** The finger is up: the value that stays. */
@@ -34,6 +36,7 @@ export function SliderRow({
 	range,
 	value,
 	color,
+	disabled,
 	onInput,
 	onChange,
 }: SliderRowProps) {
@@ -43,7 +46,8 @@ export function SliderRow({
 	useLayoutEffect(() => {
 		const show = () => {
 			if (text.current) text.current.textContent = format(value.value, range);
-			if (reset.current) reset.current.disabled = value.value === neutral;
+			if (reset.current)
+				reset.current.disabled = disabled || value.value === neutral;
 		};
 		show();
 		// Nobody reads sixty numbers a second.
@@ -77,6 +81,7 @@ export function SliderRow({
 				fill={min < 0 ? "startFromMid" : "startFromBegin"}
 				markedValue={neutral === (min + max) / 2 ? neutral : undefined}
 				format={null}
+				disabled={disabled}
 				onInput={(to) => {
 					moved.current = to;
 					value.value = to;

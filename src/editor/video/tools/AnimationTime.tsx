@@ -17,20 +17,28 @@ import { TimeRange } from "./TimeRange.tsx";
 interface AnimationTimeProps {
 	item: TimelineItem;
 	part: AnimationPart;
+	/** No animation is chosen yet. */
+	disabled: boolean;
 	onChange: (change: (item: TimelineItem) => TimelineItem) => void;
 }
 
 /** How long an item comes in or goes out, or from when to when it moves in between. */
-export function AnimationTime({ item, part, onChange }: AnimationTimeProps) {
+export function AnimationTime({
+	item,
+	part,
+	disabled,
+	onChange,
+}: AnimationTimeProps) {
 	const session = useEditorSession();
 	const { clipId, durationSec } = item;
 	const [from, to] = animationSpan(item, part);
 	const [length] = useState(() => new ValueNotifier(0));
-	length.value = to - from;
+	const usualSec = Math.min(1, durationSec / 2);
+	length.value = disabled ? usualSec : to - from;
 	const set = (span: AnimationSpan) => (item: TimelineItem) =>
 		setAnimationSpan(item, part, span);
 
-	if (part === "combo")
+	if (part === "combo" && !disabled)
 		return (
 			<TimeRange
 				{...item}
@@ -47,11 +55,12 @@ export function AnimationTime({ item, part, onChange }: AnimationTimeProps) {
 			range={{
 				min: 0.1,
 				max: durationSec / 2,
-				neutral: Math.min(1, durationSec / 2),
+				neutral: usualSec,
 				step: 0.1,
 				unit: "s",
 			}}
 			value={length}
+			disabled={disabled}
 			onInput={(seconds) =>
 				session.touch((project) =>
 					changeItem(project, clipId, set(spanOf(seconds))),

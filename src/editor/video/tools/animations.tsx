@@ -83,14 +83,13 @@ function AnimationsPanel() {
 	};
 	return (
 		<div className={styles.panel}>
-			{file && (
-				<AnimationTime
-					key={`time ${part}`}
-					item={item}
-					part={part}
-					onChange={change}
-				/>
-			)}
+			<AnimationTime
+				key={`time ${part}`}
+				item={item}
+				part={part}
+				disabled={!file}
+				onChange={change}
+			/>
 			<Tabs
 				label={appStrings.animations}
 				segmented

@@ -82,27 +82,26 @@ function TransitionPanel() {
 	};
 	return (
 		<div className={styles.panel}>
-			{transition && (
-				<SliderRow
-					label={appStrings.transitionDuration}
-					range={{
-						min: shortestTransitionSec,
-						max: longest,
-						neutral: Math.min(usualSec, longest),
-						step: 0.05,
-						unit: "s",
-					}}
-					value={seconds}
-					onInput={() => void session.playback.stopPreviewPlayback()}
-					onChange={(durationSec) => {
-						seconds.value = durationSec;
-						logAnalyticsEvent("trans_dur_change", {
-							seconds: durationSec.toFixed(2),
-						});
-						void show({ ...transition, durationSec });
-					}}
-				/>
-			)}
+			<SliderRow
+				label={appStrings.transitionDuration}
+				range={{
+					min: shortestTransitionSec,
+					max: longest,
+					neutral: Math.min(usualSec, longest),
+					step: 0.05,
+					unit: "s",
+				}}
+				value={seconds}
+				disabled={!transition}
+				onInput={() => void session.playback.stopPreviewPlayback()}
+				onChange={(durationSec) => {
+					seconds.value = durationSec;
+					logAnalyticsEvent("trans_dur_change", {
+						seconds: durationSec.toFixed(2),
+					});
+					if (transition) void show({ ...transition, durationSec });
+				}}
+			/>
 			<CatalogPanel
 				label={appStrings.transition}
 				path={catalog}
