@@ -76,7 +76,8 @@ for (const name of ["static", ...names.filter((name) => name !== "static")]) {
 	);
 	data[`previews/${name}.webp`] = {
 		name: { en: design.title ?? titleOf(name) },
-		attachments: [file],
+		// Its font comes with it, so that nobody sees the words in another one first.
+		attachments: [file, `font:${design.font ?? "Lexend"}`],
 	};
 }
 writeFileSync(

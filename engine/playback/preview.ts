@@ -1,6 +1,6 @@
 import type { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
-import { planFrame } from "../render/framePlan.ts";
+import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import type { OpenFile } from "../render/openFile.ts";
 import { Renderer } from "../render/renderer.ts";
 
@@ -100,7 +100,8 @@ export class Preview {
 			this.#wanted = undefined;
 			if (isPlaying) this.#watchPace();
 			try {
-				if (isPlaying) await this.#draw(project, timeSec, this.#detail);
+				if (isPlaying)
+					await this.#draw(planFrame(project, timeSec), project, this.#detail);
 				else await this.#drawSought(project, timeSec);
 			} catch (error) {
 				// The next moment may well be drawn again.
@@ -121,7 +122,8 @@ export class Preview {
 			!this.#renderer.hasGraphicsCard &&
 			(timeSec !== last.timeSec || project !== last.project) &&
 			performance.now() - last.at < restMs;
-		await this.#draw(project, timeSec, 1, isHurried ? seekingPixels : Infinity);
+		const plan = withFirstWords(planFrame(project, timeSec));
+		await this.#draw(plan, project, 1, isHurried ? seekingPixels : Infinity);
 		this.#sought = { project, timeSec, at: performance.now() };
 		if (isHurried) this.#sharpening = setTimeout(this.incomplete, restMs);
 	}
@@ -143,14 +145,13 @@ export class Preview {
 	}
 
 	async #draw(
+		plan: FramePlan,
 		project: EngineProject,
-		timeSec: number,
 		detail: number,
 		mostPixels?: number,
 	): Promise<void> {
 		const size = this.#sizeOf(project.canvas, detail, mostPixels);
 		if (!size) return;
-		const plan = planFrame(project, timeSec);
 		this.#shownKeys = new Set(plan.pictures.map(({ key }) => key));
 		const pictures = await this.pool.pictures(
 			plan.pictures,
@@ -178,6 +179,23 @@ export class Preview {
 			height: Math.max(1, Math.round(height * scale)),
 		};
 	}
+}
+
+/** By then the words of every text have arrived. */
+const arrivedSec = 2;
+
+/**
+ * Most texts begin with nothing to be seen. A film that stands still at the first moment of
+ * one shows its words all the same, or whoever has just written them would miss them.
+ */
+function withFirstWords(plan: FramePlan): FramePlan {
+	const overlays = plan.overlays.map((overlay) => {
+		const { content } = overlay;
+		return content.kind === "text" && content.timeSec < 0.02
+			? { ...overlay, content: { ...content, timeSec: arrivedSec } }
+			: overlay;
+	});
+	return { ...plan, overlays };
 }
 
 /** When the next clip or video overlay begins. */

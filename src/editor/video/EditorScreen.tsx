@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useState } from "react";
 import { handleProcessUiError } from "../../app/processUi.ts";
-import { shippedAssetsIn } from "../../backend/storage/assetIndex.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logError } from "../../platform/log/appLog.ts";
@@ -24,15 +23,7 @@ import { VideoToolBar } from "./tools/VideoToolBar.tsx";
 import { useEditorKeys } from "./useEditorKeys.ts";
 import { EditorSessionContext } from "./useEditorSession.ts";
 import { useStorageWarnings } from "./useStorageWarnings.ts";
-
-/** What people take for a part of the app, and expect to work everywhere. */
-const wordsAndStickers = [
-	"packages/gui_editor_video/assets/stickers/",
-	"packages/gui_editor_video/assets/text_styles/",
-	"packages/gui_editor_video/assets/lottie_texts/",
-	"packages/gui_editor/assets/text_overlay/samples/",
-	"packages/gui_editor/assets/text_overlay/config.json",
-];
+import { wordsAndStickers } from "./wordsAndStickers.ts";
 
 interface EditorScreenProps {
 	projectFolder: string;
@@ -140,7 +131,7 @@ function EditorWatch({
 		void logScreen("editor");
 		// The statistics know the editor's own first view by this name.
 		void logScreen("home");
-		void keepOffline(() => wordsAndStickers.flatMap(shippedAssetsIn));
+		void keepOffline(wordsAndStickers);
 	}, []);
 	return null;
 }

@@ -7,13 +7,15 @@ let isKeeping = false;
  * Fetches files that the app ships before anybody asks for them, so that they are there
  * without a network too. Few at a time: whatever the user does comes first.
  */
-export async function keepOffline(paths: () => string[]): Promise<void> {
+export async function keepOffline(
+	paths: () => Promise<string[]>,
+): Promise<void> {
 	const worker = navigator.serviceWorker?.controller;
 	const connection = (navigator as { connection?: { saveData?: boolean } })
 		.connection;
 	if (!worker || isKeeping || connection?.saveData) return;
 	isKeeping = true;
-	const left = paths();
+	const left = await paths();
 	while (left.length) {
 		await new Promise((rested) => setTimeout(rested, pauseMs));
 		if (document.hidden) continue;

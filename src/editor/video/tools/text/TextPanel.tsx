@@ -11,10 +11,9 @@ import { useCatalog } from "../../../catalog/useCatalog.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { FontSample } from "./FontSample.tsx";
 import styles from "./TextPanel.module.css";
+import { textFonts, textStyles } from "./textCatalogs.ts";
 import { TextTrial } from "./textTrial.ts";
 
-const textStyles = "packages/gui_editor_video/assets/text_styles/config.json";
-const fonts = "packages/gui_editor/assets/text_overlay/config.json";
 const stylesTab = "styles";
 
 /** The words, how they move, and their font; all of it shows on the film at once. */
@@ -34,7 +33,7 @@ export function TextPanel() {
 		() => trial.item?.fontFamily ?? "",
 	);
 	const [tab, setTab] = useState(stylesTab);
-	const { catalog } = useCatalog(fonts, undefined);
+	const { catalog } = useCatalog(textFonts, undefined);
 	const fontSections =
 		typeof catalog === "object"
 			? catalog.sections.filter(({ items }) => items.some(isFont))
@@ -89,7 +88,7 @@ export function TextPanel() {
 						key={tab}
 						layout="grid"
 						label={appStrings.fonts}
-						path={fonts}
+						path={textFonts}
 						sections={[tab]}
 						chosen={chosenFont}
 						onChoose={(item) => trial.setFont(item && itemId(item))}

@@ -6,8 +6,6 @@ import { textSec, withText } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
-/** By then the words of every style have arrived. */
-const restSec = 2;
 /** Who pauses for so long wants to see the words move. */
 const pauseMs = 900;
 
@@ -127,8 +125,8 @@ export class TextTrial {
 		if (!item) return;
 		const { playback } = this.session;
 		await playback.stopPreviewPlayback({ restorePlayhead: true });
-		const { startSec, durationSec } = item;
-		const inside = startSec + Math.min(restSec, durationSec * 0.9);
-		if (playback.playhead.value !== inside) await playback.seek(inside);
+		// There the film shows the words as they are once they have arrived.
+		if (playback.playhead.value !== item.startSec)
+			await playback.seek(item.startSec);
 	}
 }
