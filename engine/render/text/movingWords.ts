@@ -293,12 +293,17 @@ export class MovingWords {
 		);
 		const size = letters[0]?.size ?? 0;
 		const x = Math.min(...lefts) - side * size;
-		const y = Math.min(...tops) - above * size;
+		const bottom = Math.max(...bottoms) + below * size;
+		// What covers a line's lower part only is as high below deep letters.
+		const isLow = above < -0.2;
+		const y = isLow
+			? bottom - (1.1 + above + below) * size
+			: Math.min(...tops) - above * size;
 		return {
 			x,
 			y,
 			width: Math.max(...rights) + side * size - x,
-			height: Math.max(...bottoms) + below * size - y,
+			height: bottom - y,
 		};
 	}
 
