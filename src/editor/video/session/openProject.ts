@@ -17,6 +17,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { deleteUnusedSounds } from "../sound/deleteUnusedSounds.ts";
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
@@ -117,10 +118,11 @@ export class OpenProject {
 		if (this.#history.currentProjectSnapshot) this.#refreshListed();
 		else void this.commitEditorChange();
 		await this.sync.scheduleTimelineSync();
-		deleteUnusedClipVersions(
-			this.projectFolder,
-			this.#history.history.snapshots,
-		).catch((error) => logWarning("Unused clip versions stay", error));
+		const steps = this.#history.history.snapshots;
+		Promise.all([
+			deleteUnusedClipVersions(this.projectFolder, steps),
+			deleteUnusedSounds(this.projectFolder, steps),
+		]).catch((error) => logWarning("Unused media stay", error));
 	}
 
 	get durationSec(): number {

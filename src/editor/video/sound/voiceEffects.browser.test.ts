@@ -8,6 +8,7 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
+import { deleteUnusedSounds } from "./deleteUnusedSounds.ts";
 import { toneFile } from "./testTone.testing.ts";
 import { heardSound, VoiceEffects } from "./voiceEffects.ts";
 
@@ -97,4 +98,24 @@ test("every effect is made of filters that are there", async () => {
 	expect(all.map((item) => heardSound(item, folder).path)).not.toContain(short);
 	// Echoes ring on after the end.
 	expect(Math.min(...lengths)).toBeCloseTo(1, 1);
+});
+
+test("only what an undo step still has is kept", async () => {
+	const kept = [
+		`${folder}proc/audio/kept.wav`,
+		`${folder}proc/audio_filtered/kept_wav_cave.wav`,
+	];
+	const lost = [
+		`${folder}proc/audio/lost.wav`,
+		`${folder}proc/audio_filtered/kept_wav_robot.wav`,
+	];
+	for (const path of [...kept, ...lost]) await writeLocalFile(path, "sound");
+	const step = {
+		...{ videoClips: [], videoOverlayClips: [], textClips: [] },
+		...{ effectClips: [], filterClips: [] },
+		audioClips: [{ ...voice("cave"), audioFilePath: kept[0] }],
+	};
+	await deleteUnusedSounds(folder, [step]);
+	expect(kept.filter(localFileExists)).toEqual(kept);
+	expect(lost.filter(localFileExists)).toEqual([]);
 });

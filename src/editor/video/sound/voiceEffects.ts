@@ -41,6 +41,9 @@ interface EffectSound {
 	effect: AudioFilter;
 }
 
+export const effectFolder = (projectFolder: string) =>
+	`${projectFolder}proc/audio_filtered/`;
+
 /** The source is a part of the name, so that no other sound's effect is ever heard. */
 function effectSoundOf(
 	{ audioFilePath: source, audioFilter = "" }: TimelineItem,
@@ -49,7 +52,7 @@ function effectSoundOf(
 	const effect = voiceEffectByName(audioFilter);
 	if (!source || !effect) return undefined;
 	const name = source.slice(source.lastIndexOf("/") + 1).replace(/\W/g, "_");
-	const path = `${projectFolder}proc/audio_filtered/${name}_${effect}.wav`;
+	const path = `${effectFolder(projectFolder)}${name}_${effect}.wav`;
 	return { path, source, effect };
 }
 
