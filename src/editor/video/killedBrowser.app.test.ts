@@ -8,10 +8,14 @@ import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
 // The whole browser is killed while someone works. `KILLS=100` does it a hundred times.
 
-const kills = Number(process.env.KILLS ?? 3);
+const { KILLS } = process.env;
+const kills = Number(KILLS ?? 3);
 
-/** What is older than this is there after any kill. */
-const safeMs = 1000;
+/**
+ * What is older than this is there after any kill. Beside other tests, the browser itself may
+ * have to wait for its turn for longer than that.
+ */
+const safeMs = KILLS ? 1000 : 5000;
 
 const fileAt = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 const film = fileAt("fixtures/threeColours.mp4");

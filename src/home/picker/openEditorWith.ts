@@ -2,6 +2,7 @@ import { navigateToRoute } from "../../app/routes.tsx";
 import { startGates } from "../../app/start/startGates.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import type { Feature } from "../../editor/tools/feature.ts";
+import { FirstLook, firstLooks } from "../../editor/video/firstLook.ts";
 import type { PickedMedia } from "../../editor/video/session/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -20,12 +21,16 @@ export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
 	firstTool?: Feature,
 ): Promise<void> {
+	// The picture first: all else that begins now would hold it up.
+	const look = await firstLookAt(picked);
 	let leftOut = 0;
-	const { folder, made } = await beginVideoProject(
+	const { folder, begun, made } = beginVideoProject(
 		picked,
 		readyEngine(),
 		() => leftOut++,
 	);
+	if (look) firstLooks.set(folder, look);
+	else await begun;
 	const told = made.then(() => {
 		if (leftOut)
 			void showErrorToast(appStrings.pickedFilesLeftOut({ count: leftOut }));
@@ -37,6 +42,17 @@ export async function openEditorWith(
 			appState: firstTool,
 		}),
 	]);
+}
+
+/** What a player shows is a film, so the editor may open before the engine says so, too. */
+async function firstLookAt(
+	picked: PickedMedia | readonly PickedMedia[],
+): Promise<FirstLook | undefined> {
+	const [first] = [picked].flat() as PickedMedia[];
+	if (!(first instanceof File) || !first.type.startsWith("video/")) return;
+	const look = new FirstLook(first);
+	if (await look.hasPicture) return look;
+	look.end();
 }
 
 /** Starts what the editor needs, while the user is still choosing. */

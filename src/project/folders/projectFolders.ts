@@ -60,13 +60,19 @@ function newTime(): number {
 	return lastTime;
 }
 
-/** Makes a new project folder and opens it. */
-export async function createProjectFolder(
-	config: ProjectConfig,
-): Promise<string> {
+/** A folder that no project has had. */
+export function newProjectFolder(): string {
 	let folder: string;
 	do folder = `${projectsFolder}${newTime()}/`;
 	while (localFolderExists(folder));
+	return folder;
+}
+
+/** Makes a new project folder and opens it. */
+export async function createProjectFolder(
+	config: ProjectConfig,
+	folder = newProjectFolder(),
+): Promise<string> {
 	await writeLocalFile(projectConfigPath(folder), JSON.stringify(config));
 	setCurrentProjectFolder(folder);
 	// From now on there is work to lose: the browser should not clear it by itself.

@@ -3,6 +3,7 @@ import {
 	createProjectFolder,
 	deleteProjectFolder,
 	extensionOf,
+	newProjectFolder,
 } from "../../../project/folders/projectFolders.ts";
 import { createWorkFolders } from "../../../project/folders/workFolders.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
@@ -33,42 +34,53 @@ export async function createVideoProject(
 	engine: MediaProbe,
 	onLeftOut?: LeftOut,
 ): Promise<string> {
-	const { folder, made } = await beginVideoProject(picked, engine, onLeftOut);
+	const { folder, made } = beginVideoProject(picked, engine, onLeftOut);
 	await made;
 	return folder;
 }
 
-/**
- * Gives the folder as soon as it holds a first clip, while the others are still being
- * stored. Fails when no file can be used; then no folder is left.
- */
-export async function beginVideoProject(
+interface ProjectInMaking {
+	folder: string;
+	/** Resolves when it holds a first clip, while the others are still being stored. */
+	begun: Promise<void>;
+	/** Fails when no file can be used; then no folder is left. */
+	made: Promise<void>;
+}
+
+/** Gives the folder at once, before anything is in it. */
+export function beginVideoProject(
 	picked: PickedMedia | readonly PickedMedia[],
 	startingEngine: MediaProbe | Promise<MediaProbe>,
 	onLeftOut?: LeftOut,
-): Promise<{ folder: string; made: Promise<void> }> {
+): ProjectInMaking {
 	const rest = (
 		Array.isArray(picked) ? [...picked] : [picked]
 	) as PickedMedia[];
 	if (!rest.length) throw new Error("A project needs media");
-	await createWorkFolders(rest);
-	const folder = await createProjectFolder({ feature: "videoEdit" });
-	const deleteAgain = async (error: unknown) => {
-		await deleteProjectFolder(folder);
-		throw error;
-	};
+	const folder = newProjectFolder();
 	const storeFirst = async () => {
+		await createWorkFolders(rest);
+		await createProjectFolder({ feature: "videoEdit" }, folder);
 		const engine = await startingEngine;
 		await storeFirstClip(folder, rest, engine, onLeftOut);
 		return engine;
 	};
-	const engine = await storeFirst().catch(deleteAgain);
-	const made = storeFurtherClips(folder, rest, engine, onLeftOut)
-		.catch(deleteAgain)
+	const first = storeFirst();
+	const made = first
+		.then((engine) => storeFurtherClips(folder, rest, engine, onLeftOut))
+		.catch(async (error) => {
+			await deleteProjectFolder(folder);
+			throw error;
+		})
 		.finally(() => inMaking.delete(folder));
 	inMaking.set(folder, made);
 	made.catch(() => {});
-	return { folder, made };
+	const begun = first.then(
+		() => {},
+		() => made,
+	);
+	begun.catch(() => {});
+	return { folder, begun, made };
 }
 
 /** Takes files out of the list up to the first one that can be used. */
