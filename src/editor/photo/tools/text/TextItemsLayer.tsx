@@ -31,11 +31,11 @@ interface TextItemsLayerProps {
 
 /**
  * The boxes with words over the photo. A tap selects one and a second tap types into it;
- * fingers move, size and turn it.
+ * fingers move, size and turn it. The first one waits for words at once.
  */
 export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 	const { items, selected } = useValue(state);
-	const [editedId, setEditedId] = useState<number>();
+	const [editedId, setEditedId] = useState(items[selected]?.id);
 	const layer = useRef<HTMLDivElement>(null);
 	const sizeOf = () => {
 		const { clientWidth = 1, clientHeight = 1 } = layer.current ?? {};
