@@ -510,6 +510,8 @@ export const en = {
 		"This sound can't be opened. Save it as MP3 or M4A first.",
 	pickSuitableFace: "Pick one of the suitable faces",
 	picture: "Picture",
+	pictureLost:
+		"Your browser can't show pictures right now. Your work is saved: restart the browser to go on.",
 	play: "Play",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Please try again",

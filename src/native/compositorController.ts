@@ -27,7 +27,7 @@ export type CompositorState = EngineState;
 export type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
 
 /** The graphics side of a browser has started again within this time. */
-const longestWaitMs = 8000;
+const longestWaitMs = 4000;
 
 /** Changes to one of many things, which their first value names. */
 const hasSubjects: ReadonlySet<ProjectChange> = new Set([
@@ -51,6 +51,8 @@ export class CompositorController {
 	readonly mediaInfo = new ValueNotifier<CompositorMediaInfo | undefined>(
 		undefined,
 	);
+	/** Why the browser draws no pictures any more; undefined while it does. */
+	readonly pictureError = new ValueNotifier<unknown>(undefined);
 	/** From 0 to 1. */
 	readonly exportProgress = new ValueNotifier(0);
 	/**
@@ -117,11 +119,14 @@ export class CompositorController {
 		this.canvas.value = canvas;
 		try {
 			await this.#engine.attachCanvas(canvas.transferControlToOffscreen());
+			this.pictureError.value = undefined;
 		} catch (error) {
 			logError("The preview can't be drawn", error);
+			if (error instanceof EngineEndedError) return;
 			// The graphics side may need a moment to start again.
-			if (!(error instanceof EngineEndedError) && waitMs <= longestWaitMs)
+			if (waitMs < longestWaitMs)
 				setTimeout(() => this.#attachCanvas(2 * waitMs), waitMs);
+			else this.pictureError.value = error;
 		}
 	}
 
@@ -144,7 +149,11 @@ export class CompositorController {
 	 * phones end apps in the background that hold much memory.
 	 */
 	#onVisibility = async (): Promise<void> => {
-		if (!document.hidden || !this.isCompositorReady) return;
+		if (!this.isCompositorReady) return;
+		if (!document.hidden) {
+			if (this.pictureError.value) await this.#attachCanvas();
+			return;
+		}
 		if (this.state.value === "playing") await this.compositorPause();
 		await this.#engine.rest();
 	};

@@ -1,4 +1,6 @@
+import { appStrings } from "../l10n/appStrings.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
+import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
 import { fallbackFonts } from "./fallbackFonts.ts";
@@ -27,6 +29,10 @@ export function setActiveCompositorEngine(): void {
 	active.canvas.listen(() => {
 		if (canvas) thumbnails.readAgain();
 		canvas = active?.canvas.value;
+	});
+	const { pictureError } = active;
+	pictureError.listen(() => {
+		if (pictureError.value) void showErrorToast(appStrings.pictureLost);
 	});
 	for (const path of fallbackFonts) active.compositorRegisterFallbackFont(path);
 }
