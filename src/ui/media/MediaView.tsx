@@ -1,4 +1,7 @@
 import { type CSSProperties, useState } from "react";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { localFileInfo } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { classNames } from "../components/classNames.ts";
 import { BrokenMedia } from "./BrokenMedia.tsx";
 import styles from "./MediaView.module.css";
@@ -43,7 +46,11 @@ export function MediaView({
 	const shared = {
 		onLoad: () => setLoaded(url),
 		// A poster stays when its video fails.
-		onError: () => loaded !== url && setBroken(url + path),
+		onError: () => {
+			if (loaded === url) return;
+			setBroken(url + path);
+			if (kind === "image") logUndecodable(path);
+		},
 	};
 	return (
 		<span
@@ -82,4 +89,10 @@ function Poster({ path, onLoad }: { path: string; onLoad: () => void }) {
 			onError={() => setMissing(true)}
 		/>
 	);
+}
+
+function logUndecodable(path: string): void {
+	const bytes = localFileInfo(path)?.size ?? 0;
+	logWarning(`Failed to decode image: ${path} (${bytes} bytes)`);
+	logAnalyticsEvent("media_image_fail", { bytes });
 }
