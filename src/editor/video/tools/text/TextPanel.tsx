@@ -24,7 +24,7 @@ export function TextPanel() {
 		void trial.begin();
 		return () => trial.end();
 	}, [trial]);
-	const [words, setWords] = useState(trial.item?.customText ?? "");
+	const [words, setWords] = useState(trial.words);
 	const chosenStyle = useValueOf(session.project, () =>
 		catalogId(trial.item?.lottieAssetPath ?? ""),
 	);

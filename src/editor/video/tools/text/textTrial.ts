@@ -1,6 +1,9 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import type {
+	OverlayCaptionCue,
+	TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { effectContents } from "../../../looks/effectContents.ts";
 import { textSec, withText } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
@@ -19,6 +22,8 @@ interface TextValues {
 export class TextTrial {
 	#clipId?: string;
 	readonly #beganSec: number;
+	/** Of captions, only the one under the playhead gets other words. */
+	readonly #cueId?: string;
 	/** What was typed and chosen before a new text began to exist. */
 	#early: Partial<TextValues> = {};
 	#replay = 0;
@@ -28,6 +33,30 @@ export class TextTrial {
 		this.#clipId = session.selectedItem?.lottieAssetPath
 			? session.selectedId.value
 			: undefined;
+		const item = this.item;
+		const cues = item?.captionCues ?? [];
+		const isInSight = (cue: OverlayCaptionCue) =>
+			item !== undefined && cueStartSec(item, cue) <= this.#beganSec;
+		this.#cueId = (cues.findLast(isInSight) ?? cues[0])?.overlayId;
+	}
+
+	get words(): string {
+		return this.#cue?.text ?? this.item?.customText ?? "";
+	}
+
+	get #cue(): OverlayCaptionCue | undefined {
+		const cues = this.item?.captionCues;
+		return cues?.find(({ overlayId }) => overlayId === this.#cueId);
+	}
+
+	/** Where the words that are edited begin. */
+	get #startSec(): number {
+		const { item } = this;
+		const cue = this.#cue;
+		if (!item) return 0;
+		return cue
+			? Math.max(item.startSec, cueStartSec(item, cue))
+			: item.startSec;
 	}
 
 	get item(): TimelineItem | undefined {
@@ -83,7 +112,7 @@ export class TextTrial {
 		if (!item || !this.#isOpen) return;
 		const { playback } = this.session;
 		void playback.playPreviewRange(
-			item.startSec,
+			this.#startSec,
 			Math.min(item.durationSec, textSec),
 		);
 	}
@@ -108,6 +137,16 @@ export class TextTrial {
 		}
 		this.session.change((project) =>
 			changeItem(project, clipId, (item) => {
+				const { customText, ...looks } = values;
+				if (item.captionCues?.length)
+					return {
+						...{ ...item, ...looks },
+						captionCues: item.captionCues.map((cue) =>
+							cue.overlayId === this.#cueId && customText !== undefined
+								? { ...cue, text: customText }
+								: cue,
+						),
+					};
 				const changed = { ...item, ...values };
 				const label = changed.customText?.trim() || appStrings.text;
 				return { ...changed, label };
@@ -126,7 +165,10 @@ export class TextTrial {
 		const { playback } = this.session;
 		await playback.stopPreviewPlayback({ restorePlayhead: true });
 		// There the film shows the words as they are once they have arrived.
-		if (playback.playhead.value !== item.startSec)
-			await playback.seek(item.startSec);
+		if (playback.playhead.value !== this.#startSec)
+			await playback.seek(this.#startSec);
 	}
 }
+
+const cueStartSec = (item: TimelineItem, cue: OverlayCaptionCue) =>
+	item.startSec - item.trimStartSec + cue.offsetStartSec;
