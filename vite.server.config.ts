@@ -1,13 +1,19 @@
 import { defineConfig } from "vite";
 
-/** Bundles the server into one file that plain Node runs. */
+/** Bundles the server into one file that plain Node runs, and one that makes its database. */
 export default defineConfig({
 	publicDir: false,
 	build: {
-		ssr: "server/main.ts",
+		ssr: true,
 		outDir: "dist/server",
 		target: "node22",
-		rollupOptions: { output: { entryFileNames: "main.js" } },
+		rollupOptions: {
+			input: {
+				main: "server/main.ts",
+				makeDatabase: "server/database/makeDatabase.ts",
+			},
+			output: { entryFileNames: "[name].js" },
+		},
 	},
 	// The database brings files of its own.
 	ssr: { noExternal: true, external: ["@electric-sql/pglite"] },

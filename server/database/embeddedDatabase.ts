@@ -1,4 +1,8 @@
+import { once } from "node:events";
+import { existsSync } from "node:fs";
+import { mkdir, rename, rm } from "node:fs/promises";
 import { join } from "node:path";
+import { Worker } from "node:worker_threads";
 import { PGlite } from "@electric-sql/pglite";
 import type { PostgresPool, PostgresPoolClient } from "kysely";
 import { claimFolder } from "./claimFolder.ts";
@@ -18,7 +22,9 @@ export class EmbeddedDatabase implements PostgresPool {
 
 	static async open(folder: string): Promise<EmbeddedDatabase> {
 		const leaveFolder = await claimFolder(folder);
-		const database = await PGlite.create(join(folder, "database"));
+		const data = join(folder, "database");
+		if (!existsSync(data)) await makeDatabase(data);
+		const database = await PGlite.create(data);
 		return new EmbeddedDatabase(database, leaveFolder);
 	}
 
@@ -81,4 +87,20 @@ export class EmbeddedDatabase implements PostgresPool {
 			release();
 		}
 	}
+}
+
+/** Meanwhile the server answers; and a server that is killed then leaves no half of one. */
+async function makeDatabase(folder: string): Promise<void> {
+	const unfinished = `${folder}-unfinished`;
+	await rm(unfinished, { recursive: true, force: true });
+	await mkdir(unfinished, { recursive: true });
+	// The build puts the thread's program beside this one.
+	const ending = import.meta.url.endsWith(".ts") ? "ts" : "js";
+	const program = new URL(`./makeDatabase.${ending}`, import.meta.url);
+	const [code] = await once(
+		new Worker(program, { workerData: unfinished }),
+		"exit",
+	);
+	if (code !== 0) throw new Error("The database could not be made");
+	await rename(unfinished, folder);
 }
