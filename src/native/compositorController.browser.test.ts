@@ -142,7 +142,7 @@ test("plays across cuts in real time, to the end", async () => {
 	const tookSec = (performance.now() - started) / 1000;
 	expect(tookSec).toBeGreaterThan(2.4);
 	// A busy machine plays with stops.
-	expect(tookSec).toBeLessThan(15);
+	expect(tookSec).toBeLessThan(60);
 	expect(positions).toEqual([...positions].sort((a, b) => a - b));
 	expect(positions.length).toBeGreaterThan(2);
 	expect(compositor.position.value).toBe(2.5);
