@@ -199,8 +199,11 @@ test("a clip is placed on the canvas, moves between keyframes, and is fitted aga
 	await fingers.tap(canvas.x, canvas.y);
 	await moveBy(60, 40);
 	await until(position).toEqual([60, 40]);
-	await fingers.tap(canvas.x, canvas.y);
-	await fingers.tap(canvas.x, canvas.y);
+	// Without a pause: a busy machine would make two single taps of them.
+	await Promise.all([
+		fingers.tap(canvas.x, canvas.y),
+		fingers.tap(canvas.x, canvas.y),
+	]);
 	await until(position).toEqual([0, 0]);
 });
 
