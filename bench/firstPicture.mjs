@@ -129,10 +129,9 @@ export function untilEditorPicture(event) {
 				"main canvas, main img, main video",
 			);
 			const inEditor = [...pictures].filter((it) => !home.contains(it));
-			const isShown = inEditor.some(isPicture);
-			requestAnimationFrame(() =>
-				isShown ? shown(performance.now() - began) : look(began),
-			);
+			// The frame that is being made has it, as when a video element tells of its own.
+			if (inEditor.some(isPicture)) shown(performance.now() - began);
+			else requestAnimationFrame(() => look(began));
 		};
 		document.addEventListener(event, () => look(performance.now()), {
 			capture: true,

@@ -7,8 +7,11 @@ const patienceMs = 2000;
  */
 export class FirstLook {
 	readonly element = document.createElement("video");
-	/** Whether it has a picture; the browser may not be able to play the file. */
+	/** Whether it will show a picture: known a moment before it does. */
 	readonly hasPicture: Promise<boolean>;
+
+	/** Resolves when it shows the picture, or has had its time. */
+	readonly isShown: Promise<void>;
 
 	constructor(file: File) {
 		this.element.muted = true;
@@ -16,9 +19,14 @@ export class FirstLook {
 		this.element.preload = "auto";
 		this.element.src = URL.createObjectURL(file);
 		this.hasPicture = new Promise((resolve) => {
-			this.element.onloadeddata = () => resolve(true);
+			this.element.onloadedmetadata = () =>
+				resolve(this.element.videoWidth > 0);
 			this.element.onerror = () => resolve(false);
 			setTimeout(resolve, patienceMs, false);
+		});
+		this.isShown = new Promise((resolve) => {
+			this.element.onloadeddata = () => resolve();
+			setTimeout(resolve, patienceMs);
 		});
 	}
 

@@ -21,12 +21,12 @@ export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
 	firstTool?: Feature,
 ): Promise<void> {
-	// The picture first: all else that begins now would hold it up.
 	const look = await firstLookAt(picked);
 	let leftOut = 0;
 	const { folder, begun, made } = beginVideoProject(
 		picked,
-		readyEngine(),
+		// The picture first: the engine's look into the file would hold it up.
+		look ? look.isShown.then(readyEngine) : readyEngine(),
 		() => leftOut++,
 	);
 	if (look) firstLooks.set(folder, look);
