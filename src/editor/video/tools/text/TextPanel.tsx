@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { localizedValueForLocale } from "../../../../l10n/localizedValue.ts";
@@ -24,6 +24,13 @@ export function TextPanel() {
 		void trial.begin();
 		return () => trial.end();
 	}, [trial]);
+	// The picture lets a finger delete the text: then there is nothing left to write.
+	const isThere = useValueOf(session.project, () => trial.item !== undefined);
+	const wasThere = useRef(false);
+	useEffect(() => {
+		if (wasThere.current && !isThere) trial.endWithoutText();
+		wasThere.current = isThere;
+	}, [isThere, trial]);
 	const [words, setWords] = useState(trial.words);
 	const chosenStyle = useValueOf(session.project, () =>
 		catalogId(trial.item?.lottieAssetPath ?? ""),

@@ -58,3 +58,20 @@ test("words are added in a style and a font, changed alone, and can be dropped",
 	await tap("Undo");
 	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Second"]);
 });
+
+test("a text that is deleted on the picture closes its tool, which would write nowhere", async () => {
+	await tapInBar("Add Text");
+	await field().fill("Gone");
+	await expect.poll(texts).toEqual(["Gone"]);
+	await page.locator("[data-handle=delete]").tap();
+	await expect.poll(() => field().count()).toBe(0);
+	expect(await texts()).toEqual([]);
+	expect(await page.getByRole("button", { name: "Undo" }).isEnabled()).toBe(
+		false,
+	);
+
+	await tapInBar("Add Text");
+	await field().fill("Stays");
+	await tap("Apply");
+	await expect.poll(texts).toEqual(["Stays"]);
+});

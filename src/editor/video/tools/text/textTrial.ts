@@ -21,6 +21,7 @@ interface TextValues {
 /** The text that an open tool tries out: a new one, or the selected one. */
 export class TextTrial {
 	#clipId?: string;
+	readonly #isNew: boolean;
 	readonly #beganSec: number;
 	/** Of captions, only the one under the playhead gets other words. */
 	readonly #cueId?: string;
@@ -33,6 +34,7 @@ export class TextTrial {
 		this.#clipId = session.selectedItem?.lottieAssetPath
 			? session.selectedId.value
 			: undefined;
+		this.#isNew = this.#clipId === undefined;
 		const item = this.item;
 		const cues = item?.captionCues ?? [];
 		const isInSight = (cue: OverlayCaptionCue) =>
@@ -115,6 +117,13 @@ export class TextTrial {
 			this.#startSec,
 			Math.min(item.durationSec, textSec),
 		);
+	}
+
+	/** The text was deleted: a new one has then never been there. */
+	endWithoutText(): void {
+		const { toolbox } = this.session;
+		if (this.#isNew) toolbox.drop();
+		else toolbox.keep();
 	}
 
 	/** The tool is closed: without its text the film stands where it stood before. */
