@@ -6,7 +6,7 @@ import {
 import { effectContents } from "../../looks/effectContents.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { defaultOverlayBoxSize } from "../timeline/overlayBoxSize.ts";
-import { roundToPixel } from "../timeline/snapping.ts";
+import { overlayStartSec } from "../timeline/overlayStart.ts";
 import type { OpenProject } from "./openProject.ts";
 
 export interface NewText {
@@ -45,8 +45,7 @@ export function withText(
 	clipId: string,
 	{ label, box, ...text }: NewText,
 ): ProjectState {
-	const { playheadSec, pixelsPerSecond } = session.view;
-	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
+	const startSec = overlayStartSec(session.view, project, textSec);
 	const { textClips } = project;
 	const aspect = animationAspect(effectContents.text(text.lottieAssetPath));
 	const item = newTimelineItem({

@@ -13,7 +13,7 @@ import {
 	defaultOverlayBoxSize,
 	resizeKeepingArea,
 } from "../timeline/overlayBoxSize.ts";
-import { roundToPixel } from "../timeline/snapping.ts";
+import { overlayStartSec } from "../timeline/overlayStart.ts";
 import type { OpenProject } from "./openProject.ts";
 
 const stickerSec = 3;
@@ -73,8 +73,7 @@ function withSticker(
 	look: Pick<TimelineItem, "stickerAssetPath" | "label">,
 	aspect: number,
 ): ProjectState {
-	const { playheadSec, pixelsPerSecond } = session.view;
-	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
+	const startSec = overlayStartSec(session.view, project, stickerSec);
 	const { textClips } = project;
 	const item = newTimelineItem({
 		...{ clipId, overlayId: clipId, startSec, durationSec: stickerSec, fps: 0 },
