@@ -21,11 +21,11 @@ export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
 	const isChanged = useValue(toolbox.isChanged);
 	const tapped = useRef<Element>(null);
 
-	/** The bar may have changed under the second of two taps. */
+	/** The bar may have changed under the later ones of several quick taps. */
 	const swallowSecondTap = (event: MouseEvent) => {
 		const button = (event.target as Element).closest("button");
 		if (event.detail > 1 && button !== tapped.current) event.stopPropagation();
-		tapped.current = button;
+		else tapped.current = button;
 	};
 	const isCovered = open !== undefined && (isChanged || !!open.coversBar);
 	return (

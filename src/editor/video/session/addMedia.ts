@@ -1,6 +1,9 @@
 import type { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
-import { newTimelineItem } from "../../../project/timelineItem.ts";
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 import {
@@ -45,8 +48,14 @@ export async function addMainClips(
 		await session.edit(undefined, (project) =>
 			withMainTrack(project, [...project.videoClips, ...clips]),
 		);
+		const { videoClips } = session.project.value;
+		const isSelected = ({ clipId }: TimelineItem) =>
+			clipId === session.selectedId.value;
 		if (first.isImage && !others.length)
 			session.selectTimelineItem(first.clipId);
+		// Tools shall mean the clip that is seen now, not the one selected before.
+		else if (!session.isTrying && videoClips.some(isSelected))
+			session.selectTimelineItem(undefined);
 		await session.seekToItem(first.clipId);
 		return clips.map(({ clipId }) => clipId);
 	});

@@ -152,6 +152,11 @@ export class OpenProject {
 		this.#beneath = this.project.value;
 	}
 
+	/** Whether an open tool tries something out. */
+	get isTrying(): boolean {
+		return this.#beneath !== undefined;
+	}
+
 	/** Shows a change at once: a part of the open trial, or of the next commit. */
 	change(change: (project: ProjectState) => ProjectState): void {
 		this.#touched = undefined;

@@ -330,13 +330,13 @@ export class TimelineStage {
 	showLength(atSec?: number, durationSec = 0): void {
 		const label = this.#length;
 		if (!label) return;
-		label.hidden = atSec === undefined;
+		if (label.hidden !== (atSec === undefined)) label.hidden = !label.hidden;
 		if (atSec === undefined) return;
 		const text = `${durationSec.toFixed(1)} s`;
 		if (label.textContent !== text) label.textContent = text;
 		const x = (atSec + this.#mainShiftSec) * this.pixelsPerSecond;
-		const middle = this.#width / 2 + x - this.scroll.offset;
-		label.style.translate = `calc(${middle}px - 50%)`;
+		const middle = Math.round(this.#width / 2 + x - this.scroll.offset);
+		label.style.transform = `translateX(${middle}px)`;
 	}
 
 	/** Lifts a block under the finger; it looks refused where it can't stay. */
