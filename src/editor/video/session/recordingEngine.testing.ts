@@ -59,6 +59,7 @@ export class RecordingEngine implements EditorEngine {
 	}
 	compositorSetCanvasSize() {}
 	compositorSetClipFaceBlur() {}
+	compositorSetClipAudioVolume() {}
 	compositorSetPreviewSize() {}
 	async compositorIsolateClip() {}
 	async compositorRestoreComposite() {}

@@ -19,6 +19,7 @@ export type SyncedEngine = Pick<
 	| "compositorSetCanvasSize"
 	| "compositorSetTotalDuration"
 	| "compositorSetClipFaceBlur"
+	| "compositorSetClipAudioVolume"
 	| "compositorStackMutate"
 >;
 
@@ -106,6 +107,15 @@ export class EngineSync {
 	/** The names of texts and looks that can't be read now; the picture lacks them. */
 	findUnreadable(): Promise<string[]> {
 		return this.files.findUnreadable(this.project());
+	}
+
+	/** Lets the sound of a main clip follow a finger; the next sync tells how it stays. */
+	touchClipVolume(clipId: string, percent: number): void {
+		const { videoClips } = this.project();
+		const index = videoClips.findIndex((clip) => clip.clipId === clipId);
+		if (index < 0 || this.#holds || this.#isClosed) return;
+		this.#sentEdl = "";
+		this.engine.compositorSetClipAudioVolume(index, percent);
 	}
 
 	/** Leaves the engine alone until the returned function is called. */

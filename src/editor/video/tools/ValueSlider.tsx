@@ -63,6 +63,8 @@ export function ValueSlider({
 			color={color}
 			onInput={(moved) => {
 				session.touch(changeTo(moved));
+				if (property === "audioVolume")
+					session.sync.touchClipVolume(clipId, moved);
 				void hear();
 			}}
 			onChange={(chosen) => void settle(chosen)}
