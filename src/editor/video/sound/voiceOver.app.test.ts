@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Browser, chromium, type Page } from "playwright";
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { findChromium } from "../../../../scripts/chromium.mjs";
 import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
 import { waveFile } from "../../../platform/recorder/waveFile.ts";
@@ -50,6 +50,10 @@ beforeAll(async () => {
 			`--use-file-for-fake-audio-capture=${file}`,
 		],
 	});
+});
+
+// A page that was left in the editor would open there again.
+beforeEach(async () => {
 	const phone = await browser.newContext({
 		viewport: { width: 390, height: 844 },
 		...{ hasTouch: true, isMobile: true, serviceWorkers: "block" },
