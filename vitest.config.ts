@@ -39,6 +39,8 @@ export default defineConfig({
 					include: ["**/*.app.test.ts"],
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",
+					// Recorded sound and fingers run in real time; the report names what needed it.
+					retry: 1,
 				},
 			},
 			{

@@ -82,6 +82,7 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 		await page.getByText("This can't be undone").waitFor();
 		await tap("Delete");
 		await item.waitFor({ state: "detached" });
+		await page.getByText("This can't be undone").waitFor({ state: "detached" });
 	}
 	await page.getByText("No projects yet").waitFor();
 	await page.reload();
