@@ -2,6 +2,7 @@ import type { CropFields } from "../protocol/stack.ts";
 import type { Pass } from "../render/framePlan.ts";
 import type { Size } from "../render/placement.ts";
 import type { PhotoTexts } from "./drawTexts.ts";
+import type { Retouch } from "./retouch/retouch.ts";
 
 /** Which part of a photo stays, and how it is turned afterwards. */
 export interface PhotoShape extends CropFields {
@@ -11,8 +12,9 @@ export interface PhotoShape extends CropFields {
 	mirrored: boolean;
 }
 
-/** One change of a photo: looks, then another shape, then words over it. */
+/** One change of a photo: its pixels, then looks, then another shape, then words over it. */
 export interface PhotoEdit {
+	retouch?: readonly Retouch[];
 	looks: readonly Pass[];
 	shape?: PhotoShape;
 	/** Only painted when the edit is kept: until then the tool shows them itself. */

@@ -5,6 +5,7 @@ import type { Size } from "../render/placement.ts";
 import { drawTexts } from "./drawTexts.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
+import { retouch } from "./retouch/retouch.ts";
 
 /** Until the screen's size is known. */
 const screenful: Size = { width: 1600, height: 1600 };
@@ -32,7 +33,7 @@ export class PhotoEngine {
 	readonly #held = new Map<string, HeldPhoto>();
 	#photo?: HeldPhoto;
 	#tried: PhotoEdit = unchanged;
-	#onCanvas?: HeldPhoto;
+	#onCanvas?: ImageBitmap;
 
 	constructor(private readonly files: EngineFiles) {}
 
@@ -169,16 +170,24 @@ export class PhotoEngine {
 	async #draw(photo = this.#photo, edit = this.#tried): Promise<void> {
 		const canvas = this.#canvas;
 		if (!photo || !canvas) return;
-		if (this.#onCanvas !== photo) await canvas.take(photo.small);
-		this.#onCanvas = photo;
+		const image = await this.#retouched(photo.small, edit);
+		if (this.#onCanvas !== image) await canvas.take(image);
+		this.#onCanvas = image;
 		canvas.draw(edit);
+		if (image !== photo.small) image.close();
+	}
+
+	#retouched(image: ImageBitmap, edit: PhotoEdit): Promise<ImageBitmap> {
+		return retouch(image, edit.retouch ?? [], (path) => this.files.open(path));
 	}
 
 	/** A photo after an edit. */
 	async #edited(image: ImageBitmap, edit: PhotoEdit): Promise<ImageBitmap> {
 		const photo = new PhotoCanvas(new OffscreenCanvas(1, 1));
 		try {
-			await photo.take(image);
+			const retouched = await this.#retouched(image, edit);
+			await photo.take(retouched);
+			if (retouched !== image) retouched.close();
 			photo.draw(edit);
 			const result = photo.picture();
 			const { texts } = edit;

@@ -4,7 +4,9 @@ import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import {
 	loadLocalFiles,
+	localBase,
 	openLocalFile,
+	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { cropRotate } from "../tools/cropRotate.tsx";
 import { filters } from "../tools/filters.tsx";
@@ -105,4 +107,20 @@ test("a photo is looked at, cropped, turned, taken back and found again as it wa
 	session = await PhotoSession.open(folder);
 	expect(steps()).toEqual([true, false]);
 	expect(await exported()).toBe("400×200 100 010 001 111");
+});
+
+test("a part of a photo is painted anew, on the screen's size and on its own", async () => {
+	const red = new OffscreenCanvas(8, 8);
+	const context = red.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#f00";
+	context.fillRect(0, 0, 8, 8);
+	await writeLocalFile(`${folder}red.png`, await red.convertToBlob());
+	const area = { left: 0.5, top: 0.5, width: 0.5, height: 0.5 };
+	session.toolbox.toggle(cropRotate);
+	const path = `${localBase}${folder}red.png`;
+	session.tryEdit({ looks: [], retouch: [{ kind: "patch", path, ...area }] });
+	await session.toolbox.keep();
+	expect(await exported()).toBe("400×200 200 020 002 200");
+	await session.undo();
+	expect(await exported()).toBe("400×200 200 020 002 222");
 });

@@ -1,0 +1,43 @@
+import type { OpenFile } from "../../render/openFile.ts";
+import { type Patch, patch } from "./patch.ts";
+
+/**
+ * What works on a photo's pixels themselves, by name: what it is told, and what does it.
+ * The same runs on the photo at the size of the screen, while a finger moves a slider, and
+ * at its full size when it is kept. So places are fractions of the photo's width and height.
+ */
+const retouches = { patch };
+
+interface RetouchOptions {
+	patch: Patch;
+}
+
+type Kind = keyof RetouchOptions;
+
+/** One change of a photo's pixels, such as `{ kind: "patch", path, left: 0.5, … }`. */
+export type Retouch = {
+	[K in Kind]: { kind: K } & RetouchOptions[K];
+}[Kind];
+
+/** Makes a new picture of the same size; the one before stays as it is. */
+export type Retoucher<Options> = (
+	photo: ImageBitmap,
+	options: Options,
+	openFile: OpenFile,
+) => Promise<ImageBitmap>;
+
+/** The photo after some changes, as a new picture. */
+export async function retouch(
+	photo: ImageBitmap,
+	changes: readonly Retouch[],
+	openFile: OpenFile,
+): Promise<ImageBitmap> {
+	let result = photo;
+	for (const change of changes) {
+		const before = result;
+		const work = retouches[change.kind] as Retoucher<Retouch>;
+		result = await work(before, change, openFile);
+		if (before !== photo) before.close();
+	}
+	return result;
+}
