@@ -61,6 +61,12 @@ export class PhotoEngine {
 		return sizeAfter(this.#photo?.size ?? screenful, edit);
 	}
 
+	/** A copy of the photo as it stands, at the size of the screen. */
+	async picture(): Promise<ImageBitmap> {
+		if (!this.#photo) throw new Error("No photo is open.");
+		return createImageBitmap(this.#photo.small);
+	}
+
 	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
 		await this.#draw(await this.#hold(path), unchanged);

@@ -114,6 +114,11 @@ export class PhotoSession {
 		void this.engine.calls.setLimit(width, height);
 	}
 
+	/** The photo without what the open tool tries, at the size of the screen; for who looks into it. */
+	picture(): Promise<ImageBitmap> {
+		return this.engine.calls.picture();
+	}
+
 	/** Shows what looks would do, in place of what the open tool tried before. */
 	tryLooks(looks: readonly Pass[]): void {
 		this.tryEdit(looks.length ? { looks } : undefined);
