@@ -12,7 +12,9 @@ import { Spinner } from "../../ui/components/Spinner.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
+import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
+import { useUnsavedWarning } from "../useUnsavedWarning.ts";
 import styles from "./PhotoEditorScreen.module.css";
 import { PhotoPicture } from "./picture/PhotoPicture.tsx";
 import { savePhoto } from "./savePhoto.tsx";
@@ -59,7 +61,10 @@ export default function PhotoEditorScreen({
 				header={<EditorHeader>{session && <PhotoActions />}</EditorHeader>}
 				picture={
 					session ? (
-						<PhotoPicture />
+						<>
+							<PhotoPicture />
+							<RunningJobs jobs={session.jobs} />
+						</>
 					) : failure ? (
 						<UnopenedProject failure={failure} onRetry={retry} />
 					) : (
@@ -72,8 +77,15 @@ export default function PhotoEditorScreen({
 				timeline={null}
 				tools={session && <PhotoToolBar />}
 			/>
+			{session && <PhotoWatch session={session} />}
 		</PhotoSessionContext>
 	);
+}
+
+/** What an open photo looks after without showing anything. */
+function PhotoWatch({ session }: { session: PhotoSession }) {
+	useUnsavedWarning(session.saveError);
+	return null;
 }
 
 /** A step back, a step forward, and the way out with the photo. */

@@ -1,6 +1,7 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
+import { handleProcessUiError } from "../../../app/processUi.ts";
 import {
 	startPhotoEngine,
 	takePhotoEngine,
@@ -10,11 +11,13 @@ import {
 	localBase,
 	localFileExists,
 } from "../../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { lockProject } from "../../../project/projectLock.ts";
+import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
@@ -30,6 +33,9 @@ import {
 
 export type PhotoTool = PanelTool<PhotoSession>;
 
+/** What the open tool waits for, among the jobs. */
+const toolWork = "open tool";
+
 /** An open photo with its steps, and everything that can be done to it. */
 export class PhotoSession {
 	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>((tool) =>
@@ -41,6 +47,7 @@ export class PhotoSession {
 	readonly canRedo = new ValueNotifier(false);
 	/** Why the last step could not be stored; undefined while all are. */
 	readonly saveError = new ValueNotifier<unknown>(undefined);
+	readonly jobs = new EditorJobs();
 
 	#steps: EditStep[];
 	#current: number;
@@ -82,6 +89,7 @@ export class PhotoSession {
 		const engine = takePhotoEngine();
 		try {
 			setCurrentProjectFolder(projectFolder);
+			await deleteLocalFolder(workFolder(projectFolder));
 			const { steps, current } = await readSteps(projectFolder);
 			const path = steps.length
 				? layerImagePath(projectFolder, current)
@@ -129,6 +137,31 @@ export class PhotoSession {
 		this.#tried = edit && { edit, shown: shown ?? edit };
 		this.#isTrialChanged.value = edit !== undefined;
 		void this.#show(shown);
+	}
+
+	/**
+	 * What the open tool takes long for. The picture shows how far it is and a way to cancel
+	 * it; it ends with the tool. Gives nothing when it was cancelled or has failed: the user
+	 * knows why.
+	 */
+	async work<Result>(
+		title: string,
+		work: (control: JobControl) => Promise<Result>,
+	): Promise<Result | undefined> {
+		try {
+			return await this.jobs.run({ title, purpose: toolWork, work });
+		} catch (error) {
+			await handleProcessUiError(error);
+			return undefined;
+		}
+	}
+
+	/**
+	 * A new place for a file that the open tool's edit names, such as a mask. What lies there
+	 * stays until the edit is stored at its full size, also when the app is closed before.
+	 */
+	workPath(name: string): string {
+		return `${workFolder(this.projectFolder)}${Date.now()}_${name}`;
 	}
 
 	/** While a finger holds the photo: as it was before all edits, or before the open tool. */
@@ -192,6 +225,7 @@ export class PhotoSession {
 	/** Done when all steps are stored. */
 	async close(): Promise<void> {
 		this.toolbox.drop();
+		this.jobs.close();
 		await this.#writes.waitQueueIdle();
 		this.engine.end();
 		this.#fileEngine.end();
@@ -240,6 +274,7 @@ export class PhotoSession {
 	}
 
 	#endTrial(): void {
+		this.jobs.cancel(toolWork);
 		this.#tried = undefined;
 		this.#isTrialChanged.value = false;
 	}
@@ -294,6 +329,9 @@ export class PhotoSession {
 		this.canRedo.value = this.#current < this.#steps.length - 1;
 	}
 }
+
+/** Holds what tools make for their edits, apart from the steps. */
+const workFolder = (projectFolder: string) => `${projectFolder}work/`;
 
 function sourcePathOf(projectFolder: string): string {
 	const path = listLocalFiles(projectFolder).find((path) =>

@@ -1,4 +1,3 @@
-import { Fragment } from "react";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
@@ -6,41 +5,34 @@ import { ToolBar } from "../../tools/ToolBar.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { photoToolGroups } from "./photoTools.ts";
 
-/** Everything that can be done to a photo; a tap on a group unfolds it in its place. */
+/** Everything that can be done to a photo: the groups, or the tools of the open one. */
 export function PhotoToolBar() {
 	const { toolbox } = usePhotoSession();
 	const open = useValue(toolbox.open);
-	const openGroup = useValue(toolbox.group);
+	const group = useValue(toolbox.group);
 	const groups = photoToolGroups();
-	const isOnly = groups.length === 1;
+	const tools = groups.find(({ name }) => name === group)?.tools;
+	const show = (group: string | undefined) => {
+		toolbox.leave();
+		toolbox.group.value = group;
+	};
 	return (
-		<ToolBar toolbox={toolbox}>
-			{groups.map(({ name, icon, tools }) => (
-				<Fragment key={name}>
-					{!isOnly && (
+		<ToolBar toolbox={toolbox} onBack={tools && (() => show(undefined))}>
+			{tools
+				? tools.map((tool) => (
 						<ToolIconButton
-							icon={icon}
-							selected={name === openGroup}
+							key={tool.name}
+							icon={tool.icon}
+							selected={tool === open}
 							onClick={() => {
-								toolbox.leave();
-								toolbox.group.value = name === openGroup ? undefined : name;
+								logAnalyticsEvent("editor_tool_tap", { tool: tool.name });
+								toolbox.toggle(tool);
 							}}
 						/>
-					)}
-					{(isOnly || name === openGroup) &&
-						tools.map((tool) => (
-							<ToolIconButton
-								key={tool.name}
-								icon={tool.icon}
-								selected={tool === open}
-								onClick={() => {
-									logAnalyticsEvent("editor_tool_tap", { tool: tool.name });
-									toolbox.toggle(tool);
-								}}
-							/>
-						))}
-				</Fragment>
-			))}
+					))
+				: groups.map(({ name, icon }) => (
+						<ToolIconButton key={name} icon={icon} onClick={() => show(name)} />
+					))}
 		</ToolBar>
 	);
 }
