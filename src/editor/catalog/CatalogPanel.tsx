@@ -19,6 +19,7 @@ import { itemId } from "./catalogItem.ts";
 import type { CatalogSection } from "./readCatalog.ts";
 import { Tiles } from "./Tiles.tsx";
 import { useCatalog } from "./useCatalog.ts";
+import { useSectionScroll } from "./useSectionScroll.ts";
 
 const strengthRange = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
 
@@ -42,8 +43,11 @@ interface CatalogPanelProps {
 	onChoose: OnChoose;
 	/** How much of the choice is seen, in percent; it can be set once something is chosen. */
 	strength?: Pick<SliderRowProps, "value" | "onInput" | "onChange">;
-	/** One row that scrolls sideways, or rows that scroll up and down. */
-	layout?: "row" | "grid";
+	/**
+	 * One row that scrolls sideways, or rows that scroll up and down: those of the open
+	 * section, or of all sections one after the other.
+	 */
+	layout?: "row" | "grid" | "wholeGrid";
 	/** In pixels. */
 	tileSize?: { width: number; height?: number };
 	/** What a tile shows instead of the item's picture. */
@@ -82,6 +86,8 @@ export function CatalogPanel({
 	const tap = useCallback((item?: MediaItem) => tapped(item), []);
 
 	const [openName, setOpenName] = useState<string>();
+	const all = typeof catalog === "object" ? catalog.sections : [];
+	const scroll = useSectionScroll(all[0]?.name, setOpenName);
 	if (catalog === "failed")
 		return (
 			<div className={styles.failed} role="alert">
@@ -91,7 +97,6 @@ export function CatalogPanel({
 				</Button>
 			</div>
 		);
-	const all = catalog?.sections ?? [];
 	const sections = found
 		? [
 				{
@@ -106,6 +111,8 @@ export function CatalogPanel({
 		sections.find(({ name }) => name === openName) ??
 		sections.find(has) ??
 		sections[0];
+	const isWhole = layout === "wholeGrid";
+	const shown = isWhole ? sections : open ? [open] : [];
 	return (
 		<div
 			className={styles.panel}
@@ -134,24 +141,35 @@ export function CatalogPanel({
 						label: titleOf(section),
 					}))}
 					selected={open.name}
-					onSelect={setOpenName}
+					onSelect={isWhole ? scroll.lead : setOpenName}
 				/>
 			)}
-			<Tiles key={open?.name} label={label} chosen={shownId} layout={layout}>
+			<Tiles
+				key={isWhole ? "all" : open?.name}
+				ref={scroll.list}
+				label={label}
+				chosen={shownId}
+				layout={layout === "row" ? "row" : "grid"}
+				onScroll={isWhole ? scroll.follow : undefined}
+				onTakeOver={scroll.takeOver}
+			>
 				{hasNone && catalog?.hasNone && (
 					<NoneTile isChosen={shownId === undefined} onTap={tap} />
 				)}
-				{open?.items.map((item, index) => (
-					<CatalogTile
-						key={item.filePath}
-						item={item}
-						isChosen={itemId(item) === shownId}
-						choice={choice}
-						onTap={tap}
-						comesFirst={index < firstTiles}
-						Preview={Preview}
-					/>
-				))}
+				{shown.flatMap(({ name, items }, section) =>
+					items.map((item, index) => (
+						<CatalogTile
+							key={item.filePath}
+							item={item}
+							isChosen={itemId(item) === shownId}
+							choice={choice}
+							onTap={tap}
+							comesFirst={section === 0 && index < firstTiles}
+							begins={section > 0 && index === 0 ? name : undefined}
+							Preview={Preview}
+						/>
+					)),
+				)}
 			</Tiles>
 		</div>
 	);

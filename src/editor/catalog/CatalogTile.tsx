@@ -22,6 +22,8 @@ interface CatalogTileProps {
 	onTap: (item: MediaItem) => void;
 	/** It is in sight when the panel opens, and shows its picture at once. */
 	comesFirst: boolean;
+	/** The section that it begins, on a new row. */
+	begins?: string;
 	Preview?: ItemPreview;
 }
 
@@ -32,6 +34,7 @@ export const CatalogTile = memo(function CatalogTile({
 	choice,
 	onTap,
 	comesFirst,
+	begins,
 	Preview = Picture,
 }: CatalogTileProps) {
 	const tile = useRef<HTMLButtonElement>(null);
@@ -54,6 +57,7 @@ export const CatalogTile = memo(function CatalogTile({
 			aria-pressed={isChosen}
 			tabIndex={-1}
 			className={styles.tile}
+			data-section={begins}
 			// The second of two quick taps would take back what the first one chose.
 			onClick={({ detail: taps }) => (taps > 1 && isChosen) || onTap(item)}
 		>

@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import { classNames } from "../../ui/components/classNames.ts";
 import stripStyles from "../../ui/components/Strip.module.css";
 import { scrollToMiddle } from "../../ui/scrollToMiddle.ts";
@@ -6,17 +6,30 @@ import { moveFocus } from "./moveFocus.ts";
 import styles from "./Tiles.module.css";
 
 interface TilesProps {
+	ref?: RefObject<HTMLDivElement | null>;
 	/** What they have in common, for screen readers. */
 	label: string;
 	/** Moves the chosen one into sight when this changes. */
 	chosen: unknown;
 	layout: "row" | "grid";
+	onScroll?: () => void;
+	/** A finger or a wheel begins to scroll. */
+	onTakeOver?: () => void;
 	children: ReactNode;
 }
 
 /** Tiles of which one may be chosen: one stop for the Tab key, then arrow keys lead on. */
-export function Tiles({ label, chosen, layout, children }: TilesProps) {
-	const list = useRef<HTMLDivElement>(null);
+export function Tiles({
+	ref,
+	label,
+	chosen,
+	layout,
+	onScroll,
+	onTakeOver,
+	children,
+}: TilesProps) {
+	const own = useRef<HTMLDivElement>(null);
+	const list = ref ?? own;
 	const tiles = () => [
 		...(list.current?.querySelectorAll<HTMLElement>("button") ?? []),
 	];
@@ -50,6 +63,9 @@ export function Tiles({ label, chosen, layout, children }: TilesProps) {
 				styles[layout],
 			)}
 			onFocus={setStop}
+			onScroll={onScroll}
+			onPointerDown={onTakeOver}
+			onWheel={onTakeOver}
 			onKeyDown={(event) => {
 				if (!moveFocus(tiles(), event.key)) return;
 				event.preventDefault();

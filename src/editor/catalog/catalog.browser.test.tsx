@@ -45,12 +45,14 @@ beforeAll(async () => {
 });
 
 const chosen = new ValueNotifier<string | undefined>(undefined);
+const layout = new ValueNotifier<"row" | "wholeGrid">("row");
 let onChoose: OnChoose;
 let seen: Set<MediaItem>;
 let close: () => void;
 
 beforeEach(async () => {
 	chosen.value = undefined;
+	layout.value = "row";
 	seen = new Set();
 	onChoose = (item) => {
 		chosen.value = item && itemId(item);
@@ -72,6 +74,7 @@ function Looks() {
 		<CatalogPanel
 			label="Looks"
 			path={path}
+			layout={useValue(layout)}
 			chosen={useValue(chosen)}
 			onChoose={(item, signal) => onChoose(item, signal)}
 			Preview={Preview}
@@ -175,4 +178,29 @@ test("tiles show their pictures as they come into sight, and keys lead through t
 	await expect.poll(() => tile("moon")).toBeTruthy();
 	tile("moon").click();
 	await expect.poll(shown).toEqual(["moon"]);
+});
+
+test("where all sections lie in one grid, tabs lead to theirs and follow the finger", async () => {
+	layout.value = "wholeGrid";
+	await expect.poll(() => tile("moon")).toBeTruthy();
+	const grid = document.querySelector("[role=toolbar]") as HTMLElement;
+	const tab = (name: string) =>
+		[...document.querySelectorAll<HTMLElement>("[role=tab]")].find(
+			({ textContent }) => textContent === name,
+		) as HTMLElement;
+	const isInSight = (name: string) =>
+		tile(name).getBoundingClientRect().bottom <=
+		grid.getBoundingClientRect().bottom;
+	expect(isInSight("moon")).toBe(false);
+
+	tab("Night").click();
+	await expect.poll(() => isInSight("moon")).toBe(true);
+	expect(tab("Night").ariaSelected).toBe("true");
+	tile("moon").click();
+	await expect.poll(shown).toEqual(["moon"]);
+
+	grid.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+	grid.scrollTop = 0;
+	await expect.poll(() => tab("Film").ariaSelected).toBe("true");
+	expect(shown()).toEqual(["moon"]);
 });

@@ -3,8 +3,10 @@ import { itemEndSec } from "../../../project/timelineItem.ts";
 import { setTransition } from "../timeline/setTransition.ts";
 import type { OpenProject } from "./openProject.ts";
 
-/** What is played of both clips around the transition. */
-const aroundSec = 4;
+/** A tap must show something at once, so little is played of what comes before … */
+const beforeSec = 0.8;
+/** … and enough of the next clip to see where the film has arrived. */
+const afterSec = 4;
 
 /**
  * Tries out another way from a clip into the next one, and plays it from a little
@@ -22,7 +24,7 @@ export async function previewTransition(
 	const index = videoClips.findIndex((clip) => clip.clipId === clipId);
 	const [clip, next] = videoClips.slice(index, index + 2);
 	if (!transition || index < 0 || !clip || !next) return;
-	const from = Math.max(clip.startSec, itemEndSec(clip) - aroundSec);
-	const to = Math.min(itemEndSec(next), next.startSec + aroundSec);
+	const from = Math.max(clip.startSec, next.startSec - beforeSec);
+	const to = Math.min(itemEndSec(next), next.startSec + afterSec);
 	await session.playback.playPreviewRange(from, to - from);
 }

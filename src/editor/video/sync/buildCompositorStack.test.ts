@@ -50,7 +50,7 @@ test("a plain clip needs no track; what it changes does", () => {
 	]);
 });
 
-test("animations keep to their half of the item, and empty ones are left out", () => {
+test("animations keep to their item, and empty ones are left out", () => {
 	const animated = {
 		animationStartFilePath: "cache/animations/in.x.glsl",
 		animationStartDurationSec: 5,
@@ -66,9 +66,9 @@ test("animations keep to their half of the item, and empty ones are left out", (
 		videoOverlayClips: [item("o", 1, 1, overlay)],
 	});
 	expect(brief(tracks)).toEqual([
-		["dynamic", "a_anim_start_in", 0, 1],
+		["dynamic", "a_anim_start_in", 0, 2],
 		["dynamic", "a_anim_combo_combo", 0.5, 2],
-		["dynamic", "o_anim_start_in", 1, 1.5],
+		["dynamic", "o_anim_start_in", 1, 2],
 		["dynamic", "o_anim_combo_combo", 1.5, 2],
 		["sticker", "o", 1, 2],
 	]);

@@ -194,8 +194,11 @@ function animationTracks(
 ): DynamicTrack[] {
 	const { durationSec } = item;
 	const within = (sec: number, end: number) => Math.min(Math.max(sec, 0), end);
-	const lengthIn = within(item.animationStartDurationSec, durationSec / 2);
-	const lengthOut = within(item.animationEndDurationSec, durationSec / 2);
+	const lengthIn = within(item.animationStartDurationSec, durationSec);
+	const lengthOut = within(
+		item.animationEndDurationSec,
+		durationSec - lengthIn,
+	);
 	const track = (
 		phase: AnimationPhase,
 		path: string | undefined,

@@ -23,7 +23,7 @@ export function animationFile(
 	return item[files[part]];
 }
 
-/** Where a part plays: coming in and going out each keep to their half of the item. */
+/** Where a part plays; coming in and going out share the item between them. */
 export function animationSpan(
 	item: TimelineItem,
 	part: AnimationPart,
@@ -70,10 +70,11 @@ function usualSpan(
 
 /** The item's fields for a span; none for an empty one. */
 function timesOf(
-	{ durationSec }: TimelineItem,
+	item: TimelineItem,
 	part: AnimationPart,
 	[from, to]: AnimationSpan,
 ): Partial<TimelineItem> {
+	const { durationSec } = item;
 	const isOff = from >= to;
 	if (part === "combo") {
 		const start = Math.max(0, Math.min(from, durationSec - shortestComboSec));
@@ -83,11 +84,17 @@ function timesOf(
 			animationComboEndSec: isOff ? 0 : end,
 		};
 	}
-	const half = durationSec / 2;
+	// Whichever is set pushes the other one back.
+	const other =
+		part === "start"
+			? item.animationEndDurationSec
+			: item.animationStartDurationSec;
+	const longest = durationSec - Math.min(other, shortestSec);
 	const length = isOff
 		? 0
-		: Math.min(half, Math.max(shortestSec, Math.min(to - from, half)));
+		: Math.min(longest, Math.max(shortestSec, to - from));
+	const rest = Math.min(other, durationSec - length);
 	return part === "start"
-		? { animationStartDurationSec: length }
-		: { animationEndDurationSec: length };
+		? { animationStartDurationSec: length, animationEndDurationSec: rest }
+		: { animationStartDurationSec: rest, animationEndDurationSec: length };
 }

@@ -6,12 +6,16 @@ export function setClipDuration(
 	durationSec: number,
 ): TimelineItem {
 	if (durationSec === item.durationSec) return item;
-	const half = durationSec / 2;
+	const fitted = (length: number) =>
+		Math.min(
+			length,
+			Math.max(durationSec / 2, (length * durationSec) / item.durationSec),
+		);
 	return {
 		...item,
 		durationSec,
-		animationStartDurationSec: Math.min(item.animationStartDurationSec, half),
-		animationEndDurationSec: Math.min(item.animationEndDurationSec, half),
+		animationStartDurationSec: fitted(item.animationStartDurationSec),
+		animationEndDurationSec: fitted(item.animationEndDurationSec),
 		animationComboStartSec: Math.min(item.animationComboStartSec, durationSec),
 		animationComboEndSec: Math.min(item.animationComboEndSec, durationSec),
 	};

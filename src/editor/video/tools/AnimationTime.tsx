@@ -54,7 +54,7 @@ export function AnimationTime({
 			label={appStrings.transitionDuration}
 			range={{
 				min: 0.1,
-				max: durationSec / 2,
+				max: durationSec,
 				neutral: usualSec,
 				step: 0.1,
 				unit: "s",

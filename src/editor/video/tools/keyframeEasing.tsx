@@ -55,7 +55,7 @@ function EasingPanel() {
 		<CatalogPanel
 			label={appStrings.easing}
 			path="packages/gui_editor_video/assets/keyframe_easings/config.json"
-			layout="grid"
+			layout="wholeGrid"
 			tileSize={{ width: 80, height: 60 }}
 			chosen={current}
 			onChoose={choose}

@@ -22,6 +22,7 @@ import styles from "./transition.module.css";
 
 const catalog =
 	"packages/gui_editor_video/assets/video_transitions/config.json";
+const sections = ["Soft", "Camera", "Shapes", "Space", "Wild"];
 const usualSec = 0.75;
 
 interface TransitionTool extends PanelTool {
@@ -74,10 +75,7 @@ function TransitionPanel() {
 			throw new Error(`${shaderPath} holds no transition`);
 		logAnalyticsEvent("trans_type_pick", { name: itemName(item) });
 		const { defaultDurationSec = usualSec, uniforms = {} } = item.metadata;
-		seconds.value = Math.min(
-			transition?.durationSec ?? defaultDurationSec,
-			longest,
-		);
+		seconds.value = Math.min(defaultDurationSec, longest);
 		await show({ shaderPath, durationSec: seconds.value, uniforms });
 	};
 	return (
@@ -105,7 +103,8 @@ function TransitionPanel() {
 			<CatalogPanel
 				label={appStrings.transition}
 				path={catalog}
-				layout="grid"
+				layout="wholeGrid"
+				sections={sections}
 				chosen={transition && catalogId(transition.shaderPath)}
 				onChoose={choose}
 			/>
