@@ -1,5 +1,6 @@
 import { type Brush, drawableOf } from "./brush.ts";
 import type { OverlayLayer } from "./framePlan.ts";
+import { greenWall } from "./greenWall.ts";
 import { type Matrix, move, steps, stretch } from "./matrix.ts";
 import type { Passes } from "./passes.ts";
 import type { ColorStep } from "./pictureShader.ts";
@@ -51,12 +52,25 @@ export class Overlays {
 		});
 	}
 
-	draw({ overlay, picture, place }: PlacedOverlay, surface: Surface): void {
+	draw(placed: PlacedOverlay, surface: Surface): void {
+		const wall = placed.overlay.chromaKey
+			? greenWall(placed.picture, this.brush)
+			: undefined;
+		this.drawIn(
+			wall ? [{ kind: "chromaKey", wall: wall.texture }] : [],
+			placed,
+			surface,
+		);
+		if (wall) this.brush.targets.give(wall);
+	}
+
+	private drawIn(
+		colors: readonly ColorStep[],
+		{ overlay, picture, place }: PlacedOverlay,
+		surface: Surface,
+	): void {
 		const { crop, opacity } = overlay;
 		const { brush, passes } = this;
-		const colors: ColorStep[] = overlay.chromaKey
-			? [{ kind: "chromaKey" }]
-			: [];
 		const animations = passes.stepsOf(overlay.animations, 0.5);
 		if (!animations.length) {
 			brush.drawPicture(picture, crop, place, surface, { colors, opacity });

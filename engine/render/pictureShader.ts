@@ -6,7 +6,7 @@ import type { Drawable, PixelLayout } from "./pictureTexture.ts";
 export type ColorStep =
 	| { kind: "lut"; texture: WebGLTexture; size: number; intensity: number }
 	| { kind: "matrix"; matrix: Matrix; offset: readonly number[] }
-	| { kind: "chromaKey" };
+	| { kind: "chromaKey"; wall: WebGLTexture };
 
 const readers: Record<PixelLayout, string> = {
 	rgba: `
@@ -33,6 +33,9 @@ vec4 picture(vec2 at) {
 }`,
 };
 
+/** Declares `picture(at)`, the colour of a picture at a place between 0 and 1. */
+export const pictureReader = (layout: PixelLayout): string => readers[layout];
+
 const uniformsOf: Record<ColorStep["kind"], (i: number) => string> = {
 	lut: (i) => `
 uniform sampler3D uLut${i};
@@ -41,7 +44,8 @@ uniform float uLutIntensity${i};`,
 	matrix: (i) => `
 uniform mat3 uMatrix${i};
 uniform vec3 uOffset${i};`,
-	chromaKey: () => "",
+	chromaKey: (i) => `
+uniform sampler2D uWall${i};`,
 };
 
 const codeOf: Record<ColorStep["kind"], (i: number) => string> = {
@@ -53,8 +57,17 @@ const codeOf: Record<ColorStep["kind"], (i: number) => string> = {
 		uLutIntensity${i});`,
 	matrix: (i) => `
 	color.rgb = clamp(uMatrix${i} * color.rgb + uOffset${i}, 0.0, 1.0);`,
-	chromaKey: () => `
-	color.a *= smoothstep(0.3, 0.45, distance(color.rgb, vec3(0.0, 1.0, 0.0)));`,
+	// Hair lets a part of the wall shine through: it loses just the light of that part, and
+	// keeps no green edge. What stands in the wall's light loses its green shine.
+	chromaKey: (i) => `
+	vec3 wall = texture(uWall${i}, vSource).rgb;
+	float wallGreen = wall.g - max(wall.r, wall.b);
+	float green = color.g - max(color.r, color.b);
+	float through = clamp(green / max(wallGreen, 0.01), 0.0, 1.0) * smoothstep(0.04, 0.1, wallGreen);
+	float kept = 1.0 - smoothstep(0.06, 0.86, through);
+	color.rgb = max(color.rgb - through * wall, 0.0) / max(1.0 - through, 0.02);
+	color.g = min(color.g, max(color.r, color.b));
+	color = vec4(min(color.rgb, 1.0), color.a * kept);`,
 };
 
 /**
@@ -115,6 +128,7 @@ export function setPicture(
 			program
 				.set(`uMatrix${i}`, ...step.matrix)
 				.set(`uOffset${i}`, ...step.offset);
+		else program.setTexture(`uWall${i}`, unit++, step.wall);
 	}
 	program.set("uOpacity", opacity);
 }
