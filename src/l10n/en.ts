@@ -628,6 +628,7 @@ export const en = {
 	searchTemplates: "Search templates",
 	seeAll: "See all",
 	seeDetails: "See Details",
+	selectArea: "Select Area",
 	selectAtLeastOneFace: "Please select at least one face",
 	selectFilter: "Select Filter",
 	selectImage: "Select Image",

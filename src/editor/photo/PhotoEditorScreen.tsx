@@ -92,26 +92,28 @@ function PhotoWatch({ session }: { session: PhotoSession }) {
 function PhotoActions() {
 	const session = usePhotoSession();
 	const isToolOpen = useValue(session.toolbox.open) !== undefined;
-	const canUndo = useValue(session.canUndo);
-	const canRedo = useValue(session.canRedo);
+	const toolSteps = useValue(session.toolbox.steps);
+	const steps = toolSteps ?? session;
+	const canUndo = useValue(steps.canUndo) && (!isToolOpen || toolSteps);
+	const canRedo = useValue(steps.canRedo) && (!isToolOpen || toolSteps);
 	return (
 		<div className={styles.actions}>
 			<IconButton
 				icon="back"
 				label={appStrings.undo}
-				disabled={isToolOpen || !canUndo}
+				disabled={!canUndo}
 				onClick={() => {
 					logAnalyticsEvent("appbar_prev_tap");
-					void processUi(() => session.undo(), { delay: 600 });
+					void processUi(async () => steps.undo(), { delay: 600 });
 				}}
 			/>
 			<IconButton
 				icon="forward"
 				label={appStrings.redo}
-				disabled={isToolOpen || !canRedo}
+				disabled={!canRedo}
 				onClick={() => {
 					logAnalyticsEvent("appbar_next_tap");
-					void processUi(() => session.redo(), { delay: 600 });
+					void processUi(async () => steps.redo(), { delay: 600 });
 				}}
 			/>
 			<Button

@@ -3,6 +3,14 @@ import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
+/** What can be taken back, and done again. */
+export interface Steps {
+	readonly canUndo: ValueNotifier<boolean>;
+	readonly canRedo: ValueNotifier<boolean>;
+	undo(): unknown;
+	redo(): unknown;
+}
+
 /**
  * Which tool of an editor is open, and how it ends. At most one is; whatever else is
  * edited meanwhile (a download that ends, a job) goes beneath its trial.
@@ -13,6 +21,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	readonly group = new ValueNotifier<string | undefined>(undefined);
 	/** Lies over the picture, for what the open tool shows there (see `OnPicture`). */
 	readonly picture = new ValueNotifier<HTMLElement | null>(null);
+	/** Single steps within the open tool, for the editor's own buttons; most tools have none. */
+	readonly steps = new ValueNotifier<Steps | undefined>(undefined);
 	/** Whether the open tool has anything to keep. */
 	readonly isChanged = new ValueNotifier(false);
 

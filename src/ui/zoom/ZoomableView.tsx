@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { takesOneFinger } from "./takesOneFinger.ts";
 import {
 	atRest,
 	keepInside,
@@ -17,7 +18,10 @@ interface ZoomableViewProps {
 	mostScale?: number;
 }
 
-/** Two fingers zoom and move it, one moves it once zoomed, a double tap goes in and out. */
+/**
+ * Two fingers zoom and move it, one moves it once zoomed, a double tap goes in and out.
+ * Single fingers on an element with `data-one-finger` are left to it.
+ */
 export function ZoomableView({
 	children,
 	transform: given,
@@ -44,6 +48,7 @@ export function ZoomableView({
 		const element = view.current;
 		if (!element) return;
 		const fingers = new Map<number, { x: number; y: number }>();
+		let isLeft = false;
 		let lastTap = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 
 		const place = (event: MouseEvent) => {
@@ -76,6 +81,7 @@ export function ZoomableView({
 		const down = (event: PointerEvent) => {
 			element.setPointerCapture(event.pointerId);
 			content.current?.classList.remove(styles.settling as string);
+			if (fingers.size === 0) isLeft = takesOneFinger(event);
 			fingers.set(event.pointerId, place(event));
 		};
 		const move = (event: PointerEvent) => {
@@ -84,7 +90,7 @@ export function ZoomableView({
 			fingers.set(event.pointerId, place(event));
 			const now = hold();
 			const from = transform.value;
-			if (fingers.size < 2 && from.scale <= 1) return;
+			if (fingers.size < 2 && (isLeft || from.scale <= 1)) return;
 			const moved = {
 				...from,
 				x: from.x + now.x - before.x,
@@ -97,6 +103,7 @@ export function ZoomableView({
 			if (!fingers.delete(event.pointerId) || fingers.size > 0) return;
 			const point = place(event);
 			const isDouble =
+				!isLeft &&
 				event.timeStamp - lastTap.time < 300 &&
 				Math.hypot(point.x - lastTap.x, point.y - lastTap.y) < 30;
 			lastTap = {

@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
+import { takesOneFinger } from "../../../ui/zoom/takesOneFinger.ts";
 import { ZoomableView } from "../../../ui/zoom/ZoomableView.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import styles from "./PhotoPicture.module.css";
@@ -76,9 +77,10 @@ function compareWhileHeld(
 		name: Name,
 		listener: (event: HTMLElementEventMap[Name]) => void,
 	) => element.addEventListener(name, listener, { signal });
-	listen("pointerdown", ({ clientX, clientY, isPrimary }) => {
+	listen("pointerdown", (event) => {
+		const { clientX, clientY, isPrimary } = event;
 		end();
-		if (!isPrimary) return;
+		if (!isPrimary || takesOneFinger(event)) return;
 		from = { x: clientX, y: clientY };
 		timer = setTimeout(() => {
 			isShown = true;

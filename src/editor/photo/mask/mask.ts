@@ -1,0 +1,259 @@
+import {
+	drawMask,
+	type MaskPicture,
+	readMask,
+} from "../../../../engine/photo/maskPicture.ts";
+import type { Size } from "../../../../engine/render/placement.ts";
+import { Notifier, ValueNotifier } from "../../../platform/notifier.ts";
+
+/** A place on the picture, in fractions of its width and height. */
+export interface Place {
+	x: number;
+	y: number;
+}
+
+/** One thing that the user did to the mask. */
+type Stroke =
+	| { kind: "brush" | "unbrush" | "lasso"; places: Place[]; width: number }
+	| { kind: "add" | "subtract"; picture: MaskPicture }
+	| { kind: "all" }
+	| { kind: "reset" };
+
+/** More than that nobody sees, not even at the photo's full size. */
+const longestSide = 2048;
+/** Whether a stroke has done anything is looked up at this size. */
+const comparedSide = 512;
+
+/**
+ * The part of a picture that the user has painted, circled or tapped. What lies over the
+ * picture is the mask itself, so that a tool gets just what its user sees.
+ */
+export class Mask {
+	/** Covers the picture where the mask does. */
+	readonly canvas = document.createElement("canvas");
+	readonly isEmpty = new ValueNotifier(true);
+	readonly canUndo = new ValueNotifier(false);
+	readonly canRedo = new ValueNotifier(false);
+	/** Tells of every finished change. */
+	readonly finished = new Notifier();
+
+	#strokes: Stroke[] = [];
+	#count = 0;
+	#running?: Stroke;
+	/** The mask without the running stroke. */
+	readonly #before = new OffscreenCanvas(1, 1);
+	readonly #context: CanvasRenderingContext2D;
+
+	constructor({ width, height }: Size) {
+		const scale = Math.min(1, longestSide / Math.max(width, height));
+		this.canvas.width = Math.max(1, Math.round(width * scale));
+		this.canvas.height = Math.max(1, Math.round(height * scale));
+		this.#context = contextOf(this.canvas);
+		this.#before.width = this.canvas.width;
+		this.#before.height = this.canvas.height;
+	}
+
+	/** The finger is down; `width` is that of the line, by the width of the picture. */
+	begin(kind: "brush" | "unbrush" | "lasso", place: Place, width: number) {
+		this.cancel();
+		this.#keepBefore();
+		const stroke: Stroke = { kind, places: [place], width };
+		this.#running = stroke;
+		this.#paint(stroke);
+	}
+
+	extend(place: Place): void {
+		const stroke = this.#running;
+		if (!stroke || !("places" in stroke)) return;
+		stroke.places.push(place);
+		if (stroke.kind === "lasso") {
+			this.#restore();
+			this.#paint(stroke);
+		} else this.#paint(stroke, stroke.places.length - 1);
+	}
+
+	/** The finger is up. A stroke that has changed nothing is forgotten. */
+	end(): void {
+		const stroke = this.#running;
+		this.#running = undefined;
+		if (stroke) this.#finish(stroke);
+	}
+
+	/** A second finger came: it is no stroke but a pinch. */
+	cancel(): void {
+		if (this.#running) this.#restore();
+		this.#running = undefined;
+	}
+
+	/** Takes a ready mask in, or out of this one. */
+	add(picture: MaskPicture): void {
+		this.#do({ kind: "add", picture });
+	}
+
+	subtract(picture: MaskPicture): void {
+		this.#do({ kind: "subtract", picture });
+	}
+
+	/** The whole picture. */
+	addAll(): void {
+		this.#do({ kind: "all" });
+	}
+
+	reset(): void {
+		this.#do({ kind: "reset" });
+	}
+
+	/** Begins anew, without a way back: what was selected has had its use. */
+	forget(): void {
+		this.#running = undefined;
+		this.#strokes = [];
+		this.#show(0);
+	}
+
+	undo(): void {
+		if (this.canUndo.value) this.#show(this.#count - 1);
+	}
+
+	redo(): void {
+		if (this.canRedo.value) this.#show(this.#count + 1);
+	}
+
+	/** What is selected now; undefined when nothing is. */
+	picture(): MaskPicture | undefined {
+		return this.isEmpty.value ? undefined : readMask(this.canvas, this.canvas);
+	}
+
+	#do(stroke: Stroke): void {
+		this.cancel();
+		this.#keepBefore();
+		this.#paint(stroke);
+		this.#finish(stroke);
+	}
+
+	#finish(stroke: Stroke): void {
+		const now = this.#overview(this.canvas);
+		const before = this.#overview(this.#before);
+		if (now.every((value, at) => value === before[at])) {
+			this.#restore();
+			return;
+		}
+		this.#strokes = [...this.#strokes.slice(0, this.#count), stroke];
+		this.#count++;
+		this.#tell(now);
+	}
+
+	#show(count: number): void {
+		this.#count = count;
+		this.#clear();
+		for (const stroke of this.#strokes.slice(0, count)) this.#paint(stroke);
+		this.#tell(this.#overview(this.canvas));
+	}
+
+	#tell(overview: Uint8Array): void {
+		this.isEmpty.value = !overview.some((value) => value > 0);
+		this.canUndo.value = this.#count > 0;
+		this.canRedo.value = this.#count < this.#strokes.length;
+		this.finished.notify();
+	}
+
+	#overview(picture: HTMLCanvasElement | OffscreenCanvas): Uint8Array {
+		const { width, height } = picture;
+		const scale = Math.min(1, comparedSide / Math.max(width, height));
+		return readMask(picture, {
+			width: Math.ceil(width * scale),
+			height: Math.ceil(height * scale),
+		}).alpha;
+	}
+
+	#keepBefore(): void {
+		const context = contextOf(this.#before);
+		context.globalCompositeOperation = "copy";
+		context.drawImage(this.canvas, 0, 0);
+	}
+
+	#restore(): void {
+		this.#clear();
+		this.#context.drawImage(this.#before, 0, 0);
+	}
+
+	#clear(): void {
+		const { width, height } = this.canvas;
+		this.#context.globalCompositeOperation = "source-over";
+		this.#context.clearRect(0, 0, width, height);
+	}
+
+	/** A line is painted piece by piece, as it came, from one of its places on. */
+	#paint(stroke: Stroke, start = 0): void {
+		const context = this.#context;
+		const { width, height } = this.canvas;
+		const takesAway = stroke.kind === "unbrush" || stroke.kind === "subtract";
+		context.globalCompositeOperation = takesAway
+			? "destination-out"
+			: "source-over";
+		context.fillStyle = `rgb(${maskColor})`;
+		context.strokeStyle = context.fillStyle;
+		if (stroke.kind === "reset") this.#clear();
+		else if (stroke.kind === "all") context.fillRect(0, 0, width, height);
+		else if ("picture" in stroke)
+			context.drawImage(
+				drawMask(stroke.picture, maskColor),
+				0,
+				0,
+				width,
+				height,
+			);
+		else {
+			const points = stroke.places.map(
+				({ x, y }) => [x * width, y * height] as const,
+			);
+			if (stroke.kind === "lasso") fillArea(context, points);
+			else paintLine(context, points, start, stroke.width * width);
+		}
+	}
+}
+
+type Points = readonly (readonly [x: number, y: number])[];
+
+function fillArea(context: CanvasRenderingContext2D, points: Points): void {
+	context.beginPath();
+	for (const point of points) context.lineTo(...point);
+	context.fill();
+}
+
+function paintLine(
+	context: CanvasRenderingContext2D,
+	points: Points,
+	start: number,
+	width: number,
+): void {
+	context.lineCap = "round";
+	context.lineWidth = width;
+	for (let at = start; at < points.length; at++) {
+		const from = points[at - 1];
+		const [x, y] = points[at] as Points[number];
+		context.beginPath();
+		if (from) {
+			context.moveTo(...from);
+			context.lineTo(x, y);
+			context.stroke();
+		} else {
+			context.arc(x, y, width / 2, 0, 2 * Math.PI);
+			context.fill();
+		}
+	}
+}
+
+/** Red, as it shows through on any photo. */
+const maskColor = [244, 67, 54] as const;
+
+function contextOf<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
+	canvas: Canvas,
+) {
+	const context = canvas.getContext("2d") as
+		| (Canvas extends HTMLCanvasElement
+				? CanvasRenderingContext2D
+				: OffscreenCanvasRenderingContext2D)
+		| null;
+	if (!context) throw new Error("This device can't draw masks.");
+	return context;
+}
