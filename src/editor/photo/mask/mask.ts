@@ -2,7 +2,7 @@ import {
 	drawMask,
 	type MaskPicture,
 	readMask,
-} from "../../../../engine/photo/maskPicture.ts";
+} from "../../../../engine/photo/mask/maskPicture.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import { Notifier, ValueNotifier } from "../../../platform/notifier.ts";
 
@@ -44,7 +44,11 @@ export class Mask {
 	readonly #before = new OffscreenCanvas(1, 1);
 	readonly #context: CanvasRenderingContext2D;
 
-	constructor({ width, height }: Size) {
+	constructor(
+		{ width, height }: Size,
+		/** The picture itself: with it, a tap selects what lies there. */
+		readonly source?: () => Promise<ImageBitmap>,
+	) {
 		const scale = Math.min(1, longestSide / Math.max(width, height));
 		this.canvas.width = Math.max(1, Math.round(width * scale));
 		this.canvas.height = Math.max(1, Math.round(height * scale));

@@ -1,0 +1,13 @@
+import { useEffect, useState } from "react";
+import { usePhotoSession } from "../usePhotoSession.ts";
+import { Mask } from "./mask.ts";
+
+/** A mask for the open photo. `onFinished` hears of every finished change. */
+export function useMask(onFinished?: (mask: Mask) => void): Mask {
+	const session = usePhotoSession();
+	const [mask] = useState(
+		() => new Mask(session.size.value, () => session.picture()),
+	);
+	useEffect(() => mask.finished.listen(() => onFinished?.(mask)));
+	return mask;
+}
