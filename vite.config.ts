@@ -1,5 +1,5 @@
 import react from "@vitejs/plugin-react";
-import { defineConfig } from "vite";
+import { defaultClientConditions, defineConfig } from "vite";
 import { apiServer } from "./scripts/apiServer.mjs";
 import { assetIndex } from "./scripts/assetIndex.mjs";
 import { compressBuild } from "./scripts/compressBuild.mjs";
@@ -30,6 +30,10 @@ export default defineConfig({
 			checks: { bundlerTimings: false, pluginTimings: false },
 		},
 	},
+	resolve: {
+		// Its program is a file of its own, which threads start from.
+		conditions: ["onnxruntime-web-use-extern-wasm", ...defaultClientConditions],
+	},
 	worker: { format: "es" },
 	optimizeDeps: {
 		exclude: ["@ffmpeg/core"],
@@ -40,6 +44,7 @@ export default defineConfig({
 			"idb",
 			"libheif-js/libheif-wasm/libheif-bundle.mjs",
 			"mediabunny",
+			"onnxruntime-web/wasm",
 			"react",
 			"react-dom/client",
 			"react/jsx-dev-runtime",

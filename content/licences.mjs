@@ -28,6 +28,10 @@ for (const name of names) {
 const parts = [...packagesByLicence].map(
 	([text, packages]) => `${packages.join("\n")}\n\n${text}\n`,
 );
+// The models' weights come from packages that nobody installs.
+const modelLicences = `${import.meta.dirname}/models/licences`;
+for (const file of readdirSync(modelLicences).sort())
+	parts.push(readFileSync(`${modelLicences}/${file}`, "utf8"));
 /** @type {Record<string, { copyright: string, licence: string }>} */
 const fonts = readJson(`${import.meta.dirname}/fonts/copyrights.json`);
 const fontList = Object.entries(fonts).map(

@@ -1,0 +1,75 @@
+import type { InferenceSession } from "onnxruntime-web/wasm";
+import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
+import { irisesOf, type MeshPoint, meshOf } from "./faceMesh.ts";
+import type { Picture } from "./modelPicture.ts";
+import type { Models, OnLoading } from "./models.ts";
+
+/** A face, in fractions of the picture's width and height. */
+export interface FoundFace {
+	/** From the forehead to the chin, from ear to ear. */
+	box: { x: number; y: number; width: number; height: number };
+	/**
+	 * 468 points of its surface, always in the same order, then five for the iris on the
+	 * picture's left and five for the other: its centre and the ends of its cross. `z`, in
+	 * fractions of the width, grows away from the viewer.
+	 */
+	points: MeshPoint[];
+}
+
+/** What the detector takes for a face at first sight; the mesh looks more closely. */
+const firstSight = 0.4;
+const leastCertainty = 0.5;
+
+/** All faces of a picture, the largest first, also the small ones of a group. */
+export async function findFaces(
+	picture: Picture,
+	models: Models,
+	onLoading?: OnLoading,
+): Promise<FoundFace[]> {
+	const [detector, mesh, iris] = await models.open(
+		["onnxBlazeFace", "onnxFaceMesh", "onnxIris"],
+		onLoading,
+	);
+	const faces: FoundFace[] = [];
+	for (const face of await allFaces(detector, picture)) {
+		const { certainty, points } = await meshOf(mesh, picture, face);
+		if (certainty < leastCertainty) continue;
+		points.push(...(await irisesOf(iris, picture, points)));
+		faces.push(inFractions(points, picture));
+	}
+	return faces.sort((a, b) => b.box.height - a.box.height);
+}
+
+/** How long the detector sees the picture: it overlooks faces that are small or very large. */
+const looks = [128, 256, 512, 1024];
+
+async function allFaces(
+	detector: InferenceSession,
+	picture: Picture,
+): Promise<DetectedFace[]> {
+	const { width, height } = picture;
+	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
+	const faces: DetectedFace[] = [];
+	for (const side of looks)
+		faces.push(
+			...(await detectFaces(detector, picture, whole, side, firstSight)),
+		);
+	return mergeFaces(faces);
+}
+
+function inFractions(
+	points: readonly MeshPoint[],
+	{ width, height }: Picture,
+): FoundFace {
+	const fractions = points.map(({ x, y, z }) => ({
+		...{ x: x / width, y: y / height, z: z / width },
+	}));
+	const edges = (axis: "x" | "y") => {
+		const all = fractions.map((point) => point[axis]);
+		return [Math.min(...all), Math.max(...all)] as const;
+	};
+	const [left, right] = edges("x");
+	const [top, bottom] = edges("y");
+	const box = { x: left, y: top, width: right - left, height: bottom - top };
+	return { box, points: fractions };
+}

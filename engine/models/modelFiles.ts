@@ -1,0 +1,11 @@
+/** The models that work on the device, and their files in "assets/models/". */
+export const modelFiles = {
+	onnxBlazeFace: "blaze_face.onnx",
+	onnxFaceMesh: "face_mesh.onnx",
+	onnxIris: "iris.onnx",
+} as const;
+
+export type ModelType = keyof typeof modelFiles;
+
+export const modelPath = (model: ModelType) =>
+	`assets/models/${modelFiles[model]}`;

@@ -1,0 +1,90 @@
+import runtimeGlue from "onnxruntime-web/ort-wasm-simd-threaded.mjs?url";
+import runtimeProgram from "onnxruntime-web/ort-wasm-simd-threaded.wasm?url";
+import type { InferenceSession, Tensor } from "onnxruntime-web/wasm";
+import type { Remote } from "../worker/calls.ts";
+import { type ModelType, modelPath } from "./modelFiles.ts";
+
+/** What the page does for the models. */
+export interface ModelHost {
+	/** A shared file, fetched when it is not on the device yet. */
+	openModelFile(
+		path: string,
+		onProgress: (share: number) => void,
+	): Promise<File>;
+}
+
+/** Hears how much of the files that are needed for the first time is here, from 0 to 1. */
+export type OnLoading = (share: number) => void;
+
+/** More gains little for models of this size, and phones get hot. */
+const mostThreads = 4;
+
+/** Models that are ready to run. They stay until the worker ends, which gives all memory back. */
+export class Models {
+	readonly #open = new Map<ModelType, Promise<InferenceSession>>();
+
+	constructor(private readonly host: Remote<ModelHost>) {}
+
+	/** All of them; each is loaded once, when it is first needed. */
+	async open<const Types extends readonly ModelType[]>(
+		types: Types,
+		onLoading?: OnLoading,
+	): Promise<{ [At in keyof Types]: InferenceSession }> {
+		const shares = types.map(() => 0);
+		const sessions = types.map((type, at) => {
+			const opened = this.#open.get(type);
+			if (opened) return opened;
+			const opening = this.#load(type, (share) => {
+				shares[at] = share;
+				onLoading?.(shares.reduce((sum, each) => sum + each) / types.length);
+			});
+			this.#open.set(type, opening);
+			// A broken connection is no reason to fail for ever.
+			opening.catch(() => this.#open.delete(type));
+			return opening;
+		});
+		const all = await Promise.all(sessions);
+		return all as { [At in keyof Types]: InferenceSession };
+	}
+
+	async #load(
+		type: ModelType,
+		onProgress: (share: number) => void,
+	): Promise<InferenceSession> {
+		const [{ InferenceSession }, file] = await Promise.all([
+			loadRuntime(),
+			this.host.openModelFile(modelPath(type), onProgress),
+		]);
+		return InferenceSession.create(new Uint8Array(await file.arrayBuffer()));
+	}
+}
+
+let runtime: Promise<typeof import("onnxruntime-web/wasm")> | undefined;
+
+/** What runs the models; a large program that only they need. */
+export function loadRuntime() {
+	runtime ??= import("onnxruntime-web/wasm").then((loaded) => {
+		const { wasm } = loaded.env;
+		wasm.wasmPaths = { mjs: runtimeGlue, wasm: runtimeProgram };
+		// Threads share memory, which browsers allow only to pages that are kept apart.
+		wasm.numThreads = crossOriginIsolated
+			? Math.min(mostThreads, navigator.hardwareConcurrency)
+			: 1;
+		return loaded;
+	});
+	return runtime;
+}
+
+/** What a model says to one picture, by the names of its answers. */
+export async function ask(
+	model: InferenceSession,
+	picture: Tensor,
+): Promise<Record<string, Float32Array>> {
+	const answers = await model.run({ picture });
+	return Object.fromEntries(
+		Object.entries(answers).map(([name, { data }]) => [
+			name,
+			data as Float32Array,
+		]),
+	);
+}
