@@ -1,4 +1,8 @@
 import type { OpenFile } from "../../render/openFile.ts";
+import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
+import { type Lighting, lighting } from "./face/lighting.ts";
+import { type Sculpt, sculpt } from "./face/sculpt.ts";
+import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Patch, patch } from "./patch.ts";
 
 /**
@@ -6,10 +10,14 @@ import { type Patch, patch } from "./patch.ts";
  * The same runs on the photo at the size of the screen, while a finger moves a slider, and
  * at its full size when it is kept. So places are fractions of the photo's width and height.
  */
-const retouches = { patch };
+const retouches = { patch, sculpt, teethWhiten, lighting, faceBlur };
 
 interface RetouchOptions {
 	patch: Patch;
+	sculpt: Sculpt;
+	teethWhiten: TeethWhiten;
+	lighting: Lighting;
+	faceBlur: FaceBlur;
 }
 
 type Kind = keyof RetouchOptions;

@@ -1,0 +1,50 @@
+import type { Area } from "../../../render/placement.ts";
+import { labOf } from "../labColors.ts";
+
+const sampleSide = 64;
+
+export type Lab = ReturnType<typeof labOf>;
+
+/** The colours inside a shape of the photo (see `labOf`), a few thousand at most. */
+export function colorsIn(
+	photo: ImageBitmap,
+	{ left, top, width, height }: Area,
+	shape: Path2D,
+): Lab[] {
+	const canvas = new OffscreenCanvas(sampleSide, sampleSide);
+	const context = canvas.getContext("2d", {
+		willReadFrequently: true,
+	}) as OffscreenCanvasRenderingContext2D;
+	context.scale(sampleSide / width, sampleSide / height);
+	context.translate(-left, -top);
+	context.clip(shape);
+	context.imageSmoothingQuality = "medium";
+	context.drawImage(
+		photo,
+		...([left, top, width, height] as const),
+		...([left, top, width, height] as const),
+	);
+	const { data } = context.getImageData(0, 0, sampleSide, sampleSide);
+	const colors: Lab[] = [];
+	for (let at = 0; at < data.length; at += 4)
+		if (data[at + 3] === 255)
+			colors.push(
+				labOf(
+					...([data[at], data[at + 1], data[at + 2]] as [
+						number,
+						number,
+						number,
+					]),
+				),
+			);
+	return colors;
+}
+
+/** The middle of some colours, each channel by itself. */
+export function middleOf(colors: readonly Lab[]): Lab | undefined {
+	const channel = (index: 0 | 1 | 2) =>
+		colors.map((color) => color[index]).sort((a, b) => a - b)[
+			colors.length >> 1
+		] as number;
+	return colors.length ? [channel(0), channel(1), channel(2)] : undefined;
+}
