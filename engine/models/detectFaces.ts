@@ -88,11 +88,11 @@ export async function detectFaces(
 export function mergeFaces(faces: readonly DetectedFace[]): DetectedFace[] {
 	const merged: DetectedFace[] = [];
 	for (const face of faces.toSorted((a, b) => b.certainty - a.certainty))
-		if (!merged.some((other) => overlap(face, other) > 0.3)) merged.push(face);
+		if (!merged.some((other) => overlap(face, other) > 0.4)) merged.push(face);
 	return merged;
 }
 
-/** The shared part of all that two faces cover. */
+/** How much of the smaller one of two faces the other one covers. */
 export function overlap(a: DetectedFace, b: DetectedFace): number {
 	const shared = (size: "width" | "height", axis: "x" | "y") =>
 		Math.max(
@@ -101,5 +101,5 @@ export function overlap(a: DetectedFace, b: DetectedFace): number {
 				Math.max(a.centre[axis] - a[size] / 2, b.centre[axis] - b[size] / 2),
 		);
 	const both = shared("width", "x") * shared("height", "y");
-	return both / (a.width * a.height + b.width * b.height - both);
+	return both / Math.min(a.width * a.height, b.width * b.height);
 }

@@ -18,7 +18,7 @@ export interface FoundFace {
 
 /** What the detector takes for a face at first sight; the mesh looks more closely. */
 const firstSight = 0.4;
-const leastCertainty = 0.5;
+const leastCertainty = 0.7;
 
 /** All faces of a picture, the largest first, also the small ones of a group. */
 export async function findFaces(
@@ -50,7 +50,9 @@ async function allFaces(
 	const { width, height } = picture;
 	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
 	const faces: DetectedFace[] = [];
-	for (const side of looks)
+	// Enlarged, anything looks like a face.
+	const most = 1.3 * Math.max(width, height);
+	for (const side of looks.filter((side) => side <= most))
 		faces.push(
 			...(await detectFaces(detector, picture, whole, side, firstSight)),
 		);

@@ -18,6 +18,8 @@ export type OnLoading = (share: number) => void;
 
 /** More gains little for models of this size, and phones get hot. */
 const mostThreads = 4;
+/** Threads only keep each other waiting where there is so little to work out. */
+const smallBytes = 5_000_000;
 
 /** Models that are ready to run. They stay until the worker ends, which gives all memory back. */
 export class Models {
@@ -30,14 +32,15 @@ export class Models {
 		types: Types,
 		onLoading?: OnLoading,
 	): Promise<{ [At in keyof Types]: InferenceSession }> {
-		const shares = types.map(() => 0);
+		const shares = [0, ...types.map(() => 0)];
+		const tell = (at: number) => (share: number) => {
+			shares[at] = share;
+			onLoading?.(shares.reduce((sum, each) => sum + each) / shares.length);
+		};
 		const sessions = types.map((type, at) => {
 			const opened = this.#open.get(type);
 			if (opened) return opened;
-			const opening = this.#load(type, (share) => {
-				shares[at] = share;
-				onLoading?.(shares.reduce((sum, each) => sum + each) / types.length);
-			});
+			const opening = this.#load(type, tell(at + 1), tell(0));
 			this.#open.set(type, opening);
 			// A broken connection is no reason to fail for ever.
 			opening.catch(() => this.#open.delete(type));
@@ -49,30 +52,61 @@ export class Models {
 
 	async #load(
 		type: ModelType,
-		onProgress: (share: number) => void,
+		onFile: OnLoading,
+		onRuntime: OnLoading,
 	): Promise<InferenceSession> {
 		const [{ InferenceSession }, file] = await Promise.all([
-			loadRuntime(),
-			this.host.openModelFile(modelPath(type), onProgress),
+			loadRuntime(onRuntime),
+			this.host.openModelFile(modelPath(type), onFile),
 		]);
-		return InferenceSession.create(new Uint8Array(await file.arrayBuffer()));
+		return InferenceSession.create(
+			new Uint8Array(await file.arrayBuffer()),
+			file.size < smallBytes ? { intraOpNumThreads: 1 } : {},
+		);
 	}
 }
 
 let runtime: Promise<typeof import("onnxruntime-web/wasm")> | undefined;
 
 /** What runs the models; a large program that only they need. */
-export function loadRuntime() {
-	runtime ??= import("onnxruntime-web/wasm").then((loaded) => {
-		const { wasm } = loaded.env;
-		wasm.wasmPaths = { mjs: runtimeGlue, wasm: runtimeProgram };
-		// Threads share memory, which browsers allow only to pages that are kept apart.
-		wasm.numThreads = crossOriginIsolated
-			? Math.min(mostThreads, navigator.hardwareConcurrency)
-			: 1;
-		return loaded;
+export function loadRuntime(onLoading?: OnLoading) {
+	runtime ??= startRuntime(onLoading).catch((error) => {
+		runtime = undefined;
+		throw error;
 	});
 	return runtime;
+}
+
+/** About what has to arrive; servers don't tell how much they have packed together. */
+const runtimeBytes = 15_000_000;
+
+async function startRuntime(onLoading?: OnLoading) {
+	const [loaded, program] = await Promise.all([
+		import("onnxruntime-web/wasm"),
+		fetch(runtimeProgram),
+		// Once it could not be loaded, the runtime would never try again.
+		fetch(runtimeGlue).then((glue) => glue.blob()),
+	]);
+	if (!program.ok || !program.body)
+		throw new Error(`The server answered ${program.status}`);
+	let arrived = 0;
+	const counted = program.body.pipeThrough(
+		new TransformStream<Uint8Array, Uint8Array>({
+			transform(part, controller) {
+				arrived += part.length;
+				onLoading?.(Math.min(1, arrived / runtimeBytes));
+				controller.enqueue(part);
+			},
+		}),
+	);
+	const { wasm } = loaded.env;
+	wasm.wasmBinary = await new Response(counted).arrayBuffer();
+	wasm.wasmPaths = { mjs: runtimeGlue };
+	// Threads share memory, which browsers allow only to pages that are kept apart.
+	wasm.numThreads = crossOriginIsolated
+		? Math.min(mostThreads, navigator.hardwareConcurrency)
+		: 1;
+	return loaded;
 }
 
 /** What a model says to one picture, by the names of its answers. */

@@ -7,13 +7,23 @@ import {
 import { logError } from "../../../platform/log/appLog.ts";
 import { type Feature, features } from "../../tools/feature.ts";
 
+/** What can be found out about a photo; steps store their positions. */
+const analyses = [
+	"facePoints",
+	"faceSegmentation",
+	"bodyPoints",
+	"imageSegmentation",
+] as const;
+
+export type Analysis = (typeof analyses)[number];
+
 /** A photo as it was after an edit. Its picture lies in the project under its number. */
 export interface EditStep {
 	readonly number: number;
 	/** The tool that made it. */
 	readonly appState?: Feature;
-	/** What is known of its picture already, by position in `analyses`. */
-	readonly analyzed: readonly number[];
+	/** What is known of its picture already. */
+	readonly analyzed: readonly Analysis[];
 	/** Its picture has another size or shape than the one before. */
 	readonly distorted: boolean;
 }
@@ -65,7 +75,9 @@ async function readStep(
 	return {
 		number,
 		appState: features[Number(appState)],
-		analyzed: Array.isArray(analyzed) ? analyzed.map(Number) : [],
+		analyzed: Array.isArray(analyzed)
+			? analyzed.flatMap((at) => analyses[Number(at)] ?? [])
+			: [],
 		distorted: distorted === true,
 	};
 }
@@ -89,7 +101,7 @@ export async function writeStepConf(
 		JSON.stringify({
 			appState: appState ? features.indexOf(appState) : -1,
 			distorted,
-			analyzed,
+			analyzed: analyzed.map((analysis) => analyses.indexOf(analysis)),
 		}),
 	);
 }

@@ -22,6 +22,7 @@ import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import {
+	type Analysis,
 	deleteSteps,
 	type EditStep,
 	firstStep,
@@ -125,6 +126,23 @@ export class PhotoSession {
 	/** The photo without what the open tool tries, at the size of the screen; for who looks into it. */
 	picture(): Promise<ImageBitmap> {
 		return this.engine.calls.picture();
+	}
+
+	/** The one that is shown. */
+	get step(): EditStep {
+		return this.#steps[this.#current] ?? firstStep;
+	}
+
+	/** Remembers that something was found out about a step's picture, if it is still there. */
+	noteAnalysis(step: EditStep, analysis: Analysis): void {
+		const at = this.#steps.indexOf(step);
+		if (at < 1) return;
+		const noted = { ...step, analyzed: [...step.analyzed, analysis] };
+		this.#steps = this.#steps.with(at, noted);
+		this.#write(async () => {
+			if (this.#steps[at] === noted)
+				await writeStepConf(this.projectFolder, noted);
+		});
 	}
 
 	/** Shows what looks would do, in place of what the open tool tried before. */

@@ -1,0 +1,54 @@
+import type { FoundFace } from "../../../../engine/models/findFaces.ts";
+import type { OnLoading } from "../../../../engine/models/models.ts";
+import { modelEngine } from "../../../native/modelEngine.ts";
+import {
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import type { EditStep } from "../session/editSteps.ts";
+import type { PhotoSession } from "../session/photoSession.ts";
+
+type Faces = readonly FoundFace[];
+
+/** The last search of each open photo: several parts of a tool may ask at once. */
+const searches = new WeakMap<
+	PhotoSession,
+	{ step: EditStep; faces: Promise<Faces> }
+>();
+
+/**
+ * The faces of the photo as it stands, without what the open tool tries; the largest first.
+ * Each step of the photo is looked into once, also when the project is opened again.
+ */
+export function facesOf(
+	session: PhotoSession,
+	onLoading?: OnLoading,
+): Promise<Faces> {
+	const { step } = session;
+	const known = searches.get(session);
+	if (known?.step === step) return known.faces;
+	const faces = findOrRead(session, step, onLoading);
+	searches.set(session, { step, faces });
+	faces.catch(() => searches.delete(session));
+	return faces;
+}
+
+async function findOrRead(
+	session: PhotoSession,
+	step: EditStep,
+	onLoading?: OnLoading,
+): Promise<Faces> {
+	const path = `${session.projectFolder}meta/${step.number}/faces.json`;
+	// The first step is always the same photo.
+	const isKnown = step.number === 0 || step.analyzed.includes("facePoints");
+	if (isKnown && localFileExists(path))
+		return JSON.parse(await (await openLocalFile(path)).text());
+	const faces = await modelEngine.calls.findFaces(
+		await session.picture(),
+		(share) => onLoading?.(share),
+	);
+	await writeLocalFile(path, JSON.stringify(faces));
+	session.noteAnalysis(step, "facePoints");
+	return faces;
+}
