@@ -5,13 +5,11 @@ import {
 	Mp4OutputFormat,
 	Output,
 	StreamTarget,
-	type StreamTargetChunk,
 } from "mediabunny";
 import { soundRate } from "../audio/soundReader.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
-import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import { type FileAccess, openFileAccess } from "./fileAccess.ts";
+import { type FileAccess, openFileAccess, writableTo } from "./fileAccess.ts";
 import type { EncodedPicture } from "./pictureEncoder.ts";
 import { type EncodedSound, packetFrames } from "./soundExport.ts";
 
@@ -37,7 +35,7 @@ export class MovieFile {
 	) {
 		this.output = new Output({
 			format: new Mp4OutputFormat({ fastStart: "reserve" }),
-			target: new StreamTarget(writableOf(access), {
+			target: new StreamTarget(writableTo(access), {
 				chunked: true,
 				chunkSize: pieceBytes,
 			}),
@@ -90,25 +88,4 @@ export class MovieFile {
 		await this.output.cancel().catch(() => {});
 		this.access.close();
 	}
-}
-
-function writableOf(access: FileAccess): WritableStream<StreamTargetChunk> {
-	return new WritableStream({
-		write({ data, position }) {
-			try {
-				if (access.write(data, { at: position }) === data.length) return;
-			} catch (cause) {
-				throw storageFull(cause);
-			}
-			throw storageFull();
-		},
-	});
-}
-
-function storageFull(cause?: unknown): ExportError {
-	return new ExportError(
-		"storageFull",
-		"There isn't enough free space to save this video. Free some space and try again.",
-		{ cause },
-	);
 }

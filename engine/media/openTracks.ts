@@ -23,7 +23,7 @@ import { MediaError } from "./mediaError.ts";
 import { TrackMedia } from "./trackMedia.ts";
 
 /** Only formats that are whole in one file; playlists would fetch from elsewhere. */
-const formats = [
+export const formats = [
 	MP4,
 	QTFF,
 	MATROSKA,
@@ -120,7 +120,7 @@ async function endOf(
  * Small videos that do not say how their colours are stored, such as those that
  * messengers send, are shown like old television, as players do.
  */
-async function assumeColors(track: InputVideoTrack): Promise<void> {
+export async function assumeColors(track: InputVideoTrack): Promise<void> {
 	// The track's decoders all get this same object.
 	const config = await track.getDecoderConfig();
 	if (!config || config.colorSpace?.matrix) return;

@@ -1,6 +1,7 @@
 import type { Edl } from "../protocol/edl.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackTrack } from "../protocol/stack.ts";
+import type { SteadyViews } from "../steady/steadyViews.ts";
 
 /** Everything that decides how a moment of the open project looks and sounds. */
 export interface EngineProject {
@@ -12,6 +13,8 @@ export interface EngineProject {
 	canvas: { width: number; height: number };
 	tracks: readonly StackTrack[];
 	faceBlur: ReadonlyMap<string, FaceBlur>;
+	/** By path: what is shown of shaky films so that they stand still. */
+	steady: ReadonlyMap<string, SteadyViews>;
 	/** Shaders over the finished preview, by their ids. Films are saved without them. */
 	previewEffects: ReadonlyMap<string, string>;
 	/** Font files for characters that a text's own font lacks, the first ones first. */
@@ -25,6 +28,7 @@ export const emptyProject: EngineProject = {
 	canvas: { width: 0, height: 0 },
 	tracks: [],
 	faceBlur: new Map(),
+	steady: new Map(),
 	previewEffects: new Map(),
 	fallbackFonts: [],
 };

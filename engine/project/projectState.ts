@@ -2,6 +2,7 @@ import type { Edl, EdlClip } from "../protocol/edl.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackMutation } from "../protocol/stack.ts";
 import { clipDuration } from "../render/timeMap.ts";
+import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
 import {
 	type EngineProject,
 	emptyProject,
@@ -155,6 +156,14 @@ export class ProjectState {
 		if (blur) changed.set(clipId, blur);
 		else changed.delete(clipId);
 		this.#changeAll({ faceBlur: changed });
+	}
+
+	/** Lets the film at a path stand still, wherever it is shown; or as it was filmed. */
+	setSteadying(path: string, steadying: Steadying | undefined): void {
+		const steady = new Map(this.#whole.steady);
+		if (steadying) steady.set(path, steadyViews(steadying));
+		else steady.delete(path);
+		this.#changeAll({ steady });
 	}
 
 	/** Fonts outlast the open project. */

@@ -11,6 +11,8 @@ interface PictureLook {
 	colors?: readonly ColorStep[];
 	opacity?: number;
 	blend?: boolean;
+	/** Where each place of the picture is taken from, if not from itself. */
+	view?: Matrix;
 }
 
 /** Draws single pictures on surfaces, and keeps the shaders that it has compiled. */
@@ -80,7 +82,7 @@ export class Brush {
 		crop: CropFields,
 		place: Matrix,
 		surface: Surface,
-		{ colors = [], opacity = 1, blend = true }: PictureLook = {},
+		{ colors = [], opacity = 1, blend = true, view }: PictureLook = {},
 	): void {
 		const program = this.program(
 			pictureShader(picture.layout, colors, !isUpright(place)),
@@ -90,7 +92,7 @@ export class Brush {
 		setPicture(program.use(), picture, colors, opacity);
 		program.drawQuad(
 			place,
-			sourceArea(crop, picture.rotation, picture.flipped),
+			sourceArea(crop, picture.rotation, picture.flipped, view),
 		);
 	}
 }

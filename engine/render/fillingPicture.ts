@@ -17,6 +17,7 @@ export function fillingPicture(
 		!clip ||
 		plan.clips.length > 1 ||
 		clip.content.kind !== "picture" ||
+		clip.content.steady ||
 		clip.animations.length ||
 		clip.faceBlur ||
 		clip.opacity < 1

@@ -4,6 +4,7 @@ import type {
 	ClipTransform,
 	CropFields,
 } from "../protocol/stack.ts";
+import type { SteadyViews } from "../steady/steadyViews.ts";
 import type { Adjustments } from "./adjustments.ts";
 import { lastMoment, Moment } from "./plan/moment.ts";
 import { planMainTrack } from "./plan/planMainTrack.ts";
@@ -30,7 +31,7 @@ export interface TextContent {
 
 /** What a layer shows: the wanted picture with its key, or words in motion. */
 export type LayerContent =
-	| { kind: "picture"; key: string }
+	| { kind: "picture"; key: string; steady?: SteadyViews }
 	| { kind: "text"; key: string; text: TextContent; timeSec: number };
 
 /** A shader that redraws a picture. */

@@ -1,5 +1,6 @@
+import { viewAt } from "../steady/steadyViews.ts";
 import { type Brush, drawableOf } from "./brush.ts";
-import type { OverlayLayer } from "./framePlan.ts";
+import type { LayerContent, OverlayLayer } from "./framePlan.ts";
 import { greenWall } from "./greenWall.ts";
 import { type Matrix, move, steps, stretch } from "./matrix.ts";
 import type { Passes } from "./passes.ts";
@@ -70,10 +71,15 @@ export class Overlays {
 		surface: Surface,
 	): void {
 		const { crop, opacity } = overlay;
+		const view = viewOf(overlay.content, picture);
 		const { brush, passes } = this;
 		const animations = passes.stepsOf(overlay.animations, 0.5);
 		if (!animations.length) {
-			brush.drawPicture(picture, crop, place, surface, { colors, opacity });
+			brush.drawPicture(picture, crop, place, surface, {
+				colors,
+				opacity,
+				view,
+			});
 			return;
 		}
 		// Animations get the overlay with room around it, to move and grow into.
@@ -83,7 +89,7 @@ export class Overlays {
 			height: Math.min(Math.ceil(across.height * 2), surface.height * 2),
 		};
 		const still = brush.emptyTarget(room);
-		brush.drawPicture(picture, crop, middleHalf, still, { colors });
+		brush.drawPicture(picture, crop, middleHalf, still, { colors, view });
 		const moving = brush.emptyTarget(room);
 		passes.run(still, animations, moving);
 		brush.drawPicture(
@@ -96,6 +102,15 @@ export class Overlays {
 		brush.targets.give(moving);
 	}
 }
+
+/** What a steady film shows of its picture. */
+export const viewOf = (
+	content: LayerContent,
+	{ timeSec = 0 }: Drawable,
+): Matrix | undefined =>
+	content.kind === "picture" && content.steady
+		? viewAt(content.steady, timeSec)
+		: undefined;
 
 /** Equal for overlays that look the same. */
 export const lookOf = (overlays: readonly PlacedOverlay[]): string =>

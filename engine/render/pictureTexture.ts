@@ -27,6 +27,8 @@ export interface Drawable {
 	height: number;
 	/** Grows with each new picture. */
 	version: number;
+	/** When a film's picture begins, in seconds of its source. */
+	timeSec?: number;
 }
 
 /** The newest picture of one clip or overlay. */
@@ -39,6 +41,7 @@ export class PictureTexture implements Drawable {
 	width = 0;
 	height = 0;
 	version = 0;
+	timeSec = 0;
 	private shape = "";
 	private bytes = new Uint8Array();
 	private isSmooth = true;
@@ -70,6 +73,7 @@ export class PictureTexture implements Drawable {
 		else this.updateWhole(image);
 		this.shown = shown;
 		this.version++;
+		this.timeSec = picture.timeSec;
 		this.rotation = picture.rotation;
 		this.flipped = picture.flipped;
 		this.width = picture.width;

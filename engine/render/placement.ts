@@ -4,7 +4,7 @@ import type {
 	CropFields,
 } from "../protocol/stack.ts";
 import type { OverlayLayer } from "./framePlan.ts";
-import { type Matrix, move, steps, stretch, turn } from "./matrix.ts";
+import { identity, type Matrix, move, steps, stretch, turn } from "./matrix.ts";
 
 export interface Size {
 	width: number;
@@ -99,17 +99,22 @@ export function placeOverlay(
 	);
 }
 
-/** What part of a picture's stored pixels, top row first, the unit square shows. */
+/**
+ * What part of a picture's stored pixels, top row first, the unit square shows. `view`
+ * leads from the places in the whole picture to those that are seen there.
+ */
 export function sourceArea(
 	crop: CropFields,
 	rotation = 0,
 	flipped = false,
+	view = identity,
 ): Matrix {
 	const sides = sidesOf(crop);
 	return steps(
 		downwards,
 		stretch(sides.width, sides.height),
 		move(crop.cropLeft, crop.cropTop),
+		view,
 		move(-0.5, -0.5),
 		stretch(flipped ? -1 : 1, 1),
 		turn((-rotation * Math.PI) / 180),

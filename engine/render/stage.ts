@@ -9,7 +9,7 @@ import {
 } from "./kernel.ts";
 import { LutTextures } from "./lutTextures.ts";
 import type { OpenFile } from "./openFile.ts";
-import { lookOf, Overlays } from "./overlays.ts";
+import { lookOf, Overlays, viewOf } from "./overlays.ts";
 import { Passes } from "./passes.ts";
 import type { ColorStep } from "./pictureShader.ts";
 import { PictureTexture } from "./pictureTexture.ts";
@@ -197,13 +197,15 @@ export class Stage {
 		if (!picture?.width) return;
 		const { brush, passes } = this;
 		const place = placeClip(picture, transform, surface);
+		const view = viewOf(content, picture);
 		// Without a graphics card, smoothing costs half of the drawing.
 		const isExact =
+			!view &&
 			isUpright(place) &&
 			picture.isExactAt(pixelsAcross(place, surface), transform);
 		picture.setSmooth(this.hasGraphicsCard || !isExact);
 		// Clips come first on their surface.
-		const look = { colors, opacity, blend: false };
+		const look = { colors, opacity, blend: false, view };
 		if (!faceBlur) {
 			brush.drawPicture(picture, transform, place, surface, look);
 			return;

@@ -23,11 +23,15 @@ export function matrixOf(
 	return space.matrix ?? (height >= 720 ? "bt709" : "smpte170m");
 }
 
+/** How much red and blue count for how light a colour is. */
+export const lumaWeightsOf = (matrix: string): [red: number, blue: number] =>
+	lumaWeights[matrix] ?? [0.2126, 0.0722];
+
 export function yuvColors(
 	space: Pick<VideoColorSpace, "matrix" | "fullRange">,
 	height: number,
 ): YuvColors {
-	const [red, blue] = lumaWeights[matrixOf(space, height)] ?? [0.2126, 0.0722];
+	const [red, blue] = lumaWeightsOf(matrixOf(space, height));
 	const green = 1 - red - blue;
 	const luma = space.fullRange ? 1 : 255 / 219;
 	const difference = space.fullRange ? 1 : 255 / 224;

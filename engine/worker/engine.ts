@@ -24,6 +24,7 @@ export type ProjectChange =
 	| "setClipFaceBlur"
 	| "setClipVolume"
 	| "setPreviewEffect"
+	| "setSteadying"
 	| "setTotalDuration";
 
 /**

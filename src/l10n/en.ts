@@ -102,6 +102,8 @@ export const en = {
 	claimReward: "Claim Your {credits} Reward",
 	clear: "Clear",
 	clipEnd: "End of the clip",
+	clipJobInterrupted:
+		"Klipora was closed before your clip was ready. Please try again.",
 	clips: "Clips",
 	clipStart: "Start of the clip",
 	clipTooShort: "The clip you selected is shorter than {seconds} seconds",

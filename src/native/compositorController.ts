@@ -7,6 +7,7 @@ import type { Edl } from "../../engine/protocol/edl.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import type { MediaInfo } from "../../engine/protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../../engine/protocol/stack.ts";
+import type { Steadying } from "../../engine/steady/steadyViews.ts";
 import type { Remote } from "../../engine/worker/calls.ts";
 import type { Engine, ProjectChange } from "../../engine/worker/engine.ts";
 import type { EngineHost } from "../../engine/worker/engineHost.ts";
@@ -35,6 +36,7 @@ const hasSubjects: ReadonlySet<ProjectChange> = new Set([
 	"setClipFaceBlur",
 	"setPreviewEffect",
 	"removePreviewEffect",
+	"setSteadying",
 ]);
 
 /**
@@ -261,6 +263,11 @@ export class CompositorController {
 
 	compositorSetClipFaceBlur(clipIndex: number, blur?: FaceBlur): void {
 		this.#change("setClipFaceBlur", clipIndex, blur);
+	}
+
+	/** Lets the film at a path stand still, wherever it is shown; or as it was filmed. */
+	compositorSetSteadying(path: string, steadying?: Steadying): void {
+		this.#change("setSteadying", path, steadying);
 	}
 
 	async compositorRefreshFrame(): Promise<void> {

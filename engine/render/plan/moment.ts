@@ -27,7 +27,8 @@ export class Moment {
 
 	picture(key: string, path: string, sourceSec: number): LayerContent {
 		this.pictures.push({ key, path, sourceSec });
-		return { kind: "picture", key };
+		const steady = this.project.steady.get(path);
+		return { kind: "picture", key, ...(steady && { steady }) };
 	}
 
 	/** The values of a track's keyframed properties. */

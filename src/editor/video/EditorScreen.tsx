@@ -10,12 +10,12 @@ import { EditorHeader } from "../EditorHeader.tsx";
 import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { ControlBar } from "./ControlBar.tsx";
+import { resumeJobs } from "./clipJobs/resumeJobs.ts";
 import { ExportButton } from "./export/ExportButton.tsx";
 import { MissingMediaNotice } from "./missing/MissingMediaNotice.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
-import { resumeClipJobs } from "./serverJobs/runClipJob.ts";
 import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { startToolNamed } from "./tools/startTool.ts";
@@ -119,7 +119,7 @@ function EditorWatch({
 		void shown.then(() => requestAnimationFrame(() => pictureShown()));
 	}, [session]);
 	useEffect(() => {
-		resumeClipJobs(session).catch(handleProcessUiError);
+		resumeJobs(session).catch(handleProcessUiError);
 	}, [session]);
 	useEffect(() => {
 		// After a reload it has been there before.

@@ -43,6 +43,11 @@ export function clipVideoPath(
 	return videoFileOf(clipVersionFolder(clipId, version, projectFolder));
 }
 
+/** How a clip version's pictures are moved so that they stand still; few have one. */
+export function steadyingPathIn(versionFolder: string): string {
+	return `${versionFolder}steady.json`;
+}
+
 /**
  * The media of a clip version: its video, or its picture; none when there is neither.
  * What was lost on its way still has its place.

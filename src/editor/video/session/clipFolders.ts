@@ -2,11 +2,15 @@ import {
 	copyLocalFile,
 	localFileExists,
 } from "../../../platform/files/localFiles.ts";
-import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
+import {
+	deleteLocalFolder,
+	listLocalFiles,
+} from "../../../platform/files/localFolders.ts";
 import {
 	clipFolderOf,
 	clipVersionFolder,
 	clipVideoPath,
+	steadyingPathIn,
 } from "../../../project/clips/clipFiles.ts";
 import { infoJsonPathIn } from "../../../project/clips/videoInfo.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
@@ -32,9 +36,25 @@ export async function copyClipMedia(
 		picture ?? clipVideoPath(item.clipId, item.activeVersion, projectFolder),
 		path,
 	);
-	if (localFileExists(infoJsonPathIn(from)))
-		await copyLocalFile(infoJsonPathIn(from), infoJsonPathIn(to));
+	await copyIfThere(infoJsonPathIn(from), infoJsonPathIn(to));
+	await copySteadying(from, to);
 	return path;
+}
+
+/** Gives a clip version all files of another one; both share the bytes. */
+export async function copyVersion(from: string, to: string): Promise<void> {
+	for (const path of listLocalFiles(from))
+		await copyLocalFile(path, to + path.slice(from.length));
+}
+
+/** Lets a clip version stand as steadily as another one, unless it does so in its own way. */
+export async function copySteadying(from: string, to: string): Promise<void> {
+	if (!localFileExists(steadyingPathIn(to)))
+		await copyIfThere(steadyingPathIn(from), steadyingPathIn(to));
+}
+
+async function copyIfThere(from: string, to: string): Promise<void> {
+	if (localFileExists(from)) await copyLocalFile(from, to);
 }
 
 /** Makes a new clip; its files go again when that fails. */

@@ -29,6 +29,7 @@ export async function duplicateTimelineItem(
 					copyClipMedia(projectFolder, item, newId),
 				)
 			: undefined;
+	session.copiedClips.push({ clipId: newId, from: clipId });
 	await session.edit(`duplicate ${item.overlayId ?? clipId}`, (project) =>
 		duplicateItem(project, clipId, newId, mediaPath),
 	);

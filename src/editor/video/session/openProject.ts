@@ -63,6 +63,8 @@ export class OpenProject {
 	readonly sync: EngineSync;
 	/** The clip of the main track that the picture shows alone, as it was filmed. */
 	readonly clipAlone = new ValueNotifier<TimelineItem | undefined>(undefined);
+	/** Pieces and copies that clips got since the project was opened, in their order. */
+	readonly copiedClips: { clipId: string; from: string }[] = [];
 	/** Showing an item alone and ending that, one after the other. */
 	readonly isolations = new OrderedTaskQueue();
 	readonly #history: ProjectStateManager;

@@ -58,6 +58,7 @@ export class RecordingEngine implements EditorEngine {
 		this.totalDurationSec = seconds;
 	}
 	compositorSetCanvasSize() {}
+	compositorSetSteadying() {}
 	compositorSetClipFaceBlur() {}
 	compositorSetClipAudioVolume() {}
 	compositorSetPreviewSize() {}

@@ -29,6 +29,7 @@ export async function splitAtPlayhead(
 				copyClipMedia(projectFolder, item, newId),
 			)
 		: undefined;
+	session.copiedClips.push({ clipId: newId, from: item.clipId });
 	const synced = session.edit(
 		`${labels[track] ?? "split "}${cut.clipId} -> ${newId}`,
 		(project) => splitItem(project, cut, { clipId: newId, mediaPath }),

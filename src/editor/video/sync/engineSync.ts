@@ -20,6 +20,7 @@ export type SyncedEngine = Pick<
 	| "compositorSetTotalDuration"
 	| "compositorSetClipFaceBlur"
 	| "compositorSetClipAudioVolume"
+	| "compositorSetSteadying"
 	| "compositorStackMutate"
 >;
 
@@ -38,6 +39,7 @@ export class EngineSync {
 	/** What the engine has, to send nothing twice. */
 	#sentEdl = "";
 	#sentFaceBlur = new Map<string, unknown>();
+	#sentSteadying = new Map<string, unknown>();
 	#sentTracks: readonly StackTrack[] = [];
 	#sentCanvas = "";
 	#sentDuration = 0;
@@ -135,6 +137,7 @@ export class EngineSync {
 		if (this.#holds || this.#isClosed) return;
 		const edl = buildEditDecisionList(project, this.files);
 		const edlText = JSON.stringify(edl);
+		this.#sendSteadying(project);
 		const opened =
 			edlText === this.#sentEdl
 				? undefined
@@ -152,6 +155,16 @@ export class EngineSync {
 		if (!width || !height || size === this.#sentCanvas) return;
 		this.#sentCanvas = size;
 		this.engine.compositorSetCanvasSize(width, height);
+	}
+
+	#sendSteadying({ videoClips, videoOverlayClips }: ProjectState): void {
+		for (const item of [...videoClips, ...videoOverlayClips]) {
+			const path = this.files.mediaPath(item);
+			const steadying = this.files.steadying(item);
+			if (this.#sentSteadying.get(path) === steadying) continue;
+			this.#sentSteadying.set(path, steadying);
+			this.engine.compositorSetSteadying(path, steadying);
+		}
 	}
 
 	#sendFaceBlur({ videoClips }: ProjectState): void {

@@ -1,6 +1,16 @@
+import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
 import { fontFile } from "../../../content/fonts/fontFile.ts";
-import { localBase } from "../../../platform/files/localFiles.ts";
-import { clipVideoPath } from "../../../project/clips/clipFiles.ts";
+import {
+	localBase,
+	localContentOf,
+	localFileExists,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import {
+	clipVersionFolder,
+	clipVideoPath,
+	steadyingPathIn,
+} from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { CubeLut } from "../../looks/cubeLut.ts";
@@ -24,6 +34,9 @@ import { contentsOf } from "./itemContents.ts";
  * `load` has read them.
  */
 export class ItemFiles {
+	/** By their bytes, which copies share. */
+	readonly #steadyings = new Map<string, Steadying>();
+
 	constructor(private readonly projectFolder: string) {}
 
 	localPath(path: string): string {
@@ -84,8 +97,31 @@ export class ItemFiles {
 		return effectContents.text(path);
 	}
 
+	/** How a shaky film is made steady; undefined for all others. */
+	steadying(item: TimelineItem): Steadying | undefined {
+		const file = this.#steadyingFile(item);
+		return file && this.#steadyings.get(file.content);
+	}
+
+	#steadyingFile(item: TimelineItem) {
+		const folder = clipVersionFolder(
+			item.clipId,
+			item.activeVersion,
+			this.projectFolder,
+		);
+		const path = steadyingPathIn(folder);
+		const content = localFileExists(path) && localContentOf(path);
+		return content ? { path, content } : undefined;
+	}
+
 	/** Reads what the project needs and nobody has read before. */
 	async load(project: ProjectState): Promise<void> {
+		for (const item of [...project.videoClips, ...project.videoOverlayClips]) {
+			const file = this.#steadyingFile(item);
+			if (!file || this.#steadyings.has(file.content)) continue;
+			const text = await (await openLocalFile(file.path)).text();
+			this.#steadyings.set(file.content, JSON.parse(text));
+		}
 		await effectContents.load(contentsOf(project).map(({ path }) => path));
 	}
 

@@ -1,5 +1,5 @@
 import { handleProcessUiError } from "../../../app/processUi.ts";
-import { runClipJob } from "../serverJobs/runClipJob.ts";
+import { increaseFps } from "../clipJobs/increaseFps.ts";
 import type { ActionTool } from "./tool.ts";
 
 /** Twice as many as this are about what a phone's screen shows. */
@@ -12,11 +12,11 @@ export const fpsIncrease: ActionTool = {
 	worksOn: ["video", "videoOverlay"],
 	isEnabled: ({ selectedItem }) => (selectedItem?.fps ?? 0) < mostFps,
 	run: async (session) => {
-		const item = session.selectedItem;
-		if (!item) return;
-		const { clipId, activeVersion: version } = item;
-		const job = { clipId, version, route: "/video/interpolate" } as const;
+		const clipId = session.selectedId.value;
+		if (clipId === undefined) return;
 		// It runs beside the editing; only a failure is told.
-		await runClipJob(session, job).catch(handleProcessUiError);
+		await increaseFps(session, { clipIds: [clipId] }).catch(
+			handleProcessUiError,
+		);
 	},
 };

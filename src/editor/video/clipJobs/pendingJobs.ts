@@ -1,40 +1,41 @@
-import type { JobRoute } from "../../../../protocol/jobs.ts";
 import {
 	localFileExists,
 	openLocalFile,
 	updateLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import type { Feature } from "../../tools/feature.ts";
 
-/** Something that the server works out for a clip. */
-export interface ClipJob {
-	clipId: string;
-	/** The media that it began with: another one in its place needs no result any more. */
-	version: number;
-	route: JobRoute;
-	/** Absent until the server has the video. */
-	jobId?: string;
+/** What is being worked out for a clip, as the project remembers it. */
+export interface PendingJob {
+	/** The clip, and the pieces that were cut off it since. */
+	clipIds: readonly string[];
+	tool: Feature;
+	/** What the tool needs to begin again; absent where only the user can do that. */
+	again?: { strength?: number };
+	/** Names the server's work, once it has the video. */
+	serverJob?: string;
 }
 
 /** Lies in the project, and so goes with it. */
 const listOf = (projectFolder: string) =>
 	`${projectFolder}pending_clip_jobs.json`;
 
-const isSame = (one: ClipJob, other: ClipJob) =>
-	one.clipId === other.clipId && one.route === other.route;
+const isSame = (one: PendingJob, other: PendingJob) =>
+	one.clipIds[0] === other.clipIds[0] && one.tool === other.tool;
 
 /** What was under way when the project was closed, by whatever. */
-export async function pendingClipJobs(
+export async function pendingJobs(
 	projectFolder: string,
-): Promise<ClipJob[]> {
+): Promise<PendingJob[]> {
 	const path = listOf(projectFolder);
 	if (!localFileExists(path)) return [];
 	return JSON.parse(await (await openLocalFile(path)).text());
 }
 
 /** Puts a job on the list, in place of an earlier one for the same. */
-export function noteClipJob(
+export function notePendingJob(
 	projectFolder: string,
-	job: ClipJob,
+	job: PendingJob,
 ): Promise<void> {
 	return change(projectFolder, (jobs) => [
 		...jobs.filter((other) => !isSame(other, job)),
@@ -42,9 +43,9 @@ export function noteClipJob(
 	]);
 }
 
-export function forgetClipJob(
+export function forgetPendingJob(
 	projectFolder: string,
-	job: ClipJob,
+	job: PendingJob,
 ): Promise<void> {
 	return change(projectFolder, (jobs) =>
 		jobs.filter((other) => !isSame(other, job)),
@@ -53,7 +54,7 @@ export function forgetClipJob(
 
 function change(
 	projectFolder: string,
-	to: (jobs: ClipJob[]) => ClipJob[],
+	to: (jobs: PendingJob[]) => PendingJob[],
 ): Promise<void> {
 	return updateLocalFile(listOf(projectFolder), async (file) =>
 		JSON.stringify(to(file ? JSON.parse(await file.text()) : [])),

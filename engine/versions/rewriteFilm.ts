@@ -1,0 +1,81 @@
+import {
+	BlobSource,
+	Conversion,
+	type ConversionOptions,
+	Input,
+	type InputVideoTrack,
+	Mp4OutputFormat,
+	Output,
+	Quality,
+	StreamTarget,
+} from "mediabunny";
+import { provideAacEncoder } from "../export/aacEncoder.ts";
+import { openFileAccess, writableTo } from "../export/fileAccess.ts";
+import { assumeColors, formats } from "../media/openTracks.ts";
+import type { EngineFiles } from "../protocol/files.ts";
+
+type Changes = Pick<ConversionOptions, "audio" | "video">;
+
+/**
+ * Writes a film anew with some of it changed. What is left as it was is copied, not
+ * encoded again, and every time stays the same.
+ */
+export async function rewriteFilm(
+	files: EngineFiles,
+	from: string,
+	to: string,
+	onProgress: (share: number) => void,
+	{ audio, video }: Changes,
+): Promise<void> {
+	if (audio) await provideAacEncoder();
+	const input = new Input({
+		source: new BlobSource(await files.open(from)),
+		formats,
+	});
+	const staged = await files.create(to);
+	try {
+		const access = await openFileAccess(staged.handle);
+		try {
+			const track = await input.getPrimaryVideoTrack();
+			if (track) await assumeColors(track);
+			const output = new Output({
+				format: new Mp4OutputFormat({ fastStart: false }),
+				target: new StreamTarget(writableTo(access), { chunked: true }),
+			});
+			const conversion = await Conversion.init({
+				input,
+				output,
+				tracks: "primary",
+				showWarnings: false,
+				audio,
+				video: video && track ? { ...(await asGood(track)), ...video } : {},
+			});
+			const lost = conversion.discardedTracks[0];
+			if (lost) throw new Error(`The film can't be saved: ${lost.reason}`);
+			conversion.onProgress = onProgress;
+			await conversion.execute();
+			access.flush();
+		} finally {
+			access.close();
+		}
+		await staged.commit();
+	} catch (error) {
+		await staged.discard().catch(() => {});
+		throw error;
+	} finally {
+		input.dispose();
+	}
+}
+
+/** Enough bits that nobody sees the pictures that stayed as they were lose anything. */
+async function asGood(track: InputVideoTrack) {
+	const packets = await track.computePacketStats(100);
+	const pixels = (await track.getCodedWidth()) * (await track.getCodedHeight());
+	const least = pixels * packets.averagePacketRate * 0.1;
+	const bitrate = Math.round(Math.max(packets.averageBitrate * 1.3, least));
+	return {
+		codec: "avc",
+		quality: new Quality({ bitrate }),
+		keyFrameInterval: 2,
+	} as const;
+}

@@ -1,0 +1,42 @@
+import type { EngineFiles } from "../protocol/files.ts";
+import type { Remote } from "../worker/calls.ts";
+import { changedPicture } from "./changedPicture.ts";
+import { rewriteFilm } from "./rewriteFilm.ts";
+
+/** What the page does for whoever makes a version. */
+export interface PictureChanger {
+	/** Gets a picture, upright and whole, and gives back what is shown in its place. */
+	change(picture: ImageBitmap, sourceSec: number): Promise<ImageBitmap>;
+}
+
+/** Times of a film are rounded when they are stored. */
+const roundingSec = 0.001;
+
+/** Makes other versions of a clip's video; a file appears only when it is whole. */
+export class VersionMaker {
+	constructor(
+		private readonly files: EngineFiles,
+		private readonly page: Remote<PictureChanger>,
+	) {}
+
+	/** Has the page change the pictures between two times; the others stay as they are. */
+	changePictures(
+		from: string,
+		to: string,
+		[startSec, endSec]: readonly [startSec: number, endSec: number],
+		onProgress: (share: number) => void,
+	): Promise<void> {
+		const change = async (picture: ImageBitmap, timeSec: number) =>
+			this.page.change(picture, timeSec);
+		return rewriteFilm(this.files, from, to, onProgress, {
+			video: {
+				process: (sample) => {
+					const isMeant =
+						sample.timestamp + sample.duration > startSec + roundingSec &&
+						sample.timestamp < endSec - roundingSec;
+					return isMeant ? changedPicture(sample, change) : sample;
+				},
+			},
+		});
+	}
+}

@@ -1,0 +1,99 @@
+import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
+import { startVersionMaker } from "../../../native/versionMaker.ts";
+import {
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { findItem } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { Range } from "../../../ui/components/RangeSlider.tsx";
+import type { Feature } from "../../tools/feature.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { isPicture } from "../timeline/adoptVersion.ts";
+import { makeVersion, type VersionMedia } from "./makeVersion.ts";
+
+export interface PictureChange {
+	clipId: string;
+	tool: Feature;
+	/** What the user reads while it runs. */
+	title: string;
+	/** From and to, in seconds from the clip's start as it plays; absent: all of the clip. */
+	range?: Range;
+	/**
+	 * Gets the clip's pictures one after the other, upright and at their full size, and
+	 * gives back what is shown in their place. `timeSec` is the picture's in the clip's file.
+	 * Once `signal` is aborted, nobody wants the answer any more.
+	 */
+	change: (
+		picture: ImageBitmap,
+		timeSec: number,
+		signal: AbortSignal,
+	) => Promise<ImageBitmap>;
+}
+
+/**
+ * Changes the pictures of a clip, or of a part of it, beside the editing. The clip then
+ * shows them as one undo step. Photos have one picture.
+ */
+export async function changePictures(
+	session: EditorSession,
+	{ clipId, tool, title, range, change }: PictureChange,
+): Promise<void> {
+	const clip = findItem(session.project.value, clipId)?.item;
+	if (!clip) return;
+	// The clip may be cut before its turn comes.
+	const sourceRange: Range = range
+		? [sourceSecAt(clip, range[0]), sourceSecAt(clip, range[1])]
+		: [0, Number.POSITIVE_INFINITY];
+	await makeVersion(session, {
+		...{ clipIds: [clipId], tool, title },
+		make: async (media, { signal, onProgress }) => {
+			if (isPicture(media.item)) {
+				await changePhoto(media, (picture) => change(picture, 0, signal));
+				return;
+			}
+			const maker = startVersionMaker({
+				change: (picture, timeSec) => change(picture, timeSec, signal),
+			});
+			signal.addEventListener("abort", () => maker.end());
+			try {
+				await maker.calls.changePictures(
+					...([media.from, media.to] as const),
+					sourceRange,
+					onProgress,
+				);
+			} finally {
+				maker.end();
+			}
+		},
+	});
+}
+
+/** One picture of a clip, upright, some seconds from its start as it plays. */
+export async function clipPictureAt(
+	{ engine, projectFolder }: EditorSession,
+	clip: TimelineItem,
+	playedSec: number,
+	mostPixels?: number,
+): Promise<ImageBitmap> {
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const sourceSec = isPicture(clip) ? 0 : sourceSecAt(clip, playedSec);
+	return engine.compositorPictureAt(path, sourceSec, mostPixels);
+}
+
+const sourceSecAt = (clip: TimelineItem, playedSec: number) =>
+	clip.contentOffsetSec + clip.trimStartSec + sourceOffsetAt(clip, playedSec);
+
+async function changePhoto(
+	{ from, to }: VersionMedia,
+	change: (picture: ImageBitmap) => Promise<ImageBitmap>,
+): Promise<void> {
+	const changed = await change(
+		await createImageBitmap(await openLocalFile(from)),
+	);
+	const canvas = new OffscreenCanvas(changed.width, changed.height);
+	canvas.getContext("2d")?.drawImage(changed, 0, 0);
+	changed.close();
+	await writeLocalFile(to, await canvas.convertToBlob({ type: "image/png" }));
+}

@@ -1,0 +1,174 @@
+import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { openMedia } from "../../../../engine/media/openMedia.ts";
+import { makeVideo, numberIn } from "../../../../engine/media/testVideo.ts";
+import {
+	listLocalFiles,
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { createVideoProject } from "../session/createVideoProject.ts";
+import { EditorSession } from "../session/editorSession.ts";
+import { RecordingEngine } from "../session/recordingEngine.testing.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { changePictures } from "./changePictures.ts";
+import { makeVersion, type VersionJob } from "./makeVersion.ts";
+import { pendingJobs } from "./pendingJobs.ts";
+
+let session: EditorSession;
+let film: File;
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+	film = await makeVideo({ seconds: 4 });
+});
+
+beforeEach(async () => {
+	const engine = new RecordingEngine();
+	engine.probed = { ...engine.probed, duration: 4 };
+	session = await EditorSession.open(
+		await createVideoProject(film, engine),
+		engine,
+	);
+});
+
+afterEach(() => session.close());
+
+const clips = () => session.project.value.videoClips;
+const pathOf = (clip: TimelineItem | undefined) =>
+	new ItemFiles(session.projectFolder).mediaPath(clip as TimelineItem);
+const textOf = async (clip: TimelineItem | undefined) =>
+	(await openLocalFile(pathOf(clip))).text();
+const filesOf = () => listLocalFiles(`${session.projectFolder}proc/clips/`);
+
+/** Closed until somebody opens it. */
+function gate() {
+	let resolve = () => {};
+	const promise = new Promise<void>((open) => {
+		resolve = open;
+	});
+	return { promise, resolve };
+}
+
+/** A job that writes a text instead of a film, once it may. */
+function writing(text: string, when: Promise<unknown> = Promise.resolve()) {
+	const job: VersionJob = {
+		...{ clipIds: ["clip_0"], tool: "deNoise", title: "Denoise" },
+		make: async ({ to }) => {
+			await when;
+			await writeLocalFile(to, text);
+		},
+	};
+	return job;
+}
+
+test("pictures of a part of a clip are changed, and all pieces of it show them", async () => {
+	await session.playback.seek(1);
+	const before = clips()[0];
+	const seen: number[] = [];
+	const done = changePictures(session, {
+		...{ clipId: "clip_0", tool: "eraser", title: "Eraser", range: [1, 2] },
+		change: async (picture, timeSec) => {
+			if (!seen.length) await session.splitAtPlayhead();
+			seen.push(Math.round(timeSec * 30));
+			const canvas = new OffscreenCanvas(picture.width, picture.height);
+			const context = canvas.getContext("2d");
+			context?.drawImage(picture, 0, 0);
+			// Its upper half is covered.
+			context?.fillRect(0, 0, picture.width, picture.height / 2);
+			return canvas.transferToImageBitmap();
+		},
+	});
+	await done;
+	expect(seen).toEqual(Array.from({ length: 30 }, (_, i) => 30 + i));
+	expect(clips()).toHaveLength(2);
+	for (const clip of clips()) {
+		const media = await openMedia(await openLocalFile(pathOf(clip)));
+		expect(media.info.hasAudio).toBe(true);
+		const pictures = media.pictures();
+		for (const [number, isCovered] of [
+			[29, false],
+			[30, true],
+			[59, true],
+			[60, false],
+		] as const) {
+			const picture = await pictures?.frameAt(number / 30);
+			const half = async (top: number) =>
+				numberIn(
+					await createImageBitmap(
+						picture?.image as VideoFrame,
+						0,
+						top,
+						320,
+						80,
+					),
+				);
+			expect(await half(100)).toBe(number);
+			expect(await half(0)).toBe(isCovered ? 0 : number);
+			picture?.close();
+		}
+		pictures?.close();
+		media.close();
+	}
+	await session.undo();
+	expect(clips()[0]).toMatchObject({ activeVersion: 0 });
+	await session.undo();
+	expect(clips()).toEqual([before]);
+});
+
+test("what was cancelled, has failed or is for other media leaves nothing", async () => {
+	const before = filesOf();
+	const { promise: isSlow, resolve: goOn } = gate();
+	const cancelled = makeVersion(session, writing("a", isSlow));
+	await expect.poll(() => session.jobs.running.value.length).toBe(1);
+	session.jobs.running.value[0]?.cancel();
+	goOn();
+	await cancelled;
+	await expect(
+		makeVersion(session, writing("b", Promise.reject(new Error("No")))),
+	).rejects.toThrow("No");
+	expect(filesOf()).toEqual(before);
+
+	const { promise, resolve } = gate();
+	const began = gate();
+	const { make, ...job } = writing("c", promise);
+	const late = makeVersion(session, {
+		...job,
+		make: (...args) => {
+			began.resolve();
+			return make(...args);
+		},
+	});
+	await began.promise;
+	await session.replaceItemMedia("clip_0", new File(["new"], "new.mp4"));
+	const replaced = filesOf();
+	resolve();
+	await late;
+	expect(await textOf(clips()[0])).toBe("new");
+	expect(filesOf()).toEqual(replaced);
+	expect(await pendingJobs(session.projectFolder)).toEqual([]);
+});
+
+test("two jobs for one clip both count, whichever ends first", async () => {
+	const { promise, resolve } = gate();
+	const add = (tool: "eraser" | "fpsIncrease", text: string) => ({
+		...writing(text),
+		tool,
+		isElsewhere: true,
+		make: async ({ from, to }: { from: string; to: string }) => {
+			if (tool === "eraser") await promise;
+			const old = await (await openLocalFile(from)).slice(-8).text();
+			await writeLocalFile(to, old + text);
+		},
+	});
+	const slow = makeVersion(session, add("eraser", " slow"));
+	await makeVersion(session, add("fpsIncrease", " quick"));
+	resolve();
+	await slow;
+	expect(await textOf(clips()[0])).toMatch(/quick slow$/);
+	await session.undo();
+	expect(await textOf(clips()[0])).toMatch(/quick$/);
+});

@@ -1,0 +1,168 @@
+import { localContentOf } from "../../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import {
+	clipVersionFolder,
+	videoFileOf,
+} from "../../../project/clips/clipFiles.ts";
+import {
+	infoJsonPathIn,
+	saveVideoInfo,
+} from "../../../project/clips/videoInfo.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { JobControl } from "../../jobs/editorJobs.ts";
+import { copySteadying, copyVersion } from "../session/clipFolders.ts";
+import { measureVideo } from "../session/clipMedia.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import {
+	adoptVersion,
+	isPicture,
+	type NewVersion,
+} from "../timeline/adoptVersion.ts";
+import {
+	forgetPendingJob,
+	notePendingJob,
+	type PendingJob,
+} from "./pendingJobs.ts";
+import { Pieces } from "./pieces.ts";
+
+/** What a job works on: the file that the clip shows now, and where the new one goes. */
+export interface VersionMedia {
+	from: string;
+	to: string;
+	/** The clip as it is now. */
+	item: TimelineItem;
+}
+
+export interface VersionJob extends PendingJob {
+	/** What the user reads while it runs, such as "Stabilize". */
+	title: string;
+	/** Another machine does the work: it need not wait for what this one does. */
+	isElsewhere?: boolean;
+	/** The pictures stay as they are, and so do those of the timeline. */
+	keepsPictures?: boolean;
+	make: (media: VersionMedia, control: VersionControl) => Promise<void>;
+}
+
+interface VersionControl extends JobControl {
+	/** Remembers something for the case that the page is closed before the job ends. */
+	note: (more: Partial<PendingJob>) => Promise<void>;
+}
+
+/** Phones have the memory and the decoders for one such work at a time. */
+const turns = new OrderedTaskQueue();
+
+/** Of media that jobs have made: what they were made from. */
+const sources = new Map<string | undefined, string | undefined>();
+
+/**
+ * Works out another version of a clip's media beside the editing. It then takes its place
+ * as one undo step, on every piece that the clip was cut into meanwhile. When it fails, is
+ * cancelled, or other media has come into the clip, nothing of it stays.
+ */
+export async function makeVersion(
+	session: EditorSession,
+	job: VersionJob,
+): Promise<void> {
+	const { tool, title, isElsewhere } = job;
+	const { projectFolder, jobs } = session;
+	const pieces = new Pieces(session, job.clipIds);
+	const pending: PendingJob = { clipIds: job.clipIds, tool, again: job.again };
+	const note = (more: Partial<PendingJob> = {}) => {
+		Object.assign(pending, more, { clipIds: pieces.ids });
+		return notePendingJob(projectFolder, pending);
+	};
+	const work = async (control: JobControl) => {
+		// What another job has made of the media meanwhile is worked on again.
+		while (!(await makeOnce(session, job, pieces, { ...control, note })));
+	};
+	const stopNoting = pieces.onMore(() => void note());
+	try {
+		await note({ serverJob: job.serverJob });
+		await jobs.run({
+			title,
+			purpose: `${tool} ${job.clipIds[0]}`,
+			work: (control) =>
+				isElsewhere
+					? work(control)
+					: turns.enqueueSerialTask(() => work(control)),
+		});
+	} finally {
+		stopNoting();
+		// A project that was closed meanwhile goes on with it when it opens again.
+		if (!session.closed.aborted) await forgetPendingJob(projectFolder, pending);
+	}
+}
+
+/** False when it has to be done again, with newer media. */
+async function makeOnce(
+	session: EditorSession,
+	job: VersionJob,
+	pieces: Pieces,
+	control: VersionControl,
+): Promise<boolean> {
+	const { projectFolder, engine } = session;
+	const { signal } = control;
+	const files = new ItemFiles(projectFolder);
+	const contentOf = (item: TimelineItem) =>
+		localContentOf(files.mediaPath(item));
+	const [item] = pieces.items;
+	if (!item || signal.aborted) return true;
+
+	const folders: string[] = [];
+	const newVersion = ({ clipId }: TimelineItem) => {
+		const version = session.takeVersion(clipId);
+		const folder = clipVersionFolder(clipId, version, projectFolder);
+		folders.push(folder);
+		const path = isPicture(item) ? `${folder}image.png` : videoFileOf(folder);
+		return { clipId, version, folder, path };
+	};
+	try {
+		const content = contentOf(item);
+		const made = newVersion(item);
+		const from = files.mediaPath(item);
+		await job.make({ from, to: made.path, item }, control);
+		signal.throwIfAborted();
+		const info = isPicture(item)
+			? undefined
+			: await measureVideo(made.path, engine);
+		if (info) await saveVideoInfo(info, infoJsonPathIn(made.folder));
+
+		const isMeant = (piece: TimelineItem) => contentOf(piece) === content;
+		const versions: NewVersion[] = [];
+		for (const piece of pieces.items.filter(isMeant)) {
+			const isFirst = piece.clipId === item.clipId;
+			const version = isFirst ? made : newVersion(piece);
+			if (!isFirst) await copyVersion(made.folder, version.folder);
+			if (job.keepsPictures)
+				await copySteadying(folderOf(files.mediaPath(piece)), version.folder);
+			versions.push({ ...version, info, keepsPictures: job.keepsPictures });
+		}
+		signal.throwIfAborted();
+		const [first] = versions;
+		if (!first) {
+			await deleteAll(folders);
+			const isNewer = (piece: TimelineItem) =>
+				sources.get(contentOf(piece)) === content;
+			return !pieces.items.some(isNewer);
+		}
+		const result = localContentOf(made.path);
+		if (result !== content) sources.set(result, content);
+		const kind = item.isVideoOverlay === undefined ? "" : "overlay ";
+		await session.edit(
+			`process ${kind}${first.clipId} v${first.version}`,
+			(project) => versions.reduce(adoptVersion, project),
+		);
+		return true;
+	} catch (error) {
+		await deleteAll(folders);
+		if (signal.aborted) return true;
+		throw error;
+	}
+}
+
+const folderOf = (path: string) => path.slice(0, path.lastIndexOf("/") + 1);
+
+const deleteAll = (folders: readonly string[]) =>
+	Promise.all(folders.map(deleteLocalFolder));

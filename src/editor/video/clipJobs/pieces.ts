@@ -1,0 +1,41 @@
+import { findItem } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { OpenProject } from "../session/openProject.ts";
+
+/** A clip with all that is cut off or copied from it from now on. */
+export class Pieces {
+	readonly #ids: Set<string>;
+	#seen: number;
+
+	constructor(
+		private readonly session: OpenProject,
+		clipIds: readonly string[],
+	) {
+		this.#ids = new Set(clipIds);
+		this.#seen = session.copiedClips.length;
+	}
+
+	get ids(): string[] {
+		const { copiedClips } = this.session;
+		for (const { clipId, from } of copiedClips.slice(this.#seen))
+			if (this.#ids.has(from)) this.#ids.add(clipId);
+		this.#seen = copiedClips.length;
+		return [...this.#ids];
+	}
+
+	/** Those that are there now, as they are now. */
+	get items(): TimelineItem[] {
+		const project = this.session.project.value;
+		return this.ids.flatMap((id) => findItem(project, id)?.item ?? []);
+	}
+
+	/** Calls back after each new piece; returns what ends that. */
+	onMore(tell: () => void): () => void {
+		let count = this.#ids.size;
+		return this.session.project.listen(() => {
+			if (this.ids.length === count) return;
+			count = this.#ids.size;
+			tell();
+		});
+	}
+}

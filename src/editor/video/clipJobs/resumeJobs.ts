@@ -1,0 +1,30 @@
+import { handleProcessUiError } from "../../../app/processUi.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { showErrorToast } from "../../../ui/overlay/toasts.ts";
+import type { Feature } from "../../tools/feature.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { increaseFps } from "./increaseFps.ts";
+import {
+	forgetPendingJob,
+	type PendingJob,
+	pendingJobs,
+} from "./pendingJobs.ts";
+
+type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
+
+/** Jobs that need nobody to begin again. */
+const resumes: Partial<Record<Feature, Resume>> = {
+	fpsIncrease: increaseFps,
+};
+
+/** Takes up what was under way when the project was closed, or tells that it has ended. */
+export async function resumeJobs(session: EditorSession): Promise<void> {
+	for (const job of await pendingJobs(session.projectFolder)) {
+		const resume = resumes[job.tool];
+		if (resume) resume(session, job).catch(handleProcessUiError);
+		else {
+			await forgetPendingJob(session.projectFolder, job);
+			void showErrorToast(appStrings.clipJobInterrupted);
+		}
+	}
+}
