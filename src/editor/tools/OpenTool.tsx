@@ -22,7 +22,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
 	usePictureInSight(panel);
-	const name = iconLabelOf(tool.icon);
+	const name = tool.title?.() ?? iconLabelOf(tool.icon);
 	return (
 		<section
 			ref={panel}

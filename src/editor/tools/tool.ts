@@ -28,6 +28,8 @@ export interface ActionTool<E> extends Entry<E> {
 /** A tool with controls. Opening it begins a trial, which is then kept or dropped. */
 export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
+	/** What its panel is headed with, where that says more than the icon's caption. */
+	title?: () => string;
 	/** Its panel is large and takes the place of the tool bar. */
 	coversBar?: boolean;
 	/** Its panel, which takes the place of the tool bar, has ways out of its own. */

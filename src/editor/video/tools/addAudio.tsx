@@ -16,6 +16,7 @@ export const addAudio: PanelTool = {
 	worksUnselected: true,
 	coversBar: true,
 	Panel: MusicPanel,
+	title: () => appStrings.addAudio,
 };
 
 function MusicPanel() {

@@ -17,6 +17,7 @@ export const audioFilter: PanelTool = {
 	worksOn: ["audio"],
 	coversBar: true,
 	Panel: VoiceEffectPanel,
+	title: () => appStrings.voiceEffect,
 };
 
 function VoiceEffectPanel() {
