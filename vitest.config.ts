@@ -1,5 +1,8 @@
 import { playwright } from "@vitest/browser-playwright";
-import { defineConfig } from "vitest/config";
+import {
+	defineConfig,
+	type TestProjectInlineConfiguration,
+} from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 
 const everywhere = {
@@ -10,6 +13,29 @@ const everywhere = {
 	// Players and encoders have threads of their own.
 	maxWorkers: "50%",
 };
+
+const inBrowser = (
+	name: string,
+	options: TestProjectInlineConfiguration["test"],
+) => ({
+	extends: "./vite.config.ts",
+	test: {
+		...everywhere,
+		name,
+		...options,
+		browser: {
+			enabled: true,
+			headless: true,
+			screenshotFailures: false,
+			viewport: { width: 390, height: 844 },
+			provider: playwright({
+				launchOptions: { executablePath: findChromium() },
+				contextOptions: { hasTouch: true },
+			}),
+			instances: [{ browser: "chromium" as const }],
+		},
+	},
+});
 
 // Pure logic runs in Node (`*.test.ts`); whatever touches files, canvas, media
 // or screens runs in a real browser (`*.browser.test.ts`); and what a user does
@@ -43,26 +69,17 @@ export default defineConfig({
 					retry: 1,
 				},
 			},
-			{
-				extends: "./vite.config.ts",
-				test: {
-					...everywhere,
-					name: "browser",
-					include: ["**/*.browser.test.{ts,tsx}"],
-					exclude: ["node_modules", "dist"],
-					browser: {
-						enabled: true,
-						headless: true,
-						screenshotFailures: false,
-						viewport: { width: 390, height: 844 },
-						provider: playwright({
-							launchOptions: { executablePath: findChromium() },
-							contextOptions: { hasTouch: true },
-						}),
-						instances: [{ browser: "chromium" }],
-					},
-				},
-			},
+			inBrowser("browser", {
+				include: ["**/*.browser.test.{ts,tsx}"],
+				exclude: ["**/*.live.browser.test.*", "node_modules", "dist"],
+			}),
+			// What is recorded and played in real time stumbles over other tests: it comes last.
+			inBrowser("live", {
+				include: ["**/*.live.browser.test.{ts,tsx}"],
+				exclude: ["node_modules", "dist"],
+				sequence: { groupOrder: 2 },
+				maxWorkers: 1,
+			}),
 		],
 	},
 });

@@ -33,10 +33,11 @@ test("a project opens at its last edit, whenever its page was closed", async () 
 		page.remove();
 
 		const session = await EditorSession.open(projectFolder, engine);
-		const { committed } = host;
 		expect(errors).toEqual([]);
 		expect(
-			committed && projectDocumentEquals(session.project.value, committed),
+			[host.committed, host.current].some(
+				(state) => state && projectDocumentEquals(session.project.value, state),
+			),
 		).toBe(true);
 		await session.close();
 	}

@@ -7,7 +7,10 @@ import { RecordingEngine } from "./recordingEngine.testing.ts";
 /** What the page that opened this one in a frame gives and hears. */
 export interface EditingPageHost {
 	projectFolder: string;
+	/** After the last edit that has told that it is done. */
 	committed?: ProjectState;
+	/** Now: the next edit may be stored already, and not have told yet. */
+	current?: ProjectState;
 	failed(error: unknown): void;
 }
 
@@ -19,6 +22,9 @@ async function editUntilClosed(host: EditingPageHost): Promise<void> {
 		host.projectFolder,
 		new RecordingEngine(),
 	);
+	session.project.listen(() => {
+		host.current = session.project.value;
+	});
 	const commit = (edit: () => Promise<unknown>) => {
 		const done = edit();
 		host.committed = session.project.value;
