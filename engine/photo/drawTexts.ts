@@ -1,5 +1,6 @@
 import type { OpenFile } from "../render/openFile.ts";
 import { type BoxText, paintBoxText } from "../render/text/boxText.ts";
+import { paperOf } from "./paper.ts";
 
 /** Words over a photo, placed where it was so wide and high. */
 export interface PhotoTexts {
@@ -14,11 +15,10 @@ export async function drawTexts(
 	{ width, height, items }: PhotoTexts,
 	openFile: OpenFile,
 ): Promise<ImageBitmap> {
-	const canvas = new OffscreenCanvas(image.width, image.height);
-	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const context = paperOf(image.width, image.height);
 	context.drawImage(image, 0, 0);
 	context.scale(image.width / width, image.height / height);
 	for (const item of items) await paintBoxText(context, item, openFile);
 	image.close();
-	return canvas.transferToImageBitmap();
+	return context.canvas.transferToImageBitmap();
 }

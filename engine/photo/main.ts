@@ -1,4 +1,4 @@
 import { insideWorker } from "../worker/insideWorker.ts";
-import { PhotoEngine } from "./photoEngine.ts";
+import { PhotoEngine, type PhotoEngineHost } from "./photoEngine.ts";
 
-insideWorker((files) => new PhotoEngine(files));
+insideWorker<PhotoEngineHost>((files, page) => new PhotoEngine(files, page));

@@ -1,10 +1,14 @@
 import { Brush } from "../render/brush.ts";
-import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import { LutTextures } from "../render/lutTextures.ts";
-import { Passes } from "../render/passes.ts";
-import { PictureTexture } from "../render/pictureTexture.ts";
-import { fitInside, placeClip, type Size } from "../render/placement.ts";
-import type { Surface } from "../render/target.ts";
+import { Passes, type Piece } from "../render/passes.ts";
+import type { Drawable } from "../render/pictureTexture.ts";
+import {
+	fitInside,
+	placeClip,
+	type Size,
+	wholePicture,
+} from "../render/placement.ts";
+import { createTexture, type Surface, type Target } from "../render/target.ts";
 import { type PhotoEdit, sizeAfter, wholePhoto } from "./photoEdit.ts";
 
 /** Draws one photo over a whole canvas; a film's looks look the same here. */
@@ -12,8 +16,8 @@ export class PhotoCanvas {
 	readonly #gl: WebGL2RenderingContext;
 	readonly #brush: Brush;
 	readonly #passes: Passes;
-	readonly #photo: PictureTexture;
-	#shown = 0;
+	readonly #photo: Drawable;
+	#overview?: Target;
 
 	constructor(readonly canvas: OffscreenCanvas) {
 		const gl = canvas.getContext("webgl2", {
@@ -25,31 +29,61 @@ export class PhotoCanvas {
 		this.#gl = gl;
 		this.#brush = new Brush(gl, false);
 		this.#passes = new Passes(this.#brush, new LutTextures(gl));
-		this.#photo = new PictureTexture(gl, false);
+		this.#photo = {
+			...{ layout: "rgba", textures: [createTexture(gl)], version: 0 },
+			...{ rotation: 0, flipped: false, width: 0, height: 0 },
+		};
+	}
+
+	/** The graphics side has failed. Only another canvas can go on. */
+	get isLost(): boolean {
+		return this.#gl.isContextLost();
+	}
+
+	/** Longer pictures can't be drawn here. */
+	get longestSide(): number {
+		return this.#gl.getParameter(this.#gl.MAX_TEXTURE_SIZE);
+	}
+
+	/** Tells the screen what the photo's colours mean. */
+	setWide(isWide: boolean): void {
+		this.#gl.drawingBufferColorSpace = isWide ? "display-p3" : "srgb";
 	}
 
 	/** Takes a photo over, which the caller then closes. */
-	async take(image: ImageBitmap): Promise<void> {
-		const { width, height } = image;
-		await this.#photo.update(
-			{
-				...{ image, width, height, rotation: 0, flipped: false },
-				timeSec: ++this.#shown,
-				close() {},
-			},
-			"",
-		);
+	take(image: ImageBitmap): void {
+		const gl = this.#gl;
+		const [texture] = this.#photo.textures as [WebGLTexture];
+		gl.activeTexture(gl.TEXTURE0);
+		gl.bindTexture(gl.TEXTURE_2D, texture);
+		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
+		this.#photo.width = image.width;
+		this.#photo.height = image.height;
 	}
 
-	/** Draws the photo as an edit makes it; the canvas takes its size. */
-	draw(edit: PhotoEdit): void {
+	/** Takes a small copy of a photo over, whose pieces come after it. */
+	takeOverview(image: ImageBitmap): void {
+		this.take(image);
+		const { targets } = this.#brush;
+		if (this.#overview) targets.give(this.#overview);
+		const overview = this.#brush.emptyTarget(image);
+		const place = placeClip(image, transformOf(image, { looks: [] }), overview);
+		this.#brush.drawPicture(this.#photo, wholePicture, place, overview);
+		this.#overview = overview;
+	}
+
+	/**
+	 * Draws the photo as an edit makes it; the canvas takes its size. `piece`: where the photo
+	 * lies in the larger one whose overview was taken over.
+	 */
+	draw(edit: PhotoEdit, piece?: Omit<Piece, "overview">): void {
 		if (!this.#photo.width) return;
 		const size = sizeAfter(this.#photo, edit);
 		const { canvas } = this;
 		if (canvas.width !== size.width) canvas.width = size.width;
 		if (canvas.height !== size.height) canvas.height = size.height;
 		const surface: Surface = { ...size, framebuffer: null };
-		const steps = this.#passes.stepsOf(edit.looks);
+		const steps = this.#passes.stepsOf(edit.looks, 1, piece !== undefined);
 		const [first] = steps;
 		// Colours change on the way, which saves drawing the whole photo again.
 		const colors = first?.kind === "colors" ? first.steps : [];
@@ -61,18 +95,17 @@ export class PhotoCanvas {
 		if (remaining.length) {
 			const target = this.#brush.emptyTarget(surface);
 			this.#brush.drawPicture(this.#photo, transform, place, target, look);
-			this.#passes.run(target, remaining, surface);
+			const overview = this.#overview;
+			this.#passes.run(
+				target,
+				remaining,
+				surface,
+				piece && overview && { ...piece, overview },
+			);
 		} else
 			this.#brush.drawPicture(this.#photo, transform, place, surface, look);
-		this.#brush.targets.tidy();
-	}
-
-	/** What was drawn; fails rather than give an empty picture when the graphics side has. */
-	picture(): ImageBitmap {
-		const picture = this.canvas.transferToImageBitmap();
-		if (!this.#gl.isContextLost()) return picture;
-		picture.close();
-		throw new GraphicsLostError();
+		// Pieces are large and not all of one size.
+		this.#brush.targets.tidy(piece && 0);
 	}
 
 	/** Gives everything back that the graphics card holds for it. */
@@ -82,11 +115,15 @@ export class PhotoCanvas {
 }
 
 /** Lets the part that stays fill the canvas, however it is turned. */
-function transformOf(photo: Size, { shape = wholePhoto }: PhotoEdit, to: Size) {
-	const { quarterTurns, mirrored, ...crop } = shape;
+function transformOf(
+	photo: Size,
+	edit: PhotoEdit,
+	to: Size = sizeAfter(photo, edit),
+) {
+	const { quarterTurns, mirrored, ...crop } = edit.shape ?? wholePhoto;
 	const part = sizeAfter(photo, {
 		looks: [],
-		shape: { ...shape, quarterTurns: 0 },
+		shape: { ...crop, mirrored, quarterTurns: 0 },
 	});
 	const isSideways = quarterTurns % 2 === 1;
 	const wanted = (isSideways ? to.height : to.width) / part.width;

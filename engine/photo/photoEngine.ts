@@ -1,8 +1,14 @@
 import { openFileAccess } from "../export/fileAccess.ts";
 import { decodePicture } from "../media/decodePicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
+import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
-import { drawTexts } from "./drawTexts.ts";
+import type { Remote } from "../worker/calls.ts";
+import { Darkroom } from "./darkroom.ts";
+import { noteOf } from "./editNote.ts";
+import { shareableNotes } from "./file/cameraNotes.ts";
+import { takeProfile } from "./file/colorProfile.ts";
+import { tellAbout } from "./file/photoFile.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 import { retouch } from "./retouch/retouch.ts";
@@ -13,12 +19,28 @@ const screenful: Size = { width: 1600, height: 1600 };
 /** So many photos are held at the size of the screen: going back and forth takes no time. */
 const mostHeld = 8;
 
+const restartMs = 1000;
+const mostAttempts = 5;
+
 const unchanged: PhotoEdit = { looks: [] };
 
 /** A photo at the size of the screen, and the size that it really has. */
 interface HeldPhoto {
 	small: ImageBitmap;
 	size: Size;
+	/** Its colours go further than those of old screens. */
+	isWide: boolean;
+}
+
+/** What the engine calls on the page. */
+export interface PhotoEngineHost {
+	/** The graphics side has failed; another canvas is needed. */
+	canvasLost(): void;
+}
+
+interface StoreOptions extends ImageEncodeOptions {
+	/** The photo as it came from the camera, whose notes others may get. */
+	notesOf?: string;
 }
 
 /**
@@ -34,11 +56,25 @@ export class PhotoEngine {
 	#photo?: HeldPhoto;
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
+	readonly #darkroom: Darkroom;
 
-	constructor(private readonly files: EngineFiles) {}
+	constructor(
+		private readonly files: EngineFiles,
+		private readonly page: Remote<PhotoEngineHost>,
+	) {
+		this.#darkroom = new Darkroom(this.#openFile);
+	}
 
 	async setCanvas(canvas: OffscreenCanvas): Promise<void> {
 		this.#canvas = new PhotoCanvas(canvas);
+		this.#onCanvas = undefined;
+		canvas.addEventListener("webglcontextlost", () => {
+			// Pictures that were drawn there are lost, too.
+			for (const { small } of this.#held.values()) small.close();
+			this.#held.clear();
+			this.#photo = undefined;
+			void this.page.canvasLost();
+		});
 		await this.#draw();
 	}
 
@@ -46,8 +82,13 @@ export class PhotoEngine {
 		this.#limit = { width, height };
 	}
 
-	/** Opens a photo and shows it as soon as it can be seen. */
-	async open(path: string): Promise<Size> {
+	/**
+	 * Opens a photo and shows it as soon as it can be seen. `isStored` is false as long as
+	 * there is no file of it: then this fails unless it is held.
+	 */
+	async open(path: string, isStored = true): Promise<Size> {
+		if (!isStored && !this.#held.has(path))
+			throw new Error(`${path} is not stored yet.`);
 		this.#photo = await this.#hold(path);
 		this.#tried = unchanged;
 		await this.#draw();
@@ -74,16 +115,23 @@ export class PhotoEngine {
 
 	/** Shows the photo with an edit from now on, under a name of its own. */
 	async apply(edit: PhotoEdit, path: string): Promise<Size> {
-		const { small, size } = this.#photo ?? {};
-		if (!small || !size) throw new Error("No photo is open.");
+		const photo = this.#photo;
+		if (!photo) throw new Error("No photo is open.");
+		const small = await createImageBitmap(photo.small);
 		this.#photo = {
-			small: await this.#edited(small, edit),
-			size: sizeAfter(size, edit),
+			...photo,
+			small: await this.#darkroom.develop(small, edit),
+			size: sizeAfter(photo.size, edit),
 		};
 		this.#remember(path, this.#photo);
 		this.#tried = unchanged;
 		await this.#draw();
 		return this.#photo.size;
+	}
+
+	/** Writes down what an edit does, which takes a moment; its full size takes longer. */
+	async note(edit: PhotoEdit, path: string): Promise<void> {
+		await this.#write(path, new Blob([noteOf(edit)]));
 	}
 
 	/** Whether something shines through the open photo: JPEG files can't say that. */
@@ -108,18 +156,42 @@ export class PhotoEngine {
 		from: string,
 		edits: readonly PhotoEdit[],
 		to: string,
-		options: ImageEncodeOptions = { type: "image/png" },
+		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
 	): Promise<void> {
-		let image = await decodePicture(await this.files.open(from));
-		for (const edit of edits) {
-			const before = image;
-			image = await this.#edited(before, edit);
-			before.close();
-		}
-		const canvas = new OffscreenCanvas(image.width, image.height);
-		canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(image);
-		await this.#write(to, await canvas.convertToBlob(options));
+		const { plain, profile } = await takeProfile(await this.files.open(from));
+		const picture = await this.#developed(plain, edits, options);
+		const notes = notesOf
+			? await shareableNotes(await this.files.open(notesOf))
+			: undefined;
+		await this.#write(to, await tellAbout(picture, { profile, notes }));
 	}
+
+	/** The browser's graphics side starts again after a failure, but not at once. */
+	async #developed(
+		photo: Blob,
+		edits: readonly PhotoEdit[],
+		options: ImageEncodeOptions,
+	): Promise<Blob> {
+		for (let attempt = 1; ; attempt++)
+			try {
+				let image = await decodePicture(photo);
+				for (const edit of edits)
+					image = await this.#darkroom.develop(image, edit);
+				const canvas = new OffscreenCanvas(image.width, image.height);
+				canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(image);
+				const picture = await canvas.convertToBlob(options);
+				if (this.#darkroom.isLost) throw new GraphicsLostError();
+				return picture;
+			} catch (error) {
+				if (!(error instanceof GraphicsLostError) || attempt === mostAttempts)
+					throw error;
+				await new Promise((resolve) => setTimeout(resolve, restartMs));
+			} finally {
+				this.#darkroom.close();
+			}
+	}
+
+	readonly #openFile = (path: string) => this.files.open(path);
 
 	async #write(path: string, content: Blob): Promise<void> {
 		const staged = await this.files.create(path);
@@ -156,52 +228,33 @@ export class PhotoEngine {
 	}
 
 	async #read(path: string): Promise<HeldPhoto> {
-		const image = await decodePicture(await this.files.open(path));
+		const { plain, profile } = await takeProfile(await this.files.open(path));
+		const image = await decodePicture(plain);
 		const { width, height } = image;
-		const size = { width, height };
+		const about = { size: { width, height }, isWide: profile !== undefined };
 		const scale = Math.min(
 			this.#limit.width / width,
 			this.#limit.height / height,
 		);
-		if (scale >= 1) return { small: image, size };
+		if (scale >= 1) return { small: image, ...about };
 		const small = await createImageBitmap(image, {
 			resizeWidth: Math.max(1, Math.round(width * scale)),
 			resizeHeight: Math.max(1, Math.round(height * scale)),
 			resizeQuality: "medium",
 		});
 		image.close();
-		return { small, size };
+		return { small, ...about };
 	}
 
 	async #draw(photo = this.#photo, edit = this.#tried): Promise<void> {
 		const canvas = this.#canvas;
 		if (!photo || !canvas) return;
-		const image = await this.#retouched(photo.small, edit);
-		if (this.#onCanvas !== image) await canvas.take(image);
+		const { small } = photo;
+		const image = await retouch(small, edit.retouch ?? [], this.#openFile);
+		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
+		canvas.setWide(photo.isWide);
 		canvas.draw(edit);
-		if (image !== photo.small) image.close();
-	}
-
-	#retouched(image: ImageBitmap, edit: PhotoEdit): Promise<ImageBitmap> {
-		return retouch(image, edit.retouch ?? [], (path) => this.files.open(path));
-	}
-
-	/** A photo after an edit. */
-	async #edited(image: ImageBitmap, edit: PhotoEdit): Promise<ImageBitmap> {
-		const photo = new PhotoCanvas(new OffscreenCanvas(1, 1));
-		try {
-			const retouched = await this.#retouched(image, edit);
-			await photo.take(retouched);
-			if (retouched !== image) retouched.close();
-			photo.draw(edit);
-			const result = photo.picture();
-			const { texts } = edit;
-			return texts
-				? await drawTexts(result, texts, (path) => this.files.open(path))
-				: result;
-		} finally {
-			photo.close();
-		}
+		if (image !== small) image.close();
 	}
 }

@@ -7,9 +7,11 @@ import { kernelTools } from "./kernelTools.ts";
  *
  * Kernels count rows from the bottom, as WebGL does, so nothing is flipped here;
  * pictures are turned over once, where they enter (see placement.ts).
+ *
+ * `isPiece`: the picture is a piece of a larger one, which the kernel still sees whole.
  */
-export function fragmentFromKernel(kernel: string): string {
-	const body = (isWhole(kernel) ? kernel : aroundFunction(kernel))
+export function fragmentFromKernel(kernel: string, isPiece = false): string {
+	const body = (isWhole(kernel) ? kernel : aroundFunction(kernel, isPiece))
 		.replace(/^\s*#version.*$/m, "")
 		.replace(/^\s*#extension.*$/gm, "")
 		.replace(/layout\s*\([^)]*local_size[^)]*\)\s*in\s*;/g, "")
@@ -55,7 +57,7 @@ const isWhole = (kernel: string) => /\bvoid\s+main\s*\(/.test(kernel);
  * uv)`. Both read `getVideoColor(uv)`, and `getSoftColor(uv)` for the picture out of focus.
  * Overlays have room around them to move in; their own picture takes up `uShare` of it.
  */
-const aroundFunction = (kernel: string) => `
+const aroundFunction = (kernel: string, isPiece: boolean) => `
 uniform highp sampler2D inputImage;
 uniform highp sampler2D softImage;
 uniform float uTime;
@@ -67,21 +69,33 @@ uniform float uIntensity;
 uniform float uShare;
 #define time uTime
 ${kernelTools}
-vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }
+${isPiece ? readPiece : "vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }"}
 vec4 getSoftColor(vec2 uv) { return texture(softImage, uv); }
-vec4 getMovedColor(vec2 uv) { return texture(inputImage, uv) * isInside(uv); }
+vec4 getMovedColor(vec2 uv) { return getVideoColor(uv) * isInside(uv); }
 // What only trembles or sways shows no gaps at the edges of the canvas.
 vec4 getHeldColor(vec2 uv) { return uShare < 1.0 ? getMovedColor(uv) : getVideoColor(mirrored(uv)); }
 // Clips come in over the edge of the canvas, overlays out of nothing.
 float arrival() { return uShare < 1.0 ? smoothstep(0.0, 0.35, time) : 1.0; }
 ${kernel}
 void main() {
-	vec2 uv = gl_FragCoord.xy / vec2(uResX, uResY);
+	vec2 uv = ${isPiece ? "(gl_FragCoord.xy + uFrom)" : "gl_FragCoord.xy"} / vec2(uResX, uResY);
 	vec4 color = ${/\beffect\s*\(\s*vec2/.test(kernel) ? "effect" : "animate"}(uv);
 	// What moves over the end of its room fades instead of being cut off.
 	vec2 edge = (0.5 - abs(uv - 0.5)) * 20.0;
 	if (uShare < 1.0) color *= clamp(min(edge.x, edge.y), 0.0, 1.0);
 	kernelPixel = vec4(clamp(color.rgb, 0.0, color.a), color.a);
+}`;
+
+/** What lies outside of the piece is seen in a smaller copy of the whole picture. */
+const readPiece = `
+uniform highp sampler2D overview;
+uniform vec2 uFrom;
+vec4 getVideoColor(in vec2 uv) {
+	vec2 size = vec2(uResX, uResY);
+	vec2 place = clamp(uv * size, vec2(0.5), size - 0.5);
+	vec2 at = (place - uFrom) / vec2(textureSize(inputImage, 0));
+	bool isInPiece = at == clamp(at, 0.0, 1.0);
+	return isInPiece ? textureLod(inputImage, at, 0.0) : textureLod(overview, uv, 0.0);
 }`;
 
 /** Whether a shader looks at the picture out of focus. */

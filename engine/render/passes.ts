@@ -5,6 +5,7 @@ import { fragmentFromKernel, needsSoftPicture } from "./kernel.ts";
 import { LookError } from "./lookError.ts";
 import type { LutTextures } from "./lutTextures.ts";
 import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
+import type { Size } from "./placement.ts";
 import type { Surface, Target } from "./target.ts";
 
 /** One drawing over the whole picture. */
@@ -13,6 +14,16 @@ export type PassStep =
 	| (KernelPass & { isSoft: boolean; share: number })
 	| { kind: "blur"; strength: number }
 	| { kind: "sharpen"; strength: number };
+
+/** Where a target lies in a picture that is too large to be drawn at once. */
+export interface Piece {
+	whole: Size;
+	/** From its bottom left corner, in pixels. */
+	left: number;
+	bottom: number;
+	/** The whole picture, smaller. */
+	overview: Target;
+}
 
 /** Runs what filters, adjustments, effects and animations do to a whole picture. */
 export class Passes {
@@ -26,7 +37,7 @@ export class Passes {
 	 * and tables are left out, so that the picture stays. `share`: how much of the width and
 	 * height the picture takes up.
 	 */
-	stepsOf(passes: readonly Pass[], share = 1): PassStep[] {
+	stepsOf(passes: readonly Pass[], share = 1, isPiece = false): PassStep[] {
 		const steps: PassStep[] = [];
 		const addColors = (step: ColorStep) => {
 			const last = steps.at(-1);
@@ -35,7 +46,7 @@ export class Passes {
 		};
 		for (const pass of passes) {
 			if (pass.kind === "kernel") {
-				const source = fragmentFromKernel(pass.source);
+				const source = fragmentFromKernel(pass.source, isPiece);
 				const isSoft = needsSoftPicture(pass.source);
 				if (this.brush.program(source))
 					steps.push({ ...pass, source, isSoft, share });
@@ -61,17 +72,22 @@ export class Passes {
 	 * Runs the steps one after the other; the last one lands on the surface, over what is
 	 * there. The target is given back.
 	 */
-	run(input: Target, steps: readonly PassStep[], surface: Surface): void {
+	run(
+		input: Target,
+		steps: readonly PassStep[],
+		surface: Surface,
+		piece?: Piece,
+	): void {
 		const { targets } = this.brush;
 		let picture = input;
 		for (const step of steps.slice(0, -1)) {
 			const next = targets.take(surface.width, surface.height);
-			this.runStep(step, picture, next, false);
+			this.runStep(step, picture, next, false, piece);
 			targets.give(picture);
 			picture = next;
 		}
 		const last = steps.at(-1) ?? { kind: "colors", steps: [] };
-		this.runStep(last, picture, surface, true);
+		this.runStep(last, picture, surface, true, piece);
 		targets.give(picture);
 	}
 
@@ -102,22 +118,26 @@ export class Passes {
 		picture: Target,
 		surface: Surface,
 		blend: boolean,
+		piece: Piece | undefined,
 	): void {
+		const { height } = piece?.whole ?? picture;
 		switch (step.kind) {
 			case "colors":
 				this.changeColors(step.steps, picture, surface, blend);
 				break;
 			case "kernel":
-				this.runKernel(step, picture, surface, blend);
+				this.runKernel(step, picture, surface, blend, piece);
 				break;
 			case "blur": {
-				const widest = picture.height / 40;
+				const widest = height / 40;
 				this.blur(picture, step.strength * widest, surface, blend);
 				break;
 			}
-			case "sharpen":
-				this.sharpen(step.strength, picture, surface, blend);
+			case "sharpen": {
+				const reach = Math.max(1, height / 720);
+				this.sharpen(step.strength, reach, picture, surface, blend);
 				break;
+			}
 		}
 	}
 
@@ -126,19 +146,27 @@ export class Passes {
 		picture: Target,
 		surface: Surface,
 		blend: boolean,
+		piece: Piece | undefined,
 	): void {
-		const soft = kernel.isSoft ? this.softened(picture) : undefined;
+		const soft = kernel.isSoft
+			? this.softened(piece?.overview ?? picture)
+			: undefined;
 		this.brush.drawOn(surface, blend);
 		const program = this.brush.program(kernel.source)?.use();
 		if (soft) program?.setTexture("softImage", 1, soft.texture);
+		if (piece)
+			program
+				?.setTexture("overview", 2, piece.overview.texture)
+				.set("uFrom", piece.left, piece.bottom);
+		const { width, height } = piece?.whole ?? surface;
 		program
 			?.setTexture("inputImage", 0, picture.texture)
 			.set("uTime", kernel.time)
 			.set("uSeconds", kernel.seconds)
 			.set("uLength", kernel.length)
 			.set("uShare", kernel.share)
-			.set("uResX", surface.width)
-			.set("uResY", surface.height)
+			.set("uResX", width)
+			.set("uResY", height)
 			.set("uIntensity", kernel.intensity)
 			.drawQuad();
 		if (soft) this.brush.targets.give(soft);
@@ -169,11 +197,11 @@ export class Passes {
 
 	private sharpen(
 		strength: number,
+		reach: number,
 		picture: Target,
 		surface: Surface,
 		blend: boolean,
 	): void {
-		const reach = Math.max(1, picture.height / 720);
 		this.brush.drawOn(surface, blend);
 		this.brush
 			.program(sharpenShader)

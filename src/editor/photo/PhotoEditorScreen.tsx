@@ -84,7 +84,7 @@ export default function PhotoEditorScreen({
 
 /** What an open photo looks after without showing anything. */
 function PhotoWatch({ session }: { session: PhotoSession }) {
-	useUnsavedWarning(session.saveError);
+	useUnsavedWarning(session.history.saveError);
 	return null;
 }
 

@@ -14,15 +14,18 @@ const stillPixels = 8;
 export function PhotoPicture() {
 	const session = usePhotoSession();
 	const { width, height } = useValue(session.size);
+	const canvas = useValue(session.preview.canvas);
 	const place = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
-		place.current?.prepend(session.canvas);
-	}, [session]);
+		if (!canvas) return;
+		place.current?.prepend(canvas);
+		return () => canvas.remove();
+	}, [canvas]);
 	useEffect(() => {
 		const element = place.current;
 		if (!element) return;
 		const resized = new ResizeObserver(() =>
-			session.setLimit(
+			session.preview.setLimit(
 				Math.ceil(element.clientWidth * devicePixelRatio),
 				Math.ceil(element.clientHeight * devicePixelRatio),
 			),

@@ -1,3 +1,5 @@
+import { editOf } from "../../../../engine/photo/editNote.ts";
+import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import {
 	deleteLocalFile,
 	localFileExists,
@@ -34,41 +36,52 @@ export const firstStep: EditStep = {
 	distorted: true,
 };
 
-/** No photo has been edited more often. */
-const mostSteps = 50;
-
 const procFolder = (projectFolder: string) => `${projectFolder}proc/`;
 
 export const layerImagePath = (projectFolder: string, number: number) =>
 	`${procFolder(projectFolder)}${number}.png`;
 
-const stepConfPath = (projectFolder: string, number: number) =>
+export const stepConfPath = (projectFolder: string, number: number) =>
 	`${procFolder(projectFolder)}${number}_conf.json`;
+
+/** What a step does, as long as its picture is not there yet. */
+export const stepNotePath = (projectFolder: string, number: number) =>
+	`${procFolder(projectFolder)}${number}_edit.json`;
 
 /** Tells which of the steps is shown; the last one when it is missing. */
 const currentPath = (projectFolder: string) =>
 	`${procFolder(projectFolder)}current.json`;
 
-/** The steps of a project, and the number of the one that was shown last. */
-export async function readSteps(
-	projectFolder: string,
-): Promise<{ steps: EditStep[]; current: number }> {
-	const steps: EditStep[] = [];
-	while (
-		steps.length < mostSteps &&
-		localFileExists(layerImagePath(projectFolder, steps.length))
-	)
-		steps.push(await readStep(projectFolder, steps.length));
-	const last = Math.max(0, steps.length - 1);
+export interface StoredSteps {
+	steps: EditStep[];
+	/** The one that was shown last. */
+	current: number;
+	/** What the last ones do: the app was closed before their pictures were stored. */
+	unstored: Map<number, PhotoEdit>;
+}
+
+export async function readSteps(projectFolder: string): Promise<StoredSteps> {
+	const unstored = new Map<number, PhotoEdit>();
+	const steps = [firstStep];
+	for (let number = 1; ; number++) {
+		const note = await readText(stepNotePath(projectFolder, number));
+		// Behind a step that waits, pictures are left from edits that were taken back.
+		const isStored =
+			!unstored.size && localFileExists(layerImagePath(projectFolder, number));
+		if (note) unstored.set(number, editOf(note));
+		else if (!isStored) break;
+		steps.push(await readStep(projectFolder, number));
+	}
+	const last = steps.length - 1;
 	const stored = Number(await readJson(currentPath(projectFolder)));
-	return { steps, current: stored >= 0 && stored < last ? stored : last };
+	const current = stored >= 0 && stored < last ? stored : last;
+	return { steps, current, unstored };
 }
 
 async function readStep(
 	projectFolder: string,
 	number: number,
 ): Promise<EditStep> {
-	if (number === 0) return firstStep;
 	const { appState, distorted, analyzed } = ((await readJson(
 		stepConfPath(projectFolder, number),
 	)) ?? {}) as Record<string, unknown>;
@@ -82,10 +95,14 @@ async function readStep(
 	};
 }
 
-async function readJson(path: string): Promise<unknown> {
+async function readText(path: string): Promise<string | undefined> {
 	if (!localFileExists(path)) return undefined;
+	return (await openLocalFile(path)).text();
+}
+
+async function readJson(path: string): Promise<unknown> {
 	try {
-		return JSON.parse(await (await openLocalFile(path)).text());
+		return JSON.parse((await readText(path)) ?? "null") ?? undefined;
 	} catch (error) {
 		logError(`${path} can't be read`, error);
 		return undefined;
@@ -113,15 +130,8 @@ export async function writeCurrentStep(
 	await writeLocalFile(currentPath(projectFolder), `${number}`);
 }
 
-/** From the last one on, so that no gap hides what is left. */
-export async function deleteSteps(
-	projectFolder: string,
-	steps: readonly EditStep[],
-): Promise<void> {
-	for (const { number } of steps.toReversed())
-		for (const path of [
-			layerImagePath(projectFolder, number),
-			stepConfPath(projectFolder, number),
-		])
-			if (localFileExists(path)) await deleteLocalFile(path);
+/** Deletes files in this order, as far as they are there. */
+export async function deleteFiles(paths: readonly string[]): Promise<void> {
+	for (const path of paths)
+		if (localFileExists(path)) await deleteLocalFile(path);
 }

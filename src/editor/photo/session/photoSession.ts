@@ -3,34 +3,20 @@ import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import { handleProcessUiError } from "../../../app/processUi.ts";
 import {
-	startPhotoEngine,
+	type PhotoPreview,
 	takePhotoEngine,
 } from "../../../native/photoEngine.ts";
-import {
-	listLocalFiles,
-	localBase,
-	localFileExists,
-} from "../../../platform/files/localFiles.ts";
-import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
+import { localBase } from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
-import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { lockProject } from "../../../project/projectLock.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
-import {
-	type Analysis,
-	deleteSteps,
-	type EditStep,
-	firstStep,
-	layerImagePath,
-	readSteps,
-	writeCurrentStep,
-	writeStepConf,
-} from "./editSteps.ts";
+import type { Analysis, EditStep } from "./editSteps.ts";
+import { PhotoHistory, workFolder } from "./photoHistory.ts";
 
 export type PhotoTool = PanelTool<PhotoSession>;
 
@@ -43,106 +29,70 @@ export class PhotoSession {
 		this.#begin(tool.name),
 	);
 	/** Of the photo as it is shown, in pixels. */
-	readonly size: ValueNotifier<Size>;
-	readonly canUndo = new ValueNotifier(false);
-	readonly canRedo = new ValueNotifier(false);
-	/** Why the last step could not be stored; undefined while all are. */
-	readonly saveError = new ValueNotifier<unknown>(undefined);
+	readonly size = new ValueNotifier<Size>({ width: 1, height: 1 });
 	readonly jobs = new EditorJobs();
 
-	#steps: EditStep[];
-	#current: number;
 	readonly #isTrialChanged = new ValueNotifier(false);
 	/** What the open tool would make of the photo, and what it shows of that. */
 	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
 	#wanted?: { edit?: PhotoEdit };
-	/** Work out full sizes: of steps, and of what the user waits for. */
-	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
-	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
-	/** What was done in steps whose files are still to come, by their numbers. */
-	readonly #unstored = new Map<number, PhotoEdit>();
-	/** Steps are written one after the other, beside the editing. */
-	readonly #writes = new OrderedTaskQueue();
+	/** Where the photo lay when it was opened: later there is a copy among the steps, too. */
+	readonly #firstName: string;
 
 	private constructor(
 		readonly projectFolder: string,
-		private readonly engine: ReturnType<typeof startPhotoEngine>,
-		steps: EditStep[],
-		current: number,
-		size: Size,
-		/** Where the engine draws. */
-		readonly canvas: HTMLCanvasElement,
+		readonly preview: PhotoPreview,
+		readonly history: PhotoHistory,
 		private readonly unlock: () => void,
 	) {
-		this.#steps = steps;
-		this.#current = current;
-		this.size = new ValueNotifier(size);
-		this.#tellSteps();
-		if (!steps.length) {
-			this.#steps = [firstStep];
-			this.#write(() => this.#store(0, sourcePathOf(projectFolder)));
-		}
+		this.#firstName = localBase + history.pathOf(0);
+		preview.restarted.listen(() => void this.#openAgain());
 	}
 
 	/** Opens a project at the step where it was left; a new one at its photo. */
 	static async open(projectFolder: string): Promise<PhotoSession> {
 		const unlock = await lockProject(projectFolder);
-		const engine = takePhotoEngine();
+		const preview = takePhotoEngine();
 		try {
 			setCurrentProjectFolder(projectFolder);
-			await deleteLocalFolder(workFolder(projectFolder));
-			const { steps, current } = await readSteps(projectFolder);
-			const path = steps.length
-				? layerImagePath(projectFolder, current)
-				: sourcePathOf(projectFolder);
-			const canvas = document.createElement("canvas");
-			const opened = engine.calls.open(localBase + path);
-			// The graphics side gets ready while the photo is read.
-			void engine.calls
-				.setCanvas(canvas.transferControlToOffscreen())
-				.catch(() => {});
-			const size = await opened;
-			return new PhotoSession(
-				projectFolder,
-				engine,
-				steps,
-				current,
-				size,
-				canvas,
-				unlock,
+			const history = await PhotoHistory.read(projectFolder, (edit, path) =>
+				preview.calls.note(edit, path),
 			);
+			const session = new PhotoSession(projectFolder, preview, history, unlock);
+			const opened = session.#open(history.current);
+			// The graphics side gets ready while the photo is read.
+			void preview.attachCanvas();
+			session.size.value = await opened;
+			history.storePictures();
+			return session;
 		} catch (error) {
-			engine.end();
+			preview.end();
 			unlock();
 			throw error;
 		}
 	}
 
-	/** Tells how many pixels the photo takes up on the screen. */
-	setLimit(width: number, height: number): void {
-		void this.engine.calls.setLimit(width, height);
-	}
-
 	/** The photo without what the open tool tries, at the size of the screen; for who looks into it. */
 	picture(): Promise<ImageBitmap> {
-		return this.engine.calls.picture();
+		return this.preview.calls.picture();
 	}
 
 	/** The one that is shown. */
 	get step(): EditStep {
-		return this.#steps[this.#current] ?? firstStep;
+		return this.history.step;
 	}
 
 	/** Remembers that something was found out about a step's picture, if it is still there. */
 	noteAnalysis(step: EditStep, analysis: Analysis): void {
-		const at = this.#steps.indexOf(step);
-		if (at < 1) return;
-		const noted = { ...step, analyzed: [...step.analyzed, analysis] };
-		this.#steps = this.#steps.with(at, noted);
-		this.#write(async () => {
-			if (this.#steps[at] === noted)
-				await writeStepConf(this.projectFolder, noted);
-		});
+		this.history.noteAnalysis(step, analysis);
+	}
+
+	get canUndo(): ValueNotifier<boolean> {
+		return this.history.canUndo;
+	}
+
+	get canRedo(): ValueNotifier<boolean> {
+		return this.history.canRedo;
 	}
 
 	/** Shows what looks would do, in place of what the open tool tried before. */
@@ -184,10 +134,10 @@ export class PhotoSession {
 
 	/** While a finger holds the photo: as it was before all edits, or before the open tool. */
 	showBefore(isHeld: boolean): void {
-		const { calls } = this.engine;
+		const { calls } = this.preview;
 		if (!isHeld) void this.#show(this.#tried?.shown);
 		else if (this.#tried) void this.#show(undefined);
-		else void calls.peek(localBase + this.#pathOf(0));
+		else void calls.peek(this.#firstName).catch(() => {});
 	}
 
 	/** Shows the last of all that a finger asks for while the engine draws. */
@@ -197,7 +147,7 @@ export class PhotoSession {
 		if (isDrawing) return;
 		while (this.#wanted) {
 			const { edit }: { edit?: PhotoEdit } = this.#wanted;
-			const size = await this.engine.calls.show(edit).catch(() => undefined);
+			const size = await this.preview.calls.show(edit).catch(() => undefined);
 			if (size) this.#tellSize(size);
 			if (this.#wanted?.edit === edit) this.#wanted = undefined;
 		}
@@ -211,32 +161,21 @@ export class PhotoSession {
 	}
 
 	undo(): Promise<void> {
-		return this.#goTo(this.#current - 1);
+		return this.#goTo(this.history.current - 1);
 	}
 
 	redo(): Promise<void> {
-		return this.#goTo(this.#current + 1);
+		return this.#goTo(this.history.current + 1);
 	}
 
 	/** Writes the photo as a file for others; gives its path. */
 	async exportPhoto(): Promise<string> {
-		const isSeeThrough = await this.engine.calls.isSeeThrough();
+		const isSeeThrough = await this.preview.calls.isSeeThrough();
 		const path = `out/photo_${Date.now()}.${isSeeThrough ? "png" : "jpg"}`;
-		// From the last step that is stored: nobody waits for the others.
-		const edits: PhotoEdit[] = [];
-		let from = this.#current;
-		for (let edit = this.#unstored.get(from); edit; ) {
-			edits.unshift(edit);
-			edit = this.#unstored.get(--from);
-		}
-		await this.#exportEngine.calls.store(
-			localBase + this.#pathOf(from),
-			edits,
-			localBase + path,
-			isSeeThrough
-				? { type: "image/png" }
-				: { type: "image/jpeg", quality: 0.95 },
-		);
+		const format = isSeeThrough
+			? { type: "image/png" }
+			: { type: "image/jpeg", quality: 0.95 };
+		await this.history.export(path, format, this.size.value);
 		return path;
 	}
 
@@ -244,10 +183,8 @@ export class PhotoSession {
 	async close(): Promise<void> {
 		this.toolbox.drop();
 		this.jobs.close();
-		await this.#writes.waitQueueIdle();
-		this.engine.end();
-		this.#fileEngine.end();
-		this.#exportEngine.end();
+		await this.history.close();
+		this.preview.end();
 		this.unlock();
 	}
 
@@ -258,31 +195,11 @@ export class PhotoSession {
 				const edit = this.#tried?.edit;
 				this.#endTrial();
 				if (!edit) return;
-				const dropped = this.#steps.slice(this.#current + 1);
-				const number = this.#current + 1;
-				const step: EditStep = {
-					...{ number, appState: tool, analyzed: [] },
-					distorted: edit.shape !== undefined,
-				};
-				this.#steps = [...this.#steps.slice(0, number), step];
-				this.#current = number;
-				this.#tellSteps();
-				const path = layerImagePath(this.projectFolder, number);
-				const applied = this.engine.calls.apply(edit, localBase + path);
-				this.#unstored.set(number, edit);
-				this.#write(async () => {
-					await applied;
-					await deleteSteps(this.projectFolder, dropped);
-					await writeStepConf(this.projectFolder, step);
-					await this.#store(number, this.#pathOf(number - 1), edit);
-				});
+				const number = this.history.add(tool, edit);
 				// The photo shows it already: nobody has to wait.
-				applied.then(
-					(size) => {
-						if (this.#current === number) this.#tellSize(size);
-					},
-					() => {},
-				);
+				void this.#showStep(number, () =>
+					this.preview.calls.apply(edit, this.#nameOf(number)),
+				).catch(() => {});
 			},
 			drop: async () => {
 				this.#endTrial();
@@ -297,64 +214,40 @@ export class PhotoSession {
 		this.#isTrialChanged.value = false;
 	}
 
-	async #store(number: number, from: string, edit?: PhotoEdit): Promise<void> {
-		const path = layerImagePath(this.projectFolder, number);
-		await this.#fileEngine.calls.store(
-			localBase + from,
-			edit ? [edit] : [],
-			localBase + path,
-		);
-		if (this.#unstored.get(number) === edit) this.#unstored.delete(number);
-		await writeCurrentStep(this.projectFolder, number);
-	}
-
 	async #goTo(number: number): Promise<void> {
-		if (!this.#steps[number]) return;
-		this.#current = number;
-		this.#tellSteps();
-		const show = async () => {
-			const path = localBase + this.#pathOf(number);
-			const size = await this.engine.calls.open(path);
-			if (this.#current === number) this.#tellSize(size);
-		};
-		// One that the engine no longer holds may still be on its way into its file.
-		await show().catch(() => this.#writes.enqueueSerialTask(show));
-		this.#write(() => writeCurrentStep(this.projectFolder, this.#current));
+		if (this.history.goTo(number))
+			await this.#showStep(number, () => this.#open(number));
 	}
 
-	#write(write: () => Promise<void>): void {
-		this.#writes.enqueueSerialTask(write).then(
-			() => {
-				this.saveError.value = undefined;
-			},
-			(error) => {
-				logError("A step of a photo could not be stored", error);
-				this.saveError.value = error;
-			},
-		);
+	async #showStep(number: number, show: () => Promise<Size>): Promise<void> {
+		const size = await show();
+		if (this.history.current === number) this.#tellSize(size);
 	}
 
-	/** The first step is the photo itself, which lies there from the start. */
-	#pathOf(number: number): string {
-		const path = layerImagePath(this.projectFolder, number);
-		return number > 0 || localFileExists(path)
-			? path
-			: sourcePathOf(this.projectFolder);
+	/** Shows a step, which is worked out again where nothing else is left of it. */
+	async #open(number: number): Promise<Size> {
+		const { calls } = this.preview;
+		const edit = this.history.unstoredEdit(number);
+		try {
+			return await calls.open(this.#nameOf(number), !edit);
+		} catch (error) {
+			if (!edit) throw error;
+		}
+		await this.#open(number - 1);
+		return calls.apply(edit, this.#nameOf(number));
 	}
 
-	#tellSteps(): void {
-		this.canUndo.value = this.#current > 0;
-		this.canRedo.value = this.#current < this.#steps.length - 1;
+	async #openAgain(): Promise<void> {
+		try {
+			await this.#open(this.history.current);
+			await this.#show(this.#tried?.shown);
+		} catch (error) {
+			logError("The photo can't be shown again", error);
+		}
 	}
-}
 
-/** Holds what tools make for their edits, apart from the steps. */
-const workFolder = (projectFolder: string) => `${projectFolder}work/`;
-
-function sourcePathOf(projectFolder: string): string {
-	const path = listLocalFiles(projectFolder).find((path) =>
-		path.startsWith(`${projectFolder}source`),
-	);
-	if (!path) throw new Error(`There is no photo in ${projectFolder}`);
-	return path;
+	/** The engine knows each step by the place of its picture, also before that is there. */
+	#nameOf(number: number): string {
+		return number ? localBase + this.history.pathOf(number) : this.#firstName;
+	}
 }

@@ -1,0 +1,100 @@
+import { unzlibSync } from "fflate";
+import { type FilePart, partsOf } from "./fileParts.ts";
+
+/** The profile of a photo whose colours go further than those of old screens. */
+export type ColorProfile = Uint8Array<ArrayBuffer>;
+
+/** Profiles lie before the pixels, and behind what a camera notes. */
+const headBytes = 1 << 20;
+
+/**
+ * Takes the profile out of a photo with wide colours, as phones make them. The browser then
+ * hands its pixels out as they are stored; whatever happens to them, they keep their meaning
+ * as long as the profile is put back (see `photoFile.ts`) and the screen is told.
+ * Any other photo stays as it is: the browser turns its colours into common ones.
+ */
+export async function takeProfile(
+	file: Blob,
+): Promise<{ plain: Blob; profile?: ColorProfile }> {
+	const head = new Uint8Array(await file.slice(0, headBytes).arrayBuffer());
+	for (const part of partsOf(head)) {
+		const profile = profileIn(part);
+		if (!profile || !isWide(profile)) continue;
+		const { start, end } = part;
+		const plain = new Blob([file.slice(0, start), file.slice(end)]);
+		return { plain, profile: profile.slice() };
+	}
+	return takeFromHeic(head, file);
+}
+
+const jpegLabel = "ICC_PROFILE\0";
+
+function profileIn({ name, content }: FilePart): ColorProfile | undefined {
+	if (name === "e2") {
+		const label = textOf(content.subarray(0, jpegLabel.length));
+		// Wide ones are small; only those of printers need several parts.
+		const isWhole = content[12] === 1 && content[13] === 1;
+		return label === jpegLabel && isWhole ? content.subarray(14) : undefined;
+	}
+	if (name !== "iCCP") return undefined;
+	try {
+		const nameEnd = content.indexOf(0);
+		return unzlibSync(content.subarray(nameEnd + 2)) as ColorProfile;
+	} catch {
+		return undefined;
+	}
+}
+
+/** There, a profile lies in a box whose name can be changed into one that nobody reads. */
+function takeFromHeic(
+	head: Uint8Array<ArrayBuffer>,
+	file: Blob,
+): { plain: Blob; profile?: ColorProfile } {
+	if (textOf(head.subarray(4, 8)) !== "ftyp") return { plain: file };
+	const label = [..."colrprof"].map((letter) => letter.charCodeAt(0));
+	const at = head.findIndex(
+		(first, at) =>
+			first === label[0] && label.every((byte, i) => head[at + i] === byte),
+	);
+	if (at < 4) return { plain: file };
+	const size = new DataView(head.buffer).getUint32(at - 4);
+	const profile = head.slice(at + 8, at - 4 + size);
+	if (!isWide(profile)) return { plain: file };
+	const plain = new Blob([file.slice(0, at), "free", file.slice(at + 4)]);
+	return { plain, profile };
+}
+
+/** Where the primary colours of Display P3 lie. */
+const wideColors = {
+	rXYZ: [0.515, 0.241, -0.001],
+	gXYZ: [0.292, 0.692, 0.042],
+	bXYZ: [0.157, 0.067, 0.784],
+};
+
+function isWide(profile: ColorProfile): boolean {
+	const view = new DataView(
+		profile.buffer,
+		profile.byteOffset,
+		profile.byteLength,
+	);
+	try {
+		const places = new Map<string, number>();
+		for (let tag = 0; tag < view.getUint32(128); tag++) {
+			const at = 132 + 12 * tag;
+			places.set(textOf(profile.subarray(at, at + 4)), view.getUint32(at + 4));
+		}
+		return Object.entries(wideColors).every(([name, color]) => {
+			const at = places.get(name);
+			if (at === undefined) return false;
+			return color.every(
+				(part, i) =>
+					Math.abs(view.getInt32(at + 8 + 4 * i) / 65536 - part) < 0.01,
+			);
+		});
+	} catch {
+		// It ends too early.
+		return false;
+	}
+}
+
+const textOf = (bytes: Uint8Array) => String.fromCharCode(...bytes);

@@ -1,0 +1,36 @@
+/** What lies in a picture's file before its pixels, in order. */
+export interface FilePart {
+	/** Such as "iCCP" in a PNG, or "e2" in a JPEG. */
+	name: string;
+	/** From where to where in the file, with its name and length. */
+	start: number;
+	end: number;
+	content: Uint8Array<ArrayBuffer>;
+}
+
+/** The parts of a JPEG or PNG as far as its first bytes go; none of any other file. */
+export function partsOf(head: Uint8Array<ArrayBuffer>): FilePart[] {
+	const view = new DataView(head.buffer, head.byteOffset, head.length);
+	const parts: FilePart[] = [];
+	const has = (bytes: number, at: number) => at + bytes <= head.length;
+	if (has(2, 0) && view.getUint16(0) === 0xffd8)
+		for (let at = 2; has(4, at); ) {
+			const marker = view.getUint16(at);
+			const end = at + 2 + view.getUint16(at + 2);
+			// From here on there are pixels.
+			if (marker < 0xffc0 || marker === 0xffda || !has(0, end)) break;
+			const name = (marker & 0xff).toString(16);
+			parts.push({ name, start: at, end, content: head.subarray(at + 4, end) });
+			at = end;
+		}
+	else if (has(8, 0) && view.getUint32(0) === 0x89504e47)
+		for (let at = 8; has(12, at); ) {
+			const end = at + 12 + view.getUint32(at);
+			const name = String.fromCharCode(...head.subarray(at + 4, at + 8));
+			if (name === "IDAT" || !has(0, end)) break;
+			const content = head.subarray(at + 8, end - 4);
+			parts.push({ name, start: at, end, content });
+			at = end;
+		}
+	return parts;
+}

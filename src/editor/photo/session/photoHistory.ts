@@ -1,0 +1,242 @@
+import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import { startPhotoEngine } from "../../../native/photoEngine.ts";
+import {
+	listLocalFiles,
+	localBase,
+	localFileExists,
+} from "../../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
+import { logError } from "../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import type { Feature } from "../../tools/feature.ts";
+import {
+	type Analysis,
+	deleteFiles,
+	type EditStep,
+	firstStep,
+	layerImagePath,
+	readSteps,
+	type StoredSteps,
+	stepConfPath,
+	stepNotePath,
+	writeCurrentStep,
+	writeStepConf,
+} from "./editSteps.ts";
+
+/** Two photos of this size at once would take too much of a phone's memory. */
+const mostPixelsBeside = 20_000_000;
+
+/** Writes down what an edit does, at a path of the project. */
+type NoteEdit = (edit: PhotoEdit, path: string) => Promise<void>;
+
+/**
+ * The steps of a photo. What each one does is noted within a moment, so that nothing is lost
+ * when the app is closed; its picture at the full size comes after it, beside the editing.
+ */
+export class PhotoHistory {
+	readonly canUndo = new ValueNotifier(false);
+	readonly canRedo = new ValueNotifier(false);
+	/** Why the last step could not be stored; undefined while all are. */
+	readonly saveError = new ValueNotifier<unknown>(undefined);
+
+	#steps: EditStep[];
+	#current: number;
+	/** What the steps do whose pictures are still to come, by their numbers. */
+	readonly #unstored: Map<number, PhotoEdit>;
+	/** Numbers under which there may be pictures of steps that were taken back. */
+	readonly #stale = new Set<number>();
+	/** Small files, so that their order is that of the user's steps. */
+	readonly #notes = new OrderedTaskQueue();
+	readonly #pictures = new OrderedTaskQueue();
+	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
+	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
+
+	private constructor(
+		private readonly folder: string,
+		private readonly noteEdit: NoteEdit,
+		{ steps, current, unstored }: StoredSteps,
+	) {
+		this.#steps = steps;
+		this.#current = current;
+		this.#unstored = unstored;
+		for (
+			let number = steps.length;
+			localFileExists(layerImagePath(folder, number));
+			number++
+		)
+			this.#stale.add(number);
+		this.#tellSteps();
+	}
+
+	static async read(folder: string, noteEdit: NoteEdit): Promise<PhotoHistory> {
+		const stored = await readSteps(folder);
+		if (!stored.unstored.size) await deleteLocalFolder(workFolder(folder));
+		return new PhotoHistory(folder, noteEdit, stored);
+	}
+
+	get current(): number {
+		return this.#current;
+	}
+
+	/** The one that is shown. */
+	get step(): EditStep {
+		return this.#steps[this.#current] ?? firstStep;
+	}
+
+	/** Remembers that something was found out about a step's picture, if it is still there. */
+	noteAnalysis(step: EditStep, analysis: Analysis): void {
+		const at = this.#steps.indexOf(step);
+		if (at < 1) return;
+		const noted = { ...step, analyzed: [...step.analyzed, analysis] };
+		this.#steps = this.#steps.with(at, noted);
+		this.#note(async () => {
+			if (this.#steps[at] === noted) await writeStepConf(this.folder, noted);
+		});
+	}
+
+	/** What a step does as long as its picture is not stored. */
+	unstoredEdit(number: number): PhotoEdit | undefined {
+		return this.#unstored.get(number);
+	}
+
+	/** The first step is the photo itself, which lies there from the start. */
+	pathOf(number: number): string {
+		const path = layerImagePath(this.folder, number);
+		return number > 0 || localFileExists(path) ? path : this.#sourcePath;
+	}
+
+	get #sourcePath(): string {
+		const path = listLocalFiles(this.folder).find((path) =>
+			path.startsWith(`${this.folder}source`),
+		);
+		if (!path) throw new Error(`There is no photo in ${this.folder}`);
+		return path;
+	}
+
+	/** Goes to a new step, which takes the place of those that were taken back. */
+	add(appState: Feature, edit: PhotoEdit): number {
+		const number = this.#current + 1;
+		const dropped = this.#steps.slice(number);
+		const distorted = edit.shape !== undefined;
+		const step: EditStep = { number, appState, analyzed: [], distorted };
+		this.#steps = [...this.#steps.slice(0, number), step];
+		for (const { number } of dropped) {
+			this.#unstored.delete(number);
+			this.#stale.add(number);
+		}
+		this.#unstored.set(number, edit);
+		this.#note(async () => {
+			const numbers = dropped.map(({ number }) => number).toReversed();
+			await deleteFiles([
+				...numbers.map((number) => stepNotePath(this.folder, number)),
+				...numbers.map((number) => stepConfPath(this.folder, number)),
+			]);
+			await this.noteEdit(edit, localBase + stepNotePath(this.folder, number));
+			await writeStepConf(this.folder, step);
+		});
+		this.goTo(number);
+		this.storePictures();
+		return number;
+	}
+
+	/** False when there is no such step. */
+	goTo(number: number): boolean {
+		if (!this.#steps[number]) return false;
+		this.#current = number;
+		this.#tellSteps();
+		this.#note(() => writeCurrentStep(this.folder, number));
+		return true;
+	}
+
+	/** Writes the photo as it stands for others. */
+	async export(
+		path: string,
+		options: ImageEncodeOptions,
+		{ width, height }: { width: number; height: number },
+	): Promise<void> {
+		const write = async () => {
+			// From the last step that is stored: nobody waits for the others.
+			const edits: PhotoEdit[] = [];
+			let from = this.#current;
+			for (let edit = this.#unstored.get(from); edit; ) {
+				edits.unshift(edit);
+				edit = this.#unstored.get(--from);
+			}
+			await this.#exportEngine.calls.store(
+				localBase + this.pathOf(from),
+				edits,
+				localBase + path,
+				{ ...options, notesOf: localBase + this.#sourcePath },
+			);
+		};
+		if (width * height < mostPixelsBeside) await write();
+		else await this.#pictures.enqueueSerialTask(write);
+	}
+
+	/** Done when all steps are stored. */
+	async close(): Promise<void> {
+		await this.#pictures.waitQueueIdle();
+		await this.#notes.waitQueueIdle();
+		this.#fileEngine.end();
+		this.#exportEngine.end();
+	}
+
+	/** Has all pictures stored that are still missing, one after the other. */
+	storePictures(): void {
+		this.#watch(this.#pictures.enqueueSerialTask(() => this.#storeMissing()));
+	}
+
+	async #storeMissing(): Promise<void> {
+		if (!localFileExists(layerImagePath(this.folder, 0)))
+			await this.#store(this.#sourcePath, [], 0);
+		for (;;) {
+			const stale = [...this.#stale].sort((a, b) => b - a);
+			this.#stale.clear();
+			await deleteFiles(
+				stale.map((number) => layerImagePath(this.folder, number)),
+			);
+			const [next] = this.#unstored;
+			if (!next) return;
+			const [number, edit] = next;
+			await this.#store(this.pathOf(number - 1), [edit], number);
+			// Taken back meanwhile, and another one has its place.
+			if (this.#unstored.get(number) !== edit) continue;
+			this.#unstored.delete(number);
+			this.#note(() => deleteFiles([stepNotePath(this.folder, number)]));
+		}
+	}
+
+	#store(from: string, edits: PhotoEdit[], number: number): Promise<void> {
+		const to = layerImagePath(this.folder, number);
+		return this.#fileEngine.calls.store(
+			localBase + from,
+			edits,
+			localBase + to,
+		);
+	}
+
+	#note(write: () => Promise<void>): void {
+		this.#watch(this.#notes.enqueueSerialTask(write));
+	}
+
+	#watch(writing: Promise<void>): void {
+		writing.then(
+			() => {
+				this.saveError.value = undefined;
+			},
+			(error) => {
+				logError("A step of a photo could not be stored", error);
+				this.saveError.value = error;
+			},
+		);
+	}
+
+	#tellSteps(): void {
+		this.canUndo.value = this.#current > 0;
+		this.canRedo.value = this.#current < this.#steps.length - 1;
+	}
+}
+
+/** Holds what tools make for their edits, apart from the steps. */
+export const workFolder = (projectFolder: string) => `${projectFolder}work/`;
