@@ -17,7 +17,7 @@ export interface MeshPoint {
 
 const meshSide = 192;
 /** The mesh wants some room around the face. */
-const meshMargin = 1.5;
+const meshMargin = 1.65;
 const irisSide = 64;
 const irisMargin = 2.3;
 

@@ -32,8 +32,10 @@ export async function findFaces(
 	);
 	const faces: FoundFace[] = [];
 	for (const face of await allFaces(detector, picture)) {
-		const { certainty, points } = await meshOf(mesh, picture, face);
-		if (certainty < leastCertainty) continue;
+		const first = await meshOf(mesh, picture, face);
+		if (first.certainty < leastCertainty) continue;
+		// The detector knows a face's place only roughly; from its own one the mesh fits better.
+		const { points } = await meshOf(mesh, picture, placeOf(first.points));
 		points.push(...(await irisesOf(iris, picture, points)));
 		faces.push(inFractions(points, picture));
 	}
@@ -57,6 +59,21 @@ async function allFaces(
 			...(await detectFaces(detector, picture, whole, side, firstSight)),
 		);
 	return mergeFaces(faces);
+}
+
+function placeOf(points: readonly MeshPoint[]): DetectedFace {
+	const middle = (axis: "x" | "y") => {
+		const all = points.map((point) => point[axis]);
+		const [from, to] = [Math.min(...all), Math.max(...all)];
+		return { at: (from + to) / 2, length: to - from };
+	};
+	const [x, y] = [middle("x"), middle("y")];
+	const [left, right] = [points[33], points[263]] as [MeshPoint, MeshPoint];
+	return {
+		centre: { x: x.at, y: y.at },
+		...{ width: x.length, height: y.length, certainty: 1 },
+		angle: Math.atan2(right.y - left.y, right.x - left.x),
+	};
 }
 
 function inFractions(
