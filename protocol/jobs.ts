@@ -8,6 +8,7 @@ export const jobStatus = {
 	created: 0,
 	working: 100,
 	done: 200,
+	shortOfCredits: 402,
 	tookTooLong: 408,
 	badInput: 422,
 	cancelled: 499,

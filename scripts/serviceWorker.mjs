@@ -38,10 +38,9 @@ export function serviceWorker() {
 						versions[
 							file.fileName === "index.html" ? "/" : `/${file.fileName}`
 						] = versionOf(file.code ?? file.source) + headers;
-				// What the server may change at any time is always asked for, and the
-				// list of the content has the versions of that.
+				// The list of the content has the versions of that.
 				for (const path of listShipped())
-					if (!/^(remote-config\.json$|assets\/|packages\/)/.test(path))
+					if (!/^(assets|packages)\//.test(path))
 						versions[encodeURI(`/${path}`)] = versionOf(
 							readFileSync(join(shipped, path)),
 						);

@@ -1,14 +1,23 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import { fromNodeHeaders, toNodeHandler } from "better-auth/node";
-import { clientHeader, openAccounts } from "./accounts/accounts.ts";
+import { jobStatus } from "../protocol/jobs.ts";
+import { remoteConfigPath } from "../protocol/remoteConfig.ts";
+import {
+	type Caller,
+	clientHeader,
+	openAccounts,
+} from "./accounts/accounts.ts";
 import { type Answers, answerCall } from "./calls/answerCall.ts";
+import { CallError } from "./calls/callError.ts";
+import { Credits, creditsPath } from "./credits/credits.ts";
 import { openDatabase } from "./database/database.ts";
-import { FileStore } from "./files/fileStore.ts";
+import { LiveDocuments } from "./documents/liveDocuments.ts";
+import { openFileStore } from "./files/fileStore.ts";
 import { GifService } from "./gifs/gifService.ts";
-import { Jobs } from "./jobs/jobs.ts";
-import { sendJobNews } from "./jobs/sendJobNews.ts";
+import { Jobs, jobPath, uploadOf } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
+import { readRemoteConfig } from "./remoteConfig.ts";
 import type { Settings } from "./settings.ts";
 
 export type Backend = Awaited<ReturnType<typeof openBackend>>;
@@ -16,8 +25,11 @@ export type Backend = Awaited<ReturnType<typeof openBackend>>;
 /** Answers what the app asks of the server itself, all below /api/. */
 export async function openBackend(settings: Settings) {
 	const base = await openDatabase(settings);
-	const files = new FileStore(join(settings.folder, "files"), settings.secret);
-	const jobs = await Jobs.open(base, files);
+	const files = openFileStore(settings);
+	const documents = await LiveDocuments.open(base);
+	const credits = new Credits(base.database, settings.welcomeGift);
+	const workFolder = join(settings.folder, "work");
+	const jobs = await Jobs.open(base, files, credits, workFolder);
 	const accounts = await openAccounts(
 		settings,
 		base.database,
@@ -26,30 +38,73 @@ export async function openBackend(settings: Settings) {
 			joined: (guest, account) => jobs.moveAll(guest, account),
 			async deleted(account) {
 				await jobs.deleteAll(account);
-				await files.delete(`users/${account}`);
+				await credits.deleteAll(account);
 			},
 		},
 	);
 	const answerAccounts = toNodeHandler(accounts);
 	const gifs = new GifService(settings);
 	const answers: Answers = {
-		s3_upload_url: async ({ paths }, caller) => {
-			const urlOf = (path: string) =>
-				files.addressFor("PUT", `users/${caller}/${path}`);
-			return { urls: Object.fromEntries(paths.map((it) => [it, urlOf(it)])) };
-		},
-		job_create: async ({ route, path_in_video }, caller) => ({
-			job_id: await jobs.create(caller, route, path_in_video),
+		s3_upload_url: async ({ path, size }, { id }) => ({
+			urls: await files.missingParts(uploadOf(id, path), size),
 		}),
-		job_cancel: async ({ job_id }, caller) => {
-			await jobs.cancel(caller, job_id);
+		s3_upload_finish: async ({ path, size }, { id }) => {
+			if (!(await files.joinParts(uploadOf(id, path), size)))
+				throw new CallError(409, "incomplete", "Parts of it are missing");
 			return {};
 		},
+		job_create: async ({ route, path_in_video }, { id }) => ({
+			job_id: await jobs.create(id, route, path_in_video),
+		}),
+		job_cancel: async ({ job_id }, { id }) => {
+			await jobs.cancel(id, job_id);
+			return {};
+		},
+		grant_welcome_credits: async (_, caller) => {
+			const creditsEarned = await credits.welcome(caller);
+			return { granted: creditsEarned > 0, creditsEarned };
+		},
+		referral_redeem: async ({ code }, caller) => ({
+			credits_earned: await credits.redeem(caller, code),
+		}),
 	};
 
-	async function callerOf(request: IncomingMessage) {
+	async function callerOf(
+		request: IncomingMessage,
+	): Promise<Caller | undefined> {
 		const headers = fromNodeHeaders(request.headers);
-		return (await accounts.api.getSession({ headers }))?.user.id;
+		const user = (await accounts.api.getSession({ headers }))?.user;
+		return (
+			user && {
+				...{ id: user.id, email: user.email, isVerified: user.emailVerified },
+				isGuest: Boolean(user.isAnonymous),
+			}
+		);
+	}
+
+	/** Sends what somebody may watch; false when there is no such thing. */
+	function sendDocument(
+		path: string,
+		caller: Caller,
+		response: ServerResponse,
+	): boolean {
+		const [, job] = /^\/api\/jobs\/([\da-f-]{36})$/.exec(path) ?? [];
+		if (job)
+			documents.send(
+				jobPath(job),
+				() => jobs.read(caller.id, job),
+				(news) => !news || news.status >= jobStatus.done,
+				response,
+			);
+		else if (path === "/api/credits")
+			documents.send(
+				creditsPath(caller.id),
+				() => credits.read(caller),
+				() => false,
+				response,
+			);
+		else return false;
+		return true;
 	}
 
 	return {
@@ -66,12 +121,16 @@ export async function openBackend(settings: Settings) {
 			if (path.startsWith("/api/auth/"))
 				return answerAccounts(request, response);
 			if (/^\/api\/gifs\b/.test(path)) return gifs.answer(request, response);
-			if (path.startsWith("/api/files/"))
+			if (path.startsWith("/api/files/") && files.answer)
 				return files.answer(request, response);
 			response.setHeader("cache-control", "no-store");
+			if (path === remoteConfigPath) {
+				const config = JSON.stringify(await readRemoteConfig(settings));
+				response.setHeader("content-type", "application/json").end(config);
+				return;
+			}
 			const caller = await callerOf(request);
-			const [, job] = /^\/api\/jobs\/([\da-f-]{36})$/.exec(path) ?? [];
-			if (job && caller) return sendJobNews(jobs, caller, job, response);
+			if (caller && sendDocument(path, caller, response)) return;
 			return answerCall(answers, caller, request, response);
 		},
 		close: base.close,

@@ -1,6 +1,13 @@
 import { randomBytes } from "node:crypto";
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
+import type { SignInService } from "../protocol/remoteConfig.ts";
+import type { Bucket } from "./files/s3Store.ts";
+
+export interface SignInKey {
+	clientId: string;
+	clientSecret: string;
+}
 
 /** What the server's surroundings decide. What is missing switches off just what needs it. */
 export interface Settings {
@@ -9,6 +16,8 @@ export interface Settings {
 	address: string;
 	/** What the server keeps itself: its database, files and mails. */
 	folder: string;
+	/** An S3 store for people's files; without one they lie in the folder. */
+	bucket?: Bucket;
 	/** A PostgreSQL server; without one the database lies in the folder. */
 	databaseUrl?: string;
 	/** Whoever has it can act for anybody. */
@@ -16,6 +25,10 @@ export interface Settings {
 	/** Without a mail server mails lie in the folder. */
 	mailServer?: string;
 	mailSender: string;
+	/** Other services that people can sign in with, each by its key for this server. */
+	signInServices: Partial<Record<SignInService, SignInKey>>;
+	/** What a new account may spend on the server's work; without it that costs nothing. */
+	welcomeGift: number;
 	/** A key of the GIF service; without one the app shows its own stickers. */
 	gifKey?: string;
 	gifService: string;
@@ -29,14 +42,30 @@ export function readSettings(env = process.env): Settings {
 		port,
 		address: env.PUBLIC_URL || `http://localhost:${port}`,
 		folder,
+		bucket: env.S3_URL
+			? {
+					address: env.S3_URL,
+					accessKeyId: env.AWS_ACCESS_KEY_ID ?? "",
+					secretAccessKey: env.AWS_SECRET_ACCESS_KEY ?? "",
+					region: env.AWS_REGION || undefined,
+				}
+			: undefined,
 		databaseUrl: env.DATABASE_URL || undefined,
 		secret: env.SECRET || keptSecret(join(folder, "secret")),
 		mailServer: env.SMTP_URL || undefined,
 		mailSender: env.MAIL_SENDER || "Klipora <hello@localhost>",
+		signInServices: {
+			google: signInKey(env.GOOGLE_CLIENT_ID, env.GOOGLE_CLIENT_SECRET),
+			facebook: signInKey(env.FACEBOOK_CLIENT_ID, env.FACEBOOK_CLIENT_SECRET),
+		},
+		welcomeGift: Number(env.FREE_CREDITS || 0),
 		gifKey: env.GIPHY_API_KEY || undefined,
 		gifService: env.GIPHY_URL || "https://api.giphy.com",
 	};
 }
+
+const signInKey = (clientId?: string, clientSecret?: string) =>
+	clientId && clientSecret ? { clientId, clientSecret } : undefined;
 
 function keptSecret(file: string): string {
 	try {

@@ -16,6 +16,15 @@ export interface AccountEvents {
 	deleted(account: string): Promise<void>;
 }
 
+/** Who asks the server for something. */
+export interface Caller {
+	id: string;
+	email: string;
+	/** Whether the address is known to be theirs. */
+	isVerified: boolean;
+	isGuest: boolean;
+}
+
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>;
 
 /** Guests, and people who sign in by a link in a mail, a password or another service. */
@@ -58,6 +67,7 @@ export async function openAccounts(
 			sendVerificationEmail: ({ user, token }) =>
 				mailVerification(user.email, token),
 		},
+		socialProviders: settings.signInServices,
 		plugins: [
 			anonymous({
 				onLinkAccount: ({ anonymousUser, newUser }) =>

@@ -7,22 +7,22 @@ import {
 	type CallName,
 	callData,
 } from "../../protocol/calls.ts";
+import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "./callError.ts";
 
 export type Answers = {
 	[Name in CallName]: (
 		data: CallData<Name>,
-		/** The id of the account that asks, a guest's too. */
-		caller: string,
+		caller: Caller,
 	) => Promise<CallAnswers[Name]>;
 };
 
-type Answer = (data: unknown, caller: string) => Promise<unknown>;
+type Answer = (data: unknown, caller: Caller) => Promise<unknown>;
 
 /** POST /api/call/NAME with the call's data as JSON. */
 export async function answerCall(
 	answers: Answers,
-	caller: string | undefined,
+	caller: Caller | undefined,
 	request: IncomingMessage,
 	response: ServerResponse,
 ): Promise<void> {

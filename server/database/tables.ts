@@ -1,5 +1,7 @@
 import type { ColumnType, Generated } from "kysely";
+import type { CreditKind } from "../../protocol/credits.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
+import type { Amounts } from "../credits/credits.ts";
 
 /** What the server keeps besides the accounts, which have tables of their own. */
 export interface Tables {
@@ -8,10 +10,22 @@ export interface Tables {
 		/** The account that it is for. */
 		owner: string;
 		route: JobRoute;
+		/** The file that it works on. No two jobs have the same. */
+		input: string;
 		status: Generated<number>;
 		progress: Generated<number>;
+		/** The credits that it took. */
+		paid: ColumnType<Amounts | null, string | undefined, string>;
 		changedAt: ColumnType<Date, never, Date>;
 	};
+	userCredit: Record<CreditKind, Generated<number>> & {
+		owner: string;
+		referralCode: string | null;
+		referralCount: Generated<number>;
+		hasRedeemed: Generated<boolean>;
+	};
+	/** Whom the server gave the gift for new accounts: a digest of the address, which stays when the account goes. */
+	welcomed: { address: string };
 }
 
 /** Taken in order, each once. Add new ones at the end and leave the others as they are. */
@@ -25,4 +39,19 @@ export const tableSteps = [
 		"changedAt" timestamptz not null default now()
 	)`,
 	"create index on jobs (owner)",
+	"alter table jobs add input text unique, add paid jsonb",
+	"update jobs set input = 'jobs/' || id || '/input'",
+	"alter table jobs alter input set not null",
+	`create table "userCredit" (
+		owner text primary key,
+		gift integer not null default 0,
+		referral integer not null default 0,
+		consumable integer not null default 0,
+		subscription integer not null default 0,
+		"adReward" integer not null default 0,
+		"referralCode" text unique,
+		"referralCount" integer not null default 0,
+		"hasRedeemed" boolean not null default false
+	)`,
+	"create table welcomed (address text primary key)",
 ];

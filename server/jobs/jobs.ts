@@ -1,11 +1,17 @@
-import { randomUUID } from "node:crypto";
+import { mkdir, mkdtemp, rm } from "node:fs/promises";
+import { join } from "node:path";
 import { sql, type Updateable } from "kysely";
+import { creditsFor } from "../../protocol/credits.ts";
 import { type JobNews, type JobRoute, jobStatus } from "../../protocol/jobs.ts";
 import { CallError } from "../calls/callError.ts";
-import type { OpenDatabase } from "../database/database.ts";
+import type { Credits } from "../credits/credits.ts";
+import type { Database, OpenDatabase } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
+import { tellChange } from "../documents/liveDocuments.ts";
+import { deleteOlder } from "../files/deleteOlder.ts";
 import type { FileStore } from "../files/fileStore.ts";
 import { increaseFrameRate } from "./increaseFrameRate.ts";
+import { measurePictures } from "./measurePictures.ts";
 import { FfmpegError } from "./runFfmpeg.ts";
 
 type Work = (
@@ -19,10 +25,15 @@ const works: Record<JobRoute, Work> = {
 	"/video/interpolate": increaseFrameRate,
 };
 
-const channel = "jobs";
+const queueName = "jobs";
 const longestSec = 30 * 60;
-const inputOf = (id: string) => `jobs/${id}/input`;
 const resultOf = (id: string) => `jobs/${id}/result.mp4`;
+/** The files that an account has sent for a job. */
+export const uploadOf = (owner: string, path: string) =>
+	`uploads/${owner}/${path}`;
+export const jobPath = (id: string) => `jobs/${id}`;
+
+class ShortOfCredits extends Error {}
 
 /**
  * What the server works out for people. The table says how each job stands; the queue
@@ -30,19 +41,24 @@ const resultOf = (id: string) => `jobs/${id}/result.mp4`;
  */
 export class Jobs {
 	#toEnqueue: { id: string }[] = [];
-	readonly #watchers = new Set<(id?: string) => void>();
 
 	private constructor(
 		private readonly base: OpenDatabase,
 		private readonly files: FileStore,
+		private readonly credits: Credits,
+		/** Where programs write, on this machine. */
+		private readonly workFolder: string,
 	) {}
 
-	static async open(base: OpenDatabase, files: FileStore): Promise<Jobs> {
-		const jobs = new Jobs(base, files);
-		await base.listen(channel, (id) => {
-			for (const watcher of jobs.#watchers) watcher(id);
-		});
-		await base.queue.createQueue(channel, {
+	static async open(
+		base: OpenDatabase,
+		files: FileStore,
+		credits: Credits,
+		workFolder: string,
+	): Promise<Jobs> {
+		const jobs = new Jobs(base, files, credits, workFolder);
+		await mkdir(workFolder, { recursive: true });
+		await base.queue.createQueue(queueName, {
 			heartbeatSeconds: 10,
 			expireInSeconds: longestSec,
 			retryLimit: 50,
@@ -53,24 +69,32 @@ export class Jobs {
 		if (base.isOwn) await jobs.#retryWorking();
 		setInterval(tidy, 60_000).unref();
 		await base.queue.work(
-			channel,
+			queueName,
 			{ pollingIntervalSeconds: 1 },
 			async ([job]) => job && jobs.#work(job.id, job.signal),
 		);
 		return jobs;
 	}
 
-	/** Begins with a file that its owner has put into their folder; the job takes it. */
+	/** Begins with a file that its owner has sent; whoever asks twice gets the same job. */
 	async create(owner: string, route: JobRoute, path: string): Promise<string> {
-		const input = `users/${owner}/${path}`;
-		if (!(await this.files.exists(input)))
+		const { database } = this.base;
+		const input = uploadOf(owner, path);
+		if (!(await this.files.exists(input))) {
+			const ended = await database
+				.selectFrom("jobs")
+				.select("id")
+				.where("input", "=", input)
+				.executeTakeFirst();
+			if (ended) return ended.id;
 			throw new CallError(404, "not-found", `There is no ${path}`);
-		const { id } = await this.base.database
+		}
+		const { id } = await database
 			.insertInto("jobs")
-			.values({ owner, route })
+			.values({ owner, route, input })
+			.onConflict((conflict) => conflict.column("input").doUpdateSet({ input }))
 			.returning("id")
 			.executeTakeFirstOrThrow();
-		await this.files.move(input, inputOf(id));
 		this.#enqueue(id);
 		return id;
 	}
@@ -82,7 +106,7 @@ export class Jobs {
 		setTimeout(() => {
 			const jobs = this.#toEnqueue;
 			this.#toEnqueue = [];
-			this.base.queue.insert(channel, jobs).catch(console.error);
+			this.base.queue.insert(queueName, jobs).catch(console.error);
 		}, 50);
 	}
 
@@ -100,16 +124,7 @@ export class Jobs {
 			.where("owner", "=", owner)
 			.executeTakeFirst();
 		if (job?.status !== jobStatus.done) return job;
-		return { ...job, download_url: this.files.addressFor("GET", resultOf(id)) };
-	}
-
-	/** Calls `changed` whenever the job may stand otherwise; returns what ends that. */
-	watch(id: string, changed: () => void): () => void {
-		const watcher = (changedId?: string) => {
-			if (changedId === undefined || changedId === id) changed();
-		};
-		this.#watchers.add(watcher);
-		return () => this.#watchers.delete(watcher);
+		return { ...job, download_url: await this.files.addressOf(resultOf(id)) };
 	}
 
 	async moveAll(from: string, to: string): Promise<void> {
@@ -126,7 +141,8 @@ export class Jobs {
 			.where("owner", "=", owner)
 			.returning("id")
 			.execute();
-		for (const { id } of deleted) await this.files.delete(`jobs/${id}`);
+		for (const { id } of deleted) await this.files.deleteBelow(jobPath(id));
+		await this.files.deleteBelow(`uploads/${owner}`);
 	}
 
 	/** What was at work when this server was killed begins anew at once; the queue itself waits a while. */
@@ -138,16 +154,14 @@ export class Jobs {
 			.where("status", "=", jobStatus.working)
 			.execute();
 		const ids = working.map(({ id }) => id);
-		if (ids.length) await queue.fail(channel, ids);
+		if (ids.length) await queue.fail(queueName, ids);
 	}
 
 	async #work(id: string, stopped: AbortSignal): Promise<void> {
 		const ended = new AbortController();
 		const report = async (progress: number) => {
-			const job = await this.#change(id, {
-				status: jobStatus.working,
-				progress,
-			});
+			const values = { status: jobStatus.working, progress };
+			const job = await this.#change(this.base.database, id, values);
 			if (!job) ended.abort();
 			return job;
 		};
@@ -155,49 +169,88 @@ export class Jobs {
 		if (!job) return;
 		let reportedAt = Date.now();
 		// A killed server leaves its FFmpeg behind, which may still write.
-		const output = `jobs/${id}/${randomUUID()}.mp4`;
+		const folder = await mkdtemp(join(this.workFolder, "job-"));
+		const output = join(folder, "result.mp4");
+		const signal = AbortSignal.any([stopped, ended.signal]);
 		try {
-			await works[job.route](
-				this.files.pathOf(inputOf(id)),
-				this.files.pathOf(output),
-				AbortSignal.any([stopped, ended.signal]),
-				(progress) => {
-					if (Date.now() - reportedAt < 1000) return;
-					reportedAt = Date.now();
-					report(progress).catch(console.error);
-				},
-			);
-			await this.files.move(output, resultOf(id));
-			await this.#end(id, jobStatus.done);
+			const input = await this.files.openIn(folder, job.input);
+			await this.#charge(id, job.route, input, signal);
+			await works[job.route](input, output, signal, (progress) => {
+				if (Date.now() - reportedAt < 1000) return;
+				reportedAt = Date.now();
+				report(progress).catch(console.error);
+			});
+			await this.files.keep(output, resultOf(id));
+			if (!(await this.#end(id, jobStatus.done)))
+				await this.files.delete(resultOf(id));
 		} catch (error) {
 			// The queue brings it again.
 			if (stopped.aborted) throw error;
 			if (ended.signal.aborted) return;
-			const status =
-				error instanceof FfmpegError ? jobStatus.badInput : jobStatus.failed;
+			const status = statusAfter(error);
 			// One that was cancelled has lost its files.
-			if (await this.#end(id, status))
+			if ((await this.#end(id, status)) && status === jobStatus.failed)
 				console.error(`Job ${id} failed:`, error);
+		} finally {
+			await rm(folder, { recursive: true, force: true });
 		}
+	}
+
+	/** Takes what the work costs, once; it comes back unless there is a result. */
+	async #charge(
+		id: string,
+		route: JobRoute,
+		film: string,
+		signal: AbortSignal,
+	): Promise<void> {
+		if (!this.credits.welcomeGift) return;
+		const price = creditsFor(route, (await measurePictures(film, signal)).endSec);
+		await this.base.database.transaction().execute(async (step) => {
+			const job = await step
+				.selectFrom("jobs")
+				.select(["owner", "paid"])
+				.where("id", "=", id)
+				.where("status", "<", jobStatus.done)
+				.forUpdate()
+				.executeTakeFirst();
+			if (!job || job.paid) return;
+			const taken = await this.credits.take(step, job.owner, price);
+			if (!taken) throw new ShortOfCredits();
+			await step
+				.updateTable("jobs")
+				.set({ paid: JSON.stringify(taken) })
+				.where("id", "=", id)
+				.execute();
+		});
 	}
 
 	/** False when it had ended already. */
 	async #end(id: string, status: number): Promise<boolean> {
-		if (!(await this.#change(id, { status }))) return false;
-		const kept = status === jobStatus.done ? [resultOf(id)] : [];
-		await this.files.deleteOthers(`jobs/${id}`, kept);
+		const { database } = this.base;
+		const job = await database.transaction().execute(async (step) => {
+			const ended = await this.#change(step, id, { status });
+			if (ended?.paid && status !== jobStatus.done)
+				await this.credits.giveBack(step, ended.owner, ended.paid);
+			return ended;
+		});
+		if (!job) return false;
+		await this.files.delete(job.input);
 		return true;
 	}
 
 	/** Nothing when the job has ended already: then it stays as it is. */
-	async #change(id: string, values: Updateable<Tables["jobs"]>) {
-		const { database } = this.base;
+	async #change(
+		database: Database,
+		id: string,
+		values: Updateable<Tables["jobs"]>,
+	) {
 		return database
 			.updateTable("jobs")
 			.set({ ...values, changedAt: sql`now()` })
 			.where("id", "=", id)
 			.where("status", "<", jobStatus.done)
-			.returning(["route", sql`pg_notify(${channel}, ${id})`.as("told")])
+			.returning(["route", "input", "owner", "paid"])
+			.returning(tellChange(jobPath(id)).as("told"))
 			.executeTakeFirst();
 	}
 
@@ -210,9 +263,11 @@ export class Jobs {
 			.where("status", "=", jobStatus.created)
 			.execute();
 		// A server that was killed may not have told the queue, which takes each one once.
-		if (waiting.length) await queue.insert(channel, waiting);
+		if (waiting.length) await queue.insert(queueName, waiting);
 		// Uploads that no job took.
-		await this.files.deleteOlder("users", 24 * 3600_000);
+		await this.files.deleteBelow("uploads", 24 * 3600_000);
+		// What servers have left that were killed.
+		await deleteOlder(this.workFolder, 2 * longestSec * 1000);
 		const stuck = await database
 			.selectFrom("jobs")
 			.select("id")
@@ -225,6 +280,11 @@ export class Jobs {
 			.where("changedAt", "<", sql<Date>`now() - interval '7 days'`)
 			.returning("id")
 			.execute();
-		for (const { id } of old) await this.files.delete(`jobs/${id}`);
+		for (const { id } of old) await this.files.deleteBelow(jobPath(id));
 	}
+}
+
+function statusAfter(error: unknown): number {
+	if (error instanceof ShortOfCredits) return jobStatus.shortOfCredits;
+	return error instanceof FfmpegError ? jobStatus.badInput : jobStatus.failed;
 }

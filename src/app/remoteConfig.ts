@@ -1,3 +1,4 @@
+import { remoteConfigPath } from "../../protocol/remoteConfig.ts";
 import { agentMode } from "../platform/log/agentMode.ts";
 import { logError, logWarning } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
@@ -7,7 +8,6 @@ import {
 	remoteConfigDefaults,
 } from "./remoteConfigDefaults.ts";
 
-const address = "/remote-config.json";
 const fetchLimitMs = 60_000;
 const storedKey = "remoteConfig";
 
@@ -58,7 +58,7 @@ function read<T extends RemoteConfigValue>(
 export async function configureRemoteConfig(): Promise<boolean> {
 	if (agentMode.active) return true;
 	try {
-		const response = await fetch(address, {
+		const response = await fetch(remoteConfigPath, {
 			cache: "no-cache",
 			signal: AbortSignal.timeout(fetchLimitMs),
 		});

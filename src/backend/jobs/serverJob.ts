@@ -17,16 +17,18 @@ export class ServerJobError extends Error {
 	}
 }
 
-/** Has the server work on a video; the answer names the job. */
+/**
+ * Has the server work on a video; the answer names the job. The path is for this one
+ * alone: who asks again with it goes on where the upload stopped, and gets the same job.
+ */
 export async function startServerJob(
 	route: JobRoute,
+	path: string,
 	video: Blob,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<string> {
-	const path = `remote/${crypto.randomUUID()}`;
-	const { urls } = await callCloudFunction("s3_upload_url", { paths: [path] });
-	await uploadFile(urls[path] as string, video, signal, onProgress);
+	await uploadFile(path, video, signal, onProgress);
 	const data = { route, path_in_video: path };
 	return (await callCloudFunction("job_create", data)).job_id;
 }

@@ -1,44 +1,76 @@
+import { partSize } from "../../../protocol/uploads.ts";
+import { callCloudFunction } from "../callCloudFunction.ts";
 import { CloudOfflineError } from "../storage/cloudStorage.ts";
 
-const tries = 4;
+/** So many times in a row without one more part there. */
+const tries = 5;
 
-/** Puts a file where a signed address leads, again when the connection breaks. */
+/**
+ * Sends a file to the signed-in user's own ones on the server. It goes on where an
+ * earlier call with the same path has stopped, however long ago that was today.
+ */
 export async function uploadFile(
-	address: string,
+	path: string,
 	file: Blob,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<void> {
-	for (let tried = 1; ; tried++) {
-		const status = await put(address, file, signal, onProgress);
+	const upload = { path, size: file.size };
+	for (let failures = 0; failures < tries; failures++) {
+		if (failures) await pause(1000 * 2 ** (failures - 1), signal);
 		signal.throwIfAborted();
-		if (status >= 200 && status < 300) return;
-		if (status > 0 && status < 500)
-			throw new Error(`The server refused the file: ${status}`);
-		if (tried === tries) throw new CloudOfflineError();
-		await new Promise((done) => setTimeout(done, 1000 * 2 ** (tried - 1)));
+		try {
+			const { urls } = await callCloudFunction("s3_upload_url", upload);
+			const missing = Object.entries(urls);
+			let sent = file.size - missing.length * partSize;
+			for (const [number, address] of missing) {
+				const start = (Number(number) - 1) * partSize;
+				const part = file.slice(start, start + partSize);
+				await put(address, part, signal, (loaded) =>
+					onProgress(Math.max(0, sent + loaded) / file.size),
+				);
+				sent += partSize;
+				failures = 0;
+			}
+			await callCloudFunction("s3_upload_finish", upload);
+			return;
+		} catch (error) {
+			signal.throwIfAborted();
+			if (!(error instanceof CloudOfflineError)) throw error;
+		}
 	}
+	throw new CloudOfflineError();
 }
 
-/** The answer's status, or 0 without an answer. Only this old way tells how far an upload is. */
+function pause(ms: number, signal: AbortSignal): Promise<unknown> {
+	return new Promise((done) => {
+		const timer = setTimeout(done, ms);
+		signal.addEventListener("abort", () => done(clearTimeout(timer)), {
+			once: true,
+		});
+	});
+}
+
+/** Only this old way of asking tells how far it is. */
 function put(
 	address: string,
-	file: Blob,
+	part: Blob,
 	signal: AbortSignal,
-	onProgress: (share: number) => void,
-): Promise<number> {
-	return new Promise((done) => {
+	onProgress: (bytes: number) => void,
+): Promise<void> {
+	return new Promise((done, fail) => {
 		const request = new XMLHttpRequest();
 		const stop = () => request.abort();
 		request.open("PUT", address);
-		request.upload.onprogress = ({ loaded, total }) =>
-			onProgress(loaded / total);
+		request.upload.onprogress = ({ loaded }) => onProgress(loaded);
 		request.onloadend = () => {
 			signal.removeEventListener("abort", stop);
-			done(request.status);
+			// An address that has grown old is refused; the next one works.
+			if (request.status >= 200 && request.status < 300) done();
+			else fail(new CloudOfflineError());
 		};
 		signal.addEventListener("abort", stop);
-		if (signal.aborted) done(0);
-		else request.send(file);
+		if (signal.aborted) done();
+		else request.send(part);
 	});
 }

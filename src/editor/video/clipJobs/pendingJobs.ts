@@ -12,6 +12,8 @@ export interface PendingJob {
 	tool: Feature;
 	/** What the tool needs to begin again; absent where only the user can do that. */
 	again?: { strength?: number };
+	/** The file that is on its way to the server, and what it is called there. */
+	upload?: { from: string; path: string };
 	/** Names the server's work, once it has the video. */
 	serverJob?: string;
 }

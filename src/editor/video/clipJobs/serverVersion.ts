@@ -23,18 +23,22 @@ export async function makeServerVersion(
 	const purpose = `${job.tool} ${job.clipIds[0]}`;
 	const { running } = session.jobs;
 	if (running.value.some((other) => other.purpose === purpose)) return;
-	let { serverJob } = job;
+	let { serverJob, upload } = job;
 	await makeVersion(session, {
 		...job,
 		isElsewhere: true,
 		make: async ({ from, to }, { signal, onProgress, note }) => {
 			try {
-				serverJob ??= await startServerJob(
-					route,
-					await openLocalFile(from),
-					signal,
-					(share) => onProgress(share * uploadShare),
-				);
+				if (!serverJob) {
+					if (upload?.from !== from)
+						upload = { from, path: `remote/${crypto.randomUUID()}` };
+					await note({ upload });
+					serverJob = await startServerJob(
+						...([route, upload.path, await openLocalFile(from)] as const),
+						signal,
+						(share) => onProgress(share * uploadShare),
+					);
+				}
 				await note({ serverJob });
 				await finishServerJob(serverJob, to, signal, (share) =>
 					onProgress(uploadShare + share * (1 - uploadShare)),

@@ -1,0 +1,41 @@
+import type { JobRoute } from "./jobs.ts";
+
+/** Where credits come from; they are spent in this order. */
+export const creditKinds = [
+	...(["gift", "referral", "consumable"] as const),
+	...(["subscription", "adReward"] as const),
+] as const;
+
+export type CreditKind = (typeof creditKinds)[number];
+
+/** What an account has, anew with every change. */
+export interface UserCredit extends Record<CreditKind, number> {
+	/** For friends; guests have none. */
+	referralCode: string | null;
+	/** How many friends used it. */
+	referralCount: number;
+	hasRedeemed: boolean;
+}
+
+export const referral = {
+	/** What a code looks like. */
+	code: /^[A-Za-z0-9]{8}$/,
+	mostFriends: 10,
+	creditsForFriend: 10,
+	creditsForInvited: 5,
+};
+
+/** Why a friend's code was refused, as the names of the texts that say so. */
+export type ReferralRefusal =
+	| "cannotUseOwnReferralCode"
+	| "referralAlreadyRedeemed"
+	| "referralCodeFormat"
+	| "referralCodeLimitReached"
+	| "referralCodeNotFound";
+
+const creditsPerSecond: Record<JobRoute, number> = { "/video/interpolate": 0.5 };
+
+/** What the server's work on a film of this length costs, where it costs anything. */
+export function creditsFor(route: JobRoute, seconds: number): number {
+	return Math.max(1, Math.ceil(seconds * creditsPerSecond[route]));
+}

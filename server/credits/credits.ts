@@ -1,0 +1,174 @@
+import { createHash, randomInt } from "node:crypto";
+import { sql } from "kysely";
+import {
+	type CreditKind,
+	creditKinds,
+	type ReferralRefusal,
+	referral,
+	type UserCredit,
+} from "../../protocol/credits.ts";
+import type { Caller } from "../accounts/accounts.ts";
+import { CallError } from "../calls/callError.ts";
+import type { Database } from "../database/database.ts";
+import { tellChange } from "../documents/liveDocuments.ts";
+
+export type Amounts = Partial<Record<CreditKind, number>>;
+
+export const creditsPath = (owner: string) => `userCredit/${owner}`;
+
+/** What accounts have to spend. Nobody but the server changes it. */
+export class Credits {
+	constructor(
+		private readonly database: Database,
+		/** What a new account gets; without it nothing costs anything. */
+		readonly welcomeGift: number,
+	) {}
+
+	async read({ id, isGuest }: Caller): Promise<UserCredit> {
+		if (!isGuest) await this.#open(this.database, id);
+		const found = await this.database
+			.selectFrom("userCredit")
+			.selectAll()
+			.where("owner", "=", id)
+			.executeTakeFirst();
+		const { owner: _, ...credit } = found ?? {
+			...{ owner: id, gift: 0, referral: 0, consumable: 0 },
+			...{ subscription: 0, adReward: 0 },
+			...{ referralCode: null, referralCount: 0, hasRedeemed: false },
+		};
+		return credit;
+	}
+
+	/** Takes the price and tells from where; nothing when there is not enough. */
+	async take(
+		step: Database,
+		owner: string,
+		price: number,
+	): Promise<Amounts | undefined> {
+		const balance = await step
+			.selectFrom("userCredit")
+			.select(creditKinds)
+			.where("owner", "=", owner)
+			.forUpdate()
+			.executeTakeFirst();
+		let due = price;
+		const taken: Amounts = {};
+		for (const kind of creditKinds) {
+			taken[kind] = Math.min(due, balance?.[kind] ?? 0);
+			due -= taken[kind];
+		}
+		if (due > 0) return undefined;
+		await this.#add(step, owner, taken, -1);
+		return taken;
+	}
+
+	giveBack(step: Database, owner: string, taken: Amounts): Promise<void> {
+		return this.#add(step, owner, taken);
+	}
+
+	/** The gift for a new account, once for each address; answers how much it was. */
+	async welcome(caller: Caller): Promise<number> {
+		const { id, email, isGuest, isVerified } = caller;
+		if (!this.welcomeGift || isGuest || !isVerified) return 0;
+		const address = createHash("sha256")
+			.update(email.toLowerCase())
+			.digest("hex");
+		return this.database.transaction().execute(async (step) => {
+			const isNew = await step
+				.insertInto("welcomed")
+				.values({ address })
+				.onConflict((conflict) => conflict.doNothing())
+				.returning("address")
+				.executeTakeFirst();
+			if (!isNew) return 0;
+			await this.#open(step, id);
+			await this.#add(step, id, { gift: this.welcomeGift });
+			return this.welcomeGift;
+		});
+	}
+
+	/** Uses a friend's code: both get something for it, once. */
+	async redeem({ id, isGuest }: Caller, code: string): Promise<number> {
+		if (isGuest) throw new CallError(403, "permission-denied", "Sign in first");
+		if (!referral.code.test(code)) throw refusal("referralCodeFormat");
+		return this.database.transaction().execute(async (step) => {
+			await this.#open(step, id);
+			// In one order, or two friends who use each other's code would wait for ever.
+			const rows = await step
+				.selectFrom("userCredit")
+				.selectAll()
+				.where(({ eb, or }) =>
+					or([eb("owner", "=", id), eb("referralCode", "=", code.toUpperCase())]),
+				)
+				.orderBy("owner")
+				.forUpdate()
+				.execute();
+			const own = rows.find(({ owner }) => owner === id);
+			const friend = rows.find(
+				({ referralCode }) => referralCode === code.toUpperCase(),
+			);
+			if (own?.hasRedeemed) throw refusal("referralAlreadyRedeemed");
+			if (!friend) throw refusal("referralCodeNotFound");
+			if (friend === own) throw refusal("cannotUseOwnReferralCode");
+			if (friend.referralCount >= referral.mostFriends)
+				throw refusal("referralCodeLimitReached");
+			await step
+				.updateTable("userCredit")
+				.set({ hasRedeemed: true })
+				.where("owner", "=", id)
+				.execute();
+			await step
+				.updateTable("userCredit")
+				.set({ referralCount: friend.referralCount + 1 })
+				.where("owner", "=", friend.owner)
+				.execute();
+			const { creditsForFriend, creditsForInvited } = referral;
+			await this.#add(step, friend.owner, { referral: creditsForFriend });
+			await this.#add(step, id, { referral: creditsForInvited });
+			return creditsForInvited;
+		});
+	}
+
+	async deleteAll(owner: string): Promise<void> {
+		await this.database
+			.deleteFrom("userCredit")
+			.where("owner", "=", owner)
+			.execute();
+	}
+
+	/** An account without any yet gets a code for its friends. */
+	async #open(step: Database, owner: string): Promise<void> {
+		// Without letters and digits that are taken for one another.
+		const letters = "ABCDEFGHJKMNPQRSTUVWXYZ23456789";
+		const referralCode = Array.from(
+			{ length: 8 },
+			() => letters[randomInt(letters.length)],
+		).join("");
+		await step
+			.insertInto("userCredit")
+			.values({ owner, referralCode })
+			.onConflict((conflict) => conflict.column("owner").doNothing())
+			.execute();
+	}
+
+	async #add(
+		step: Database,
+		owner: string,
+		amounts: Amounts,
+		sign = 1,
+	): Promise<void> {
+		const changed = creditKinds.map((kind) => [
+			kind,
+			sql`${sql.ref(kind)} + ${sign * (amounts[kind] ?? 0)}`,
+		]);
+		await step
+			.updateTable("userCredit")
+			.set(Object.fromEntries(changed))
+			.where("owner", "=", owner)
+			.returning(tellChange(creditsPath(owner)).as("told"))
+			.execute();
+	}
+}
+
+const refusal = (code: ReferralRefusal) =>
+	new CallError(409, code, "This code was refused");

@@ -1,0 +1,193 @@
+import { createWriteStream, openAsBlob } from "node:fs";
+import { join } from "node:path";
+import { pipeline } from "node:stream/promises";
+import { AwsClient } from "aws4fetch";
+import { contentTypeOf } from "../../protocol/contentTypes.ts";
+import { addressLifeSec, type FileStore } from "./fileStore.ts";
+import { partsOf } from "./parts.ts";
+
+export interface Bucket {
+	/** The address below which its files lie. */
+	address: string;
+	accessKeyId: string;
+	secretAccessKey: string;
+	region?: string;
+}
+
+type Query = Record<string, string | number>;
+
+/** Keeps files in a bucket that speaks S3. People's phones send and fetch them there. */
+export class S3Store implements FileStore {
+	readonly #signer: AwsClient;
+	readonly #address: string;
+
+	constructor({ address, ...keys }: Bucket) {
+		this.#address = address.replace(/\/$/, "");
+		this.#signer = new AwsClient({ ...keys, service: "s3" });
+	}
+
+	addressOf(key: string): Promise<string> {
+		return this.#sign("GET", key);
+	}
+
+	async missingParts(
+		key: string,
+		size: number,
+	): Promise<Record<number, string>> {
+		if ((await this.#sizeOf(key)) === size) return {};
+		const uploadId = (await this.#uploadOf(key)) ?? (await this.#begin(key));
+		const arrived = await this.#arrivedParts(key, uploadId);
+		const missing = partsOf(size).filter(
+			(part) => arrived.get(part.number)?.size !== part.size,
+		);
+		const addresses = missing.map(async ({ number }) => {
+			const query = { partNumber: number, uploadId };
+			return [number, await this.#sign("PUT", key, query)] as const;
+		});
+		return Object.fromEntries(await Promise.all(addresses));
+	}
+
+	async joinParts(key: string, size: number): Promise<boolean> {
+		if ((await this.#sizeOf(key)) === size) return true;
+		const uploadId = await this.#uploadOf(key);
+		if (!uploadId) return false;
+		const arrived = await this.#arrivedParts(key, uploadId);
+		const parts = partsOf(size);
+		if (parts.some((part) => arrived.get(part.number)?.size !== part.size))
+			return false;
+		const list = parts.map(
+			({ number }) =>
+				`<Part><PartNumber>${number}</PartNumber><ETag>${arrived.get(number)?.etag}</ETag></Part>`,
+		);
+		const answer = await this.#ask("POST", key, { uploadId }, [
+			`<CompleteMultipartUpload>${list.join("")}</CompleteMultipartUpload>`,
+		]);
+		// Such a failure comes with the status of a success.
+		if (/<Error>/.test(answer)) throw new Error(answer);
+		return true;
+	}
+
+	async exists(key: string): Promise<boolean> {
+		return (await this.#sizeOf(key)) !== undefined;
+	}
+
+	async openIn(folder: string, key: string): Promise<string> {
+		const path = join(folder, "input");
+		const { ok, status, body } = await fetch(await this.#sign("GET", key));
+		if (!ok || !body) throw new Error(`The store answered ${status} for ${key}`);
+		await pipeline(body, createWriteStream(path));
+		return path;
+	}
+
+	async keep(path: string, key: string): Promise<void> {
+		const type = contentTypeOf(key);
+		await this.#ask("PUT", key, {}, await openAsBlob(path, { type }));
+	}
+
+	async delete(key: string): Promise<void> {
+		await this.#ask("DELETE", key);
+	}
+
+	async deleteBelow(key: string, youngestMs = -Infinity): Promise<void> {
+		const prefix = `${key}/`;
+		const isOld = (entry: string, time: string) =>
+			Date.now() - Date.parse(textIn(entry, time)) > youngestMs;
+		let after = "";
+		do {
+			const page = await this.#ask("GET", "", {
+				...{ "list-type": 2, prefix },
+				...(after && { "start-after": after }),
+			});
+			const files = allIn(page, "Contents");
+			for (const file of files)
+				if (isOld(file, "LastModified")) await this.delete(textIn(file, "Key"));
+			after = /<IsTruncated>true/.test(page)
+				? textIn(files.at(-1) ?? "", "Key")
+				: "";
+		} while (after);
+		const uploads = await this.#ask("GET", "", { uploads: "", prefix });
+		for (const upload of allIn(uploads, "Upload"))
+			if (isOld(upload, "Initiated"))
+				await this.#ask("DELETE", textIn(upload, "Key"), {
+					uploadId: textIn(upload, "UploadId"),
+				});
+	}
+
+	/** The upload that has begun for the file; each is for another one, so there is one at most. */
+	async #uploadOf(key: string): Promise<string | undefined> {
+		const uploads = await this.#ask("GET", "", { uploads: "", prefix: key });
+		const begun = allIn(uploads, "Upload").find(
+			(upload) => textIn(upload, "Key") === key,
+		);
+		return begun && textIn(begun, "UploadId");
+	}
+
+	async #begin(key: string): Promise<string> {
+		return textIn(await this.#ask("POST", key, { uploads: "" }), "UploadId");
+	}
+
+	async #arrivedParts(key: string, uploadId: string) {
+		const parts = allIn(await this.#ask("GET", key, { uploadId }), "Part");
+		return new Map(
+			parts.map((part) => [
+				Number(textIn(part, "PartNumber")),
+				{ size: Number(textIn(part, "Size")), etag: textIn(part, "ETag") },
+			]),
+		);
+	}
+
+	async #sizeOf(key: string): Promise<number | undefined> {
+		const address = await this.#sign("HEAD", key);
+		const { ok, status, headers } = await fetch(address, { method: "HEAD" });
+		if (ok) return Number(headers.get("content-length"));
+		if (status === 404) return undefined;
+		throw new Error(`The store answered ${status} for ${key}`);
+	}
+
+	async #ask(
+		method: string,
+		key: string,
+		query?: Query,
+		body?: Blob | string[],
+	): Promise<string> {
+		const response = await fetch(await this.#sign(method, key, query), {
+			method,
+			body: Array.isArray(body) ? body.join("") : body,
+		});
+		const answer = await response.text();
+		if (response.ok || (method === "DELETE" && response.status === 404))
+			return answer;
+		throw new Error(`The store answered ${response.status}: ${answer}`);
+	}
+
+	async #sign(method: string, key: string, query: Query = {}) {
+		const path = key.split("/").map(encodeURIComponent).join("/");
+		const url = new URL(`${this.#address}/${path}`);
+		for (const [name, value] of Object.entries(query))
+			url.searchParams.set(name, String(value));
+		url.searchParams.set("X-Amz-Expires", String(addressLifeSec));
+		const aws = { signQuery: true };
+		return (await this.#signer.sign(url, { method, aws })).url;
+	}
+}
+
+/** What stands in each element of this name; the store's answers are that simple. */
+function allIn(xml: string, name: string): string[] {
+	const elements = xml.matchAll(
+		new RegExp(`<${name}>(.*?)</${name}>`, "gs"),
+	);
+	return [...elements].map(([, content = ""]) => content);
+}
+
+const letters: Record<string, string> = {
+	...{ amp: "&", lt: "<", gt: ">", quot: '"', apos: "'" },
+};
+
+function textIn(xml: string, name: string): string {
+	return (allIn(xml, name)[0] ?? "").replace(
+		/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi,
+		(_, decimal, hex, letter) =>
+			letters[letter] ??
+			String.fromCodePoint(decimal ? Number(decimal) : Number.parseInt(hex, 16)),
+	);
+}
