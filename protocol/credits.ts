@@ -33,7 +33,9 @@ export type ReferralRefusal =
 	| "referralCodeLimitReached"
 	| "referralCodeNotFound";
 
-const creditsPerSecond: Record<JobRoute, number> = { "/video/interpolate": 0.5 };
+const creditsPerSecond: Record<JobRoute, number> = {
+	"/video/interpolate": 0.5,
+};
 
 /** What the server's work on a film of this length costs, where it costs anything. */
 export function creditsFor(route: JobRoute, seconds: number): number {

@@ -14,9 +14,11 @@ export function ensureTestPrograms() {
 		);
 		process.exit(1);
 	}
-	// Without it the server is tried with its own database only.
+	// Without these the server is tried with its own database and folder only.
 	if (mayInstall && !existsSync("/usr/lib/postgresql"))
 		missing.push("postgresql");
+	if (mayInstall && !existsSync("/usr/lib/python3/dist-packages/swift"))
+		missing.push("python3-swift");
 	if (missing.length === 0) return;
 	console.log(`Installing ${missing.join(", ")} for the tests …`);
 	const quiet = { stdio: ["ignore", "ignore", "inherit"] };

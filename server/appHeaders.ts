@@ -5,7 +5,7 @@ import { createHash } from "node:crypto";
  * share memory between threads, which makes FFmpeg and models several times as
  * fast; where a browser does not keep it apart, they work on one thread.
  */
-function headersWith(inlineScripts: string) {
+function headersWith(inlineScripts: string, fileServer = "") {
 	return {
 		"content-security-policy": [
 			"default-src 'self'",
@@ -15,7 +15,7 @@ function headersWith(inlineScripts: string) {
 			"img-src 'self' blob: data:",
 			"media-src 'self' blob: data:",
 			"font-src 'self' blob: data:",
-			"connect-src 'self' blob: data:",
+			`connect-src 'self' blob: data: ${fileServer}`.trim(),
 			"object-src 'none'",
 			"base-uri 'none'",
 			"form-action 'self'",
@@ -29,14 +29,20 @@ function headersWith(inlineScripts: string) {
 	};
 }
 
-/** For everything that the server sends; a page's own scripts need its text. */
-export function appHeaders(page = ""): Record<string, string> {
+/**
+ * For everything that the server sends; a page's own scripts need its text. People's
+ * files may lie on another server than the app's.
+ */
+export function appHeaders(
+	page = "",
+	fileServer?: string,
+): Record<string, string> {
 	const scripts = page.matchAll(/<script>(.*?)<\/script>/gs);
 	const hashes = [...scripts].map(
 		([, script = ""]) =>
 			`'sha256-${createHash("sha256").update(script).digest("base64")}'`,
 	);
-	return headersWith(hashes.join(" "));
+	return headersWith(hashes.join(" "), fileServer);
 }
 
 /** Vite writes scripts of its own into the pages. */

@@ -5,7 +5,8 @@ import { serveApp } from "./serveApp.ts";
 import { readSettings } from "./settings.ts";
 
 const settings = readSettings();
-const { port } = settings;
+const { port, bucket } = settings;
+const fileServer = bucket && new URL(bucket.address).origin;
 const app = fileURLToPath(new URL("../app/", import.meta.url));
 let backend: ReturnType<typeof openBackend>;
 
@@ -13,7 +14,7 @@ const server = createServer(async (request, response) => {
 	try {
 		if (request.url?.startsWith("/api/"))
 			await (await backend).answer(request, response);
-		else serveApp(app, request, response);
+		else serveApp(app, request, response, fileServer);
 	} catch (error) {
 		console.error(error);
 		if (!response.headersSent) response.writeHead(500);

@@ -13,6 +13,8 @@ export function serveApp(
 	folder: string,
 	request: IncomingMessage,
 	response: ServerResponse,
+	/** The origin of people's files, unless it is the app's. */
+	fileServer?: string,
 ): void {
 	if (request.method !== "GET" && request.method !== "HEAD") {
 		response.writeHead(405, { allow: "GET, HEAD" }).end();
@@ -25,6 +27,17 @@ export function serveApp(
 	}
 	const { pathname } = new URL(address, "http://app");
 	const path = pathname === "/" ? "/index.html" : pathname;
+	if (fileServer && path === "/service-worker.js") {
+		// It keeps the start page with its headers, which are others than the build's.
+		const script = readFileSync(join(folder, path), "utf8");
+		response.writeHead(200, {
+			...{ "content-type": contentTypeOf(path), "cache-control": "no-cache" },
+			...appHeaders("", fileServer),
+		});
+		const version = JSON.stringify(`-${encodeURIComponent(fileServer)}`);
+		response.end(`${script}\nappFiles.versions["/"] += ${version};\n`);
+		return;
+	}
 	const isCompressed =
 		!request.headers.range &&
 		/\bgzip\b/.test(String(request.headers["accept-encoding"])) &&
@@ -44,7 +57,9 @@ export function serveApp(
 			const page = path.endsWith(".html")
 				? readFileSync(join(folder, path), "utf8")
 				: undefined;
-			response.setHeaders(new Map(Object.entries(appHeaders(page))));
+			response.setHeaders(
+				new Map(Object.entries(appHeaders(page, fileServer))),
+			);
 			response.setHeader(
 				"cache-control",
 				// Built files carry their content's hash in their names.

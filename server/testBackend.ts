@@ -2,19 +2,20 @@ import { mkdtemp, readdir, readFile, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { openBackend } from "./backend.ts";
-import { readSettings } from "./settings.ts";
+import { readSettings, type Settings } from "./settings.ts";
 import { copyEmptyDatabase } from "./testDatabase.ts";
 
 /** A server of its own for a test, with a folder that goes with it. */
-export async function openTestBackend(address: string, databaseUrl?: string) {
+export async function openTestBackend(
+	address: string,
+	settings: Partial<Settings> = {},
+) {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
-	if (!databaseUrl) await copyEmptyDatabase(join(folder, "database"));
-	const settings = readSettings({
-		DATA_FOLDER: folder,
-		PUBLIC_URL: address,
-		DATABASE_URL: databaseUrl,
+	if (!settings.databaseUrl) await copyEmptyDatabase(join(folder, "database"));
+	const backend = await openBackend({
+		...readSettings({ DATA_FOLDER: folder, PUBLIC_URL: address }),
+		...settings,
 	});
-	const backend = await openBackend(settings);
 	return {
 		...backend,
 		/** The link of the newest mail. */

@@ -1,20 +1,28 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import type { Settings } from "./settings.ts";
 import { openTestBackend } from "./testBackend.ts";
+import { hasObjectStore, startBucket } from "./testBucket.ts";
 import { postgresPrograms, startPostgres } from "./testPostgres.ts";
 import { visitorOf } from "./testVisitor.ts";
 
-type DatabaseKind = "embedded" | "server";
+type Surroundings = "all in itself" | "PostgreSQL and S3";
 
 /** What the server must work with alike. */
-export const databaseKinds: DatabaseKind[] = postgresPrograms
-	? ["embedded", "server"]
-	: ["embedded"];
+export const surroundings: Surroundings[] =
+	postgresPrograms && hasObjectStore
+		? ["all in itself", "PostgreSQL and S3"]
+		: ["all in itself"];
 
 /** Serves a backend of its own until `close`. */
-export async function openTestServer(databaseKind: DatabaseKind = "embedded") {
-	const postgres =
-		databaseKind === "server" ? await startPostgres() : undefined;
+export async function openTestServer(
+	around: Surroundings = "all in itself",
+	settings: Partial<Settings> = {},
+) {
+	const [postgres, bucket] =
+		around === "all in itself"
+			? []
+			: await Promise.all([startPostgres(), startBucket()]);
 	const server = createServer((request, response) =>
 		backend.answer(request, response),
 	).listen(0, "127.0.0.1");
@@ -22,7 +30,11 @@ export async function openTestServer(databaseKind: DatabaseKind = "embedded") {
 	await new Promise((listening) => server.once("listening", listening));
 	const { port } = server.address() as AddressInfo;
 	const address = `http://localhost:${port}`;
-	const backend = await openTestBackend(address, postgres?.url);
+	const backend = await openTestBackend(address, {
+		...settings,
+		databaseUrl: postgres?.url,
+		bucket,
+	});
 	return {
 		address,
 		mailedLink: backend.mailedLink,
@@ -30,7 +42,7 @@ export async function openTestServer(databaseKind: DatabaseKind = "embedded") {
 			server.closeAllConnections();
 			server.close();
 			await backend.close();
-			await postgres?.stop();
+			await Promise.all([postgres?.stop(), bucket?.stop()]);
 		},
 		visitor: () => visitorOf(address),
 	};

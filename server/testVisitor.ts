@@ -28,21 +28,39 @@ export function visitorOf(address: string): Visitor {
 	};
 }
 
-/** Puts a file into the visitor's folder; answers the status. */
+/** Sends a small file for a job. */
 export async function upload(
 	address: string,
 	visitor: Visitor,
 	path: string,
-	content: BodyInit,
-): Promise<number> {
-	const answer = await visitor("call/s3_upload_url", { paths: [path] });
-	const { urls } = await answer.json();
-	const put = { method: "PUT", body: content };
-	return (await fetch(address + urls[path], put)).status;
+	content: Uint8Array<ArrayBuffer> | string,
+): Promise<void> {
+	const data = { path, size: Buffer.from(content).length };
+	const { urls } = await (await visitor("call/s3_upload_url", data)).json();
+	const parts = Object.values(urls as Record<string, string>);
+	for (const part of parts) {
+		const put = { method: "PUT", body: content };
+		const { ok, status } = await fetch(new URL(part, address), put);
+		if (!ok) throw new Error(`The part was answered with ${status}`);
+	}
+	const { ok, status } = await visitor("call/s3_upload_finish", data);
+	if (!ok) throw new Error(`The upload was answered with ${status}`);
 }
 
 /** Has the film with this path worked on; the answer names the job. */
 export function createJob(visitor: Visitor, path: string): Promise<Response> {
 	const route = "/video/interpolate";
 	return visitor("call/job_create", { route, path_in_video: path });
+}
+
+/** Opens the link of a mail, which makes the account when there is none. */
+export async function signInByMail(
+	{ mailedLink }: { mailedLink(): Promise<URL> },
+	visitor: Visitor,
+	email: string,
+): Promise<void> {
+	await visitor("auth/sign-in/magic-link", { email });
+	const token = (await mailedLink()).searchParams.get("oobCode") ?? "";
+	const query = new URLSearchParams({ token, email });
+	await visitor(`auth/magic-link/verify?${query}`);
 }

@@ -15,6 +15,8 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 		unanswered,
 		/** Answers what the app asks below /api/; nobody does without one. */
 		backend: undefined as Backend | undefined,
+		/** The origin of people's files, where they lie on a server of their own. */
+		fileServer: undefined as string | undefined,
 		address: "",
 		start,
 		stop,
@@ -25,7 +27,7 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 		if (unanswered.has(path)) return;
 		if (app.backend && path.startsWith("/api/"))
 			void app.backend.answer(request, response);
-		else serveApp(folder, request, response);
+		else serveApp(folder, request, response, app.fileServer);
 	});
 	let port = 0;
 	async function start() {

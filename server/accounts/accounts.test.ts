@@ -1,16 +1,16 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import {
-	databaseKinds,
 	openTestServer,
+	surroundings,
 	type TestServer,
 } from "../testServer.ts";
 import type { Visitor } from "../testVisitor.ts";
 
-describe.each(databaseKinds)("with the %s database", (kind) => {
+describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
 
 	beforeAll(async () => {
-		server = await openTestServer(kind);
+		server = await openTestServer(around);
 	});
 
 	afterAll(() => server.close());

@@ -98,7 +98,10 @@ export class Credits {
 				.selectFrom("userCredit")
 				.selectAll()
 				.where(({ eb, or }) =>
-					or([eb("owner", "=", id), eb("referralCode", "=", code.toUpperCase())]),
+					or([
+						eb("owner", "=", id),
+						eb("referralCode", "=", code.toUpperCase()),
+					]),
 				)
 				.orderBy("owner")
 				.forUpdate()

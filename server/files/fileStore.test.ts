@@ -1,19 +1,106 @@
-import { mkdir, mkdtemp, rm, utimes, writeFile } from "node:fs/promises";
+import { mkdtemp, readFile, rm, utimes, writeFile } from "node:fs/promises";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, test } from "vitest";
-import { FileStore } from "./fileStore.ts";
+import { setTimeout as wait } from "node:timers/promises";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { partSize } from "../../protocol/uploads.ts";
+import { hasObjectStore, startBucket } from "../testBucket.ts";
+import type { FileStore } from "./fileStore.ts";
+import { FolderStore } from "./folderStore.ts";
+import { S3Store } from "./s3Store.ts";
 
-test("what lies too long goes, and nothing else", async () => {
-	const folder = await mkdtemp(join(tmpdir(), "klipora-files-"));
-	const files = new FileStore(folder, "secret");
-	await mkdir(join(folder, "users/ann"), { recursive: true });
-	for (const name of ["old", "new"])
-		await writeFile(files.pathOf(`users/ann/${name}`), "film");
-	const before = new Date(Date.now() - 60_000);
-	await utimes(files.pathOf("users/ann/old"), before, before);
-	await files.deleteOlder("users", 30_000);
-	expect(await files.exists("users/ann/old")).toBe(false);
-	expect(await files.exists("users/ann/new")).toBe(true);
-	await rm(folder, { recursive: true });
+const kinds = hasObjectStore ? ["folder", "S3 store"] : ["folder"];
+
+describe.each(kinds)("in a %s", (kind) => {
+	let folder: string;
+	let files: FileStore;
+	/** Before the addresses that it gives. */
+	let origin = "";
+	let close: () => unknown;
+
+	beforeAll(async () => {
+		folder = await mkdtemp(join(tmpdir(), "klipora-files-"));
+		if (kind === "S3 store") {
+			const bucket = await startBucket();
+			files = new S3Store(bucket);
+			close = bucket.stop;
+			return;
+		}
+		const store = new FolderStore(join(folder, "files"), "secret");
+		files = store;
+		const server = createServer((request, response) =>
+			store.answer(request, response),
+		).listen(0, "127.0.0.1");
+		await new Promise((listening) => server.once("listening", listening));
+		origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+		close = () => server.close();
+	});
+
+	afterAll(async () => {
+		await close();
+		await rm(folder, { recursive: true });
+	});
+
+	const send = async (address: string | undefined, body: BodyInit) =>
+		(await fetch(origin + address, { method: "PUT", body })).status;
+
+	test("a file whose way was cut comes whole, and is sent no part twice", async () => {
+		const key = "uploads/ann/remote/a film & more.mp4";
+		const film = new Uint8Array(2 * partSize + 1000).map((_, i) => i >> 16);
+		const part = (number: number) =>
+			film.slice((number - 1) * partSize, number * partSize);
+		const missing = await files.missingParts(key, film.length);
+		expect(Object.keys(missing)).toEqual(["1", "2", "3"]);
+		await send(missing[1], part(1));
+		await send(missing[3], part(3));
+		expect(await files.joinParts(key, film.length)).toBe(false);
+		expect(await files.exists(key)).toBe(false);
+
+		const left = await files.missingParts(key, film.length);
+		expect(Object.keys(left)).toEqual(["2"]);
+		await send(left[2], part(2));
+		expect(await files.joinParts(key, film.length)).toBe(true);
+		// Whoever did not hear the answer asks again.
+		expect(await files.joinParts(key, film.length)).toBe(true);
+		expect(await files.missingParts(key, film.length)).toEqual({});
+
+		const path = await files.openIn(folder, key);
+		expect((await readFile(path)).equals(film)).toBe(true);
+		const address = await files.addressOf(key);
+		const fetched = await fetch(origin + address, {
+			headers: { range: "bytes=8388600-8388620" },
+		});
+		expect(await fetched.bytes()).toEqual(film.slice(8388600, 8388621));
+
+		// An address serves its own file only, and nobody writes with it.
+		expect(await send(address, "x")).toBe(403);
+		const other = address.replace("more.mp4", "less.mp4");
+		expect((await fetch(origin + other)).status).toBe(403);
+	});
+
+	test("what lies too long goes, and nothing else", async () => {
+		const keep = async (key: string) => {
+			const path = join(folder, "made.mp4");
+			await writeFile(path, "film");
+			await files.keep(path, key);
+		};
+		await keep("jobs/1/result.mp4");
+		await keep("uploads/bob/old");
+		if (files instanceof FolderStore) {
+			const before = new Date(Date.now() - 60_000);
+			await utimes(join(folder, "files/uploads/bob/old"), before, before);
+		} else await wait(3000);
+		await keep("uploads/bob/new");
+		await files.deleteBelow(
+			"uploads",
+			files instanceof S3Store ? 2500 : 30_000,
+		);
+		expect(await files.exists("uploads/bob/old")).toBe(false);
+		expect(await files.exists("uploads/bob/new")).toBe(true);
+		await files.deleteBelow("jobs/1");
+		expect(await files.exists("jobs/1/result.mp4")).toBe(false);
+		await files.delete("jobs/1/result.mp4");
+	});
 });

@@ -74,7 +74,8 @@ export class S3Store implements FileStore {
 	async openIn(folder: string, key: string): Promise<string> {
 		const path = join(folder, "input");
 		const { ok, status, body } = await fetch(await this.#sign("GET", key));
-		if (!ok || !body) throw new Error(`The store answered ${status} for ${key}`);
+		if (!ok || !body)
+			throw new Error(`The store answered ${status} for ${key}`);
 		await pipeline(body, createWriteStream(path));
 		return path;
 	}
@@ -173,9 +174,7 @@ export class S3Store implements FileStore {
 
 /** What stands in each element of this name; the store's answers are that simple. */
 function allIn(xml: string, name: string): string[] {
-	const elements = xml.matchAll(
-		new RegExp(`<${name}>(.*?)</${name}>`, "gs"),
-	);
+	const elements = xml.matchAll(new RegExp(`<${name}>(.*?)</${name}>`, "gs"));
 	return [...elements].map(([, content = ""]) => content);
 }
 
@@ -188,6 +187,8 @@ function textIn(xml: string, name: string): string {
 		/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi,
 		(_, decimal, hex, letter) =>
 			letters[letter] ??
-			String.fromCodePoint(decimal ? Number(decimal) : Number.parseInt(hex, 16)),
+			String.fromCodePoint(
+				decimal ? Number(decimal) : Number.parseInt(hex, 16),
+			),
 	);
 }

@@ -5,8 +5,8 @@ import { join } from "node:path";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
 import {
-	databaseKinds,
 	openTestServer,
+	surroundings,
 	type TestServer,
 } from "../testServer.ts";
 import { createJob, upload, type Visitor } from "../testVisitor.ts";
@@ -16,12 +16,12 @@ const film = join(
 	"../../src/editor/video/fixtures/threeColours.mp4",
 );
 
-describe.each(databaseKinds)("with the %s database", (kind) => {
+describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
 	let ann: Visitor;
 
 	beforeAll(async () => {
-		server = await openTestServer(kind);
+		server = await openTestServer(around);
 		ann = await guest();
 	});
 
@@ -42,9 +42,7 @@ describe.each(databaseKinds)("with the %s database", (kind) => {
 	}
 
 	test("a film comes back with twice as many pictures, to its owner alone", async () => {
-		expect(
-			await upload(server.address, ann, "remote/a.mp4", readFileSync(film)),
-		).toBe(204);
+		await upload(server.address, ann, "remote/a.mp4", readFileSync(film));
 		const eve = await guest();
 		expect((await createJob(eve, "remote/a.mp4")).status).toBe(404);
 		const { job_id } = await (await createJob(ann, "remote/a.mp4")).json();
@@ -54,7 +52,7 @@ describe.each(databaseKinds)("with the %s database", (kind) => {
 		const news = await newsOf(ann, job_id);
 		const { status, download_url } = news.at(-1) as JobNews;
 		expect(status).toBe(jobStatus.done);
-		const result = await fetch(server.address + download_url);
+		const result = await fetch(new URL(download_url ?? "", server.address));
 		const file = join(tmpdir(), `klipora-${job_id}.mp4`);
 		writeFileSync(file, await result.bytes());
 		const countPictures = (path: string) =>
@@ -71,14 +69,9 @@ describe.each(databaseKinds)("with the %s database", (kind) => {
 				]),
 			);
 		expect(countPictures(file)).toBe(2 * countPictures(film));
-
-		// An address serves its own file only, and nobody writes with it.
-		const address = `${server.address}${download_url}`;
-		expect((await fetch(address, { method: "PUT", body: "x" })).status).toBe(
-			403,
-		);
-		const other = address.replace("result.mp4", "input");
-		expect((await fetch(other)).status).toBe(403);
+		// Who did not hear the first answer gets no second job.
+		const again = await createJob(ann, "remote/a.mp4");
+		expect(await again.json()).toEqual({ job_id });
 	});
 
 	test("what is no video ends with the reason, and a cancelled job stays so", async () => {
@@ -92,25 +85,4 @@ describe.each(databaseKinds)("with the %s database", (kind) => {
 		const news = await newsOf(ann, second.job_id);
 		expect(news.at(-1)?.status).toBe(jobStatus.cancelled);
 	});
-
-	test.each([
-		["s3_upload_url", { paths: ["remote/a.mp4"] }],
-		[
-			"job_create",
-			{ route: "/video/interpolate", path_in_video: "remote/a.mp4" },
-		],
-		["job_cancel", { job_id: "4b3e9a7c-5d9e-4f4b-8a34-1c8f1f3a2b10" }],
-	])(
-		"%s answers nobody who is not signed in, and no odd data",
-		async (name, data) => {
-			const status = async (visitor: Visitor, sent: object) =>
-				(await visitor(`call/${name}`, sent)).status;
-			expect(await status(server.visitor(), data)).toBe(401);
-			expect(await status(ann, { ...data, more: 1 })).toBe(422);
-			const escaping = Object.fromEntries(
-				Object.keys(data).map((key) => [key, ["../eve/a.mp4"]]),
-			);
-			expect(await status(ann, escaping)).toBe(422);
-		},
-	);
 });

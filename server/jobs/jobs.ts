@@ -204,7 +204,10 @@ export class Jobs {
 		signal: AbortSignal,
 	): Promise<void> {
 		if (!this.credits.welcomeGift) return;
-		const price = creditsFor(route, (await measurePictures(film, signal)).endSec);
+		const price = creditsFor(
+			route,
+			(await measurePictures(film, signal)).endSec,
+		);
 		await this.base.database.transaction().execute(async (step) => {
 			const job = await step
 				.selectFrom("jobs")

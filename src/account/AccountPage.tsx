@@ -46,6 +46,12 @@ export function MainButton(props: ComponentProps<"button">) {
 export function MailBadge() {
 	return (
 		<div className={styles.badge}>
+			<span className={styles.sparkle}>
+				<Icon name="sparkles" size={14} />
+			</span>
+			<span className={styles.sparkle}>
+				<Icon name="sparkles" size={10} />
+			</span>
 			<div className={styles.mail}>
 				<Icon name="email" size={44} />
 			</div>
@@ -61,6 +67,15 @@ export function SuccessBadge() {
 			<div className={styles.success}>
 				<Icon name="done" size={48} />
 			</div>
+		</div>
+	);
+}
+
+export function CreditBadge({ text }: { text: string }) {
+	return (
+		<div className={styles.credits}>
+			<Icon name="lightning" size={16} />
+			{text}
 		</div>
 	);
 }

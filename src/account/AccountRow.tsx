@@ -1,3 +1,4 @@
+import { referral } from "../../protocol/credits.ts";
 import { processUi } from "../app/processUi.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
@@ -7,6 +8,9 @@ import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { useValue } from "../ui/useNotifier.ts";
 import { currentAccount, deleteAccount, signOut } from "./account.ts";
+import { welcomeGift } from "./accountFlow.ts";
+import { balanceOf, useCredit } from "./credit.ts";
+import { shareInvitation } from "./referral.tsx";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
 /** The settings' way to sign in, and for who has, to sign out. */
@@ -28,10 +32,11 @@ export function AccountRow() {
 		<ListRow
 			icon="person"
 			title={appStrings.signIn}
+			subtitle={welcomeGift() > 0 && appStrings.signUpRewardBanner}
 			leads
 			onClick={() => {
 				logAnalyticsEvent("set_signin_tap");
-				void openSignInSheet();
+				void openSignInSheet({ mode: "signUpRewarded" });
 			}}
 		/>
 	);
@@ -41,6 +46,7 @@ function AccountSheet() {
 	const { close } = useLayer();
 	return (
 		<>
+			{welcomeGift() > 0 && <CreditRows />}
 			<ListRow
 				icon="logOut"
 				title={appStrings.signOut}
@@ -64,6 +70,28 @@ function AccountSheet() {
 					await processUi(deleteAccount);
 					close();
 				}}
+			/>
+		</>
+	);
+}
+
+function CreditRows() {
+	const credit = useCredit();
+	if (!credit) return null;
+	return (
+		<>
+			<ListRow
+				icon="lightning"
+				title={appStrings.creditBalance({ credits: balanceOf(credit) })}
+			/>
+			<ListRow
+				icon="person"
+				title={appStrings.inviteFriends}
+				subtitle={appStrings.referralRewardPerFriend({
+					credits: referral.creditsForFriend,
+				})}
+				leads
+				onClick={() => void processUi(() => shareInvitation(credit))}
 			/>
 		</>
 	);

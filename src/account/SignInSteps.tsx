@@ -1,31 +1,102 @@
 import { useEffect, useRef, useState } from "react";
+import {
+	type SignInService,
+	signInServices,
+	signInSwitch,
+} from "../../protocol/remoteConfig.ts";
+import { remoteConfigBool } from "../app/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
+import { classNames } from "../ui/components/classNames.ts";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./AccountPage.module.css";
 import {
 	AccountPage,
+	CreditBadge,
 	MailBadge,
 	MainButton,
 	SuccessBadge,
 } from "./AccountPage.tsx";
 import { currentAccount } from "./account.ts";
+import { type AuthFlowMode, welcomeGift } from "./accountFlow.ts";
 import { isEmailAddress } from "./credentialChecks.ts";
+import { ServiceLogo } from "./ServiceLogo.tsx";
 
 const appName = "Klipora";
 
+/** The texts that differ by what signing up brings. */
+function textsOf(mode: AuthFlowMode) {
+	const credits = welcomeGift();
+	return {
+		signUpFreeCredits: {
+			title: appStrings.signUpFreeCreditsTitle,
+			body: appStrings.signUpFreeCreditsBody({ credits }),
+			badge: appStrings.freeCreditsAmount({ credits }),
+			email: appStrings.signUpWithEmail,
+			emailBody: appStrings.emailStepFreeCreditsBody({ credits }),
+			reserved: appStrings.creditsReserved({ credits }),
+		},
+		signUpRewarded: {
+			title: appStrings.signUpRewardedTitle,
+			body: appStrings.signUpRewardedBody({ credits }),
+			badge: appStrings.creditRewardAmount({ credits }),
+			email: appStrings.signUpWithEmail,
+			emailBody: appStrings.emailStepRewardedBody({ credits }),
+			reserved: appStrings.creditRewardReserved({ credits }),
+		},
+		signIn: {
+			title: appStrings.signIn,
+			body: appStrings.signInBody({ appName }),
+			badge: undefined,
+			email: appStrings.continueWithEmail,
+			emailBody: appStrings.emailStepSignInBody,
+			reserved: undefined,
+		},
+	}[mode];
+}
+
+const serviceLabels: Record<SignInService, () => string> = {
+	google: () => appStrings.continueWithGoogle,
+	facebook: () => appStrings.continueWithFacebook,
+};
+
 interface WaysProps {
+	mode: AuthFlowMode;
 	onClose: () => void;
+	onService: (service: SignInService) => void;
 	onEmail: () => void;
 	onPassword: () => void;
 }
 
-export function WaysStep({ onClose, onEmail, onPassword }: WaysProps) {
+export function WaysStep({
+	mode,
+	onClose,
+	onService,
+	onEmail,
+	onPassword,
+}: WaysProps) {
+	const { title, body, badge, email } = textsOf(mode);
+	const services = signInServices.filter((service) =>
+		remoteConfigBool(signInSwitch(service)),
+	);
 	return (
 		<AccountPage onClose={onClose}>
 			<MailBadge />
-			<h1>{appStrings.signIn}</h1>
-			<p>{appStrings.signInBody({ appName })}</p>
-			<MainButton onClick={onEmail}>{appStrings.continueWithEmail}</MainButton>
+			{badge && <CreditBadge text={badge} />}
+			<h1>{title}</h1>
+			<p>{body}</p>
+			{services.map((service) => (
+				<button
+					key={service}
+					type="button"
+					className={classNames(styles.service, styles[service])}
+					onClick={() => onService(service)}
+				>
+					<ServiceLogo service={service} />
+					{serviceLabels[service]()}
+				</button>
+			))}
+			{services.length > 0 && <div className={styles.or}>{appStrings.or}</div>}
+			<MainButton onClick={onEmail}>{email}</MainButton>
 			<button type="button" className={styles.link} onClick={onPassword}>
 				{appStrings.signInWithPassword}
 			</button>
@@ -34,12 +105,13 @@ export function WaysStep({ onClose, onEmail, onPassword }: WaysProps) {
 }
 
 interface EmailProps {
+	mode: AuthFlowMode;
 	address: string;
 	onBack: () => void;
 	onSubmit: (address: string) => void;
 }
 
-export function EmailStep({ address, onBack, onSubmit }: EmailProps) {
+export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 	const [text, setText] = useState(address);
 	const field = useRef<HTMLInputElement>(null);
 	// The page is there for this field alone.
@@ -48,7 +120,7 @@ export function EmailStep({ address, onBack, onSubmit }: EmailProps) {
 	return (
 		<AccountPage onBack={onBack}>
 			<h1>{appStrings.whatsYourEmail}</h1>
-			<p>{appStrings.emailStepSignInBody}</p>
+			<p>{textsOf(mode).emailBody}</p>
 			<form
 				className={styles.form}
 				onSubmit={(event) => {
@@ -79,6 +151,7 @@ export function EmailStep({ address, onBack, onSubmit }: EmailProps) {
 }
 
 interface InboxProps {
+	mode: AuthFlowMode;
 	address: string;
 	/** To change the address. */
 	onBack: () => void;
@@ -87,19 +160,21 @@ interface InboxProps {
 
 const resendAfterSec = 47;
 
-export function InboxStep({ address, onBack, onResend }: InboxProps) {
+export function InboxStep({ mode, address, onBack, onResend }: InboxProps) {
 	const [secondsLeft, setSecondsLeft] = useState(resendAfterSec);
 	useEffect(() => {
 		if (secondsLeft === 0) return;
 		const timer = setTimeout(() => setSecondsLeft(secondsLeft - 1), 1000);
 		return () => clearTimeout(timer);
 	}, [secondsLeft]);
+	const { reserved } = textsOf(mode);
 	const time = `0:${String(secondsLeft).padStart(2, "0")}`;
 	return (
 		<AccountPage onBack={onBack}>
 			<MailBadge />
 			<h1>{appStrings.checkYourInbox}</h1>
 			<p>{appStrings.signInLinkSent({ email: address })}</p>
+			{reserved && <CreditBadge text={reserved} />}
 			<div className={styles.links}>
 				<button
 					type="button"
@@ -146,6 +221,50 @@ export function DoneStep({ isNewAccount, onStart }: DoneProps) {
 					? appStrings.getStarted
 					: appStrings.continueToApp({ appName })}
 			</MainButton>
+		</AccountPage>
+	);
+}
+
+interface GiftProps {
+	mode: AuthFlowMode;
+	onDone: () => void;
+}
+
+/** A new account that has its gift still waiting. */
+export function VerifiedStep({ mode, onDone }: GiftProps) {
+	const credits = welcomeGift();
+	const isReward = mode === "signUpRewarded";
+	return (
+		<AccountPage>
+			<SuccessBadge />
+			<h1>{appStrings.emailVerified}</h1>
+			<p>
+				{isReward
+					? appStrings.accountReadyClaimReward
+					: appStrings.accountReadyClaimCredits}
+			</p>
+			<MainButton onClick={onDone}>
+				{isReward
+					? appStrings.claimReward({ credits })
+					: appStrings.claimCredits({ credits })}
+			</MainButton>
+		</AccountPage>
+	);
+}
+
+export function GrantedStep({ mode, onDone }: GiftProps) {
+	const credits = welcomeGift();
+	return (
+		<AccountPage>
+			<SuccessBadge />
+			<h1>
+				{mode === "signUpRewarded"
+					? appStrings.rewardUnlocked
+					: appStrings.welcomeToApp({ appName })}
+			</h1>
+			<p>{appStrings.freeCreditsGranted({ credits, appName })}</p>
+			<CreditBadge text={appStrings.freeCreditsAmount({ credits })} />
+			<MainButton onClick={onDone}>{appStrings.getStarted}</MainButton>
 		</AccountPage>
 	);
 }

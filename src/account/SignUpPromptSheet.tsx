@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { SignInService } from "../../protocol/remoteConfig.ts";
 import { processUi } from "../app/processUi.ts";
 import {
 	logAnalyticsEvent,
@@ -6,20 +7,47 @@ import {
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
-import { currentAccount, isSignedIn, sendSignInLink } from "./account.ts";
+import {
+	currentAccount,
+	isSignedIn,
+	sendSignInLink,
+	signInWithService,
+} from "./account.ts";
+import {
+	type AuthFlowMode,
+	forgetPendingFlow,
+	notePendingFlow,
+	welcomeGift,
+} from "./accountFlow.ts";
+import { claimWelcomeGift } from "./credit.ts";
 import { openSignInScreen } from "./PasswordScreens.tsx";
-import { DoneStep, EmailStep, InboxStep, WaysStep } from "./SignInSteps.tsx";
+import {
+	DoneStep,
+	EmailStep,
+	GrantedStep,
+	InboxStep,
+	VerifiedStep,
+	WaysStep,
+} from "./SignInSteps.tsx";
 
-type AuthStep = "sheet" | "email" | "checkInbox" | "done";
+type AuthStep = "sheet" | "email" | "checkInbox" | "verified" | "done";
 
 const screenNames = {
 	sheet: "signup_sheet",
 	email: "signup_email",
 	checkInbox: "signup_inbox",
+	verified: "signup_verified",
 	done: "signup_done",
 };
 
+const serviceEvents: Record<SignInService, string> = {
+	google: "signup_google_tap",
+	facebook: "signup_fb_tap",
+};
+
 interface SheetProps {
+	/** What signing up is to bring; nothing where the server gives nothing. */
+	mode?: AuthFlowMode;
 	start?: AuthStep;
 	isNewAccount?: boolean;
 }
@@ -30,19 +58,37 @@ export async function openSignInSheet(
 ): Promise<boolean> {
 	const content = <SignUpPromptSheet {...props} />;
 	const sheet = layers.show<boolean>({ kind: "screen", content });
-	return (await sheet.closed) ?? isSignedIn();
+	const answer = await sheet.closed;
+	forgetPendingFlow();
+	return answer ?? isSignedIn();
+}
+
+/** Goes on where a mailed link or another service has brought the user back, signed in. */
+export function finishSigningIn(
+	flow: AuthFlowMode,
+	isNewAccount: boolean,
+): Promise<boolean> {
+	const mode = isNewAccount ? flow : "signIn";
+	const hasGift = mode !== "signIn" && welcomeGift() > 0;
+	const start = hasGift ? "verified" : "done";
+	return openSignInSheet({ mode, start, isNewAccount });
 }
 
 function SignUpPromptSheet({
+	mode: wanted = "signIn",
 	start = "sheet",
 	isNewAccount = false,
 }: SheetProps) {
 	const { close } = useLayer<boolean>();
+	const [mode, setMode] = useState(welcomeGift() > 0 ? wanted : "signIn");
 	const [step, setStep] = useState<AuthStep>(start);
 	const [address, setAddress] = useState("");
-	useEffect(() => void logScreen(screenNames[step]), [step]);
+	const isGranted = step === "done" && mode !== "signIn";
+	const screenName = isGranted ? "signup_granted" : screenNames[step];
+	useEffect(() => void logScreen(screenName), [screenName]);
 	const back = () => setStep(step === "checkInbox" ? "email" : "sheet");
-	useHeldBack(step === "email" || step === "checkInbox", back);
+	const isBetween = step === "email" || step === "checkInbox";
+	useHeldBack(isBetween, back);
 	// The link in the mail opens a tab of its own, which goes on from there.
 	useEffect(
 		() =>
@@ -55,14 +101,27 @@ function SignUpPromptSheet({
 	const send = (to: string) =>
 		processUi(async () => {
 			await sendSignInLink(to);
+			await notePendingFlow(mode);
 			return true;
 		});
+	const finish = () => {
+		logAnalyticsEvent("signup_start_tap");
+		close(true);
+	};
 	if (step === "sheet")
 		return (
 			<WaysStep
+				mode={mode}
 				onClose={() => {
 					logAnalyticsEvent("signup_close_tap");
 					close(false);
+				}}
+				onService={(service) => {
+					logAnalyticsEvent(serviceEvents[service]);
+					void processUi(async () => {
+						await notePendingFlow(mode);
+						await signInWithService(service);
+					});
 				}}
 				onEmail={() => {
 					logAnalyticsEvent("signup_email_tap");
@@ -76,6 +135,7 @@ function SignUpPromptSheet({
 	if (step === "email")
 		return (
 			<EmailStep
+				mode={mode}
 				address={address}
 				onBack={back}
 				onSubmit={async (to) => {
@@ -89,6 +149,7 @@ function SignUpPromptSheet({
 	if (step === "checkInbox")
 		return (
 			<InboxStep
+				mode={mode}
 				address={address}
 				onBack={back}
 				onResend={() => {
@@ -97,13 +158,20 @@ function SignUpPromptSheet({
 				}}
 			/>
 		);
-	return (
-		<DoneStep
-			isNewAccount={isNewAccount}
-			onStart={() => {
-				logAnalyticsEvent("signup_start_tap");
-				close(true);
-			}}
-		/>
-	);
+	if (step === "verified")
+		return (
+			<VerifiedStep
+				mode={mode}
+				onDone={async () => {
+					logAnalyticsEvent("signup_claim_tap");
+					const isGranted = await processUi(claimWelcomeGift);
+					if (isGranted === undefined) return;
+					// Some addresses have had theirs.
+					if (!isGranted) setMode("signIn");
+					setStep("done");
+				}}
+			/>
+		);
+	if (isGranted) return <GrantedStep mode={mode} onDone={finish} />;
+	return <DoneStep isNewAccount={isNewAccount} onStart={finish} />;
 }

@@ -1,5 +1,8 @@
+import type { BrowserContext } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { jobStatus } from "../../protocol/jobs.ts";
 import { openTestBackend } from "../../server/testBackend.ts";
+import { startSignInService } from "../../server/testSignInService.ts";
 import { address, app, page, phone, tap } from "../../test/phone.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
@@ -93,3 +96,80 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await tap("Sign In");
 	await page.getByRole("button", { name: /bob@example\.com/ }).waitFor();
 });
+
+test("another service signs a guest in, who keeps their work, and finds the account again", async () => {
+	const google = await startSignInService(address);
+	const own = await openTestBackend(address, {
+		signInServices: { google: google.key },
+	});
+	app.backend = own;
+	const pagesOf = (context: BrowserContext) =>
+		context.route("https://accounts.google.com/**", (route) => {
+			const { search } = new URL(route.request().url());
+			const location = google.signInPage + search;
+			return route.fulfill({ status: 302, headers: { location } });
+		});
+	const whoAmI = () =>
+		page.evaluate(async () => {
+			const answer = await fetch("/api/auth/get-session");
+			return (await answer.json())?.user;
+		});
+	const leaveFor = async () => {
+		await tap("Settings");
+		await tap("Sign In");
+		await tap("Continue with Google");
+	};
+	try {
+		await pagesOf(phone);
+		await page.goto(address);
+		await expect.poll(whoAmI).toMatchObject({ isAnonymous: true });
+		const guest = await whoAmI();
+		const job = await page.evaluate(sendLetterAsFilm);
+
+		// Whoever turns back there is still the same guest.
+		await leaveFor();
+		await page.getByText("Cancel").tap();
+		await page.getByRole("button", { name: "Settings" }).waitFor();
+		expect((await whoAmI()).id).toBe(guest.id);
+
+		await leaveFor();
+		await page.getByPlaceholder("Enter any login").fill("Cleo");
+		await page.getByPlaceholder("and password").fill("secret");
+		await page.getByRole("button", { name: "Sign-in" }).tap();
+		await page.getByRole("button", { name: "Continue" }).tap();
+		await page.getByText("Welcome to Klipora!").waitFor();
+		expect(page.url()).toBe(address);
+		await tap("Get Started");
+		await tap("Settings");
+		await page.getByRole("button", { name: /cleo@example\.com/ }).waitFor();
+		expect(await page.evaluate(statusOf, job)).toBe(jobStatus.badInput);
+	} finally {
+		await own.close();
+		app.backend = backend;
+		google.close();
+	}
+});
+
+/** Runs in the page; answers the job's id. */
+async function sendLetterAsFilm(): Promise<string> {
+	const call = async (name: string, data: object) => {
+		const answer = await fetch(`/api/call/${name}`, {
+			method: "POST",
+			headers: { "content-type": "application/json" },
+			body: JSON.stringify(data),
+		});
+		return answer.json();
+	};
+	const letter = { path: "remote/letter", size: 4 };
+	const { urls } = await call("s3_upload_url", letter);
+	await fetch(urls[1], { method: "PUT", body: "Dear" });
+	await call("s3_upload_finish", letter);
+	const job = { route: "/video/interpolate", path_in_video: letter.path };
+	return (await call("job_create", job)).job_id;
+}
+
+/** Runs in the page, which only its owner's can ask for a job. */
+async function statusOf(job: string): Promise<number | undefined> {
+	const news = await (await fetch(`/api/jobs/${job}`)).text();
+	return JSON.parse(news.trim().split("\n\n").at(-1)?.slice(6) ?? "")?.status;
+}

@@ -1,3 +1,4 @@
+import type { SignInService } from "../../protocol/remoteConfig.ts";
 import { askServer } from "../backend/askServer.ts";
 import { logInfo } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
@@ -98,6 +99,27 @@ export async function signInWithLink(
 	await userPreferences.removePreference("magicLinkEmail");
 	logInfo("Email link sign in successful");
 	return isNew;
+}
+
+/**
+ * Leaves for another service. It sends the user back by a link that tells how it went,
+ * for a window of its own could not speak with a page that is kept apart from others.
+ */
+export async function signInWithService(service: SignInService): Promise<void> {
+	const back = `/?from=${service}`;
+	const { url } = (await ask("sign-in/social", {
+		provider: service,
+		callbackURL: back,
+		newUserCallbackURL: `${back}&new=1`,
+		errorCallbackURL: back,
+	})) as { url: string };
+	location.assign(url);
+}
+
+/** The service has signed the user in: this page and the others see that now. */
+export async function noteReturnFromService(): Promise<void> {
+	await change(async () => {});
+	logInfo("Sign in with another service successful");
 }
 
 export async function signInWithEmailPassword(

@@ -1,3 +1,4 @@
+import type { SignInService } from "../../protocol/remoteConfig.ts";
 import { UserMessageError } from "../app/uiErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 
@@ -29,6 +30,24 @@ export class AccountError extends UserMessageError {
 					? messages[code as keyof typeof messages]
 					: "authFailed"
 			],
+		);
+	}
+}
+
+const serviceNames: Record<SignInService, string> = {
+	google: "Google",
+	facebook: "Facebook",
+};
+
+/** Another service brought the user back without signing them in. */
+export class ServiceError extends UserMessageError {
+	override name = "ServiceError";
+	constructor(service: SignInService, code: string) {
+		const provider = serviceNames[service];
+		super(
+			code === "account_not_linked"
+				? appStrings.accountUsesOtherSignIn
+				: appStrings.providerSignInFailed({ provider }),
 		);
 	}
 }

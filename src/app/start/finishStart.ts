@@ -1,6 +1,6 @@
 import { version } from "../../../package.json";
 import { ensureSignedIn } from "../../account/account.ts";
-import { followMailedLink } from "../../account/mailedLink.ts";
+import { followAppLink } from "../../account/appLink.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
@@ -14,7 +14,7 @@ import { startGates } from "./startGates.ts";
 export async function finishStart(): Promise<void> {
 	void noteRun();
 	void configureRemoteConfig();
-	void followMailedLink()
+	void followAppLink()
 		.then(ensureSignedIn)
 		.catch((error) => logWarning("The account is not known yet", error));
 	offerUpdates();

@@ -4,18 +4,26 @@ import {
 	jobStatus,
 } from "../../../protocol/jobs.ts";
 import { ensureSignedIn } from "../../account/account.ts";
+import { UserMessageError } from "../../app/uiErrors.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
 import { fetchWhole } from "../storage/fetchWhole.ts";
 import { uploadFile } from "./uploadFile.ts";
 
-/** A job that ended without a result. */
-export class ServerJobError extends Error {
+/** A job that ended without a result, with what the user reads of it. */
+export class ServerJobError extends UserMessageError {
 	override name = "ServerJobError";
 	constructor(readonly status: number) {
-		super(`The server's job ended with ${status}`);
+		super(reasons[status]?.() ?? appStrings.somethingWentWrong);
 	}
 }
+
+const reasons: Record<number, () => string> = {
+	[jobStatus.shortOfCredits]: () => appStrings.limitReached,
+	[jobStatus.tookTooLong]: () => appStrings.jobTookTooLong,
+	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
+};
 
 /**
  * Has the server work on a video; the answer names the job. The path is for this one

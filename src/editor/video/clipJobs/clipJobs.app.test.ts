@@ -1,6 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend } from "../../../../server/testBackend.ts";
+import { hasObjectStore, startBucket } from "../../../../server/testBucket.ts";
 import { address, app, page, tap } from "../../../../test/phone.ts";
 
 const film = fileURLToPath(
@@ -8,13 +9,20 @@ const film = fileURLToPath(
 );
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
+let bucket: Awaited<ReturnType<typeof startBucket>> | undefined;
 
 beforeAll(async () => {
-	backend = await openTestBackend(address);
+	// Where there is one, the phone sends and fetches its files there.
+	bucket = hasObjectStore ? await startBucket() : undefined;
+	app.fileServer = bucket && new URL(bucket.address).origin;
+	backend = await openTestBackend(address, { bucket });
 	app.backend = backend;
 });
 
-afterAll(() => backend.close());
+afterAll(async () => {
+	await backend?.close();
+	await bucket?.stop();
+});
 
 test("the server's version of a clip comes as one edit, also when the app was closed meanwhile", async () => {
 	await page.goto(address);

@@ -1,4 +1,11 @@
+import { creditsFor } from "../../../../protocol/credits.ts";
+import { agreeToPrice } from "../../../account/agreeToPrice.ts";
 import { handleProcessUiError } from "../../../app/processUi.ts";
+import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import {
+	infoJsonPathIn,
+	loadVideoInfo,
+} from "../../../project/clips/videoInfo.ts";
 import { increaseFps } from "../clipJobs/increaseFps.ts";
 import type { ActionTool } from "./tool.ts";
 
@@ -12,11 +19,18 @@ export const fpsIncrease: ActionTool = {
 	worksOn: ["video", "videoOverlay"],
 	isEnabled: ({ selectedItem }) => (selectedItem?.fps ?? 0) < mostFps,
 	run: async (session) => {
-		const clipId = session.selectedId.value;
-		if (clipId === undefined) return;
-		// It runs beside the editing; only a failure is told.
-		await increaseFps(session, { clipIds: [clipId] }).catch(
-			handleProcessUiError,
-		);
+		const item = session.selectedItem;
+		if (!item) return;
+		const { clipId, activeVersion: version } = item;
+		try {
+			const folder = clipVersionFolder(clipId, version, session.projectFolder);
+			const { durationSec } = await loadVideoInfo(infoJsonPathIn(folder));
+			const price = creditsFor("/video/interpolate", durationSec);
+			// It runs beside the editing; only a failure is told.
+			if (await agreeToPrice(price))
+				await increaseFps(session, { clipIds: [clipId] });
+		} catch (error) {
+			await handleProcessUiError(error);
+		}
 	},
 };

@@ -1,0 +1,92 @@
+"""Runs a Swift object store, which speaks S3, in one folder: FOLDER PORT."""
+
+import getpass
+import os
+import sys
+
+import swift.common.utils as utils
+
+folder, port = sys.argv[1], int(sys.argv[2])
+utils.SWIFT_CONF_FILE = f"{folder}/swift.conf"
+
+
+def write(name, text):
+    with open(f"{folder}/{name}", "w") as file:
+        file.write(text)
+
+
+write(
+    "swift.conf",
+    """
+[swift-hash]
+swift_hash_path_suffix = test
+[storage-policy:0]
+name = one
+default = yes
+""",
+)
+# They read that file when they are loaded.
+from swift.common.ring import RingBuilder
+from swift.common.wsgi import run_wsgi
+
+common = f"""
+[DEFAULT]
+bind_ip = 127.0.0.1
+workers = 0
+user = {getpass.getuser()}
+swift_dir = {folder}
+devices = {folder}
+mount_check = false
+log_level = ERROR
+log_address = /none
+"""
+kinds = ["account", "container", "object"]
+os.makedirs(f"{folder}/disk")
+for number, kind in enumerate(kinds, 1):
+    place = dict(ip="127.0.0.1", port=port + number, device="disk")
+    builder = RingBuilder(1, 1, 0)
+    builder.add_dev(dict(id=0, region=1, zone=1, weight=1, **place))
+    builder.rebalance()
+    builder.get_ring().save(f"{folder}/{kind}.ring.gz")
+    write(
+        f"{kind}.conf",
+        f"""{common}
+bind_port = {port + number}
+[pipeline:main]
+pipeline = {kind}-server
+[app:{kind}-server]
+use = egg:swift#{kind}
+""",
+    )
+write(
+    "proxy.conf",
+    f"""{common}
+bind_port = {port}
+[pipeline:main]
+pipeline = catch_errors cache s3api tempauth bulk slo proxy-server
+[app:proxy-server]
+use = egg:swift#proxy
+account_autocreate = true
+cors_allow_origin = *
+[filter:catch_errors]
+use = egg:swift#catch_errors
+[filter:cache]
+use = egg:swift#memcache
+[filter:s3api]
+use = egg:swift#s3api
+location = us-east-1
+cors_preflight_allow_origin = *
+[filter:tempauth]
+use = egg:swift#tempauth
+user_test_tester = testing .admin
+[filter:bulk]
+use = egg:swift#bulk
+[filter:slo]
+use = egg:swift#slo
+""",
+)
+for kind in kinds:
+    if os.fork() == 0:
+        run_wsgi(f"{folder}/{kind}.conf", f"{kind}-server")
+        sys.exit()
+run_wsgi(f"{folder}/proxy.conf", "proxy-server")
