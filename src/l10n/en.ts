@@ -368,6 +368,7 @@ export const en = {
 	links: "Links",
 	lips: "Lips",
 	lol: "LOL",
+	lookingForFaces: "Looking for faces",
 	looksMissing:
 		"{names} can't be loaded. Check your connection, or choose something else instead.",
 	looksMissingTitle: "Part of your video is missing",
@@ -434,6 +435,7 @@ export const en = {
 	noseBridge: "Bridge",
 	noSharedTemplates: "You haven't shared any templates yet",
 	nostrils: "Hole",
+	noTeethSeen: "No teeth can be seen on this face.",
 	noTemplatesFound: "No templates found.",
 	noTemplatesYet: "No templates yet",
 	notEnoughCredits:

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { classNames } from "../components/classNames.ts";
 import { takesOneFinger } from "./takesOneFinger.ts";
 import {
 	atRest,
@@ -142,7 +143,10 @@ export function ZoomableView({
 
 	return (
 		<div ref={view} className={styles.view}>
-			<div ref={content} className={styles.content}>
+			<div
+				ref={content}
+				className={classNames(styles.content, styles.settling)}
+			>
 				{children}
 			</div>
 		</div>

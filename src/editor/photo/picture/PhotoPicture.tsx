@@ -40,7 +40,7 @@ export function PhotoPicture() {
 		};
 	}, [session]);
 	return (
-		<ZoomableView mostScale={8}>
+		<ZoomableView transform={session.view} mostScale={8}>
 			<div className={styles.surface}>
 				<div
 					ref={place}

@@ -11,6 +11,7 @@ import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { lockProject } from "../../../project/projectLock.ts";
+import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
@@ -30,6 +31,8 @@ export class PhotoSession {
 	);
 	/** Of the photo as it is shown, in pixels. */
 	readonly size = new ValueNotifier<Size>({ width: 1, height: 1 });
+	/** Where the picture stands on the screen: tools show what they work on up close. */
+	readonly view = new ValueNotifier<ViewTransform>(atRest);
 	readonly jobs = new EditorJobs();
 
 	readonly #isTrialChanged = new ValueNotifier(false);

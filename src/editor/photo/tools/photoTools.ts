@@ -3,6 +3,8 @@ import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
 import { cropRotate } from "./cropRotate.tsx";
+import { sculpt } from "./face/sculpt.tsx";
+import { teethWhiten } from "./face/teethWhiten.tsx";
 import { filters } from "./filters.tsx";
 import { imageEffects } from "./imageEffects.tsx";
 import { photoText } from "./text/photoText.tsx";
@@ -17,7 +19,11 @@ export interface PhotoToolGroup {
 const groups: readonly PhotoToolGroup[] = [
 	{ name: "photoEdit", icon: "groupEdit", tools: [cropRotate, photoText] },
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
-	{ name: "photoBeauty", icon: "groupBeauty", tools: [] },
+	{
+		name: "photoBeauty",
+		icon: "groupBeauty",
+		tools: [sculpt, teethWhiten],
+	},
 	{
 		name: "photoAdjust",
 		icon: "groupAdjust",
