@@ -190,7 +190,9 @@ async function compare(
 	}
 	bench.report(`${name}.ours`, median(ours), "ms");
 	bench.report(`${name}.ffmpeg`, median(native), "ms");
-	bench.report(name, median(ours) / median(native), "×");
+	// Both of a round had the same machine, whatever else it did.
+	const ratios = ours.map((ms, round) => ms / (native[round] as number));
+	bench.report(name, median(ratios), "×");
 }
 
 async function makeMedia(bench: Bench): Promise<boolean> {

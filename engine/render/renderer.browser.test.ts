@@ -392,6 +392,10 @@ describe("the encoder gets what the screen shows", () => {
 	test.each([
 		["where everything is drawn", [filter, placement, shade, sticker]],
 		["where things lie on a filtered video", [filter, contrast, sticker]],
+		[
+			"where a filtered clip does not fill the picture",
+			[filter, contrast, placement, sticker],
+		],
 		["where a sticker turns", [{ ...sticker, rotation: 0.5, sizeW: 0.9 }]],
 	])("%s", async (_, tracks) => {
 		const project = testProject({ tracks });

@@ -20,7 +20,7 @@ type Capture = (timing: FrameTiming) => Promise<VideoFrame>;
  * Makes pictures for an encoder where no graphics card helps. Most moments show one
  * video that fills the canvas, its colours changed, with some things on top: then only
  * those are drawn, and laid over the decoded picture. That takes a fraction of the time
- * of drawing the whole, and looks the same.
+ * of drawing the whole, and looks the same. So do the colours of clips that had to be drawn.
  */
 export class SoftwareFilm {
 	private capturing?: Capture;
@@ -45,14 +45,36 @@ export class SoftwareFilm {
 	): Promise<void> {
 		// Overlays that were drawn but never read may be drawn over now.
 		if (!this.onTop?.pixels) this.onTop = undefined;
-		const picture = fillingPicture(plan, pictures, size);
-		const table = picture && this.colorTable(plan, picture);
-		if (picture && table) await this.drawOver(plan, pictures, picture, table);
+		const filling = fillingPicture(plan, pictures, size);
+		const picture = filling?.format === "I420" ? filling : undefined;
+		const table = this.colorTable(plan, picture?.colorSpace, size);
+		const isLaidOver = table && (picture || plan.passes.length > 0);
+		const planes = this.takePlanes(size);
+		let filled: Promise<unknown> | undefined;
+		if (isLaidOver && picture) await picture.copyTo(planes);
 		else {
 			await this.stage.takePictures(plan, pictures);
-			this.stage.draw(plan, this.reader.surface(size.width, size.height));
-			this.capturing = (timing) => this.captureDrawn(size, timing);
+			this.stage.draw(
+				isLaidOver ? { ...plan, passes: [], overlays: [] } : plan,
+				this.reader.surface(size.width, size.height),
+			);
+			filled = this.readInto(planes, size);
+			// Its failure counts when the picture is asked for.
+			filled.catch(() => {});
 		}
+		if (isLaidOver) await this.drawOnTop(plan, pictures, size);
+		const onTop = isLaidOver ? this.onTop : undefined;
+		this.capturing = async (timing) => {
+			if (onTop) onTop.pixels ??= this.reader.read(onTop.area).then(copyOf);
+			await filled;
+			const { width, height } = size;
+			if (isLaidOver) applyColorTable(planes, width, height, table);
+			if (onTop?.pixels)
+				layOver(planes, width, height, await onTop.pixels, onTop.area);
+			const frame = frameOf(planes, size, timing);
+			this.freePlanes.push(planes);
+			return frame;
+		};
 	}
 
 	/** The picture drawn last. */
@@ -61,43 +83,17 @@ export class SoftwareFilm {
 		return this.capturing(timing);
 	}
 
-	private async drawOver(
-		plan: FramePlan,
-		pictures: ReadonlyMap<string, Picture>,
-		picture: VideoFrame,
-		table: Int32Array,
-	): Promise<void> {
-		const size = { width: picture.displayWidth, height: picture.displayHeight };
-		const planes = this.takePlanes(size);
-		await picture.copyTo(planes);
-		const area = overlayBounds(plan.overlays, size);
-		if (area) await this.drawOnTop(plan, pictures, area, size);
-		else this.onTop = undefined;
-		const { onTop } = this;
-		this.capturing = async (timing) => {
-			if (onTop) onTop.pixels ??= this.reader.read(onTop.area).then(copyOf);
-			applyColorTable(planes, size.width, size.height, table);
-			if (onTop?.pixels)
-				layOver(
-					planes,
-					size.width,
-					size.height,
-					await onTop.pixels,
-					onTop.area,
-				);
-			const frame = frameOf(planes, size, timing);
-			this.freePlanes.push(planes);
-			return frame;
-		};
-	}
-
 	/** Overlays that look as before are neither drawn nor read again. */
 	private async drawOnTop(
 		plan: FramePlan,
 		pictures: ReadonlyMap<string, Picture>,
-		area: Area,
 		size: Size,
 	): Promise<void> {
+		const area = overlayBounds(plan.overlays, size);
+		if (!area) {
+			this.onTop = undefined;
+			return;
+		}
 		const overlays = new Map(pictures);
 		for (const { content } of plan.clips) overlays.delete(content.key);
 		await this.stage.takePictures(plan, overlays);
@@ -106,16 +102,10 @@ export class SoftwareFilm {
 		if (look !== this.onTop?.look) this.onTop = { look, area };
 	}
 
-	private async captureDrawn(
-		size: Size,
-		timing: FrameTiming,
-	): Promise<VideoFrame> {
+	/** What is on the reader's surface now. */
+	private async readInto(planes: Uint8Array, size: Size): Promise<void> {
 		const pixels = await this.reader.read({ left: 0, top: 0, ...size });
-		const planes = this.takePlanes(size);
 		writeI420(pixels, size.width, size.height, planes);
-		const frame = frameOf(planes, size, timing);
-		this.freePlanes.push(planes);
-		return frame;
 	}
 
 	/**
@@ -124,10 +114,10 @@ export class SoftwareFilm {
 	 */
 	private colorTable(
 		{ passes, finalPasses }: FramePlan,
-		{ format, colorSpace, displayHeight }: VideoFrame,
+		colorSpace: Parameters<typeof yuvColors>[0] = outputColors,
+		{ height }: Size,
 	): Int32Array | undefined {
 		const isPossible =
-			format === "I420" &&
 			!finalPasses.length &&
 			passes.every(
 				(pass) =>
@@ -137,15 +127,12 @@ export class SoftwareFilm {
 						!pass.values.sharpness),
 			);
 		if (!isPossible) return undefined;
-		const space = `${colorSpace.matrix} ${colorSpace.fullRange} ${displayHeight}`;
+		const space = `${colorSpace.matrix} ${colorSpace.fullRange} ${height}`;
 		if (this.colors?.space !== space || !areSame(passes, this.colors.passes)) {
 			this.colors = { passes, space };
 			return undefined;
 		}
-		this.colors.table ??= bakeColorTable(
-			passes,
-			yuvColors(colorSpace, displayHeight),
-		);
+		this.colors.table ??= bakeColorTable(passes, yuvColors(colorSpace, height));
 		return this.colors.table;
 	}
 
@@ -169,6 +156,13 @@ function areSame(a: readonly Pass[], b: readonly Pass[]): boolean {
 	);
 }
 
+const outputColors = {
+	primaries: "bt709",
+	transfer: "bt709",
+	matrix: "bt709",
+	fullRange: false,
+} as const;
+
 const copyOf = (pixels: Uint32Array) => pixels.slice();
 
 const frameOf = (
@@ -180,11 +174,6 @@ const frameOf = (
 		format: "I420",
 		codedWidth: width,
 		codedHeight: height,
-		colorSpace: {
-			primaries: "bt709",
-			transfer: "bt709",
-			matrix: "bt709",
-			fullRange: false,
-		},
+		colorSpace: outputColors,
 		...timing,
 	});
