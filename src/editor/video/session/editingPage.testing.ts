@@ -7,10 +7,8 @@ import { RecordingEngine } from "./recordingEngine.testing.ts";
 /** What the page that opened this one in a frame gives and hears. */
 export interface EditingPageHost {
 	projectFolder: string;
-	/** After the last edit that has told that it is done. */
-	committed?: ProjectState;
-	/** Now: the next edit may be stored already, and not have told yet. */
-	current?: ProjectState;
+	/** After each edit, and when that was. */
+	states: { state: ProjectState; at: number }[];
 	failed(error: unknown): void;
 }
 
@@ -23,20 +21,14 @@ async function editUntilClosed(host: EditingPageHost): Promise<void> {
 		new RecordingEngine(),
 	);
 	session.project.listen(() => {
-		host.current = session.project.value;
+		host.states.push({ state: session.project.value, at: Date.now() });
 	});
-	const commit = (edit: () => Promise<unknown>) => {
-		const done = edit();
-		host.committed = session.project.value;
-		return done;
-	};
 	for (let step = 0; ; step++) {
 		await session.playback.seek(session.durationSec / 2);
 		await session.splitAtPlayhead();
-		host.committed = session.project.value;
 		const last = session.project.value.videoClips.at(-1)?.clipId ?? "";
-		if (step % 3 === 2) await commit(() => session.undo());
-		if (step % 4 === 3) await commit(() => session.deleteTimelineItem(last));
+		if (step % 3 === 2) await session.undo();
+		if (step % 4 === 3) await session.deleteTimelineItem(last);
 	}
 }
 
