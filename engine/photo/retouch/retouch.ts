@@ -1,4 +1,5 @@
 import type { OpenFile } from "../../render/openFile.ts";
+import { type Eyes, eye } from "./face/eyes.ts";
 import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
 import { type Lighting, lighting } from "./face/lighting.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
@@ -10,10 +11,11 @@ import { type Patch, patch } from "./patch.ts";
  * The same runs on the photo at the size of the screen, while a finger moves a slider, and
  * at its full size when it is kept. So places are fractions of the photo's width and height.
  */
-const retouches = { patch, sculpt, teethWhiten, lighting, faceBlur };
+const retouches = { eye, patch, sculpt, teethWhiten, lighting, faceBlur };
 
 interface RetouchOptions {
 	patch: Patch;
+	eye: Eyes;
 	sculpt: Sculpt;
 	teethWhiten: TeethWhiten;
 	lighting: Lighting;

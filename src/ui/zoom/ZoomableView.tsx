@@ -38,8 +38,11 @@ export function ZoomableView({
 	useEffect(() => {
 		const show = () => {
 			const { x, y, scale } = transform.value;
-			if (content.current)
-				content.current.style.transform = `translate(${x}px, ${y}px) scale(${scale})`;
+			const style = content.current?.style;
+			if (!style) return;
+			style.transform = `translate(${x}px, ${y}px) scale(${scale})`;
+			// For what lies on the picture but stays as large as a finger.
+			style.setProperty("--zoom", `${scale}`);
 		};
 		show();
 		return transform.listen(show);

@@ -64,7 +64,7 @@ export const lighting: Retoucher<Lighting> = async (
 			uLamp: [
 				(x * photo.width - part.left) / part.width,
 				(y * photo.height - part.top) / part.height,
-				...[unit * 0.7, unit * (0.25 + (size / 100) * 1.2)],
+				...[unit * 0.7, unit * (0.35 + (size / 100) * 1.1)],
 			],
 			uShape: [part.width / part.height],
 			uAmount: [value / 100],

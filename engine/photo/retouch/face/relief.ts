@@ -2,6 +2,7 @@ import type { Area } from "../../../render/placement.ts";
 import type { FaceFrame } from "./faceFrame.ts";
 
 const rows = 48;
+const steepest = 2;
 
 /**
  * How steeply a face falls away across and down, cell by cell over a part of the photo:
@@ -10,7 +11,7 @@ const rows = 48;
 export function slopesOf(frame: FaceFrame, part: Area) {
 	const columns = Math.max(2, Math.round((rows * part.width) / part.height));
 	const points = frame.mesh.slice(0, 468).map((_, index) => frame.at(index));
-	const near = (frame.width * 0.06) ** 2;
+	const near = (frame.width * 0.1) ** 2;
 	const numbers = new Float32Array(columns * rows * 2);
 	let cell = 0;
 	for (let row = 0; row < rows; row++)
@@ -41,8 +42,12 @@ export function slopesOf(frame: FaceFrame, part: Area) {
 			xz -= (wx * wz) / w;
 			yz -= (wy * wz) / w;
 			const area = xx * yy - xy * xy;
-			numbers[cell++] = (xz * yy - yz * xy) / area;
-			numbers[cell++] = (yz * xx - xz * xy) / area;
+			const across = (xz * yy - yz * xy) / area;
+			const down = (yz * xx - xz * xy) / area;
+			// Where one sees past a cheek to what lies behind, the mesh has cliffs.
+			const steep = Math.hypot(1, across / steepest, down / steepest);
+			numbers[cell++] = across / steep;
+			numbers[cell++] = down / steep;
 		}
 	return { width: columns, height: rows, numbers };
 }

@@ -1,4 +1,5 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import { handleProcessUiError } from "../../../app/processUi.ts";
@@ -101,6 +102,11 @@ export class PhotoSession {
 	/** Shows what looks would do, in place of what the open tool tried before. */
 	tryLooks(looks: readonly Pass[]): void {
 		this.tryEdit(looks.length ? { looks } : undefined);
+	}
+
+	/** The same for a change of its pixels. */
+	tryRetouch(change: Retouch | false): void {
+		this.tryEdit(change ? { looks: [], retouch: [change] } : undefined);
 	}
 
 	/** The same for any change; a tool may show something else of it than it will make. */

@@ -3,6 +3,9 @@ import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
 import { cropRotate } from "./cropRotate.tsx";
+import { eye } from "./face/eye.tsx";
+import { faceBlur } from "./face/faceBlur.tsx";
+import { lighting } from "./face/lighting.tsx";
 import { sculpt } from "./face/sculpt.tsx";
 import { teethWhiten } from "./face/teethWhiten.tsx";
 import { filters } from "./filters.tsx";
@@ -17,12 +20,16 @@ export interface PhotoToolGroup {
 
 /** The photo editor's tools in their order. A group without tools is not shown. */
 const groups: readonly PhotoToolGroup[] = [
-	{ name: "photoEdit", icon: "groupEdit", tools: [cropRotate, photoText] },
+	{
+		name: "photoEdit",
+		icon: "groupEdit",
+		tools: [cropRotate, photoText, faceBlur],
+	},
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{
 		name: "photoBeauty",
 		icon: "groupBeauty",
-		tools: [sculpt, teethWhiten],
+		tools: [sculpt, lighting, eye, teethWhiten],
 	},
 	{
 		name: "photoAdjust",

@@ -83,22 +83,14 @@ function SculptPanel({ face }: { face: FoundFace }) {
 	values.set(feature, value);
 	const set = (to: number) => {
 		value.value = to;
-		const changed = [...values].filter(([, { value }]) => value !== 0);
-		const mesh = face.points;
-		session.tryEdit(
-			changed.length
-				? {
-						looks: [],
-						retouch: [
-							{
-								...{ kind: "sculpt", mesh },
-								values: Object.fromEntries(
-									changed.map(([name, { value }]) => [name, value]),
-								),
-							},
-						],
-					}
-				: undefined,
+		const changed = [...values].flatMap(([name, { value }]) =>
+			value ? [[name, value]] : [],
+		);
+		session.tryRetouch(
+			changed.length > 0 && {
+				...{ kind: "sculpt", mesh: face.points },
+				values: Object.fromEntries(changed),
+			},
 		);
 	};
 	const features = Object.entries(groups[group]) as [FaceCode, IconName][];

@@ -31,13 +31,8 @@ function TeethPanel({ face }: { face: FoundFace }) {
 			<Amount
 				label={appStrings.whiten}
 				onValue={(value) =>
-					session.tryEdit(
-						value
-							? {
-									looks: [],
-									retouch: [{ kind: "teethWhiten", mesh: face.points, value }],
-								}
-							: undefined,
+					session.tryRetouch(
+						value > 0 && { kind: "teethWhiten", mesh: face.points, value },
 					)
 				}
 			/>

@@ -1,0 +1,36 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { FacePicker } from "../../faces/FacePicker.tsx";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import { Amount } from "./Amount.tsx";
+
+/** Makes the faces of people unrecognisable who don't want to be seen. */
+export const faceBlur: PhotoTool = {
+	name: "faceBlur",
+	icon: "faceBlur",
+	remoteFlag: "face_blur",
+	coversBar: true,
+	Panel: FaceBlurPanel,
+};
+
+function FaceBlurPanel() {
+	const session = usePhotoSession();
+	return (
+		<FacePicker several>
+			{(chosen) => (
+				<Amount
+					label={appStrings.blur}
+					first={60}
+					onValue={(value) =>
+						session.tryRetouch(
+							value > 0 && {
+								...{ kind: "faceBlur", value },
+								faces: chosen.map(({ box }) => box),
+							},
+						)
+					}
+				/>
+			)}
+		</FacePicker>
+	);
+}

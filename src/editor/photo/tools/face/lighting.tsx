@@ -1,0 +1,102 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { SliderRow } from "../../../tools/SliderRow.tsx";
+import { amount } from "../../../valueRange.ts";
+import { FacePicker } from "../../faces/FacePicker.tsx";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import styles from "./lighting.module.css";
+
+/** A lamp before a face; a finger moves it. */
+export const lighting: PhotoTool = {
+	name: "lighting",
+	icon: "light",
+	remoteFlag: "is_facial",
+	coversBar: true,
+	Panel: () => (
+		<FacePicker>{([face]) => face && <LampPanel face={face} />}</FacePicker>
+	),
+};
+
+function LampPanel({ face }: { face: FoundFace }) {
+	const session = usePhotoSession();
+	const { box, points } = face;
+	const [lamp] = useState(
+		() =>
+			new ValueNotifier({
+				x: box.x + box.width * 0.25,
+				y: box.y + box.height * 0.15,
+			}),
+	);
+	const [size] = useState(() => new ValueNotifier(50));
+	const [value] = useState(() => new ValueNotifier(50));
+	const shine = () =>
+		session.tryRetouch(
+			value.value > 0 && {
+				...{ kind: "lighting", mesh: points, ...lamp.value },
+				...{ size: size.value, value: value.value },
+			},
+		);
+	const begin = useEffectEvent(shine);
+	useEffect(() => begin(), []);
+	const slider = (holder: ValueNotifier<number>) => {
+		const set = (to: number) => {
+			holder.value = to;
+			shine();
+		};
+		return { value: holder, onInput: set, onChange: set };
+	};
+	return (
+		<div className={styles.panel}>
+			<OnPicture toolbox={session.toolbox}>
+				<Lamp place={lamp} onMove={shine} />
+			</OnPicture>
+			<SliderRow label={appStrings.light} range={amount} {...slider(value)} />
+			<SliderRow label={appStrings.size} range={amount} {...slider(size)} />
+		</div>
+	);
+}
+
+interface LampProps {
+	/** In fractions of the picture. */
+	place: ValueNotifier<{ x: number; y: number }>;
+	onMove: () => void;
+}
+
+/** Stands where the finger is. */
+function Lamp({ place, onMove }: LampProps) {
+	const bulb = useRef<HTMLDivElement>(null);
+	useEffect(() => {
+		const show = () => {
+			const { x, y } = place.value;
+			if (bulb.current) {
+				bulb.current.style.left = `${x * 100}%`;
+				bulb.current.style.top = `${y * 100}%`;
+			}
+		};
+		show();
+		return place.listen(show);
+	}, [place]);
+	const follow = (event: React.PointerEvent) => {
+		if (!event.isPrimary || !event.buttons) return;
+		const box = event.currentTarget.getBoundingClientRect();
+		place.value = {
+			x: (event.clientX - box.left) / box.width,
+			y: (event.clientY - box.top) / box.height,
+		};
+		onMove();
+	};
+	return (
+		<div
+			className={styles.picture}
+			data-one-finger
+			onPointerDown={follow}
+			onPointerMove={follow}
+		>
+			<div ref={bulb} className={styles.lamp} />
+		</div>
+	);
+}
