@@ -1,6 +1,6 @@
 // Writes models in the ONNX format, which is a protocol buffer.
 
-const types = { float: 1, int64: 7, half: 10 };
+const types = { float: 1, int8: 3, int64: 7, half: 10 };
 
 /** @param {number} value */
 function number(value) {

@@ -1,6 +1,9 @@
+import type { MaskPicture } from "../photo/mask/maskPicture.ts";
 import type { Remote } from "../worker/calls.ts";
+import { cutOut } from "./cutOut.ts";
 import { type FoundFace, findFaces } from "./findFaces.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
+import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
 
 /**
  * Looks into pictures with models that work on the device. Each method lies in a file of
@@ -16,6 +19,35 @@ export class ModelEngine {
 	/** All faces, the largest first. */
 	findFaces(picture: ImageBitmap, onLoading?: OnLoading): Promise<FoundFace[]> {
 		return lookInto(picture, () => findFaces(picture, this.#models, onLoading));
+	}
+
+	/** The subject of a picture, with its hair; nothing when no part stands out. */
+	cutOut(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<MaskPicture | undefined> {
+		return lookInto(picture, () => cutOut(picture, this.#models, onLoading));
+	}
+
+	/** Gets ready to tell what lies where in a picture. */
+	knowPicture(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<Float32Array> {
+		return lookInto(picture, () =>
+			knowPicture(picture, this.#models, onLoading),
+		);
+	}
+
+	/** The thing that lies at a place, without those that lie at others. */
+	objectAt(
+		known: KnownPicture,
+		place: { x: number; y: number },
+		others: readonly { x: number; y: number }[],
+	): Promise<MaskPicture> {
+		return lookInto(known.picture, () =>
+			objectAt(known, place, others, this.#models),
+		);
 	}
 }
 

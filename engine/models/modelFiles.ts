@@ -3,6 +3,10 @@ export const modelFiles = {
 	onnxBlazeFace: "blaze_face.onnx",
 	onnxFaceMesh: "face_mesh.onnx",
 	onnxIris: "iris.onnx",
+	/** Learns a picture by heart, so that the next one can answer taps on it. */
+	onnxEfficientSam: "efficientsam_q.onnx",
+	onnxEfficientSamMask: "efficientsam_mask_q.onnx",
+	onnxSubject: "subject.onnx",
 } as const;
 
 export type ModelType = keyof typeof modelFiles;

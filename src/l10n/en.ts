@@ -418,6 +418,8 @@ export const en = {
 	noActiveProject: "No active project to save.",
 	noAudioTracks: "No audio tracks available.",
 	noCameraAccess: "No camera access",
+	nothingStandsOut:
+		"Nothing stands out in this photo. Tap or paint what you want to select.",
 	noFaceFound: "No face found.",
 	noFaceSelected: "No face selected",
 	noImagesInGallery: "No images found in your gallery.",

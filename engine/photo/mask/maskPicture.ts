@@ -25,12 +25,6 @@ export function drawMask(
 	return canvas;
 }
 
-/** The same mask at another size. */
-export function resizeMask(mask: MaskPicture, to: Size): MaskPicture {
-	const isSame = to.width === mask.width && to.height === mask.height;
-	return isSame ? mask : readMask(drawMask(mask), to);
-}
-
 /** The mask that a picture's opaque parts are. */
 export function readMask(
 	picture: CanvasImageSource,
@@ -46,19 +40,23 @@ export function readMask(
 }
 
 /** The mask that was used last: a slider asks for the same one again and again. */
-let latest: { path: string; mask: Promise<MaskPicture> } | undefined;
+let latest: { path: string; mask: Promise<OffscreenCanvas> } | undefined;
 
-/** Reads a mask that lies in a file, as `storeMask` writes it. */
+/**
+ * The mask that lies in a file: what it covers is opaque. Stretch it over the photo, or get
+ * its numbers with `readMask`.
+ */
 export function openMask(
 	path: string,
 	openFile: OpenFile,
-): Promise<MaskPicture> {
+): Promise<OffscreenCanvas> {
 	if (latest?.path !== path) {
 		const read = async () => {
 			const picture = await createImageBitmap(await openFile(path));
-			const mask = readMask(picture, picture);
+			const { canvas, context } = readableCanvas(picture);
+			context.drawImage(picture, 0, 0);
 			picture.close();
-			return mask;
+			return canvas;
 		};
 		latest = { path, mask: read() };
 	}

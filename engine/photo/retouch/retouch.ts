@@ -1,4 +1,6 @@
 import type { OpenFile } from "../../render/openFile.ts";
+import { type Bokeh, bokeh } from "./bokeh.ts";
+import { type Cut, cut } from "./cut.ts";
 import { type Eyes, eye } from "./face/eyes.ts";
 import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
 import { type Lighting, lighting } from "./face/lighting.ts";
@@ -11,10 +13,21 @@ import { type Patch, patch } from "./patch.ts";
  * The same runs on the photo at the size of the screen, while a finger moves a slider, and
  * at its full size when it is kept. So places are fractions of the photo's width and height.
  */
-const retouches = { eye, patch, sculpt, teethWhiten, lighting, faceBlur };
+const retouches = {
+	patch,
+	cut,
+	bokeh,
+	eye,
+	sculpt,
+	teethWhiten,
+	lighting,
+	faceBlur,
+};
 
 interface RetouchOptions {
 	patch: Patch;
+	cut: Cut;
+	bokeh: Bokeh;
 	eye: Eyes;
 	sculpt: Sculpt;
 	teethWhiten: TeethWhiten;

@@ -12,7 +12,7 @@ interface MaskLayerProps {
 	mode: MaskMode;
 	/** How thick the brush is under the finger, in pixels of the screen. */
 	brushWidth: () => number;
-	onTap: (place: Place) => void;
+	onTap: (place: Place) => unknown;
 }
 
 /** A pinch begins with one finger: only a stroke that is older than this stays. */
@@ -71,8 +71,8 @@ export function MaskLayer({ mask, mode, brushWidth, onTap }: MaskLayerProps) {
 		const up = (event: PointerEvent) => {
 			if (event.pointerId !== finger?.id) return;
 			end();
-			if (mode === "touch") latest.current.onTap(placeOf(event));
-			else mask.end();
+			if (mode !== "touch") mask.end();
+			else if (isInside(placeOf(event))) latest.current.onTap(placeOf(event));
 		};
 		const lost = (event: PointerEvent) => {
 			if (event.pointerId !== finger?.id) return;
@@ -101,3 +101,5 @@ export function MaskLayer({ mask, mode, brushWidth, onTap }: MaskLayerProps) {
 }
 
 const pictureOf = () => document.querySelector("[data-picture]");
+
+const isInside = ({ x, y }: Place) => x >= 0 && x < 1 && y >= 0 && y < 1;

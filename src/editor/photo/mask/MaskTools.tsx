@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { processUi } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
@@ -12,7 +13,8 @@ import type { ValueRange } from "../../valueRange.ts";
 import { BrushPreview } from "./BrushPreview.tsx";
 import { MaskLayer, type MaskMode } from "./MaskLayer.tsx";
 import styles from "./MaskTools.module.css";
-import type { Mask } from "./mask.ts";
+import type { Mask, Place } from "./mask.ts";
+import { TappedThings } from "./tappedThings.ts";
 
 interface MaskToolsProps<E> {
 	mask: Mask;
@@ -35,11 +37,16 @@ const sizes: ValueRange = { min: 0, max: 100, neutral: 50 };
 /** A position of the slider by the width of the brush on the screen, which has a least. */
 const widthAt = (size: number) => Math.max(10, size / 2);
 
+/** So long the tapped place alone shows that its thing is looked for. */
+const patienceMs = 2500;
+
 /** Lets the user paint, circle and tap a mask on the picture, with the buttons for it. */
 export function MaskTools<E>({
 	mask,
 	toolbox,
-	modes = ["brush", "unbrush", "lasso"],
+	modes = mask.source
+		? ["touch", "brush", "unbrush", "lasso"]
+		: ["brush", "unbrush", "lasso"],
 	first = "brush",
 	children,
 }: MaskToolsProps<E>) {
@@ -53,15 +60,38 @@ export function MaskTools<E>({
 			toolbox.steps.value = undefined;
 		};
 	}, [toolbox, mask]);
+	const [tapped, setTapped] = useState<Place>();
+	const hasTaps = modes.includes("touch");
+	const things = useMemo(
+		() => mask.source && new TappedThings(mask, mask.source),
+		[mask],
+	);
+	useEffect(() => {
+		// Whoever taps later hears of a failure then.
+		if (hasTaps) things?.prepare().catch(() => {});
+	}, [hasTaps, things]);
 	const hasSize = mode === "brush" || mode === "unbrush";
 	return (
 		<div className={styles.tools}>
 			<OnPicture toolbox={toolbox}>
+				{tapped && (
+					<span
+						className={styles.tapped}
+						style={{ left: `${tapped.x * 100}%`, top: `${tapped.y * 100}%` }}
+					/>
+				)}
 				<MaskLayer
 					mask={mask}
 					mode={mode}
 					brushWidth={() => widthAt(size.value)}
-					onTap={() => {}}
+					onTap={async (place) => {
+						if (!things) return;
+						setTapped(place);
+						await processUi((report) => things.tap(place, report), {
+							delay: patienceMs,
+						});
+						setTapped(undefined);
+					}}
 				/>
 			</OnPicture>
 			{isSizing && <BrushPreview size={size} widthAt={widthAt} />}

@@ -1,6 +1,7 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { beforeEach, expect, test } from "vitest";
+import { readMask } from "../../../../engine/photo/mask/maskPicture.ts";
 import { MaskLayer, type MaskMode } from "./MaskLayer.tsx";
 import { Mask } from "./mask.ts";
 
@@ -12,8 +13,7 @@ beforeEach(() => {
 
 /** How much of a place belongs to the mask, from 0 to 255. */
 function at(x: number, y: number): number {
-	const { width, height, alpha } = mask.picture() ?? {};
-	if (!width || !height || !alpha) return 0;
+	const { width, height, alpha } = readMask(mask.canvas, mask.canvas);
 	return alpha[Math.floor(y * height) * width + Math.floor(x * width)] ?? 0;
 }
 

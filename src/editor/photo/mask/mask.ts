@@ -3,6 +3,7 @@ import {
 	type MaskPicture,
 	readMask,
 } from "../../../../engine/photo/mask/maskPicture.ts";
+import { readableCanvas } from "../../../../engine/photo/mask/pixels.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import { Notifier, ValueNotifier } from "../../../platform/notifier.ts";
 
@@ -122,9 +123,16 @@ export class Mask {
 		if (this.canRedo.value) this.#show(this.#count + 1);
 	}
 
-	/** What is selected now; undefined when nothing is. */
-	picture(): MaskPicture | undefined {
-		return this.isEmpty.value ? undefined : readMask(this.canvas, this.canvas);
+	/** Whether a place is selected. */
+	covers({ x, y }: Place): boolean {
+		const { width, height } = this.canvas;
+		const { context } = readableCanvas({ width: 1, height: 1 });
+		context.drawImage(
+			this.canvas,
+			-Math.floor(x * width),
+			-Math.floor(y * height),
+		);
+		return (context.getImageData(0, 0, 1, 1).data[3] as number) > 127;
 	}
 
 	#do(stroke: Stroke): void {

@@ -1,4 +1,3 @@
-import { drawMask } from "../../../../engine/photo/mask/maskPicture.ts";
 import {
 	localBase,
 	writeLocalFile,
@@ -11,9 +10,12 @@ export async function storeMask(
 	session: PhotoSession,
 	mask: Mask,
 ): Promise<string | undefined> {
-	const picture = mask.picture();
-	if (!picture) return undefined;
+	if (mask.isEmpty.value) return undefined;
 	const path = session.workPath("mask.png");
-	await writeLocalFile(path, await drawMask(picture).convertToBlob());
+	const file = await new Promise<Blob | null>((done) =>
+		mask.canvas.toBlob(done),
+	);
+	if (!file) throw new Error("The mask could not be written down.");
+	await writeLocalFile(path, file);
 	return localBase + path;
 }

@@ -2,7 +2,9 @@ import { remoteConfigBool } from "../../../app/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
+import { bokeh } from "./bokeh.tsx";
 import { cropRotate } from "./cropRotate.tsx";
+import { cut } from "./cut.tsx";
 import { eye } from "./face/eye.tsx";
 import { faceBlur } from "./face/faceBlur.tsx";
 import { lighting } from "./face/lighting.tsx";
@@ -23,7 +25,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoEdit",
 		icon: "groupEdit",
-		tools: [cropRotate, photoText, faceBlur],
+		tools: [cropRotate, cut, photoText, faceBlur],
 	},
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{
@@ -34,7 +36,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoAdjust",
 		icon: "groupAdjust",
-		tools: [tune, filters, imageEffects, colorsBend],
+		tools: [tune, filters, imageEffects, colorsBend, bokeh],
 	},
 ];
 

@@ -1,0 +1,53 @@
+import { expect, test } from "vitest";
+import { modelEngine } from "../../src/native/modelEngine.ts";
+import type { MaskPicture } from "../photo/mask/maskPicture.ts";
+import portrait from "./fixtures/astronaut.jpg?url";
+
+const photo = async () =>
+	createImageBitmap(await (await fetch(portrait)).blob());
+
+const places = {
+	face: { x: 0.42, y: 0.15 },
+	suit: { x: 0.4, y: 0.7 },
+	helmet: { x: 0.85, y: 0.85 },
+	wall: { x: 0.7, y: 0.1 },
+};
+
+/** Which places belong to a mask. */
+function covered(mask: MaskPicture | undefined): string[] {
+	if (!mask) return [];
+	const { width, height, alpha } = mask;
+	return Object.entries(places)
+		.filter(([, { x, y }]) => {
+			const at = Math.floor(y * height) * width + Math.floor(x * width);
+			return (alpha[at] as number) > 127;
+		})
+		.map(([name]) => name);
+}
+
+test("finds what a photo is about, and nothing where there is nothing", async () => {
+	const subject = await modelEngine.calls.cutOut(await photo());
+	expect(covered(subject)).toEqual(["face", "suit", "helmet"]);
+	const empty = new OffscreenCanvas(300, 200);
+	empty.getContext("2d")?.fillRect(0, 0, 300, 200);
+	const picture = empty.transferToImageBitmap();
+	expect(await modelEngine.calls.cutOut(picture)).toBeUndefined();
+});
+
+test("finds the thing at a place, also without what belongs to it", async () => {
+	const features = await modelEngine.calls.knowPicture(await photo());
+	const thingAt = async (
+		place: keyof typeof places,
+		...others: (keyof typeof places)[]
+	) => {
+		const thing = await modelEngine.calls.objectAt(
+			{ picture: await photo(), features },
+			places[place],
+			others.map((other) => places[other]),
+		);
+		return covered(thing);
+	};
+	expect(await thingAt("suit")).toEqual(["face", "suit"]);
+	expect(await thingAt("suit", "face")).toEqual(["suit"]);
+	expect(await thingAt("helmet")).toEqual(["helmet"]);
+});

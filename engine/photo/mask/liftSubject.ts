@@ -1,0 +1,48 @@
+import { redrawPart } from "../retouch/redrawPart.ts";
+import { ownColors } from "./ownColors.ts";
+import { drawColors } from "./pixels.ts";
+
+/** How much of a place is the subject, and its colour without that of what is behind it. */
+const subjectShader = `
+uniform sampler2D uMask, uInside, uOutside;
+vec4 subjectAt(vec2 place) {
+	vec4 color = photoAt(place);
+	float share = texture(uMask, place).a;
+	vec3 inside = texture(uInside, place).rgb;
+	vec3 mixture = mix(texture(uOutside, place).rgb, inside, share);
+	vec3 own = clamp(inside + share * (color.rgb - mixture), 0.0, 1.0);
+	return vec4(own, 1.0) * share * color.a;
+}
+`;
+
+/**
+ * Paints a photo anew from what a mask covers. `shader` has a function `redraw`, which finds
+ * the subject with `subjectAt`, see-through where it ends.
+ */
+export function redrawSubject(
+	photo: ImageBitmap,
+	mask: OffscreenCanvas,
+	shader: string,
+	layers: Readonly<Record<string, OffscreenCanvas>> = {},
+): Promise<ImageBitmap> {
+	const { inside, outside } = ownColors(photo, mask);
+	const { width, height } = photo;
+	return redrawPart(photo, {
+		part: { left: 0, top: 0, width, height },
+		shader: subjectShader + shader,
+		layers: {
+			uMask: mask,
+			uInside: drawColors(inside),
+			uOutside: drawColors(outside),
+			...layers,
+		},
+	});
+}
+
+/** What a mask covers of a photo, and nothing else. */
+export const liftSubject = (photo: ImageBitmap, mask: OffscreenCanvas) =>
+	redrawSubject(
+		photo,
+		mask,
+		"vec4 redraw(vec2 place) { return subjectAt(place); }",
+	);

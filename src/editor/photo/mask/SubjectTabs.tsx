@@ -1,0 +1,52 @@
+import { type ReactNode, useEffect } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { Tabs } from "../../../ui/components/Tabs.tsx";
+import { useValue } from "../../../ui/useNotifier.ts";
+import { usePhotoSession } from "../usePhotoSession.ts";
+import { MaskTools } from "./MaskTools.tsx";
+import styles from "./SubjectTabs.module.css";
+import type { Subject } from "./subject.ts";
+
+interface SubjectTabsProps {
+	subject: Subject;
+	/** What the tool does, while the subject is looked for. */
+	title: string;
+	/** The name of the tool's own choices. */
+	label: string;
+	children: ReactNode;
+}
+
+/** Finds the subject when the tool opens; its own choices and the selection share the panel. */
+export function SubjectTabs({
+	subject,
+	title,
+	label,
+	children,
+}: SubjectTabsProps) {
+	const { toolbox } = usePhotoSession();
+	const isSelecting = useValue(subject.isSelecting);
+	useEffect(() => {
+		void subject.find(title);
+	}, [subject, title]);
+	return (
+		<div className={styles.panel}>
+			<Tabs
+				segmented
+				label={title}
+				tabs={[
+					{ id: "work", label },
+					{ id: "selection", label: appStrings.selectArea },
+				]}
+				selected={isSelecting ? "selection" : "work"}
+				onSelect={(tab) => {
+					subject.isSelecting.value = tab === "selection";
+				}}
+			/>
+			{isSelecting ? (
+				<MaskTools mask={subject.mask} toolbox={toolbox} first="touch" />
+			) : (
+				children
+			)}
+		</div>
+	);
+}

@@ -1,0 +1,56 @@
+import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
+import { UserMessageError } from "../../../app/uiErrors.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { modelEngine } from "../../../native/modelEngine.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import type { PhotoSession } from "../session/photoSession.ts";
+import { Mask } from "./mask.ts";
+import { storeMask } from "./storeMask.ts";
+
+/** What a photo is about, for a tool that treats it unlike the rest. */
+export class Subject {
+	readonly mask: Mask;
+	/** The user corrects what is selected: the photo stands there as it was. */
+	readonly isSelecting = new ValueNotifier(false);
+	#path?: string;
+	#latest = 0;
+
+	constructor(
+		private readonly session: PhotoSession,
+		/** What the tool does, with the file of the mask. */
+		private readonly retouch: (mask: string) => Retouch,
+	) {
+		this.mask = new Mask(session.size.value, () => session.picture());
+		this.mask.finished.listen(() => this.#take());
+		this.isSelecting.listen(() => this.show());
+	}
+
+	/** Finds it, and shows the tool's work on it. */
+	async find(title: string): Promise<void> {
+		const { session } = this;
+		const found = await session.work(title, async ({ onProgress }) => {
+			const picture = await session.picture();
+			const subject = await modelEngine.calls.cutOut(picture, onProgress);
+			if (subject) return subject;
+			this.isSelecting.value = true;
+			throw new UserMessageError(appStrings.nothingStandsOut);
+		});
+		if (found && this.mask.isEmpty.value) this.mask.add(found);
+	}
+
+	/** Shows the work with other settings. */
+	show(): void {
+		const edit = this.#path
+			? { looks: [], retouch: [this.retouch(this.#path)] }
+			: undefined;
+		this.session.tryEdit(edit, this.isSelecting.value ? { looks: [] } : edit);
+	}
+
+	async #take(): Promise<void> {
+		const turn = ++this.#latest;
+		const path = await storeMask(this.session, this.mask);
+		if (turn !== this.#latest) return;
+		this.#path = path;
+		this.show();
+	}
+}

@@ -1,0 +1,66 @@
+import type { KnownPicture } from "../../../../engine/models/objectAt.ts";
+import { modelEngine } from "../../../native/modelEngine.ts";
+import type { Mask, Place } from "./mask.ts";
+
+/** Taps nearer than that to each other mean the same thing. */
+const sameThing = 0.02;
+
+/** Selects things by taps: one on a thing takes it in, one on what is selected takes it out. */
+export class TappedThings {
+	#known?: Promise<KnownPicture>;
+	/** Where things were taken in. */
+	#taps: Place[] = [];
+	/** Of the models' files, from 0 to 1. */
+	#loaded = 1;
+
+	constructor(
+		private readonly mask: Mask,
+		private readonly source: () => Promise<ImageBitmap>,
+	) {}
+
+	/** Looks at the picture ahead of the first tap, which then has its answer at once. */
+	prepare(): Promise<KnownPicture> {
+		this.#known ??= this.#look();
+		// The next one tries again.
+		this.#known.catch(() => {
+			this.#known = undefined;
+		});
+		return this.#known;
+	}
+
+	/** `report` hears how much of the models is here when they are not on the device yet. */
+	async tap(place: Place, report: (loaded: number) => void): Promise<void> {
+		const waits = setInterval(() => {
+			if (this.#loaded < 1) report(this.#loaded);
+		}, 200);
+		const known = await this.prepare().finally(() => clearInterval(waits));
+		const { mask } = this;
+		const isSelected = mask.covers(place);
+		const others = this.#taps.filter(
+			(tap) =>
+				Math.hypot(tap.x - place.x, tap.y - place.y) > sameThing &&
+				mask.covers(tap),
+		);
+		const thing = await modelEngine.calls.objectAt(
+			known,
+			place,
+			isSelected ? others : [],
+		);
+		if (isSelected) mask.subtract(thing);
+		else {
+			this.#taps.push(place);
+			mask.add(thing);
+		}
+	}
+
+	async #look(): Promise<KnownPicture> {
+		const picture = await this.source();
+		const features = await modelEngine.calls.knowPicture(
+			await createImageBitmap(picture),
+			(loaded) => {
+				this.#loaded = loaded;
+			},
+		);
+		return { picture, features };
+	}
+}

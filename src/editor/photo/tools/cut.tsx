@@ -1,0 +1,71 @@
+import { useState } from "react";
+import type { Cut } from "../../../../engine/photo/retouch/cut.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { pickMedia } from "../../../media/gallery/pickMedia.ts";
+import {
+	localBase,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { ColorStrip } from "../../tools/ColorStrip.tsx";
+import { SubjectTabs } from "../mask/SubjectTabs.tsx";
+import { Subject } from "../mask/subject.ts";
+import type { PhotoTool } from "../session/photoSession.ts";
+import { usePhotoSession } from "../usePhotoSession.ts";
+
+/** Leaves the subject, with another background or none. */
+export const cut: PhotoTool = {
+	name: "cut",
+	icon: "bgdImage2",
+	Panel: CutPanel,
+};
+
+function CutPanel() {
+	const session = usePhotoSession();
+	const [state] = useState(() => {
+		const cut: Pick<Cut, "behind"> = {};
+		const subject = new Subject(session, (mask) => ({
+			...{ kind: "cut", mask },
+			...cut,
+		}));
+		return { cut, subject };
+	});
+	const [behind, setBehind] = useState<Cut["behind"]>();
+	const choose = (behind: Cut["behind"]) => {
+		state.cut.behind = behind;
+		setBehind(behind);
+		state.subject.show();
+	};
+	const choosePicture = async () => {
+		const [picture] = await pickMedia("image/*");
+		if (!picture) return;
+		const path = session.workPath("background");
+		await writeLocalFile(path, picture);
+		choose({ path: localBase + path });
+	};
+	return (
+		<SubjectTabs
+			subject={state.subject}
+			title={appStrings.cutout}
+			label={appStrings.background}
+		>
+			<ColorStrip
+				label={appStrings.background}
+				chosen={behind && "color" in behind ? behind.color : undefined}
+				onChoose={(color) => choose({ color })}
+			>
+				<ToolIconButton
+					icon="transparent"
+					selected={!behind}
+					onClick={() => choose(undefined)}
+				/>
+				<ToolIconButton
+					icon="bgdImage"
+					label={appStrings.photo}
+					selected={behind && "path" in behind}
+					onClick={choosePicture}
+				/>
+			</ColorStrip>
+		</SubjectTabs>
+	);
+}
