@@ -9,8 +9,8 @@ const across = 64;
 
 /**
  * What the green wall behind a person would look like without the person, as a small
- * picture of the same shape. Its colours fill the places where no wall is seen, too, and
- * are black where there is none at all. Whoever takes it gives it back to `brush.targets`.
+ * picture of the same shape. Its colours fill the places where no wall is seen, too; its
+ * opacity tells where some is seen nearby. Whoever takes it gives it back to `brush.targets`.
  */
 export function greenWall(picture: Drawable, brush: Brush): Target {
 	const { targets } = brush;
@@ -54,7 +54,8 @@ export function greenWall(picture: Drawable, brush: Brush): Target {
 		wall = draw(filledShader, fine.width, fine.height, (program) =>
 			program
 				.setTexture("uFine", 0, fine.texture)
-				.setTexture("uCoarse", 1, coarse.texture),
+				.setTexture("uCoarse", 1, coarse.texture)
+				.set("uIsLast", fine === finer.at(-1) ? 1 : 0),
 		);
 		targets.give(fine);
 		targets.give(coarse);
@@ -81,12 +82,13 @@ void main() {
 		vec2 at = vCell + ((vec2(x, y) + 0.5) / 8.0 - 0.5) / uSize;
 		vec3 color = picture(at).rgb;
 		float green = color.g - max(color.r, color.b);
-		float isWall = smoothstep(0.18, 0.32, green / (color.g + 0.02));
+		float isWall = smoothstep(0.18, 0.32, green / (color.g + 0.02)) * smoothstep(0.05, 0.1, green);
 		float weight = isWall * green * green;
 		sum += vec4(color, 1.0) * weight;
 		seen += isWall;
 	}
-	outColor = vec4(sum.rgb / max(sum.a, 1e-6), seen / 64.0);
+	// Single green spots belong to something else.
+	outColor = vec4(sum.rgb / max(sum.a, 1e-6), smoothstep(0.2, 0.5, seen / 64.0));
 }`;
 
 const smallerShader = `${head}
@@ -104,9 +106,10 @@ void main() {
 const filledShader = `${head}
 uniform sampler2D uFine;
 uniform sampler2D uCoarse;
+uniform float uIsLast;
 void main() {
 	vec4 fine = texture(uFine, vCell);
 	vec4 coarse = texture(uCoarse, vCell);
 	float known = smoothstep(0.0, 0.6, fine.a);
-	outColor = vec4(mix(coarse.rgb, fine.rgb, known), max(known, coarse.a));
+	outColor = vec4(mix(coarse.rgb, fine.rgb, known), max(known, coarse.a * uIsLast));
 }`;

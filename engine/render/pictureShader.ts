@@ -45,7 +45,8 @@ uniform float uLutIntensity${i};`,
 uniform mat3 uMatrix${i};
 uniform vec3 uOffset${i};`,
 	chromaKey: (i) => `
-uniform sampler2D uWall${i};`,
+uniform sampler2D uWall${i};
+float greenOf(vec3 color) { return color.g - max(color.r, color.b); }`,
 };
 
 const codeOf: Record<ColorStep["kind"], (i: number) => string> = {
@@ -60,13 +61,20 @@ const codeOf: Record<ColorStep["kind"], (i: number) => string> = {
 	// Hair lets a part of the wall shine through: it loses just the light of that part, and
 	// keeps no green edge. What stands in the wall's light loses its green shine.
 	chromaKey: (i) => `
-	vec3 wall = texture(uWall${i}, vSource).rgb;
-	float wallGreen = wall.g - max(wall.r, wall.b);
-	float green = color.g - max(color.r, color.b);
-	float through = clamp(green / max(wallGreen, 0.01), 0.0, 1.0) * smoothstep(0.04, 0.1, wallGreen);
-	float kept = 1.0 - smoothstep(0.06, 0.86, through);
-	color.rgb = max(color.rgb - through * wall, 0.0) / max(1.0 - through, 0.02);
-	color.g = min(color.g, max(color.r, color.b));
+	vec4 wall = texture(uWall${i}, vSource);
+	float wallGreen = max(greenOf(wall.rgb), 0.01);
+	float green = 0.0;
+	vec2 pixel = 0.5 / vec2(textureSize(uPlane0, 0));
+	for (int x = -1; x < 2; x += 2) for (int y = -1; y < 2; y += 2)
+		green += 0.25 * greenOf(picture(vSource + pixel * vec2(x, y)).rgb);
+	// Where the wall is dark, its grain counts for more.
+	float grain = clamp(0.035 / wallGreen, 0.06, 0.3);
+	float through = clamp(green / wallGreen, 0.0, 1.0) * wall.a;
+	float kept = clamp((1.0 - 1.4 * grain - through) / (1.0 - 3.0 * grain), 0.0, 1.0);
+	through *= smoothstep(0.5 * grain, 1.5 * grain, through);
+	color.rgb = max(color.rgb - through * wall.rgb, 0.0) / max(1.0 - through, 0.1);
+	float most = mix(max(color.r, color.b), 0.5 * (color.r + color.b), min(1.0, 2.0 * through));
+	color.g = min(color.g, most);
 	color = vec4(min(color.rgb, 1.0), color.a * kept);`,
 };
 

@@ -8,10 +8,12 @@ import { mainTrackEnd } from "./mainTrack.ts";
 import { roundToPixel, type TimelineView } from "./snapping.ts";
 
 const effectSec = 3;
+/** Nobody would see less of an effect. */
+const shortestSec = 0.5;
 
 /**
- * Adds an effect at the playhead, not past the end of the video. With the playhead at or
- * behind that end it covers the last seconds instead.
+ * Adds an effect at the playhead, not past the end of the video. With the playhead right
+ * before that end or behind it, it covers the last seconds instead.
  */
 export function addEffectClip(
 	project: ProjectState,
@@ -23,7 +25,8 @@ export function addEffectClip(
 		? mainTrackEnd(project)
 		: Number.POSITIVE_INFINITY;
 	const atPlayhead = roundToPixel(playheadSec, pixelsPerSecond);
-	const startSec = atPlayhead < end ? atPlayhead : Math.max(0, end - effectSec);
+	const startSec =
+		atPlayhead <= end - shortestSec ? atPlayhead : Math.max(0, end - effectSec);
 	const durationSec = Math.min(effectSec, end - startSec);
 	const item = newTimelineItem({
 		...effect,

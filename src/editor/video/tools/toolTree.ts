@@ -7,6 +7,7 @@ import { animations } from "./animations.tsx";
 import { audioFade } from "./audioFade.tsx";
 import { audioFilter } from "./audioFilter.tsx";
 import { crop } from "./crop.tsx";
+import { cut } from "./cut/cut.tsx";
 import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
@@ -51,6 +52,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			duplicateItem,
 			deleteItem,
 			animations,
+			cut,
 			crop,
 			videoVolume,
 			audioFade,

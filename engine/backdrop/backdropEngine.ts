@@ -1,0 +1,93 @@
+import type { Picture } from "../media/media.ts";
+import type { EngineFiles } from "../protocol/files.ts";
+import type { FramePlan } from "../render/framePlan.ts";
+import { type Size, wholePicture } from "../render/placement.ts";
+import { Renderer } from "../render/renderer.ts";
+
+/** Puts something else in the place of a green wall. */
+export class BackdropEngine {
+	private readonly renderer: Renderer;
+	private backdrop?: Picture;
+	private pictures = 0;
+
+	constructor(files: EngineFiles) {
+		this.renderer = new Renderer(new OffscreenCanvas(2, 2), files.open);
+	}
+
+	/** What is seen from now on where the wall was; it covers all of it. */
+	setBackdrop(picture: ImageBitmap): void {
+		this.backdrop?.close();
+		this.backdrop = this.pictureOf(picture);
+	}
+
+	/** The picture with its green wall replaced. */
+	async replaceWall(picture: ImageBitmap): Promise<ImageBitmap> {
+		const { renderer, backdrop } = this;
+		if (!backdrop) return picture;
+		const even = (side: number) => Math.max(2, side - (side % 2));
+		const size = { width: even(picture.width), height: even(picture.height) };
+		renderer.setSize(size.width, size.height);
+		const pictures = new Map([
+			["behind", backdrop],
+			["before", this.pictureOf(picture)],
+		]);
+		await renderer.draw(planFor(backdrop, size), pictures);
+		const frame = await renderer.capture(0, 0);
+		picture.close();
+		const drawn = await createImageBitmap(frame);
+		frame.close();
+		return drawn;
+	}
+
+	private pictureOf(image: ImageBitmap): Picture {
+		const { width, height } = image;
+		return {
+			...{ image, width, height },
+			// The renderer tells pictures apart by their time.
+			...{ rotation: 0, flipped: false, timeSec: this.pictures++ },
+			close: () => image.close(),
+		};
+	}
+}
+
+function planFor(backdrop: Size, canvas: Size): FramePlan {
+	const [across, down] = [
+		canvas.width / backdrop.width,
+		canvas.height / backdrop.height,
+	];
+	return {
+		canvas,
+		clips: [
+			{
+				clipId: "behind",
+				content: { kind: "picture", key: "behind" },
+				transform: {
+					...{ positionX: 0, positionY: 0, rotation: 0, mirrored: false },
+					// Pictures are fitted inside; this one shall leave no gaps.
+					scale: Math.max(across, down) / Math.min(across, down),
+					...wholePicture,
+				},
+				opacity: 1,
+				animations: [],
+			},
+		],
+		passes: [],
+		overlays: [
+			{
+				id: "before",
+				content: { kind: "picture", key: "before" },
+				box: { posX: 0, posY: 0, sizeW: 1, sizeH: 1, rotation: 0 },
+				crop: wholePicture,
+				opacity: 1,
+				chromaKey: true,
+				animations: [],
+			},
+		],
+		finalPasses: [],
+		pictures: [
+			{ key: "behind", path: "", sourceSec: 0 },
+			{ key: "before", path: "", sourceSec: 0 },
+		],
+		soon: { texts: [], effects: [], transitions: [] },
+	};
+}

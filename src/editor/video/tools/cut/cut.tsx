@@ -1,0 +1,100 @@
+import { useEffect, useState } from "react";
+import { processUi } from "../../../../app/processUi.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
+import { changeItem } from "../../../../project/projectDocument.ts";
+import { IconButton } from "../../../../ui/components/IconButton.tsx";
+import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import { ColorStrip } from "../../../tools/ColorStrip.tsx";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { useEditorSession } from "../../useEditorSession.ts";
+import type { PanelTool } from "../tool.ts";
+import { type Backdrop, backdropOf } from "./backdrop.ts";
+import { ReplacedWall } from "./ReplacedWall.tsx";
+import { replaceWall } from "./replaceWall.ts";
+
+/** Puts another background in the place of a green wall, or none where there is a film behind. */
+export const cut: PanelTool = {
+	name: "cut",
+	icon: "bgdImage2",
+	worksOn: ["video", "photo", "videoOverlay"],
+	isolatesItem: "clips",
+	Panel: CutPanel,
+};
+
+function CutPanel() {
+	const session = useEditorSession();
+	const [clip] = useState(session.selectedItem);
+	const [isClear, setClear] = useState(clip?.chromaKeyTransparent ?? false);
+	const [behind, setBehind] = useState<Backdrop>();
+	// A picture of one's own is a large one.
+	useEffect(() => () => behind?.picture.close(), [behind]);
+	if (!clip) return null;
+
+	const setTransparent = (chromaKeyTransparent: boolean) => {
+		setClear(chromaKeyTransparent);
+		session.tryOut((project) =>
+			changeItem(project, clip.clipId, (item) => ({
+				...item,
+				chromaKeyTransparent,
+			})),
+		);
+	};
+	const choose = async (color: string | Blob) => {
+		const chosen = await backdropOf(color);
+		if (clip.isVideoOverlay) setTransparent(false);
+		setBehind(chosen);
+	};
+	const choosePicture = async () => {
+		const [picture] = await pickMedia("image/*");
+		if (picture) await processUi(() => choose(picture));
+	};
+	const apply = () => {
+		if (!behind) return;
+		const { color } = behind;
+		void processUi(async () => {
+			const backdrop = await createImageBitmap(behind.picture);
+			void replaceWall(session, clip.clipId, { color, picture: backdrop });
+		});
+		session.toolbox.drop();
+	};
+	return (
+		<>
+			{behind && (
+				<OnPicture toolbox={session.toolbox}>
+					<ReplacedWall clip={clip} behind={behind} />
+				</OnPicture>
+			)}
+			<ColorStrip
+				label={appStrings.background}
+				chosen={behind?.color}
+				onChoose={(color) => void choose(color)}
+			>
+				{clip.isVideoOverlay && (
+					<ToolIconButton
+						icon="transparent"
+						selected={isClear && !behind}
+						onClick={() => {
+							setTransparent(!isClear || behind !== undefined);
+							setBehind(undefined);
+						}}
+					/>
+				)}
+				<ToolIconButton
+					icon="bgdImage"
+					label={appStrings.photo}
+					selected={behind !== undefined && !behind.color}
+					onClick={() => void choosePicture()}
+				/>
+			</ColorStrip>
+			{behind && (
+				<IconButton
+					icon="done"
+					label={appStrings.apply}
+					kind="filled"
+					onClick={apply}
+				/>
+			)}
+		</>
+	);
+}
