@@ -2,7 +2,10 @@ import { useEffect, useState } from "react";
 import { processUi } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
-import { changeItem } from "../../../../project/projectDocument.ts";
+import {
+	changeItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
 import { IconButton } from "../../../../ui/components/IconButton.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
@@ -31,19 +34,14 @@ function CutPanel() {
 	useEffect(() => () => behind?.picture.close(), [behind]);
 	if (!clip) return null;
 
-	const setTransparent = (chromaKeyTransparent: boolean) => {
-		setClear(chromaKeyTransparent);
-		session.tryOut((project) =>
-			changeItem(project, clip.clipId, (item) => ({
-				...item,
-				chromaKeyTransparent,
-			})),
-		);
-	};
+	const cleared = (chromaKeyTransparent: boolean) => (project: ProjectState) =>
+		changeItem(project, clip.clipId, (item) => ({
+			...item,
+			chromaKeyTransparent,
+		}));
 	const choose = async (color: string | Blob) => {
-		const chosen = await backdropOf(color);
-		if (clip.isVideoOverlay) setTransparent(false);
-		setBehind(chosen);
+		setBehind(await backdropOf(color));
+		session.tryOut((project) => project);
 	};
 	const choosePicture = async () => {
 		const [picture] = await pickMedia("image/*");
@@ -53,10 +51,12 @@ function CutPanel() {
 		if (!behind) return;
 		const { color } = behind;
 		void processUi(async () => {
-			const backdrop = await createImageBitmap(behind.picture);
-			void replaceWall(session, clip.clipId, { color, picture: backdrop });
+			const picture = await createImageBitmap(behind.picture);
+			session.toolbox.drop();
+			// The new background may be green, too.
+			if (clip.chromaKeyTransparent) await session.edit("cut", cleared(false));
+			void replaceWall(session, clip.clipId, { color, picture });
 		});
-		session.toolbox.drop();
 	};
 	return (
 		<>
@@ -75,8 +75,10 @@ function CutPanel() {
 						icon="transparent"
 						selected={isClear && !behind}
 						onClick={() => {
-							setTransparent(!isClear || behind !== undefined);
+							const clear = !isClear || behind !== undefined;
 							setBehind(undefined);
+							setClear(clear);
+							session.tryOut(cleared(clear));
 						}}
 					/>
 				)}
