@@ -17,6 +17,7 @@ export const debianPackages = [
  */
 export const pictures = {
 	face: { file: `${samples}/astronaut.png`, cut: [115, 5, 220] },
+	portrait: { file: `${samples}/astronaut.png`, cut: [137, 32, 180] },
 	launch: { file: `${samples}/rocket.jpg`, cut: [170, 127, 300] },
 	sushi: { file: `${avatars}/Sushi.png` },
 	pancakes: { file: `${avatars}/Pancakes.png` },

@@ -28,6 +28,7 @@ export async function openStudio() {
 	});
 	await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 	return {
+		page,
 		/** What `drawLook` takes, with pictures by their names; gives files as bytes. */
 		async draw(drawing) {
 			const frames = await page.evaluate(

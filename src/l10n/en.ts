@@ -378,6 +378,7 @@ export const en = {
 	maintenanceBody: "We're making improvements. Please come back soon.",
 	maintenanceTitle: "Under Maintenance",
 	makeup: "Makeup",
+	makeUpSets: "Sets",
 	margin: "Margin",
 	matte: "Matte",
 	maxFacesSelectable: "Max {maxFaces} face you can select",

@@ -4,6 +4,7 @@ import { type Cut, cut } from "./cut.ts";
 import { type Eyes, eye } from "./face/eyes.ts";
 import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
 import { type Lighting, lighting } from "./face/lighting.ts";
+import { type MakeUp, makeUp } from "./face/makeUp.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Patch, patch } from "./patch.ts";
@@ -18,6 +19,7 @@ const retouches = {
 	cut,
 	bokeh,
 	eye,
+	makeUp,
 	sculpt,
 	teethWhiten,
 	lighting,
@@ -29,6 +31,7 @@ interface RetouchOptions {
 	cut: Cut;
 	bokeh: Bokeh;
 	eye: Eyes;
+	makeUp: MakeUp;
 	sculpt: Sculpt;
 	teethWhiten: TeethWhiten;
 	lighting: Lighting;

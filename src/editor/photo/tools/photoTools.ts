@@ -8,6 +8,7 @@ import { cut } from "./cut.tsx";
 import { eye } from "./face/eye.tsx";
 import { faceBlur } from "./face/faceBlur.tsx";
 import { lighting } from "./face/lighting.tsx";
+import { makeUp } from "./face/makeUp.tsx";
 import { sculpt } from "./face/sculpt.tsx";
 import { teethWhiten } from "./face/teethWhiten.tsx";
 import { filters } from "./filters.tsx";
@@ -31,7 +32,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoBeauty",
 		icon: "groupBeauty",
-		tools: [sculpt, lighting, eye, teethWhiten],
+		tools: [sculpt, makeUp, lighting, eye, teethWhiten],
 	},
 	{
 		name: "photoAdjust",

@@ -1,0 +1,89 @@
+import { labColors } from "../labColors.ts";
+import { redrawPart } from "../redrawPart.ts";
+import type { Retoucher } from "../retouch.ts";
+import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
+import { colorIn, MakeUpBrush } from "./makeUpBrush.ts";
+import { cheeks, lipLine, type MakeUpLook, parts } from "./makeUpParts.ts";
+import { areaAround, layerOver } from "./mask.ts";
+
+export interface MakeUp {
+	mesh: FaceMesh;
+	/** What is put on, in this order, and how much of it: from 0 to 100. */
+	looks: readonly { look: MakeUpLook; value: number }[];
+}
+
+/**
+ * How many pixels across each layer has at most. Powder stays on the skin, brows are tinted
+ * where there is hair, and lips up to the teeth; a stain colours all, and ink lies on top.
+ */
+const layers = {
+	...{ powder: 512, brows: 512, lips: 768, stain: 768, ink: 2048 },
+} as const;
+
+export type LayerKind = keyof typeof layers;
+
+const shader = `${labColors}
+uniform sampler2D uPowder;
+uniform sampler2D uBrows;
+uniform sampler2D uLips;
+uniform sampler2D uStain;
+uniform sampler2D uInk;
+uniform vec3 uSkin;
+uniform vec3 uLip;
+vec3 wayOf(vec4 tint) {
+	return (tint.rgb - tint.a * 128.0 / 255.0) * vec3(1.0, 0.5, 0.5);
+}
+vec4 redraw(vec2 place) {
+	vec4 color = photoAt(place);
+	vec4 powder = texture(uPowder, place);
+	vec4 brows = texture(uBrows, place);
+	vec4 lips = texture(uLips, place);
+	vec4 stain = texture(uStain, place);
+	vec4 ink = texture(uInk, place);
+	if (color.a <= 0.0 || powder.a + brows.a + lips.a + stain.a + ink.a <= 0.0) return color;
+	// Every pixel moves by the same way, so that the skin beneath is still seen.
+	vec3 lab = toLab(color.rgb / color.a);
+	float light = lab.x / uSkin.x;
+	float skin = smoothstep(0.5, 0.75, light) * (1.0 - smoothstep(1.3, 1.5, light))
+		* (1.0 - smoothstep(0.07, 0.13, distance(lab.yz, uSkin.yz)));
+	float hair = 1.0 - smoothstep(0.72, 0.95, light);
+	float tooth = smoothstep(0.0, 0.05, lab.x - uLip.x) * smoothstep(0.008, 0.028, uLip.y - lab.y);
+	lab += skin * wayOf(powder) + (0.12 + 0.88 * hair) * wayOf(brows)
+		+ (1.0 - tooth) * wayOf(lips) + wayOf(stain);
+	vec3 painted = fromLab(vec3(clamp(lab.x, 0.0, 1.0), lab.yz));
+	return vec4((painted * (1.0 - ink.a) + ink.rgb) * color.a, color.a);
+}`;
+
+/** Puts make-up on a face. */
+export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
+	const frame = new FaceFrame(mesh, photo);
+	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
+	const skin = colorIn(frame, photo, cheeks);
+	const layer = (kind: LayerKind) => {
+		const drawn = looks.flatMap(({ look, value }) => {
+			const draw = parts[look.part][kind] as Draw | undefined;
+			return draw && value ? [{ draw, look, value }] : [];
+		});
+		return layerOver(
+			part,
+			(context) => {
+				const brush = new MakeUpBrush(context, frame, photo, skin);
+				for (const { draw, look, value } of drawn) {
+					context.globalAlpha = value / 100;
+					draw(brush, look);
+				}
+			},
+			drawn.length ? layers[kind] : 1,
+		);
+	};
+	return redrawPart(photo, {
+		...{ part, shader },
+		layers: {
+			...{ uPowder: layer("powder"), uBrows: layer("brows") },
+			...{ uLips: layer("lips"), uStain: layer("stain"), uInk: layer("ink") },
+		},
+		values: { uSkin: skin, uLip: colorIn(frame, photo, lipLine) },
+	});
+};
+
+type Draw = (brush: MakeUpBrush, look: MakeUpLook) => void;

@@ -1,0 +1,116 @@
+import { labOf } from "../labColors.ts";
+import type { Point } from "../pull.ts";
+import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
+import { curve } from "./curves.ts";
+import type { FaceFrame } from "./faceFrame.ts";
+import { areaAround, drawSoftly } from "./mask.ts";
+
+/** How far a colour is taken towards that of the make-up: its light, and its hue. */
+export type Cover = readonly [light: number, hue: number];
+
+const daylitSkin: Lab = [0.75, 0.035, 0.055];
+const castShare = 0.45;
+
+/** The colour within some points of the mesh. */
+export function colorIn(
+	frame: FaceFrame,
+	photo: ImageBitmap,
+	points: readonly number[],
+): Lab {
+	const places = frame.points(points);
+	const part = areaAround(places, 0, photo);
+	const shape = new Path2D(curve(places, true));
+	return middleOf(colorsIn(photo, part, shape)) ?? [0.7, 0.03, 0.05];
+}
+
+/** Draws on a face; lengths are widths of the face. */
+export class MakeUpBrush {
+	constructor(
+		readonly context: OffscreenCanvasRenderingContext2D,
+		readonly frame: FaceFrame,
+		private readonly photo: ImageBitmap,
+		readonly skin: Lab,
+	) {}
+
+	colorOf(points: readonly number[]): Lab {
+		return colorIn(this.frame, this.photo, points);
+	}
+
+	/** The way from a colour of the face to that of the make-up, written as a colour: grey leads nowhere. */
+	wayTo(from: Lab, color: string, [light, hue]: Cover): string {
+		const [r, g, b] = [1, 3, 5].map((at) =>
+			Number.parseInt(color.slice(at, at + 2), 16),
+		) as [number, number, number];
+		const to = labOf(r, g, b);
+		const channel = (index: 0 | 1 | 2, share: number) => {
+			// The light of the photo falls on make-up as it does on skin.
+			const cast = (this.skin[index] - daylitSkin[index]) * castShare;
+			const way = to[index] + (index ? cast : 0) - from[index];
+			const written = Math.round(128 + way * share * 255);
+			return Math.max(0, Math.min(255, written)).toString(16).padStart(2, "0");
+		};
+		return `#${channel(0, light)}${channel(1, hue * 2)}${channel(2, hue * 2)}`;
+	}
+
+	/** Fills a shape that fades out at its edge. */
+	fill(
+		shape: Path2D,
+		softness: number,
+		color: string,
+		rule?: CanvasFillRule,
+	): void {
+		const soft = this.frame.width * softness;
+		drawSoftly(this.context, soft, color, (context) =>
+			context.fill(shape, rule),
+		);
+	}
+
+	/** An ellipse that fades out from its middle; `lean` turns it clockwise, in radians. */
+	spot(
+		around: readonly number[],
+		[across, down]: Point,
+		lean: number,
+		color: string,
+	): void {
+		const { context, frame } = this;
+		const [x, y] = frame.at(...around);
+		const [sin, cos] = [Math.sin(lean), Math.cos(lean)];
+		context.save();
+		context.transform(
+			...frame.way([across * cos, across * sin, 0]),
+			...frame.way([-down * sin, down * cos, 0]),
+			...([x, y] as const),
+		);
+		const fading = context.createRadialGradient(0, 0, 0, 0, 0, 1);
+		for (let step = 0; step <= 8; step++) {
+			const alpha = Math.round((1 - (step / 8) ** 2) ** 2 * 255);
+			fading.addColorStop(
+				step / 8,
+				`${color}${alpha.toString(16).padStart(2, "0")}`,
+			);
+		}
+		context.fillStyle = fading;
+		context.fillRect(-1, -1, 2, 2);
+		context.restore();
+	}
+
+	/** The area between two rows of points, `share` of the way from the first to the second. */
+	band(from: readonly number[], to: readonly number[], share = 1): Path2D {
+		const near = this.frame.points(from);
+		const far = this.frame.points(to);
+		const edge = far.map(([x, y], index): Point => {
+			const at = (index / (far.length - 1)) * (near.length - 1);
+			const [a, b] = [near[Math.floor(at)], near[Math.ceil(at)]] as [
+				Point,
+				Point,
+			];
+			const part = at % 1;
+			const [nearX, nearY] = [
+				a[0] + (b[0] - a[0]) * part,
+				a[1] + (b[1] - a[1]) * part,
+			];
+			return [nearX + (x - nearX) * share, nearY + (y - nearY) * share];
+		});
+		return new Path2D(curve([...near, ...edge.toReversed()], true));
+	}
+}
