@@ -42,7 +42,7 @@ export default async function ({ browser, folder, report }) {
 					.first()
 					.tap(),
 			);
-			times.app.push(await seenAfter(page, setFiles, "[data-canvas] canvas"));
+			times.app.push(await seenAfter(page, setFiles, "[data-canvas] canvas, [data-opening] > img"));
 			await page.setContent('<input type="file"><img id="photo" width="390">');
 			await page.evaluate(() => {
 				const input = document.querySelector("input");
@@ -67,7 +67,7 @@ export default async function ({ browser, folder, report }) {
 				.first()
 				.tap(),
 		);
-		await seenAfter(page, setFiles, "[data-canvas] canvas");
+		await seenAfter(page, setFiles, "[data-canvas] canvas, [data-opening] > img");
 		const tap = async (name) => {
 			await button(name).tap();
 			await page.waitForTimeout(800);

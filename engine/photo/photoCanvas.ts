@@ -1,6 +1,7 @@
 import { Brush } from "../render/brush.ts";
 import { LutTextures } from "../render/lutTextures.ts";
 import { Passes, type Piece } from "../render/passes.ts";
+import { pictureShader } from "../render/pictureShader.ts";
 import type { Drawable } from "../render/pictureTexture.ts";
 import {
 	fitInside,
@@ -28,6 +29,8 @@ export class PhotoCanvas {
 		if (!gl) throw new Error("This device can't draw photos (no WebGL 2).");
 		this.#gl = gl;
 		this.#brush = new Brush(gl, false);
+		// Whatever is done to a photo, it is first seen as it is.
+		this.#brush.prepare(pictureShader("rgba", [], false));
 		this.#passes = new Passes(this.#brush, new LutTextures(gl));
 		this.#photo = {
 			...{ layout: "rgba", textures: [createTexture(gl)], version: 0 },

@@ -54,6 +54,7 @@ export class PhotoEngine {
 	/** By name, the one used last at the end. */
 	readonly #held = new Map<string, HeldPhoto>();
 	#photo?: HeldPhoto;
+	#ahead?: Promise<HeldPhoto>;
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
 	readonly #darkroom: Darkroom;
@@ -82,13 +83,25 @@ export class PhotoEngine {
 		this.#limit = { width, height };
 	}
 
+	/** Begins to read a photo that the user has just picked, while it gets its place. */
+	readAhead(photo: Blob): void {
+		this.#ahead = this.#read(photo);
+		this.#ahead.catch(() => {});
+	}
+
 	/**
-	 * Opens a photo and shows it as soon as it can be seen. `isStored` is false as long as
-	 * there is no file of it: then this fails unless it is held.
+	 * Opens a photo and shows it as soon as it can be seen. It may still be on its way into its
+	 * file: then it is `held` here, or this fails, or it is the one that was read `ahead`.
 	 */
-	async open(path: string, isStored = true): Promise<Size> {
-		if (!isStored && !this.#held.has(path))
+	async open(
+		path: string,
+		from: "file" | "held" | "ahead" = "file",
+	): Promise<Size> {
+		if (from === "held" && !this.#held.has(path))
 			throw new Error(`${path} is not stored yet.`);
+		if (from === "ahead" && this.#ahead)
+			this.#remember(path, await this.#ahead);
+		this.#ahead = undefined;
 		this.#photo = await this.#hold(path);
 		this.#tried = unchanged;
 		await this.#draw();
@@ -211,7 +224,8 @@ export class PhotoEngine {
 	}
 
 	async #hold(path: string): Promise<HeldPhoto> {
-		const held = this.#held.get(path) ?? (await this.#read(path));
+		const held =
+			this.#held.get(path) ?? (await this.#read(await this.files.open(path)));
 		this.#remember(path, held);
 		return held;
 	}
@@ -227,8 +241,8 @@ export class PhotoEngine {
 		}
 	}
 
-	async #read(path: string): Promise<HeldPhoto> {
-		const { plain, profile } = await takeProfile(await this.files.open(path));
+	async #read(photo: Blob): Promise<HeldPhoto> {
+		const { plain, profile } = await takeProfile(photo);
 		const image = await decodePicture(plain);
 		const { width, height } = image;
 		const about = { size: { width, height }, isWide: profile !== undefined };

@@ -46,6 +46,12 @@ export class PhotoPreview {
 		},
 	});
 	#limit?: [width: number, height: number];
+	/** The project whose photo is being read before it is opened. */
+	folderAhead?: string;
+
+	constructor() {
+		void this.#attachCanvas();
+	}
 
 	get calls() {
 		return this.#worker.calls;
@@ -57,7 +63,7 @@ export class PhotoPreview {
 		void this.calls.setLimit(width, height).catch(() => {});
 	}
 
-	async attachCanvas(waitMs = 250): Promise<void> {
+	async #attachCanvas(waitMs = 250): Promise<void> {
 		const canvas = document.createElement("canvas");
 		this.canvas.value = canvas;
 		try {
@@ -72,13 +78,13 @@ export class PhotoPreview {
 				return;
 			}
 			await new Promise((done) => setTimeout(done, waitMs));
-			await this.attachCanvas(2 * waitMs);
+			await this.#attachCanvas(2 * waitMs);
 		}
 	}
 
 	async #startAgain(): Promise<void> {
 		if (this.#limit) this.setLimit(...this.#limit);
-		await this.attachCanvas();
+		await this.#attachCanvas();
 		this.restarted.notify();
 	}
 
@@ -90,17 +96,24 @@ export class PhotoPreview {
 let ready: PhotoPreview | undefined;
 
 /** Starts an engine while the user is still choosing a photo. */
-export function preparePhotoEngine(): void {
-	if (ready) return;
+export function preparePhotoEngine(): PhotoPreview {
+	if (ready) return ready;
 	ready = new PhotoPreview();
 	const pixels = (side: number) => Math.ceil(side * devicePixelRatio);
 	ready.setLimit(pixels(innerWidth), pixels(innerHeight));
+	return ready;
+}
+
+/** Has a picked photo read while its project is made. */
+export function readPhotoAhead(photo: File, projectFolder: string): void {
+	const preview = preparePhotoEngine();
+	preview.calls.readAhead(photo).catch(() => {});
+	preview.folderAhead = projectFolder;
 }
 
 /** The one that is ready, or a new one. */
 export function takePhotoEngine(): PhotoPreview {
-	preparePhotoEngine();
-	const engine = ready as PhotoPreview;
+	const engine = preparePhotoEngine();
 	ready = undefined;
 	return engine;
 }

@@ -1,14 +1,15 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { processUi } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
 	logAnalyticsEvent,
 	logScreen,
 } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
-import { Spinner } from "../../ui/components/Spinner.tsx";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
@@ -16,6 +17,7 @@ import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useUnsavedWarning } from "../useUnsavedWarning.ts";
 import styles from "./PhotoEditorScreen.module.css";
+import { OpeningPhoto } from "./picture/OpeningPhoto.tsx";
 import { PhotoPicture } from "./picture/PhotoPicture.tsx";
 import { savePhoto } from "./savePhoto.tsx";
 import { PhotoSession } from "./session/photoSession.ts";
@@ -28,7 +30,9 @@ export default function PhotoEditorScreen({
 }: {
 	projectFolder: string;
 }) {
+	const layer = useLayer();
 	const [session, setSession] = useState<PhotoSession>();
+	const [isShown, setShown] = useState(false);
 	const [failure, setFailure] = useState<unknown>();
 	const [attempt, setAttempt] = useState(1);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
@@ -40,7 +44,10 @@ export default function PhotoEditorScreen({
 			(session) => !left && setSession(session),
 			(error) => {
 				logError(`Photo ${projectFolder} does not open`, error);
-				if (!left) setFailure(error);
+				if (left) return;
+				// It could not be stored, and whoever picked it tells the user.
+				if (!localFolderExists(projectFolder)) layer.close();
+				else setFailure(error);
 			},
 		);
 		return () => {
@@ -60,30 +67,41 @@ export default function PhotoEditorScreen({
 			<EditorFrame
 				header={<EditorHeader>{session && <PhotoActions />}</EditorHeader>}
 				picture={
-					session ? (
-						<>
-							<PhotoPicture />
-							<RunningJobs jobs={session.jobs} />
-						</>
-					) : failure ? (
+					failure ? (
 						<UnopenedProject failure={failure} onRetry={retry} />
 					) : (
-						<div className={styles.opening}>
-							<Spinner size={32} />
-						</div>
+						<>
+							{session && <PhotoPicture />}
+							{session && <RunningJobs jobs={session.jobs} />}
+							{!isShown && <OpeningPhoto projectFolder={projectFolder} />}
+						</>
 					)
 				}
 				controls={null}
 				timeline={null}
 				tools={session && <PhotoToolBar />}
 			/>
-			{session && <PhotoWatch session={session} />}
+			{session && (
+				<PhotoWatch session={session} onShown={() => setShown(true)} />
+			)}
 		</PhotoSessionContext>
 	);
 }
 
 /** What an open photo looks after without showing anything. */
-function PhotoWatch({ session }: { session: PhotoSession }) {
+function PhotoWatch({
+	session,
+	onShown,
+}: {
+	session: PhotoSession;
+	onShown: () => void;
+}) {
+	const shown = useEffectEvent(onShown);
+	useEffect(() => {
+		// The canvas has its picture, and its place by the next frame.
+		const next = requestAnimationFrame(() => requestAnimationFrame(shown));
+		return () => cancelAnimationFrame(next);
+	}, []);
 	useUnsavedWarning(session.history.saveError);
 	return null;
 }

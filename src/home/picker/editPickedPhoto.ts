@@ -1,8 +1,12 @@
 import { processUi } from "../../app/processUi.ts";
 import { navigateToRoute } from "../../app/routes.tsx";
-import { createPhotoProject } from "../../editor/photo/session/createPhotoProject.ts";
+import { showFirst } from "../../editor/photo/picture/firstPhoto.ts";
+import { beginPhotoProject } from "../../editor/photo/session/createPhotoProject.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
-import { preparePhotoEngine } from "../../native/photoEngine.ts";
+import {
+	preparePhotoEngine,
+	readPhotoAhead,
+} from "../../native/photoEngine.ts";
 
 /** From a tap to the open photo editor: the user chooses a photo to work on. */
 export async function editPickedPhoto(): Promise<void> {
@@ -14,6 +18,14 @@ export async function editPickedPhoto(): Promise<void> {
 
 /** Opens the photo editor on a new project of a photo; ends when the editor closes. */
 export async function openPhotoEditorWith(photo: File): Promise<void> {
-	const projectFolder = await createPhotoProject(photo);
-	await navigateToRoute("page_editor_init", { projectFolder, isVideo: false });
+	const { folder, made } = beginPhotoProject(photo);
+	showFirst(photo, folder);
+	readPhotoAhead(photo, folder);
+	await Promise.all([
+		made,
+		navigateToRoute("page_editor_init", {
+			projectFolder: folder,
+			isVideo: false,
+		}),
+	]);
 }

@@ -51,6 +51,7 @@ export class PhotoHistory {
 	readonly #pictures = new OrderedTaskQueue();
 	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
 	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
+	#exporting?: Promise<unknown>;
 
 	private constructor(
 		private readonly folder: string,
@@ -66,13 +67,12 @@ export class PhotoHistory {
 			number++
 		)
 			this.#stale.add(number);
+		if (!unstored.size) this.#note(() => deleteLocalFolder(workFolder(folder)));
 		this.#tellSteps();
 	}
 
 	static async read(folder: string, noteEdit: NoteEdit): Promise<PhotoHistory> {
-		const stored = await readSteps(folder);
-		if (!stored.unstored.size) await deleteLocalFolder(workFolder(folder));
-		return new PhotoHistory(folder, noteEdit, stored);
+		return new PhotoHistory(folder, noteEdit, await readSteps(folder));
 	}
 
 	get current(): number {
@@ -155,23 +155,29 @@ export class PhotoHistory {
 		options: ImageEncodeOptions,
 		{ width, height }: { width: number; height: number },
 	): Promise<void> {
-		const write = async () => {
-			// From the last step that is stored: nobody waits for the others.
-			const edits: PhotoEdit[] = [];
-			let from = this.#current;
-			for (let edit = this.#unstored.get(from); edit; ) {
-				edits.unshift(edit);
-				edit = this.#unstored.get(--from);
-			}
-			await this.#exportEngine.calls.store(
-				localBase + this.pathOf(from),
-				edits,
-				localBase + path,
-				{ ...options, notesOf: localBase + this.#sourcePath },
-			);
-		};
-		if (width * height < mostPixelsBeside) await write();
-		else await this.#pictures.enqueueSerialTask(write);
+		// From the last step that is stored: nobody waits for the others.
+		const edits: PhotoEdit[] = [];
+		let from = this.#current;
+		for (let edit = this.#unstored.get(from); edit; ) {
+			edits.unshift(edit);
+			edit = this.#unstored.get(--from);
+		}
+		const exported = this.#exportEngine.calls.store(
+			localBase + this.pathOf(from),
+			edits,
+			localBase + path,
+			{ ...options, notesOf: localBase + this.#sourcePath },
+		);
+		if (width * height > mostPixelsBeside) {
+			// The user waits for this one; steps can begin again.
+			this.#exporting = exported.catch(() => {});
+			this.#fileEngine.end();
+		}
+		try {
+			await exported;
+		} finally {
+			this.#exporting = undefined;
+		}
 	}
 
 	/** Done when all steps are stored. */
@@ -207,13 +213,20 @@ export class PhotoHistory {
 		}
 	}
 
-	#store(from: string, edits: PhotoEdit[], number: number): Promise<void> {
+	async #store(
+		from: string,
+		edits: PhotoEdit[],
+		number: number,
+	): Promise<void> {
 		const to = layerImagePath(this.folder, number);
-		return this.#fileEngine.calls.store(
-			localBase + from,
-			edits,
-			localBase + to,
-		);
+		const { calls } = this.#fileEngine;
+		try {
+			await calls.store(localBase + from, edits, localBase + to);
+		} catch (error) {
+			if (!this.#exporting) throw error;
+			await this.#exporting;
+			await this.#store(from, edits, number);
+		}
 	}
 
 	#note(write: () => Promise<void>): void {

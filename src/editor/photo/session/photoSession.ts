@@ -17,6 +17,7 @@ import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
+import { whenPhotoIsThere } from "./createPhotoProject.ts";
 import type { Analysis, EditStep } from "./editSteps.ts";
 import { PhotoHistory, workFolder } from "./photoHistory.ts";
 
@@ -55,6 +56,7 @@ export class PhotoSession {
 
 	/** Opens a project at the step where it was left; a new one at its photo. */
 	static async open(projectFolder: string): Promise<PhotoSession> {
+		await whenPhotoIsThere(projectFolder);
 		const unlock = await lockProject(projectFolder);
 		const preview = takePhotoEngine();
 		try {
@@ -63,10 +65,10 @@ export class PhotoSession {
 				preview.calls.note(edit, path),
 			);
 			const session = new PhotoSession(projectFolder, preview, history, unlock);
-			const opened = session.#open(history.current);
-			// The graphics side gets ready while the photo is read.
-			void preview.attachCanvas();
-			session.size.value = await opened;
+			session.size.value =
+				preview.folderAhead === projectFolder
+					? await preview.calls.open(session.#firstName, "ahead")
+					: await session.#open(history.current);
 			history.storePictures();
 			return session;
 		} catch (error) {
@@ -238,7 +240,7 @@ export class PhotoSession {
 		const { calls } = this.preview;
 		const edit = this.history.unstoredEdit(number);
 		try {
-			return await calls.open(this.#nameOf(number), !edit);
+			return await calls.open(this.#nameOf(number), edit ? "held" : "file");
 		} catch (error) {
 			if (!edit) throw error;
 		}
