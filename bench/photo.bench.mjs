@@ -7,6 +7,9 @@ import { countFrames, fingerOn, share, slowdown } from "./frames.mjs";
 // `photo-frames`: frames in time while a tune slider is dragged on a cheap phone.
 // `photo-save`: a filter and tune worked out at the full size as a JPEG, against FFmpeg.
 
+/** Until the engine has read the photo, the browser shows it. */
+const firstPicture = "[data-canvas] canvas, [data-opening] > img";
+
 export default async function ({ browser, folder, report }) {
 	const photo = makePhoto(folder);
 	if (!photo) {
@@ -42,7 +45,7 @@ export default async function ({ browser, folder, report }) {
 					.first()
 					.tap(),
 			);
-			times.app.push(await seenAfter(page, setFiles, "[data-canvas] canvas, [data-opening] > img"));
+			times.app.push(await seenAfter(page, setFiles, firstPicture));
 			await page.setContent('<input type="file"><img id="photo" width="390">');
 			await page.evaluate(() => {
 				const input = document.querySelector("input");
@@ -67,7 +70,7 @@ export default async function ({ browser, folder, report }) {
 				.first()
 				.tap(),
 		);
-		await seenAfter(page, setFiles, "[data-canvas] canvas, [data-opening] > img");
+		await seenAfter(page, setFiles, "[data-canvas] canvas");
 		const tap = async (name) => {
 			await button(name).tap();
 			await page.waitForTimeout(800);

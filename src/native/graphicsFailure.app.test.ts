@@ -7,6 +7,12 @@ const film = fileURLToPath(
 	new URL("../editor/video/fixtures/threeColours.mp4", import.meta.url),
 );
 
+async function failGraphics(page: Page): Promise<void> {
+	const browser = await page.context().browser()?.newBrowserCDPSession();
+	// The answer would come from the process that ends.
+	void browser?.send("Browser.crashGpuProcess").catch(() => {});
+}
+
 /** The colour in the middle of the engine's picture, as it is on the screen. */
 async function colourOf(page: Page): Promise<string | undefined> {
 	// The timeline has others below it.
@@ -39,12 +45,48 @@ test("a failure of the browser's graphics side takes neither the page nor an edi
 	await tap("Split");
 	await expect.poll(() => colourOf(page)).toBe("green");
 
-	const browser = await page.context().browser()?.newBrowserCDPSession();
-	// The answer would come from the process that ends.
-	void browser?.send("Browser.crashGpuProcess").catch(() => {});
+	await failGraphics(page);
 	await expect.poll(() => colourOf(page)).toBe("green");
 	for (let step = 0; step < 30; step++) await page.keyboard.press("ArrowRight");
 	await expect.poll(() => colourOf(page)).toBe("blue");
 	const clips = page.getByRole("button", { name: /, 00:0\d$/ });
 	expect(await clips.count()).toBe(2);
+});
+
+test("a photo comes back with its last edit and what an open tool tries", async () => {
+	await page.goto(address);
+	const red = await page.evaluate(() => {
+		const canvas = document.createElement("canvas");
+		const context = canvas.getContext("2d") as CanvasRenderingContext2D;
+		context.fillStyle = "red";
+		context.fillRect(0, 0, 300, 150);
+		return canvas.toDataURL().split(",")[1] as string;
+	});
+	const chooser = page.waitForEvent("filechooser");
+	await page
+		.getByRole("button", { name: /^edit photo/i })
+		.first()
+		.tap();
+	await (await chooser).setFiles({
+		...{ name: "red.png", mimeType: "image/png" },
+		buffer: Buffer.from(red, "base64"),
+	});
+	const turnHue = async (value: string) => {
+		await tap("Tune");
+		await tap("Hue");
+		await page.getByRole("slider", { name: "Hue" }).fill(value);
+	};
+	await expect.poll(() => colourOf(page)).toBe("red");
+	await tap("Adjust");
+	await turnHue("33");
+	await expect.poll(() => colourOf(page)).toBe("green");
+	await tap("Apply");
+	await turnHue("33");
+	await expect.poll(() => colourOf(page)).toBe("blue");
+
+	await failGraphics(page);
+	await page.waitForTimeout(500);
+	await expect.poll(() => colourOf(page)).toBe("blue");
+	await tap("Cancel");
+	await expect.poll(() => colourOf(page)).toBe("green");
 });
