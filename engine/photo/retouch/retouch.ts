@@ -7,6 +7,7 @@ import { type Lighting, lighting } from "./face/lighting.ts";
 import { type MakeUp, makeUp } from "./face/makeUp.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
+import { type Geometry, geometry } from "./geometry.ts";
 import { type Patch, patch } from "./patch.ts";
 
 /**
@@ -24,6 +25,7 @@ const retouches = {
 	teethWhiten,
 	lighting,
 	faceBlur,
+	geometry,
 };
 
 interface RetouchOptions {
@@ -36,6 +38,7 @@ interface RetouchOptions {
 	teethWhiten: TeethWhiten;
 	lighting: Lighting;
 	faceBlur: FaceBlur;
+	geometry: Geometry;
 }
 
 type Kind = keyof RetouchOptions;

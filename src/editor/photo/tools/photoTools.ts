@@ -12,6 +12,7 @@ import { makeUp } from "./face/makeUp.tsx";
 import { sculpt } from "./face/sculpt.tsx";
 import { teethWhiten } from "./face/teethWhiten.tsx";
 import { filters } from "./filters.tsx";
+import { geometry } from "./geometry/geometry.tsx";
 import { imageEffects } from "./imageEffects.tsx";
 import { photoText } from "./text/photoText.tsx";
 
@@ -32,7 +33,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoBeauty",
 		icon: "groupBeauty",
-		tools: [sculpt, makeUp, lighting, eye, teethWhiten],
+		tools: [sculpt, makeUp, lighting, eye, teethWhiten, geometry],
 	},
 	{
 		name: "photoAdjust",

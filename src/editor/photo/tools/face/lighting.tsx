@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { followFinger } from "../../../../ui/zoom/followFinger.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { SliderRow } from "../../../tools/SliderRow.tsx";
 import { amount } from "../../../valueRange.ts";
@@ -68,6 +69,7 @@ interface LampProps {
 
 /** Stands where the finger is. */
 function Lamp({ place, onMove }: LampProps) {
+	const layer = useRef<HTMLDivElement>(null);
 	const bulb = useRef<HTMLDivElement>(null);
 	useEffect(() => {
 		const show = () => {
@@ -80,22 +82,15 @@ function Lamp({ place, onMove }: LampProps) {
 		show();
 		return place.listen(show);
 	}, [place]);
-	const follow = (event: React.PointerEvent) => {
-		if (!event.isPrimary || !event.buttons) return;
-		const box = event.currentTarget.getBoundingClientRect();
-		place.value = {
-			x: (event.clientX - box.left) / box.width,
-			y: (event.clientY - box.top) / box.height,
-		};
+	const move = useEffectEvent((x: number, y: number) => {
+		place.value = { x, y };
 		onMove();
-	};
+	});
+	useEffect(() => {
+		if (layer.current) return followFinger(layer.current, { onMove: move });
+	}, []);
 	return (
-		<div
-			className={styles.picture}
-			data-one-finger
-			onPointerDown={follow}
-			onPointerMove={follow}
-		>
+		<div ref={layer} className={styles.picture} data-one-finger>
 			<div ref={bulb} className={styles.lamp} />
 		</div>
 	);

@@ -1,0 +1,185 @@
+import { useEffect, useState } from "react";
+import type { Stretch } from "../../../../../engine/photo/retouch/geometry.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { Strip } from "../../../../ui/components/Strip.tsx";
+import { Tabs } from "../../../../ui/components/Tabs.tsx";
+import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import type { IconName } from "../../../../ui/icons/drawings.ts";
+import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { SliderRow } from "../../../tools/SliderRow.tsx";
+import { amount, balance, type ValueRange } from "../../../valueRange.ts";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import styles from "./geometry.module.css";
+import { PushLayer } from "./PushLayer.tsx";
+import {
+	type StretchArea,
+	StretchFrame,
+	type StretchShape,
+} from "./StretchFrame.tsx";
+import { Stretches } from "./stretches.ts";
+
+/** Stretches parts of the photo, or moves them with a finger. */
+export const geometry: PhotoTool = {
+	name: "geometry",
+	icon: "stretch",
+	remoteFlag: "is_basic_edits",
+	coversBar: true,
+	Panel: GeometryPanel,
+};
+
+/** Bands stretch along one direction; no photo is as wide as this. */
+const endless = 100;
+
+const modeNames = [
+	...(["stretchVer", "stretchHor", "stretchCircular"] as const),
+	...(["stretchCurvyInwards", "stretchCurvyOutwards"] as const),
+];
+type Mode = (typeof modeNames)[number];
+
+interface FramedMode {
+	icon: IconName;
+	shape: StretchShape;
+	range: ValueRange;
+	/** Half axes of the frame at first. */
+	across: number;
+	down: number;
+	/** How far it stretches at most. */
+	wider: number;
+	higher: number;
+}
+
+const modes: Readonly<Record<Mode, FramedMode>> = {
+	stretchVer: {
+		...{ icon: "stretchLinearVer", shape: "rows", range: balance },
+		...{ across: endless, down: 0.3, wider: 0, higher: 0.45 },
+	},
+	stretchHor: {
+		...{ icon: "stretchLinearHor", shape: "columns", range: balance },
+		...{ across: 0.3, down: endless, wider: 0.45, higher: 0 },
+	},
+	stretchCircular: {
+		...{ icon: "stretchCircular", shape: "round", range: balance },
+		...{ across: 0.25, down: 0.25, wider: 0.4, higher: 0.4 },
+	},
+	stretchCurvyInwards: {
+		...{ icon: "curveIn", shape: "oval", range: amount },
+		...{ across: 0.22, down: 0.3, wider: -0.5, higher: 0 },
+	},
+	stretchCurvyOutwards: {
+		...{ icon: "curveOut", shape: "oval", range: amount },
+		...{ across: 0.22, down: 0.3, wider: 0.45, higher: 0 },
+	},
+};
+
+const forces = { stretchModerate: 0.6, stretchAggresive: 1 } as const;
+type Force = keyof typeof forces;
+
+function GeometryPanel() {
+	const session = usePhotoSession();
+	const [mode, setMode] = useState<Mode | "stretchDrag">("stretchDrag");
+	const [force, setForce] = useState<Force>("stretchModerate");
+	const [area] = useState(
+		() =>
+			new ValueNotifier<StretchArea>({
+				...{ x: 0.5, y: 0.5, across: 0, down: 0, angle: 0 },
+			}),
+	);
+	const [value] = useState(() => new ValueNotifier(0));
+	const [done] = useState(() => new Stretches(() => show()));
+
+	const show = (running: readonly Stretch[] = []) => {
+		const stretches = [...done.all, ...running];
+		session.tryRetouch(stretches.length > 0 && { kind: "geometry", stretches });
+	};
+	const framed = (): readonly Stretch[] => {
+		if (mode === "stretchDrag" || !value.value) return [];
+		const { range, wider, higher } = modes[mode];
+		const share = value.value / range.max;
+		return [
+			{
+				...{ kind: "grow", ...area.value },
+				...{ wider: wider * share, higher: higher * share },
+			},
+		];
+	};
+	const choose = (next: Mode | "stretchDrag") => {
+		const change = framed();
+		value.value = 0;
+		done.add(change);
+		setMode(next);
+		if (next === "stretchDrag") return;
+		const { across, down } = modes[next];
+		area.value = { x: 0.5, y: 0.5, across, down, angle: 0 };
+	};
+	const set = (to: number) => {
+		value.value = to;
+		show(framed());
+	};
+	useEffect(() => {
+		const { steps } = session.toolbox;
+		steps.value = done;
+		return () => {
+			steps.value = undefined;
+		};
+	}, [session, done]);
+
+	return (
+		<div className={styles.panel}>
+			<OnPicture toolbox={session.toolbox}>
+				{mode === "stretchDrag" ? (
+					<PushLayer
+						force={forces[force]}
+						onPush={show}
+						onEnd={(pushes) => done.add([...pushes])}
+					/>
+				) : (
+					<StretchFrame
+						key={mode}
+						area={area}
+						shape={modes[mode].shape}
+						onMove={() => value.value && show(framed())}
+					/>
+				)}
+			</OnPicture>
+			{mode === "stretchDrag" ? (
+				<Tabs
+					segmented
+					label={appStrings.intensity}
+					tabs={[
+						{ id: "stretchModerate", label: appStrings.stretchModerate },
+						{ id: "stretchAggresive", label: appStrings.stretchStrong },
+					]}
+					selected={force}
+					onSelect={setForce}
+				/>
+			) : (
+				<SliderRow
+					label={iconLabelOf(modes[mode].icon)}
+					range={modes[mode].range}
+					value={value}
+					onInput={set}
+					onChange={set}
+				/>
+			)}
+			<Strip label={appStrings.stretch} selected={mode}>
+				<ToolIconButton
+					icon="dragModerate"
+					label={appStrings.drag}
+					selected={mode === "stretchDrag"}
+					onClick={() => choose("stretchDrag")}
+				/>
+				{modeNames.map((name) => (
+					<ToolIconButton
+						key={name}
+						icon={modes[name].icon}
+						selected={name === mode}
+						onClick={() => choose(name)}
+					/>
+				))}
+			</Strip>
+		</div>
+	);
+}
