@@ -135,7 +135,11 @@ export class EngineSync {
 
 	async #sendTimeline(project = this.project()): Promise<void> {
 		if (this.#holds || this.#isClosed) return;
-		const edl = buildEditDecisionList(project, this.files);
+		const { isolatedId } = this.options;
+		const edl = buildEditDecisionList(
+			isolatedId ? withOverlayAsClip(project, isolatedId) : project,
+			this.files,
+		);
 		const edlText = JSON.stringify(edl);
 		this.#sendSteadying(project);
 		const opened =
@@ -177,4 +181,14 @@ export class EngineSync {
 			);
 		}
 	}
+}
+
+/** The engine shows only clips of the main track alone, so an overlay joins them for that. */
+function withOverlayAsClip(project: ProjectState, id: string): ProjectState {
+	const overlay = project.videoOverlayClips.find(({ clipId }) => clipId === id);
+	if (!overlay) return project;
+	const clip = overlay.isVideoOverlay
+		? overlay
+		: { ...overlay, isImage: true, imageSourcePath: overlay.mediaOverlayPath };
+	return { ...project, videoClips: [...project.videoClips, clip] };
 }

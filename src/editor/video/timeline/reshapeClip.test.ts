@@ -35,6 +35,26 @@ test("a film of one clip follows its crop, any other film keeps its format", () 
 	expect(canvas(cropClip(upright, "clip_0", rightHalf))).toEqual([1080, 1920]);
 });
 
+test("what is left of an overlay stays in its middle and on the canvas", () => {
+	const box = { posX: 0.4, posY: 0.4, sizeW: 0.2, sizeH: 0.2, rotation: 0 };
+	const overlays = {
+		...film,
+		videoOverlayClips: [{ ...clip, clipId: "o", box }],
+	};
+	const boxOf = (right: number) =>
+		cropClip(overlays, "o", { left: 0, top: 0, right, bottom: 1 })
+			.videoOverlayClips[0]?.box;
+	expect(boxOf(0.5)).toEqual({
+		...{ posX: 0.4, posY: expect.closeTo(0.3), sizeW: 0.2 },
+		...{ sizeH: expect.closeTo(0.4), rotation: 0 },
+	});
+	expect(boxOf(0.1)).toMatchObject({
+		...{ posX: expect.closeTo(0.45), sizeW: expect.closeTo(0.1) },
+		...{ posY: expect.closeTo(0), sizeH: expect.closeTo(1) },
+	});
+	expect(cropClip(overlays, "o", rightHalf).canvasWidth).toBe(1920);
+});
+
 test("a turned clip is fitted into the canvas, also when it is mirrored", () => {
 	const turned = turnClip(film, "clip_0", 90).videoClips[0]?.canvasTransform;
 	expect(turned?.rotation).toBeCloseTo(Math.PI / 2);

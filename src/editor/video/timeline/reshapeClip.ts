@@ -6,6 +6,7 @@ import {
 import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
 import type { CropArea } from "../../crop/cropArea.ts";
 import { evenPixels } from "./canvasFormat.ts";
+import { fitVideoOverlayBox } from "./replaceMedia.ts";
 
 /** Width by height of what is left of a clip. */
 const aspectOf = (
@@ -31,16 +32,19 @@ export function cropClip(
 	const found = findItem(project, clipId);
 	if (!found) return project;
 	const { left, top, right, bottom } = area;
-	const cropped = changeItem(project, clipId, (clip) => ({
-		...clip,
-		canvasTransform: {
+	const cropped = changeItem(project, clipId, (clip) => {
+		const canvasTransform = {
 			...clip.canvasTransform,
 			cropLeft: left,
 			cropTop: top,
 			cropRight: right,
 			cropBottom: bottom,
-		},
-	}));
+		};
+		const changed = { ...clip, canvasTransform };
+		return found.track === "videoOverlayClips"
+			? fitCroppedOverlay(changed, project)
+			: changed;
+	});
 	const { canvasWidth = 0, canvasHeight = 0 } = project;
 	const { cropLeft, cropTop, cropRight, cropBottom, rotation } =
 		found.item.canvasTransform;
@@ -61,6 +65,19 @@ export function cropClip(
 		canvasWidth: evenPixels((right - left) * sourceWidth * scale),
 		canvasHeight: evenPixels((bottom - top) * sourceHeight * scale),
 	};
+}
+
+/** What is left of an overlay stays in the same middle, as wide as before if that fits. */
+function fitCroppedOverlay(
+	overlay: TimelineItem,
+	canvas: ProjectState,
+): TimelineItem {
+	const { box } = fitVideoOverlayBox(overlay, canvas);
+	const scale = Math.min(1, 1 / box.sizeH);
+	const [sizeW, sizeH] = [box.sizeW * scale, box.sizeH * scale];
+	const posX = box.posX + (overlay.box.sizeW - sizeW) / 2;
+	const posY = box.posY + (overlay.box.sizeH - sizeH) / 2;
+	return { ...overlay, box: { ...box, posX, posY, sizeW, sizeH } };
 }
 
 /** Turns a clip by degrees and fits it into the canvas again. */

@@ -11,16 +11,23 @@ import {
 } from "../../crop/cropArea.ts";
 import { type CropFormat, cropFormats } from "../../crop/cropFormats.ts";
 import { OnPicture } from "../../tools/OnPicture.tsx";
+import {
+	type VideoFormat,
+	videoFormats,
+	withFormat,
+} from "../timeline/canvasFormat.ts";
 import { cropClip } from "../timeline/reshapeClip.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import styles from "./crop.module.css";
 import type { PanelTool } from "./tool.ts";
+import { FormatStrip } from "./videoAspectRatio.tsx";
 
 /** Leaves a part of a clip, drawn on its whole picture. */
 export const crop: PanelTool = {
 	name: "crop",
 	icon: "crop",
 	remoteFlag: "is_crop",
-	worksOn: ["video", "photo"],
+	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	isolatesItem: true,
 	keepsOnLeave: true,
 	Panel: CropPanel,
@@ -43,37 +50,61 @@ function CropPanel() {
 			...{ right: cropRight, bottom: cropBottom },
 		});
 	});
-	const [format, setFormat] = useState<CropFormat>("free");
+	const [format, setFormat] = useState<CropFormat | "ratio">("free");
+	/** Of the film, where the clip shall fill it. */
+	const [film, setFilm] = useState<VideoFormat>();
 	if (!clip) return null;
 	const aspect = clip.sourceWidth / clip.sourceHeight || 1;
+	const shapeOf = (format: CropFormat | "ratio", film?: VideoFormat) =>
+		format === "ratio" ? film && videoFormats[film] : cropFormats[format];
 	/** Width by height, in fractions of the picture. */
-	const ratioOf = (format: CropFormat) => {
-		const shape = cropFormats[format];
-		return shape && shape / aspect;
-	};
-	const keep = (chosen: CropArea) => {
+	const shape = shapeOf(format, film);
+	const keep = (chosen: CropArea, film: VideoFormat | undefined) => {
 		area.value = chosen;
-		session.tryOut((project) => cropClip(project, clip.clipId, chosen));
+		session.tryOut((project) =>
+			cropClip(film ? withFormat(project, film) : project, clip.clipId, chosen),
+		);
+	};
+	const choose = (format: CropFormat | "ratio", film?: VideoFormat) => {
+		setFormat(format);
+		setFilm(film);
+		const shape = shapeOf(format, film);
+		keep(shape ? largestArea(shape / aspect) : wholePicture, film);
 	};
 	return (
 		<>
 			<OnPicture toolbox={session.toolbox}>
-				<CropFrame area={area} ratio={ratioOf(format)} onChange={keep} />
+				<CropFrame
+					area={area}
+					ratio={shape && shape / aspect}
+					onChange={(area) => keep(area, film)}
+				/>
 			</OnPicture>
-			<Strip label={appStrings.crop} selected={format}>
-				{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
-					<ToolIconButton
-						key={name}
-						icon={name}
-						selected={name === format}
-						onClick={() => {
-							setFormat(name);
-							const ratio = ratioOf(name);
-							keep(ratio ? largestArea(ratio) : wholePicture);
-						}}
+			<div className={styles.rows}>
+				{format === "ratio" && (
+					<FormatStrip
+						chosen={film}
+						onChoose={(film) => choose("ratio", film)}
 					/>
-				))}
-			</Strip>
+				)}
+				<Strip label={appStrings.crop} selected={format}>
+					{clip.isVideoOverlay === undefined && (
+						<ToolIconButton
+							icon="ratio"
+							selected={format === "ratio"}
+							onClick={() => choose("ratio")}
+						/>
+					)}
+					{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
+						<ToolIconButton
+							key={name}
+							icon={name}
+							selected={name === format}
+							onClick={() => choose(name)}
+						/>
+					))}
+				</Strip>
+			</div>
 		</>
 	);
 }

@@ -37,21 +37,32 @@ const labels: Partial<Record<VideoFormat, string>> = {
 
 function FormatPanel() {
 	const session = useEditorSession();
-	const chosen = useValueOf(session.project, formatOf);
 	return (
-		<Strip label={appStrings.aspectRatio} selected={chosen}>
-			{(Object.keys(icons) as VideoFormat[]).map((format) => (
-				<ToolIconButton
-					key={format}
-					icon={icons[format]}
-					label={format === "original" ? appStrings.original : labels[format]}
-					selected={format === chosen}
-					onClick={() => {
-						session.change((project) => withFormat(project, format));
-						void session.sync.scheduleTimelineSync();
-					}}
-				/>
-			))}
-		</Strip>
+		<FormatStrip
+			chosen={useValueOf(session.project, formatOf)}
+			onChoose={(format) => {
+				session.change((project) => withFormat(project, format));
+				void session.sync.scheduleTimelineSync();
+			}}
+		/>
 	);
 }
+
+interface FormatStripProps {
+	chosen: VideoFormat | undefined;
+	onChoose: (format: VideoFormat) => void;
+}
+
+export const FormatStrip = ({ chosen, onChoose }: FormatStripProps) => (
+	<Strip label={appStrings.aspectRatio} selected={chosen}>
+		{(Object.keys(icons) as VideoFormat[]).map((format) => (
+			<ToolIconButton
+				key={format}
+				icon={icons[format]}
+				label={format === "original" ? appStrings.original : labels[format]}
+				selected={format === chosen}
+				onClick={() => onChoose(format)}
+			/>
+		))}
+	</Strip>
+);
