@@ -6,9 +6,10 @@ import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
 import { Darkroom } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
-import { shareableNotes } from "./file/cameraNotes.ts";
+import { isTurned, shareableNotes } from "./file/cameraNotes.ts";
 import { takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
+import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 import { retouch } from "./retouch/retouch.ts";
@@ -187,7 +188,7 @@ export class PhotoEngine {
 	): Promise<Blob> {
 		for (let attempt = 1; ; attempt++)
 			try {
-				let image = await decodePicture(photo);
+				let image = await readUpright(photo);
 				for (const edit of edits)
 					image = await this.#darkroom.develop(image, edit);
 				const canvas = new OffscreenCanvas(image.width, image.height);
@@ -243,7 +244,7 @@ export class PhotoEngine {
 
 	async #read(photo: Blob): Promise<HeldPhoto> {
 		const { plain, profile } = await takeProfile(photo);
-		const image = await decodePicture(plain);
+		const image = await readUpright(plain);
 		const { width, height } = image;
 		const about = { size: { width, height }, isWide: profile !== undefined };
 		const scale = Math.min(
@@ -271,4 +272,17 @@ export class PhotoEngine {
 		canvas.draw(edit);
 		if (image !== small) image.close();
 	}
+}
+
+/**
+ * Browsers turn a photo as its camera was held only when it is drawn: parts that are taken out
+ * of it before come from the wrong places.
+ */
+async function readUpright(photo: Blob): Promise<ImageBitmap> {
+	const image = await decodePicture(photo);
+	if (!(await isTurned(photo))) return image;
+	const paper = paperOf(image.width, image.height);
+	paper.drawImage(image, 0, 0);
+	image.close();
+	return paper.canvas.transferToImageBitmap();
 }

@@ -32,16 +32,13 @@ interface Field {
 export async function shareableNotes(
 	photo: Blob,
 ): Promise<Uint8Array<ArrayBuffer> | undefined> {
-	const head = new Uint8Array(await photo.slice(0, 1 << 20).arrayBuffer());
-	const notes = findNotes(head);
+	const notes = await readNotes(photo);
 	if (!notes) return undefined;
 	try {
-		const view = new DataView(notes.buffer, notes.byteOffset, notes.length);
-		const isLittle = view.getUint16(0) === 0x4949;
-		const all = readFields(notes, view, isLittle, view.getUint32(4, isLittle));
+		const { view, isLittle, all } = notes;
 		const details = all.find(({ tag }) => tag === detailsTag);
 		const detailed = details
-			? readFields(notes, view, isLittle, view.getUint32(details.at, isLittle))
+			? readFields(view, isLittle, view.getUint32(details.at, isLittle))
 			: [];
 		return writeNotes(
 			isLittle,
@@ -50,6 +47,27 @@ export async function shareableNotes(
 		);
 	} catch {
 		// They are damaged, which is no reason not to save the photo.
+		return undefined;
+	}
+}
+
+/** Whether the camera was not held as the photo is to be seen. */
+export async function isTurned(photo: Blob): Promise<boolean> {
+	const { view, isLittle, all } = (await readNotes(photo)) ?? { all: [] };
+	const turn = all.find(({ tag }) => tag === 0x0112);
+	return turn !== undefined && view?.getUint16(turn.at, isLittle) !== 1;
+}
+
+async function readNotes(photo: Blob) {
+	const head = new Uint8Array(await photo.slice(0, 1 << 20).arrayBuffer());
+	const notes = findNotes(head);
+	if (!notes) return undefined;
+	const view = new DataView(notes.buffer, notes.byteOffset, notes.length);
+	try {
+		const isLittle = view.getUint16(0) === 0x4949;
+		const all = readFields(view, isLittle, view.getUint32(4, isLittle));
+		return { view, isLittle, all };
+	} catch {
 		return undefined;
 	}
 }
@@ -77,8 +95,7 @@ const startsWith = (bytes: Uint8Array, text: string) =>
 	[...text].every((letter, i) => bytes[i] === letter.charCodeAt(0));
 
 function readFields(
-	notes: Uint8Array<ArrayBuffer>,
-	view: DataView,
+	view: DataView<ArrayBuffer>,
 	isLittle: boolean,
 	start: number,
 ): (Field & { at: number })[] {
@@ -90,7 +107,9 @@ function readFields(
 		// Short values lie in the field itself.
 		const at = size > 4 ? view.getUint32(entry + 8, isLittle) : entry + 8;
 		const tag = view.getUint16(entry, isLittle);
-		return { tag, kind, count, at, content: notes.slice(at, at + size) };
+		const from = view.byteOffset + at;
+		const content = new Uint8Array(view.buffer.slice(from, from + size));
+		return { tag, kind, count, at, content };
 	});
 }
 

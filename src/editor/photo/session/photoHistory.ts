@@ -180,10 +180,14 @@ export class PhotoHistory {
 		}
 	}
 
-	/** Done when all steps are stored. */
-	async close(): Promise<void> {
+	/** Resolves when the pictures of all steps are there, or one can't be stored. */
+	async whenStored(): Promise<void> {
 		await this.#pictures.waitQueueIdle();
 		await this.#notes.waitQueueIdle();
+	}
+
+	async close(): Promise<void> {
+		await this.whenStored();
 		this.#fileEngine.end();
 		this.#exportEngine.end();
 	}

@@ -1,0 +1,86 @@
+import { beforeAll, expect, test } from "vitest";
+import { tellAbout } from "../../../../engine/photo/file/photoFile.ts";
+import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
+import {
+	loadLocalFiles,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { tune } from "../tools/adjustments.tsx";
+import { createPhotoProject } from "./createPhotoProject.ts";
+import { PhotoSession } from "./photoSession.ts";
+
+beforeAll(loadLocalFiles);
+
+/** What a phone notes: it was held upright, on a day, at a place. */
+function cameraNotes(): Uint8Array<ArrayBuffer> {
+	const notes = new Uint8Array(120);
+	const view = new DataView(notes.buffer);
+	const text = (at: number, text: string) =>
+		notes.set(new TextEncoder().encode(text), at);
+	const fields = (at: number, ...all: [number, number, number, number][]) => {
+		view.setUint16(at, all.length);
+		for (const [i, [tag, kind, count, value]] of all.entries()) {
+			view.setUint16(at + 2 + 12 * i, tag);
+			view.setUint16(at + 4 + 12 * i, kind);
+			view.setUint32(at + 6 + 12 * i, count);
+			// Short numbers lie at the beginning of their field.
+			view.setUint32(at + 10 + 12 * i, kind === 3 ? value << 16 : value);
+		}
+	};
+	text(0, "MM\0*\0\0\0\x08");
+	fields(8, [0x112, 3, 1, 6], [0x132, 2, 20, 80], [0x8825, 4, 1, 52]);
+	fields(52, [0x1d, 2, 11, 100]);
+	text(80, "2026:05:04 10:20:30\0");
+	text(100, "THE PLACE!\0");
+	return notes;
+}
+
+/** Full red of new screens on the left, white on the right, lying on its side. */
+async function phonePhoto(): Promise<File> {
+	const canvas = new OffscreenCanvas(200, 100);
+	const context = canvas.getContext("2d", { colorSpace: "display-p3" });
+	if (!context) throw new Error("No canvas to draw on");
+	context.fillStyle = "color(display-p3 1 0 0)";
+	context.fillRect(0, 0, 100, 100);
+	context.fillStyle = "#fff";
+	context.fillRect(100, 0, 100, 100);
+	const picture = await canvas.convertToBlob({ type: "image/jpeg" });
+	const photo = await tellAbout(picture, { notes: cameraNotes() });
+	return new File([photo], "IMG_1.JPG", { type: "image/jpeg" });
+}
+
+test.each([
+	["from the photo itself", 0],
+	["from a stored step", 1],
+])(
+	"%s, a saved photo keeps its size, colours and day, but not its place",
+	async (_, isStored) => {
+		const picked = await phonePhoto();
+		expect(await picked.text()).toContain("THE PLACE");
+		const session = await PhotoSession.open(await createPhotoProject(picked));
+		expect(session.size.value).toEqual({ width: 100, height: 200 });
+		session.toolbox.toggle(tune);
+		const values = adjustmentsOf({ sharpness: 1 }, 1) as never;
+		session.tryLooks([{ kind: "adjust", values }]);
+		session.toolbox.keep();
+		if (isStored) await session.history.whenStored();
+		const path = await session.exportPhoto();
+		await session.close();
+
+		const saved = await openLocalFile(path);
+		const image = await createImageBitmap(saved);
+		expect([image.width, image.height]).toEqual([100, 200]);
+		const context = new OffscreenCanvas(100, 200).getContext("2d", {
+			colorSpace: "display-p3",
+		});
+		context?.drawImage(image, 0, 0);
+		const [red, green, blue] = context?.getImageData(50, 20, 1, 1).data ?? [];
+		expect(red).toBeGreaterThan(250);
+		expect(green).toBeLessThan(6);
+		expect(blue).toBeLessThan(6);
+
+		const text = await saved.text();
+		expect(text).toContain("2026:05:04 10:20:30");
+		expect(text).not.toContain("THE PLACE");
+	},
+);
