@@ -2,6 +2,7 @@ export type ExportProblem =
 	| "empty"
 	| "unreadableMedia"
 	| "unreadableLook"
+	| "unknownFaces"
 	| "storageFull"
 	| "unsupported";
 

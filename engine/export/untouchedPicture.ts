@@ -12,8 +12,9 @@ export function untouchedPicture(
 	pictures: ReadonlyMap<string, Picture>,
 	output: { width: number; height: number },
 ): VideoFrame | undefined {
-	if (plan.passes.length || plan.overlays.length || plan.finalPasses.length)
-		return undefined;
+	const { passes, overlays, finalPasses, clips } = plan;
+	if (passes.length || overlays.length || finalPasses.length) return undefined;
+	if (clips.some(({ faceBlur }) => faceBlur)) return undefined;
 	const picture = fillingPicture(plan, pictures, output);
 	return picture && hasOutputColors(picture) ? picture : undefined;
 }

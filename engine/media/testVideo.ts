@@ -23,6 +23,9 @@ export interface TestVideo {
 	times?: readonly number[];
 	/** Added to every number, to tell two videos apart. */
 	firstNumber?: number;
+	/** Draws something else than the numbers. */
+	draw?: (context: OffscreenCanvasRenderingContext2D, timeSec: number) => void;
+	bitrate?: number;
 }
 
 const bits = 12;
@@ -37,7 +40,7 @@ export async function makeVideo(video: TestVideo): Promise<File> {
 	});
 	const pictures = new CanvasSource(canvas, {
 		codec: "avc",
-		bitrate: new Quality({ bitrate: 600_000 }),
+		bitrate: new Quality({ bitrate: video.bitrate ?? 600_000 }),
 		keyFrameInterval: video.keyFrameEverySec ?? 1,
 	});
 	output.addVideoTrack(pictures, { rotation: video.rotation ?? 0 });
@@ -49,7 +52,8 @@ export async function makeVideo(video: TestVideo): Promise<File> {
 	const times =
 		video.times ?? Array.from({ length: count }, (_, index) => index / fps);
 	for (const [index, time] of times.entries()) {
-		drawNumber(context, (video.firstNumber ?? 0) + index);
+		if (video.draw) video.draw(context, time);
+		else drawNumber(context, (video.firstNumber ?? 0) + index);
 		await pictures.add(time, (times[index + 1] ?? seconds) - time);
 	}
 	if (video.sound !== false) await sound.add(beeps(seconds));

@@ -1,7 +1,10 @@
 import type { MaskPicture } from "../photo/mask/maskPicture.ts";
+import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { cutOut } from "./cutOut.ts";
+import type { FollowedFaces, Span } from "./faceTrails.ts";
 import { type FoundFace, findFaces } from "./findFaces.ts";
+import { followFaces } from "./followFaces.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
 
@@ -12,7 +15,10 @@ import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
 export class ModelEngine {
 	readonly #models: Models;
 
-	constructor(host: Remote<ModelHost>) {
+	constructor(
+		private readonly files: Pick<EngineFiles, "open">,
+		host: Remote<ModelHost>,
+	) {
 		this.#models = new Models(host);
 	}
 
@@ -48,6 +54,16 @@ export class ModelEngine {
 		return lookInto(known.picture, () =>
 			objectAt(known, place, others, this.#models),
 		);
+	}
+
+	/** All faces of a film between two of its moments; tells on the way what is known so far. */
+	async followFaces(
+		path: string,
+		span: Span,
+		onFollowed: (faces: FollowedFaces) => void,
+	): Promise<FollowedFaces> {
+		const film = await this.files.open(path);
+		return followFaces(film, span, this.#models, onFollowed);
 	}
 }
 

@@ -81,32 +81,35 @@ export function loadRuntime(onLoading?: OnLoading) {
 const runtimeBytes = 15_000_000;
 
 async function startRuntime(onLoading?: OnLoading) {
-	const [loaded, program] = await Promise.all([
+	const [loaded] = await Promise.all([
 		import("onnxruntime-web/wasm"),
-		fetch(runtimeProgram),
-		// Once it could not be loaded, the runtime would never try again.
-		fetch(runtimeGlue).then((glue) => glue.blob()),
+		// Once they could not be loaded, the runtime would never try again.
+		fetchAhead(runtimeProgram, onLoading),
+		fetchAhead(runtimeGlue),
 	]);
-	if (!program.ok || !program.body)
-		throw new Error(`The server answered ${program.status}`);
-	let arrived = 0;
-	const counted = program.body.pipeThrough(
-		new TransformStream<Uint8Array, Uint8Array>({
-			transform(part, controller) {
-				arrived += part.length;
-				onLoading?.(Math.min(1, arrived / runtimeBytes));
-				controller.enqueue(part);
-			},
-		}),
-	);
 	const { wasm } = loaded.env;
-	wasm.wasmBinary = await new Response(counted).arrayBuffer();
-	wasm.wasmPaths = { mjs: runtimeGlue };
+	// Read from where it lies, a program is compiled only once for all times.
+	wasm.wasmPaths = { mjs: runtimeGlue, wasm: runtimeProgram };
 	// Threads share memory, which browsers allow only to pages that are kept apart.
 	wasm.numThreads = crossOriginIsolated
 		? Math.min(mostThreads, navigator.hardwareConcurrency)
 		: 1;
 	return loaded;
+}
+
+/** Has the browser keep a file. */
+async function fetchAhead(url: string, onLoading?: OnLoading): Promise<void> {
+	const { ok, status, body } = await fetch(url);
+	if (!ok || !body) throw new Error(`The server answered ${status}`);
+	let arrived = 0;
+	await body.pipeTo(
+		new WritableStream({
+			write(part) {
+				arrived += part.length;
+				onLoading?.(Math.min(1, arrived / runtimeBytes));
+			},
+		}),
+	);
 }
 
 /** What a model says to one picture, by the names of its answers. */

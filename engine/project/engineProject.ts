@@ -1,3 +1,4 @@
+import type { FacePlace } from "../models/faceTrails.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackTrack } from "../protocol/stack.ts";
@@ -33,10 +34,23 @@ export const emptyProject: EngineProject = {
 	fallbackFonts: [],
 };
 
-export interface FaceBlur {
+/** Centre and size, in fractions of the source picture. */
+export interface FaceBox {
+	cx: number;
+	cy: number;
+	w: number;
+	h: number;
+}
+
+/** The faces of one picture, and how strongly they are blurred: from 1 to 100. */
+export interface FaceBlurNow {
 	blurRadius: number;
-	/** Fractions of the source picture: centre and size. */
-	targetFaces: { cx: number; cy: number; w: number; h: number }[];
+	targetFaces: readonly FaceBox[];
+}
+
+export interface FaceBlur extends FaceBlurNow {
+	/** Faces that move, over the source's time. */
+	trails?: readonly (readonly FacePlace[])[];
 	startTime?: number;
 	endTime?: number;
 }

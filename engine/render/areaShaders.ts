@@ -34,20 +34,3 @@ void main() {
 		texture(uPicture, vSource - vec2(0.0, uStep.y)).rgb);
 	outColor = vec4(clamp(color.rgb + uAmount * (color.rgb - around), 0.0, color.a), color.a);
 }`;
-
-export const mostFaces = 16;
-
-/** Lays the blurred picture over the sharp one where the faces are. */
-export const facesShader = `${header}
-uniform sampler2D uBlurred;
-uniform vec4 uFaces[${mostFaces}];
-uniform float uCount;
-void main() {
-	float blurred = 0.0;
-	for (int i = 0; i < ${mostFaces}; i++) {
-		if (float(i) >= uCount) break;
-		vec2 from = (vec2(vSource.x, 1.0 - vSource.y) - uFaces[i].xy) / uFaces[i].zw;
-		blurred = max(blurred, 1.0 - smoothstep(0.55, 0.7, length(from)));
-	}
-	outColor = mix(texture(uPicture, vSource), texture(uBlurred, vSource), blurred);
-}`;

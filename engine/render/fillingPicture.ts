@@ -5,7 +5,7 @@ import type { Size } from "./placement.ts";
 
 /**
  * The main track's picture, when it alone lies on the whole canvas, pixel by pixel and
- * standing still. Filters and overlays may still come over it.
+ * standing still. Filters and overlays may still come over it, and faces be blurred in it.
  */
 export function fillingPicture(
 	plan: FramePlan,
@@ -19,7 +19,6 @@ export function fillingPicture(
 		clip.content.kind !== "picture" ||
 		clip.content.steady ||
 		clip.animations.length ||
-		clip.faceBlur ||
 		clip.opacity < 1
 	)
 		return undefined;

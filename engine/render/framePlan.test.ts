@@ -203,19 +203,33 @@ test("animations belong to their clip or overlay and run to its picture at rest"
 	]);
 });
 
-test("faces are blurred within their stretch of the clip", () => {
-	const targetFaces = [{ cx: 0.5, cy: 0.5, w: 0.2, h: 0.2 }];
+test("faces are blurred where they are, within their stretch of the clip", () => {
 	const faceBlur = new Map([
-		["a", { blurRadius: 40, targetFaces, startTime: 0.5, endTime: 1 }],
+		[
+			"a",
+			{
+				...{ blurRadius: 40, startTime: 0.5, endTime: 1, targetFaces: [] },
+				trails: [
+					[
+						[10, 0.1, 0.5, 0.2, 0.2],
+						[11, 0.2, 0.5, 0.2, 0.2],
+						[12, 0.6, 0.5, 0.2, 0.2],
+					],
+				] as const,
+			},
+		],
 	]);
-	const project = testProject({
-		edl: { clips: [testClip("a", { offsetSec: 0 })] },
-		faceBlur,
+	// Twice as fast: half a second of the film shows one of its source.
+	const clip = testClip("a", {
+		...{ trimStartSec: 10, trimEndSec: 12.4, speedFactor: 2 },
 	});
-	const blurred = [0.4, 0.5, 0.9, 1].map((t) =>
-		Boolean(planFrame(project, t).clips[0]?.faceBlur),
+	const project = testProject({ edl: { clips: [clip] }, faceBlur });
+	const centres = [0.4, 0.5, 0.75, 0.9, 1].map((t) =>
+		planFrame(project, t).clips[0]?.faceBlur?.targetFaces.map(({ cx }) =>
+			Number(cx.toFixed(3)),
+		),
 	);
-	expect(blurred).toEqual([false, true, true, false]);
+	expect(centres).toEqual([undefined, [0.2], [0.4], [0.52], undefined]);
 });
 
 test("texts and shaders of the next moments are named ahead", () => {

@@ -1,4 +1,4 @@
-import type { EngineProject, FaceBlur } from "../project/engineProject.ts";
+import type { EngineProject, FaceBlurNow } from "../project/engineProject.ts";
 import type {
 	BoxFields,
 	ClipTransform,
@@ -70,7 +70,7 @@ export interface ClipLayer {
 	transform: ClipTransform;
 	/** From 0 to 1. */
 	opacity: number;
-	faceBlur?: FaceBlur;
+	faceBlur?: FaceBlurNow;
 	animations: KernelPass[];
 }
 

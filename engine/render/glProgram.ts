@@ -84,12 +84,6 @@ export class GlProgram {
 		return this;
 	}
 
-	/** A list of four-part values. */
-	setList(name: string, values: readonly number[]): this {
-		this.gl.uniform4fv(this.location(name), values);
-		return this;
-	}
-
 	/** Values that came with a shader of unknown make, by the types it declares. */
 	setDeclared(values: Readonly<Record<string, unknown>>): this {
 		const { gl, program } = this;

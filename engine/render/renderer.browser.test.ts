@@ -397,8 +397,14 @@ describe("the encoder gets what the screen shows", () => {
 			[filter, contrast, placement, sticker],
 		],
 		["where a sticker turns", [{ ...sticker, rotation: 0.5, sizeW: 0.9 }]],
-	])("%s", async (_, tracks) => {
-		const project = testProject({ tracks });
+		["where faces are blurred", [], 60],
+	])("%s", async (_, tracks, blurRadius = 0) => {
+		const targetFaces = [
+			{ cx: 0.4, cy: 0.45, w: 0.3, h: 0.5 },
+			{ cx: 0.9, cy: 0.2, w: 0.4, h: 0.4 },
+		];
+		const faceBlur = new Map([["a", { blurRadius, targetFaces }]]);
+		const project = testProject({ tracks, faceBlur });
 		const pictures = {
 			a: pictureOf(quartersFrame([orange, green, [40, 60, 200], white])),
 			sticker: pictureOf(quartersFrame([red, white, blue, black])),

@@ -1,6 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import { Brush, drawableOf } from "./brush.ts";
-import { blurFaces } from "./faceBlur.ts";
+import { blurFaces } from "./faces/blurFaces.ts";
 import type { ClipLayer, FramePlan } from "./framePlan.ts";
 import {
 	crossFade,
@@ -195,7 +195,7 @@ export class Stage {
 		const picture =
 			content.kind === "picture" ? this.pictures.get(content.key) : undefined;
 		if (!picture?.width) return;
-		const { brush, passes } = this;
+		const { brush } = this;
 		const place = placeClip(picture, transform, surface);
 		const view = viewOf(content, picture);
 		// Without a graphics card, smoothing costs half of the drawing.
@@ -210,7 +210,7 @@ export class Stage {
 			brush.drawPicture(picture, transform, place, surface, look);
 			return;
 		}
-		const blurred = blurFaces(picture, faceBlur, surface, brush, passes);
+		const blurred = blurFaces(picture, faceBlur, surface, brush);
 		const shown = drawableOf(blurred, picture);
 		brush.drawPicture(shown, transform, place, surface, look);
 		brush.targets.give(blurred);

@@ -227,6 +227,8 @@ export const en = {
 	exportOptions: "Export options",
 	exportStorageFull:
 		"There isn't enough free space on your device. Free some space, or choose a lower bitrate.",
+	exportUnknownFaces:
+		"The faces that you blur could not be found everywhere. Check your connection, then export again.",
 	exportUnreadableLook:
 		"Your device can't draw one of the looks or texts. Choose another one, then export again.",
 	exportUnreadableMedia:

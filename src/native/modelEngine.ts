@@ -1,6 +1,14 @@
+import {
+	type FollowedFaces,
+	joinFollowed,
+	type Span,
+} from "../../engine/models/faceTrails.ts";
 import type { ModelEngine } from "../../engine/models/modelEngine.ts";
 import type { ModelHost } from "../../engine/models/models.ts";
-import { EngineWorker } from "../../engine/worker/engineWorker.ts";
+import {
+	EngineWorker,
+	type EngineWorkerOptions,
+} from "../../engine/worker/engineWorker.ts";
 import { openStorageFile } from "../backend/storage/storageFiles.ts";
 import { appFiles } from "./appFiles.ts";
 
@@ -8,16 +16,99 @@ const host: ModelHost = {
 	openModelFile: (path, onProgress) => openStorageFile(path, { onProgress }),
 };
 
+const startModelEngine = (options: EngineWorkerOptions) =>
+	new EngineWorker<ModelEngine>(
+		() =>
+			new Worker(new URL("../../engine/models/main.ts", import.meta.url), {
+				type: "module",
+				name: "model engine",
+			}),
+		appFiles,
+		{ host, ...options },
+	);
+
 /**
  * Finds faces, things and texts in pictures, on the device. The first use of each loads its
  * models, which takes a connection once; a rest gives their memory back.
  */
-export const modelEngine = new EngineWorker<ModelEngine>(
-	() =>
-		new Worker(new URL("../../engine/models/main.ts", import.meta.url), {
-			type: "module",
-			name: "model engine",
-		}),
-	appFiles,
-	{ host, restAfterSec: 20 },
-);
+export const modelEngine = startModelEngine({ restAfterSec: 20 });
+
+/** A part of a film keeps a thread busy for at least so long. */
+const shortestPartSec = 5;
+const mostThreads = 4;
+
+interface Following {
+	/** Hears again and again what is known so far. */
+	onFollowed: (faces: FollowedFaces) => void;
+	/** From 0 to 1. */
+	onProgress: (share: number) => void;
+	signal: AbortSignal;
+}
+
+/**
+ * Follows all faces through a part of a film, in several threads. It begins at the moment
+ * that somebody is looking at.
+ */
+export async function followFaces(
+	path: string,
+	[fromSec, toSec]: Span,
+	seenSec: number,
+	{ onFollowed, onProgress, signal }: Following,
+): Promise<FollowedFaces> {
+	const length = toSec - fromSec;
+	const threads = Math.max(
+		1,
+		Math.min(
+			mostThreads,
+			navigator.hardwareConcurrency >> 1,
+			Math.floor(length / shortestPartSec),
+		),
+	);
+	const cuts = Array.from(
+		{ length: threads },
+		(_, at) => fromSec + (length * at) / threads,
+	);
+	if (seenSec > fromSec + 0.1 && seenSec < toSec - 0.1) cuts.push(seenSec);
+	cuts.sort((a, b) => a - b);
+	const parts = cuts.map((from, at): Span => [from, cuts[at + 1] ?? toSec]);
+	const isSeen = ([from, to]: Span) => from <= seenSec && seenSec < to;
+	const waiting = parts.toSorted((a, b) => +isSeen(b) - +isSeen(a));
+	const known = new Map<Span, FollowedFaces>();
+	let begin: (value?: unknown) => void = () => {};
+	const begun = new Promise((resolve) => {
+		begin = resolve;
+	});
+	const tell = (part: Span, faces: FollowedFaces) => {
+		begin();
+		known.set(part, faces);
+		const all = joinFollowed([...known.values()]);
+		const done = all.spans.reduce((sum, [from, to]) => sum + to - from, 0);
+		onProgress(done / length);
+		onFollowed(all);
+	};
+	const engines = Array.from({ length: threads }, () => startModelEngine({}));
+	const stop = () => {
+		for (const engine of engines) engine.end(signal.reason);
+	};
+	signal.addEventListener("abort", stop);
+	try {
+		signal.throwIfAborted();
+		await Promise.all(
+			engines.map(async (engine, at) => {
+				// Who looks at the picture waits for the first one.
+				if (at) await begun;
+				for (let part = waiting.shift(); part; part = waiting.shift()) {
+					const current = part;
+					const faces = await engine.calls.followFaces(path, current, (faces) =>
+						tell(current, faces),
+					);
+					tell(current, faces);
+				}
+			}),
+		);
+		return joinFollowed([...known.values()]);
+	} finally {
+		signal.removeEventListener("abort", stop);
+		stop();
+	}
+}

@@ -1,4 +1,5 @@
-import type { FaceBlur } from "../../project/engineProject.ts";
+import { placeAt } from "../../models/faceTrails.ts";
+import type { FaceBlurNow } from "../../project/engineProject.ts";
 import type { EdlClip } from "../../protocol/edl.ts";
 import type {
 	CanvasTransformTrack,
@@ -71,7 +72,7 @@ function clipLayer(clip: EdlClip, moment: Moment): ClipLayer {
 		content: moment.picture(clip.clipId, clip.path, sourceSec),
 		transform: transformOf(clip.clipId, moment),
 		opacity: opacityOf(clip.clipId, moment),
-		faceBlur: faceBlurOf(clip.clipId, played, moment),
+		faceBlur: faceBlurOf(clip.clipId, played, sourceSec, moment),
 		animations: moment.animations((track) => track.clipId === clip.clipId),
 	};
 }
@@ -104,12 +105,21 @@ function opacityOf(clipId: string, moment: Moment): number {
 function faceBlurOf(
 	clipId: string,
 	played: number,
+	sourceSec: number,
 	moment: Moment,
-): FaceBlur | undefined {
+): FaceBlurNow | undefined {
 	const blur = moment.project.faceBlur.get(clipId);
-	if (!blur?.targetFaces?.length || !(blur.blurRadius > 0)) return undefined;
-	const shown =
-		played >= (blur.startTime ?? 0) &&
-		played < (blur.endTime ?? Number.POSITIVE_INFINITY);
-	return shown ? blur : undefined;
+	if (!blur || !(blur.blurRadius > 0)) return undefined;
+	const { blurRadius, trails = [], startTime = 0, endTime = Infinity } = blur;
+	if (played < startTime || played >= endTime) return undefined;
+	const targetFaces = [
+		...(blur.targetFaces ?? []),
+		...trails.flatMap((places) => {
+			const place = placeAt(places, sourceSec);
+			if (!place) return [];
+			const [, cx, cy, w, h] = place;
+			return { cx, cy, w, h };
+		}),
+	];
+	return targetFaces.length ? { blurRadius, targetFaces } : undefined;
 }

@@ -5,6 +5,7 @@ import { type Area, overlayBounds, type Size } from "../placement.ts";
 import type { Stage } from "../stage.ts";
 import { yuvColors } from "../yuvColors.ts";
 import { applyColorTable, bakeColorTable } from "./colorTable.ts";
+import { hideFaces } from "./hideFaces.ts";
 import { i420Size, layOver, writeI420 } from "./i420.ts";
 import type { PixelReader } from "./pixelReader.ts";
 
@@ -51,8 +52,11 @@ export class SoftwareFilm {
 		const isLaidOver = table && (picture || plan.passes.length > 0);
 		const planes = this.takePlanes(size);
 		let filled: Promise<unknown> | undefined;
-		if (isLaidOver && picture) await picture.copyTo(planes);
-		else {
+		if (isLaidOver && picture) {
+			await picture.copyTo(planes);
+			const faceBlur = plan.clips[0]?.faceBlur;
+			if (faceBlur) hideFaces(planes, size.width, size.height, faceBlur);
+		} else {
 			await this.stage.takePictures(plan, pictures);
 			this.stage.draw(
 				isLaidOver ? { ...plan, passes: [], overlays: [] } : plan,

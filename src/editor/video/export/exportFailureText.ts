@@ -11,6 +11,8 @@ export function exportFailureText(error: unknown): string {
 			return appStrings.exportUnsupported;
 		case "unreadableLook":
 			return appStrings.exportUnreadableLook;
+		case "unknownFaces":
+			return appStrings.exportUnknownFaces;
 		case "unreadableMedia":
 			return appStrings.exportUnreadableMedia;
 		default:

@@ -1,3 +1,4 @@
+import { ExportError } from "../../../../engine/export/exportError.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
@@ -6,6 +7,7 @@ import { lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
+import { FilmFaces } from "../faces/filmFaces.ts";
 import { VoiceEffects } from "../sound/voiceEffects.ts";
 import { VoiceOver } from "../sound/voiceOver.ts";
 import { applyMotionToClip } from "../timeline/changeSpeed.ts";
@@ -47,6 +49,13 @@ export class EditorSession extends OpenProject {
 		this.sync.scheduleStackSync(),
 	);
 
+	/** Whose faces are where in the clips that blur some. */
+	readonly filmFaces = new FilmFaces(
+		this.projectFolder,
+		this.jobs,
+		() => this.project.value,
+	);
+
 	/** Two quick taps must not cut or copy the same state twice. */
 	readonly #operations = new OrderedTaskQueue();
 	/** New clips follow each other as they were picked, however long each one takes. */
@@ -76,7 +85,7 @@ export class EditorSession extends OpenProject {
 				unlock,
 			);
 			await session.start();
-			session.#followVoiceEffects();
+			session.#followNeeds();
 			return session;
 		} catch (error) {
 			await session?.close();
@@ -95,9 +104,12 @@ export class EditorSession extends OpenProject {
 		return closed;
 	}
 
-	#followVoiceEffects(): void {
-		const follow = () =>
+	#followNeeds(): void {
+		this.filmFaces.listen(() => void this.sync.scheduleTimelineSync());
+		const follow = () => {
 			this.voiceEffects.follow(this.project.value.audioClips);
+			this.filmFaces.follow();
+		};
 		this.project.listen(follow);
 		follow();
 	}
@@ -220,7 +232,15 @@ export class EditorSession extends OpenProject {
 		settings: ExportSettings,
 		signal?: AbortSignal,
 	): Promise<string | undefined> {
-		await this.voiceEffects.whenWhole();
+		await Promise.all([
+			this.voiceEffects.whenWhole(),
+			this.filmFaces.whenKnown(signal).catch((cause) => {
+				signal?.throwIfAborted();
+				throw new ExportError("unknownFaces", "Faces could not be followed.", {
+					cause,
+				});
+			}),
+		]);
 		return exportTimeline(this, settings, signal);
 	}
 }

@@ -1,4 +1,3 @@
-import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import type { StackTrack } from "../../../../engine/protocol/stack.ts";
 import type { CompositorController } from "../../../native/compositorController.ts";
 import { logError } from "../../../platform/log/appLog.ts";
@@ -38,6 +37,7 @@ export class EngineSync {
 	#isClosed = false;
 	/** What the engine has, to send nothing twice. */
 	#sentEdl = "";
+	#sentClips = "";
 	#sentFaceBlur = new Map<string, unknown>();
 	#sentSteadying = new Map<string, unknown>();
 	#sentTracks: readonly StackTrack[] = [];
@@ -69,6 +69,7 @@ export class EngineSync {
 			this.engine.compositorSetTotalDuration(total);
 		}
 		this.#sendCanvasSize(project);
+		this.#sendFaceBlur(project);
 		const tracks = buildCompositorStack(project, this.files, this.options);
 		for (const change of stackChanges(this.#sentTracks, tracks))
 			this.engine.compositorStackMutate(change);
@@ -147,7 +148,7 @@ export class EngineSync {
 				? undefined
 				: this.engine.compositorOpenEdl(edl);
 		this.#sentEdl = edlText;
-		this.#sendFaceBlur(project);
+		this.#sentClips = clipsOf(project);
 		this.syncCompositorStack();
 		await opened;
 	}
@@ -171,14 +172,15 @@ export class EngineSync {
 		}
 	}
 
-	#sendFaceBlur({ videoClips }: ProjectState): void {
-		for (const [index, { clipId, faceBlurConfig }] of videoClips.entries()) {
-			if (this.#sentFaceBlur.get(clipId) === faceBlurConfig) continue;
-			this.#sentFaceBlur.set(clipId, faceBlurConfig);
-			this.engine.compositorSetClipFaceBlur(
-				index,
-				faceBlurConfig as FaceBlur | undefined,
-			);
+	/** The engine knows the clips by their places, as it got them last. */
+	#sendFaceBlur(project: ProjectState): void {
+		const { videoClips } = project;
+		if (this.#sentClips !== clipsOf(project)) return;
+		for (const [index, clip] of videoClips.entries()) {
+			const blur = this.files.faceBlur(clip);
+			if (this.#sentFaceBlur.get(clip.clipId) === blur) continue;
+			this.#sentFaceBlur.set(clip.clipId, blur);
+			this.engine.compositorSetClipFaceBlur(index, blur);
 		}
 	}
 }
@@ -192,3 +194,6 @@ function withOverlayAsClip(project: ProjectState, id: string): ProjectState {
 		: { ...overlay, isImage: true, imageSourcePath: overlay.mediaOverlayPath };
 	return { ...project, videoClips: [...project.videoClips, clip] };
 }
+
+const clipsOf = ({ videoClips }: ProjectState) =>
+	videoClips.map(({ clipId }) => clipId).join(" ");

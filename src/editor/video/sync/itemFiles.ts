@@ -1,3 +1,4 @@
+import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
 import { fontFile } from "../../../content/fonts/fontFile.ts";
 import {
@@ -21,6 +22,7 @@ import {
 	transitionShaderAsset,
 } from "../../looks/effectAssets.ts";
 import { effectContents } from "../../looks/effectContents.ts";
+import { faceBlurIn, loadFaces } from "../faces/knownFaces.ts";
 import {
 	type HeardSound,
 	heardSound,
@@ -97,6 +99,11 @@ export class ItemFiles {
 		return effectContents.text(path);
 	}
 
+	/** What is blurred in a clip of the main track. */
+	faceBlur(item: TimelineItem): FaceBlur | undefined {
+		return faceBlurIn(item, this.mediaPath(item));
+	}
+
 	/** How a shaky film is made steady; undefined for all others. */
 	steadying(item: TimelineItem): Steadying | undefined {
 		const file = this.#steadyingFile(item);
@@ -116,6 +123,8 @@ export class ItemFiles {
 
 	/** Reads what the project needs and nobody has read before. */
 	async load(project: ProjectState): Promise<void> {
+		for (const clip of project.videoClips)
+			await loadFaces(clip, this.mediaPath(clip), this.projectFolder);
 		for (const item of [...project.videoClips, ...project.videoOverlayClips]) {
 			const file = this.#steadyingFile(item);
 			if (!file || this.#steadyings.has(file.content)) continue;

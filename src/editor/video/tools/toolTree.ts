@@ -12,6 +12,7 @@ import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
 import { extractAudio } from "./extractAudio.ts";
+import { faceBlur } from "./faceBlur.tsx";
 import { addFilter } from "./filters.tsx";
 import { fpsIncrease } from "./fpsIncrease.ts";
 import { mediaOverlay } from "./mediaOverlay.ts";
@@ -54,6 +55,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			animations,
 			cut,
 			crop,
+			faceBlur,
 			videoVolume,
 			audioFade,
 			motion,

@@ -21,10 +21,10 @@ interface ClipRange {
 const shortestSec = 0.1;
 
 /**
- * The part of a clip that a tool works on: from the picture in sight to the end, until the
- * user chooses another one. The picture then is the part's first.
+ * The part of a clip that a tool works on: from the picture in sight to the end, or as it
+ * is `known`, until the user chooses another one. The picture then is the part's first.
  */
-export function useClipRange(): ClipRange {
+export function useClipRange(known?: Range): ClipRange {
 	const session = useEditorSession();
 	const { playback } = session;
 	const [clipId] = useState(session.selectedId.value ?? "");
@@ -34,6 +34,7 @@ export function useClipRange(): ClipRange {
 	);
 	const [range, setRange] = useState<Range>(() => {
 		if (!clip) return [0, 0];
+		if (known) return known;
 		const { startSec, durationSec } = clip;
 		const seen = Math.max(0, playback.playhead.value - startSec);
 		return [seen < durationSec - shortestSec ? seen : 0, durationSec];

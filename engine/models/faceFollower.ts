@@ -1,0 +1,352 @@
+import { type DetectedFace, overlap } from "./detectFaces.ts";
+import {
+	type FacePlace,
+	type FaceTrail,
+	type Span,
+	withoutNeedless,
+} from "./faceTrails.ts";
+
+/** One picture of a film, and what can be asked about it. Places are in its pixels. */
+export interface Scene {
+	timeSec: number;
+	/** All faces that can be seen from afar. */
+	findFaces(): Promise<DetectedFace[]>;
+	/** Looks more closely where one is expected. */
+	findFacesNear(face: DetectedFace): Promise<DetectedFace[]>;
+	/** Tells faces from what only looks like one at first sight. */
+	isFace(face: DetectedFace): Promise<boolean>;
+	/** Takes in how a head looks. */
+	likenessOf(face: DetectedFace): HeadSearch;
+	close(): void;
+}
+
+/** Finds a head again by its looks, near to its last place. */
+export type HeadSearch = (
+	scene: Scene,
+	last: DetectedFace,
+) => DetectedFace | undefined;
+
+interface Sighting {
+	timeSec: number;
+	face: DetectedFace;
+	/** Whether there was a face; else it is where its head is, or was last. */
+	isSeen: boolean;
+}
+
+interface Following {
+	sightings: Sighting[];
+	find: HeadSearch;
+	/** Since when not even the head could be found. */
+	lostSec?: number;
+	/** Who may hide it now. */
+	hiddenBy: Set<Following>;
+	after?: Following[];
+	/** Cuts of the film end it to the moment. */
+	startSec?: number;
+	endSec?: number;
+	isOver: boolean;
+}
+
+/** So long a head is followed that shows no face. */
+const turnedSec = 3;
+/** So long a face that has vanished keeps its place. */
+const vanishedSec = 0.7;
+/** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
+const careSec = 0.25;
+/** So many of the latest scenes are kept: a face may have been there before it was noticed. */
+const mostKept = 20;
+
+/** Follows all faces of a film from scene to scene. */
+export class FaceFollower {
+	readonly #all: Following[] = [];
+	#kept: Scene[] = [];
+	/** When the last scene before the latest cut was. */
+	#cutSec?: number;
+
+	get #active(): Following[] {
+		return this.#all.filter(({ isOver }) => !isOver);
+	}
+
+	/** How far, in its own sizes, the quickest face has moved since the scene before. */
+	get pace(): number {
+		const paces = this.#active.map(({ sightings }) => {
+			const [before, now] = sightings.slice(-2);
+			return before && now ? distance(before.face, now.face) : 1;
+		});
+		return Math.max(0, ...paces);
+	}
+
+	async next(scene: Scene, isCut: boolean): Promise<void> {
+		if (isCut) this.#cut(scene);
+		const expected = new Map(
+			this.#active.map((each) => [each, expectedFace(each, scene.timeSec)]),
+		);
+		const found = await scene.findFaces();
+		for (const face of expected.values()) {
+			if (found.some((other) => isSame(face, other))) continue;
+			for (const other of await scene.findFacesNear(face))
+				if (!found.some((known) => overlap(known, other) > 0.4))
+					found.push(other);
+		}
+		const seen = nearestOf(expected, found);
+		for (const [each, face] of expected)
+			if (!seen.has(each)) this.#miss(each, face, scene, seen);
+		for (const [each, face] of seen) this.#see(each, face, scene);
+		const known = new Set(seen.values());
+		for (const face of found)
+			if (!known.has(face)) await this.#begin(face, scene);
+		this.#kept.push(scene);
+		if (this.#kept.length > mostKept) this.#kept.shift()?.close();
+	}
+
+	/** The last scene is still to be seen. */
+	stay(timeSec: number): void {
+		for (const { sightings } of this.#active)
+			sightings.push({ ...(sightings.at(-1) as Sighting), timeSec });
+	}
+
+	close(): void {
+		for (const scene of this.#kept) scene.close();
+		this.#kept = [];
+	}
+
+	/** What is known by now of the time between two moments, in fractions of the picture. */
+	trails(
+		picture: { width: number; height: number },
+		[fromSec, toSec]: Span,
+	): FaceTrail[] {
+		return this.#all.map(({ after, startSec, endSec, ...following }) => {
+			const sightings = withoutGuesses(following.sightings);
+			const places = sightings.map((sighting, at) =>
+				placeOf(sighting, sightings[at - 1], sightings[at + 1], picture),
+			);
+			const [first, last] = [places[0], places.at(-1)] as [
+				FacePlace,
+				FacePlace,
+			];
+			const start = startSec ?? Math.max(fromSec, first[0] - careSec);
+			const end = endSec ?? Math.min(toSec, last[0] + careSec);
+			const seen = sightings.filter(({ isSeen }) => isSeen);
+			return {
+				places: withoutNeedless([
+					first.with(0, Math.min(start, first[0])) as unknown as FacePlace,
+					...places,
+					last.with(0, Math.max(end, last[0])) as unknown as FacePlace,
+				]),
+				seenSec: [seen[0]?.timeSec ?? start, seen.at(-1)?.timeSec ?? end],
+				after: after?.map((each) => this.#all.indexOf(each)),
+			};
+		});
+	}
+
+	/** What looks the same right after a cut was only lit by a flash. */
+	#cut(scene: Scene): void {
+		for (const each of this.#active) {
+			const last = (each.sightings.at(-1) as Sighting).face;
+			if (each.find(scene, last)) continue;
+			each.isOver = true;
+			each.endSec = scene.timeSec;
+		}
+		this.#cutSec = this.#kept.at(-1)?.timeSec;
+		this.close();
+	}
+
+	#see(each: Following, face: DetectedFace, scene: Scene): void {
+		const { timeSec } = scene;
+		if (!each.hiddenBy.size) {
+			each.sightings.push({ timeSec, face, isSeen: true });
+			each.find = scene.likenessOf(face);
+			each.lostSec = undefined;
+			return;
+		}
+		// One was behind the other: which of them this is can't be told any more.
+		const maybe = [each, ...each.hiddenBy];
+		for (const one of maybe) {
+			if (one.isOver) continue;
+			one.isOver = true;
+			const place = one === each ? face : one.sightings.at(-1)?.face;
+			if (place) this.#follow(place, scene).after = maybe;
+		}
+	}
+
+	#miss(
+		each: Following,
+		expected: DetectedFace,
+		scene: Scene,
+		seen: ReadonlyMap<Following, DetectedFace>,
+	): void {
+		const { sightings, find } = each;
+		const { timeSec } = scene;
+		const last = (sightings.at(-1) as Sighting).face;
+		const head = find(scene, last);
+		if (head) each.lostSec = undefined;
+		else each.lostSec ??= timeSec;
+		const seenSec = sightings.findLast(({ isSeen }) => isSeen)?.timeSec ?? 0;
+		each.isOver =
+			timeSec - seenSec > turnedSec ||
+			timeSec - (each.lostSec ?? timeSec) > vanishedSec;
+		if (each.isOver) return;
+		for (const [other, face] of seen)
+			if (overlap(face, expected) > 0.3) each.hiddenBy.add(other);
+		sightings.push({ timeSec, face: head ?? last, isSeen: false });
+	}
+
+	#follow(face: DetectedFace, scene: Scene): Following {
+		const { timeSec } = scene;
+		const following: Following = {
+			sightings: [{ timeSec, face, isSeen: true }],
+			find: scene.likenessOf(face),
+			hiddenBy: new Set(),
+			isOver: false,
+		};
+		this.#all.push(following);
+		return following;
+	}
+
+	/** Follows a new face, also back to where it came from. */
+	async #begin(face: DetectedFace, scene: Scene): Promise<void> {
+		if (!(await scene.isFace(face))) return;
+		const following = this.#follow(face, scene);
+		const { sightings, find } = following;
+		let last = face;
+		let guesses = 0;
+		for (const past of this.#kept.toReversed()) {
+			const { timeSec } = past;
+			const near = await past.findFacesNear(last);
+			const seen = near.find((other) => isSame(last, other));
+			const before = seen ?? find(past, last);
+			if (!before) return;
+			last = before;
+			if (!seen) guesses++;
+			const known = seen && this.#whoWasAt(seen, timeSec, following);
+			if (known) {
+				// It was only lost for a moment, and is not where it was then any more.
+				if (guesses < 3) {
+					following.after = [known];
+					known.isOver = true;
+					known.sightings = known.sightings.filter(
+						(sighting) => sighting.isSeen || sighting.timeSec <= timeSec,
+					);
+				}
+				return;
+			}
+			sightings.unshift({ timeSec, face: last, isSeen: seen !== undefined });
+		}
+		if (this.#kept.length < mostKept) following.startSec = this.#cutSec;
+	}
+
+	#whoWasAt(
+		face: DetectedFace,
+		timeSec: number,
+		newOne: Following,
+	): Following | undefined {
+		return this.#all.find(
+			(each) =>
+				each !== newOne &&
+				each.sightings.some(
+					(sighting) =>
+						sighting.timeSec === timeSec &&
+						sighting.isSeen &&
+						overlap(sighting.face, face) > 0.5,
+				),
+		);
+	}
+}
+
+/** Between two looks at a face that follow each other soon, it was on its way. */
+const onItsWaySec = 0.35;
+
+/** Without guesses that what was seen later has made needless. */
+function withoutGuesses(sightings: readonly Sighting[]): Sighting[] {
+	return sightings.filter(({ isSeen }, at) => {
+		if (isSeen) return true;
+		const before = sightings.slice(0, at).findLast(({ isSeen }) => isSeen);
+		const next = sightings.slice(at).find(({ isSeen }) => isSeen);
+		return !before || !next || next.timeSec - before.timeSec > onItsWaySec;
+	});
+}
+
+/** Each face goes to whom it is nearest to. */
+function nearestOf(
+	expected: ReadonlyMap<Following, DetectedFace>,
+	found: readonly DetectedFace[],
+): Map<Following, DetectedFace> {
+	const pairs = [...expected].flatMap(([each, face]) =>
+		found
+			.filter((other) => isSame(face, other))
+			.map((other) => ({ each, other, apart: distance(face, other) })),
+	);
+	const nearest = new Map<Following, DetectedFace>();
+	const taken = new Set<DetectedFace>();
+	for (const { each, other } of pairs.sort((a, b) => a.apart - b.apart)) {
+		if (nearest.has(each) || taken.has(other)) continue;
+		nearest.set(each, other);
+		taken.add(other);
+	}
+	return nearest;
+}
+
+/** In sizes of the larger one. */
+const distance = (a: DetectedFace, b: DetectedFace) =>
+	Math.hypot(a.centre.x - b.centre.x, a.centre.y - b.centre.y) /
+	Math.max(a.width, b.width);
+
+const isSame = (a: DetectedFace, b: DetectedFace) =>
+	distance(a, b) < 0.7 && Math.abs(Math.log(a.width / b.width)) < 0.6;
+
+/** Faces go on as they have just moved. */
+function expectedFace({ sightings }: Following, timeSec: number): DetectedFace {
+	const [before, last] = sightings.slice(-2);
+	const known = last ?? (before as Sighting);
+	if (!before || !last) return known.face;
+	const share = Math.min(
+		1,
+		(timeSec - last.timeSec) / (last.timeSec - before.timeSec || 1),
+	);
+	const { x, y } = last.face.centre;
+	return {
+		...last.face,
+		centre: {
+			x: x + (x - before.face.centre.x) * share,
+			y: y + (y - before.face.centre.y) * share,
+		},
+	};
+}
+
+const rounded = (value: number) => Math.round(value * 1e4) / 1e4;
+
+/**
+ * What has to be hidden so that nobody knows the face: with its forehead, chin and ears, and
+ * with some room, for no single look tells its place exactly.
+ */
+function placeOf(
+	{ timeSec, face, isSeen }: Sighting,
+	before: Sighting | undefined,
+	next: Sighting | undefined,
+	picture: { width: number; height: number },
+): FacePlace {
+	const near = [before, next].flatMap((other) =>
+		other && Math.abs(other.timeSec - timeSec) < onItsWaySec ? other.face : [],
+	);
+	const steady = Math.max(face.width, ...near.map(({ width }) => width));
+	const moved = Math.max(0, ...near.map((other) => distance(face, other)));
+	const { centre } = face;
+	const [from = face, to = from] = near;
+	const middle = {
+		x: (centre.x + (from.centre.x + to.centre.x) / 2) / 2,
+		y: (centre.y + (from.centre.y + to.centre.y) / 2) / 2,
+	};
+	// Between others it stands out: it may be where they say, or where it was seen.
+	const aside = near.length < 2 ? centre : middle;
+	const apart = Math.hypot(aside.x - centre.x, aside.y - centre.y);
+	const size =
+		(steady * (1 + Math.min(moved, 1) / 3) + 2 * apart) * (isSeen ? 1 : 1.25);
+	const tilt = Math.abs(Math.sin(face.angle));
+	return [
+		rounded(timeSec),
+		rounded(aside.x / picture.width),
+		rounded(aside.y / picture.height),
+		rounded((size * (1.05 + 0.2 * tilt)) / picture.width),
+		rounded((size * (1.25 - 0.2 * tilt)) / picture.height),
+	];
+}

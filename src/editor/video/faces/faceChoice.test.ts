@@ -1,0 +1,141 @@
+import { expect, test } from "vitest";
+import {
+	type FaceTrail,
+	joinFollowed,
+	placeAt,
+} from "../../../../engine/models/faceTrails.ts";
+import {
+	blurredFaces,
+	type FaceBlurConfig,
+	faceBlurOf,
+	facesInSight,
+	pointAtFace,
+} from "./faceChoice.ts";
+
+/** A face that stands at `x` between two seconds of the film. */
+const face = (
+	x: number,
+	from: number,
+	to: number,
+	after?: number[],
+): FaceTrail => ({
+	places: [
+		[from, x, 0.5, 0.1, 0.2],
+		[to, x, 0.5, 0.1, 0.2],
+	],
+	seenSec: [from, to],
+	...(after && { after }),
+});
+
+const at = (cx: number, time: number) => ({
+	cx,
+	cy: 0.5,
+	w: 0.1,
+	h: 0.2,
+	time,
+});
+
+const chosen = (
+	targetFaces: FaceBlurConfig["targetFaces"],
+	shownFaces: FaceBlurConfig["targetFaces"] = [],
+): FaceBlurConfig => ({ blurRadius: 50, targetFaces, shownFaces });
+
+test.each<[string, FaceTrail[], FaceBlurConfig, number[]]>([
+	[
+		"somebody beside a chosen face stays as they are",
+		[face(0.2, 0, 9), face(0.7, 2, 8)],
+		chosen([at(0.2, 1)]),
+		[0],
+	],
+	[
+		"who comes after a chosen face has left may be the same",
+		[face(0.2, 0, 3), face(0.7, 0, 9), face(0.4, 5, 9)],
+		chosen([at(0.2, 1)]),
+		[0, 2],
+	],
+	[
+		"unless the user says that it is somebody else",
+		[face(0.2, 0, 3), face(0.7, 0, 9), face(0.4, 5, 9)],
+		chosen([at(0.2, 1)], [at(0.4, 6)]),
+		[0],
+	],
+	[
+		"who was lost for a moment is the same, blurred or not",
+		[
+			face(0.2, 0, 3),
+			face(0.6, 0, 3),
+			face(0.2, 4, 9, [0]),
+			face(0.6, 4, 9, [1]),
+		],
+		chosen([at(0.2, 1)], [at(0.6, 1)]),
+		[0, 2],
+	],
+	[
+		"two that came too close to each other are both blurred from then on",
+		[
+			face(0.2, 0, 3),
+			face(0.3, 0, 3),
+			face(0.2, 3, 9, [0, 1]),
+			face(0.3, 3, 9, [0, 1]),
+		],
+		chosen([at(0.2, 1)], [at(0.3, 1)]),
+		[0, 2, 3],
+	],
+	[
+		"a choice that fits no face any more may mean all that nobody has let pass",
+		[face(0.2, 0, 9), face(0.7, 0, 9)],
+		chosen([at(0.5, 1)], [at(0.7, 1)]),
+		[0],
+	],
+])("%s", (_, trails, config, expected) => {
+	const blurred = blurredFaces({ spans: [[0, 9]], trails }, config);
+	expect(trails.flatMap((trail, i) => (blurred.has(trail) ? i : []))).toEqual(
+		expected,
+	);
+});
+
+test("pointing at a face blurs it, and shows it when it was blurred", () => {
+	const film = { spans: [], trails: [face(0.2, 0, 9), face(0.7, 0, 9)] };
+	let config: FaceBlurConfig | undefined;
+	const point = (index: number, time: number) => {
+		const faces = facesInSight(film, config, time);
+		config = pointAtFace(config, faces[index] as never, time);
+		return facesInSight(film, config, 5).map(({ isBlurred }) => isBlurred);
+	};
+	expect(point(0, 1)).toEqual([true, false]);
+	expect(point(1, 2)).toEqual([true, true]);
+	expect(point(0, 3)).toEqual([false, true]);
+	expect(point(1, 4)).toEqual([false, false]);
+	expect(config).toBeUndefined();
+});
+
+test("everything is blurred where nobody has looked for faces yet", () => {
+	const trails = [face(0.2, 2, 4)];
+	const { trails: places = [] } = faceBlurOf(chosen([at(0.2, 3)]), {
+		...{ spans: [[1, 4]], trails },
+	});
+	/** Of the widest thing that is blurred then. */
+	const widths = [0, 0.9, 1, 1.5, 3, 4, 4.1, 100].map((time) =>
+		Math.max(0, ...places.map((each) => placeAt(each, time)?.[3] ?? 0)),
+	);
+	expect(widths).toEqual([1.5, 1.5, 0, 0, 0.1, 0.1, 1.5, 1.5]);
+});
+
+test("who is followed in two parts of a film is one and the same", () => {
+	const early = {
+		spans: [[0, 5]] as const,
+		trails: [face(0.2, 0, 5), face(0.7, 1, 3)],
+	};
+	const late = {
+		spans: [[5, 9]] as const,
+		trails: [face(0.7, 5, 9), face(0.2, 5, 6)],
+	};
+	const { spans, trails } = joinFollowed([late, early]);
+	expect(spans).toEqual([[0, 9]]);
+	expect(trails.map(({ after }) => after)).toEqual([
+		undefined,
+		undefined,
+		undefined,
+		[0],
+	]);
+});

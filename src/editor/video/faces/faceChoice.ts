@@ -1,0 +1,197 @@
+import {
+	apart,
+	type FacePlace,
+	type FaceTrail,
+	type FollowedFaces,
+	placeAt,
+} from "../../../../engine/models/faceTrails.ts";
+import type {
+	FaceBlur,
+	FaceBox,
+} from "../../../../engine/project/engineProject.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+
+/** A face that the user has pointed at, where it was in the film at that moment. */
+export interface PointedFace extends FaceBox {
+	/** Absent for photos. */
+	time?: number;
+}
+
+/** What a clip's stored face blur says. */
+export interface FaceBlurConfig extends FaceBlur {
+	targetFaces: readonly PointedFace[];
+	/** Faces that stay as they are. */
+	shownFaces?: readonly PointedFace[];
+}
+
+export const faceBlurConfigOf = (item: TimelineItem | undefined) =>
+	item?.faceBlurConfig as FaceBlurConfig | undefined;
+
+/** Somebody walks out of the picture, and somebody walks in: who knows whether it is the same? */
+type Person = FaceTrail[];
+
+/**
+ * Which of a film's faces are blurred: those that the user has chosen, and all that may be
+ * the same people. Only who was seen beside a chosen face is surely somebody else.
+ */
+export function blurredFaces(
+	{ trails }: FollowedFaces,
+	{ targetFaces, shownFaces = [] }: FaceBlurConfig,
+): ReadonlySet<FaceTrail> {
+	const people = peopleOf(trails);
+	const personAt = (pointed: PointedFace) => {
+		const trail = trailAt(trails, pointed);
+		return trail && people.get(trail);
+	};
+	const chosen = new Set(targetFaces.map(personAt));
+	const shown = new Set(shownFaces.map(personAt));
+	const isBlurred = (trail: FaceTrail): boolean => {
+		const person = people.get(trail) as Person;
+		if (chosen.has(person)) return true;
+		if (shown.has(person)) return false;
+		const maybe = person.flatMap(({ after = [] }) =>
+			after.length > 1 ? after : [],
+		);
+		if (maybe.length)
+			return maybe.some((at) => {
+				const earlier = trails[at] as FaceTrail;
+				return people.get(earlier) === person || isBlurred(earlier);
+			});
+		return [...chosen].some((other) => !other || !wereTogether(person, other));
+	};
+	return new Set(chosen.size ? trails.filter(isBlurred) : []);
+}
+
+/** Trails of which it is known that they go on as each other belong to one person. */
+function peopleOf(trails: readonly FaceTrail[]): Map<FaceTrail, Person> {
+	const people = new Map<FaceTrail, Person>();
+	for (const trail of trails) {
+		const [before, ...others] = trail.after ?? [];
+		const known =
+			before !== undefined && !others.length
+				? people.get(trails[before] as FaceTrail)
+				: undefined;
+		const person = known ?? [];
+		person.push(trail);
+		people.set(trail, person);
+	}
+	return people;
+}
+
+/** The face that the user has pointed at, or meant. */
+export function trailAt(
+	trails: readonly FaceTrail[],
+	{ time = 0, cx, cy, w, h }: PointedFace,
+): FaceTrail | undefined {
+	const pointed: FacePlace = [time, cx, cy, w, h];
+	const near = trails.flatMap((trail) => {
+		const place = placeAt(trail.places, time);
+		const distance = place ? apart(place, pointed) : 1;
+		return distance < 0.6 ? { trail, distance } : [];
+	});
+	return near.sort((a, b) => a.distance - b.distance)[0]?.trail;
+}
+
+/** A face that the user can point at. */
+export interface FaceInSight {
+	box: FaceBox;
+	isBlurred: boolean;
+	/** Whether an earlier choice means the same face. */
+	isMeantBy: (pointed: PointedFace) => boolean;
+}
+
+/** The faces that can be seen at a moment of the film. */
+export function facesInSight(
+	followed: FollowedFaces,
+	config: FaceBlurConfig | undefined,
+	timeSec: number,
+): FaceInSight[] {
+	const { trails } = followed;
+	const people = peopleOf(trails);
+	const blurred = config && blurredFaces(followed, config);
+	const seen: FacePlace[] = [];
+	return trails.flatMap((trail) => {
+		const [from, to] = trail.seenSec;
+		const place = placeAt(trail.places, timeSec);
+		const isThere = timeSec > from - 0.2 && timeSec < to + 0.2;
+		if (!place || !isThere || seen.some((other) => apart(other, place) < 0.5))
+			return [];
+		seen.push(place);
+		const [, cx, cy, w, h] = place;
+		return {
+			box: { cx, cy, w, h },
+			isBlurred: blurred?.has(trail) ?? false,
+			isMeantBy: (pointed) => {
+				const meant = trailAt(trails, pointed);
+				return meant !== undefined && people.get(meant) === people.get(trail);
+			},
+		};
+	});
+}
+
+/** As long as the user has not said how much. */
+const usualStrength = 50;
+
+/** The user points at a face: it is blurred from then on, or shown again. */
+export function pointAtFace(
+	config: FaceBlurConfig | undefined,
+	{ box, isBlurred, isMeantBy }: FaceInSight,
+	time: number | undefined,
+): FaceBlurConfig | undefined {
+	const others = (faces: readonly PointedFace[] = []) =>
+		faces.filter((pointed) => !isMeantBy(pointed));
+	const targetFaces = others(config?.targetFaces);
+	const shownFaces = others(config?.shownFaces);
+	const pointed = time === undefined ? box : { ...box, time };
+	if (isBlurred) shownFaces.push(pointed);
+	else targetFaces.push(pointed);
+	if (!targetFaces.length) return undefined;
+	const blurRadius = config?.blurRadius || usualStrength;
+	return { ...config, blurRadius, targetFaces, shownFaces };
+}
+
+const wereTogether = (person: Person, other: Person) =>
+	person.some((one) => other.some((two) => areApartAtOnce(one, two)));
+
+/** Whether two faces were seen at the same time in different places. */
+function areApartAtOnce(one: FaceTrail, two: FaceTrail): boolean {
+	const from = Math.max(one.seenSec[0], two.seenSec[0]);
+	const to = Math.min(one.seenSec[1], two.seenSec[1]);
+	return [0.25, 0.5, 0.75].some((share) => {
+		if (to - from < 0.1) return false;
+		const time = from + (to - from) * share;
+		const [a, b] = [placeAt(one.places, time), placeAt(two.places, time)];
+		return a !== undefined && b !== undefined && apart(a, b) > 0.8;
+	});
+}
+
+/** Covers all of the picture. */
+const everywhere = [0.5, 0.5, 1.5, 1.5] as const;
+
+/**
+ * What the compositor blurs. Where nobody has looked for faces yet it is the whole picture:
+ * nobody is ever shown who does not want to be.
+ */
+export function faceBlurOf(
+	config: FaceBlurConfig,
+	followed: FollowedFaces,
+): FaceBlur {
+	const { blurRadius, startTime, endTime } = config;
+	const ends = [-1e9, ...followed.spans.flat(), 1e9];
+	const unknown = ends.flatMap((end, at): FacePlace[][] => {
+		// The moments at which the known ends belong to it.
+		const [from, to] = [end + 1e-3, (ends[at + 1] ?? end) - 1e-3];
+		if (at % 2 || to <= from) return [];
+		return [
+			[
+				[from, ...everywhere],
+				[to, ...everywhere],
+			],
+		];
+	});
+	const blurred = [...blurredFaces(followed, config)];
+	return {
+		...{ blurRadius, startTime, endTime, targetFaces: [] },
+		trails: [...blurred.map(({ places }) => places), ...unknown],
+	};
+}

@@ -1,0 +1,77 @@
+import type { FollowedFaces } from "../../../../engine/models/faceTrails.ts";
+import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
+import {
+	localContentOf,
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import {
+	type FaceBlurConfig,
+	faceBlurConfigOf,
+	faceBlurOf,
+} from "./faceChoice.ts";
+
+const nothing: FollowedFaces = { spans: [], trails: [] };
+
+/** What is known of the faces of films, by their bytes, which copies and pieces share. */
+const known = new Map<string, FollowedFaces>();
+
+/** Names the bytes of a film; nothing when there is none. */
+export const contentOf = (path: string) => localContentOf(path) ?? "";
+
+export const followedFaces = (content: string): FollowedFaces =>
+	known.get(content) ?? nothing;
+
+export function noteFaces(content: string, faces: FollowedFaces): void {
+	known.set(content, faces);
+}
+
+/** What was worked out last for each choice: the engine is told of news only. */
+const blurs = new WeakMap<
+	FaceBlurConfig,
+	{ faces: FollowedFaces; blur: FaceBlur }
+>();
+
+/** What the engine blurs in a clip of the main track. */
+export function faceBlurIn(
+	item: TimelineItem,
+	path: string,
+): FaceBlur | undefined {
+	const config = faceBlurConfigOf(item);
+	if (!config || item.isImage) return config;
+	const faces = followedFaces(contentOf(path));
+	const last = blurs.get(config);
+	if (last?.faces === faces) return last.blur;
+	const blur = faceBlurOf(config, faces);
+	blurs.set(config, { faces, blur });
+	return blur;
+}
+
+const facesPath = (projectFolder: string, content: string) =>
+	`${projectFolder}proc/faces/${content}.json`;
+
+/** Reads what was found out about a clip's faces when its project was open before. */
+export async function loadFaces(
+	item: TimelineItem,
+	path: string,
+	projectFolder: string,
+): Promise<void> {
+	const content = contentOf(path);
+	const stored = facesPath(projectFolder, content);
+	if (!item.faceBlurConfig || known.has(content)) return;
+	if (!localFileExists(stored)) return;
+	const text = await (await openLocalFile(stored)).text();
+	known.set(content, JSON.parse(text));
+}
+
+export async function storeFaces(
+	content: string,
+	projectFolder: string,
+): Promise<void> {
+	await writeLocalFile(
+		facesPath(projectFolder, content),
+		JSON.stringify(followedFaces(content)),
+	);
+}

@@ -1,0 +1,80 @@
+import { useEffect, useState } from "react";
+import type { FaceBox } from "../../../../engine/project/engineProject.ts";
+import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
+import { handleProcessUiError } from "../../../app/processUi.ts";
+import { modelEngine } from "../../../native/modelEngine.ts";
+import { openLocalFile } from "../../../platform/files/localFiles.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { useNotifier, useValue } from "../../../ui/useNotifier.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import {
+	type FaceInSight,
+	faceBlurConfigOf,
+	facesInSight,
+} from "./faceChoice.ts";
+import { contentOf, followedFaces } from "./knownFaces.ts";
+
+interface FacesNow {
+	/** Undefined until somebody has looked. */
+	faces?: FaceInSight[];
+	/** In the clip's film; photos have no time. */
+	timeSec?: number;
+}
+
+/** The faces of a clip's picture that is in sight; a film's are followed from here on. */
+export function useFacesInSight(clip: TimelineItem): FacesNow {
+	const { projectFolder, playback, filmFaces } = useEditorSession();
+	const [path] = useState(() => new ItemFiles(projectFolder).mediaPath(clip));
+	const played = useValue(playback.playhead) - clip.startSec;
+	useNotifier(filmFaces);
+	const sourceSec =
+		clip.trimStartSec +
+		sourceOffsetAt(clip, Math.min(Math.max(played, 0), clip.durationSec));
+	const photo = usePhotoFaces(clip.isImage ? path : undefined);
+
+	// biome-ignore lint/correctness/useExhaustiveDependencies: from where the tool was opened
+	useEffect(
+		() => (clip.isImage ? undefined : filmFaces.watch(clip, sourceSec)),
+		[filmFaces],
+	);
+
+	const config = faceBlurConfigOf(clip);
+	if (clip.isImage) {
+		const isSame = (box: FaceBox) => (other: FaceBox) =>
+			Math.hypot(box.cx - other.cx, box.cy - other.cy) < box.w / 4;
+		const faces = photo?.map((box) => ({
+			box,
+			isBlurred: config?.targetFaces.some(isSame(box)) ?? false,
+			isMeantBy: isSame(box),
+		}));
+		return { faces };
+	}
+	const followed = followedFaces(contentOf(path));
+	const isKnown = followed.spans.some(
+		([from, to]) => from <= sourceSec && sourceSec <= to + 0.05,
+	);
+	return {
+		timeSec: sourceSec,
+		faces: isKnown ? facesInSight(followed, config, sourceSec) : undefined,
+	};
+}
+
+function usePhotoFaces(path: string | undefined): FaceBox[] | undefined {
+	const [faces, setFaces] = useState<FaceBox[]>();
+	useEffect(() => {
+		if (path === undefined) return;
+		const find = async () => {
+			const photo = await createImageBitmap(await openLocalFile(path));
+			const found = await modelEngine.calls.findFaces(photo);
+			// With the hair and the ears.
+			const boxes = found.map(({ box: { x, y, width, height } }) => ({
+				...{ cx: x + width / 2, cy: y + height / 2 },
+				...{ w: width * 1.15, h: height * 1.15 },
+			}));
+			setFaces(boxes);
+		};
+		find().catch(handleProcessUiError);
+	}, [path]);
+	return faces;
+}

@@ -1,0 +1,124 @@
+import { useEffect, useMemo, useState } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import {
+	changeItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
+import { SliderRow } from "../../tools/SliderRow.tsx";
+import { amount } from "../../valueRange.ts";
+import {
+	type FaceBlurConfig,
+	type FaceInSight,
+	faceBlurConfigOf,
+	pointAtFace,
+} from "../faces/faceChoice.ts";
+import { useFacesInSight } from "../faces/useFacesInSight.ts";
+import { useEditorSession } from "../useEditorSession.ts";
+import styles from "./faceBlur.module.css";
+import type { PanelTool } from "./tool.ts";
+import { useClipRange } from "./useClipRange.tsx";
+
+/** Makes chosen faces unrecognisable for as long as the clip shows them. */
+export const faceBlur: PanelTool = {
+	name: "faceBlur",
+	editName: "face blur",
+	icon: "faceBlur",
+	worksOn: ["video", "photo"],
+	isolatesItem: true,
+	keepsOnLeave: true,
+	Panel: () => {
+		const { selectedItem } = useEditorSession();
+		const [clip] = useState(selectedItem);
+		return clip ? <FaceBlurPanel opened={clip} /> : null;
+	},
+};
+
+function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
+	const session = useEditorSession();
+	const before = faceBlurConfigOf(opened);
+	const { clip, range, slider } = useClipRange([
+		before?.startTime ?? 0,
+		Math.min(before?.endTime ?? opened.durationSec, opened.durationSec),
+	]);
+	const shown = clip ?? opened;
+	const { faces, timeSec } = useFacesInSight(shown);
+	const config = faceBlurConfigOf(shown);
+	const strength = useMemo(() => new ValueNotifier(0), []);
+	strength.value = config?.blurRadius ?? 0;
+
+	const changeTo =
+		(faceBlurConfig: FaceBlurConfig | undefined) => (project: ProjectState) =>
+			changeItem(project, opened.clipId, (clip) => ({
+				...clip,
+				faceBlurConfig: faceBlurConfig && { ...faceBlurConfig },
+			}));
+	const keep = (changed: FaceBlurConfig | undefined) => {
+		session.change(changeTo(changed));
+		void session.sync.scheduleTimelineSync();
+	};
+	const point = (face: FaceInSight) => keep(pointAtFace(config, face, timeSec));
+
+	// Nobody else can be meant.
+	const [only, ...others] = faces ?? [];
+	const isClear = only && !others.length && !before;
+	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when the first faces are known
+	useEffect(() => {
+		if (isClear && !config) point(only);
+	}, [faces !== undefined]);
+
+	// biome-ignore lint/correctness/useExhaustiveDependencies: only the user's choice counts
+	useEffect(() => {
+		const [from, to] = range;
+		const startTime = from > 0.01 ? from : undefined;
+		const endTime = to < shown.durationSec - 0.01 ? to : undefined;
+		if (!config) return;
+		if (config.startTime === startTime && config.endTime === endTime) return;
+		keep({ ...config, startTime, endTime });
+	}, [range]);
+
+	return (
+		<div className={styles.panel}>
+			{faces && (
+				<FacesOnPicture
+					toolbox={session.toolbox}
+					ratio={shown.sourceWidth / shown.sourceHeight || 1}
+					faces={faces.map((face) => ({
+						...face,
+						box: {
+							x: face.box.cx - face.box.w / 2,
+							y: face.box.cy - face.box.h / 2,
+							...{ width: face.box.w, height: face.box.h },
+						},
+						face,
+					}))}
+					isChosen={({ isBlurred }) => isBlurred}
+					onTap={({ face }) => point(face)}
+				/>
+			)}
+			{config ? (
+				<SliderRow
+					label={appStrings.blurFaces}
+					range={amount}
+					value={strength}
+					onInput={(blurRadius) =>
+						session.touch(changeTo({ ...config, blurRadius }))
+					}
+					onChange={(blurRadius) =>
+						keep(blurRadius ? { ...config, blurRadius } : undefined)
+					}
+				/>
+			) : (
+				<p className={styles.hint}>{hintFor(faces)}</p>
+			)}
+			{slider}
+		</div>
+	);
+}
+
+function hintFor(faces: readonly FaceInSight[] | undefined): string {
+	if (!faces) return appStrings.lookingForFaces;
+	return faces.length ? appStrings.tapOnFace : appStrings.noFaceFound;
+}
