@@ -4,6 +4,7 @@ import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
+import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { Darkroom } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
 import { isTurned, shareableNotes } from "./file/cameraNotes.ts";
@@ -58,6 +59,7 @@ export class PhotoEngine {
 	#ahead?: Promise<HeldPhoto>;
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
+	#closeUp?: CloseUp;
 	readonly #darkroom: Darkroom;
 
 	constructor(
@@ -122,6 +124,55 @@ export class PhotoEngine {
 		return createImageBitmap(this.#photo.small);
 	}
 
+	/** Shows a part of the open photo with its detail, on a canvas of its own. */
+	async showCloseUp(
+		canvas: OffscreenCanvas,
+		detail: Detail,
+		part: PhotoPart,
+	): Promise<void> {
+		this.endCloseUp();
+		this.#closeUp = new CloseUp(canvas, detail, part);
+		await this.#draw();
+	}
+
+	endCloseUp(): void {
+		this.#closeUp?.close();
+		this.#closeUp = undefined;
+	}
+
+	/** A part of a photo after some edits, with as many pixels as there are up to a limit. */
+	async detail(
+		from: string,
+		edits: readonly PhotoEdit[],
+		{ x, y, width, height }: PhotoPart,
+		mostPixels: number,
+	): Promise<Detail> {
+		const { plain, profile } = await takeProfile(await this.files.open(from));
+		let photo = await decodePicture(plain);
+		try {
+			for (const edit of edits)
+				photo = await this.#darkroom.develop(photo, edit);
+			const across = Math.max(1, Math.round(width * photo.width));
+			const down = Math.max(1, Math.round(height * photo.height));
+			const scale = Math.min(1, Math.sqrt(mostPixels / (across * down)));
+			const picture = await createImageBitmap(
+				photo,
+				Math.round(x * photo.width),
+				Math.round(y * photo.height),
+				...([across, down] as const),
+				{
+					resizeWidth: Math.max(1, Math.round(across * scale)),
+					resizeHeight: Math.max(1, Math.round(down * scale)),
+					resizeQuality: "medium",
+				},
+			);
+			return { picture, isWide: profile !== undefined };
+		} finally {
+			photo.close();
+			this.#darkroom.close();
+		}
+	}
+
 	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
 		await this.#draw(await this.#hold(path), unchanged);
@@ -131,6 +182,8 @@ export class PhotoEngine {
 	async apply(edit: PhotoEdit, path: string): Promise<Size> {
 		const photo = this.#photo;
 		if (!photo) throw new Error("No photo is open.");
+		// It shows the edit already, until the tool's picture is gone.
+		this.#closeUp?.freeze();
 		const small = await createImageBitmap(photo.small);
 		this.#photo = {
 			...photo,
@@ -265,7 +318,11 @@ export class PhotoEngine {
 		const canvas = this.#canvas;
 		if (!photo || !canvas) return;
 		const { small } = photo;
-		const image = await retouch(small, edit.retouch ?? [], this.#openFile);
+		const closeUp = this.#closeUp?.isFrozen ? undefined : this.#closeUp;
+		if (photo !== this.#photo) closeUp?.hide();
+		else await closeUp?.draw(edit, this.#openFile);
+		const changes = closeUp ? [] : (edit.retouch ?? []);
+		const image = await retouch(small, changes, this.#openFile);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
 		canvas.setWide(photo.isWide);

@@ -1,3 +1,4 @@
+import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import { startPhotoEngine } from "../../../native/photoEngine.ts";
 import {
@@ -149,21 +150,32 @@ export class PhotoHistory {
 		return true;
 	}
 
+	/** The last step that is stored, and what has been done since: nobody waits for the rest. */
+	#lastStored(): { from: string; edits: PhotoEdit[] } {
+		const edits: PhotoEdit[] = [];
+		let number = this.#current;
+		for (let edit = this.#unstored.get(number); edit; ) {
+			edits.unshift(edit);
+			edit = this.#unstored.get(--number);
+		}
+		return { from: localBase + this.pathOf(number), edits };
+	}
+
+	/** A part of the photo as it stands, with its detail. */
+	detail(part: PhotoPart, mostPixels: number): Promise<Detail> {
+		const { from, edits } = this.#lastStored();
+		return this.#exportEngine.calls.detail(from, edits, part, mostPixels);
+	}
+
 	/** Writes the photo as it stands for others. */
 	async export(
 		path: string,
 		options: ImageEncodeOptions,
 		{ width, height }: { width: number; height: number },
 	): Promise<void> {
-		// From the last step that is stored: nobody waits for the others.
-		const edits: PhotoEdit[] = [];
-		let from = this.#current;
-		for (let edit = this.#unstored.get(from); edit; ) {
-			edits.unshift(edit);
-			edit = this.#unstored.get(--from);
-		}
+		const { from, edits } = this.#lastStored();
 		const exported = this.#exportEngine.calls.store(
-			localBase + this.pathOf(from),
+			from,
 			edits,
 			localBase + path,
 			{ ...options, notesOf: localBase + this.#sourcePath },
