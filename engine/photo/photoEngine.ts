@@ -1,18 +1,20 @@
 import { openFileAccess } from "../export/fileAccess.ts";
+import { fillPart } from "../fill/fillPart.ts";
 import { decodePicture } from "../media/decodePicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
-import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { Darkroom } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
 import { isTurned, shareableNotes } from "./file/cameraNotes.ts";
 import { takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
+import { openMask } from "./mask/maskPicture.ts";
 import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
+import type { Patch } from "./retouch/patch.ts";
 import { retouch } from "./retouch/retouch.ts";
 
 /** Until the screen's size is known. */
@@ -59,7 +61,6 @@ export class PhotoEngine {
 	#ahead?: Promise<HeldPhoto>;
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
-	#closeUp?: CloseUp;
 	readonly #darkroom: Darkroom;
 
 	constructor(
@@ -124,55 +125,6 @@ export class PhotoEngine {
 		return createImageBitmap(this.#photo.small);
 	}
 
-	/** Shows a part of the open photo with its detail, on a canvas of its own. */
-	async showCloseUp(
-		canvas: OffscreenCanvas,
-		detail: Detail,
-		part: PhotoPart,
-	): Promise<void> {
-		this.endCloseUp();
-		this.#closeUp = new CloseUp(canvas, detail, part);
-		await this.#draw();
-	}
-
-	endCloseUp(): void {
-		this.#closeUp?.close();
-		this.#closeUp = undefined;
-	}
-
-	/** A part of a photo after some edits, with as many pixels as there are up to a limit. */
-	async detail(
-		from: string,
-		edits: readonly PhotoEdit[],
-		{ x, y, width, height }: PhotoPart,
-		mostPixels: number,
-	): Promise<Detail> {
-		const { plain, profile } = await takeProfile(await this.files.open(from));
-		let photo = await decodePicture(plain);
-		try {
-			for (const edit of edits)
-				photo = await this.#darkroom.develop(photo, edit);
-			const across = Math.max(1, Math.round(width * photo.width));
-			const down = Math.max(1, Math.round(height * photo.height));
-			const scale = Math.min(1, Math.sqrt(mostPixels / (across * down)));
-			const picture = await createImageBitmap(
-				photo,
-				Math.round(x * photo.width),
-				Math.round(y * photo.height),
-				...([across, down] as const),
-				{
-					resizeWidth: Math.max(1, Math.round(across * scale)),
-					resizeHeight: Math.max(1, Math.round(down * scale)),
-					resizeQuality: "medium",
-				},
-			);
-			return { picture, isWide: profile !== undefined };
-		} finally {
-			photo.close();
-			this.#darkroom.close();
-		}
-	}
-
 	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
 		await this.#draw(await this.#hold(path), unchanged);
@@ -182,8 +134,6 @@ export class PhotoEngine {
 	async apply(edit: PhotoEdit, path: string): Promise<Size> {
 		const photo = this.#photo;
 		if (!photo) throw new Error("No photo is open.");
-		// It shows the edit already, until the tool's picture is gone.
-		this.#closeUp?.freeze();
 		const small = await createImageBitmap(photo.small);
 		this.#photo = {
 			...photo,
@@ -226,29 +176,59 @@ export class PhotoEngine {
 		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
 	): Promise<void> {
 		const { plain, profile } = await takeProfile(await this.files.open(from));
-		const picture = await this.#developed(plain, edits, options);
+		const picture = await this.#develop(plain, edits, (photo) => {
+			const canvas = new OffscreenCanvas(photo.width, photo.height);
+			canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(photo);
+			return canvas.convertToBlob(options);
+		});
 		const notes = notesOf
 			? await shareableNotes(await this.files.open(notesOf))
 			: undefined;
 		await this.#write(to, await tellAbout(picture, { profile, notes }));
 	}
 
+	/**
+	 * Finds out what fits into the place that a mask covers, at the photo's full size, and
+	 * writes it as a picture of its own. Nothing when the mask is empty.
+	 */
+	async fill(
+		from: string,
+		edits: readonly PhotoEdit[],
+		mask: string,
+		to: string,
+	): Promise<Patch | undefined> {
+		const hole = await openMask(mask, this.#openFile);
+		const { plain } = await takeProfile(await this.files.open(from));
+		return this.#develop(plain, edits, async (photo) => {
+			const { width, height } = photo;
+			const part = fillPart(photo, hole);
+			photo.close();
+			if (!part) return undefined;
+			await this.#write(to, await part.picture.convertToBlob());
+			return {
+				path: to,
+				left: part.left / width,
+				top: part.top / height,
+				width: part.picture.width / width,
+				height: part.picture.height / height,
+			};
+		});
+	}
+
 	/** The browser's graphics side starts again after a failure, but not at once. */
-	async #developed(
+	async #develop<Result>(
 		photo: Blob,
 		edits: readonly PhotoEdit[],
-		options: ImageEncodeOptions,
-	): Promise<Blob> {
+		use: (photo: ImageBitmap) => Promise<Result>,
+	): Promise<Result> {
 		for (let attempt = 1; ; attempt++)
 			try {
 				let image = await readUpright(photo);
 				for (const edit of edits)
 					image = await this.#darkroom.develop(image, edit);
-				const canvas = new OffscreenCanvas(image.width, image.height);
-				canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(image);
-				const picture = await canvas.convertToBlob(options);
+				const result = await use(image);
 				if (this.#darkroom.isLost) throw new GraphicsLostError();
-				return picture;
+				return result;
 			} catch (error) {
 				if (!(error instanceof GraphicsLostError) || attempt === mostAttempts)
 					throw error;
@@ -318,11 +298,7 @@ export class PhotoEngine {
 		const canvas = this.#canvas;
 		if (!photo || !canvas) return;
 		const { small } = photo;
-		const closeUp = this.#closeUp?.isFrozen ? undefined : this.#closeUp;
-		if (photo !== this.#photo) closeUp?.hide();
-		else await closeUp?.draw(edit, this.#openFile);
-		const changes = closeUp ? [] : (edit.retouch ?? []);
-		const image = await retouch(small, changes, this.#openFile);
+		const image = await retouch(small, edit.retouch ?? [], this.#openFile);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
 		canvas.setWide(photo.isWide);

@@ -1,5 +1,8 @@
-import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import type { PhotoEngine } from "../../../../engine/photo/photoEngine.ts";
+import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
+import type { Size } from "../../../../engine/render/placement.ts";
+import type { Remote } from "../../../../engine/worker/calls.ts";
 import { startPhotoEngine } from "../../../native/photoEngine.ts";
 import {
 	listLocalFiles,
@@ -150,43 +153,53 @@ export class PhotoHistory {
 		return true;
 	}
 
-	/** The last step that is stored, and what has been done since: nobody waits for the rest. */
-	#lastStored(): { from: string; edits: PhotoEdit[] } {
-		const edits: PhotoEdit[] = [];
-		let number = this.#current;
-		for (let edit = this.#unstored.get(number); edit; ) {
-			edits.unshift(edit);
-			edit = this.#unstored.get(--number);
-		}
-		return { from: localBase + this.pathOf(number), edits };
-	}
-
-	/** A part of the photo as it stands, with its detail. */
-	detail(part: PhotoPart, mostPixels: number): Promise<Detail> {
-		const { from, edits } = this.#lastStored();
-		return this.#exportEngine.calls.detail(from, edits, part, mostPixels);
-	}
-
 	/** Writes the photo as it stands for others. */
-	async export(
-		path: string,
-		options: ImageEncodeOptions,
-		{ width, height }: { width: number; height: number },
-	): Promise<void> {
-		const { from, edits } = this.#lastStored();
-		const exported = this.#exportEngine.calls.store(
-			from,
-			edits,
-			localBase + path,
-			{ ...options, notesOf: localBase + this.#sourcePath },
+	export(path: string, options: ImageEncodeOptions, size: Size): Promise<void> {
+		const { from, edits } = this.#latest;
+		return this.#beforeSteps(size, (calls) =>
+			calls.store(from, edits, localBase + path, {
+				...options,
+				notesOf: localBase + this.#sourcePath,
+			}),
 		);
+	}
+
+	/** Writes what fits into the place that a mask covers, after an edit that is no step yet. */
+	fill(
+		mask: string,
+		path: string,
+		tried: readonly PhotoEdit[],
+		size: Size,
+	): Promise<Patch | undefined> {
+		const { from, edits } = this.#latest;
+		return this.#beforeSteps(size, (calls) =>
+			calls.fill(from, [...edits, ...tried], mask, localBase + path),
+		);
+	}
+
+	/** The last step whose picture is stored, and what was done since: nobody waits for it. */
+	get #latest() {
+		const edits: PhotoEdit[] = [];
+		let from = this.#current;
+		for (let edit = this.#unstored.get(from); edit; ) {
+			edits.unshift(edit);
+			edit = this.#unstored.get(--from);
+		}
+		return { from: localBase + this.pathOf(from), edits };
+	}
+
+	/** Has something worked out that the user waits for; the steps' pictures can begin again. */
+	async #beforeSteps<Result>(
+		{ width, height }: Size,
+		work: (calls: Remote<PhotoEngine>) => Promise<Result>,
+	): Promise<Result> {
+		const result = work(this.#exportEngine.calls);
 		if (width * height > mostPixelsBeside) {
-			// The user waits for this one; steps can begin again.
-			this.#exporting = exported.catch(() => {});
+			this.#exporting = result.catch(() => {});
 			this.#fileEngine.end();
 		}
 		try {
-			await exported;
+			return await result;
 		} finally {
 			this.#exporting = undefined;
 		}

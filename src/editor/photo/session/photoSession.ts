@@ -1,4 +1,5 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
@@ -81,6 +82,16 @@ export class PhotoSession {
 	/** The photo without what the open tool tries, at the size of the screen; for who looks into it. */
 	picture(): Promise<ImageBitmap> {
 		return this.preview.calls.picture();
+	}
+
+	/**
+	 * What fits into the place that a mask covers, also after what the open tool tries: a patch
+	 * at the photo's full size. `mask` is the path of a file; nothing when that is empty.
+	 */
+	fill(mask: string): Promise<Patch | undefined> {
+		const tried = this.#tried ? [this.#tried.edit] : [];
+		const path = this.workPath("filling.png");
+		return this.history.fill(mask, path, tried, this.size.value);
 	}
 
 	/** The one that is shown. */

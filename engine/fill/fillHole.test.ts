@@ -1,0 +1,65 @@
+import { expect, test } from "vitest";
+import { fillHole } from "./fillHole.ts";
+import type { Raster } from "./raster.ts";
+
+type Color = (x: number, y: number) => [number, number, number];
+
+function paint(width: number, height: number, color: Color): Raster {
+	const data = new Uint8ClampedArray(width * height * 4);
+	for (let at = 0; at < width * height; at++)
+		data.set([...color(at % width, Math.floor(at / width)), 255], at * 4);
+	return { width, height, data };
+}
+
+/** Makes a round hole, fills it, and tells how far that is from what was there. */
+function errorAfterHole(
+	picture: Raster,
+	[middleX, middleY, radius]: [number, number, number],
+) {
+	const { width, height, data } = picture;
+	const before = Uint8ClampedArray.from(data);
+	const hole = new Uint8Array(width * height);
+	for (let at = 0; at < hole.length; at++) {
+		const x = (at % width) - middleX;
+		const y = Math.floor(at / width) - middleY;
+		if (Math.hypot(x, y) > radius) continue;
+		hole[at] = 1;
+		data.set([255, 0, 255, 255], at * 4);
+	}
+	fillHole(picture, hole);
+	let sum = 0;
+	let count = 0;
+	for (const [at, value] of data.entries()) {
+		const error = Math.abs(value - (before[at] as number));
+		if (hole[at >> 2]) {
+			sum += error;
+			count++;
+		} else if (error) throw new Error("Changed what was no hole");
+	}
+	return sum / count;
+}
+
+const bricks: Color = (x, y) => {
+	const row = Math.floor(y / 12);
+	const isJoint = y % 12 < 2 || (x + (row % 2) * 14) % 28 < 2;
+	return isJoint ? [210, 205, 200] : [150, 70 + (row % 2) * 10, 50];
+};
+const sky: Color = (x, y) => [60 + y / 3, 110 + y / 4 + x / 20, 230 - x / 16];
+const horizon: Color = (x, y) =>
+	y < 90 + x / 20 ? [120, 170, 230] : [40, 90, 60];
+
+test.each<[string, Color, [number, number, number], number]>([
+	["a pattern goes on", bricks, [120, 100, 24], 4],
+	["a line goes on", horizon, [120, 96, 30], 4],
+	["smooth ground stays smooth", sky, [120, 100, 40], 2],
+	["a hole in the corner", sky, [2, 3, 40], 6],
+	["a hole that needs several sizes", sky, [140, 110, 80], 4],
+])("%s", (_name, color, hole, most) => {
+	expect(errorAfterHole(paint(280, 220, color), hole)).toBeLessThan(most);
+});
+
+test("makes do with the little that is known around the hole, or with nothing", () => {
+	const grey = () => paint(20, 20, () => [90, 90, 90]);
+	expect(errorAfterHole(grey(), [10, 10, 9])).toBe(0);
+	expect(errorAfterHole(grey(), [10, 10, 40])).toBeGreaterThan(0);
+});

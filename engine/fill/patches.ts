@@ -1,0 +1,208 @@
+import type { Level } from "./raster.ts";
+
+/** Patches reach so far from their middle. */
+export const reach = 3;
+
+/** For each patch that touches the hole, the known patch that looks most like it. */
+export interface Matches {
+	/** The middles of the patches that touch the hole, row by row. */
+	targets: Int32Array;
+	/** By the place of a middle: the middle of its like; -1 for all that is known. */
+	likes: Int32Array;
+	/** How much the two differ. */
+	costs: Int32Array;
+	/** 1 for the middles of patches that are known as a whole. */
+	isKnown: Uint8Array;
+	/** How many of them there are. */
+	known: number;
+}
+
+/** The same for each run: whoever does it again gets the same picture. */
+export class Dice {
+	#state = 0x9e3779b9;
+
+	/** A whole number from 0 up to, not including, `end`. */
+	throw(end: number): number {
+		let state = this.#state;
+		state ^= state << 13;
+		state ^= state >>> 17;
+		state ^= state << 5;
+		this.#state = state;
+		return (state >>> 0) % end;
+	}
+}
+
+/** Finds the patches around the hole; their likes are still to be found. */
+export function findPatches({ width, height, hole }: Level): Matches {
+	const likes = new Int32Array(width * height).fill(-1);
+	const isKnown = new Uint8Array(width * height);
+	// 1 where the hole is within reach, 2 where it is just beyond.
+	const rows = new Uint8Array(width * height);
+	for (let y = 0; y < height; y++)
+		for (let x = reach; x < width - reach; x++) {
+			const at = y * width + x;
+			let touches = 0;
+			for (let step = -reach; step <= reach; step++)
+				touches |= hole[at + step] as number;
+			if (hole[at - reach - 1] || hole[at + reach + 1]) touches |= 2;
+			rows[at] = touches;
+		}
+	let count = 0;
+	let known = 0;
+	const found = new Int32Array(width * height);
+	for (let y = reach; y < height - reach; y++)
+		for (let x = reach; x < width - reach; x++) {
+			const at = y * width + x;
+			let touches = 0;
+			for (let step = -reach; step <= reach; step++)
+				touches |= rows[at + step * width] as number;
+			if (rows[at - (reach + 1) * width] || rows[at + (reach + 1) * width])
+				touches |= 2;
+			if (touches & 1) found[count++] = at;
+			else if (
+				!touches &&
+				x > reach &&
+				x < width - reach - 1 &&
+				y > reach &&
+				y < height - reach - 1
+			) {
+				isKnown[at] = 1;
+				known++;
+			}
+		}
+	const targets = found.slice(0, count);
+	const costs = new Int32Array(width * height);
+	return { targets, likes, costs, isKnown, known };
+}
+
+/** How much two patches differ; any number from `enough` on when they differ by more. */
+function difference(
+	data: Uint8ClampedArray,
+	width: number,
+	one: number,
+	other: number,
+	enough: number,
+): number {
+	const row = width * 4;
+	let a = (one - reach * width - reach) * 4;
+	let b = (other - reach * width - reach) * 4;
+	let sum = 0;
+	for (let y = -reach; y <= reach; y++) {
+		for (let x = 0; x < (2 * reach + 1) * 4; x += 4) {
+			const red = (data[a + x] as number) - (data[b + x] as number);
+			const green = (data[a + x + 1] as number) - (data[b + x + 1] as number);
+			const blue = (data[a + x + 2] as number) - (data[b + x + 2] as number);
+			sum += red * red + green * green + blue * blue;
+		}
+		if (sum >= enough) return sum;
+		a += row;
+		b += row;
+	}
+	return sum;
+}
+
+/** Measures the likes again, after the picture changed. */
+export function measure(level: Level, matches: Matches): void {
+	const { targets, likes, costs } = matches;
+	for (const at of targets)
+		costs[at] = difference(
+			level.data,
+			level.width,
+			at,
+			likes[at] as number,
+			2 ** 30,
+		);
+}
+
+/** Gives each patch any like to start with. */
+export function guess({ targets, likes, isKnown }: Matches, dice: Dice): void {
+	for (const at of targets) {
+		let like = 0;
+		while (!isKnown[like]) like = dice.throw(isKnown.length);
+		likes[at] = like;
+	}
+}
+
+/**
+ * Looks for better likes: next to those of the neighbours, since neighbours mostly come from
+ * one place, and by chance, first far away, then ever nearer.
+ */
+export function improve(
+	{ width, height, data }: Level,
+	{ targets, likes, costs, isKnown }: Matches,
+	rounds: number,
+	dice: Dice,
+	farthest = Math.max(width, height),
+): void {
+	for (let round = 0; round < rounds; round++) {
+		const step = round % 2 ? -1 : 1;
+		let next = round % 2 ? targets.length - 1 : 0;
+		for (let count = targets.length; count > 0; count--, next += step) {
+			const at = targets[next] as number;
+			let best = likes[at] as number;
+			let cost = costs[at] as number;
+			for (let way = 0; way < 2; way++) {
+				const away = way ? step * width : step;
+				const like = likes[at - away] as number;
+				if (like < 0) continue;
+				const candidate = like + away;
+				if (candidate === best || !isKnown[candidate]) continue;
+				const found = difference(data, width, at, candidate, cost);
+				if (found < cost) {
+					cost = found;
+					best = candidate;
+				}
+			}
+			for (let far = farthest; far >= 1; far >>= 1) {
+				const y = Math.trunc(best / width);
+				const x = best - y * width;
+				const left = Math.max(x - far, reach);
+				const top = Math.max(y - far, reach);
+				const right = Math.min(x + far, width - reach - 1);
+				const bottom = Math.min(y + far, height - reach - 1);
+				const candidate =
+					(top + dice.throw(bottom - top + 1)) * width +
+					left +
+					dice.throw(right - left + 1);
+				if (!isKnown[candidate]) continue;
+				const found = difference(data, width, at, candidate, cost);
+				if (found < cost) {
+					cost = found;
+					best = candidate;
+				}
+			}
+			likes[at] = best;
+			costs[at] = cost;
+		}
+	}
+}
+
+/** The likes of a picture of half the size, for this one. */
+export function enlarge(
+	{ width: halfWidth, height: halfHeight }: Level,
+	coarse: Matches,
+	{ width, height }: Level,
+	{ targets, likes, isKnown }: Matches,
+	dice: Dice,
+): void {
+	for (const at of targets) {
+		const y = Math.trunc(at / width);
+		const x = at - y * width;
+		const halfX = Math.min(Math.max(x >> 1, reach), halfWidth - reach - 1);
+		const halfY = Math.min(Math.max(y >> 1, reach), halfHeight - reach - 1);
+		const half = halfY * halfWidth + halfX;
+		const from = coarse.likes[half] as number;
+		let like = 0;
+		if (from >= 0) {
+			const fromY = Math.trunc(from / halfWidth);
+			const fromX = from - fromY * halfWidth;
+			const likeX = x + (fromX - halfX) * 2;
+			const likeY = y + (fromY - halfY) * 2;
+			like =
+				Math.min(Math.max(likeY, reach), height - reach - 1) * width +
+				Math.min(Math.max(likeX, reach), width - reach - 1);
+		}
+		while (!isKnown[like]) like = dice.throw(isKnown.length);
+		likes[at] = like;
+	}
+}
