@@ -1,6 +1,6 @@
 import { defineConfig } from "vite";
 
-/** Bundles the server into one file that plain Node runs, and one that makes its database. */
+/** Bundles the server into one file that plain Node runs, with what it runs beside that. */
 export default defineConfig({
 	publicDir: false,
 	build: {
@@ -11,8 +11,10 @@ export default defineConfig({
 			input: {
 				main: "server/main.ts",
 				makeDatabase: "server/database/makeDatabase.ts",
+				prepareDatabase: "server/database/prepareDatabase.ts",
 			},
-			output: { entryFileNames: "[name].js" },
+			// All in one folder, where they find one another.
+			output: { entryFileNames: "[name].js", chunkFileNames: "[name].js" },
 		},
 	},
 	// The database brings files of its own.

@@ -3,8 +3,9 @@ import { join } from "node:path";
 import { buildTestProgram } from "../server/testProgram.ts";
 import { createJob, upload, visitorOf } from "../server/testVisitor.ts";
 
-// 500 phones at once, each signed in: they send a job, watch it and ask on. What a call
-// takes, against an empty answer of the same server under the same load: at most 5 times.
+// 500 phones at once, each signed in and watching a document: they send a job, watch it
+// and ask on. What a call takes, against an empty answer of the same server under the same
+// load: at most 5 times.
 
 const phones = 500;
 const film = join(
@@ -39,6 +40,8 @@ export default async function ({ report }) {
 	async function callFrom(phone) {
 		// They don't start in the same millisecond.
 		await new Promise((done) => setTimeout(done, Math.random() * 5000));
+		const credit = (await phone("credits")).body.getReader();
+		await credit.read();
 		await upload(address, phone, "remote/a.mp4", content);
 		const created = await timed(
 			calls,
@@ -50,13 +53,14 @@ export default async function ({ report }) {
 		await news.read();
 		for (let round = 0; round < 5; round++) {
 			await emptyAnswer();
-			const data = { paths: [`remote/${round}.mp4`] };
+			const data = { path: `remote/${round}.mp4`, size: 1000 };
 			await timed(calls, () => phone("call/s3_upload_url", data), 200);
 			await new Promise((done) => setTimeout(done, 1000 * Math.random()));
 		}
 		await timed(calls, () => phone("call/job_cancel", job), 200);
 		// It is told, and that is all.
 		while (!(await news.read()).done);
+		await credit.cancel();
 	}
 
 	const content = await readFile(film);

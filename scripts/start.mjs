@@ -1,6 +1,16 @@
 // Starts Klipora from a bare clone: packages, build, server.
-import { ensurePackages, run } from "./install.mjs";
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { ensurePackages, root, run } from "./install.mjs";
 
 ensurePackages();
-run("npm", ["run", "--silent", "build"]);
+run("npm", ["run", "--silent", "build:server"]);
+// What is wrong with it, the server tells.
+const database = spawn("node", ["dist/server/prepareDatabase.js"], {
+	cwd: root,
+	stdio: "ignore",
+});
+const isReady = once(database, "exit");
+run("npm", ["run", "--silent", "build:app"]);
+await isReady;
 run("node", ["dist/server/main.js"]);

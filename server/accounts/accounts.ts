@@ -45,9 +45,14 @@ export async function openAccounts(
 		telemetry: { enabled: false },
 		rateLimit: { enabled: true },
 		advanced: { ipAddress: { ipAddressHeaders: [clientHeader] } },
-		database: { db: database, type: "postgres" },
-		// So long a call takes the cookie's word, which saves most questions to the database.
-		session: { cookieCache: { enabled: true, maxAge: 60 } },
+		// An account is made whole or not at all, whenever the server is killed.
+		database: { db: database, type: "postgres", transaction: true },
+		session: {
+			// Phones stay signed in while they are used once in a while.
+			expiresIn: 365 * 24 * 3600,
+			// So long a call takes the cookie's word, which saves most questions to the database.
+			cookieCache: { enabled: true, maxAge: 60 },
+		},
 		user: {
 			deleteUser: {
 				enabled: true,

@@ -1,10 +1,11 @@
 import { readdir, readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
+import { PGlite } from "@electric-sql/pglite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
 import { buildTestProgram } from "../testProgram.ts";
-import { createJob, upload, visitorOf } from "../testVisitor.ts";
+import { createJob, upload, type Visitor, visitorOf } from "../testVisitor.ts";
 
 const film = join(
 	import.meta.dirname,
@@ -12,6 +13,15 @@ const film = join(
 );
 /** KILLS=50 for a longer trial. */
 const kills = Number(process.env.KILLS ?? 3);
+const phonesAtOnce = 4;
+
+interface Sent {
+	visitor: Visitor;
+	id: string;
+	job: string;
+	/** How it must end. */
+	status: number;
+}
 
 let server: Awaited<ReturnType<typeof buildTestProgram>>;
 
@@ -25,7 +35,7 @@ afterAll(async () => {
 	await server.remove();
 });
 
-/** Until the server is back. */
+/** As phones do: until there is an answer of a server that lives. */
 async function again<T>(ask: () => Promise<T>): Promise<T> {
 	for (;;) {
 		try {
@@ -36,33 +46,98 @@ async function again<T>(ask: () => Promise<T>): Promise<T> {
 	}
 }
 
-test("a server that is killed again and again ends every job, and keeps every account", async () => {
-	const { address, folder } = server;
-	const ann = visitorOf(address);
-	await again(() => ann("auth/sign-in/anonymous", {}));
-	const user = async () =>
-		(await (await again(() => ann("auth/get-session"))).json()).user.id;
-	const id = await user();
-	const content = await readFile(film);
-	const jobs: string[] = [];
-	for (let killed = 0; killed < kills; killed++) {
-		const path = `remote/${killed}.mp4`;
-		await again(() => upload(address, ann, path, content));
-		jobs.push((await (await createJob(ann, path)).json()).job_id);
-		await wait(Math.random() * 4000);
+const call = (visitor: Visitor, path: string, data?: object) =>
+	again(async () => {
+		const response = await visitor(path, data);
+		if (response.status >= 500) throw new Error(await response.text());
+		return response.json();
+	});
+
+const idOf = async (visitor: Visitor): Promise<string> =>
+	(await call(visitor, "auth/get-session")).user.id;
+
+/** A new phone with something for the server to do. */
+async function send(content: Uint8Array<ArrayBuffer> | string): Promise<Sent> {
+	const visitor = visitorOf(server.address);
+	await call(visitor, "auth/sign-in/anonymous", {});
+	const path = "remote/film.mp4";
+	await again(() => upload(server.address, visitor, path, content));
+	const { job_id: job } = await again(async () => {
+		const response = await createJob(visitor, path);
+		if (!response.ok) throw new Error(await response.text());
+		return response.json();
+	});
+	const isFilm = typeof content !== "string";
+	const status = isFilm ? jobStatus.done : jobStatus.badInput;
+	return { visitor, id: await idOf(visitor), job, status };
+}
+
+/** How a job has ended. */
+const endOf = ({ visitor, job }: Sent) =>
+	again(async () => {
+		const told = await (await visitor(`jobs/${job}`)).text();
+		const last = told.trim().split("\n\n").at(-1)?.slice(6) ?? "";
+		return JSON.parse(last) as JobNews;
+	});
+
+const limit = { timeout: 120_000 + kills * 60_000 };
+
+test(
+	"a server that is killed again and again ends every job once, and makes no half an account",
+	limit,
+	async () => {
+		const content = await readFile(film);
+		const sent: Sent[] = [];
+		const members: string[] = [];
+		let isOver = false;
+		const keepSending = async (phone: number) => {
+			while (!isOver) {
+				sent.push(await send("Dear Ann,"));
+				const email = `ann${phone}-${members.length}@example.com`;
+				const member = { email, name: "Ann", password: "Correct-Horse" };
+				const visitor = visitorOf(server.address);
+				await call(visitor, "auth/sign-up/email", member);
+				members.push(email);
+				await wait(300);
+			}
+		};
+		const phones = Array.from({ length: phonesAtOnce }, (_, i) =>
+			keepSending(i),
+		);
+		for (let killed = 0; killed < kills; killed++) {
+			const sending = send(content).then((film) => sent.push(film));
+			await wait(Math.random() * 4000);
+			await server.kill();
+			server.start();
+			await sending;
+		}
+		isOver = true;
+		await Promise.all(phones);
+
+		for (const one of sent) {
+			const { status, download_url } = await endOf(one);
+			expect(status).toBe(one.status);
+			expect(await idOf(one.visitor)).toBe(one.id);
+			if (download_url)
+				expect((await fetch(server.address + download_url)).status).toBe(200);
+		}
+		for (const email of members) {
+			const data = { email, password: "Correct-Horse" };
+			const answer = await call(
+				visitorOf(server.address),
+				"auth/sign-in/email",
+				data,
+			);
+			expect(answer.code).toBe("EMAIL_NOT_VERIFIED");
+		}
+		// What they would leave that were begun twice.
 		await server.kill();
+		const { folder } = server;
+		expect(await readdir(join(folder, "files/jobs"))).toHaveLength(kills);
+		const database = await PGlite.create(join(folder, "database"));
+		const { rows } = await database.query("select id from jobs");
+		expect(rows).toHaveLength(sent.length);
+		await database.close();
 		server.start();
-	}
-	for (const job of jobs) {
-		const news = await again(async () => {
-			const told = await (await ann(`jobs/${job}`)).text();
-			return JSON.parse(
-				told.trim().split("\n\n").at(-1)?.slice(6) ?? "",
-			) as JobNews;
-		});
-		expect(news.status).toBe(jobStatus.done);
-		expect((await fetch(address + news.download_url)).status).toBe(200);
-	}
-	expect(await user()).toBe(id);
-	expect(await readdir(join(folder, "files/jobs"))).toHaveLength(kills);
-});
+	},
+);
