@@ -64,3 +64,14 @@ export async function signInByMail(
 	const query = new URLSearchParams({ token, email });
 	await visitor(`auth/magic-link/verify?${query}`);
 }
+
+/** What a document says now; it can be watched, too. */
+export async function readDocument<T>(
+	visitor: Visitor,
+	path: string,
+): Promise<T> {
+	const reader = (await visitor(path)).body?.getReader();
+	const { value } = (await reader?.read()) ?? {};
+	await reader?.cancel();
+	return JSON.parse(new TextDecoder().decode(value).slice(6));
+}

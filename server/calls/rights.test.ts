@@ -8,6 +8,7 @@ import type { UserCredit } from "../../protocol/credits.ts";
 import { openTestServer, type TestServer } from "../testServer.ts";
 import {
 	createJob,
+	readDocument,
 	signInByMail,
 	upload,
 	type Visitor,
@@ -42,17 +43,12 @@ beforeAll(async () => {
 
 afterAll(() => server.close());
 
-/** What a document says now. */
-async function read<T>(visitor: Visitor, path: string): Promise<T> {
-	const reader = (await visitor(path)).body?.getReader();
-	const { value } = (await reader?.read()) ?? {};
-	await reader?.cancel();
-	return JSON.parse(new TextDecoder().decode(value).slice(6));
-}
-
 async function whatAnnHas() {
 	const { urls } = await (await ann("call/s3_upload_url", film)).json();
-	return { credit: await read<UserCredit>(ann, "credits"), missing: urls };
+	return {
+		credit: await readDocument<UserCredit>(ann, "credits"),
+		missing: urls,
+	};
 }
 
 test("nobody who is not signed in gets an answer", async () => {
@@ -104,12 +100,14 @@ test.each(["a guest", "somebody with an account"])(
 			grant_welcome_credits: [200, { granted: who !== "a guest" }],
 			referral_redeem: [who === "a guest" ? 403 : 409, {}],
 		});
-		expect(await read(eve, `jobs/${job}`)).toBeNull();
-		expect(await read(eve, "credits")).toMatchObject({
+		expect(await readDocument(eve, `jobs/${job}`)).toBeNull();
+		expect(await readDocument(eve, "credits")).toMatchObject({
 			gift: who === "a guest" ? 0 : 50,
 		});
 		await upload(server.address, eve, film.path, "Evil!");
 		expect(await whatAnnHas()).toEqual(before);
-		expect(await read(ann, `jobs/${job}`)).not.toMatchObject({ status: 499 });
+		expect(await readDocument(ann, `jobs/${job}`)).not.toMatchObject({
+			status: 499,
+		});
 	},
 );

@@ -1,0 +1,86 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { referral, type UserCredit } from "../../protocol/credits.ts";
+import { jobStatus } from "../../protocol/jobs.ts";
+import {
+	openTestServer,
+	surroundings,
+	type TestServer,
+} from "../testServer.ts";
+import {
+	createJob,
+	readDocument,
+	signInByMail,
+	upload,
+	type Visitor,
+} from "../testVisitor.ts";
+
+const film = readFileSync(
+	join(import.meta.dirname, "../../src/editor/video/fixtures/threeColours.mp4"),
+);
+
+let server: TestServer;
+
+beforeAll(async () => {
+	server = await openTestServer(surroundings.at(-1), { welcomeGift: 3 });
+});
+
+afterAll(() => server.close());
+
+async function member(name: string): Promise<Visitor> {
+	const visitor = server.visitor();
+	await signInByMail(server, visitor, `${name}@example.com`);
+	await visitor("call/grant_welcome_credits", {});
+	return visitor;
+}
+
+const creditOf = (visitor: Visitor) =>
+	readDocument<UserCredit>(visitor, "credits");
+
+test("work costs credits when there is a result, and never more than somebody has", async () => {
+	const ann = await member("ann");
+	const work = async (name: string, content: Uint8Array<ArrayBuffer>) => {
+		await upload(server.address, ann, name, content);
+		const { job_id } = await (await createJob(ann, name)).json();
+		const news = await (await ann(`jobs/${job_id}`)).text();
+		return JSON.parse(news.trim().split("\n\n").at(-1)?.slice(6) ?? "").status;
+	};
+	expect(await work("letter", new TextEncoder().encode("Dear"))).toBe(
+		jobStatus.badInput,
+	);
+	expect(await creditOf(ann)).toMatchObject({ gift: 3 });
+	// Three seconds cost two.
+	const ends = await Promise.all([work("a.mp4", film), work("b.mp4", film)]);
+	expect(ends.sort()).toEqual([jobStatus.done, jobStatus.shortOfCredits]);
+	expect(await creditOf(ann)).toMatchObject({ gift: 1 });
+	// The gift comes once.
+	await ann("call/grant_welcome_credits", {});
+	expect(await creditOf(ann)).toMatchObject({ gift: 1 });
+});
+
+test("a friend's code brings both something, once", async () => {
+	const [bob, cleo] = [await member("bob"), await member("cleo")];
+	const { referralCode: code } = await creditOf(bob);
+	const redeem = async (visitor: Visitor, code: string | null) =>
+		(await visitor("call/referral_redeem", { code })).json();
+	expect(await redeem(bob, code)).toMatchObject({
+		code: "cannotUseOwnReferralCode",
+	});
+	expect(await redeem(cleo, "no code")).toMatchObject({
+		code: "referralCodeFormat",
+	});
+	const answers = await Promise.all([redeem(cleo, code), redeem(cleo, code)]);
+	expect(answers).toContainEqual({
+		credits_earned: referral.creditsForInvited,
+	});
+	expect(answers).toContainEqual(
+		expect.objectContaining({ code: "referralAlreadyRedeemed" }),
+	);
+	expect(await creditOf(cleo)).toMatchObject({
+		...{ gift: 3, referral: referral.creditsForInvited, hasRedeemed: true },
+	});
+	expect(await creditOf(bob)).toMatchObject({
+		...{ referral: referral.creditsForFriend, referralCount: 1 },
+	});
+});
