@@ -5,6 +5,7 @@ import { Strip } from "../../ui/components/Strip.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { OpenTool } from "./OpenTool.tsx";
 import styles from "./ToolBar.module.css";
+import { ToolGrid } from "./ToolGrid.tsx";
 import type { Toolbox } from "./toolbox.ts";
 
 interface ToolBarProps<E> {
@@ -13,13 +14,21 @@ interface ToolBarProps<E> {
 	children: ReactNode;
 	/** Leads from a group to all groups. */
 	onBack?: () => void;
+	/** Every open tool takes its place at once, not only when there is something to keep. */
+	givesWay?: boolean;
 }
 
 /** The tools of an editor, and above them the controls of the open one. */
-export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
+export function ToolBar<E>({
+	toolbox,
+	children,
+	onBack,
+	givesWay,
+}: ToolBarProps<E>) {
 	const open = useValue(toolbox.open);
 	const isChanged = useValue(toolbox.isChanged);
 	const tapped = useRef<Element>(null);
+	const bar = useRef<HTMLDivElement>(null);
 
 	/** The bar may have changed under the later ones of several quick taps. */
 	const swallowSecondTap = (event: MouseEvent) => {
@@ -27,21 +36,20 @@ export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
 		if (event.detail > 1 && button !== tapped.current) event.stopPropagation();
 		else tapped.current = button;
 	};
-	const isCovered = open !== undefined && (isChanged || !!open.coversBar);
+	const isCovered =
+		open !== undefined && (isChanged || !!givesWay || !!open.coversBar);
+	const back = onBack && (
+		<IconButton icon="backMenu" label={appStrings.back} onClick={onBack} />
+	);
 	return (
 		<div className={styles.place}>
 			<div
+				ref={bar}
 				className={styles.bar}
 				inert={isCovered}
 				onClickCapture={swallowSecondTap}
 			>
-				{onBack && (
-					<IconButton
-						icon="backMenu"
-						label={appStrings.back}
-						onClick={onBack}
-					/>
-				)}
+				{back}
 				<Strip
 					label={appStrings.toolbar}
 					selected={open?.name}
@@ -50,6 +58,10 @@ export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
 					{children}
 				</Strip>
 			</div>
+			<ToolGrid bar={bar}>
+				{back}
+				{children}
+			</ToolGrid>
 			{open && (
 				<OpenTool
 					key={open.name}

@@ -17,7 +17,11 @@ export function PhotoToolBar() {
 		toolbox.group.value = group;
 	};
 	return (
-		<ToolBar toolbox={toolbox} onBack={tools && (() => show(undefined))}>
+		<ToolBar
+			toolbox={toolbox}
+			givesWay
+			onBack={tools && (() => show(undefined))}
+		>
 			{tools
 				? tools.map((tool) => (
 						<ToolIconButton
