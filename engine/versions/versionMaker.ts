@@ -1,4 +1,7 @@
+import { openMedia } from "../media/openMedia.ts";
 import type { EngineFiles } from "../protocol/files.ts";
+import { findCameraPath } from "../steady/cameraPath.ts";
+import type { CameraPath } from "../steady/steadyViews.ts";
 import type { Remote } from "../worker/calls.ts";
 import { changedPicture } from "./changedPicture.ts";
 import { rewriteFilm } from "./rewriteFilm.ts";
@@ -18,6 +21,28 @@ export class VersionMaker {
 		private readonly files: EngineFiles,
 		private readonly page: Remote<PictureChanger>,
 	) {}
+
+	/** How the camera moved in a part of a film (see `findCameraPath`). */
+	async cameraPath(
+		path: string,
+		range: readonly [fromSec: number, toSec: number],
+		onProgress: (timeSec: number) => void,
+	): Promise<CameraPath> {
+		return findCameraPath(await this.files.open(path), range, onProgress);
+	}
+
+	/** Where to divide a film for several threads, so that each one can begin at once. */
+	async divide(path: string, parts: number): Promise<number[]> {
+		const media = await openMedia(await this.files.open(path));
+		const times: number[] = [];
+		for (let part = 1; part < parts; part++) {
+			const wanted = (part * media.info.duration) / parts;
+			const time = await media.nextKeyTime(wanted);
+			if (time && time > (times.at(-1) ?? 0)) times.push(time);
+		}
+		media.close();
+		return times;
+	}
 
 	/** Has the page change the pictures between two times; the others stay as they are. */
 	changePictures(

@@ -43,9 +43,9 @@ export function clipVideoPath(
 	return videoFileOf(clipVersionFolder(clipId, version, projectFolder));
 }
 
-/** How a clip version's pictures are moved so that they stand still; few have one. */
-export function steadyingPathIn(versionFolder: string): string {
-	return `${versionFolder}steady.json`;
+/** What is shown of a shaky video so that it stands still lies beside it. */
+export function steadyingPathOf(videoPath: string): string {
+	return videoPath.replace(/[^/]*$/, "steady.json");
 }
 
 /**

@@ -136,7 +136,7 @@ async function makeOnce(
 			const version = isFirst ? made : newVersion(piece);
 			if (!isFirst) await copyVersion(made.folder, version.folder);
 			if (job.keepsPictures)
-				await copySteadying(folderOf(files.mediaPath(piece)), version.folder);
+				await copySteadying(files.mediaPath(piece), version.path);
 			versions.push({ ...version, info, keepsPictures: job.keepsPictures });
 		}
 		signal.throwIfAborted();
@@ -161,8 +161,6 @@ async function makeOnce(
 		throw error;
 	}
 }
-
-const folderOf = (path: string) => path.slice(0, path.lastIndexOf("/") + 1);
 
 const deleteAll = (folders: readonly string[]) =>
 	Promise.all(folders.map(deleteLocalFolder));

@@ -9,12 +9,14 @@ import {
 	type PendingJob,
 	pendingJobs,
 } from "./pendingJobs.ts";
+import { stabilizeVideo } from "./stabilizeVideo.ts";
 
 type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
 
 /** Jobs that need nobody to begin again. */
 const resumes: Partial<Record<Feature, Resume>> = {
 	fpsIncrease: increaseFps,
+	stabilize: stabilizeVideo,
 };
 
 /** Takes up what was under way when the project was closed, or tells that it has ended. */

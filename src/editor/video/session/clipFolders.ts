@@ -10,7 +10,7 @@ import {
 	clipFolderOf,
 	clipVersionFolder,
 	clipVideoPath,
-	steadyingPathIn,
+	steadyingPathOf,
 } from "../../../project/clips/clipFiles.ts";
 import { infoJsonPathIn } from "../../../project/clips/videoInfo.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
@@ -37,7 +37,11 @@ export async function copyClipMedia(
 		path,
 	);
 	await copyIfThere(infoJsonPathIn(from), infoJsonPathIn(to));
-	await copySteadying(from, to);
+	if (!picture)
+		await copySteadying(
+			clipVideoPath(item.clipId, item.activeVersion, projectFolder),
+			path,
+		);
 	return path;
 }
 
@@ -47,10 +51,10 @@ export async function copyVersion(from: string, to: string): Promise<void> {
 		await copyLocalFile(path, to + path.slice(from.length));
 }
 
-/** Lets a clip version stand as steadily as another one, unless it does so in its own way. */
+/** Lets a clip's video stand as steadily as another one, unless it does so in its own way. */
 export async function copySteadying(from: string, to: string): Promise<void> {
-	if (!localFileExists(steadyingPathIn(to)))
-		await copyIfThere(steadyingPathIn(from), steadyingPathIn(to));
+	if (!localFileExists(steadyingPathOf(to)))
+		await copyIfThere(steadyingPathOf(from), steadyingPathOf(to));
 }
 
 async function copyIfThere(from: string, to: string): Promise<void> {

@@ -3,6 +3,7 @@ import type { CompositorController } from "../../../native/compositorController.
 import { logError } from "../../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
 import {
 	buildCompositorStack,
 	type StackOptions,
@@ -119,6 +120,21 @@ export class EngineSync {
 		if (index < 0 || this.#holds || this.#isClosed) return;
 		this.#sentEdl = "";
 		this.engine.compositorSetClipAudioVolume(index, percent);
+	}
+
+	/** How calmly a clip moves, from 0 to 100; undefined while it moves as it was filmed. */
+	steadinessOf(item: TimelineItem): number | undefined {
+		return this.files.steadying(item)?.strength;
+	}
+
+	/** Lets the calmness of a steady clip follow a finger; without a value it ends that. */
+	touchSteadiness(item: TimelineItem, strength?: number): void {
+		const steadying = this.files.steadying(item);
+		if (!steadying || this.#isClosed) return;
+		this.engine.compositorSetSteadying(this.files.mediaPath(item), {
+			...steadying,
+			strength: strength ?? steadying.strength,
+		});
 	}
 
 	/** Leaves the engine alone until the returned function is called. */

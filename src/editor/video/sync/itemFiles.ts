@@ -8,9 +8,8 @@ import {
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import {
-	clipVersionFolder,
 	clipVideoPath,
-	steadyingPathIn,
+	steadyingPathOf,
 } from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
@@ -111,12 +110,7 @@ export class ItemFiles {
 	}
 
 	#steadyingFile(item: TimelineItem) {
-		const folder = clipVersionFolder(
-			item.clipId,
-			item.activeVersion,
-			this.projectFolder,
-		);
-		const path = steadyingPathIn(folder);
+		const path = steadyingPathOf(this.mediaPath(item));
 		const content = localFileExists(path) && localContentOf(path);
 		return content ? { path, content } : undefined;
 	}

@@ -21,6 +21,7 @@ import { opacity } from "./opacity.tsx";
 import { replaceItem } from "./replaceItem.ts";
 import type { Selection } from "./selection.ts";
 import { splitMedia } from "./splitMedia.ts";
+import { stabilize } from "./stabilize.tsx";
 import { addSticker } from "./sticker/addSticker.ts";
 import { editSticker } from "./sticker/editSticker.ts";
 import { addText } from "./text/addText.ts";
@@ -62,6 +63,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			fpsIncrease,
 			videoRotate,
 			opacity,
+			stabilize,
 		],
 	},
 	{ name: "textGroup", icon: "text", tools: [addText, addSticker] },
