@@ -2,6 +2,7 @@ import {
 	BlobSource,
 	Conversion,
 	type ConversionOptions,
+	type ConversionVideoOptions,
 	Input,
 	type InputVideoTrack,
 	Mp4OutputFormat,
@@ -14,7 +15,9 @@ import { openFileAccess, writableTo } from "../export/fileAccess.ts";
 import { assumeColors, formats } from "../media/openTracks.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 
-type Changes = Pick<ConversionOptions, "audio" | "video">;
+interface Changes extends Pick<ConversionOptions, "audio"> {
+	video?: ConversionVideoOptions;
+}
 
 /**
  * Writes a film anew with some of it changed. What is left as it was is copied, not

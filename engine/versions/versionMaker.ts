@@ -1,3 +1,4 @@
+import { Quality } from "mediabunny";
 import { openMedia } from "../media/openMedia.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { findCameraPath } from "../steady/cameraPath.ts";
@@ -42,6 +43,31 @@ export class VersionMaker {
 		}
 		media.close();
 		return times;
+	}
+
+	/** Leaves of a film's sound what voices say; false when it has no sound. */
+	async deNoise(
+		from: string,
+		to: string,
+		onProgress: (share: number) => void,
+	): Promise<boolean> {
+		const media = await openMedia(await this.files.open(from));
+		media.close();
+		if (!media.info.hasAudio) return false;
+		const { NoiseFilter, noiseFilterRate } = await import("./noiseFilter.ts");
+		await rewriteFilm(this.files, from, to, onProgress, {
+			audio: async (track) => {
+				const filter = await NoiseFilter.load(await track.computeDuration());
+				return {
+					codec: "aac",
+					quality: new Quality({ bitrate: 128_000 }),
+					numberOfChannels: Math.min(2, await track.getNumberOfChannels()),
+					sampleRate: noiseFilterRate,
+					process: (sample) => filter.filter(sample),
+				};
+			},
+		});
+		return true;
 	}
 
 	/** Has the page change the pictures between two times; the others stay as they are. */

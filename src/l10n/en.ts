@@ -102,6 +102,7 @@ export const en = {
 	claimReward: "Claim Your {credits} Reward",
 	clear: "Clear",
 	clipEnd: "End of the clip",
+	clipHasNoSound: "This clip has no sound.",
 	clipJobInterrupted:
 		"Klipora was closed before your clip was ready. Please try again.",
 	clips: "Clips",

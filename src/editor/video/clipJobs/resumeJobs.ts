@@ -3,6 +3,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import { deNoiseAudio } from "./deNoiseAudio.ts";
 import { increaseFps } from "./increaseFps.ts";
 import {
 	forgetPendingJob,
@@ -17,6 +18,7 @@ type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
 const resumes: Partial<Record<Feature, Resume>> = {
 	fpsIncrease: increaseFps,
 	stabilize: stabilizeVideo,
+	deNoise: deNoiseAudio,
 };
 
 /** Takes up what was under way when the project was closed, or tells that it has ended. */

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { handleProcessUiError } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
-import { IconButton } from "../../../ui/components/IconButton.tsx";
+import { Button } from "../../../ui/components/Button.tsx";
 import { SliderRow } from "../../tools/SliderRow.tsx";
 import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";
 import { useEditorSession } from "../useEditorSession.ts";
@@ -48,12 +48,9 @@ function StabilizePanel() {
 				onInput={move}
 				onChange={move}
 			/>
-			<IconButton
-				icon="done"
-				label={appStrings.apply}
-				kind="filled"
-				onClick={run}
-			/>
+			<Button size="small" onClick={run}>
+				{appStrings.apply}
+			</Button>
 		</>
 	);
 }

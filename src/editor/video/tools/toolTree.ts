@@ -9,6 +9,7 @@ import { audioFilter } from "./audioFilter.tsx";
 import { crop } from "./crop.tsx";
 import { cut } from "./cut/cut.tsx";
 import { deleteItem } from "./deleteItem.ts";
+import { deNoise } from "./deNoise.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
 import { extractAudio } from "./extractAudio.ts";
@@ -58,6 +59,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			crop,
 			faceBlur,
 			videoVolume,
+			deNoise,
 			audioFade,
 			motion,
 			fpsIncrease,
