@@ -19,6 +19,7 @@ import { EditorPreview } from "./preview/EditorPreview.tsx";
 import type { EditorSession } from "./session/editorSession.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { startToolNamed } from "./tools/startTool.ts";
+import { restoreDraft } from "./tools/text/textDraft.ts";
 import { VideoToolBar } from "./tools/VideoToolBar.tsx";
 import { useEditorKeys } from "./useEditorKeys.ts";
 import { EditorSessionContext } from "./useEditorSession.ts";
@@ -119,6 +120,7 @@ function EditorWatch({
 		void shown.then(() => requestAnimationFrame(() => pictureShown()));
 	}, [session]);
 	useEffect(() => {
+		void restoreDraft(session);
 		resumeJobs(session).catch(handleProcessUiError);
 	}, [session]);
 	useEffect(() => {

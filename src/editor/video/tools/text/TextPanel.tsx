@@ -12,6 +12,7 @@ import { useEditorSession } from "../../useEditorSession.ts";
 import { FontSample } from "./FontSample.tsx";
 import styles from "./TextPanel.module.css";
 import { textFonts, textStyles } from "./textCatalogs.ts";
+import { keepDraft } from "./textDraft.ts";
 import { TextTrial } from "./textTrial.ts";
 
 const stylesTab = "styles";
@@ -24,6 +25,7 @@ export function TextPanel() {
 		void trial.begin();
 		return () => trial.end();
 	}, [trial]);
+	useEffect(() => keepDraft(session, () => trial.item), [session, trial]);
 	// The picture lets a finger delete the text: then there is nothing left to write.
 	const isThere = useValueOf(session.project, () => trial.item !== undefined);
 	const wasThere = useRef(false);

@@ -75,3 +75,14 @@ test("a text that is deleted on the picture closes its tool, which would write n
 	await tap("Apply");
 	await expect.poll(texts).toEqual(["Stays"]);
 });
+
+test("words that are being written outlive a closed page", async () => {
+	await tapInBar("Add Text");
+	await field().fill("Almost done");
+	await expect.poll(texts).toEqual(["Almost done"]);
+	await page.reload();
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
+	await expect.poll(texts).toEqual(["Almost done"]);
+	await tap("Undo");
+	await expect.poll(texts).toEqual([]);
+});
