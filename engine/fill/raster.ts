@@ -13,13 +13,16 @@ export interface Level extends Raster {
 	missing: Int32Array;
 }
 
-export function levelOf(picture: Raster, hole: Uint8Array): Level {
+export function levelOf(
+	{ width, height, data }: Raster,
+	hole: Uint8Array,
+): Level {
 	let count = 0;
 	for (let at = 0; at < hole.length; at++) if (hole[at]) count++;
 	const missing = new Int32Array(count);
 	for (let at = 0, next = 0; at < hole.length; at++)
 		if (hole[at]) missing[next++] = at;
-	return { ...picture, hole, missing };
+	return { width, height, data, hole, missing };
 }
 
 /** At half the size. What mixes with the hole is missing, so the rest stays pure. */

@@ -216,6 +216,7 @@ export const en = {
 	enterName: "Please enter a name.",
 	enterReferralCode: "Enter your friend's referral code",
 	enterTemplateName: "Enter Template Name",
+	erase: "Erase",
 	eraser: "Eraser",
 	exclusiveOffer: "EXCLUSIVE OFFER",
 	expand: "Expand",

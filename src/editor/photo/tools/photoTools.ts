@@ -5,6 +5,7 @@ import { colorsBend, tune } from "./adjustments.tsx";
 import { bokeh } from "./bokeh.tsx";
 import { cropRotate } from "./cropRotate.tsx";
 import { cut } from "./cut.tsx";
+import { eraser } from "./eraser/eraser.tsx";
 import { eye } from "./face/eye.tsx";
 import { faceBlur } from "./face/faceBlur.tsx";
 import { lighting } from "./face/lighting.tsx";
@@ -27,7 +28,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoEdit",
 		icon: "groupEdit",
-		tools: [cropRotate, cut, photoText, faceBlur],
+		tools: [eraser, cropRotate, cut, photoText, faceBlur],
 	},
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{
