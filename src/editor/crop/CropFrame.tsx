@@ -39,12 +39,14 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 	}, [area]);
 
 	const hold = (handle: CropHandle) => (down: React.PointerEvent) => {
-		const box = picture.current?.getBoundingClientRect();
-		if (!box || !down.isPrimary) return;
+		const frame = picture.current;
+		if (!frame || !down.isPrimary) return;
+		const box = frame.getBoundingClientRect();
 		down.stopPropagation();
 		const element = down.currentTarget as HTMLElement;
 		element.setPointerCapture(down.pointerId);
 		const from = area.value;
+		frame.dataset.held = "";
 		const stop = new AbortController();
 		const move = ({ clientX, clientY }: PointerEvent) => {
 			const x = (clientX - down.clientX) / box.width;
@@ -53,6 +55,7 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 		};
 		const end = () => {
 			stop.abort();
+			delete frame.dataset.held;
 			if (area.value !== from) onChange(area.value);
 		};
 		const { signal } = stop;

@@ -52,8 +52,21 @@ export function withFormat(
 	const ratio = ratioOf(project, format);
 	if (!canvasWidth || !canvasHeight || !ratio) return project;
 	const short = Math.min(canvasWidth, canvasHeight);
-	const width = evenPixels(ratio >= 1 ? short * ratio : short);
-	const height = evenPixels(ratio >= 1 ? short : short / ratio);
+	return withCanvas(
+		project,
+		evenPixels(ratio >= 1 ? short * ratio : short),
+		evenPixels(ratio >= 1 ? short : short / ratio),
+	);
+}
+
+/** Another size of the canvas, in pixels. */
+export function withCanvas(
+	project: ProjectState,
+	width: number,
+	height: number,
+): ProjectState {
+	const { canvasWidth, canvasHeight } = project;
+	if (!canvasWidth || !canvasHeight) return project;
 	const stretch = width / height / (canvasWidth / canvasHeight);
 	const refit = (items: readonly TimelineItem[]) =>
 		Math.abs(stretch - 1) < 0.001

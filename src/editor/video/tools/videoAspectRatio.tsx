@@ -1,15 +1,21 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { glide } from "../session/glide.ts";
 import {
 	formatOf,
 	type VideoFormat,
+	withCanvas,
 	withFormat,
 } from "../timeline/canvasFormat.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
+
+const glideMs = 250;
 
 /** The film's format: that of where it will be shown. */
 export const videoAspectRatio: PanelTool = {
@@ -41,11 +47,27 @@ function FormatPanel() {
 		<FormatStrip
 			chosen={useValueOf(session.project, formatOf)}
 			onChoose={(format) => {
+				const before = session.project.value;
 				session.change((project) => withFormat(project, format));
+				glideFrom(session, before);
 				void session.sync.scheduleTimelineSync();
 			}}
 		/>
 	);
+}
+
+/** The picture and the place that it has on the screen take on their new shape together. */
+function glideFrom(session: EditorSession, from: ProjectState): void {
+	const { canvasWidth = 0, canvasHeight = 0 } = from;
+	const place = session.toolbox.picture.value?.parentElement;
+	if (!canvasWidth || !canvasHeight || !place) return;
+	glide(session, glideMs, (project, rest) => {
+		const between = (to = 0, from: number) => to + (from - to) * rest;
+		const width = between(project.canvasWidth, canvasWidth);
+		const height = between(project.canvasHeight, canvasHeight);
+		place.style.setProperty("--ratio", `${width / height}`);
+		return withCanvas(project, width, height);
+	});
 }
 
 interface FormatStripProps {

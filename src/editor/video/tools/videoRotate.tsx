@@ -3,9 +3,12 @@ import type { ProjectState } from "../../../project/projectDocument.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
+import { glide } from "../session/glide.ts";
 import { mirrorClip, turnClip } from "../timeline/reshapeClip.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
+
+const glideMs = 300;
 
 /** Turns a clip by quarters, and shows it as in a mirror. */
 export const videoRotate: PanelTool = {
@@ -32,7 +35,14 @@ function RotatePanel() {
 		<Strip label={appStrings.rotate}>
 			<ToolIconButton
 				icon="rotateVideo"
-				onClick={() => change((project, id) => turnClip(project, id, 90))}
+				onClick={() => {
+					const id = session.selectedId.value;
+					change((project, id) => turnClip(project, id, 90));
+					if (id)
+						glide(session, glideMs, (project, rest) =>
+							turnClip(project, id, -90 * rest),
+						);
+				}}
 			/>
 			<ToolIconButton
 				icon="mirror"
