@@ -7,6 +7,12 @@ import {
 } from "mediabunny";
 import { beforeAll, expect, test, vi } from "vitest";
 import { CompositorController } from "../../src/native/compositorController.ts";
+import { startVersionMaker } from "../../src/native/versionMaker.ts";
+import {
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../../src/platform/files/localFiles.ts";
 import type { Media } from "../media/media.ts";
 import { openMedia } from "../media/openMedia.ts";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
@@ -35,6 +41,7 @@ const fps = 30;
 let engine: CompositorController;
 
 beforeAll(async () => {
+	await loadLocalFiles();
 	engine = new CompositorController(files);
 	await engine.initialize();
 	engine.compositorSetPreviewSize(320, 180);
@@ -144,5 +151,16 @@ test.each([0, 90] as const)(
 		const calm = await openMedia(films.get("calm.mp4") as File);
 		expect(await trembleOf(shaky)).toBeGreaterThan(8);
 		expect(await trembleOf(calm)).toBeLessThan(0.5);
+
+		// Tools that change its pictures get them, and give them back, as they are seen.
+		const paths = ["steady/shaky.mp4", "steady/changed.mp4"] as const;
+		await writeLocalFile(paths[0], film);
+		const maker = startVersionMaker({ change: async (picture) => picture });
+		const steadying = { ...path, strength: 50 };
+		await maker.calls.changePictures(...paths, [0, 1], steadying, () => {});
+		maker.end();
+		const changed = await openMedia(await openLocalFile(paths[1]));
+		expect(changed.info).toMatchObject({ width, height });
+		expect(await trembleOf(changed)).toBeLessThan(0.5);
 	},
 );

@@ -1,21 +1,30 @@
 import { VideoSample } from "mediabunny";
+import { pictureBitmap } from "../media/pictureBitmap.ts";
+import type { Matrix } from "../render/matrix.ts";
 import { i420Of } from "./i420Of.ts";
 
 /**
- * A film's picture after `change`. It is stored in the film's own way, so that no colour
- * differs from the pictures around it.
+ * A film's picture after `change`, and seen through `view` (see `pictureBitmap`). It is
+ * stored in the film's own way, so that no colour differs from the pictures around it.
  */
 export async function changedPicture(
 	sample: VideoSample,
-	change: (picture: ImageBitmap, timeSec: number) => Promise<ImageBitmap>,
+	change: (picture: ImageBitmap) => Promise<ImageBitmap> | ImageBitmap,
+	view?: Matrix,
 ): Promise<VideoSample> {
-	const { timestamp, duration } = sample;
+	const { timestamp, duration, displayWidth, displayHeight } = sample;
 	const frame = sample.toVideoFrame();
-	const picture = await createImageBitmap(frame);
+	const upright = { rotation: 0, flipped: false } as const;
+	const size = { width: displayWidth, height: displayHeight };
+	const picture = pictureBitmap(
+		{ image: frame, ...upright, ...size },
+		undefined,
+		view,
+	);
 	const { format, colorSpace } = frame;
 	frame.close();
 	const { width, height } = picture;
-	const changed = await change(picture, timestamp);
+	const changed = await change(picture);
 	const canvas = new OffscreenCanvas(width, height);
 	const context = canvas.getContext("2d", {
 		willReadFrequently: true,

@@ -2,7 +2,12 @@ import { Quality } from "mediabunny";
 import { openMedia } from "../media/openMedia.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { findCameraPath } from "../steady/cameraPath.ts";
-import type { CameraPath } from "../steady/steadyViews.ts";
+import {
+	type CameraPath,
+	type Steadying,
+	steadyViews,
+	viewAt,
+} from "../steady/steadyViews.ts";
 import type { Remote } from "../worker/calls.ts";
 import { changedPicture } from "./changedPicture.ts";
 import { rewriteFilm } from "./rewriteFilm.ts";
@@ -70,22 +75,31 @@ export class VersionMaker {
 		return true;
 	}
 
-	/** Has the page change the pictures between two times; the others stay as they are. */
+	/**
+	 * Has the page change the pictures between two times; the others stay as they are. With
+	 * `steadying`, all of them are as the steady film shows them.
+	 */
 	changePictures(
 		from: string,
 		to: string,
 		[startSec, endSec]: readonly [startSec: number, endSec: number],
+		steadying: Steadying | undefined,
 		onProgress: (share: number) => void,
 	): Promise<void> {
-		const change = async (picture: ImageBitmap, timeSec: number) =>
-			this.page.change(picture, timeSec);
+		const steady = steadying && steadyViews(steadying);
+		const asItIs = (picture: ImageBitmap) => picture;
 		return rewriteFilm(this.files, from, to, onProgress, {
 			video: {
 				process: (sample) => {
+					const { timestamp, duration } = sample;
 					const isMeant =
-						sample.timestamp + sample.duration > startSec + roundingSec &&
-						sample.timestamp < endSec - roundingSec;
-					return isMeant ? changedPicture(sample, change) : sample;
+						timestamp + duration > startSec + roundingSec &&
+						timestamp < endSec - roundingSec;
+					if (!isMeant && !steady) return sample;
+					const change = (picture: ImageBitmap) =>
+						this.page.change(picture, timestamp);
+					const view = steady && viewAt(steady, timestamp);
+					return changedPicture(sample, isMeant ? change : asItIs, view);
 				},
 			},
 		});

@@ -12,6 +12,7 @@ import { ProjectState } from "../project/projectState.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { viewAt } from "../steady/steadyViews.ts";
 import type { EngineHost } from "./engineHost.ts";
 import type { EngineState, EngineStatus } from "./engineStatus.ts";
 
@@ -206,7 +207,7 @@ export class Engine {
 		}
 	}
 
-	/** One picture of any file, upright, beside what is open. */
+	/** One picture of any file as films show it, beside what is open. */
 	async pictureAt(
 		path: string,
 		sourceSec: number,
@@ -217,7 +218,9 @@ export class Engine {
 		try {
 			const picture = await pictures?.frameAt(sourceSec);
 			if (!picture) throw new Error("The file has no picture.");
-			const bitmap = pictureBitmap(picture, mostPixels);
+			const steady = this.#project.whole.steady.get(path);
+			const view = steady && viewAt(steady, picture.timeSec);
+			const bitmap = pictureBitmap(picture, mostPixels, view);
 			picture.close();
 			return bitmap;
 		} finally {

@@ -43,11 +43,6 @@ export function clipVideoPath(
 	return videoFileOf(clipVersionFolder(clipId, version, projectFolder));
 }
 
-/** What is shown of a shaky video so that it stands still lies beside it. */
-export function steadyingPathOf(videoPath: string): string {
-	return videoPath.replace(/[^/]*$/, "steady.json");
-}
-
 /**
  * The media of a clip version: its video, or its picture; none when there is neither.
  * What was lost on its way still has its place.

@@ -4,6 +4,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
@@ -61,6 +62,7 @@ export async function changePictures(
 				await maker.calls.changePictures(
 					...([media.from, media.to] as const),
 					sourceRange,
+					await loadSteadying(media.from),
 					onProgress,
 				);
 			} finally {

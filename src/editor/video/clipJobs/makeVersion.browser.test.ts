@@ -16,6 +16,8 @@ import { ItemFiles } from "../sync/itemFiles.ts";
 import { changePictures } from "./changePictures.ts";
 import { makeVersion, type VersionJob } from "./makeVersion.ts";
 import { pendingJobs } from "./pendingJobs.ts";
+import { resumeJobs } from "./resumeJobs.ts";
+import { stabilizeVideo } from "./stabilizeVideo.ts";
 
 let session: EditorSession;
 let film: File;
@@ -117,6 +119,28 @@ test("pictures of a part of a clip are changed, and all pieces of it show them",
 	expect(clips()[0]).toMatchObject({ activeVersion: 0 });
 	await session.undo();
 	expect(clips()).toEqual([before]);
+});
+
+test("a job that a closed page has ended goes on when the project opens again", async () => {
+	const { engine, projectFolder } = session;
+	await session.playback.seek(2);
+	const ended = stabilizeVideo(session, {
+		clipIds: ["clip_0"],
+		again: { strength: 80 },
+	});
+	await expect
+		.poll(() => pendingJobs(projectFolder))
+		.toMatchObject([{ tool: "stabilize" }]);
+	await session.splitAtPlayhead();
+	await session.close();
+	await ended;
+	session = await EditorSession.open(projectFolder, engine);
+	expect(clips().map(({ activeVersion }) => activeVersion)).toEqual([0, 0]);
+	await resumeJobs(session);
+	await expect
+		.poll(() => clips().map((clip) => session.sync.steadinessOf(clip)))
+		.toEqual([80, 80]);
+	await expect.poll(() => pendingJobs(projectFolder)).toEqual([]);
 });
 
 test("what was cancelled, has failed or is for other media leaves nothing", async () => {

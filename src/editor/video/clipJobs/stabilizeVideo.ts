@@ -1,15 +1,13 @@
-import type {
-	CameraPath,
-	Steadying,
-} from "../../../../engine/steady/steadyViews.ts";
+import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import {
 	copyLocalFile,
-	localFileExists,
-	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
-import { steadyingPathOf } from "../../../project/clips/clipFiles.ts";
+import {
+	loadSteadying,
+	steadyingPathOf,
+} from "../../../project/clips/steadyingFile.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { findCameraPath } from "./cameraPath.ts";
 import { makeVersion } from "./makeVersion.ts";
@@ -29,8 +27,9 @@ export const stabilizeVideo = (
 		...{ clipIds, again, tool: "stabilize", title: appStrings.stabilize },
 		keepsPictures: true,
 		make: async ({ from, to, item }, control) => {
+			// One that is steady already only moves with another strength.
 			const path =
-				(await knownPath(from)) ??
+				(await loadSteadying(from)) ??
 				(await findCameraPath(from, item.contentDurationSec, control));
 			const strength = again?.strength ?? usualStrength;
 			const steadying: Steadying = { ...path, strength };
@@ -39,13 +38,6 @@ export const stabilizeVideo = (
 			await copyLocalFile(from, to);
 		},
 	});
-
-/** A clip that is steady already only moves with another strength. */
-async function knownPath(video: string): Promise<CameraPath | undefined> {
-	const path = steadyingPathOf(video);
-	if (!localFileExists(path)) return undefined;
-	return JSON.parse(await (await openLocalFile(path)).text());
-}
 
 /** Nobody sees a thousandth of a pixel. */
 const shorter = (_: string, value: unknown) =>

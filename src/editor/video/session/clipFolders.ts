@@ -10,8 +10,8 @@ import {
 	clipFolderOf,
 	clipVersionFolder,
 	clipVideoPath,
-	steadyingPathOf,
 } from "../../../project/clips/clipFiles.ts";
+import { steadyingPathOf } from "../../../project/clips/steadyingFile.ts";
 import { infoJsonPathIn } from "../../../project/clips/videoInfo.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";

@@ -180,8 +180,10 @@ export class EngineSync {
 
 	#sendSteadying({ videoClips, videoOverlayClips }: ProjectState): void {
 		for (const item of [...videoClips, ...videoOverlayClips]) {
-			const path = this.files.mediaPath(item);
 			const steadying = this.files.steadying(item);
+			if (!steadying) continue;
+			// Another version of the clip lies elsewhere.
+			const path = this.files.mediaPath(item);
 			if (this.#sentSteadying.get(path) === steadying) continue;
 			this.#sentSteadying.set(path, steadying);
 			this.engine.compositorSetSteadying(path, steadying);

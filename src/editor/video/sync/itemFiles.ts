@@ -4,13 +4,12 @@ import { fontFile } from "../../../content/fonts/fontFile.ts";
 import {
 	localBase,
 	localContentOf,
-	localFileExists,
-	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { clipVideoPath } from "../../../project/clips/clipFiles.ts";
 import {
-	clipVideoPath,
+	loadSteadying,
 	steadyingPathOf,
-} from "../../../project/clips/clipFiles.ts";
+} from "../../../project/clips/steadyingFile.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { CubeLut } from "../../looks/cubeLut.ts";
@@ -35,8 +34,9 @@ import { contentsOf } from "./itemContents.ts";
  * `load` has read them.
  */
 export class ItemFiles {
+	readonly #steadyingContents = new WeakMap<TimelineItem, string | undefined>();
 	/** By their bytes, which copies share. */
-	readonly #steadyings = new Map<string, Steadying>();
+	readonly #steadyings = new Map<string | undefined, Steadying>();
 
 	constructor(private readonly projectFolder: string) {}
 
@@ -105,14 +105,16 @@ export class ItemFiles {
 
 	/** How a shaky film is made steady; undefined for all others. */
 	steadying(item: TimelineItem): Steadying | undefined {
-		const file = this.#steadyingFile(item);
-		return file && this.#steadyings.get(file.content);
+		return this.#steadyings.get(this.#steadyingContent(item));
 	}
 
-	#steadyingFile(item: TimelineItem) {
-		const path = steadyingPathOf(this.mediaPath(item));
-		const content = localFileExists(path) && localContentOf(path);
-		return content ? { path, content } : undefined;
+	/** A version's files never change, and most items are asked about again and again. */
+	#steadyingContent(item: TimelineItem): string | undefined {
+		if (!this.#steadyingContents.has(item)) {
+			const path = steadyingPathOf(this.mediaPath(item));
+			this.#steadyingContents.set(item, localContentOf(path));
+		}
+		return this.#steadyingContents.get(item);
 	}
 
 	/** Reads what the project needs and nobody has read before. */
@@ -120,10 +122,10 @@ export class ItemFiles {
 		for (const clip of project.videoClips)
 			await loadFaces(clip, this.mediaPath(clip), this.projectFolder);
 		for (const item of [...project.videoClips, ...project.videoOverlayClips]) {
-			const file = this.#steadyingFile(item);
-			if (!file || this.#steadyings.has(file.content)) continue;
-			const text = await (await openLocalFile(file.path)).text();
-			this.#steadyings.set(file.content, JSON.parse(text));
+			const content = this.#steadyingContent(item);
+			if (!content || this.#steadyings.has(content)) continue;
+			const steadying = await loadSteadying(this.mediaPath(item));
+			if (steadying) this.#steadyings.set(content, steadying);
 		}
 		await effectContents.load(contentsOf(project).map(({ path }) => path));
 	}

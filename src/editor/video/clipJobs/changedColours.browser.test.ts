@@ -1,0 +1,41 @@
+import { expect, test } from "vitest";
+import type { Media } from "../../../../engine/media/media.ts";
+import { openMedia } from "../../../../engine/media/openMedia.ts";
+import { startVersionMaker } from "../../../native/versionMaker.ts";
+import {
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import film from "../fixtures/threeColours.mp4?url";
+
+/** The colour in the middle of a picture. */
+async function colourAt(media: Media, timeSec: number): Promise<number[]> {
+	const pictures = media.pictures();
+	const picture = await pictures?.frameAt(timeSec);
+	const context = new OffscreenCanvas(1, 1).getContext(
+		"2d",
+	) as OffscreenCanvasRenderingContext2D;
+	context.drawImage(picture?.image as VideoFrame, 0, 0, 1, 1);
+	picture?.close();
+	pictures?.close();
+	return [...context.getImageData(0, 0, 1, 1).data];
+}
+
+test("pictures that were changed have the colours of those around them", async () => {
+	await loadLocalFiles();
+	const paths = ["colours/film.mp4", "colours/changed.mp4"] as const;
+	await writeLocalFile(paths[0], await (await fetch(film)).blob());
+	const maker = startVersionMaker({ change: async (picture) => picture });
+	// Half of each colour's second.
+	await maker.calls.changePictures(...paths, [0.5, 1.5], undefined, () => {});
+	maker.end();
+	const before = await openMedia(await openLocalFile(paths[0]));
+	const after = await openMedia(await openLocalFile(paths[1]));
+	for (const timeSec of [0.2, 0.7, 1.2, 1.7, 2.5]) {
+		const colours = await colourAt(before, timeSec);
+		const changed = await colourAt(after, timeSec);
+		for (const [i, value] of colours.entries())
+			expect(Math.abs(value - (changed[i] as number))).toBeLessThan(5);
+	}
+});
