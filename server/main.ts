@@ -16,7 +16,8 @@ const server = createServer(async (request, response) => {
 			await (await backend).answer(request, response);
 		else serveApp(app, request, response, fileServer);
 	} catch (error) {
-		console.error(error);
+		// A phone that has lost its connection is no fault.
+		if (!request.errored) console.error(error);
 		if (!response.headersSent) response.writeHead(500);
 		response.end();
 	}

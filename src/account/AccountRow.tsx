@@ -5,9 +5,15 @@ import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { showSheet } from "../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
+import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { useValue } from "../ui/useNotifier.ts";
-import { currentAccount, deleteAccount, signOut } from "./account.ts";
+import {
+	currentAccount,
+	deleteAccount,
+	sendVerificationEmail,
+	signOut,
+} from "./account.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, useCredit } from "./credit.ts";
 import { shareInvitation } from "./referral.tsx";
@@ -44,8 +50,22 @@ export function AccountRow() {
 
 function AccountSheet() {
 	const { close } = useLayer();
+	const isVerified = useValue(currentAccount)?.emailVerified;
 	return (
 		<>
+			{isVerified === false && (
+				<ListRow
+					icon="email"
+					title={appStrings.sendAgain}
+					subtitle={appStrings.verifyEmailQuestion}
+					onClick={async () => {
+						const send = () => sendVerificationEmail().then(() => true);
+						if (!(await processUi(send))) return;
+						close();
+						void showSuccessToast(appStrings.verificationEmailSent);
+					}}
+				/>
+			)}
 			{welcomeGift() > 0 && <CreditRows />}
 			<ListRow
 				icon="logOut"

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import type { SignInService } from "../../protocol/remoteConfig.ts";
-import { processUi } from "../app/processUi.ts";
+import { addErrorReaction, processUi } from "../app/processUi.ts";
 import {
 	logAnalyticsEvent,
 	logScreen,
@@ -13,6 +13,7 @@ import {
 	sendSignInLink,
 	signInWithService,
 } from "./account.ts";
+import { LoginRequiredError } from "./accountErrors.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,
@@ -62,6 +63,10 @@ export async function openSignInSheet(
 	forgetPendingFlow();
 	return answer ?? isSignedIn();
 }
+
+addErrorReaction((error) =>
+	error instanceof LoginRequiredError ? openSignInSheet() : undefined,
+);
 
 /** Goes on where a mailed link or another service has brought the user back, signed in. */
 export function finishSigningIn(

@@ -3,7 +3,7 @@ import { askServer } from "../backend/askServer.ts";
 import { logInfo } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
-import { AccountError } from "./accountErrors.ts";
+import { AccountError, LoginRequiredError } from "./accountErrors.ts";
 
 export interface SignedInAccount {
 	id: string;
@@ -11,6 +11,8 @@ export interface SignedInAccount {
 	email: string;
 	/** A guest: the account that every device has until somebody signs in. */
 	isAnonymous: boolean;
+	/** Whether the address is known to be theirs. */
+	emailVerified: boolean;
 }
 
 /** Whose account this device uses; nobody's until the server was asked. */
@@ -28,7 +30,7 @@ otherTabs.onmessage = () => void readAccount().catch(() => {});
 async function ask(path: string, data?: object): Promise<unknown> {
 	const response = await askServer(`/api/auth/${path}`, data);
 	// Some failures lead to a page with the reason in its address.
-	const reason = new URL(response.url).searchParams.get("error");
+	const reason = new URL(response.url, location.href).searchParams.get("error");
 	if (reason) throw new AccountError(reason);
 	const isJson = response.headers.get("content-type")?.includes("json");
 	const answer = isJson ? await response.json() : undefined;
@@ -41,14 +43,16 @@ async function readAccount(): Promise<void> {
 	const answer = (await ask("get-session")) as {
 		user: SignedInAccount;
 	} | null;
-	const { id, name, email, isAnonymous } = answer?.user ?? {};
-	if (id === currentAccount.value?.id) return;
+	const { id, name, email, isAnonymous, emailVerified } = answer?.user ?? {};
+	const known = currentAccount.value;
+	if (id === known?.id && emailVerified === known?.emailVerified) return;
 	currentAccount.value =
 		id === undefined
 			? undefined
 			: {
 					...{ id, name: name ?? "", email: email ?? "" },
 					isAnonymous: Boolean(isAnonymous),
+					emailVerified: Boolean(emailVerified),
 				};
 }
 
@@ -71,6 +75,14 @@ export async function ensureSignedIn(): Promise<void> {
 		await readAccount();
 		logInfo("Signed in as a guest");
 	});
+}
+
+/** For a server that does not know this device any more: guests become other guests. */
+export async function renewSignIn(): Promise<void> {
+	const hadAccount = isSignedIn();
+	await change(async () => {});
+	if (hadAccount && !isSignedIn()) throw new LoginRequiredError();
+	await ensureSignedIn();
 }
 
 /** Mails a link that signs in whoever opens it here. */
@@ -139,6 +151,12 @@ export async function signUpWithEmail(
 ): Promise<void> {
 	const data = { email: email.trim(), name: name.trim(), password };
 	await ask("sign-up/email", data);
+}
+
+/** Mails the link that proves the user's address once more. */
+export async function sendVerificationEmail(): Promise<void> {
+	const { email } = currentAccount.value ?? {};
+	await ask("send-verification-email", { email });
 }
 
 export async function confirmEmailAddress(code: string): Promise<void> {

@@ -34,6 +34,14 @@ export class AccountError extends UserMessageError {
 	}
 }
 
+/** The account that the user had signed in to asks for it again. */
+export class LoginRequiredError extends UserMessageError {
+	override name = "LoginRequiredError";
+	constructor() {
+		super(appStrings.sessionExpired);
+	}
+}
+
 const serviceNames: Record<SignInService, string> = {
 	google: "Google",
 	facebook: "Facebook",

@@ -4,7 +4,7 @@ import type {
 	CallFailure,
 	CallName,
 } from "../../protocol/calls.ts";
-import { ensureSignedIn } from "../account/account.ts";
+import { ensureSignedIn, renewSignIn } from "../account/account.ts";
 import { askServer } from "./askServer.ts";
 
 /** The server refused a call. */
@@ -24,7 +24,11 @@ export async function callCloudFunction<Name extends CallName>(
 	data: CallData<Name>,
 ): Promise<CallAnswers[Name]> {
 	await ensureSignedIn();
-	const response = await askServer(`/api/call/${name}`, data);
+	let response = await askServer(`/api/call/${name}`, data);
+	if (response.status === 401) {
+		await renewSignIn();
+		response = await askServer(`/api/call/${name}`, data);
+	}
 	const answer = await response.json().catch(() => undefined);
 	if (response.ok && answer !== undefined) return answer;
 	const { code, message }: Partial<CallFailure> = answer ?? {};

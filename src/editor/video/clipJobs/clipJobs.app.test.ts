@@ -1,4 +1,6 @@
+import { readFile } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
+import type { FileChooser } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend } from "../../../../server/testBackend.ts";
 import { hasObjectStore, startBucket } from "../../../../server/testBucket.ts";
@@ -25,15 +27,7 @@ afterAll(async () => {
 });
 
 test("the server's version of a clip comes as one edit, also when the app was closed meanwhile", async () => {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await page
-		.getByRole("button", { name: /^start editing/i })
-		.first()
-		.tap();
-	await (await chooser).setFiles(film);
-	const clip = page.getByRole("button", { name: /, 00:03$/ });
-	await clip.tap();
+	const clip = await chooseClip(film);
 	await tap("FPS");
 	const job = page.getByRole("progressbar", { name: "FPS" });
 	await job.waitFor();
@@ -51,3 +45,42 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 		false,
 	);
 });
+
+test("an upload that was cut by a reload goes on where it stopped", async () => {
+	// What follows the film in its file is for nobody, and makes it large.
+	const rest = Buffer.alloc(12 * 2 ** 20);
+	rest.writeUInt32BE(rest.length);
+	rest.write("free", 4);
+	const buffer = Buffer.concat([await readFile(film), rest]);
+	await chooseClip({ name: "film.mp4", mimeType: "video/mp4", buffer });
+	const secondPart = /(\/|partNumber=)2[?&]/;
+	let isCut = false;
+	await page.route(secondPart, (route) => {
+		if (isCut) return route.continue();
+		isCut = true;
+	});
+	await tap("FPS");
+	await expect.poll(() => isCut).toBe(true);
+
+	const sent: string[] = [];
+	page.on("request", (request) => {
+		if (request.method() === "PUT") sent.push(request.url());
+	});
+	const isSent = page.waitForResponse(/job_create/);
+	await page.reload();
+	expect((await isSent).status()).toBe(200);
+	expect(sent).toEqual([expect.stringMatching(secondPart)]);
+});
+
+async function chooseClip(file: Parameters<FileChooser["setFiles"]>[0]) {
+	await page.goto(address);
+	const chooser = page.waitForEvent("filechooser");
+	await page
+		.getByRole("button", { name: /^start editing/i })
+		.first()
+		.tap();
+	await (await chooser).setFiles(file);
+	const clip = page.getByRole("button", { name: /, 00:03$/ });
+	await clip.tap();
+	return clip;
+}

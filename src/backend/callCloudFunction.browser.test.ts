@@ -1,0 +1,43 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { currentAccount } from "../account/account.ts";
+import { callCloudFunction } from "./callCloudFunction.ts";
+
+afterEach(() => {
+	vi.unstubAllGlobals();
+});
+
+/** A server that knows whom it has signed in last, and nobody else. */
+function serve(user: object | null) {
+	const account = {
+		...{ id: "ann", name: "", email: "" },
+		emailVerified: true,
+	};
+	let known: object | null = user && { ...account, ...user };
+	vi.stubGlobal("fetch", async (path: string) => {
+		if (path.endsWith("get-session"))
+			return Response.json(known && { user: known });
+		if (path.endsWith("sign-in/anonymous")) {
+			known = { ...account, id: "guest", isAnonymous: true };
+			return Response.json({});
+		}
+		return known
+			? Response.json({})
+			: Response.json({ code: "unauthenticated" }, { status: 401 });
+	});
+}
+
+test("a guest whom the server has forgotten is a new one; who had an account signs in again", async () => {
+	const cancel = () => callCloudFunction("job_cancel", { job_id: "1" });
+	serve({ id: "old", isAnonymous: true });
+	await cancel();
+	expect(currentAccount.value?.id).toBe("old");
+	serve(null);
+	await cancel();
+	expect(currentAccount.value?.id).toBe("guest");
+
+	serve({ id: "ann", isAnonymous: false });
+	currentAccount.value = undefined;
+	await cancel();
+	serve(null);
+	await expect(cancel()).rejects.toThrow("Your session has expired");
+});
