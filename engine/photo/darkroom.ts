@@ -1,7 +1,9 @@
 import type { Pass } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { OpenFile } from "../render/openFile.ts";
+import { arrange } from "./collage.ts";
 import { drawTexts } from "./drawTexts.ts";
+import { readBeside } from "./file/readPhoto.ts";
 import { lookInPieces } from "./lookInPieces.ts";
 import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
@@ -23,10 +25,14 @@ export class Darkroom {
 	}
 
 	/**
-	 * The photo after an edit. The one before is closed as soon as it is no longer needed:
+	 * The photo after an edit. `isWide`: its colours go further than common ones. The one before is closed as soon as it is no longer needed:
 	 * two of 50 megapixels take 400 MB.
 	 */
-	async develop(photo: ImageBitmap, edit: PhotoEdit): Promise<ImageBitmap> {
+	async develop(
+		photo: ImageBitmap,
+		edit: PhotoEdit,
+		isWide: boolean,
+	): Promise<ImageBitmap> {
 		const { openFile } = this;
 		let result = photo;
 		const follow = async (step: Promise<ImageBitmap> | ImageBitmap) => {
@@ -34,6 +40,12 @@ export class Darkroom {
 			if (next !== result) result.close();
 			result = next;
 		};
+		if (edit.collage)
+			await follow(
+				arrange(result, edit.collage, async (path) =>
+					readBeside(await openFile(path), isWide),
+				),
+			);
 		if (edit.retouch?.length)
 			await follow(retouch(result, edit.retouch, openFile));
 		if (edit.looks.length) await follow(this.#look(result, edit.looks));

@@ -1,6 +1,7 @@
 import type { CropFields } from "../protocol/stack.ts";
 import type { Pass } from "../render/framePlan.ts";
 import type { Size } from "../render/placement.ts";
+import { type Collage, collageSize } from "./collage.ts";
 import type { PhotoTexts } from "./drawTexts.ts";
 import type { Retouch } from "./retouch/retouch.ts";
 
@@ -12,8 +13,12 @@ export interface PhotoShape extends CropFields {
 	mirrored: boolean;
 }
 
-/** One change of a photo: its pixels, then looks, then another shape, then words over it. */
+/**
+ * One change of a photo: others beside it, then its pixels, then looks, then another shape,
+ * then words over it.
+ */
 export interface PhotoEdit {
+	collage?: Collage;
 	retouch?: readonly Retouch[];
 	looks: readonly Pass[];
 	shape?: PhotoShape;
@@ -29,9 +34,10 @@ export const wholePhoto: PhotoShape = {
 
 /** The size of a photo after a change. */
 export function sizeAfter(
-	{ width, height }: Size,
-	{ shape = wholePhoto }: PhotoEdit,
+	photo: Size,
+	{ collage, shape = wholePhoto }: PhotoEdit,
 ): Size {
+	const { width, height } = collage ? collageSize(photo, collage) : photo;
 	const across = (shape.cropRight - shape.cropLeft) * width;
 	const down = (shape.cropBottom - shape.cropTop) * height;
 	const [newWidth, newHeight] =

@@ -1,17 +1,17 @@
 import { openFileAccess } from "../export/fileAccess.ts";
 import { fillPart } from "../fill/fillPart.ts";
-import { decodePicture } from "../media/decodePicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
+import { arrange } from "./collage.ts";
 import { Darkroom } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
-import { isTurned, shareableNotes } from "./file/cameraNotes.ts";
-import { takeProfile } from "./file/colorProfile.ts";
+import { shareableNotes } from "./file/cameraNotes.ts";
+import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
+import { readBeside, readUpright } from "./file/readPhoto.ts";
 import { openMask } from "./mask/maskPicture.ts";
-import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 import type { Patch } from "./retouch/patch.ts";
@@ -59,6 +59,8 @@ export class PhotoEngine {
 	readonly #held = new Map<string, HeldPhoto>();
 	#photo?: HeldPhoto;
 	#ahead?: Promise<HeldPhoto>;
+	/** Other photos of a collage, at the size of the screen. */
+	readonly #beside = new Map<string, ImageBitmap>();
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
 	readonly #darkroom: Darkroom;
@@ -134,13 +136,15 @@ export class PhotoEngine {
 	async apply(edit: PhotoEdit, path: string): Promise<Size> {
 		const photo = this.#photo;
 		if (!photo) throw new Error("No photo is open.");
-		const small = await createImageBitmap(photo.small);
+		const copy = await createImageBitmap(photo.small);
 		this.#photo = {
 			...photo,
-			small: await this.#darkroom.develop(small, edit),
+			small: await this.#darkroom.develop(copy, edit, photo.isWide),
 			size: sizeAfter(photo.size, edit),
 		};
 		this.#remember(path, this.#photo);
+		for (const small of this.#beside.values()) small.close();
+		this.#beside.clear();
 		this.#tried = unchanged;
 		await this.#draw();
 		return this.#photo.size;
@@ -175,16 +179,16 @@ export class PhotoEngine {
 		to: string,
 		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
 	): Promise<void> {
-		const { plain, profile } = await takeProfile(await this.files.open(from));
-		const picture = await this.#develop(plain, edits, (photo) => {
-			const canvas = new OffscreenCanvas(photo.width, photo.height);
-			canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(photo);
-			return canvas.convertToBlob(options);
-		});
 		const notes = notesOf
 			? await shareableNotes(await this.files.open(notesOf))
 			: undefined;
-		await this.#write(to, await tellAbout(picture, { profile, notes }));
+		const picture = await this.#develop(from, edits, async (photo, profile) => {
+			const canvas = new OffscreenCanvas(photo.width, photo.height);
+			canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(photo);
+			const picture = await canvas.convertToBlob(options);
+			return tellAbout(picture, { profile, notes });
+		});
+		await this.#write(to, picture);
 	}
 
 	/**
@@ -198,8 +202,7 @@ export class PhotoEngine {
 		to: string,
 	): Promise<Patch | undefined> {
 		const hole = await openMask(mask, this.#openFile);
-		const { plain } = await takeProfile(await this.files.open(from));
-		return this.#develop(plain, edits, async (photo) => {
+		return this.#develop(from, edits, async (photo) => {
 			const { width, height } = photo;
 			const part = fillPart(photo, hole);
 			photo.close();
@@ -217,16 +220,17 @@ export class PhotoEngine {
 
 	/** The browser's graphics side starts again after a failure, but not at once. */
 	async #develop<Result>(
-		photo: Blob,
+		from: string,
 		edits: readonly PhotoEdit[],
-		use: (photo: ImageBitmap) => Promise<Result>,
+		use: (photo: ImageBitmap, profile?: ColorProfile) => Promise<Result>,
 	): Promise<Result> {
+		const { plain, profile } = await takeProfile(await this.files.open(from));
 		for (let attempt = 1; ; attempt++)
 			try {
-				let image = await readUpright(photo);
+				let image = await readUpright(plain);
 				for (const edit of edits)
-					image = await this.#darkroom.develop(image, edit);
-				const result = await use(image);
+					image = await this.#darkroom.develop(image, edit, !!profile);
+				const result = await use(image, profile);
 				if (this.#darkroom.isLost) throw new GraphicsLostError();
 				return result;
 			} catch (error) {
@@ -279,43 +283,53 @@ export class PhotoEngine {
 		const { plain, profile } = await takeProfile(photo);
 		const image = await readUpright(plain);
 		const { width, height } = image;
-		const about = { size: { width, height }, isWide: profile !== undefined };
+		const size = { width, height };
+		return { small: await this.#small(image), size, isWide: !!profile };
+	}
+
+	/** A photo at the size of the screen; the large one is closed. */
+	async #small(image: ImageBitmap): Promise<ImageBitmap> {
+		const { width, height } = image;
 		const scale = Math.min(
 			this.#limit.width / width,
 			this.#limit.height / height,
 		);
-		if (scale >= 1) return { small: image, ...about };
+		if (scale >= 1) return image;
 		const small = await createImageBitmap(image, {
 			resizeWidth: Math.max(1, Math.round(width * scale)),
 			resizeHeight: Math.max(1, Math.round(height * scale)),
 			resizeQuality: "medium",
 		});
 		image.close();
-		return { small, ...about };
+		return small;
 	}
 
 	async #draw(photo = this.#photo, edit = this.#tried): Promise<void> {
 		const canvas = this.#canvas;
 		if (!photo || !canvas) return;
 		const { small } = photo;
-		const image = await retouch(small, edit.retouch ?? [], this.#openFile);
+		const arranged = edit.collage
+			? await arrange(small, edit.collage, (path) =>
+					this.#smallBeside(path, photo.isWide),
+				)
+			: small;
+		const image = await retouch(arranged, edit.retouch ?? [], this.#openFile);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
 		canvas.setWide(photo.isWide);
-		canvas.draw(edit);
-		if (image !== small) image.close();
+		canvas.draw({ ...edit, collage: undefined });
+		for (const made of new Set([arranged, image]))
+			if (made !== small) made.close();
 	}
-}
 
-/**
- * Browsers turn a photo as its camera was held only when it is drawn: parts that are taken out
- * of it before come from the wrong places.
- */
-async function readUpright(photo: Blob): Promise<ImageBitmap> {
-	const image = await decodePicture(photo);
-	if (!(await isTurned(photo))) return image;
-	const paper = paperOf(image.width, image.height);
-	paper.drawImage(image, 0, 0);
-	image.close();
-	return paper.canvas.transferToImageBitmap();
+	/** Another photo of a collage, which fingers move about: read once, and lent. */
+	async #smallBeside(path: string, isWide: boolean): Promise<ImageBitmap> {
+		let small = this.#beside.get(path);
+		if (!small) {
+			const file = await this.files.open(path);
+			small = await this.#small(await readBeside(file, isWide));
+			this.#beside.set(path, small);
+		}
+		return createImageBitmap(small);
+	}
 }

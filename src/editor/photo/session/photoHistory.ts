@@ -217,6 +217,23 @@ export class PhotoHistory {
 		this.#exportEngine.end();
 	}
 
+	/**
+	 * Gives up the steps that are only noted, and what came after them: something that they
+	 * need is gone. False when there are none.
+	 */
+	dropUnstored(): boolean {
+		const [first] = this.#unstored.keys();
+		if (!first) return false;
+		const dropped = this.#steps.splice(first).toReversed();
+		this.#unstored.clear();
+		this.#note(() =>
+			deleteFiles(
+				dropped.map(({ number }) => stepNotePath(this.folder, number)),
+			),
+		);
+		return this.goTo(Math.min(this.#current, first - 1));
+	}
+
 	/** Has all pictures stored that are still missing, one after the other. */
 	storePictures(): void {
 		this.#watch(this.#pictures.enqueueSerialTask(() => this.#storeMissing()));

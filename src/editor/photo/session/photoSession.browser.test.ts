@@ -124,3 +124,20 @@ test("a part of a photo is painted anew, on the screen's size and on its own", a
 	await session.undo();
 	expect(await exported()).toBe("400×200 200 020 002 222");
 });
+
+test("a step that can't be worked out again after a kill doesn't lock its photo", async () => {
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.keep();
+	await session.close();
+	const path = `${localBase}${folder}work/gone.png`;
+	const area = { left: 0, top: 0, width: 1, height: 1 };
+	await writeLocalFile(
+		`${folder}proc/2_edit.json`,
+		JSON.stringify({ looks: [], retouch: [{ kind: "patch", path, ...area }] }),
+	);
+	await writeLocalFile(`${folder}proc/current.json`, "2");
+	session = await PhotoSession.open(folder);
+	expect(steps()).toEqual([true, false]);
+	expect(await exported()).toBe("400×200 100 010 001 111");
+});

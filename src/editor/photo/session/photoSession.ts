@@ -69,13 +69,23 @@ export class PhotoSession {
 			session.size.value =
 				preview.folderAhead === projectFolder
 					? await preview.calls.open(session.#firstName, "ahead")
-					: await session.#open(history.current);
+					: await session.#openFirst();
 			history.storePictures();
 			return session;
 		} catch (error) {
 			preview.end();
 			unlock();
 			throw error;
+		}
+	}
+
+	async #openFirst(): Promise<Size> {
+		try {
+			return await this.#open(this.history.current);
+		} catch (error) {
+			if (!this.history.dropUnstored()) throw error;
+			logError("The last steps of a photo could not be worked out", error);
+			return this.#open(this.history.current);
 		}
 	}
 

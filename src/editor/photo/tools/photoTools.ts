@@ -3,6 +3,7 @@ import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
 import { bokeh } from "./bokeh.tsx";
+import { collage } from "./collage/collage.tsx";
 import { cropRotate } from "./cropRotate.tsx";
 import { cut } from "./cut.tsx";
 import { eraser } from "./eraser/eraser.tsx";
@@ -28,7 +29,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoEdit",
 		icon: "groupEdit",
-		tools: [eraser, cropRotate, cut, photoText, faceBlur],
+		tools: [eraser, cropRotate, cut, photoText, faceBlur, collage],
 	},
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{

@@ -1,0 +1,93 @@
+import type { Size } from "../render/placement.ts";
+import { paperOf } from "./paper.ts";
+
+/** A place in a collage, as fractions of what lies within its border. */
+export interface CollageCell {
+	left: number;
+	top: number;
+	width: number;
+	height: number;
+}
+
+/** One photo in its place, which it fills. */
+export interface CollagePhoto {
+	cell: CollageCell;
+	/** Where it lies; the photo that is being edited when absent. */
+	path?: string;
+	/** Which part is seen when it is wider or higher than its place, from 0 to 1. */
+	alongX: number;
+	alongY: number;
+}
+
+/** Photos beside each other, as one photo. */
+export interface Collage {
+	photos: readonly CollagePhoto[];
+	/** Width by height; that of the photo when absent. */
+	ratio?: number;
+	/** Between the photos and around them, in fractions of the shorter side. */
+	margin: number;
+	border: number;
+	/** What is seen between them. */
+	color: string;
+}
+
+/** It has as many pixels as the photo that it is made of. */
+export function collageSize({ width, height }: Size, { ratio }: Collage): Size {
+	if (!ratio) return { width, height };
+	const newHeight = Math.sqrt((width * height) / ratio);
+	return {
+		width: Math.max(1, Math.round(newHeight * ratio)),
+		height: Math.max(1, Math.round(newHeight)),
+	};
+}
+
+/** Where a photo stands in a collage of this size, in pixels. */
+export function placeInCollage(
+	{ left, top, width, height }: CollageCell,
+	size: Size,
+	{ margin, border }: Pick<Collage, "margin" | "border">,
+) {
+	const short = Math.min(size.width, size.height);
+	// Each photo gives half of a gap; those at the edge get theirs back.
+	const half = (margin * short) / 2;
+	const edge = border * short - half;
+	const across = size.width - 2 * edge;
+	const down = size.height - 2 * edge;
+	return {
+		left: edge + left * across + half,
+		top: edge + top * down + half,
+		width: Math.max(1, width * across - 2 * half),
+		height: Math.max(1, height * down - 2 * half),
+	};
+}
+
+/** `open` reads one of the other photos; they are there one after the other. */
+export async function arrange(
+	photo: ImageBitmap,
+	collage: Collage,
+	open: (path: string) => Promise<ImageBitmap>,
+): Promise<ImageBitmap> {
+	const size = collageSize(photo, collage);
+	const paper = paperOf(size.width, size.height);
+	paper.fillStyle = collage.color;
+	paper.fillRect(0, 0, size.width, size.height);
+	paper.imageSmoothingQuality = "high";
+	for (const { cell, path, alongX, alongY } of collage.photos) {
+		const place = placeInCollage(cell, size, collage);
+		const picture = path ? await open(path) : photo;
+		const scale = Math.max(
+			place.width / picture.width,
+			place.height / picture.height,
+		);
+		const width = place.width / scale;
+		const height = place.height / scale;
+		paper.drawImage(
+			picture,
+			...[(picture.width - width) * alongX, (picture.height - height) * alongY],
+			...[width, height],
+			...[place.left, place.top, place.width, place.height],
+		);
+		if (picture !== photo) picture.close();
+	}
+	return paper.canvas.transferToImageBitmap();
+}

@@ -1,0 +1,218 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import type { Collage } from "../../../../../engine/photo/collage.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
+import {
+	localBase,
+	writeLocalFile,
+} from "../../../../platform/files/localFiles.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { Strip } from "../../../../ui/components/Strip.tsx";
+import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import { cropFormats } from "../../../crop/cropFormats.ts";
+import { ColorStrip } from "../../../tools/ColorStrip.tsx";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { SliderRow } from "../../../tools/SliderRow.tsx";
+import { amount } from "../../../valueRange.ts";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import { type Arrangement, arrangementsOf } from "./arrangements.ts";
+import styles from "./collage.module.css";
+import { PhotosInPlace } from "./PhotosInPlace.tsx";
+
+/** Puts other photos beside the photo, and a border around it. */
+export const collage: PhotoTool = {
+	name: "layout",
+	icon: "collageLayout",
+	Panel: CollagePanel,
+};
+
+const mostPhotos = 12;
+/** The widest gaps, in fractions of the shorter side. */
+const widest = 0.12;
+
+const options = [
+	"collageLayout",
+	"collageRatio",
+	"collageMargin",
+	"collageBorder",
+	"collageBackgroundColor",
+] as const;
+
+type Format = keyof typeof cropFormats;
+
+function CollagePanel() {
+	const session = usePhotoSession();
+	const [option, setOption] = useState<(typeof options)[number]>(options[0]);
+	const [format, setFormat] = useState<Format>("free");
+	const [margin] = useState(() => new ValueNotifier(15));
+	const [border] = useState(() => new ValueNotifier(15));
+	const [made, setMade] = useState<Collage>(() => ({
+		...{ photos: placed(arrangementsOf(1)[0]), color: "#ffffff" },
+		...{ margin: (widest * 15) / 100, border: (widest * 15) / 100 },
+	}));
+	const arrangements = arrangementsOf(made.photos.length);
+
+	const show = (change: Partial<Collage>) => {
+		const next = { ...made, ...change };
+		setMade(next);
+		session.tryEdit({ looks: [], collage: next });
+	};
+	const begin = useEffectEvent(() => show({}));
+	useEffect(() => begin(), []);
+
+	const addPhotos = async () => {
+		const picked = await pickMedia("image/*", { several: true });
+		const room = mostPhotos - made.photos.length;
+		const paths = await Promise.all(
+			picked.slice(0, room).map(async (photo, at) => {
+				const path = session.workPath(`source_${at}`);
+				await writeLocalFile(path, photo);
+				return localBase + path;
+			}),
+		);
+		if (!paths.length) return;
+		const all = [...made.photos.map(({ path }) => path), ...paths];
+		show({ photos: placed(arrangementsOf(all.length)[0], all) });
+	};
+	const slider = (name: "margin" | "border", value: ValueNotifier<number>) => {
+		const set = (to: number) => {
+			value.value = to;
+			show({ [name]: (widest * to) / 100 });
+		};
+		return { value, onInput: set, onChange: set };
+	};
+	return (
+		<>
+			<OnPicture toolbox={session.toolbox}>
+				<PhotosInPlace collage={made} onChange={(photos) => show({ photos })} />
+			</OnPicture>
+			<div className={styles.panel}>
+				{option === "collageLayout" && (
+					<Strip label={appStrings.layout} selected={made.photos[0]?.cell}>
+						{made.photos.length < mostPhotos && (
+							<ToolIconButton
+								icon="gallery"
+								label={appStrings.add}
+								onClick={addPhotos}
+							/>
+						)}
+						{arrangements.length > 1 &&
+							arrangements.map((cells) => (
+								<ArrangementButton
+									key={JSON.stringify(cells)}
+									cells={cells}
+									isChosen={cells.every(
+										(cell, at) =>
+											JSON.stringify(cell) ===
+											JSON.stringify(made.photos[at]?.cell),
+									)}
+									onChoose={() =>
+										show({
+											photos: placed(
+												cells,
+												made.photos.map(({ path }) => path),
+											),
+										})
+									}
+								/>
+							))}
+					</Strip>
+				)}
+				{option === "collageRatio" && (
+					<Strip label={appStrings.ratio} selected={format}>
+						{(Object.keys(cropFormats) as Format[]).map((name) => (
+							<ToolIconButton
+								key={name}
+								icon={name}
+								selected={name === format}
+								onClick={() => {
+									setFormat(name);
+									show({ ratio: cropFormats[name] });
+								}}
+							/>
+						))}
+					</Strip>
+				)}
+				{option === "collageMargin" && (
+					<SliderRow
+						label={appStrings.margin}
+						range={amount}
+						{...slider("margin", margin)}
+					/>
+				)}
+				{option === "collageBorder" && (
+					<SliderRow
+						label={appStrings.border}
+						range={amount}
+						{...slider("border", border)}
+					/>
+				)}
+				{option === "collageBackgroundColor" && (
+					<ColorStrip
+						label={appStrings.backgroundColor}
+						chosen={made.color}
+						onChoose={(color) => show({ color })}
+					/>
+				)}
+				<Strip label={appStrings.layout} selected={option}>
+					{options.map((name) => (
+						<ToolIconButton
+							key={name}
+							icon={name}
+							label={
+								name === "collageBackgroundColor" ? appStrings.color : undefined
+							}
+							selected={name === option}
+							onClick={() => setOption(name)}
+						/>
+					))}
+				</Strip>
+			</div>
+		</>
+	);
+}
+
+/** Photos in their places, each seen in its middle; the edited one has no path. */
+function placed(
+	cells: Arrangement = [],
+	paths: readonly (string | undefined)[] = [],
+): Collage["photos"] {
+	return cells.map((cell, at) => ({
+		...{ cell, path: paths[at] },
+		...{ alongX: 0.5, alongY: 0.5 },
+	}));
+}
+
+function ArrangementButton({
+	cells,
+	isChosen,
+	onChoose,
+}: {
+	cells: Arrangement;
+	isChosen: boolean;
+	onChoose: () => void;
+}) {
+	return (
+		<button
+			type="button"
+			className={styles.arrangement}
+			aria-label={appStrings.layout}
+			aria-pressed={isChosen}
+			onClick={onChoose}
+		>
+			<svg viewBox="-1 -1 42 42" aria-hidden>
+				{cells.map(({ left, top, width, height }) => (
+					<rect
+						key={`${left} ${top}`}
+						x={left * 40 + 1}
+						y={top * 40 + 1}
+						width={width * 40 - 2}
+						height={height * 40 - 2}
+						rx={2}
+					/>
+				))}
+			</svg>
+		</button>
+	);
+}
