@@ -179,6 +179,7 @@ export const en = {
 	dismiss: "Dismiss",
 	distance: "Distance",
 	dogs: "Dogs",
+	doubleTapToFill: "Double-tap the picture to fill the frame",
 	done: "Done",
 	download: "Download",
 	downloading: "Downloading",

@@ -3,7 +3,13 @@ import type { ProjectState } from "../../../project/projectDocument.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../ui/icons/drawings.ts";
+import { showOverlayPanel } from "../../../ui/overlay/overlayPanel.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
+import {
+	clipSpace,
+	croppedSourceAspect,
+	fillScale,
+} from "../preview/clipPlacement.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { glide } from "../session/glide.ts";
 import {
@@ -50,6 +56,7 @@ function FormatPanel() {
 				const before = session.project.value;
 				session.change((project) => withFormat(project, format));
 				glideFrom(session, before);
+				tellOfBars(session.project.value);
 				void session.sync.scheduleTimelineSync();
 			}}
 		/>
@@ -68,6 +75,22 @@ function glideFrom(session: EditorSession, from: ProjectState): void {
 		place.style.setProperty("--ratio", `${width / height}`);
 		return withCanvas(project, width, height);
 	});
+}
+
+/** Where clips leave a part of the film black, people look for a way to fill it. */
+function tellOfBars(project: ProjectState): void {
+	const { canvasWidth = 1, canvasHeight = 1, videoClips } = project;
+	const leavesBars = videoClips.some((clip) => {
+		const aspect = croppedSourceAspect(clip);
+		const space = clipSpace(canvasWidth, canvasHeight, aspect);
+		return clip.canvasTransform.scale === 1 && fillScale(space) > 1.05;
+	});
+	if (leavesBars)
+		showOverlayPanel(appStrings.doubleTapToFill, {
+			id: "fill",
+			displayTime: 3000,
+			offset: 56,
+		});
 }
 
 interface FormatStripProps {
