@@ -4,6 +4,7 @@ import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
+import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { arrange } from "./collage.ts";
 import { Darkroom } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
@@ -63,6 +64,7 @@ export class PhotoEngine {
 	readonly #beside = new Map<string, ImageBitmap>();
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
+	#closeUp?: CloseUp;
 	readonly #darkroom: Darkroom;
 
 	constructor(
@@ -127,6 +129,49 @@ export class PhotoEngine {
 		return createImageBitmap(this.#photo.small);
 	}
 
+	/** Shows a part of the open photo with its detail, on a canvas of its own. */
+	async showCloseUp(
+		canvas: OffscreenCanvas,
+		detail: Detail,
+		part: PhotoPart,
+	): Promise<void> {
+		this.endCloseUp();
+		this.#closeUp = new CloseUp(canvas, detail, part);
+		await this.#draw();
+	}
+
+	endCloseUp(): void {
+		this.#closeUp?.close();
+		this.#closeUp = undefined;
+	}
+
+	/** A part of a photo after some edits, with as many pixels as there are up to a limit. */
+	async detail(
+		from: string,
+		edits: readonly PhotoEdit[],
+		{ x, y, width, height }: PhotoPart,
+		mostPixels: number,
+	): Promise<Detail> {
+		return this.#develop(from, edits, async (photo, profile) => {
+			const across = Math.max(1, Math.round(width * photo.width));
+			const down = Math.max(1, Math.round(height * photo.height));
+			const scale = Math.min(1, Math.sqrt(mostPixels / (across * down)));
+			const picture = await createImageBitmap(
+				photo,
+				Math.round(x * photo.width),
+				Math.round(y * photo.height),
+				...([across, down] as const),
+				{
+					resizeWidth: Math.max(1, Math.round(across * scale)),
+					resizeHeight: Math.max(1, Math.round(down * scale)),
+					resizeQuality: "medium",
+				},
+			);
+			photo.close();
+			return { picture, isWide: profile !== undefined };
+		});
+	}
+
 	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
 		await this.#draw(await this.#hold(path), unchanged);
@@ -136,6 +181,8 @@ export class PhotoEngine {
 	async apply(edit: PhotoEdit, path: string): Promise<Size> {
 		const photo = this.#photo;
 		if (!photo) throw new Error("No photo is open.");
+		// It shows the edit already, until the tool's picture is gone.
+		this.#closeUp?.freeze();
 		const copy = await createImageBitmap(photo.small);
 		this.#photo = {
 			...photo,
@@ -313,7 +360,11 @@ export class PhotoEngine {
 					this.#smallBeside(path, photo.isWide),
 				)
 			: small;
-		const image = await retouch(arranged, edit.retouch ?? [], this.#openFile);
+		const closeUp = this.#closeUp?.isFrozen ? undefined : this.#closeUp;
+		if (photo !== this.#photo) closeUp?.hide();
+		else await closeUp?.draw(edit, this.#openFile);
+		const changes = closeUp ? [] : (edit.retouch ?? []);
+		const image = await retouch(arranged, changes, this.#openFile);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
 		canvas.setWide(photo.isWide);

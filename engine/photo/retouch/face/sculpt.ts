@@ -57,8 +57,10 @@ const features = {
 	faceChinSize: both({
 		...{ around: [172, 136], reach: [0.3, 0.32, 0.3], move: [-0.05, 0, 0] },
 	}),
+	// Only the brow: the lid below it would open the eye.
 	eyebrowVerPos: both({
-		...{ around: brow, reach: [0.25, 0.13, 0.2], move: [0, -0.035, 0] },
+		...{ around: brow, beside: [0, -0.035, 0], reach: [0.25, 0.1, 0.2] },
+		move: [0, -0.032, 0],
 	}),
 	eyebrowSeperation: both({
 		...{ around: brow, reach: [0.25, 0.12, 0.2], move: [-0.03, 0, 0] },

@@ -6,9 +6,9 @@ import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { NothingFoundError } from "../../tools/nothingFound.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import { CloseView } from "./CloseView.tsx";
 import styles from "./FacePicker.module.css";
 import { facesOf } from "./facesOf.ts";
-import { useCloseView } from "./useCloseView.ts";
 
 interface FacePickerProps {
 	/** The tool works on as many faces as the user likes. */
@@ -46,8 +46,14 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 			});
 	}, [session]);
 
-	useCloseView(isDone && chosen.length === 1 ? chosen[0] : undefined);
-	if (isDone) return children(chosen);
+	const [only] = chosen;
+	if (isDone)
+		return (
+			<>
+				{chosen.length === 1 && only && !several && <CloseView face={only} />}
+				{children(chosen)}
+			</>
+		);
 	return (
 		<div className={styles.panel}>
 			{faces.length > 1 && (

@@ -1,3 +1,4 @@
+import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { PhotoEngine } from "../../../../engine/photo/photoEngine.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
@@ -174,6 +175,14 @@ export class PhotoHistory {
 		const { from, edits } = this.#latest;
 		return this.#beforeSteps(size, (calls) =>
 			calls.fill(from, [...edits, ...tried], mask, localBase + path),
+		);
+	}
+
+	/** A part of the photo as it stands, with its detail. */
+	detail(part: PhotoPart, mostPixels: number, size: Size): Promise<Detail> {
+		const { from, edits } = this.#latest;
+		return this.#beforeSteps(size, (calls) =>
+			calls.detail(from, edits, part, mostPixels),
 		);
 	}
 

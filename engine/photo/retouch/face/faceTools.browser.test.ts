@@ -1,0 +1,120 @@
+import { beforeAll, expect, test } from "vitest";
+import { modelEngine } from "../../../../src/native/modelEngine.ts";
+import portrait from "../../../models/fixtures/astronaut.jpg?url";
+import { labOf } from "../labColors.ts";
+import { type Retouch, retouch } from "../retouch.ts";
+import type { FaceMesh } from "./faceFrame.ts";
+
+let photo: ImageBitmap;
+let mesh: FaceMesh;
+
+beforeAll(async () => {
+	const file = await (await fetch(portrait)).blob();
+	photo = await createImageBitmap(file);
+	const [face] = await modelEngine.calls.findFaces(
+		await createImageBitmap(file),
+	);
+	mesh = face?.points ?? [];
+});
+
+const side = 256;
+
+/** The face after a change, at one size for all. */
+async function seen(change: Retouch | undefined, scale = 1) {
+	const size = {
+		resizeWidth: photo.width * scale,
+		resizeHeight: photo.height * scale,
+	};
+	const before = await createImageBitmap(photo, size);
+	const after = await retouch(before, change ? [change] : [], () =>
+		Promise.reject(new Error("Faces need no files")),
+	);
+	const canvas = new OffscreenCanvas(side, side);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.imageSmoothingQuality = "high";
+	const [{ left, top, length }, to] = [place(), [0, 0, side, side] as const];
+	const from = [left, top, length, length].map((at) => at * scale) as [
+		...[number, number, number, number],
+	];
+	context.drawImage(after, ...from, ...to);
+	return context.getImageData(0, 0, side, side).data;
+}
+
+/** The square around the face, in pixels of the photo. */
+function place() {
+	const xs = mesh.map(({ x }) => x * photo.width);
+	const ys = mesh.map(({ y }) => y * photo.height);
+	const length = (Math.max(...ys) - Math.min(...ys)) * 1.4;
+	const middle = (all: number[]) => (Math.min(...all) + Math.max(...all)) / 2;
+	return {
+		left: middle(xs) - length / 2,
+		top: middle(ys) - length / 2,
+		length,
+	};
+}
+
+/** The colour around some points of the mesh (see `labOf`). */
+function colorAt(pixels: Uint8ClampedArray, points: readonly number[]) {
+	const { left, top, length } = place();
+	const at = (axis: "x" | "y") =>
+		points.reduce((sum, point) => sum + (mesh[point]?.[axis] ?? 0), 0) /
+		points.length;
+	const x = Math.round(((at("x") * photo.width - left) / length) * side);
+	const y = Math.round(((at("y") * photo.height - top) / length) * side);
+	const pixel = (y * side + x) * 4;
+	return labOf(
+		...([0, 1, 2].map((channel) => pixels[pixel + channel]) as [
+			...[number, number, number],
+		]),
+	);
+}
+
+const difference = (one: Uint8ClampedArray, two: Uint8ClampedArray) =>
+	one.reduce((sum, part, at) => sum + Math.abs(part - (two[at] ?? 0)), 0) /
+	one.length;
+
+test("each tool changes a face, and as much of a large photo as of the small one on the screen", async () => {
+	const changes: Retouch[] = [
+		{ kind: "sculpt", mesh, values: { faceHorSize: -50, eyesSize: 30 } },
+		{ kind: "teethWhiten", mesh, value: 80 },
+		{
+			...{ kind: "eye", mesh, whiten: 80, size: 20 },
+			...{ color: "#2196f3", opacity: 80 },
+		},
+		{ kind: "lighting", mesh, x: 0.4, y: 0.1, size: 50, value: 80 },
+		{
+			...{ kind: "makeUp", mesh },
+			looks: [
+				{ look: { part: "lips", color: "#b3152a" }, value: 80 },
+				{ look: { part: "blush", color: "#dd7a86" }, value: 80 },
+				{ look: { part: "eyelashes", length: 0.3 }, value: 80 },
+			],
+		},
+	];
+	const [small, large] = [await seen(undefined), await seen(undefined, 3)];
+	const noise = difference(small, large);
+	for (const change of changes) {
+		const [changed, kept] = [await seen(change), await seen(change, 3)];
+		expect(difference(small, changed), change.kind).toBeGreaterThan(0.05);
+		expect(difference(changed, kept), change.kind).toBeLessThan(noise + 0.3);
+	}
+});
+
+test("teeth lose their yellow and nothing else does, and make-up colours lips but not teeth", async () => {
+	const before = await seen(undefined);
+	const [teeth, lip, cheek] = [[13, 14], [17, 14, 17], [50]];
+	const white = await seen({ kind: "teethWhiten", mesh, value: 100 });
+	const [, , yellow] = colorAt(white, teeth);
+	expect(yellow).toBeLessThan(colorAt(before, teeth)[2] * 0.6);
+	expect(yellow).toBeGreaterThan(-0.005);
+	for (const other of [lip, cheek])
+		expect(colorAt(white, other)).toEqual(colorAt(before, other));
+
+	const red = await seen({
+		...{ kind: "makeUp", mesh },
+		looks: [{ look: { part: "lips", color: "#b3152a" }, value: 100 }],
+	});
+	expect(colorAt(red, lip)[1]).toBeGreaterThan(colorAt(before, lip)[1] + 0.06);
+	expect(colorAt(red, teeth)[1]).toBeLessThan(colorAt(before, teeth)[1] + 0.01);
+	expect(colorAt(red, cheek)).toEqual(colorAt(before, cheek));
+});
