@@ -1,4 +1,4 @@
-import { type Matches, reach } from "./patches.ts";
+import { type Found, reach } from "./patches.ts";
 import type { Level } from "./raster.ts";
 
 /**
@@ -7,21 +7,26 @@ import type { Level } from "./raster.ts";
  */
 export function addDetail(
 	half: Level,
-	{ width, height, data, missing }: Level,
-	{ likes }: Matches,
+	{ width, data, missing }: Level,
+	{ level: small, matches: { likes } }: Found,
 ): void {
 	const own = new Float64Array(4);
 	const likely = new Float64Array(4);
+	let times = 0;
+	while (small.width << times < width) times++;
 	for (const at of missing) {
 		const y = Math.trunc(at / width);
 		const x = at - y * width;
-		const middle =
-			Math.min(Math.max(y, reach), height - reach - 1) * width +
-			Math.min(Math.max(x, reach), width - reach - 1);
-		const from = (likes[middle] as number) + at - middle;
-		const fromY = Math.trunc(from / width);
+		const middleX = within(x >> times, small.width);
+		const middleY = within(y >> times, small.height);
+		const like = likes[middleY * small.width + middleX] as number;
+		const likeY = Math.trunc(like / small.width);
+		const likeX = like - likeY * small.width;
+		const fromX = x + ((likeX - middleX) << times);
+		const fromY = y + ((likeY - middleY) << times);
+		const from = fromY * width + fromX;
 		enlarged(half, x, y, own);
-		enlarged(half, from - fromY * width, fromY, likely);
+		enlarged(half, fromX, fromY, likely);
 		for (let part = 0; part < 4; part++)
 			data[at * 4 + part] =
 				(own[part] as number) +
@@ -29,6 +34,9 @@ export function addDetail(
 				(likely[part] as number);
 	}
 }
+
+const within = (middle: number, side: number) =>
+	Math.min(Math.max(middle, reach), side - reach - 1);
 
 /** The picture of half the size at a pixel of the whole one, smooth in between. */
 function enlarged(

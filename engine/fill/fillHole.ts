@@ -2,6 +2,7 @@ import { addDetail } from "./addDetail.ts";
 import {
 	Dice,
 	enlarge,
+	type Found,
 	findPatches,
 	guess,
 	improve,
@@ -16,6 +17,7 @@ import { trustOf, vote } from "./vote.ts";
 const mostSearched = 12_000;
 /** The search begins where the hole is so small that its edge nearly fills it. */
 const fewestMissing = 40;
+const fewestKnown = 50;
 /** Small sizes decide what comes where, and take no time: they get more turns. */
 const patchTurns = 20_000;
 
@@ -26,35 +28,41 @@ const patchTurns = 20_000;
  * width and height are enough.
  */
 export function fillHole(picture: Raster, hole: Uint8Array): void {
-	const full = levelOf(picture, hole);
-	if (!full.missing.length) return;
-	const levels = smaller(full);
+	const sizes = sizesOf(levelOf(picture, hole));
 	const dice = new Dice();
-	let before: { level: Level; matches: Matches } | undefined;
-	for (const level of levels) {
-		const matches = findPatches(level);
-		if (before) enlarge(before.level, before.matches, level, matches, dice);
-		else {
-			spread(level);
-			if (!matches.known) return;
-			guess(matches, dice);
-		}
-		if (!before || level.missing.length <= mostSearched)
-			search(level, matches, dice, before !== undefined);
-		else addDetail(before.level, level, matches);
-		before = { level, matches };
+	let found: Found | undefined;
+	let filled: Level | undefined;
+	for (const { level, matches } of sizes) {
+		if (matches) {
+			if (found) enlarge(found, level, matches, dice);
+			else {
+				spread(level);
+				if (!matches.known) return;
+				guess(matches, dice);
+			}
+			search(level, matches, dice, found !== undefined);
+			found = { level, matches };
+		} else if (found && filled) addDetail(filled, level, found);
+		filled = level;
 	}
 }
 
-/** The picture at all sizes that are worth a search, the smallest first. */
-function smaller(full: Level): Level[] {
-	const levels = [full];
-	for (let level = full; level.missing.length > fewestMissing; ) {
-		level = halve(level);
-		if (findPatches(level).known < 50) break;
-		levels.unshift(level);
+/**
+ * The picture at all sizes that are of use, the smallest first, with the patches of those at
+ * which their likes are looked for.
+ */
+function sizesOf(full: Level): { level: Level; matches?: Matches }[] {
+	const sizes: { level: Level; matches?: Matches }[] = [];
+	for (let level = full; ; level = halve(level)) {
+		const isSmall = level.missing.length <= mostSearched;
+		const matches = isSmall ? findPatches(level) : undefined;
+		if (matches && matches.known < fewestKnown && sizes.length) break;
+		sizes.unshift({ level, matches });
+		if (level.missing.length <= fewestMissing) break;
 	}
-	return levels;
+	const [smallest] = sizes;
+	if (smallest) smallest.matches ??= findPatches(smallest.level);
+	return sizes;
 }
 
 function search(

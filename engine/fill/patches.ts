@@ -17,6 +17,12 @@ export interface Matches {
 	known: number;
 }
 
+/** Likes that were found at one of the sizes. */
+export interface Found {
+	level: Level;
+	matches: Matches;
+}
+
 /** The same for each run: whoever does it again gets the same picture. */
 export class Dice {
 	#state = 0x9e3779b9;
@@ -179,8 +185,7 @@ export function improve(
 
 /** The likes of a picture of half the size, for this one. */
 export function enlarge(
-	{ width: halfWidth, height: halfHeight }: Level,
-	coarse: Matches,
+	{ level: { width: halfWidth, height: halfHeight }, matches: coarse }: Found,
 	{ width, height }: Level,
 	{ targets, likes, isKnown }: Matches,
 	dice: Dice,

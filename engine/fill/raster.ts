@@ -31,27 +31,37 @@ export function halve({ width, height, data, hole }: Level): Level {
 	const halfHeight = (height + 1) >> 1;
 	const half = new Uint8ClampedArray(halfWidth * halfHeight * 4);
 	const halfHole = new Uint8Array(halfWidth * halfHeight);
+	const pixels = new Uint32Array(data.buffer, data.byteOffset, hole.length);
+	const halfPixels = new Uint32Array(half.buffer);
 	for (let y = 0, to = 0; y < halfHeight; y++) {
 		const down = y * 2 + 1 < height ? width : 0;
 		for (let x = 0; x < halfWidth; x++, to++) {
 			const right = x * 2 + 1 < width ? 1 : 0;
-			const a = y * 2 * width + x * 2;
-			const b = a + right;
-			const c = a + down;
-			const d = c + right;
+			const one = y * 2 * width + x * 2;
+			const two = one + right;
+			const three = one + down;
+			const four = three + right;
 			halfHole[to] =
-				(hole[a] as number) |
-				(hole[b] as number) |
-				(hole[c] as number) |
-				(hole[d] as number);
-			for (let part = 0; part < 4; part++)
-				half[to * 4 + part] =
-					((data[a * 4 + part] as number) +
-						(data[b * 4 + part] as number) +
-						(data[c * 4 + part] as number) +
-						(data[d * 4 + part] as number) +
-						2) >>
-					2;
+				(hole[one] as number) |
+				(hole[two] as number) |
+				(hole[three] as number) |
+				(hole[four] as number);
+			const a = pixels[one] as number;
+			const b = pixels[two] as number;
+			const c = pixels[three] as number;
+			const d = pixels[four] as number;
+			// Two of the four bytes at a time have room for their sums.
+			halfPixels[to] =
+				((((a & even) + (b & even) + (c & even) + (d & even) + halves) >>> 2) &
+					even) |
+				((((((a >>> 8) & even) +
+					((b >>> 8) & even) +
+					((c >>> 8) & even) +
+					((d >>> 8) & even) +
+					halves) >>>
+					2) &
+					even) <<
+					8);
 		}
 	}
 	return levelOf(
@@ -59,3 +69,6 @@ export function halve({ width, height, data, hole }: Level): Level {
 		halfHole,
 	);
 }
+
+const even = 0x00ff00ff;
+const halves = 0x00020002;
