@@ -63,7 +63,7 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 		<canvas
 			ref={canvas}
 			className={styles.picture}
-			hidden={isPlaying || !isDrawn}
+			data-drawn={isDrawn && !isPlaying}
 		/>
 	);
 }
