@@ -40,7 +40,7 @@ export default async function ({ report }) {
 	async function callFrom(phone) {
 		// They don't start in the same millisecond.
 		await new Promise((done) => setTimeout(done, Math.random() * 5000));
-		const credit = (await phone("credits")).body.getReader();
+		const credit = (await phone("live?userCredit")).body.getReader();
 		await credit.read();
 		await upload(address, phone, "remote/a.mp4", content);
 		const created = await timed(
@@ -49,7 +49,7 @@ export default async function ({ report }) {
 			200,
 		);
 		const job = await created.json();
-		const news = (await phone(`jobs/${job.job_id}`)).body.getReader();
+		const news = (await phone(`live?jobs/${job.job_id}`)).body.getReader();
 		await news.read();
 		for (let round = 0; round < 5; round++) {
 			await emptyAnswer();

@@ -1,7 +1,8 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import { fromNodeHeaders, toNodeHandler } from "better-auth/node";
-import { jobStatus } from "../protocol/jobs.ts";
+import { livePathsIn } from "../protocol/documents.ts";
+import { type JobNews, jobStatus } from "../protocol/jobs.ts";
 import { remoteConfigPath } from "../protocol/remoteConfig.ts";
 import {
 	type Caller,
@@ -12,7 +13,7 @@ import { type Answers, answerCall } from "./calls/answerCall.ts";
 import { CallError } from "./calls/callError.ts";
 import { Credits, creditsPath } from "./credits/credits.ts";
 import { openDatabase } from "./database/database.ts";
-import { LiveDocuments } from "./documents/liveDocuments.ts";
+import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
 import { openFileStore } from "./files/fileStore.ts";
 import { GifService } from "./gifs/gifService.ts";
 import { Jobs, jobPath, uploadOf } from "./jobs/jobs.ts";
@@ -82,29 +83,33 @@ export async function openBackend(settings: Settings) {
 		);
 	}
 
-	/** Sends what somebody may watch; false when there is no such thing. */
-	function sendDocument(
-		path: string,
-		caller: Caller,
-		response: ServerResponse,
-	): boolean {
-		const [, job] = /^\/api\/jobs\/([\da-f-]{36})$/.exec(path) ?? [];
+	/** What somebody may watch by this path; nothing when there is no such thing. */
+	function documentFor(caller: Caller, path: string): LiveDocument | undefined {
+		if (path === "userCredit")
+			return {
+				path: creditsPath(caller.id),
+				read: () => credits.read(caller),
+			};
+		const [, job] = /^jobs\/([\da-f-]{36})$/.exec(path) ?? [];
 		if (job)
-			documents.send(
-				jobPath(job),
-				() => jobs.read(caller.id, job),
-				(news) => !news || news.status >= jobStatus.done,
-				response,
-			);
-		else if (path === "/api/credits")
-			documents.send(
-				creditsPath(caller.id),
-				() => credits.read(caller),
-				() => false,
-				response,
-			);
-		else return false;
-		return true;
+			return {
+				path: jobPath(job),
+				read: () => jobs.read(caller.id, job),
+				isLast: (news) => !news || (news as JobNews).status >= jobStatus.done,
+			};
+	}
+
+	function sendDocuments(
+		caller: Caller,
+		paths: string[],
+		response: ServerResponse,
+	): void {
+		const found = paths.map(
+			(path) => [path, documentFor(caller, path)] as const,
+		);
+		if (found.every((entry): entry is [string, LiveDocument] => !!entry[1]))
+			documents.send(Object.fromEntries(found), response);
+		else response.writeHead(404).end();
 	}
 
 	return {
@@ -130,7 +135,8 @@ export async function openBackend(settings: Settings) {
 				return;
 			}
 			const caller = await callerOf(request);
-			if (caller && sendDocument(path, caller, response)) return;
+			const watched = livePathsIn(path);
+			if (caller && watched) return sendDocuments(caller, watched, response);
 			return answerCall(answers, caller, request, response);
 		},
 		close: base.close,

@@ -1,4 +1,10 @@
 import { randomBytes } from "node:crypto";
+import type {
+	DocumentNews,
+	DocumentPath,
+	Documents,
+} from "../protocol/documents.ts";
+import type { JobNews } from "../protocol/jobs.ts";
 
 export type Visitor = (path: string, data?: object) => Promise<Response>;
 
@@ -65,13 +71,28 @@ export async function signInByMail(
 	await visitor(`auth/magic-link/verify?${query}`);
 }
 
-/** What a document says now; it can be watched, too. */
-export async function readDocument<T>(
+/** What a document says now. */
+export async function readDocument<Path extends DocumentPath>(
 	visitor: Visitor,
-	path: string,
-): Promise<T> {
-	const reader = (await visitor(path)).body?.getReader();
+	path: Path,
+): Promise<Documents[Path]> {
+	const reader = (await visitor(`live?${path}`)).body?.getReader();
 	const { value } = (await reader?.read()) ?? {};
 	await reader?.cancel();
-	return JSON.parse(new TextDecoder().decode(value).slice(6));
+	return contentsIn(new TextDecoder().decode(value))[0] as Documents[Path];
+}
+
+/** All that is told of a job until it has ended. */
+export async function newsOf(
+	visitor: Visitor,
+	job: string,
+): Promise<(JobNews | null)[]> {
+	const news = await (await visitor(`live?jobs/${job}`)).text();
+	return contentsIn(news) as (JobNews | null)[];
+}
+
+function contentsIn(news: string): unknown[] {
+	return [...news.matchAll(/^data: (.*)$/gm)].map(
+		([, change = ""]) => (JSON.parse(change) as DocumentNews).document,
+	);
 }

@@ -4,7 +4,6 @@ import {
 	type CallName,
 	callData,
 } from "../../protocol/calls.ts";
-import type { UserCredit } from "../../protocol/credits.ts";
 import { openTestServer, type TestServer } from "../testServer.ts";
 import {
 	createJob,
@@ -46,7 +45,7 @@ afterAll(() => server.close());
 async function whatAnnHas() {
 	const { urls } = await (await ann("call/s3_upload_url", film)).json();
 	return {
-		credit: await readDocument<UserCredit>(ann, "credits"),
+		credit: await readDocument(ann, "userCredit"),
 		missing: urls,
 	};
 }
@@ -55,8 +54,8 @@ test("nobody who is not signed in gets an answer", async () => {
 	const nobody = server.visitor();
 	for (const [name, data] of Object.entries(calls))
 		expect((await nobody(`call/${name}`, data)).status, name).toBe(401);
-	for (const path of [`jobs/${job}`, "credits"])
-		expect((await nobody(path)).status, path).not.toBe(200);
+	for (const path of [`jobs/${job}`, "userCredit"])
+		expect((await nobody(`live?${path}`)).status, path).not.toBe(200);
 });
 
 test("odd data are refused", async () => {
@@ -101,7 +100,7 @@ test.each(["a guest", "somebody with an account"])(
 			referral_redeem: [who === "a guest" ? 403 : 409, {}],
 		});
 		expect(await readDocument(eve, `jobs/${job}`)).toBeNull();
-		expect(await readDocument(eve, "credits")).toMatchObject({
+		expect(await readDocument(eve, "userCredit")).toMatchObject({
 			gift: who === "a guest" ? 0 : 50,
 		});
 		await upload(server.address, eve, film.path, "Evil!");

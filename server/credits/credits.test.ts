@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { referral, type UserCredit } from "../../protocol/credits.ts";
+import { referral } from "../../protocol/credits.ts";
 import { jobStatus } from "../../protocol/jobs.ts";
 import {
 	openTestServer,
@@ -10,6 +10,7 @@ import {
 } from "../testServer.ts";
 import {
 	createJob,
+	newsOf,
 	readDocument,
 	signInByMail,
 	upload,
@@ -35,16 +36,14 @@ async function member(name: string): Promise<Visitor> {
 	return visitor;
 }
 
-const creditOf = (visitor: Visitor) =>
-	readDocument<UserCredit>(visitor, "credits");
+const creditOf = (visitor: Visitor) => readDocument(visitor, "userCredit");
 
 test("work costs credits when there is a result, and never more than somebody has", async () => {
 	const ann = await member("ann");
 	const work = async (name: string, content: Uint8Array<ArrayBuffer>) => {
 		await upload(server.address, ann, name, content);
 		const { job_id } = await (await createJob(ann, name)).json();
-		const news = await (await ann(`jobs/${job_id}`)).text();
-		return JSON.parse(news.trim().split("\n\n").at(-1)?.slice(6) ?? "").status;
+		return (await newsOf(ann, job_id)).at(-1)?.status;
 	};
 	expect(await work("letter", new TextEncoder().encode("Dear"))).toBe(
 		jobStatus.badInput,

@@ -9,7 +9,7 @@ import {
 	surroundings,
 	type TestServer,
 } from "../testServer.ts";
-import { createJob, upload, type Visitor } from "../testVisitor.ts";
+import { createJob, newsOf, upload, type Visitor } from "../testVisitor.ts";
 
 const film = join(
 	import.meta.dirname,
@@ -31,14 +31,6 @@ describe.each(surroundings)("with %s", (around) => {
 		const visitor = server.visitor();
 		await visitor("auth/sign-in/anonymous", {});
 		return visitor;
-	}
-
-	/** All that is told of a job until it has ended. */
-	async function newsOf(visitor: Visitor, id: string): Promise<JobNews[]> {
-		const text = await (await visitor(`jobs/${id}`)).text();
-		return [...text.matchAll(/^data: (.*)$/gm)].map(([, news = ""]) =>
-			JSON.parse(news),
-		);
 	}
 
 	test("a film comes back with twice as many pictures, to its owner alone", async () => {

@@ -3,9 +3,15 @@ import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { PGlite } from "@electric-sql/pglite";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
+import { jobStatus } from "../../protocol/jobs.ts";
 import { buildTestProgram } from "../testProgram.ts";
-import { createJob, upload, type Visitor, visitorOf } from "../testVisitor.ts";
+import {
+	createJob,
+	newsOf,
+	upload,
+	type Visitor,
+	visitorOf,
+} from "../testVisitor.ts";
 
 const film = join(
 	import.meta.dirname,
@@ -75,9 +81,9 @@ async function send(content: Uint8Array<ArrayBuffer> | string): Promise<Sent> {
 /** How a job has ended. */
 const endOf = ({ visitor, job }: Sent) =>
 	again(async () => {
-		const told = await (await visitor(`jobs/${job}`)).text();
-		const last = told.trim().split("\n\n").at(-1)?.slice(6) ?? "";
-		return JSON.parse(last) as JobNews;
+		const news = (await newsOf(visitor, job)).at(-1);
+		if (!news) throw new Error("There is no such job");
+		return news;
 	});
 
 const limit = { timeout: 120_000 + kills * 60_000 };

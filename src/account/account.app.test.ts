@@ -170,6 +170,7 @@ async function sendLetterAsFilm(): Promise<string> {
 
 /** Runs in the page, which only its owner's can ask for a job. */
 async function statusOf(job: string): Promise<number | undefined> {
-	const news = await (await fetch(`/api/jobs/${job}`)).text();
-	return JSON.parse(news.trim().split("\n\n").at(-1)?.slice(6) ?? "")?.status;
+	const news = await (await fetch(`/api/live?jobs/${job}`)).text();
+	return JSON.parse(news.trim().split("\n\n").at(-1)?.slice(6) ?? "").document
+		?.status;
 }

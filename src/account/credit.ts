@@ -1,17 +1,14 @@
 import { useEffect, useState } from "react";
 import { creditKinds, type UserCredit } from "../../protocol/credits.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
+import { watchDocument } from "../backend/liveDocuments.ts";
 import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 
 /** What the account has to spend, live while somebody looks at it; nothing until it is known. */
 export function useCredit(): UserCredit | undefined {
 	const [credit, setCredit] = useState<UserCredit>();
-	useEffect(() => {
-		const news = new EventSource("/api/credits");
-		news.onmessage = ({ data }) => setCredit(JSON.parse(data));
-		return () => news.close();
-	}, []);
+	useEffect(() => watchDocument("userCredit", setCredit), []);
 	return credit;
 }
 
@@ -22,15 +19,15 @@ export function balanceOf(credit: UserCredit): number {
 /** The same, once. */
 export function readCredit(): Promise<UserCredit> {
 	return new Promise((done, fail) => {
-		const news = new EventSource("/api/credits");
-		news.onmessage = ({ data }) => {
-			news.close();
-			done(JSON.parse(data));
-		};
-		news.onerror = () => {
-			news.close();
+		const timer = setTimeout(() => {
+			stop();
 			fail(new CloudOfflineError());
-		};
+		}, 10_000);
+		const stop = watchDocument("userCredit", (credit) => {
+			clearTimeout(timer);
+			stop();
+			done(credit);
+		});
 	});
 }
 

@@ -8,6 +8,7 @@ import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
+import { watchDocument } from "../liveDocuments.ts";
 import { fetchWhole } from "../storage/fetchWhole.ts";
 import { uploadFile } from "./uploadFile.ts";
 
@@ -70,29 +71,19 @@ function endOf(
 	onProgress: (share: number) => void,
 ): Promise<JobNews> {
 	return new Promise((done, fail) => {
-		let news: EventSource;
-		const connect = () => {
-			if (signal.aborted) return;
-			news = new EventSource(`/api/jobs/${id}`);
-			// It connects again by itself, except after an answer of another kind.
-			news.onerror = () => {
-				if (news.readyState === EventSource.CLOSED) setTimeout(connect, 5000);
-			};
-			news.onmessage = ({ data }) => {
-				const job: JobNews | null = JSON.parse(data);
-				if (job && job.status < jobStatus.done) return onProgress(job.progress);
-				news.close();
-				signal.removeEventListener("abort", stop);
-				if (job?.status === jobStatus.done) done(job);
-				// Nobody's, or somebody else's.
-				else fail(new ServerJobError(job?.status ?? 404));
-			};
-		};
+		const stopWatching = watchDocument(`jobs/${id}`, (job) => {
+			if (job && job.status < jobStatus.done) return onProgress(job.progress);
+			stopWatching();
+			signal.removeEventListener("abort", stop);
+			if (job?.status === jobStatus.done) done(job);
+			// Nobody's, or somebody else's.
+			else fail(new ServerJobError(job?.status ?? 404));
+		});
 		const stop = () => {
-			news.close();
+			stopWatching();
 			fail(signal.reason);
 		};
 		signal.addEventListener("abort", stop, { once: true });
-		connect();
+		if (signal.aborted) stop();
 	});
 }

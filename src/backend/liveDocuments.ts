@@ -1,0 +1,54 @@
+import {
+	type DocumentNews,
+	type DocumentPath,
+	type Documents,
+	liveAddress,
+} from "../../protocol/documents.ts";
+
+type Watcher = (document: never) => void;
+
+const watched = new Map<string, Set<Watcher>>();
+let connection: EventSource | undefined;
+let connecting: ReturnType<typeof setTimeout>;
+
+/**
+ * Calls `changed` with a document of the server as it is, and after every change, however
+ * often the connection breaks. Returns what ends that.
+ */
+export function watchDocument<Path extends DocumentPath>(
+	path: Path,
+	changed: (document: Documents[Path]) => void,
+): () => void {
+	const watchers = watched.get(path) ?? new Set();
+	watched.set(path, watchers.add(changed as Watcher));
+	connectIn(0);
+	return () => {
+		watchers.delete(changed as Watcher);
+		if (watchers.size > 0 || !watched.delete(path)) return;
+		connectIn(0);
+	};
+}
+
+/** Anew for every document that comes or goes, for one connection tells of all. */
+function connectIn(ms: number): void {
+	clearTimeout(connecting);
+	connecting = setTimeout(connect, ms);
+}
+
+function connect(): void {
+	connection?.close();
+	connection = undefined;
+	if (watched.size === 0) return;
+	const news = new EventSource(liveAddress(watched.keys()));
+	connection = news;
+	news.onmessage = ({ data }) => {
+		const { path, document }: DocumentNews = JSON.parse(data);
+		for (const changed of [...(watched.get(path) ?? [])])
+			changed(document as never);
+	};
+	// It connects again by itself, except after an answer of another kind.
+	news.onerror = () => {
+		if (news.readyState === EventSource.CLOSED && news === connection)
+			connectIn(5000);
+	};
+}
