@@ -112,6 +112,9 @@ test("a film that shows a tool leads to that tool, once", async () => {
 	await panel.getByText("Summer").waitFor();
 	await tap("Cancel");
 	await timeline().waitFor();
+	// Out of the group of tools, then out of the film.
+	await page.goBack();
+	await page.getByRole("button", { name: "Ratio" }).waitFor();
 	await page.goBack();
 	await page.locator("section").getByText("See all").waitFor();
 	await pick(film);

@@ -2,6 +2,7 @@ import { type MouseEvent, type ReactNode, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
+import { useBackCloses } from "../../ui/overlay/useLayer.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { OpenTool } from "./OpenTool.tsx";
 import styles from "./ToolBar.module.css";
@@ -29,6 +30,7 @@ export function ToolBar<E>({
 	const isChanged = useValue(toolbox.isChanged);
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
+	useBackCloses(onBack !== undefined, () => onBack?.());
 
 	/** The bar may have changed under the later ones of several quick taps. */
 	const swallowSecondTap = (event: MouseEvent) => {

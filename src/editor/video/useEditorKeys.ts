@@ -23,8 +23,11 @@ export function useEditorKeys(session: EditorSession): void {
 	const layer = useLayer();
 	useEffect(() => {
 		const press = (event: KeyboardEvent) => {
-			const isFree = layers.top === layer || session.toolbox.open.value;
-			if (!isFree || event.defaultPrevented || event.isComposing) return;
+			// An open tool or group of tools is a part of the editor.
+			const top = layers.open.findLast(
+				({ options }) => options.kind !== "panel",
+			);
+			if (top !== layer || event.defaultPrevented || event.isComposing) return;
 			if (isForFocused(event)) return;
 			const command = commandOf(session, keyOf(event));
 			if (!command) return;
