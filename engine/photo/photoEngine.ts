@@ -21,6 +21,9 @@ import { retouch } from "./retouch/retouch.ts";
 /** Until the screen's size is known. */
 const screenful: Size = { width: 1600, height: 1600 };
 
+/** More pixels than this take too long to draw while a finger moves. */
+const mostShown = 6_000_000;
+
 /** So many photos are held at the size of the screen: going back and forth takes no time. */
 const mostHeld = 8;
 
@@ -114,6 +117,22 @@ export class PhotoEngine {
 		this.#tried = unchanged;
 		await this.#draw();
 		return this.#photo.size;
+	}
+
+	/** Reads the open photo again when the screen now has room for more of its pixels. */
+	async refine(path: string): Promise<void> {
+		const coarse = this.#photo;
+		if (!coarse) return;
+		const wanted = coarse.size.width * this.#scaleOf(coarse.size);
+		if (coarse.small.width > 0.8 * wanted) return;
+		const fine = await this.#read(await this.files.open(path));
+		if (this.#photo !== coarse) {
+			fine.small.close();
+			return;
+		}
+		this.#photo = fine;
+		this.#remember(path, fine);
+		await this.#draw();
 	}
 
 	/** Shows what an edit would do, and tells the size that the photo would have. */
@@ -334,13 +353,20 @@ export class PhotoEngine {
 		return { small: await this.#small(image), size, isWide: !!profile };
 	}
 
+	/** How many of a photo's pixels the screen shows beside each other. */
+	#scaleOf({ width, height }: Size): number {
+		return Math.min(
+			1,
+			this.#limit.width / width,
+			this.#limit.height / height,
+			Math.sqrt(mostShown / (width * height)),
+		);
+	}
+
 	/** A photo at the size of the screen; the large one is closed. */
 	async #small(image: ImageBitmap): Promise<ImageBitmap> {
 		const { width, height } = image;
-		const scale = Math.min(
-			this.#limit.width / width,
-			this.#limit.height / height,
-		);
+		const scale = this.#scaleOf(image);
 		if (scale >= 1) return image;
 		const small = await createImageBitmap(image, {
 			resizeWidth: Math.max(1, Math.round(width * scale)),

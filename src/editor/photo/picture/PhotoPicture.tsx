@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { logWarning } from "../../../platform/log/appLog.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { takesOneFinger } from "../../../ui/zoom/takesOneFinger.ts";
 import { ZoomableView } from "../../../ui/zoom/ZoomableView.tsx";
@@ -9,6 +10,8 @@ import styles from "./PhotoPicture.module.css";
 /** So long a finger rests before the photo shows how it was. */
 const holdMs = 300;
 const stillPixels = 8;
+/** So long the view rests before more of the photo's pixels are read. */
+const restMs = 250;
 
 /** The photo, as large as the screen allows. Two fingers zoom; a finger that rests shows it as it was. */
 export function PhotoPicture() {
@@ -24,18 +27,28 @@ export function PhotoPicture() {
 	useEffect(() => {
 		const element = place.current;
 		if (!element) return;
-		const resized = new ResizeObserver(() =>
-			session.preview.setLimit(
-				Math.ceil(element.clientWidth * devicePixelRatio),
-				Math.ceil(element.clientHeight * devicePixelRatio),
-			),
-		);
+		const tellSize = () => {
+			const pixels = devicePixelRatio * session.view.value.scale;
+			const { clientWidth, clientHeight } = element;
+			session
+				.showAt(clientWidth * pixels, clientHeight * pixels)
+				.catch((error) => logWarning("The photo stays coarse", error));
+		};
+		const resized = new ResizeObserver(tellSize);
 		resized.observe(element);
+		// Not while fingers still zoom.
+		let rest: ReturnType<typeof setTimeout> | undefined;
+		const stopZoom = session.view.listen(() => {
+			clearTimeout(rest);
+			rest = setTimeout(tellSize, restMs);
+		});
 		const stop = compareWhileHeld(element, (isHeld) =>
 			session.showBefore(isHeld),
 		);
 		return () => {
 			resized.disconnect();
+			stopZoom();
+			clearTimeout(rest);
 			stop();
 		};
 	}, [session]);

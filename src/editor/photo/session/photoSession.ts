@@ -89,6 +89,21 @@ export class PhotoSession {
 		}
 	}
 
+	/** Tells how many pixels the screen has for the photo, more of them when it is zoomed. */
+	async showAt(width: number, height: number): Promise<void> {
+		this.preview.setLimit(Math.ceil(width), Math.ceil(height));
+		await this.#refine();
+	}
+
+	async #refine(): Promise<void> {
+		const { current } = this.history;
+		if (this.view.value.scale <= 1) return;
+		// Its pixels are only there when it is stored.
+		if (this.history.unstoredEdit(current)) await this.history.whenStored();
+		if (this.history.current === current)
+			await this.preview.calls.refine(this.#nameOf(current));
+	}
+
 	/** The photo without what the open tool tries, at the size of the screen; for who looks into it. */
 	picture(): Promise<ImageBitmap> {
 		return this.preview.calls.picture();
@@ -247,8 +262,9 @@ export class PhotoSession {
 	}
 
 	async #goTo(number: number): Promise<void> {
-		if (this.history.goTo(number))
-			await this.#showStep(number, () => this.#open(number));
+		if (!this.history.goTo(number)) return;
+		await this.#showStep(number, () => this.#open(number));
+		this.#refine().catch(() => {});
 	}
 
 	async #showStep(number: number, show: () => Promise<Size>): Promise<void> {
