@@ -2,17 +2,17 @@ import { expect, test } from "vitest";
 import { type Adjustments, adjustmentsOf } from "../adjustments.ts";
 import type { Pass } from "../framePlan.ts";
 import { yuvColors } from "../yuvColors.ts";
-import { applyColorTable, bakeColorTable } from "./colorTable.ts";
+import { ColorTable } from "./colorTable.ts";
 
 const film = { matrix: "bt709", fullRange: false } as const;
 const table = (passes: Pass[], space: Parameters<typeof yuvColors>[0] = film) =>
-	bakeColorTable(passes, yuvColors(space, 720));
+	new ColorTable(passes, yuvColors(space, 720));
 
 /** A picture of one colour: its luma, and its differences to blue and red. */
-function change(color: [number, number, number], colors: Int32Array): number[] {
+function change(color: [number, number, number], colors: ColorTable): number[] {
 	const [luma, blue, red] = color;
 	const planes = new Uint8Array([luma, luma, luma, luma, blue, red]);
-	applyColorTable(planes, 2, 2, colors);
+	colors.apply(planes, 2, 2);
 	return [planes[0], planes[4], planes[5]] as number[];
 }
 

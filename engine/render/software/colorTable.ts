@@ -4,17 +4,17 @@ import type { YuvColors } from "../yuvColors.ts";
 /*
  * A table of new luma and colour differences for every eighth step of the old ones.
  * Values are fixed-point numbers with 12 digits after the point; the weights between
- * the steps add another 9.
+ * the steps add another 6.
  */
 const steps = 33;
 const stepSize = 8;
 const nextLuma = 4;
 const nextBlue = nextLuma * steps;
 const nextRed = nextBlue * steps;
-const half = 1 << 20;
+const half = 1 << 13;
 
-/** What the passes make of a picture's colours, with results in BT.709. */
-export function bakeColorTable(
+/** The new values at each step. */
+function bakeColorTable(
 	passes: readonly Pass[],
 	{ matrix, offset }: YuvColors,
 ): Int32Array {
@@ -111,62 +111,82 @@ function lutChange({ data, size, intensity }: LutPass): ColorChange {
 	};
 }
 
-/** Changes an I420 picture in place. */
-export function applyColorTable(
-	planes: Uint8Array,
-	width: number,
-	height: number,
-	table: Int32Array,
-): void {
-	const blueStart = width * height;
-	const redStart = blueStart + blueStart / 4;
-	let difference = 0;
-	for (let row = 0; row < height; row += 2) {
-		let a = row * width;
-		for (let column = 0; column < width; column += 2) {
-			const blue = planes[blueStart + difference] as number;
-			const red = planes[redStart + difference] as number;
-			const farBlue = blue & 7;
-			const farRed = red & 7;
-			const near = (8 - farBlue) * (8 - farRed);
-			const onBlue = farBlue * (8 - farRed);
-			const onRed = (8 - farBlue) * farRed;
-			const onBoth = farBlue * farRed;
-			const column0 = (red >> 3) * nextRed + (blue >> 3) * nextBlue;
+/** For one pair of colour differences: all steps of each of the three new values. */
+const columnSize = 3 * steps;
 
-			// The four pixels of a block share their colour differences, and mostly the
-			// step of their luma too.
-			let cell = -1;
-			let low = 0;
-			let high = 0;
-			let sum = 0;
-			for (let i = 0; i < 4; i++) {
-				const pixel = a + (i & 1) + (i >> 1) * width;
-				const luma = planes[pixel] as number;
-				sum += luma;
-				if (luma >> 3 !== cell) {
-					cell = luma >> 3;
-					const at = column0 + cell * nextLuma;
-					low = between(table, at, near, onBlue, onRed, onBoth);
-					high = between(table, at + nextLuma, near, onBlue, onRed, onBoth);
-				}
-				planes[pixel] = (low * 8 + (high - low) * (luma & 7) + half) >> 21;
+/**
+ * What the passes make of a picture's colours, with results in BT.709. Pictures show few of
+ * all pairs of colour differences, so what lies between the steps is worked out for a pair
+ * when it is first met.
+ */
+export class ColorTable {
+	private readonly table: Int32Array;
+	/** With 4 digits after the point. */
+	private readonly columns = new Int16Array(65536 * columnSize);
+	private readonly isKnown = new Uint8Array(65536);
+
+	constructor(passes: readonly Pass[], colors: YuvColors) {
+		this.table = bakeColorTable(passes, colors);
+	}
+
+	/** Changes an I420 picture in place. */
+	apply(planes: Uint8Array, width: number, height: number): void {
+		const { columns, isKnown } = this;
+		const blueStart = width * height;
+		const redStart = blueStart + blueStart / 4;
+		let difference = 0;
+		for (let row = 0; row < height; row += 2) {
+			let upper = row * width;
+			let lower = upper + width;
+			for (let column = 0; column < width; column += 2) {
+				const blueAt = blueStart + difference;
+				const redAt = redStart + difference++;
+				const pair =
+					((planes[redAt] as number) << 8) | (planes[blueAt] as number);
+				if (isKnown[pair] === 0) this.learn(pair);
+				const start = pair * columnSize;
+				const a = planes[upper] as number;
+				const b = planes[upper + 1] as number;
+				const c = planes[lower] as number;
+				const d = planes[lower + 1] as number;
+				planes[upper++] = valueAt(columns, start, a);
+				planes[upper++] = valueAt(columns, start, b);
+				planes[lower++] = valueAt(columns, start, c);
+				planes[lower++] = valueAt(columns, start, d);
+				const mean = (a + b + c + d) >> 2;
+				planes[blueAt] = valueAt(columns, start + steps, mean);
+				planes[redAt] = valueAt(columns, start + 2 * steps, mean);
 			}
-
-			const luma = sum >> 2;
-			const at = column0 + (luma >> 3) * nextLuma + 1;
-			low = between(table, at, near, onBlue, onRed, onBoth);
-			high = between(table, at + nextLuma, near, onBlue, onRed, onBoth);
-			planes[blueStart + difference] =
-				(low * 8 + (high - low) * (luma & 7) + half) >> 21;
-			low = between(table, at + 1, near, onBlue, onRed, onBoth);
-			high = between(table, at + 1 + nextLuma, near, onBlue, onRed, onBoth);
-			planes[redStart + difference++] =
-				(low * 8 + (high - low) * (luma & 7) + half) >> 21;
-			a += 2;
 		}
 	}
+
+	private learn(pair: number): void {
+		const { table, columns } = this;
+		const red = pair >> 8;
+		const blue = pair & 255;
+		const farBlue = blue & 7;
+		const farRed = red & 7;
+		const near = (8 - farBlue) * (8 - farRed);
+		const onBlue = farBlue * (8 - farRed);
+		const onRed = (8 - farBlue) * farRed;
+		const onBoth = farBlue * farRed;
+		const first = (red >> 3) * nextRed + (blue >> 3) * nextBlue;
+		for (let step = 0; step < steps; step++)
+			for (let value = 0; value < 3; value++) {
+				const at = first + step * nextLuma + value;
+				columns[pair * columnSize + value * steps + step] =
+					(between(table, at, near, onBlue, onRed, onBoth) + half) >> 14;
+			}
+		this.isKnown[pair] = 1;
+	}
 }
+
+const valueAt = (columns: Int16Array, start: number, luma: number) => {
+	const at = start + (luma >> 3);
+	const low = columns[at] as number;
+	const high = columns[at + 1] as number;
+	return (low * 8 + (high - low) * (luma & 7) + 64) >> 7;
+};
 
 /** An entry between its neighbours in both colour differences. */
 const between = (

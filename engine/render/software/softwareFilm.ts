@@ -4,7 +4,7 @@ import type { FramePlan, Pass } from "../framePlan.ts";
 import { type Area, overlayBounds, type Size } from "../placement.ts";
 import type { Stage } from "../stage.ts";
 import { yuvColors } from "../yuvColors.ts";
-import { applyColorTable, bakeColorTable } from "./colorTable.ts";
+import { ColorTable } from "./colorTable.ts";
 import { hideFaces } from "./hideFaces.ts";
 import { i420Size, layOver, writeI420 } from "./i420.ts";
 import type { PixelReader } from "./pixelReader.ts";
@@ -31,7 +31,7 @@ export class SoftwareFilm {
 	private colors?: {
 		passes: readonly Pass[];
 		space: string;
-		table?: Int32Array;
+		table?: ColorTable;
 	};
 
 	constructor(
@@ -72,7 +72,7 @@ export class SoftwareFilm {
 			if (onTop) onTop.pixels ??= this.reader.read(onTop.area).then(copyOf);
 			await filled;
 			const { width, height } = size;
-			if (isLaidOver) applyColorTable(planes, width, height, table);
+			if (isLaidOver) table.apply(planes, width, height);
 			if (onTop?.pixels)
 				layOver(planes, width, height, await onTop.pixels, onTop.area);
 			const frame = frameOf(planes, size, timing);
@@ -120,7 +120,7 @@ export class SoftwareFilm {
 		{ passes, finalPasses }: FramePlan,
 		colorSpace: Parameters<typeof yuvColors>[0] = outputColors,
 		{ height }: Size,
-	): Int32Array | undefined {
+	): ColorTable | undefined {
 		const isPossible =
 			!finalPasses.length &&
 			passes.every(
@@ -136,7 +136,7 @@ export class SoftwareFilm {
 			this.colors = { passes, space };
 			return undefined;
 		}
-		this.colors.table ??= bakeColorTable(passes, yuvColors(colorSpace, height));
+		this.colors.table ??= new ColorTable(passes, yuvColors(colorSpace, height));
 		return this.colors.table;
 	}
 
