@@ -36,14 +36,32 @@ export class MakeUpBrush {
 		return colorIn(this.frame, this.photo, points);
 	}
 
+	/** Whether a lid covers an eye: then it is dark below, where the lashes meet, and not above. */
+	isClosed(upper: readonly number[], lower: readonly number[]): boolean {
+		const part = areaAround(
+			this.frame.points([...upper, ...lower]),
+			0,
+			this.photo,
+		);
+		const lightAt = (edge: readonly number[], other: readonly number[]) => {
+			const colors = colorsIn(this.photo, part, this.band(edge, other, 0.35));
+			return middleOf(colors)?.[0] ?? 0;
+		};
+		const rise = lightAt(lower, upper) - lightAt(upper, lower);
+		return rise < -0.12 * this.skin[0];
+	}
+
 	/** The way from a colour of the face to that of the make-up, written as a colour: grey leads nowhere. */
 	wayTo(from: Lab, color: string, [light, hue]: Cover): string {
 		const [r, g, b] = [1, 3, 5].map((at) =>
 			Number.parseInt(color.slice(at, at + 2), 16),
 		) as [number, number, number];
-		const to = labOf(r, g, b);
+		// The light of the photo falls on make-up as it does on skin.
+		const lit = Math.min(1, 0.25 + (0.75 * this.skin[0]) / daylitSkin[0]);
+		const to = labOf(r, g, b).map((part) => part * lit) as [
+			...[number, number, number],
+		];
 		const channel = (index: 0 | 1 | 2, share: number) => {
-			// The light of the photo falls on make-up as it does on skin.
 			const cast = (this.skin[index] - daylitSkin[index]) * castShare;
 			const way = to[index] + (index ? cast : 0) - from[index];
 			const written = Math.round(128 + way * share * 255);

@@ -166,7 +166,9 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 			const { context, frame } = brush;
 			context.fillStyle = color;
 			for (const eye of eyes) {
-				const upper = frame.points(eye.upper);
+				// The lashes of a closed eye lie where the lids meet.
+				const isClosed = brush.isClosed(eye.upper, eye.lower);
+				const upper = frame.points(isClosed ? eye.lower : eye.upper);
 				const corner = upper.at(-1) as Point;
 				const width = far(upper[0] as Point, corner);
 				const [x, y] = frame.way([eye.side * 0.86, -0.5, 0]);
@@ -181,7 +183,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 					),
 				);
 				const down = frame.way([0, 1, 0]);
-				if (lower)
+				if (lower && !isClosed)
 					context.fill(
 						lineOf(
 							frame.points(eye.lower.slice(3)),
@@ -195,6 +197,10 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	eyelashes: {
 		ink(brush, { length, lower }) {
 			for (const eye of eyes) {
+				if (brush.isClosed(eye.upper, eye.lower)) {
+					drawLashes(brush, eye.lower, eye.side, length);
+					continue;
+				}
 				drawLashes(brush, eye.upper, eye.side, -length);
 				if (lower) drawLashes(brush, eye.lower, eye.side, length * 0.3);
 			}
