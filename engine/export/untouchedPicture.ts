@@ -1,6 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import { fillingPicture } from "../render/fillingPicture.ts";
-import type { FramePlan } from "../render/framePlan.ts";
+import type { ClipLayer, FramePlan } from "../render/framePlan.ts";
 import { matrixOf } from "../render/yuvColors.ts";
 
 /**
@@ -15,9 +15,13 @@ export function untouchedPicture(
 	const { passes, overlays, finalPasses, clips } = plan;
 	if (passes.length || overlays.length || finalPasses.length) return undefined;
 	if (clips.some(({ faceBlur }) => faceBlur)) return undefined;
+	if (plan.clips.some(isSteadied)) return undefined;
 	const picture = fillingPicture(plan, pictures, output);
 	return picture && hasOutputColors(picture) ? picture : undefined;
 }
+
+const isSteadied = ({ content }: ClipLayer) =>
+	content.kind === "picture" && content.steady !== undefined;
 
 /** Whether the stored values mean the same colours as those of a drawn picture. */
 function hasOutputColors({ format, colorSpace, displayHeight }: VideoFrame) {

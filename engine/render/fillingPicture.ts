@@ -17,7 +17,6 @@ export function fillingPicture(
 		!clip ||
 		plan.clips.length > 1 ||
 		clip.content.kind !== "picture" ||
-		clip.content.steady ||
 		clip.animations.length ||
 		clip.opacity < 1
 	)

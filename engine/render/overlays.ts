@@ -106,7 +106,7 @@ export class Overlays {
 /** What a steady film shows of its picture. */
 export const viewOf = (
 	content: LayerContent,
-	{ timeSec = 0 }: Drawable,
+	{ timeSec = 0 }: { timeSec?: number },
 ): Matrix | undefined =>
 	content.kind === "picture" && content.steady
 		? viewAt(content.steady, timeSec)

@@ -1,6 +1,8 @@
 import type { Picture } from "../../media/media.ts";
 import { fillingPicture } from "../fillingPicture.ts";
 import type { FramePlan, Pass } from "../framePlan.ts";
+import type { Matrix } from "../matrix.ts";
+import { viewOf } from "../overlays.ts";
 import { type Area, overlayBounds, type Size } from "../placement.ts";
 import type { Stage } from "../stage.ts";
 import { yuvColors } from "../yuvColors.ts";
@@ -8,6 +10,7 @@ import { ColorTable } from "./colorTable.ts";
 import { hideFaces } from "./hideFaces.ts";
 import { i420Size, layOver, writeI420 } from "./i420.ts";
 import type { PixelReader } from "./pixelReader.ts";
+import { seenThrough } from "./seenThrough.ts";
 
 /** In microseconds. */
 export interface FrameTiming {
@@ -50,12 +53,19 @@ export class SoftwareFilm {
 		const picture = filling?.format === "I420" ? filling : undefined;
 		const table = this.colorTable(plan, picture?.colorSpace, size);
 		const isLaidOver = table && (picture || plan.passes.length > 0);
-		const planes = this.takePlanes(size);
+		let planes = this.takePlanes(size);
 		let filled: Promise<unknown> | undefined;
 		if (isLaidOver && picture) {
 			await picture.copyTo(planes);
 			const faceBlur = plan.clips[0]?.faceBlur;
 			if (faceBlur) hideFaces(planes, size.width, size.height, faceBlur);
+			const view = viewOfFilling(plan, pictures);
+			if (view) {
+				const seen = this.takePlanes(size);
+				seenThrough(view, planes, seen, size.width, size.height);
+				this.freePlanes.push(planes);
+				planes = seen;
+			}
 		} else {
 			await this.stage.takePictures(plan, pictures);
 			this.stage.draw(
@@ -145,6 +155,15 @@ export class SoftwareFilm {
 		const length = i420Size(width, height);
 		return planes?.length === length ? planes : new Uint8Array(length);
 	}
+}
+
+/** How a steady film is seen that fills the canvas. */
+function viewOfFilling(
+	{ clips: [clip] }: FramePlan,
+	pictures: ReadonlyMap<string, Picture>,
+): Matrix | undefined {
+	const picture = clip && pictures.get(clip.content.key);
+	return picture && viewOf(clip.content, picture);
 }
 
 function areSame(a: readonly Pass[], b: readonly Pass[]): boolean {
