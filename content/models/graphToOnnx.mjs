@@ -59,6 +59,14 @@ export function graphToOnnx(path, outputs) {
 			inputs.picture = [1, 3, "height", "width"];
 			nodes.push(node("Identity", ["picture"], name));
 			planes.add(name);
+		} else if (op === "Conv2DBackpropInput") {
+			const [height, width] = weights.get(from[1]).shape;
+			add("ConvTranspose", [from[2], weight(from[1], [3, 2, 0, 1])], {
+				kernel_shape: [height, width],
+				strides: step,
+				auto_pad: padding,
+			});
+			planes.add(name);
 		} else if (/Conv2D|DepthwiseConv2d/i.test(op)) {
 			const depthwise = /depthwise/i.test(op);
 			const [height, width, colours] = weights.get(from[1]).shape;
@@ -89,9 +97,9 @@ export function graphToOnnx(path, outputs) {
 		} else if (op === "Prelu") {
 			add("PRelu", [from[0], weight(from[1], [2, 0, 1])]);
 			planes.add(name);
-		} else if (op === "MaxPool") {
+		} else if (op === "MaxPool" || op === "AvgPool") {
 			const size = attr.ksize.list.i.slice(1, 3).map(Number);
-			add("MaxPool", from, {
+			add(op === "MaxPool" ? op : "AveragePool", from, {
 				kernel_shape: size,
 				strides: step,
 				auto_pad: padding,
@@ -119,11 +127,34 @@ export function graphToOnnx(path, outputs) {
 				add("Transpose", from.slice(0, 1), { perm: [0, 2, 3, 1] }, source);
 			}
 			add("Reshape", [source, shape]);
-		} else if (["AddV2", "Add", "Relu", "Sigmoid", "Identity"].includes(op)) {
+		} else if (op === "ResizeBilinear") {
+			// All that these networks enlarge, they enlarge twice.
+			constants.push(
+				constant(`${name}/none`, "float", [0], new Float32Array()),
+				constant(`${name}/scales`, "float", [4], Float32Array.of(1, 1, 2, 2)),
+			);
+			add("Resize", [from[0], `${name}/none`, `${name}/scales`], {
+				mode: "linear",
+			});
+			planes.add(name);
+		} else if (op === "Relu6") {
+			for (const [end, value] of [0, 6].entries())
+				constants.push(
+					constant(`${name}/${end}`, "float", [], Float32Array.of(value)),
+				);
+			add("Clip", [from[0], `${name}/0`, `${name}/1`]);
+			planes.add(name);
+		} else if (op in elementwise) {
+			const isPicture = from.some((each) => planes.has(each));
 			for (const [at, each] of from.entries())
-				if (weights.has(each)) from[at] = weight(each, [0]);
-			add(op.replace("V2", ""), from);
-			if (planes.has(from[0])) planes.add(name);
+				if (weights.has(each))
+					from[at] = weight(
+						each,
+						weights.get(each).shape.map((_, axis) => axis),
+						(shape) => (isPicture && shape.length ? [...shape, 1, 1] : shape),
+					);
+			add(elementwise[op], from);
+			if (isPicture) planes.add(name);
 		} else throw new Error(`${name} is a ${op}`);
 	}
 
@@ -131,6 +162,12 @@ export function graphToOnnx(path, outputs) {
 		nodes.push(node("Identity", [source], name));
 	return onnxFile({ nodes, constants, inputs, outputs: Object.keys(outputs) });
 }
+
+/** What works on each number for itself is the same in any order of colours. */
+const elementwise = {
+	...{ Add: "Add", AddV2: "Add", AddN: "Sum", Mul: "Mul" },
+	...{ Relu: "Relu", Sigmoid: "Sigmoid", Identity: "Identity" },
+};
 
 /** The nodes that lead to the outputs, in their order. */
 function needed(nodes, outputs) {

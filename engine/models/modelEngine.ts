@@ -3,6 +3,7 @@ import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { cutOut } from "./cutOut.ts";
 import type { FollowedFaces, Span } from "./faceTrails.ts";
+import { FilmSubject } from "./filmSubject.ts";
 import { type FoundFace, findFaces } from "./findFaces.ts";
 import { followFaces } from "./followFaces.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
@@ -14,6 +15,7 @@ import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
  */
 export class ModelEngine {
 	readonly #models: Models;
+	#film?: FilmSubject;
 
 	constructor(
 		private readonly files: Pick<EngineFiles, "open">,
@@ -33,6 +35,16 @@ export class ModelEngine {
 		onLoading?: OnLoading,
 	): Promise<MaskPicture | undefined> {
 		return lookInto(picture, () => cutOut(picture, this.#models, onLoading));
+	}
+
+	/** Puts a green wall behind the subject of a film, whose pictures come one after the other. */
+	beforeWall(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
+		this.#film ??= new FilmSubject(this.#models);
+		const film = this.#film;
+		return lookInto(picture, () => film.beforeWall(picture, onLoading));
 	}
 
 	/** Gets ready to tell what lies where in a picture. */

@@ -7,6 +7,7 @@ export const modelFiles = {
 	onnxEfficientSam: "efficientsam_q.onnx",
 	onnxEfficientSamMask: "efficientsam_mask_q.onnx",
 	onnxSubject: "subject.onnx",
+	onnxSelfieSegmenter: "selfie_segmenter.onnx",
 } as const;
 
 export type ModelType = keyof typeof modelFiles;

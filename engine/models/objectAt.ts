@@ -20,6 +20,8 @@ interface Place {
 const side = 1024;
 const featureShape = [1, 256, 64, 64];
 const maskSide = 256;
+/** Its edges are good: what is beyond them belongs to something else. */
+const doubt = 1.5;
 
 /** Takes a second or two, so begin before the user taps. */
 export async function knowPicture(
@@ -87,7 +89,7 @@ export async function objectAt(
 	for (let y = 0, at = 0; y < drawn.height; y++)
 		for (let x = 0; x < drawn.width; x++, at++)
 			shares[at] = 1 / (1 + Math.exp(-(found[y * maskSide + x] as number)));
-	return refineMask(picture, { ...drawn, shares });
+	return refineMask(picture, { ...drawn, shares }, doubt);
 }
 
 /** How large the model sees the picture in its square. */

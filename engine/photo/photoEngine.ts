@@ -142,10 +142,11 @@ export class PhotoEngine {
 		return sizeAfter(this.#photo?.size ?? screenful, edit);
 	}
 
-	/** A copy of the photo as it stands, at the size of the screen. */
-	async picture(): Promise<ImageBitmap> {
+	/** A copy of the photo as it stands or after an edit, at the size of the screen. */
+	async picture(edit: PhotoEdit = unchanged): Promise<ImageBitmap> {
 		if (!this.#photo) throw new Error("No photo is open.");
-		return createImageBitmap(this.#photo.small);
+		const copy = await createImageBitmap(this.#photo.small);
+		return this.#darkroom.develop(copy, edit);
 	}
 
 	/** Shows a part of the open photo with its detail, on a canvas of its own. */

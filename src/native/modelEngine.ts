@@ -16,7 +16,8 @@ const host: ModelHost = {
 	openModelFile: (path, onProgress) => openStorageFile(path, { onProgress }),
 };
 
-const startModelEngine = (options: EngineWorkerOptions) =>
+/** One of its own, for what has to remember more than one picture; `end` gives its memory back. */
+export const startModelEngine = (options: EngineWorkerOptions) =>
 	new EngineWorker<ModelEngine>(
 		() =>
 			new Worker(new URL("../../engine/models/main.ts", import.meta.url), {

@@ -39,3 +39,18 @@ export function stretcher(from: Size, to: Size) {
 		}
 	};
 }
+
+/** The whole table at another size. */
+export function stretch(
+	values: Float32Array,
+	from: Size,
+	to: Size,
+): Float32Array {
+	const stretched = new Float32Array(to.width * to.height);
+	const fill = stretcher(from, to);
+	for (let row = 0; row < to.height; row++) {
+		const start = row * to.width;
+		fill(values, row, stretched.subarray(start, start + to.width));
+	}
+	return stretched;
+}

@@ -8,6 +8,7 @@ import { type MakeUp, makeUp } from "./face/makeUp.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
+import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
 
 /**
@@ -18,6 +19,7 @@ import { type Patch, patch } from "./patch.ts";
 const retouches = {
 	patch,
 	cut,
+	move,
 	bokeh,
 	eye,
 	makeUp,
@@ -31,6 +33,7 @@ const retouches = {
 interface RetouchOptions {
 	patch: Patch;
 	cut: Cut;
+	move: Move;
 	bokeh: Bokeh;
 	eye: Eyes;
 	makeUp: MakeUp;

@@ -22,6 +22,8 @@ interface MaskToolsProps<E> {
 	/** What a finger may do, in the order of the buttons. */
 	modes?: readonly MaskMode[];
 	first?: MaskMode;
+	/** A tap has selected something. */
+	onThing?: () => void;
 	/** Choices of the tool itself, between the brush's size and the buttons. */
 	children?: ReactNode;
 }
@@ -48,6 +50,7 @@ export function MaskTools<E>({
 		? ["touch", "brush", "unbrush", "lasso"]
 		: ["brush", "unbrush", "lasso"],
 	first = "brush",
+	onThing,
 	children,
 }: MaskToolsProps<E>) {
 	const [mode, setMode] = useState(first);
@@ -91,6 +94,7 @@ export function MaskTools<E>({
 							delay: patienceMs,
 						});
 						setTapped(undefined);
+						if (mask.covers(place)) onThing?.();
 					}}
 				/>
 			</OnPicture>

@@ -104,9 +104,9 @@ export class PhotoSession {
 			await this.preview.calls.refine(this.#nameOf(current));
 	}
 
-	/** The photo without what the open tool tries, at the size of the screen; for who looks into it. */
-	picture(): Promise<ImageBitmap> {
-		return this.preview.calls.picture();
+	/** The photo without what the open tool tries, or after an edit, at the size of the screen. */
+	picture(edit?: PhotoEdit): Promise<ImageBitmap> {
+		return this.preview.calls.picture(edit);
 	}
 
 	/**

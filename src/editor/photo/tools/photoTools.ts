@@ -16,6 +16,7 @@ import { teethWhiten } from "./face/teethWhiten.tsx";
 import { filters } from "./filters.tsx";
 import { geometry } from "./geometry/geometry.tsx";
 import { imageEffects } from "./imageEffects.tsx";
+import { move } from "./move/move.tsx";
 import { photoText } from "./text/photoText.tsx";
 
 export interface PhotoToolGroup {
@@ -29,7 +30,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoEdit",
 		icon: "groupEdit",
-		tools: [eraser, cropRotate, cut, photoText, faceBlur, collage],
+		tools: [eraser, cropRotate, cut, move, photoText, faceBlur, collage],
 	},
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{

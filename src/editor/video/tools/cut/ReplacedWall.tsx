@@ -6,6 +6,7 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
+import { GreenRoom } from "./greenRoom.ts";
 import styles from "./ReplacedWall.module.css";
 
 interface ReplacedWallProps {
@@ -19,7 +20,14 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 	const { playback } = session;
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [engine] = useState(startBackdropEngine);
-	useEffect(() => () => engine.end(), [engine]);
+	const [room] = useState(() => new GreenRoom());
+	useEffect(
+		() => () => {
+			engine.end();
+			room.end();
+		},
+		[engine, room],
+	);
 	const isPlaying = useValue(playback.isPlaying);
 	const [isDrawn, setDrawn] = useState(false);
 	useEffect(() => {
@@ -39,7 +47,7 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 					clip.durationSec,
 				);
 				const seen = await clipPictureAt(session, clip, played);
-				const drawn = await engine.calls.replaceWall(seen);
+				const drawn = await engine.calls.replaceWall(await room.before(seen));
 				if (!isWanted) return;
 				draw(canvas.current, drawn);
 				setDrawn(true);
@@ -58,7 +66,7 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 			isWanted = false;
 			stop();
 		};
-	}, [session, playback, engine, clip, behind, isPlaying]);
+	}, [session, playback, engine, room, clip, behind, isPlaying]);
 	return (
 		<canvas
 			ref={canvas}

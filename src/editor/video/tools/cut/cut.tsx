@@ -6,17 +6,20 @@ import {
 	changeItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { IconButton } from "../../../../ui/components/IconButton.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 import { type Backdrop, backdropOf } from "./backdrop.ts";
+import { showsGreenWall } from "./greenRoom.ts";
 import { ReplacedWall } from "./ReplacedWall.tsx";
-import { replaceWall } from "./replaceWall.ts";
+import { isolateSubject, replaceWall } from "./replaceWall.ts";
 
-/** Puts another background in the place of a green wall, or none where there is a film behind. */
+/** Puts another background behind the subject, or none where there is a film behind. */
 export const cut: PanelTool = {
 	name: "cut",
 	icon: "bgdImage2",
@@ -34,6 +37,11 @@ function CutPanel() {
 	useEffect(() => () => behind?.picture.close(), [behind]);
 	if (!clip) return null;
 
+	const playedSecOf = ({ startSec, durationSec }: TimelineItem) =>
+		Math.min(
+			Math.max(0, session.playback.playhead.value - startSec),
+			durationSec,
+		);
 	const cleared = (chromaKeyTransparent: boolean) => (project: ProjectState) =>
 		changeItem(project, clip.clipId, (item) => ({
 			...item,
@@ -58,6 +66,18 @@ function CutPanel() {
 			void replaceWall(session, clip.clipId, { color, picture });
 		});
 	};
+	const makeClear = async (clear: boolean) => {
+		setBehind(undefined);
+		setClear(clear);
+		session.tryOut(cleared(clear));
+		const seen = await clipPictureAt(session, clip, playedSecOf(clip));
+		const hasWall = showsGreenWall(seen);
+		seen.close();
+		if (!clear || hasWall) return;
+		// The subject has to be found in each picture first.
+		session.toolbox.drop();
+		void isolateSubject(session, clip.clipId);
+	};
 	return (
 		<>
 			{behind && (
@@ -74,12 +94,7 @@ function CutPanel() {
 					<ToolIconButton
 						icon="transparent"
 						selected={isClear && !behind}
-						onClick={() => {
-							const clear = !isClear || behind !== undefined;
-							setBehind(undefined);
-							setClear(clear);
-							session.tryOut(cleared(clear));
-						}}
+						onClick={() => void makeClear(!isClear || behind !== undefined)}
 					/>
 				)}
 				<ToolIconButton

@@ -1,9 +1,11 @@
 import { handleProcessUiError } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
+import { changeItem, findItem } from "../../../../project/projectDocument.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
+import { GreenRoom } from "./greenRoom.ts";
 
 /** Gives a whole clip another background, beside the editing. */
 export async function replaceWall(
@@ -12,15 +14,49 @@ export async function replaceWall(
 	{ picture }: Backdrop,
 ): Promise<void> {
 	const engine = startBackdropEngine();
+	const room = new GreenRoom();
 	try {
 		await engine.calls.setBackdrop(picture);
 		await changePictures(session, {
 			...{ clipId, tool: "cut", title: appStrings.cutout },
-			change: (picture) => engine.calls.replaceWall(picture),
+			change: async (picture) =>
+				engine.calls.replaceWall(await room.before(picture)),
 		});
 	} catch (error) {
 		handleProcessUiError(error);
 	} finally {
 		engine.end();
+		room.end();
+	}
+}
+
+/**
+ * Leaves nothing but the subject of a clip, so that the film behind it is seen: a green wall
+ * comes behind it, which is not shown.
+ */
+export async function isolateSubject(
+	session: EditorSession,
+	clipId: string,
+): Promise<void> {
+	const room = new GreenRoom();
+	const itemOf = () => findItem(session.project.value, clipId)?.item;
+	const before = itemOf()?.activeVersion;
+	try {
+		await changePictures(session, {
+			...{ clipId, tool: "cut", title: appStrings.cutout },
+			change: (picture) => room.before(picture),
+		});
+		// The user may have cancelled it.
+		if (itemOf()?.activeVersion === before) return;
+		await session.edit("cut", (project) =>
+			changeItem(project, clipId, (item) => ({
+				...item,
+				chromaKeyTransparent: true,
+			})),
+		);
+	} catch (error) {
+		handleProcessUiError(error);
+	} finally {
+		room.end();
 	}
 }

@@ -1,0 +1,92 @@
+import { join } from "node:path";
+import { root } from "../scripts/install.mjs";
+import { serveBuiltApp } from "./builtApp.mjs";
+
+// `cutout`: from the tap on the tool to the mask of the photo's subject. `select`: from a tap
+// on a thing to its mask, once the photo is known. Both with their models on the device.
+
+const photo = join(root, "engine/models/fixtures/astronaut.jpg");
+const rounds = 5;
+/** On the helmet, the suit, the face, the rocket and the flag. */
+const things = [
+	[0.85, 0.85],
+	[0.4, 0.7],
+	[0.42, 0.15],
+	[0.73, 0.2],
+	[0.08, 0.3],
+];
+
+export default async function ({ browser, folder, report }) {
+	const app = await serveBuiltApp(folder);
+	const page = await browser.newPage();
+	const tap = (name) =>
+		page.getByRole("button", { name, exact: true }).last().tap();
+	const found = page.getByRole("heading", { name: "Cutout" });
+	try {
+		await page.goto(app.address);
+		await page.waitForTimeout(2500);
+		const chooser = page.waitForEvent("filechooser");
+		await page
+			.getByRole("button", { name: /^edit photo.*retouching/i })
+			.first()
+			.tap();
+		await (await chooser).setFiles(photo);
+		await tap("Edit");
+		const cutouts = [];
+		// The first round brings the model.
+		for (let round = 0; round <= rounds; round++) {
+			await page.waitForTimeout(800);
+			const began = performance.now();
+			await tap("Cutout");
+			await found.waitFor();
+			cutouts.push(performance.now() - began);
+			if (round < rounds) await tap("Cancel");
+		}
+		report("cutout", median(cutouts.slice(1)), "ms");
+
+		await page.getByRole("tab", { name: "Select Area" }).tap();
+		await tap("Reset");
+		const { x, y, width, height } = await page
+			.locator("[data-one-finger] canvas")
+			.boundingBox();
+		const select = async ([across, down]) => {
+			const changed = page.evaluate(maskChange);
+			await page.touchscreen.tap(x + across * width, y + down * height);
+			return changed;
+		};
+		// The first tap waits until the photo is known.
+		await select([0.6, 0.05]);
+		const selections = [];
+		for (const thing of things) {
+			await page.waitForTimeout(500);
+			selections.push(await select(thing));
+		}
+		report("select", median(selections), "ms");
+	} finally {
+		await page.close();
+		await app.close();
+	}
+}
+
+/** Runs in the page: milliseconds from the next tap to another mask. */
+async function maskChange() {
+	const mask = document.querySelector("[data-one-finger] canvas");
+	const probe = new OffscreenCanvas(64, 64).getContext("2d", {
+		willReadFrequently: true,
+	});
+	const look = () => {
+		probe.clearRect(0, 0, 64, 64);
+		probe.drawImage(mask, 0, 0, 64, 64);
+		return probe.getImageData(0, 0, 64, 64).data.join();
+	};
+	const before = look();
+	await new Promise((up) => {
+		window.addEventListener("pointerup", up, { once: true });
+	});
+	const began = performance.now();
+	while (look() === before) await new Promise(requestAnimationFrame);
+	return performance.now() - began;
+}
+
+const median = (values) =>
+	values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];

@@ -1,0 +1,21 @@
+import type { RoughMask } from "../photo/mask/refineMask.ts";
+import { ModelEye, type Picture } from "./modelPicture.ts";
+import { ask, type Models, type OnLoading } from "./models.ts";
+
+const side = 256;
+let eye: ModelEye | undefined;
+
+/** Where people are in a picture; quick enough for films. It takes some other things for them, too. */
+export async function findPeople(
+	picture: Picture,
+	models: Models,
+	onLoading?: OnLoading,
+): Promise<RoughMask> {
+	const [model] = await models.open(["onnxSelfieSegmenter"], onLoading);
+	eye ??= new ModelEye(side, side, [0, 1]);
+	const { width, height } = picture;
+	const centre = { x: width / 2, y: height / 2 };
+	const seen = await eye.look(picture, { centre, width, height });
+	const { shares } = await ask(model, seen);
+	return { width: side, height: side, shares: shares as Float32Array };
+}

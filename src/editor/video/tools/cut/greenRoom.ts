@@ -1,0 +1,37 @@
+import { readableCanvas } from "../../../../../engine/photo/mask/pixels.ts";
+import { startModelEngine } from "../../../../native/modelEngine.ts";
+
+/** What was filmed before a green wall stays as it is; behind other subjects it puts one. */
+export class GreenRoom {
+	readonly #engine = startModelEngine({});
+	#hasWall?: boolean;
+
+	/** Give it the pictures of one clip in their order: it follows the subject. */
+	async before(picture: ImageBitmap): Promise<ImageBitmap> {
+		this.#hasWall ??= showsGreenWall(picture);
+		return this.#hasWall ? picture : this.#engine.calls.beforeWall(picture);
+	}
+
+	end(): void {
+		this.#engine.end();
+	}
+}
+
+const side = 64;
+/** Meadows are green, too, but not as much as a wall that is made for this. */
+const leastGreen = 0.45;
+const leastShare = 0.15;
+
+/** Whether a good part of the picture is a green wall. */
+export function showsGreenWall(picture: ImageBitmap): boolean {
+	const { context } = readableCanvas({ width: side, height: side });
+	context.drawImage(picture, 0, 0, side, side);
+	const { data } = context.getImageData(0, 0, side, side);
+	let seen = 0;
+	for (let at = 0; at < data.length; at += 4) {
+		const [red = 0, green = 0, blue = 0] = data.subarray(at, at + 3);
+		const more = green - Math.max(red, blue);
+		if (more > 38 && more > leastGreen * green) seen++;
+	}
+	return seen > leastShare * side * side;
+}
