@@ -144,9 +144,10 @@ export class PhotoEngine {
 
 	/** A copy of the photo as it stands or after an edit, at the size of the screen. */
 	async picture(edit: PhotoEdit = unchanged): Promise<ImageBitmap> {
-		if (!this.#photo) throw new Error("No photo is open.");
-		const copy = await createImageBitmap(this.#photo.small);
-		return this.#darkroom.develop(copy, edit);
+		const photo = this.#photo;
+		if (!photo) throw new Error("No photo is open.");
+		const copy = await createImageBitmap(photo.small);
+		return this.#darkroom.develop(copy, edit, photo.isWide);
 	}
 
 	/** Shows a part of the open photo with its detail, on a canvas of its own. */
