@@ -11,6 +11,8 @@ import { serveApp } from "./serveApp.ts";
 const startPage = "start page <script>theme()</script>";
 let folder: string;
 let server: Server;
+/** Where people's files lie, if not here. */
+let fileServer: string | undefined;
 
 beforeAll(async () => {
 	folder = await mkdtemp(join(tmpdir(), "klipora-serve-"));
@@ -18,10 +20,14 @@ beforeAll(async () => {
 	await writeFile(join(folder, "secret.txt"), "secret");
 	await writeFile(join(folder, "app/index.html"), startPage);
 	await writeFile(join(folder, "app/built/a.js"), "script");
+	await writeFile(
+		join(folder, "app/service-worker.js"),
+		'self.appFiles = { versions: { "/": "1" } };',
+	);
 	await writeFile(join(folder, "app/built/a.js.gz"), gzipSync("script"));
 	await writeFile(join(folder, "app/demo 1.mp4"), "0123456789");
 	server = createServer((incoming, response) =>
-		serveApp(join(folder, "app"), incoming, response),
+		serveApp(join(folder, "app"), incoming, response, fileServer),
 	).listen(0, "127.0.0.1");
 	await new Promise((listening) => server.once("listening", listening));
 });
@@ -100,6 +106,19 @@ test("only the app's own scripts run, in no other site's frame, and may share me
 	expect(headers).toMatchObject(apart);
 	// A worker is refused without them.
 	expect((await ask("/built/a.js")).headers).toMatchObject(apart);
+});
+
+test("pages may speak with the server of people's files, also where an older one is kept", async () => {
+	fileServer = "https://files.example.com";
+	const { headers } = await ask("/");
+	const worker = await ask("/service-worker.js");
+	fileServer = undefined;
+	expect(headers["content-security-policy"]).toMatch(
+		/connect-src [^;]* https:\/\/files\.example\.com(;|$)/,
+	);
+	const scope: { appFiles?: { versions: object } } = {};
+	new Function("self", `with (self) { ${worker.body} }`)(scope);
+	expect(scope.appFiles?.versions).not.toEqual({ "/": "1" });
 });
 
 test("a missing file is no start page, and nothing outside the folder is served", async () => {

@@ -1,8 +1,17 @@
-import { createHmac, randomUUID, timingSafeEqual } from "node:crypto";
-import { createReadStream, createWriteStream } from "node:fs";
-import { mkdir, rename, rm, stat } from "node:fs/promises";
+import { createHmac, timingSafeEqual } from "node:crypto";
+import { constants } from "node:fs";
+import {
+	link,
+	mkdir,
+	open,
+	readdir,
+	rename,
+	rm,
+	stat,
+	writeFile,
+} from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { dirname, join } from "node:path";
+import { basename, dirname, join } from "node:path";
 import { Transform } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import send from "send";
@@ -10,11 +19,13 @@ import { contentTypeOf } from "../../protocol/contentTypes.ts";
 import { partSize } from "../../protocol/uploads.ts";
 import { deleteOlder } from "./deleteOlder.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
-import { partsOf } from "./parts.ts";
+import { type Part, partsOf } from "./parts.ts";
 
 const prefix = "/api/files/";
-/** What arrives lies below this, each part as a file of its own. */
+/** What arrives lies below this: the file, and a mark for each part that is in it. */
 const partsKey = (key: string) => `arriving/${key}`;
+const wholeName = "whole";
+const markOf = ({ number, size }: Part) => `${number}-${size}`;
 
 type Method = "GET" | "PUT";
 
@@ -34,28 +45,26 @@ export class FolderStore implements FileStore {
 		size: number,
 	): Promise<Record<number, string>> {
 		if ((await this.#sizeOf(key)) === size) return {};
-		const missing: Record<number, string> = {};
-		for (const part of partsOf(size)) {
-			const partKey = `${partsKey(key)}/${part.number}`;
-			if ((await this.#sizeOf(partKey)) !== part.size)
-				missing[part.number] = this.#addressFor("PUT", partKey);
-		}
-		return missing;
+		const folder = partsKey(key);
+		const arrived = await readdir(this.#pathOf(folder)).catch(
+			(): string[] => [],
+		);
+		const missing = partsOf(size).filter(
+			(part) => !arrived.includes(markOf(part)),
+		);
+		return Object.fromEntries(
+			missing.map(({ number }) => [
+				number,
+				this.#addressFor("PUT", `${folder}/${number}`),
+			]),
+		);
 	}
 
 	async joinParts(key: string, size: number): Promise<boolean> {
 		if ((await this.#sizeOf(key)) === size) return true;
 		if (Object.keys(await this.missingParts(key, size)).length) return false;
 		const folder = this.#pathOf(partsKey(key));
-		const whole = join(folder, randomUUID());
-		// Whoever else would join them misses the first one now.
-		await rename(join(folder, "1"), whole);
-		for (const { number } of partsOf(size).slice(1))
-			await pipeline(
-				createReadStream(join(folder, String(number))),
-				createWriteStream(whole, { flags: "a" }),
-			);
-		await this.keep(whole, key);
+		await this.keep(join(folder, wholeName), key);
 		await rm(folder, { recursive: true, force: true });
 		return true;
 	}
@@ -64,8 +73,11 @@ export class FolderStore implements FileStore {
 		return (await this.#sizeOf(key)) !== undefined;
 	}
 
-	async openIn(_folder: string, key: string): Promise<string> {
-		return this.#pathOf(key);
+	async openIn(folder: string, key: string): Promise<string> {
+		const path = join(folder, "input");
+		// What comes in its place later is nothing to whoever works on this one.
+		await link(this.#pathOf(key), path);
+		return path;
 	}
 
 	async keep(path: string, key: string): Promise<void> {
@@ -116,22 +128,21 @@ export class FolderStore implements FileStore {
 			.pipe(response);
 	}
 
-	/** The file appears whole or not at all. */
+	/** Puts a part in its place in the whole, and marks it once all of it is there. */
 	async #receive(key: string, request: IncomingMessage): Promise<void> {
 		const path = this.#pathOf(key);
-		const arriving = `${path}.${randomUUID()}`;
-		await mkdir(dirname(path), { recursive: true });
-		try {
-			await pipeline(
-				request,
-				notMoreThan(partSize),
-				createWriteStream(arriving),
-			);
-			await rename(arriving, path);
-		} catch (error) {
-			await rm(arriving, { force: true });
-			throw error;
-		}
+		const folder = dirname(path);
+		const number = Number(basename(path));
+		await mkdir(folder, { recursive: true });
+		const whole = await open(
+			join(folder, wholeName),
+			constants.O_WRONLY | constants.O_CREAT,
+		);
+		const start = (number - 1) * partSize;
+		const place = whole.createWriteStream({ start });
+		await pipeline(request, notMoreThan(partSize), place);
+		const mark = markOf({ number, size: place.bytesWritten });
+		await writeFile(join(folder, mark), "");
 	}
 
 	#pathOf(key: string): string {

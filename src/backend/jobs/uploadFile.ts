@@ -1,4 +1,5 @@
 import { partSize } from "../../../protocol/uploads.ts";
+import { CloudTimeoutError } from "../askServer.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
 import { CloudOfflineError } from "../storage/cloudStorage.ts";
 
@@ -36,7 +37,10 @@ export async function uploadFile(
 			return;
 		} catch (error) {
 			signal.throwIfAborted();
-			if (!(error instanceof CloudOfflineError)) throw error;
+			const isLost =
+				error instanceof CloudOfflineError ||
+				error instanceof CloudTimeoutError;
+			if (!isLost) throw error;
 		}
 	}
 	throw new CloudOfflineError();
