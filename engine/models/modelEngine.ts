@@ -5,6 +5,7 @@ import { cutOut } from "./cutOut.ts";
 import type { FollowedFaces, Span } from "./faceTrails.ts";
 import { FilmSubject } from "./filmSubject.ts";
 import { type FoundFace, findFaces } from "./findFaces.ts";
+import { type FoundText, findTexts } from "./findTexts.ts";
 import { followFaces } from "./followFaces.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
@@ -45,6 +46,11 @@ export class ModelEngine {
 		this.#film ??= new FilmSubject(this.#models);
 		const film = this.#film;
 		return lookInto(picture, () => film.beforeWall(picture, onLoading));
+	}
+
+	/** All lines of text. */
+	findTexts(picture: ImageBitmap, onLoading?: OnLoading): Promise<FoundText[]> {
+		return lookInto(picture, () => findTexts(picture, this.#models, onLoading));
 	}
 
 	/** Gets ready to tell what lies where in a picture. */

@@ -8,6 +8,7 @@ export const modelFiles = {
 	onnxEfficientSamMask: "efficientsam_mask_q.onnx",
 	onnxSubject: "subject.onnx",
 	onnxSelfieSegmenter: "selfie_segmenter.onnx",
+	onnxTexts: "texts.onnx",
 } as const;
 
 export type ModelType = keyof typeof modelFiles;

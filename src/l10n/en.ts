@@ -374,6 +374,7 @@ export const en = {
 	lips: "Lips",
 	lol: "LOL",
 	lookingForFaces: "Looking for faces",
+	lookingForTexts: "Looking for text",
 	looksMissing:
 		"{names} can't be loaded. Check your connection, or choose something else instead.",
 	looksMissingTitle: "Part of your video is missing",
@@ -445,6 +446,7 @@ export const en = {
 	nostrils: "Hole",
 	noTeethSeen: "No teeth can be seen on this face.",
 	noTemplatesFound: "No templates found.",
+	noTextFound: "No text found. Paint over what you want to remove.",
 	noTemplatesYet: "No templates yet",
 	notEnoughCredits:
 		"This needs more credits than you have. Your balance: {credits}",

@@ -16,6 +16,13 @@ import styles from "./MaskTools.module.css";
 import type { Mask, Place } from "./mask.ts";
 import { TappedThings } from "./tappedThings.ts";
 
+export interface Taps {
+	/** Gets ready ahead of the first tap. */
+	prepare?(): Promise<unknown>;
+	/** `report` hears how much of what it needs is here. */
+	tap(place: Place, report: (loaded: number) => void): Promise<void>;
+}
+
 interface MaskToolsProps<E> {
 	mask: Mask;
 	toolbox: Toolbox<E>;
@@ -24,6 +31,8 @@ interface MaskToolsProps<E> {
 	first?: MaskMode;
 	/** A tap has selected something. */
 	onThing?: () => void;
+	/** What taps select, when it is not any thing of the picture. */
+	taps?: Taps;
 	/** Choices of the tool itself, between the brush's size and the buttons. */
 	children?: ReactNode;
 }
@@ -51,6 +60,7 @@ export function MaskTools<E>({
 		: ["brush", "unbrush", "lasso"],
 	first = "brush",
 	onThing,
+	taps,
 	children,
 }: MaskToolsProps<E>) {
 	const [mode, setMode] = useState(first);
@@ -65,13 +75,13 @@ export function MaskTools<E>({
 	}, [toolbox, mask]);
 	const [tapped, setTapped] = useState<Place>();
 	const hasTaps = modes.includes("touch");
-	const things = useMemo(
-		() => mask.source && new TappedThings(mask, mask.source),
-		[mask],
+	const things: Taps | undefined = useMemo(
+		() => taps ?? (mask.source && new TappedThings(mask, mask.source)),
+		[mask, taps],
 	);
 	useEffect(() => {
 		// Whoever taps later hears of a failure then.
-		if (hasTaps) things?.prepare().catch(() => {});
+		if (hasTaps) things?.prepare?.().catch(() => {});
 	}, [hasTaps, things]);
 	const hasSize = mode === "brush" || mode === "unbrush";
 	return (

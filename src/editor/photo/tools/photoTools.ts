@@ -7,6 +7,7 @@ import { collage } from "./collage/collage.tsx";
 import { cropRotate } from "./cropRotate.tsx";
 import { cut } from "./cut.tsx";
 import { eraser } from "./eraser/eraser.tsx";
+import { textEraser } from "./eraser/textEraser.tsx";
 import { eye } from "./face/eye.tsx";
 import { faceBlur } from "./face/faceBlur.tsx";
 import { lighting } from "./face/lighting.tsx";
@@ -30,7 +31,16 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoEdit",
 		icon: "groupEdit",
-		tools: [eraser, cropRotate, cut, move, photoText, faceBlur, collage],
+		tools: [
+			eraser,
+			textEraser,
+			cropRotate,
+			cut,
+			move,
+			photoText,
+			faceBlur,
+			collage,
+		],
 	},
 	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
 	{

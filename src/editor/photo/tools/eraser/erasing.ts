@@ -1,12 +1,23 @@
+import {
+	type MaskPicture,
+	readMask,
+} from "../../../../../engine/photo/mask/maskPicture.ts";
+import { sizeWithin } from "../../../../../engine/photo/mask/pixels.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
-import type { Mask } from "../../mask/mask.ts";
+import type { Mask, Place } from "../../mask/mask.ts";
 import { storeMask } from "../../mask/storeMask.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 
 /** Whoever lifts the finger for longer than this has mostly finished painting. */
 const pauseMs = 250;
+
+interface Erased {
+	patch: Patch;
+	/** What was selected, small. */
+	mask: MaskPicture;
+}
 
 /**
  * Takes away what a mask covers, again and again. What comes in its place is worked out while
@@ -16,10 +27,11 @@ const pauseMs = 250;
 export class Erasing implements Steps {
 	readonly canUndo = new ValueNotifier(false);
 	readonly canRedo = new ValueNotifier(false);
+	/** What is gone, the latest at the end. */
+	readonly erased = new ValueNotifier<readonly Erased[]>([]);
 
-	#patches: Patch[] = [];
-	/** So many of them are shown. */
-	#count = 0;
+	/** With what was taken back. */
+	#all: readonly Erased[] = [];
 	/** What comes where the mask is now. */
 	#filling?: Promise<Patch | undefined>;
 	#pause?: ReturnType<typeof setTimeout>;
@@ -43,19 +55,28 @@ export class Erasing implements Steps {
 		if (filling !== this.#filling) return;
 		this.#filling = undefined;
 		if (!patch) return;
-		this.#patches = [...this.#patches.slice(0, this.#count), patch];
-		this.#show(this.#count + 1);
+		const small = readMask(mask.canvas, sizeWithin(mask.canvas, 512));
+		this.#all = [...this.erased.value, { patch, mask: small }];
+		this.#show(this.#all.length);
 		mask.forget();
+	}
+
+	/** Whether what was at a place is gone. */
+	isErased({ x, y }: Place): boolean {
+		return this.erased.value.some(({ mask: { width, height, alpha } }) => {
+			const at = Math.floor(y * height) * width + Math.floor(x * width);
+			return (alpha[at] ?? 0) > 127;
+		});
 	}
 
 	undo(): void {
 		if (this.mask.canUndo.value) this.mask.undo();
-		else if (this.#count) this.#show(this.#count - 1);
+		else this.#show(this.erased.value.length - 1);
 	}
 
 	redo(): void {
 		if (this.mask.canRedo.value) this.mask.redo();
-		else if (this.#count < this.#patches.length) this.#show(this.#count + 1);
+		else this.#show(this.erased.value.length + 1);
 	}
 
 	#prepare(): void {
@@ -78,18 +99,18 @@ export class Erasing implements Steps {
 	}
 
 	#show(count: number): void {
-		this.#count = count;
-		const retouch = this.#patches
-			.slice(0, count)
-			.map((patch) => ({ kind: "patch", ...patch }) as const);
-		this.session.tryEdit(count ? { looks: [], retouch } : undefined);
+		this.erased.value = this.#all.slice(0, Math.max(0, count));
+		const retouch = this.erased.value.map(
+			({ patch }) => ({ kind: "patch", ...patch }) as const,
+		);
+		this.session.tryEdit(retouch.length ? { looks: [], retouch } : undefined);
 		this.#tell();
 	}
 
 	#tell(): void {
-		const { mask } = this;
-		this.canUndo.value = mask.canUndo.value || this.#count > 0;
+		const { mask, erased } = this;
+		this.canUndo.value = mask.canUndo.value || erased.value.length > 0;
 		this.canRedo.value =
-			mask.canRedo.value || this.#count < this.#patches.length;
+			mask.canRedo.value || erased.value.length < this.#all.length;
 	}
 }
