@@ -13,6 +13,7 @@ import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
 import { StickerTrial } from "../../session/stickerTrial.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
+import { useSelectWhenKept } from "../useSelectWhenKept.ts";
 import { GifTiles } from "./GifTiles.tsx";
 import styles from "./StickerPanel.module.css";
 
@@ -48,6 +49,7 @@ export function StickerPanel() {
 	const chosen = useValueOf(session.project, () =>
 		catalogId(trial.item?.stickerAssetPath ?? ""),
 	);
+	useSelectWhenKept(trial.item?.clipId ?? "");
 	const [search, setSearch] = useState("");
 	const found = useFoundStickers(search);
 	const [hasGifs, setHasGifs] = useState(false);

@@ -9,6 +9,7 @@ import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
 import { useCatalog } from "../../../catalog/useCatalog.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
+import { useSelectWhenKept } from "../useSelectWhenKept.ts";
 import { FontSample } from "./FontSample.tsx";
 import styles from "./TextPanel.module.css";
 import { textFonts, textStyles } from "./textCatalogs.ts";
@@ -28,6 +29,7 @@ export function TextPanel() {
 	useEffect(() => keepDraft(session, () => trial.item), [session, trial]);
 	// The picture lets a finger delete the text: then there is nothing left to write.
 	const isThere = useValueOf(session.project, () => trial.item !== undefined);
+	useSelectWhenKept(trial.item?.clipId ?? "");
 	const wasThere = useRef(false);
 	useEffect(() => {
 		if (wasThere.current && !isThere) trial.endWithoutText();
