@@ -5,6 +5,7 @@ import type { Retoucher } from "../retouch.ts";
 import { warp } from "../warp.ts";
 import { colorsIn, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
+import { skinOf, whiteBeside } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
 import { areaAround, drawSoftly, layerOver } from "./mask.ts";
 
@@ -43,6 +44,7 @@ uniform sampler2D uWhites;
 uniform sampler2D uIrises;
 // How light the whites and the irises of these eyes are.
 uniform vec3 uLight;
+uniform vec2 uWhite;
 uniform float uWhiten;
 uniform vec3 uColor;
 uniform float uOpacity;
@@ -54,7 +56,7 @@ vec4 redraw(vec2 place) {
 	vec3 lab = toLab(color.rgb / color.a);
 	// Lids and lashes are darker or redder than the white between them.
 	white *= uWhiten * smoothstep(0.55, 0.8, lab.x / uLight.x) * (1.0 - smoothstep(0.05, 0.1, lab.y));
-	lab.yz *= 1.0 - 0.6 * white;
+	lab.yz = mix(lab.yz, uWhite, 0.6 * white);
 	lab.x += white * 0.35 * lab.x * (1.0 - lab.x);
 	// Pupils stay black, and what shines in an eye keeps its white.
 	iris *= uOpacity * smoothstep(0.1, 0.26, lab.x) * (1.0 - smoothstep(uLight.y + 0.2, uLight.y + 0.4, lab.x));
@@ -143,6 +145,7 @@ function recolored(
 				middleOf(iris)?.[0] ?? 0.4,
 				0,
 			],
+			uWhite: whiteBeside(skinOf(frame, photo)),
 			uWhiten: [whiten / 100],
 			uColor: labOf(...channels),
 			uOpacity: [opacity / 100],

@@ -1,9 +1,10 @@
 import { labColors } from "../labColors.ts";
 import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
+import { colorWithin, skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
-import { colorIn, MakeUpBrush } from "./makeUpBrush.ts";
-import { cheeks, lipLine, type MakeUpLook, parts } from "./makeUpParts.ts";
+import { MakeUpBrush } from "./makeUpBrush.ts";
+import { lipLine, type MakeUpLook, parts } from "./makeUpParts.ts";
 import { areaAround, layerOver } from "./mask.ts";
 
 export interface MakeUp {
@@ -58,7 +59,7 @@ vec4 redraw(vec2 place) {
 export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 	const frame = new FaceFrame(mesh, photo);
 	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
-	const skin = colorIn(frame, photo, cheeks);
+	const skin = skinOf(frame, photo);
 	const layer = (kind: LayerKind) => {
 		const drawn = looks.flatMap(({ look, value }) => {
 			const draw = parts[look.part][kind] as Draw | undefined;
@@ -82,7 +83,7 @@ export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 			...{ uPowder: layer("powder"), uBrows: layer("brows") },
 			...{ uLips: layer("lips"), uStain: layer("stain"), uInk: layer("ink") },
 		},
-		values: { uSkin: skin, uLip: colorIn(frame, photo, lipLine) },
+		values: { uSkin: skin, uLip: colorWithin(frame, photo, lipLine) },
 	});
 };
 

@@ -2,26 +2,14 @@ import { labOf } from "../labColors.ts";
 import type { Point } from "../pull.ts";
 import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
+import { colorWithin, daylitSkin } from "./faceColors.ts";
 import type { FaceFrame } from "./faceFrame.ts";
 import { areaAround, drawSoftly } from "./mask.ts";
 
 /** How far a colour is taken towards that of the make-up: its light, and its hue. */
 export type Cover = readonly [light: number, hue: number];
 
-const daylitSkin: Lab = [0.75, 0.035, 0.055];
 const castShare = 0.45;
-
-/** The colour within some points of the mesh. */
-export function colorIn(
-	frame: FaceFrame,
-	photo: ImageBitmap,
-	points: readonly number[],
-): Lab {
-	const places = frame.points(points);
-	const part = areaAround(places, 0, photo);
-	const shape = new Path2D(curve(places, true));
-	return middleOf(colorsIn(photo, part, shape)) ?? [0.7, 0.03, 0.05];
-}
 
 /** Draws on a face; lengths are widths of the face. */
 export class MakeUpBrush {
@@ -33,7 +21,7 @@ export class MakeUpBrush {
 	) {}
 
 	colorOf(points: readonly number[]): Lab {
-		return colorIn(this.frame, this.photo, points);
+		return colorWithin(this.frame, this.photo, points);
 	}
 
 	/** Whether a lid covers an eye: then it is dark below, where the lashes meet, and not above. */

@@ -75,9 +75,6 @@ const lipsInside = [
 
 /** The middle of both lips' red, around the mouth. */
 export const lipLine = [61, 39, 0, 269, 291, 405, 17, 181];
-/** The fronts of both cheeks. */
-export const cheeks = [50, 101, 205, 425, 330, 280];
-
 export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	lips: {
 		lips(brush, { color, gloss = 0 }) {

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
+import { showsTeeth } from "../../../../../engine/photo/retouch/face/teeth.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
@@ -20,31 +21,27 @@ export const teethWhiten: PhotoTool = {
 
 function TeethPanel({ face }: { face: FoundFace }) {
 	const session = usePhotoSession();
-	const isClosed = isMouthClosed(face);
 	useEffect(() => {
-		if (!isClosed) return;
-		void showErrorToast(appStrings.noTeethSeen);
-		session.toolbox.drop();
-	}, [session, isClosed]);
+		let isWanted = true;
+		void session.picture().then((photo) => {
+			const isShown = showsTeeth(photo, face.points);
+			photo.close();
+			if (isShown || !isWanted) return;
+			void showErrorToast(appStrings.noTeethSeen);
+			session.toolbox.drop();
+		});
+		return () => {
+			isWanted = false;
+		};
+	}, [session, face]);
 	return (
-		!isClosed && (
-			<Amount
-				label={appStrings.whiten}
-				onValue={(value) =>
-					session.tryRetouch(
-						value > 0 && { kind: "teethWhiten", mesh: face.points, value },
-					)
-				}
-			/>
-		)
+		<Amount
+			label={appStrings.whiten}
+			onValue={(value) =>
+				session.tryRetouch(
+					value > 0 && { kind: "teethWhiten", mesh: face.points, value },
+				)
+			}
+		/>
 	);
-}
-
-/** Lips that touch leave nothing to whiten. */
-function isMouthClosed({ points }: FoundFace): boolean {
-	const far = (one: number, two: number) => {
-		const [a, b] = [points[one], points[two]];
-		return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
-	};
-	return far(13, 14) < far(78, 308) * 0.03;
 }
