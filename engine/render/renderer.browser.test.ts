@@ -379,6 +379,10 @@ describe("the encoder gets what the screen shows", () => {
 		...{ ...testTrack("sticker"), ...testBox, type: "sticker" },
 		...{ overlayId: "", resolvedStickerPath: "/s.png", opacity: 60 },
 	};
+	const inFront = {
+		...{ ...sticker, type: "video_overlay", mediaOverlayPath: "/v.mp4" },
+		...{ chromaKey: true, speedFactor: 1, overlayTrimStartSec: 0 },
+	};
 	const placement = {
 		...{ ...testTrack("a_canvas"), ...testBox, type: "canvas_transform" },
 		clipId: "a",
@@ -396,6 +400,7 @@ describe("the encoder gets what the screen shows", () => {
 			"where a filtered clip does not fill the picture",
 			[filter, contrast, placement, sticker],
 		],
+		["where a green wall gives way to the film", [filter, inFront]],
 		["where a sticker turns", [{ ...sticker, rotation: 0.5, sizeW: 0.9 }]],
 		["where faces are blurred", [], 60],
 	])("%s", async (_, tracks, blurRadius = 0) => {
@@ -407,7 +412,7 @@ describe("the encoder gets what the screen shows", () => {
 		const project = testProject({ tracks, faceBlur });
 		const pictures = {
 			a: pictureOf(quartersFrame([orange, green, [40, 60, 200], white])),
-			sticker: pictureOf(quartersFrame([red, white, blue, black])),
+			sticker: pictureOf(quartersFrame([green, white, green, black])),
 		};
 		const shown = await draw(project, 0.5, pictures);
 		const encoding = createRenderer();
