@@ -22,3 +22,23 @@ export function curve(points: readonly Point[], closed = false): string {
 	}
 	return parts.join(" ") + (closed ? "Z" : "");
 }
+
+/** The area between two rows of points, `share` of the way from the first to the second. */
+export function band(
+	near: readonly Point[],
+	far: readonly Point[],
+	share: number,
+): string {
+	const edge = far.map(([x, y], index): Point => {
+		const at = (index / (far.length - 1)) * (near.length - 1);
+		const [from, to] = [near[Math.floor(at)], near[Math.ceil(at)]] as [
+			Point,
+			Point,
+		];
+		const part = at % 1;
+		const nearX = from[0] + (to[0] - from[0]) * part;
+		const nearY = from[1] + (to[1] - from[1]) * part;
+		return [nearX + (x - nearX) * share, nearY + (y - nearY) * share];
+	});
+	return curve([...near, ...edge.toReversed()], true);
+}

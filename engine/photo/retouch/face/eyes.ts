@@ -5,6 +5,7 @@ import type { Retoucher } from "../retouch.ts";
 import { warp } from "../warp.ts";
 import { colorsIn, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
+import { eyeLids, isEyeClosed, openingOf } from "./eyeLids.ts";
 import { skinOf, whiteBeside } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
 import { areaAround, drawSoftly, layerOver } from "./mask.ts";
@@ -20,24 +21,6 @@ export interface Eyes {
 	/** How much of that colour they take on, from 0 to 100. */
 	opacity: number;
 }
-
-/** The edge of each eye's opening, and its iris: the centre first. */
-const eyes = [
-	{
-		edge: [
-			...[33, 246, 161, 160, 159, 158, 157, 173],
-			...[133, 155, 154, 153, 145, 144, 163, 7],
-		],
-		iris: [468, 469, 470, 471, 472],
-	},
-	{
-		edge: [
-			...[362, 398, 384, 385, 386, 387, 388, 466],
-			...[263, 249, 390, 373, 374, 380, 381, 382],
-		],
-		iris: [473, 474, 475, 476, 477],
-	},
-];
 
 const shader = `${labColors}
 uniform sampler2D uWhites;
@@ -74,8 +57,8 @@ export const eye: Retoucher<Eyes> = async (photo, options) => {
 			? await recolored(photo, frame, options)
 			: photo;
 	if (!size) return colored === photo ? createImageBitmap(photo) : colored;
-	const pulls = eyes.map(({ edge }): Pull => {
-		const [x, y] = frame.at(...edge);
+	const pulls = eyeLids.map((eye): Pull => {
+		const [x, y] = frame.at(...openingOf(eye));
 		const grow = (size / 50) * 0.22;
 		return {
 			at: [x, y],
@@ -95,12 +78,13 @@ function recolored(
 ): Promise<ImageBitmap> {
 	const soft = frame.width * 0.008;
 	const part = areaAround(
-		frame.points(eyes.flatMap(({ edge }) => edge)),
+		frame.points(eyeLids.flatMap(openingOf)),
 		frame.width * 0.05,
 		photo,
 	);
+	const eyes = eyeLids.filter((eye) => !isEyeClosed(eye, frame, photo));
 	const openings = eyes.map(
-		({ edge }) => new Path2D(curve(frame.points(edge), true)),
+		(eye) => new Path2D(curve(frame.points(openingOf(eye)), true)),
 	);
 	const circles = (share: number) =>
 		eyes.map(({ iris }) => {

@@ -1,10 +1,10 @@
 import { labOf } from "../labColors.ts";
 import type { Point } from "../pull.ts";
-import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
-import { curve } from "./curves.ts";
+import type { Lab } from "./colorsIn.ts";
+import { band } from "./curves.ts";
 import { colorWithin, daylitSkin } from "./faceColors.ts";
 import type { FaceFrame } from "./faceFrame.ts";
-import { areaAround, drawSoftly } from "./mask.ts";
+import { drawSoftly } from "./mask.ts";
 
 /** How far a colour is taken towards that of the make-up: its light, and its hue. */
 export type Cover = readonly [light: number, hue: number];
@@ -16,27 +16,12 @@ export class MakeUpBrush {
 	constructor(
 		readonly context: OffscreenCanvasRenderingContext2D,
 		readonly frame: FaceFrame,
-		private readonly photo: ImageBitmap,
+		readonly photo: ImageBitmap,
 		readonly skin: Lab,
 	) {}
 
 	colorOf(points: readonly number[]): Lab {
 		return colorWithin(this.frame, this.photo, points);
-	}
-
-	/** Whether a lid covers an eye: then it is dark below, where the lashes meet, and not above. */
-	isClosed(upper: readonly number[], lower: readonly number[]): boolean {
-		const part = areaAround(
-			this.frame.points([...upper, ...lower]),
-			0,
-			this.photo,
-		);
-		const lightAt = (edge: readonly number[], other: readonly number[]) => {
-			const colors = colorsIn(this.photo, part, this.band(edge, other, 0.35));
-			return middleOf(colors)?.[0] ?? 0;
-		};
-		const rise = lightAt(lower, upper) - lightAt(upper, lower);
-		return rise < -0.12 * this.skin[0];
 	}
 
 	/** The way from a colour of the face to that of the make-up, written as a colour: grey leads nowhere. */
@@ -102,21 +87,8 @@ export class MakeUpBrush {
 
 	/** The area between two rows of points, `share` of the way from the first to the second. */
 	band(from: readonly number[], to: readonly number[], share = 1): Path2D {
-		const near = this.frame.points(from);
-		const far = this.frame.points(to);
-		const edge = far.map(([x, y], index): Point => {
-			const at = (index / (far.length - 1)) * (near.length - 1);
-			const [a, b] = [near[Math.floor(at)], near[Math.ceil(at)]] as [
-				Point,
-				Point,
-			];
-			const part = at % 1;
-			const [nearX, nearY] = [
-				a[0] + (b[0] - a[0]) * part,
-				a[1] + (b[1] - a[1]) * part,
-			];
-			return [nearX + (x - nearX) * share, nearY + (y - nearY) * share];
-		});
-		return new Path2D(curve([...near, ...edge.toReversed()], true));
+		return new Path2D(
+			band(this.frame.points(from), this.frame.points(to), share),
+		);
 	}
 }

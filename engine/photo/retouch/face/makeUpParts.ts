@@ -1,5 +1,6 @@
 import type { Point } from "../pull.ts";
 import { curve } from "./curves.ts";
+import { type EyeLids, eyeLids, isEyeClosed, openingOf } from "./eyeLids.ts";
 import type { LayerKind } from "./makeUp.ts";
 import type { MakeUpBrush } from "./makeUpBrush.ts";
 
@@ -28,9 +29,7 @@ type Drawing<P extends MakeUpPart> = {
 };
 
 /** Rows of points from the nose outwards. */
-interface Eye {
-	upper: readonly number[];
-	lower: readonly number[];
+interface Eye extends EyeLids {
 	/** Where the lid folds, and halfway from there to the brow. */
 	fold: readonly number[];
 	above: readonly number[];
@@ -43,8 +42,7 @@ interface Eye {
 
 const eyes: readonly Eye[] = [
 	{
-		upper: [133, 173, 157, 158, 159, 160, 161, 246, 33],
-		lower: [133, 155, 154, 153, 145, 144, 163, 7, 33],
+		...eyeLids[0],
 		fold: [190, 56, 28, 27, 29, 30, 247],
 		above: [189, 221, 222, 223, 224, 225, 113],
 		below: [112, 26, 22, 23, 24, 110, 25],
@@ -53,8 +51,7 @@ const eyes: readonly Eye[] = [
 		side: -1,
 	},
 	{
-		upper: [362, 398, 384, 385, 386, 387, 388, 466, 263],
-		lower: [362, 382, 381, 380, 374, 373, 390, 249, 263],
+		...eyeLids[1],
 		fold: [414, 286, 258, 257, 259, 260, 467],
 		above: [413, 441, 442, 443, 444, 445, 342],
 		below: [341, 256, 252, 253, 254, 339, 255],
@@ -121,8 +118,10 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	},
 	eyeShadow: {
 		stain(brush, { lid, crease, lower }) {
-			const { skin, context, frame } = brush;
+			const { context, frame, photo } = brush;
 			for (const eye of eyes) {
+				// There may be make-up on it already.
+				const skin = brush.colorOf([...eye.fold, ...eye.above.toReversed()]);
 				const deep = brush.wayTo(skin, crease, [0.6, 0.7]);
 				brush.fill(brush.band(eye.upper, eye.above, 0.6), 0.05, deep);
 				brush.fill(
@@ -131,11 +130,12 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 				);
 				if (lower)
 					brush.fill(brush.band(eye.lower, eye.below, 0.5), 0.02, deep);
-				// Eyes stay as they are.
+				if (isEyeClosed(eye, frame, photo)) continue;
+				// What is seen of the eye stays as it is.
 				context.save();
 				context.globalAlpha = 1;
 				context.globalCompositeOperation = "destination-out";
-				const opening = [...eye.upper, ...eye.lower.slice(1, -1).toReversed()];
+				const opening = openingOf(eye);
 				brush.fill(
 					new Path2D(curve(frame.points(opening), true)),
 					0.006,
@@ -164,7 +164,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 			context.fillStyle = color;
 			for (const eye of eyes) {
 				// The lashes of a closed eye lie where the lids meet.
-				const isClosed = brush.isClosed(eye.upper, eye.lower);
+				const isClosed = isEyeClosed(eye, brush.frame, brush.photo);
 				const upper = frame.points(isClosed ? eye.lower : eye.upper);
 				const corner = upper.at(-1) as Point;
 				const width = far(upper[0] as Point, corner);
@@ -194,7 +194,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	eyelashes: {
 		ink(brush, { length, lower }) {
 			for (const eye of eyes) {
-				if (brush.isClosed(eye.upper, eye.lower)) {
+				if (isEyeClosed(eye, brush.frame, brush.photo)) {
 					drawLashes(brush, eye.lower, eye.side, length);
 					continue;
 				}
