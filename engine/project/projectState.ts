@@ -121,8 +121,17 @@ export class ProjectState {
 		return paths;
 	}
 
-	setMedia(media: ReadonlyMap<string, MediaInfo>): void {
+	/** True when what is shown now has another size. */
+	setMedia(media: ReadonlyMap<string, MediaInfo>): boolean {
 		this.#changeAll({ media });
+		if (!this.#alone) return false;
+		// The clip that is shown alone may have got other media, not measured until now.
+		const { clip, project } = this.#alone;
+		const { width, height } = media.get(clip.path) ?? project.canvas;
+		const { canvas } = project;
+		if (width === canvas.width && height === canvas.height) return false;
+		this.#alone.project = { ...project, canvas: { width, height } };
+		return true;
 	}
 
 	setTotalDuration(seconds: number): void {

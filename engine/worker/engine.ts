@@ -122,7 +122,8 @@ export class Engine {
 				if (open) media.set(path, open.info);
 			}),
 		);
-		if (opening === this.#openings) this.#project.setMedia(media);
+		if (opening === this.#openings && this.#project.setMedia(media))
+			this.#refresh();
 		return this.#status();
 	}
 

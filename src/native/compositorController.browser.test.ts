@@ -125,6 +125,15 @@ test("an edited timeline shows each clip's own stretch", async () => {
 	await compositor.compositorIsolateClip(1);
 	expect(compositor.mediaInfo.value?.duration).toBe(0.5);
 	await expectPictures([0, 1090], [0.26, 1105]);
+	// A job gives it other media meanwhile: it fills the picture still.
+	compositor.compositorSetCanvasSize(180, 320);
+	videos.set("/c.mp4", videos.get("/b.mp4") as File);
+	const [first, second, third] = cuts.clips as [EdlClip, EdlClip, EdlClip];
+	const clips = [first, { ...second, path: "/c.mp4" }, third];
+	await compositor.compositorOpenEdl({ ...cuts, clips });
+	expect(compositor.mediaInfo.value).toMatchObject({ width: 320, height: 180 });
+	await expectPictures([0, 1090], [0.26, 1105]);
+	compositor.compositorSetCanvasSize(320, 180);
 	await compositor.compositorRestoreComposite();
 	expect(compositor.position.value).toBeCloseTo(1.26);
 	await expect.poll(shownNumber).toBe(1105);

@@ -1,10 +1,10 @@
 import type { Trial } from "../../tools/tool.ts";
 import type { PanelTool } from "../tools/tool.ts";
+import type { EditorSession } from "./editorSession.ts";
 import { isolateItem } from "./isolateItem.ts";
-import type { OpenProject } from "./openProject.ts";
 
 /** Begins what an opened tool does to the film, with its item alone if it asks for that. */
-export function beginToolTrial(session: OpenProject, tool: PanelTool): Trial {
+export function beginToolTrial(session: EditorSession, tool: PanelTool): Trial {
 	const id = session.selectedId.value;
 	const { playback, isolations } = session;
 	const isIsolated =
@@ -29,6 +29,7 @@ export function beginToolTrial(session: OpenProject, tool: PanelTool): Trial {
 		keep: () => {
 			// A tool that adds an item has selected it since.
 			const changed = id ?? session.selectedId.value;
+			if (changed !== undefined) tool.onKeep?.(session, changed);
 			const label = [tool.editName ?? tool.name, changed].join(" ").trim();
 			return end(session.keepTrial(label));
 		},

@@ -2,8 +2,8 @@ import { useEffect, useState } from "react";
 import { handleProcessUiError } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
-import { Button } from "../../../ui/components/Button.tsx";
 import { SliderRow } from "../../tools/SliderRow.tsx";
+import { amount } from "../../valueRange.ts";
 import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
@@ -13,44 +13,41 @@ export const stabilize: PanelTool = {
 	name: "stabilize",
 	icon: "stabilize",
 	worksOn: ["video", "videoOverlay"],
+	coversBar: true,
 	Panel: StabilizePanel,
+	onKeep: (session, clipId) => {
+		const again = { strength: strength.value };
+		stabilizeVideo(session, { clipIds: [clipId], again }).catch(
+			handleProcessUiError,
+		);
+	},
 };
+
+/** As the open panel has it. */
+const strength = new ValueNotifier(usualStrength);
 
 function StabilizePanel() {
 	const session = useEditorSession();
-	const { sync, toolbox } = session;
-	const [clip] = useState(session.selectedItem);
-	const [strength] = useState(() => {
-		const known = clip && sync.steadinessOf(clip);
-		return new ValueNotifier(known ?? usualStrength);
+	const { sync } = session;
+	const [clip] = useState(() => {
+		const clip = session.selectedItem;
+		strength.value = (clip && sync.steadinessOf(clip)) ?? usualStrength;
+		return clip;
 	});
 	// What was only tried out does not stay.
 	useEffect(() => () => clip && sync.touchSteadiness(clip), [sync, clip]);
-	if (!clip) return null;
 
 	const move = (to: number) => {
 		strength.value = to;
-		sync.touchSteadiness(clip, to);
-	};
-	const run = () => {
-		const again = { strength: strength.value };
-		stabilizeVideo(session, { clipIds: [clip.clipId], again }).catch(
-			handleProcessUiError,
-		);
-		toolbox.drop();
+		if (clip) sync.touchSteadiness(clip, to);
 	};
 	return (
-		<>
-			<SliderRow
-				label={appStrings.stabilize}
-				range={{ min: 0, max: 100, neutral: usualStrength }}
-				value={strength}
-				onInput={move}
-				onChange={move}
-			/>
-			<Button size="small" onClick={run}>
-				{appStrings.apply}
-			</Button>
-		</>
+		<SliderRow
+			label={appStrings.intensity}
+			range={{ ...amount, neutral: usualStrength }}
+			value={strength}
+			onInput={move}
+			onChange={move}
+		/>
 	);
 }
