@@ -73,6 +73,7 @@ export async function openAccounts(
 				mailVerification(user.email, token),
 		},
 		socialProviders: settings.signInServices,
+		account: { encryptOAuthTokens: true },
 		plugins: [
 			anonymous({
 				onLinkAccount: ({ anonymousUser, newUser }) =>

@@ -12,6 +12,8 @@ import { showTextInputDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import {
 	confirmEmailAddress,
+	ensureSignedIn,
+	isSignedIn,
 	noteReturnFromService,
 	signInWithLink,
 } from "./account.ts";
@@ -41,9 +43,13 @@ export async function followAppLink(): Promise<void> {
 	logInfo(`Opened by a link with ${[...searchParams.keys()].join(", ")}`);
 	const mode = searchParams.get("mode") ?? "";
 	const code = searchParams.get("oobCode");
-	if (code && Object.hasOwn(actions, mode)) return void actions[mode]?.(code);
+	const action = Object.hasOwn(actions, mode) ? actions[mode] : undefined;
+	if (code && action) {
+		await action(code);
+		return;
+	}
 	const service = signInServices.find((it) => it === searchParams.get("from"));
-	if (service) return void returnFrom(service, searchParams);
+	if (service) return returnFrom(service, searchParams);
 	const locale = searchParams.get("locale");
 	if (locale) await showIn(locale);
 	const friendsCode = searchParams.get("referral");
@@ -86,7 +92,8 @@ async function verifyEmail(code: string): Promise<void> {
 	const confirm = () => confirmEmailAddress(code).then(() => true);
 	if (!(await processUi(confirm))) return;
 	void showSuccessToast(appStrings.emailVerified);
-	await openSignInScreen();
+	await ensureSignedIn();
+	if (!isSignedIn()) await openSignInScreen();
 }
 
 async function showIn(locale: string): Promise<void> {
