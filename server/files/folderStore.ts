@@ -1,5 +1,5 @@
-import { createHmac, timingSafeEqual } from "node:crypto";
-import { constants } from "node:fs";
+import { createHmac, randomUUID, timingSafeEqual } from "node:crypto";
+import { constants, createWriteStream } from "node:fs";
 import {
 	link,
 	mkdir,
@@ -45,6 +45,8 @@ export class FolderStore implements FileStore {
 		size: number,
 	): Promise<Record<number, string>> {
 		if ((await this.#sizeOf(key)) === size) return {};
+		// A small file needs no marks, which take longer than itself.
+		if (size <= partSize) return { 1: this.#addressFor("PUT", key) };
 		const folder = partsKey(key);
 		const arrived = await readdir(this.#pathOf(folder)).catch(
 			(): string[] => [],
@@ -114,7 +116,8 @@ export class FolderStore implements FileStore {
 			return;
 		}
 		if (method === "PUT") {
-			await this.#receive(key, request);
+			if (key.startsWith(partsKey(""))) await this.#receivePart(key, request);
+			else await this.#receiveWhole(key, request);
 			response.writeHead(204).end();
 			return;
 		}
@@ -129,7 +132,7 @@ export class FolderStore implements FileStore {
 	}
 
 	/** Puts a part in its place in the whole, and marks it once all of it is there. */
-	async #receive(key: string, request: IncomingMessage): Promise<void> {
+	async #receivePart(key: string, request: IncomingMessage): Promise<void> {
 		const path = this.#pathOf(key);
 		const folder = dirname(path);
 		const number = Number(basename(path));
@@ -143,6 +146,20 @@ export class FolderStore implements FileStore {
 		await pipeline(request, notMoreThan(partSize), place);
 		const mark = markOf({ number, size: place.bytesWritten });
 		await writeFile(join(folder, mark), "");
+	}
+
+	/** The file appears whole or not at all. */
+	async #receiveWhole(key: string, request: IncomingMessage): Promise<void> {
+		const arriving = `${this.#pathOf(key)}.${randomUUID()}`;
+		await mkdir(dirname(arriving), { recursive: true });
+		try {
+			const file = createWriteStream(arriving);
+			await pipeline(request, notMoreThan(partSize), file);
+			await rename(arriving, this.#pathOf(key));
+		} catch (error) {
+			await rm(arriving, { force: true });
+			throw error;
+		}
 	}
 
 	#pathOf(key: string): string {
