@@ -1,5 +1,5 @@
 import type { Size } from "../render/placement.ts";
-import { paperOf } from "./paper.ts";
+import { paperOf, pictureOn } from "./paper.ts";
 
 /** A place in a collage, as fractions of what lies within its border. */
 export interface CollageCell {
@@ -89,5 +89,5 @@ export async function arrange(
 		);
 		if (picture !== photo) picture.close();
 	}
-	return paper.canvas.transferToImageBitmap();
+	return pictureOn(paper);
 }

@@ -5,7 +5,7 @@ import { arrange } from "./collage.ts";
 import { drawTexts } from "./drawTexts.ts";
 import { readBeside } from "./file/readPhoto.ts";
 import { lookInPieces } from "./lookInPieces.ts";
-import { paperOf } from "./paper.ts";
+import { paperOf, pictureOn } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, type PhotoShape, sizeAfter } from "./photoEdit.ts";
 import { retouch } from "./retouch/retouch.ts";
@@ -95,5 +95,5 @@ function reshape(photo: ImageBitmap, shape: PhotoShape): ImageBitmap {
 	const left = Math.round(shape.cropLeft * photo.width);
 	const top = Math.round(shape.cropTop * photo.height);
 	paper.drawImage(photo, -across / 2 - left, -down / 2 - top);
-	return paper.canvas.transferToImageBitmap();
+	return pictureOn(paper);
 }

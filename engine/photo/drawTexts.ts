@@ -1,6 +1,6 @@
 import type { OpenFile } from "../render/openFile.ts";
 import { type BoxText, paintBoxText } from "../render/text/boxText.ts";
-import { paperOf } from "./paper.ts";
+import { paperOf, pictureOn } from "./paper.ts";
 
 /** Words over a photo, placed where it was so wide and high. */
 export interface PhotoTexts {
@@ -20,5 +20,5 @@ export async function drawTexts(
 	context.scale(image.width / width, image.height / height);
 	for (const item of items) await paintBoxText(context, item, openFile);
 	image.close();
-	return context.canvas.transferToImageBitmap();
+	return pictureOn(context);
 }

@@ -1,7 +1,7 @@
 import type { Pass } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
-import { paperOf } from "./paper.ts";
+import { drawNow, paperOf, pictureOn } from "./paper.ts";
 import type { PhotoCanvas } from "./photoCanvas.ts";
 
 /** What comes out of one piece, in pixels; its surroundings are drawn with it. */
@@ -71,9 +71,10 @@ async function changeLook(
 				...[left - from.left, top - from.top, ...size],
 				...[left, top, ...size],
 			);
+			drawNow(paper);
 			if (canvas.isLost) throw new GraphicsLostError();
 		}
-	return paper.canvas.transferToImageBitmap();
+	return pictureOn(paper);
 }
 
 function smallSize({ width, height }: Size, longest: number) {

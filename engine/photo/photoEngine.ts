@@ -252,8 +252,10 @@ export class PhotoEngine {
 			: undefined;
 		const picture = await this.#develop(from, edits, async (photo, profile) => {
 			const canvas = new OffscreenCanvas(photo.width, photo.height);
-			canvas.getContext("bitmaprenderer")?.transferFromImageBitmap(photo);
+			const shown = canvas.getContext("bitmaprenderer");
+			shown?.transferFromImageBitmap(photo);
 			const picture = await canvas.convertToBlob(options);
+			shown?.transferFromImageBitmap(null);
 			return tellAbout(picture, { profile, notes });
 		});
 		await this.#write(to, picture);
@@ -317,7 +319,12 @@ export class PhotoEngine {
 		try {
 			const access = await openFileAccess(staged.handle);
 			try {
-				access.write(new Uint8Array(await content.arrayBuffer()), { at: 0 });
+				let at = 0;
+				for await (const part of content.stream()) {
+					if (access.write(part, { at }) < part.length)
+						throw new DOMException("No room for a photo", "QuotaExceededError");
+					at += part.length;
+				}
 				access.flush();
 			} finally {
 				access.close();

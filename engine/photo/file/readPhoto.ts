@@ -1,5 +1,5 @@
 import { decodePicture } from "../../media/decodePicture.ts";
-import { paperOf } from "../paper.ts";
+import { paperOf, pictureOn } from "../paper.ts";
 import { isTurned } from "./cameraNotes.ts";
 import { takeProfile } from "./colorProfile.ts";
 
@@ -13,7 +13,7 @@ export async function readUpright(photo: Blob): Promise<ImageBitmap> {
 	const paper = paperOf(image.width, image.height);
 	paper.drawImage(image, 0, 0);
 	image.close();
-	return paper.canvas.transferToImageBitmap();
+	return pictureOn(paper);
 }
 
 /** A photo that is to lie in another one, whose colours may go further than common ones. */

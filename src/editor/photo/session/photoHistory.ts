@@ -6,6 +6,10 @@ import type { Size } from "../../../../engine/render/placement.ts";
 import type { Remote } from "../../../../engine/worker/calls.ts";
 import { startPhotoEngine } from "../../../native/photoEngine.ts";
 import {
+	DiskFullError,
+	isDiskFull,
+} from "../../../platform/files/fileErrors.ts";
+import {
 	listLocalFiles,
 	localBase,
 	localFileExists,
@@ -209,6 +213,8 @@ export class PhotoHistory {
 		}
 		try {
 			return await result;
+		} catch (error) {
+			throw isDiskFull(error) ? new DiskFullError(error) : error;
 		} finally {
 			this.#exporting = undefined;
 		}
