@@ -371,6 +371,7 @@ test("faces are blurred and the rest stays sharp", async () => {
 
 describe("the encoder gets what the screen shows", () => {
 	const filter = stepLut(3, ([r, g, b]) => [g * 0.8, b, r ** 2]);
+	const milky = stepLut(2, (color) => color.map((c) => 0.3 + 0.6 * c) as Rgb);
 	const contrast = {
 		...testTrack("c_tune"),
 		...{ type: "tune", paramsJson: '{"contrast":20,"hue":-10}' },
@@ -398,7 +399,7 @@ describe("the encoder gets what the screen shows", () => {
 		["where things lie on a filtered video", [filter, contrast, sticker]],
 		[
 			"where a filtered clip does not fill the picture",
-			[filter, contrast, placement, sticker],
+			[milky, contrast, placement, sticker],
 		],
 		["where a green wall gives way to the film", [filter, inFront]],
 		["where a sticker turns", [{ ...sticker, rotation: 0.5, sizeW: 0.9 }]],

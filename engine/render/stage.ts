@@ -77,6 +77,17 @@ export class Stage {
 	/** Draws a plan's layers from back to front. */
 	draw(plan: FramePlan, surface: Surface): void {
 		this.drawEverything(plan, surface);
+		this.prepareNext(plan);
+	}
+
+	/** Draws the main track without its filters; where no clip lies, it is see-through. */
+	drawClips(plan: FramePlan, surface: Surface): void {
+		this.brush.clear(surface, 0);
+		this.drawMainTrack({ ...plan, passes: [] }, surface);
+		this.prepareNext(plan);
+	}
+
+	private prepareNext(plan: FramePlan): void {
 		for (const shader of plan.soon.effects)
 			this.brush.prepare(fragmentFromKernel(shader));
 		for (const shader of plan.soon.transitions)

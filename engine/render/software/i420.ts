@@ -123,3 +123,37 @@ export function layOver(
 
 const lumaOver = (pixel: number, below: number) =>
 	lumaOf(pixel) + ((below - 16) * (255 - (pixel >>> 24))) / 255;
+
+/** Darkens a picture where the pixels that it was made from, bottom row first, are see-through. */
+export function layOverBlack(
+	planes: Uint8Array,
+	width: number,
+	height: number,
+	pixels: Uint32Array,
+): void {
+	const blueStart = width * height;
+	const redStart = blueStart + blueStart / 4;
+	const darken = (at: number, black: number, opacity: number) => {
+		planes[at] = black + ((planes[at] as number) - black) * opacity;
+	};
+	let difference = 0;
+	for (let y = 0; y < height; y += 2) {
+		let upper = (height - 1 - y) * width;
+		let lower = upper - width;
+		let luma = y * width;
+		for (let x = 0; x < width; x += 2, luma += 2, difference++) {
+			const a = (pixels[upper++] as number) >>> 24;
+			const b = (pixels[upper++] as number) >>> 24;
+			const c = (pixels[lower++] as number) >>> 24;
+			const d = (pixels[lower++] as number) >>> 24;
+			if ((a & b & c & d) === 255) continue;
+			darken(luma, 16, a / 255);
+			darken(luma + 1, 16, b / 255);
+			darken(luma + width, 16, c / 255);
+			darken(luma + width + 1, 16, d / 255);
+			const opacity = (a + b + c + d) / 1020;
+			darken(blueStart + difference, 128, opacity);
+			darken(redStart + difference, 128, opacity);
+		}
+	}
+}

@@ -8,7 +8,7 @@ import type { Stage } from "../stage.ts";
 import { yuvColors } from "../yuvColors.ts";
 import { ColorTable } from "./colorTable.ts";
 import { hideFaces } from "./hideFaces.ts";
-import { i420Size, layOver, writeI420 } from "./i420.ts";
+import { i420Size, layOver, layOverBlack, writeI420 } from "./i420.ts";
 import type { PixelReader } from "./pixelReader.ts";
 import { seenThrough } from "./seenThrough.ts";
 
@@ -68,11 +68,10 @@ export class SoftwareFilm {
 			}
 		} else {
 			await this.stage.takePictures(plan, pictures);
-			this.stage.draw(
-				isLaidOver ? { ...plan, passes: [], overlays: [] } : plan,
-				this.reader.surface(size.width, size.height),
-			);
-			filled = this.readInto(planes, size);
+			const surface = this.reader.surface(size.width, size.height);
+			if (isLaidOver) this.stage.drawClips(plan, surface);
+			else this.stage.draw(plan, surface);
+			filled = this.readInto(planes, size, isLaidOver ? table : undefined);
 			// Its failure counts when the picture is asked for.
 			filled.catch(() => {});
 		}
@@ -82,7 +81,7 @@ export class SoftwareFilm {
 			if (onTop) onTop.pixels ??= this.reader.read(onTop.area).then(copyOf);
 			await filled;
 			const { width, height } = size;
-			if (isLaidOver) table.apply(planes, width, height);
+			if (isLaidOver && picture) table.apply(planes, width, height);
 			if (onTop?.pixels)
 				layOver(planes, width, height, await onTop.pixels, onTop.area);
 			const frame = frameOf(planes, size, timing);
@@ -116,10 +115,18 @@ export class SoftwareFilm {
 		if (look !== this.onTop?.look) this.onTop = { look, area };
 	}
 
-	/** What is on the reader's surface now. */
-	private async readInto(planes: Uint8Array, size: Size): Promise<void> {
+	/** What is on the reader's surface now; what is see-through there stays black. */
+	private async readInto(
+		planes: Uint8Array,
+		size: Size,
+		table: ColorTable | undefined,
+	): Promise<void> {
+		const { width, height } = size;
 		const pixels = await this.reader.read({ left: 0, top: 0, ...size });
-		writeI420(pixels, size.width, size.height, planes);
+		writeI420(pixels, width, height, planes);
+		if (!table) return;
+		table.apply(planes, width, height);
+		layOverBlack(planes, width, height, pixels);
 	}
 
 	/**
