@@ -18,8 +18,8 @@ export async function startBucket(): Promise<
 	Bucket & { stop(): Promise<void> }
 > {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-bucket-"));
-	// It takes three more after this one.
-	const port = 20_000 + 4 * Math.floor(Math.random() * 2000);
+	// It takes three more after this one; each process that tests has its own.
+	const port = 20_000 + 4 * (process.pid % 2500);
 	const program = join(import.meta.dirname, "testBucket.py");
 	const store = spawn("/usr/bin/python3", [program, folder, String(port)], {
 		detached: true,
@@ -33,8 +33,9 @@ export async function startBucket(): Promise<
 	return {
 		...{ ...keys, address, region: "us-east-1" },
 		async stop() {
+			const hasEnded = once(store, "exit");
 			process.kill(-(store.pid as number), "SIGKILL");
-			await once(store, "exit");
+			await hasEnded;
 			await rm(folder, { recursive: true, force: true, maxRetries: 5 });
 		},
 	};

@@ -25,8 +25,6 @@ export interface Caller {
 	isGuest: boolean;
 }
 
-export type Accounts = Awaited<ReturnType<typeof openAccounts>>;
-
 /** Guests, and people who sign in by a link in a mail, a password or another service. */
 export async function openAccounts(
 	settings: Settings,

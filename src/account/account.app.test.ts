@@ -3,6 +3,11 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { openTestBackend } from "../../server/testBackend.ts";
 import { startSignInService } from "../../server/testSignInService.ts";
+import {
+	readDocument,
+	signInByMail,
+	visitorOf,
+} from "../../server/testVisitor.ts";
 import { address, app, page, phone, tap } from "../../test/phone.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
@@ -147,6 +152,33 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 		await own.close();
 		app.backend = backend;
 		google.close();
+	}
+});
+
+test("a friend's link speaks the friend's language, and brings both credits", async () => {
+	const own = await openTestBackend(address, { welcomeGift: 50 });
+	app.backend = own;
+	try {
+		const friend = visitorOf(address.slice(0, -1));
+		await signInByMail(own, friend, "friend@example.com");
+		const { referralCode } = await readDocument(friend, "userCredit");
+		await page.goto(`${address}?locale=de&referral=${referralCode}`);
+		await tap("Sign Up Now");
+		await tap("Sign up with Email");
+		await page.getByRole("textbox", { name: "Email" }).fill("eva@example.com");
+		await tap("Continue");
+		await page.getByText("Check your inbox").waitFor();
+		await page.goto((await own.mailedLink()).href);
+		await tap("Claim Your 50 Credits");
+		await tap("Get Started");
+		await page.getByText("You won 5 credits!").waitFor();
+		expect(await page.locator("html").getAttribute("lang")).toBe("de");
+		expect(await readDocument(friend, "userCredit")).toMatchObject({
+			...{ gift: 0, referral: 10, referralCount: 1 },
+		});
+	} finally {
+		await own.close();
+		app.backend = backend;
 	}
 });
 

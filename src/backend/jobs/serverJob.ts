@@ -13,7 +13,7 @@ import { fetchWhole } from "../storage/fetchWhole.ts";
 import { uploadFile } from "./uploadFile.ts";
 
 /** A job that ended without a result, with what the user reads of it. */
-export class ServerJobError extends UserMessageError {
+class ServerJobError extends UserMessageError {
 	override name = "ServerJobError";
 	constructor(readonly status: number) {
 		super(reasons[status]?.() ?? appStrings.somethingWentWrong);
