@@ -25,9 +25,9 @@ const patchTurns = 20_000;
  * Fills a hole with what fits from around it: lines and textures go on, smooth ground stays
  * smooth. `hole` is 1 for each pixel that is missing; what the picture has there doesn't
  * matter. Only they change. The more there is around the hole, the better, but twice its
- * width and height are enough.
+ * width and height are enough. Gives where everything came from.
  */
-export function fillHole(picture: Raster, hole: Uint8Array): void {
+export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 	const sizes = sizesOf(levelOf(picture, hole));
 	const dice = new Dice();
 	let found: Found | undefined;
@@ -37,13 +37,39 @@ export function fillHole(picture: Raster, hole: Uint8Array): void {
 			if (found) enlarge(found, level, matches, dice);
 			else {
 				spread(level);
-				if (!matches.known) return;
+				if (!matches.known) return undefined;
 				guess(matches, dice);
 			}
 			search(level, matches, dice, found !== undefined);
 			found = { level, matches };
 		} else if (found && filled) addDetail(filled, level, found);
 		filled = level;
+	}
+	return found;
+}
+
+/**
+ * Fills the same hole in the next picture of a film with what comes from the same places, so
+ * that nothing flickers. Only what fits much better elsewhere by now comes from there.
+ */
+export function fillAgain(
+	picture: Raster,
+	hole: Uint8Array,
+	{ level: { width }, matches }: Found,
+): void {
+	const larger: Level[] = [];
+	let level = levelOf(picture, hole);
+	for (; level.width > width; level = halve(level)) larger.unshift(level);
+	const trust = trustOf(level);
+	vote(level, matches, trust, false);
+	measure(level, matches);
+	improve(level, matches, 1, new Dice(), { farthest: 8, enough: 0.6 });
+	vote(level, matches, trust, true);
+	const found = { level, matches };
+	let filled = level;
+	for (const next of larger) {
+		addDetail(filled, next, found);
+		filled = next;
 	}
 }
 

@@ -129,6 +129,13 @@ export function guess({ targets, likes, isKnown }: Matches, dice: Dice): void {
 	}
 }
 
+interface SearchOptions {
+	/** How far away chance may lead. */
+	farthest?: number;
+	/** Only what differs less than this share takes the place of a like. */
+	enough?: number;
+}
+
 /**
  * Looks for better likes: next to those of the neighbours, since neighbours mostly come from
  * one place, and by chance, first far away, then ever nearer.
@@ -138,7 +145,7 @@ export function improve(
 	{ targets, likes, costs, isKnown }: Matches,
 	rounds: number,
 	dice: Dice,
-	farthest = Math.max(width, height),
+	{ farthest = Math.max(width, height), enough = 1 }: SearchOptions = {},
 ): void {
 	for (let round = 0; round < rounds; round++) {
 		const step = round % 2 ? -1 : 1;
@@ -153,8 +160,9 @@ export function improve(
 				if (like < 0) continue;
 				const candidate = like + away;
 				if (candidate === best || !isKnown[candidate]) continue;
-				const found = difference(data, width, at, candidate, cost);
-				if (found < cost) {
+				const least = cost * enough;
+				const found = difference(data, width, at, candidate, least);
+				if (found < least) {
 					cost = found;
 					best = candidate;
 				}
@@ -171,8 +179,9 @@ export function improve(
 					left +
 					dice.throw(right - left + 1);
 				if (!isKnown[candidate]) continue;
-				const found = difference(data, width, at, candidate, cost);
-				if (found < cost) {
+				const least = cost * enough;
+				const found = difference(data, width, at, candidate, least);
+				if (found < least) {
 					cost = found;
 					best = candidate;
 				}

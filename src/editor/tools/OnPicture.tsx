@@ -4,7 +4,7 @@ import { useValue } from "../../ui/useNotifier.ts";
 import type { Toolbox } from "./toolbox.ts";
 
 interface OnPictureProps<E> {
-	toolbox: Toolbox<E>;
+	toolbox: Pick<Toolbox<E>, "picture">;
 	children: ReactNode;
 }
 

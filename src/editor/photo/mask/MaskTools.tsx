@@ -25,7 +25,7 @@ export interface Taps {
 
 interface MaskToolsProps<E> {
 	mask: Mask;
-	toolbox: Toolbox<E>;
+	toolbox: Pick<Toolbox<E>, "picture" | "steps">;
 	/** What a finger may do, in the order of the buttons. */
 	modes?: readonly MaskMode[];
 	first?: MaskMode;

@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+import { readableCanvas } from "../photo/mask/pixels.ts";
+import { FilmEraser } from "./filmEraser.ts";
+
+const size = { width: 640, height: 360 };
+
+/** A wall of many stones, and something red: on the wall, or on the screen before it. */
+function pictureOf(cameraX: number, redX: number): ImageBitmap {
+	const { canvas, context } = readableCanvas(size);
+	let seed = 7;
+	const random = (end: number) => {
+		seed = (seed * 48271) % 2147483647;
+		return seed % end;
+	};
+	context.fillStyle = "#445";
+	context.fillRect(0, 0, size.width, size.height);
+	for (let stone = 0; stone < 700; stone++) {
+		const shade = 60 + random(120);
+		context.fillStyle = `rgb(${shade} ${shade + 10} ${shade + 30})`;
+		const [x, y] = [random(1000) - 180, random(360)];
+		context.fillRect(x - cameraX, y, 8 + random(40), 8 + random(30));
+	}
+	context.fillStyle = "#f00";
+	context.fillRect(redX, 150, 40, 40);
+	return canvas.transferToImageBitmap();
+}
+
+function reddestOf(picture: ImageBitmap): number {
+	const { context } = readableCanvas(size);
+	context.drawImage(picture, 0, 0);
+	const { data } = context.getImageData(0, 0, size.width, size.height);
+	let most = 0;
+	for (let at = 0; at < data.length; at += 4)
+		most = Math.max(most, (data[at] as number) - (data[at + 2] as number));
+	return most;
+}
+
+test.each([
+	["in the scene, which the camera moves", 1],
+	["that lies over the film", 0],
+])("takes away what is %s", (_name, share) => {
+	const eraser = new FilmEraser();
+	const mask = readableCanvas(size);
+	mask.context.fillRect(292, 142, 56, 56);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureOf(0, 300));
+	for (let cameraX = 0; cameraX <= 60; cameraX += 6) {
+		const picture = pictureOf(cameraX, 300 - share * cameraX);
+		expect(reddestOf(picture)).toBeGreaterThan(200);
+		expect(reddestOf(eraser.erase(picture))).toBeLessThan(60);
+	}
+});

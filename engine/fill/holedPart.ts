@@ -1,0 +1,142 @@
+import { readableCanvas } from "../photo/mask/pixels.ts";
+import type { Size } from "../render/placement.ts";
+import { fillAgain, fillHole } from "./fillHole.ts";
+import type { Found } from "./patches.ts";
+
+/** A mask's edge belongs to what it covers, and so does a little more around it. */
+const rimShare = 1 / 400;
+/** So much around a hole shows what belongs into it, by the longer side of the hole. */
+const aroundShare = 0.8;
+/** What a blurred mask covers less than this keeps what it shows. */
+const faintest = 3;
+/** From there on it covers so much more before nothing shines through. */
+const soft = 40;
+
+interface Box {
+	left: number;
+	top: number;
+	right: number;
+	bottom: number;
+}
+
+/**
+ * The part of a picture around a hole. Only this part is ever read, however large the picture
+ * is. For films it is filled again and again, as calmly as its surroundings are.
+ */
+export class HoledPart {
+	/** Where the filling lies, in the picture's pixels. */
+	readonly hole: Box;
+	readonly #part: Box;
+	readonly #size: Size;
+	/** How much of each pixel the mask covers, and which are missing. */
+	readonly #covers: Uint8Array;
+	readonly #missing: Uint8Array;
+	readonly #context: OffscreenCanvasRenderingContext2D;
+	#found?: Found;
+
+	private constructor(picture: Size, mask: OffscreenCanvas, covered: Box) {
+		const longest = Math.max(picture.width, picture.height);
+		const rim = Math.max(2, Math.round(longest * rimShare));
+		this.hole = grown(covered, 2 * rim, picture);
+		const { left, right, top, bottom } = this.hole;
+		const longer = Math.max(right - left, bottom - top);
+		const around = Math.round(longer * aroundShare) + 16;
+		this.#part = grown(this.hole, around, picture);
+		this.#size = sizeOf(this.#part);
+		const { width, height } = this.#size;
+		const { context } = readableCanvas(this.#size);
+		this.#context = context;
+
+		context.filter = `blur(${rim / 2}px)`;
+		const from = this.#part;
+		context.drawImage(
+			mask,
+			...([-from.left, -from.top, picture.width, picture.height] as const),
+		);
+		context.filter = "none";
+		const { data } = context.getImageData(0, 0, width, height);
+		context.clearRect(0, 0, width, height);
+		this.#covers = new Uint8Array(width * height);
+		for (let at = 0; at < this.#covers.length; at++)
+			this.#covers[at] = data[at * 4 + 3] as number;
+		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
+	}
+
+	/** Nothing when the mask covers nothing. */
+	static under(picture: Size, mask: OffscreenCanvas): HoledPart | undefined {
+		const covered = coveredPart(mask);
+		if (!covered) return undefined;
+		const across = picture.width / mask.width;
+		const down = picture.height / mask.height;
+		return new HoledPart(picture, mask, {
+			left: Math.floor(covered.left * across),
+			top: Math.floor(covered.top * down),
+			right: Math.ceil(covered.right * across),
+			bottom: Math.ceil(covered.bottom * down),
+		});
+	}
+
+	/**
+	 * What fits into the hole, softly see-through at its edge. `draw` puts the picture into
+	 * its place; where it leaves something out, there is still the one before.
+	 */
+	fill(draw: (context: OffscreenCanvasRenderingContext2D) => void) {
+		const context = this.#context;
+		const { left, top } = this.#part;
+		context.save();
+		context.translate(-left, -top);
+		draw(context);
+		context.restore();
+		const { width, height } = this.#size;
+		const around = context.getImageData(0, 0, width, height);
+		const missing = this.#missing;
+		if (this.#found) fillAgain(around, missing, this.#found);
+		else this.#found = fillHole(around, missing);
+		// The edge of the hole is both: what was there before, and what is now.
+		for (let at = 0; at < missing.length; at++) {
+			const cover = this.#covers[at] as number;
+			const share = Math.min(1, Math.max(0, (cover - faintest) / soft));
+			around.data[at * 4 + 3] = (around.data[at * 4 + 3] as number) * share;
+		}
+		const filling = readableCanvas(sizeOf(this.hole));
+		filling.context.putImageData(
+			around,
+			left - this.hole.left,
+			top - this.hole.top,
+		);
+		return filling.canvas;
+	}
+}
+
+const sizeOf = ({ left, top, right, bottom }: Box): Size => ({
+	width: right - left,
+	height: bottom - top,
+});
+
+const grown = (
+	{ left, top, right, bottom }: Box,
+	by: number,
+	{ width, height }: Size,
+): Box => ({
+	left: Math.max(0, left - by),
+	top: Math.max(0, top - by),
+	right: Math.min(width, right + by),
+	bottom: Math.min(height, bottom + by),
+});
+
+function coveredPart(mask: OffscreenCanvas): Box | undefined {
+	const { width, height } = mask;
+	const context = mask.getContext("2d");
+	if (!context) return undefined;
+	const { data } = context.getImageData(0, 0, width, height);
+	const box = { left: width, top: height, right: 0, bottom: 0 };
+	for (let y = 0, at = 3; y < height; y++)
+		for (let x = 0; x < width; x++, at += 4) {
+			if (!data[at]) continue;
+			box.left = Math.min(box.left, x);
+			box.right = Math.max(box.right, x + 1);
+			box.top = Math.min(box.top, y);
+			box.bottom = y + 1;
+		}
+	return box.right ? box : undefined;
+}

@@ -1,0 +1,66 @@
+import { readableCanvas, sizeWithin } from "../photo/mask/pixels.ts";
+import { joined, type Move, moveOf, noMove } from "../steady/cameraMove.ts";
+import { followPoints } from "../steady/followPoints.ts";
+import { type Pyramid, pyramidOf, type Shades } from "../steady/shades.ts";
+
+/** Finer pictures tell nothing more about the camera. */
+const longestSide = 360;
+/** After so long a way, in heights of the picture, what was seen first is hard to find again. */
+const longestWay = 0.1;
+/** Shades by which two pictures of one scene may differ where nothing can be followed. */
+const sameScene = 14;
+
+/** Tells from picture to picture where a scene lies by now, which the camera moves. */
+export class SceneFollower {
+	/** What is looked for, and how that lay in the first picture. */
+	#known: { pyramid: Pyramid; move: Move };
+	#latest: { pyramid: Pyramid; move: Move };
+
+	constructor(first: ImageBitmap) {
+		this.#known = { pyramid: lookAt(first), move: noMove };
+		this.#latest = this.#known;
+	}
+
+	/** From the first picture to this one; nothing once another scene has begun. */
+	follow(picture: ImageBitmap): Move | undefined {
+		const pyramid = lookAt(picture);
+		// Small errors would add up if each picture were compared with the one before.
+		const move =
+			moveFrom(this.#known, pyramid) ?? moveFrom(this.#latest, pyramid);
+		if (!move) return undefined;
+		this.#latest = { pyramid, move };
+		const from = this.#known.move;
+		const way = Math.hypot(move.x - from.x, move.y - from.y);
+		if (way > longestWay) this.#known = this.#latest;
+		return move;
+	}
+}
+
+function moveFrom(
+	{ pyramid, move }: { pyramid: Pyramid; move: Move },
+	to: Pyramid,
+): Move | undefined {
+	const [{ width, height }] = to as [Shades];
+	const step = moveOf(followPoints(pyramid, to), width, height);
+	if (step) return joined(move, step);
+	const [before, now] = [pyramid.at(-1), to.at(-1)] as [Shades, Shades];
+	const difference = now.values.reduce(
+		(sum, value, at) => sum + Math.abs(value - (before.values[at] as number)),
+		0,
+	);
+	return difference < sameScene * now.values.length ? move : undefined;
+}
+
+function lookAt(picture: ImageBitmap): Pyramid {
+	const { width, height } = sizeWithin(picture, longestSide);
+	const { context } = readableCanvas({ width, height });
+	context.drawImage(picture, 0, 0, width, height);
+	const { data } = context.getImageData(0, 0, width, height);
+	const values = new Float32Array(width * height);
+	for (let at = 0; at < values.length; at++)
+		values[at] =
+			0.3 * (data[4 * at] as number) +
+			0.6 * (data[4 * at + 1] as number) +
+			0.1 * (data[4 * at + 2] as number);
+	return pyramidOf({ width, height, values });
+}

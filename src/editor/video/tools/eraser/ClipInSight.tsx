@@ -1,0 +1,79 @@
+import { type CSSProperties, useEffect, useRef, useState } from "react";
+import type { ValueNotifier } from "../../../../platform/notifier.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { useValue } from "../../../../ui/useNotifier.ts";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+import styles from "./ClipInSight.module.css";
+
+interface ClipInSightProps {
+	clip: TimelineItem;
+	/** Lies over the picture, exactly; for what a tool shows there. */
+	place: ValueNotifier<HTMLElement | null>;
+	/** Shows the picture, at its full size. */
+	onShown: (canvas: HTMLCanvasElement) => void;
+}
+
+/** A clip's whole picture at the playhead, wherever the film puts that clip. */
+export function ClipInSight({ clip, place, onShown }: ClipInSightProps) {
+	const session = useEditorSession();
+	const { playback } = session;
+	const canvas = useRef<HTMLCanvasElement>(null);
+	const [ratio, setRatio] = useState<number>();
+	const isPlaying = useValue(playback.isPlaying);
+	const latest = useRef(onShown);
+	latest.current = onShown;
+	useEffect(() => {
+		if (isPlaying) return;
+		let isWanted = true;
+		let isBusy = false;
+		let shownSec: number | undefined;
+		const show = async () => {
+			const at = playback.playhead.value;
+			if (isBusy || !isWanted || at === shownSec) return;
+			isBusy = true;
+			shownSec = at;
+			const played = Math.max(0, at - clip.startSec);
+			const seen = await clipPictureAt(
+				...([session, clip, Math.min(played, clip.durationSec)] as const),
+			).catch(() => undefined);
+			isBusy = false;
+			const element = canvas.current;
+			if (seen && element && isWanted) {
+				element.width = seen.width;
+				element.height = seen.height;
+				element.getContext("2d")?.drawImage(seen, 0, 0);
+				setRatio(seen.width / seen.height);
+				latest.current(element);
+			}
+			seen?.close();
+			void show();
+		};
+		void show();
+		const stop = playback.playhead.listen(() => void show());
+		return () => {
+			isWanted = false;
+			stop();
+		};
+	}, [session, playback, clip, isPlaying]);
+	return (
+		<OnPicture toolbox={session.toolbox}>
+			<div
+				className={styles.frame}
+				data-hidden={isPlaying || !ratio}
+				style={{ "--ratio": ratio } as CSSProperties}
+			>
+				<div className={styles.picture}>
+					<canvas ref={canvas} />
+					<div
+						ref={(element) => {
+							place.value = element;
+						}}
+						className={styles.place}
+					/>
+				</div>
+			</div>
+		</OnPicture>
+	);
+}

@@ -1,0 +1,39 @@
+import { handleProcessUiError } from "../../../../app/processUi.ts";
+import { startFilmEraser } from "../../../../native/filmEraser.ts";
+import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import type { Feature } from "../../../tools/feature.ts";
+import { changePictures } from "../../clipJobs/changePictures.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+
+interface ErasedThing {
+	clipId: string;
+	/** For photos it means nothing. */
+	range: Range;
+	tool: Feature;
+	title: string;
+	/** Covers what shall go, as `picture` shows it. */
+	mask: HTMLCanvasElement;
+	picture: HTMLCanvasElement;
+}
+
+/** Takes something away from a part of a clip, beside the editing. */
+export async function eraseFromClip(
+	session: EditorSession,
+	{ mask, picture, ...job }: ErasedThing,
+): Promise<void> {
+	const eraser = startFilmEraser();
+	try {
+		await eraser.calls.setThing(
+			await createImageBitmap(mask),
+			await createImageBitmap(picture),
+		);
+		await changePictures(session, {
+			...job,
+			change: (picture) => eraser.calls.erase(picture),
+		});
+	} catch (error) {
+		await handleProcessUiError(error);
+	} finally {
+		eraser.end();
+	}
+}
