@@ -12,6 +12,7 @@ import { deleteItem } from "./deleteItem.ts";
 import { deNoise } from "./deNoise.ts";
 import { duplicateItem } from "./duplicateItem.ts";
 import { addEffect, adjustEffect } from "./effects.tsx";
+import { eraser, textEraser } from "./eraser/eraser.tsx";
 import { extractAudio } from "./extractAudio.ts";
 import { faceBlur } from "./faceBlur.tsx";
 import { addFilter } from "./filters.tsx";
@@ -55,6 +56,8 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			duplicateItem,
 			deleteItem,
 			animations,
+			eraser,
+			textEraser,
 			cut,
 			crop,
 			faceBlur,

@@ -4,12 +4,11 @@ import { UserMessageError } from "../../../../app/uiErrors.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
-import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { EraseTools, useErasing } from "./EraseTools.tsx";
+import { TextsOnPicture } from "./TextsOnPicture.tsx";
 import { middleOf, TappedTexts } from "./tappedTexts.ts";
-import styles from "./textEraser.module.css";
 
 /** Finds lines of text and takes them away. */
 export const textEraser: PhotoTool = {
@@ -43,19 +42,7 @@ function TextEraserPanel() {
 	const remaining = texts.filter((text) => !erasing.isErased(middleOf(text)));
 	return (
 		<>
-			<OnPicture toolbox={session.toolbox}>
-				<svg
-					className={styles.texts}
-					viewBox="0 0 1 1"
-					preserveAspectRatio="none"
-					aria-hidden="true"
-				>
-					{remaining.map(({ corners }) => {
-						const points = corners.map(({ x, y }) => `${x},${y}`).join(" ");
-						return <polygon key={points} points={points} />;
-					})}
-				</svg>
-			</OnPicture>
+			<TextsOnPicture toolbox={session.toolbox} texts={remaining} />
 			<EraseTools
 				erasing={erasing}
 				title={appStrings.textEraser}

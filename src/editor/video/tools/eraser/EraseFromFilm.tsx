@@ -1,11 +1,17 @@
-import { type ReactNode, useMemo, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
+import type { FoundText } from "../../../../../engine/models/findTexts.ts";
+import { processUi } from "../../../../app/processUi.ts";
+import { UserMessageError } from "../../../../app/uiErrors.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Button } from "../../../../ui/components/Button.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { MaskTools, type Taps } from "../../../photo/mask/MaskTools.tsx";
 import { Mask } from "../../../photo/mask/mask.ts";
-import type { Feature } from "../../../tools/feature.ts";
+import { TappedThings } from "../../../photo/mask/tappedThings.ts";
+import { TextsOnPicture } from "../../../photo/tools/eraser/TextsOnPicture.tsx";
+import { TappedTexts } from "../../../photo/tools/eraser/tappedTexts.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../useClipRange.tsx";
 import { ClipInSight } from "./ClipInSight.tsx";
@@ -13,39 +19,55 @@ import styles from "./EraseFromFilm.module.css";
 import { eraseFromClip } from "./eraseFromClip.ts";
 
 interface EraseFromFilmProps {
-	tool: Feature;
+	tool: "eraser" | "textEraser";
 	title: string;
 }
 
-/** Lets the user select something in a clip's picture, and takes it away from a part of the clip. */
+/** Selects something in a clip's picture, and takes it away from a part of the clip. */
 export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const session = useEditorSession();
 	const { clip, range, slider } = useClipRange();
 	const [place] = useState(() => new ValueNotifier<HTMLElement | null>(null));
+	const [toolbox] = useState({
+		picture: place,
+		steps: session.toolbox.steps,
+	});
 	const [seen, setSeen] = useState<HTMLCanvasElement>();
 	const mask = useMemo(
 		() => seen && new Mask(seen, () => createImageBitmap(seen)),
 		[seen],
 	);
+	const texts = useTexts(tool === "textEraser" ? seen : undefined);
+	const taps = useMemo(
+		() => mask && (texts ? new TappedTexts(mask, texts) : thingsOf(mask)),
+		[mask, texts],
+	);
+	useEffect(() => {
+		if (taps instanceof TappedTexts) taps.selectAll();
+	}, [taps]);
 	if (!clip) return null;
+
+	const erase = () => {
+		if (!seen || !mask) return;
+		const job = { clipId: clip.clipId, range, tool, title };
+		void eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
+		// The work goes on beside the editing.
+		session.toolbox.drop();
+	};
 	return (
 		<div className={styles.panel}>
 			<ClipInSight clip={clip} place={place} onShown={setSeen} />
+			{texts && <TextsOnPicture toolbox={toolbox} texts={texts} />}
 			{slider}
-			{seen && mask && (
+			{mask && (
 				<MaskTools
+					key={texts ? "texts" : "things"}
 					mask={mask}
-					toolbox={{ picture: place, steps: session.toolbox.steps }}
+					toolbox={toolbox}
+					first={texts ? "touch" : "brush"}
+					taps={taps}
 				>
-					<EraseButton
-						mask={mask}
-						onErase={() => {
-							const { clipId } = clip;
-							const thing = { clipId, range, tool, title, picture: seen };
-							void eraseFromClip(session, { ...thing, mask: mask.canvas });
-							session.toolbox.drop();
-						}}
-					/>
+					<EraseButton mask={mask} onErase={erase} />
 				</MaskTools>
 			)}
 		</div>
@@ -58,4 +80,32 @@ function EraseButton({ mask, onErase }: { mask: Mask; onErase: () => void }) {
 			{appStrings.erase}
 		</Button>
 	);
+}
+
+/** The picture changes with the playhead: it is only looked into when something is tapped. */
+function thingsOf(mask: Mask): Taps {
+	return {
+		tap: async (place, report) => {
+			const { source } = mask;
+			if (source) await new TappedThings(mask, source).tap(place, report);
+		},
+	};
+}
+
+/** The lines of text in a picture; none when there are none, which the user is told. */
+function useTexts(
+	picture: HTMLCanvasElement | undefined,
+): readonly FoundText[] | undefined {
+	const [texts, setTexts] = useState<readonly FoundText[]>();
+	useEffect(() => {
+		if (!picture) return;
+		void processUi(async () => {
+			const texts = await modelEngine.calls.findTexts(
+				await createImageBitmap(picture),
+			);
+			if (!texts.length) throw new UserMessageError(appStrings.noTextFound);
+			setTexts(texts);
+		});
+	}, [picture]);
+	return texts;
 }
