@@ -9,6 +9,7 @@ import {
 	type Matches,
 	measure,
 } from "./patches.ts";
+import { peel } from "./peel.ts";
 import { halve, type Level, levelOf, type Raster } from "./raster.ts";
 import { spread } from "./spread.ts";
 import { trustOf, vote } from "./vote.ts";
@@ -36,8 +37,11 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 		if (matches) {
 			if (found) enlarge(found, level, matches, dice);
 			else {
-				spread(level);
-				if (!matches.known) return undefined;
+				if (!matches.known) {
+					spread(level);
+					return undefined;
+				}
+				peel(level, matches);
 				guess(matches, dice);
 			}
 			search(level, matches, dice, found !== undefined);

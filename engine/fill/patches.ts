@@ -120,10 +120,10 @@ export function measure(level: Level, matches: Matches): void {
 		);
 }
 
-/** Gives each patch any like to start with. */
+/** Gives each patch without a like any to start with. */
 export function guess({ targets, likes, isKnown }: Matches, dice: Dice): void {
 	for (const at of targets) {
-		let like = 0;
+		let like = Math.max(0, likes[at] as number);
 		while (!isKnown[like]) like = dice.throw(isKnown.length);
 		likes[at] = like;
 	}
