@@ -68,6 +68,7 @@ export class PhotoEngine {
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
 	#closeUp?: CloseUp;
+	#comingCloseUp?: CloseUp;
 	readonly #darkroom: Darkroom;
 
 	constructor(
@@ -157,11 +158,17 @@ export class PhotoEngine {
 		part: PhotoPart,
 	): Promise<void> {
 		this.endCloseUp();
-		this.#closeUp = new CloseUp(canvas, detail, part);
+		const closeUp = new CloseUp(canvas, detail, part);
+		this.#comingCloseUp = closeUp;
+		// Until it can be seen, the whole photo shows what the tool tries.
+		await closeUp.draw(this.#tried, this.#openFile);
+		if (this.#comingCloseUp !== closeUp) return closeUp.close();
+		this.#closeUp = closeUp;
 		await this.#draw();
 	}
 
 	endCloseUp(): void {
+		this.#comingCloseUp = undefined;
 		this.#closeUp?.close();
 		this.#closeUp = undefined;
 	}

@@ -104,10 +104,9 @@ function showDetail(
 		style.top = `${part.y * 100}%`;
 		style.width = `${part.width * 100}%`;
 		style.height = `${part.height * 100}%`;
-		await preview.calls.showCloseUp(
-			...([canvas.transferControlToOffscreen(), detail, part] as const),
-		);
-		if (isWanted) layer.replaceChildren(canvas);
+		layer.replaceChildren(canvas);
+		const drawn = canvas.transferControlToOffscreen();
+		await preview.calls.showCloseUp(drawn, detail, part);
 	};
 	show().catch((error) => logError("No detail of the photo", error));
 	return () => {
