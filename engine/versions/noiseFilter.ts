@@ -13,7 +13,6 @@ export class NoiseFilter {
 	/** One for each side, for what is heard on one must not change the other. */
 	readonly #sides: { state: DenoiseState; waiting: Float32Array }[] = [];
 	#passed = 0;
-	#isOneSided = true;
 
 	private constructor(
 		private readonly rnnoise: Rnnoise,
@@ -38,26 +37,17 @@ export class NoiseFilter {
 			sample.copyTo(samples.subarray(0, numberOfFrames), options);
 			return samples;
 		});
-		const waiting = this.#sides[0]?.waiting ?? new Float32Array();
-		// Phones often store the same on both sides: that needs to be done only once.
-		this.#isOneSided &&= sides.every((samples) =>
-			samples.every(
-				(value, i) => Math.abs(value - (sides[0]?.[i] ?? 0)) < 1e-4,
-			),
-		);
-		const filtered = sides.map((samples, side) =>
-			side && this.#isOneSided ? undefined : this.#pass(side, samples, waiting),
-		);
+		const waiting = this.#sides[0]?.waiting.length ?? 0;
+		const filtered = sides.map((samples, side) => this.#pass(side, samples));
 		const frames = (filtered[0]?.length ?? 0) / this.#frame;
 		const early = Math.min(frames, Math.max(0, delayFrames - this.#passed));
 		this.#passed += frames;
 		const length = (frames - early) * this.#frame;
 		if (length <= 0) return null;
 		const data = new Float32Array(length * numberOfChannels);
-		for (const [side, samples = filtered[0]] of filtered.entries())
-			if (samples)
-				data.set(samples.subarray(early * this.#frame), side * length);
-		const late = waiting.length + (delayFrames - early) * this.#frame;
+		for (const [side, samples] of filtered.entries())
+			data.set(samples.subarray(early * this.#frame), side * length);
+		const late = waiting + (delayFrames - early) * this.#frame;
 		return new AudioSample({
 			data,
 			format: "f32-planar",
@@ -68,14 +58,10 @@ export class NoiseFilter {
 	}
 
 	/** Filters as many whole frames as there are; the rest waits for more. */
-	#pass(
-		side: number,
-		samples: Float32Array,
-		before: Float32Array,
-	): Float32Array {
+	#pass(side: number, samples: Float32Array): Float32Array {
 		this.#sides[side] ??= {
 			state: this.rnnoise.createDenoiseState(),
-			waiting: before,
+			waiting: new Float32Array(),
 		};
 		const { state, waiting } = this.#sides[side];
 		const all = new Float32Array(waiting.length + samples.length);
