@@ -8,7 +8,7 @@ import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
 import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import { untouchedPicture } from "./untouchedPicture.ts";
+import { untouchedPicture, withBlurredFaces } from "./untouchedPicture.ts";
 
 export interface EncodedPicture {
 	data: Uint8Array<ArrayBuffer>;
@@ -108,10 +108,14 @@ export class PictureEncoder {
 		const duration = Math.round(1e6 / this.format.fps);
 		try {
 			const untouched = untouchedPicture(plan, pictures, this.format);
-			if (untouched) {
-				const frame = new VideoFrame(untouched, { timestamp, duration });
-				return { index, frame: Promise.resolve(frame) };
-			}
+			const faceBlur = plan.clips[0]?.faceBlur;
+			const timing = { timestamp, duration };
+			const frame =
+				untouched &&
+				(faceBlur
+					? await withBlurredFaces(untouched, faceBlur, timing)
+					: new VideoFrame(untouched, timing));
+			if (frame) return { index, frame: Promise.resolve(frame) };
 			const renderer = await this.readyRenderer();
 			await renderer.draw(plan, pictures);
 			return { index, frame: renderer.capture(timestamp, duration) };

@@ -54,7 +54,7 @@ const vanishedSec = 0.7;
 /** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
 const careSec = 0.25;
 /** So many of the latest scenes are kept: a face may have been there before it was noticed. */
-const mostKept = 20;
+const mostKept = 24;
 
 /** Follows all faces of a film from scene to scene. */
 export class FaceFollower {
@@ -129,9 +129,9 @@ export class FaceFollower {
 			const seen = sightings.filter(({ isSeen }) => isSeen);
 			return {
 				places: withoutNeedless([
-					first.with(0, Math.min(start, first[0])) as unknown as FacePlace,
+					goneOn(first, places[1], Math.min(start, first[0])),
 					...places,
-					last.with(0, Math.max(end, last[0])) as unknown as FacePlace,
+					goneOn(last, places.at(-2), Math.max(end, last[0])),
 				]),
 				seenSec: [seen[0]?.timeSec ?? start, seen.at(-1)?.timeSec ?? end],
 				after: after?.map((each) => this.#all.indexOf(each)),
@@ -311,6 +311,26 @@ function expectedFace({ sightings }: Following, timeSec: number): DetectedFace {
 			y: y + (y - before.face.centre.y) * share,
 		},
 	};
+}
+
+/** Where a face may have been before its first place, or may be after its last one. */
+function goneOn(
+	edge: FacePlace,
+	next: FacePlace | undefined,
+	timeSec: number,
+): FacePlace {
+	const [sec, cx, cy, w, h] = edge;
+	const share = next ? (timeSec - sec) / (sec - next[0] || 1) : 0;
+	const moved = (at: 1 | 2, size: number) => {
+		const way = next ? (edge[at] - next[at]) * share : 0;
+		return Math.max(-size, Math.min(size, way));
+	};
+	const [x, y] = [moved(1, w), moved(2, h)];
+	// From where it was seen to where it would be had it gone on like that.
+	return [
+		...[timeSec, rounded(cx + x / 2), rounded(cy + y / 2)],
+		...[rounded(w + Math.abs(x)), rounded(h + Math.abs(y))],
+	] as unknown as FacePlace;
 }
 
 const rounded = (value: number) => Math.round(value * 1e4) / 1e4;

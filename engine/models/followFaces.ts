@@ -1,7 +1,7 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
-import type { Picture as FilmPicture } from "../media/media.ts";
 import { openMedia } from "../media/openMedia.ts";
 import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
+import { drawSmall, giveBack } from "./drawSmall.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
 import { meshOf } from "./faceMesh.ts";
 import type { FollowedFaces, Span } from "./faceTrails.ts";
@@ -10,14 +10,14 @@ import { drawArea, readableCanvas } from "./modelPicture.ts";
 import type { Models } from "./models.ts";
 
 /** Longer pictures are made smaller: faces that are lost by that are not to be recognised. */
-const longestSide = 960;
+const longestSide = 768;
 /** So often the film is looked at; more often while a face moves quickly, less while all are still. */
-const stepSec = 1 / 15;
+const stepSec = 1 / 12;
 /** Looks from afar for new faces: how long the model sees the picture, and how often. */
 const searches = [
-	{ side: 256, everySec: 0.33 },
+	{ side: 256, everySec: 0.4 },
 	{ side: 448, everySec: 1 },
-	{ side: 704, everySec: 3 },
+	{ side: 704, everySec: 2.4 },
 ];
 const reportMs = 700;
 
@@ -53,7 +53,7 @@ export async function followFaces(
 			const picture = await pictures.frameAt(sec);
 			if (picture.timeSec === shownSec) follower.stay(sec);
 			else {
-				const canvas = drawPicture(picture);
+				const canvas = await drawSmall(picture, longestSide);
 				size = canvas;
 				const isCut = cuts.isCut(canvas);
 				const sides = searches.flatMap(({ side, everySec }, at) => {
@@ -81,26 +81,6 @@ export async function followFaces(
 		pictures.close();
 		media.close();
 	}
-}
-
-/** Upright, and not larger than needed. */
-function drawPicture(picture: FilmPicture): OffscreenCanvas {
-	const { image, rotation, flipped, width, height } = picture;
-	const scale = Math.min(1, longestSide / Math.max(width, height));
-	const context = readableCanvas(
-		Math.round(width * scale),
-		Math.round(height * scale),
-	);
-	const { canvas } = context;
-	context.translate(canvas.width / 2, canvas.height / 2);
-	if (flipped) context.scale(-1, 1);
-	context.rotate((rotation * Math.PI) / 180);
-	const [w, h] =
-		rotation % 180
-			? [canvas.height, canvas.width]
-			: [canvas.width, canvas.height];
-	context.drawImage(image, -w / 2, -h / 2, w, h);
-	return canvas;
 }
 
 class FilmScene implements Scene {
@@ -140,9 +120,8 @@ class FilmScene implements Scene {
 			likeness.find((scene as FilmScene).picture, last);
 	}
 
-	/** Pictures are large, and browsers slow to notice that nobody needs them. */
 	close(): void {
-		this.picture.width = this.picture.height = 0;
+		giveBack(this.picture);
 	}
 }
 

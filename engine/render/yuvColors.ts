@@ -46,3 +46,16 @@ export function yuvColors(
 		offset: [space.fullRange ? 0 : 16 / 255, 128 / 255, 128 / 255],
 	};
 }
+
+/** Whether a picture's stored values mean the same colours as those of a drawn one. */
+export function hasOutputColors({
+	format,
+	colorSpace,
+	displayHeight,
+}: VideoFrame): boolean {
+	return (
+		(format === "I420" || format === "NV12") &&
+		matrixOf(colorSpace, displayHeight) === "bt709" &&
+		!colorSpace.fullRange
+	);
+}

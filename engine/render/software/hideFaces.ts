@@ -59,11 +59,10 @@ const looks = (from: number, length: number, dots: number, size: number) =>
 		return Math.min(Math.max(pixel, 0), size - 1);
 	});
 
-/** What one pixel of a row or column takes from three dots, and how far it is from the centre. */
+/** What a pixel of a row or column takes from the three dots that are nearest to it. */
 interface Mix {
 	dots: readonly [number, number, number];
 	weights: readonly [number, number, number];
-	away: number;
 }
 
 function mixAt(share: number, count: number): Mix {
@@ -78,49 +77,63 @@ function mixAt(share: number, count: number): Mix {
 			0.75 - part ** 2,
 			0.5 * (0.5 + part) ** 2,
 		],
-		away: (2 * share - 1) ** 2,
+	};
+}
+
+/** The pixels between two places, and how far along the way each of them is. */
+function pixelsOf(from: number, length: number, size: number) {
+	const start = Math.max(0, Math.ceil(from * size - 0.5));
+	const end = Math.min(size, Math.floor((from + length) * size + 0.5));
+	return {
+		start,
+		shares: Array.from(
+			{ length: Math.max(0, end - start) },
+			(_, at) => ((start + at + 0.5) / size - from) / length,
+		),
 	};
 }
 
 function layDots(plane: Plane, face: HiddenFace, means: Float32Array): void {
 	const { values, width, height } = plane;
 	const { dots } = face;
-	const start = (from: number, size: number) =>
-		Math.max(0, Math.ceil(from * size - 0.5));
-	const end = (to: number, size: number) =>
-		Math.min(size, Math.floor(to * size + 0.5));
-	const left = start(face.left, width);
-	const columns: Mix[] = [];
-	for (let x = left; x < end(face.left + face.width, width); x++)
-		columns.push(mixAt(((x + 0.5) / width - face.left) / face.width, dots));
-	const row = new Float32Array(dots);
-	const last = end(face.top + face.height, height);
-	for (let y = start(face.top, height); y < last; y++) {
-		const down = mixAt(((y + 0.5) / height - face.top) / face.height, dots);
-		for (let dot = 0; dot < dots; dot++) row[dot] = mix(means, down, dots, dot);
-		let at = y * width + left;
-		for (const across of columns) {
-			const opacity = opacityAt(across.away + down.away);
-			const value = mix(row, across, 1, 0);
-			const below = values[at] as number;
-			values[at++] = below + (value - below) * opacity + 0.5;
+	const across = pixelsOf(face.left, face.width, width);
+	const down = pixelsOf(face.top, face.height, height);
+	const count = across.shares.length;
+	// Each row of dots as wide as the face: all rows of pixels are mixed from these.
+	const rows = Array.from({ length: dots }, () => new Float32Array(count));
+	const away = new Float32Array(count);
+	for (const [x, share] of across.shares.entries()) {
+		const { dots: from, weights } = mixAt(share, dots);
+		for (const [row, mixed] of rows.entries())
+			for (const i of [0, 1, 2] as const)
+				(mixed[x] as number) +=
+					weights[i] * (means[row * dots + from[i]] as number);
+		away[x] = (2 * share - 1) ** 2;
+	}
+	for (const [y, share] of down.shares.entries()) {
+		const { dots: from, weights } = mixAt(share, dots);
+		const [a, b, c] = from.map((row) => rows[row]) as [
+			...[Float32Array, Float32Array, Float32Array],
+		];
+		const [u, v, w] = weights;
+		const start = (down.start + y) * width + across.start;
+		const awayDown = (2 * share - 1) ** 2;
+		for (let x = 0; x < count; x++) {
+			const awaySquared = (away[x] as number) + awayDown;
+			if (awaySquared >= 1) continue;
+			const value =
+				u * (a[x] as number) + v * (b[x] as number) + w * (c[x] as number);
+			if (awaySquared <= fadeFrom ** 2) values[start + x] = value + 0.5;
+			else {
+				const below = values[start + x] as number;
+				const opacity = opacityAt(Math.sqrt(awaySquared));
+				values[start + x] = below + (value - below) * opacity + 0.5;
+			}
 		}
 	}
 }
 
-const mix = (
-	from: Float32Array,
-	{ dots: [a, b, c], weights: [u, v, w] }: Mix,
-	step: number,
-	offset: number,
-) =>
-	u * (from[a * step + offset] as number) +
-	v * (from[b * step + offset] as number) +
-	w * (from[c * step + offset] as number);
-
-function opacityAt(awaySquared: number): number {
-	if (awaySquared <= fadeFrom ** 2) return 1;
-	if (awaySquared >= 1) return 0;
-	const share = (Math.sqrt(awaySquared) - fadeFrom) / (1 - fadeFrom);
+function opacityAt(away: number): number {
+	const share = (away - fadeFrom) / (1 - fadeFrom);
 	return 1 - share * share * (3 - 2 * share);
 }

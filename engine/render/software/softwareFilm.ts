@@ -5,7 +5,7 @@ import type { Matrix } from "../matrix.ts";
 import { viewOf } from "../overlays.ts";
 import { type Area, overlayBounds, type Size } from "../placement.ts";
 import type { Stage } from "../stage.ts";
-import { yuvColors } from "../yuvColors.ts";
+import { hasOutputColors, yuvColors } from "../yuvColors.ts";
 import { ColorTable } from "./colorTable.ts";
 import { hideFaces } from "./hideFaces.ts";
 import { i420Size, layOver, layOverBlack, writeI420 } from "./i420.ts";
@@ -53,6 +53,8 @@ export class SoftwareFilm {
 		const picture = filling?.format === "I420" ? filling : undefined;
 		const table = this.colorTable(plan, picture?.colorSpace, size);
 		const isLaidOver = table && (picture || plan.passes.length > 0);
+		const keepsColors =
+			picture && !plan.passes.length && hasOutputColors(picture);
 		let planes = this.takePlanes(size);
 		let filled: Promise<unknown> | undefined;
 		if (isLaidOver && picture) {
@@ -81,7 +83,8 @@ export class SoftwareFilm {
 			if (onTop) onTop.pixels ??= this.reader.read(onTop.area).then(copyOf);
 			await filled;
 			const { width, height } = size;
-			if (isLaidOver && picture) table.apply(planes, width, height);
+			if (isLaidOver && picture && !keepsColors)
+				table.apply(planes, width, height);
 			if (onTop?.pixels)
 				layOver(planes, width, height, await onTop.pixels, onTop.area);
 			const frame = frameOf(planes, size, timing);

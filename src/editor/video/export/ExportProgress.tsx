@@ -4,6 +4,7 @@ import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
 import { MediaView } from "../../../ui/media/MediaView.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { TimeLeft } from "../../jobs/TimeLeft.tsx";
+import { isFaceJob } from "../faces/filmFaces.ts";
 import { projectThumbnailPath } from "../session/projectThumbnail.ts";
 import styles from "./ExportProgress.module.css";
 import screen from "./ExportScreen.module.css";
@@ -11,9 +12,15 @@ import type { ExportRun } from "./exportRun.ts";
 
 export function ExportProgress({ run }: { run: ExportRun }) {
 	const { engine, projectFolder } = run.session;
-	const percent = useValueOf(engine.exportProgress, (progress) =>
-		Math.floor(progress * 100),
+	// Nobody is shown whose face was still to be found.
+	const faces = useValueOf(run.session.jobs.running, (jobs) =>
+		jobs.find(isFaceJob),
 	);
+	const { title, progress, endTime } = faces ?? {
+		...{ title: appStrings.exporting, progress: engine.exportProgress },
+		endTime: run.endTime,
+	};
+	const percent = useValueOf(progress, (share) => Math.floor(share * 100));
 	return (
 		<div className={screen.content}>
 			<div className={screen.picture}>
@@ -23,12 +30,12 @@ export function ExportProgress({ run }: { run: ExportRun }) {
 					className={styles.picture}
 				/>
 				<span className={styles.ring}>
-					<ProgressRing value={percent / 100} label={appStrings.exporting} />
+					<ProgressRing value={percent / 100} label={title} />
 				</span>
 			</div>
 			<div className={screen.words}>
-				<h1>{appStrings.exporting}</h1>
-				<TimeLeft endTime={run.endTime} />
+				<h1>{title}</h1>
+				<TimeLeft endTime={endTime} />
 			</div>
 			<div className={screen.buttons}>
 				<Button

@@ -10,7 +10,7 @@ import { followFaces } from "../../../native/modelEngine.ts";
 import { Notifier } from "../../../platform/notifier.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { EditorJobs } from "../../jobs/editorJobs.ts";
+import type { EditorJobs, Job } from "../../jobs/editorJobs.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../timeline/clipSpeed.ts";
 import { faceBlurConfigOf } from "./faceChoice.ts";
@@ -37,6 +37,11 @@ function neededSpan(item: TimelineItem): Span {
 	// Lengths are rounded: the last picture may come later than the end.
 	return [Math.max(0, from), to > end - roomSec ? end + 0.5 : to];
 }
+
+const faceJobs = "faces ";
+
+export const isFaceJob = ({ purpose }: Pick<Job, "purpose">) =>
+	purpose.startsWith(faceJobs);
 
 interface Work {
 	span: Span;
@@ -88,18 +93,27 @@ export class FilmFaces extends Notifier {
 	watch(clip: TimelineItem, sourceSec: number): () => void {
 		const watched = { clip, sourceSec };
 		this.#watched = watched;
-		this.#stopped.clear();
-		this.follow();
+		this.tryAgain();
 		return () => {
 			if (this.#watched === watched) this.#watched = undefined;
 			this.follow();
 		};
 	}
 
-	/** Resolves when all faces are known that have to be blurred; fails when they can't be. */
-	async whenKnown(signal?: AbortSignal): Promise<void> {
+	/** Whether the search has ended before its end: it takes somebody to begin it again. */
+	hasGivenUp(content: string): boolean {
+		return this.#stopped.has(content);
+	}
+
+	tryAgain(): void {
 		this.#stopped.clear();
 		this.follow();
+		this.notify();
+	}
+
+	/** Resolves when all faces are known that have to be blurred; fails when they can't be. */
+	async whenKnown(signal?: AbortSignal): Promise<void> {
+		this.tryAgain();
 		const cancelled = new Promise<void>((resolve) =>
 			signal?.addEventListener("abort", () => resolve()),
 		);
@@ -109,7 +123,7 @@ export class FilmFaces extends Notifier {
 	}
 
 	#begin(path: string, content: string, span: Span): void {
-		const purpose = `faces ${content}`;
+		const purpose = faceJobs + content;
 		const isFirst = !followedFaces(content).spans.length;
 		const tell = (faces: FollowedFaces) => {
 			noteFaces(content, faces);
@@ -152,6 +166,7 @@ export class FilmFaces extends Notifier {
 		work.done.then(finish, (error) => {
 			if (!finish()) return;
 			this.#stopped.add(content);
+			this.notify();
 			if (!(error instanceof JobCancelledError))
 				void handleProcessUiError(error);
 		});

@@ -1,11 +1,14 @@
 import type { FollowedFaces } from "../../../../engine/models/faceTrails.ts";
 import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import {
+	deleteLocalFile,
 	localContentOf,
 	localFileExists,
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { listLocalFiles } from "../../../platform/files/localFolders.ts";
+import { clipsFolder } from "../../../project/clips/clipFiles.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import {
 	type FaceBlurConfig,
@@ -49,8 +52,10 @@ export function faceBlurIn(
 	return blur;
 }
 
+const facesFolder = (projectFolder: string) => `${projectFolder}proc/faces/`;
+
 const facesPath = (projectFolder: string, content: string) =>
-	`${projectFolder}proc/faces/${content}.json`;
+	`${facesFolder(projectFolder)}${content}.json`;
 
 /** Reads what was found out about a clip's faces when its project was open before. */
 export async function loadFaces(
@@ -74,4 +79,15 @@ export async function storeFaces(
 		facesPath(projectFolder, content),
 		JSON.stringify(followedFaces(content)),
 	);
+}
+
+/** Deletes what is known of films that the project has no more. */
+export async function deleteUnusedFaces(projectFolder: string): Promise<void> {
+	const films = new Set(
+		listLocalFiles(clipsFolder(projectFolder)).map((path) =>
+			facesPath(projectFolder, contentOf(path)),
+		),
+	);
+	for (const path of listLocalFiles(facesFolder(projectFolder)))
+		if (!films.has(path)) await deleteLocalFile(path);
 }

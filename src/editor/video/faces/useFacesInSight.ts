@@ -20,6 +20,8 @@ interface FacesNow {
 	faces?: FaceInSight[];
 	/** In the clip's film; photos have no time. */
 	timeSec?: number;
+	/** Looks again, after that was cancelled or has failed. */
+	retry?: () => void;
 }
 
 /** The faces of a clip's picture that is in sight; a film's are followed from here on. */
@@ -50,13 +52,17 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 		}));
 		return { faces };
 	}
-	const followed = followedFaces(contentOf(path));
+	const content = contentOf(path);
+	const followed = followedFaces(content);
 	const isKnown = followed.spans.some(
 		([from, to]) => from <= sourceSec && sourceSec <= to + 0.05,
 	);
 	return {
 		timeSec: sourceSec,
 		faces: isKnown ? facesInSight(followed, config, sourceSec) : undefined,
+		retry: filmFaces.hasGivenUp(content)
+			? () => filmFaces.tryAgain()
+			: undefined,
 	};
 }
 

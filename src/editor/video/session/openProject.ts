@@ -17,6 +17,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { deleteUnusedFaces } from "../faces/knownFaces.ts";
 import { deleteUnusedSounds } from "../sound/deleteUnusedSounds.ts";
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
@@ -122,7 +123,9 @@ export class OpenProject {
 		await this.sync.scheduleTimelineSync();
 		const steps = this.#history.history.snapshots;
 		Promise.all([
-			deleteUnusedClipVersions(this.projectFolder, steps),
+			deleteUnusedClipVersions(this.projectFolder, steps).then(() =>
+				deleteUnusedFaces(this.projectFolder),
+			),
 			deleteUnusedSounds(this.projectFolder, steps),
 		]).catch((error) => logWarning("Unused media stay", error));
 	}

@@ -6,6 +6,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { Button } from "../../../ui/components/Button.tsx";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { SliderRow } from "../../tools/SliderRow.tsx";
 import { amount } from "../../valueRange.ts";
@@ -44,7 +45,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		Math.min(before?.endTime ?? opened.durationSec, opened.durationSec),
 	]);
 	const shown = clip ?? opened;
-	const { faces, timeSec } = useFacesInSight(shown);
+	const { faces, timeSec, retry } = useFacesInSight(shown);
 	const config = faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
 	strength.value = config?.blurRadius ?? 0;
@@ -111,7 +112,15 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 					}
 				/>
 			) : (
-				<p className={styles.hint}>{hintFor(faces)}</p>
+				<div className={styles.hint}>
+					{!faces && retry ? (
+						<Button size="small" kind="tonal" onClick={retry}>
+							{appStrings.retry}
+						</Button>
+					) : (
+						hintFor(faces)
+					)}
+				</div>
 			)}
 			{slider}
 		</div>
