@@ -12,6 +12,7 @@ import {
 import { peel } from "./peel.ts";
 import { halve, type Level, levelOf, type Raster } from "./raster.ts";
 import { spread } from "./spread.ts";
+import { forgetTexture, noteTexture } from "./texture.ts";
 import { trustOf, vote } from "./vote.ts";
 
 /** Patches are looked for at the sizes at which the hole has no more pixels than these. */
@@ -29,27 +30,36 @@ const patchTurns = 20_000;
  * width and height are enough. Gives where everything came from.
  */
 export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
-	const sizes = sizesOf(levelOf(picture, hole));
+	const full = levelOf(picture, hole);
+	const sizes = sizesOf(full);
+	if (!sizes) {
+		spread(full);
+		return undefined;
+	}
+	const { searched, larger, opacity } = sizes;
 	const dice = new Dice();
 	let found: Found | undefined;
-	let filled: Level | undefined;
-	for (const { level, matches } of sizes) {
-		if (matches) {
-			if (found) enlarge(found, level, matches, dice);
-			else {
-				if (!matches.known) {
-					spread(level);
-					return undefined;
-				}
-				peel(level, matches);
-				guess(matches, dice);
-			}
-			search(level, matches, dice, found !== undefined);
-			found = { level, matches };
-		} else if (found && filled) addDetail(filled, level, found);
+	for (const { level, matches } of searched) {
+		if (found) enlarge(found, level, matches, dice);
+		else {
+			peel(level, matches);
+			guess(matches, dice);
+		}
+		search(level, matches, dice, found !== undefined);
+		found = { level, matches };
+	}
+	if (!found) return undefined;
+	forgetTexture(found, opacity);
+	enlargeFilling(found, larger);
+	return found;
+}
+
+function enlargeFilling(found: Found, larger: readonly Level[]): void {
+	let filled = found.level;
+	for (const level of larger) {
+		addDetail(filled, level, found);
 		filled = level;
 	}
-	return found;
 }
 
 /**
@@ -69,30 +79,30 @@ export function fillAgain(
 	measure(level, matches);
 	improve(level, matches, 1, new Dice(), { farthest: 8, enough: 0.6 });
 	vote(level, matches, trust, true);
-	const found = { level, matches };
-	let filled = level;
-	for (const next of larger) {
-		addDetail(filled, next, found);
-		filled = next;
-	}
+	enlargeFilling({ level, matches }, larger);
 }
 
 /**
- * The picture at all sizes that are of use, the smallest first, with the patches of those at
- * which their likes are looked for.
+ * The picture at all sizes that are of use, the smallest first: those at which patches are
+ * looked for, and those above them. The fourth byte of the former is no opacity but texture.
+ * Nothing when no patch is known.
  */
-function sizesOf(full: Level): { level: Level; matches?: Matches }[] {
-	const sizes: { level: Level; matches?: Matches }[] = [];
-	for (let level = full; ; level = halve(level)) {
-		const isSmall = level.missing.length <= mostSearched;
-		const matches = isSmall ? findPatches(level) : undefined;
-		if (matches && matches.known < fewestKnown && sizes.length) break;
-		sizes.unshift({ level, matches });
-		if (level.missing.length <= fewestMissing) break;
+function sizesOf(full: Level) {
+	const larger: Level[] = [];
+	let level = full;
+	for (; level.missing.length > mostSearched; level = halve(level))
+		larger.unshift(level);
+	const matches = findPatches(level);
+	if (!matches.known) return undefined;
+	const opacity = noteTexture(level);
+	const searched: Found[] = [{ level, matches }];
+	while (level.missing.length > fewestMissing) {
+		level = halve(level);
+		const matches = findPatches(level);
+		if (matches.known < fewestKnown) break;
+		searched.unshift({ level, matches });
 	}
-	const [smallest] = sizes;
-	if (smallest) smallest.matches ??= findPatches(smallest.level);
-	return sizes;
+	return { searched, larger, opacity };
 }
 
 function search(

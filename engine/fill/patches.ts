@@ -98,7 +98,8 @@ function difference(
 			const red = (data[a + x] as number) - (data[b + x] as number);
 			const green = (data[a + x + 1] as number) - (data[b + x + 1] as number);
 			const blue = (data[a + x + 2] as number) - (data[b + x + 2] as number);
-			sum += red * red + green * green + blue * blue;
+			const texture = (data[a + x + 3] as number) - (data[b + x + 3] as number);
+			sum += red * red + green * green + blue * blue + texture * texture;
 		}
 		if (sum >= enough) return sum;
 		a += row;

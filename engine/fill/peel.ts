@@ -71,7 +71,8 @@ function bestLike(
 			const red = (data[a] as number) - (data[b] as number);
 			const green = (data[a + 1] as number) - (data[b + 1] as number);
 			const blue = (data[a + 2] as number) - (data[b + 2] as number);
-			sum += red * red + green * green + blue * blue;
+			const texture = (data[a + 3] as number) - (data[b + 3] as number);
+			sum += red * red + green * green + blue * blue + texture * texture;
 			if (sum >= least) break;
 		}
 		if (sum >= least) continue;
