@@ -2,7 +2,10 @@ import { useState } from "react";
 import type { MediaItem } from "../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
 import { Tabs } from "../../../ui/components/Tabs.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
@@ -56,8 +59,10 @@ function AnimationsPanel() {
 		// The playhead returns to where there is something to see.
 		const time = playback.playhead.value;
 		const isInside = from <= time && time <= to;
+		// The very end shows what comes after it.
+		const arrived = Math.min(to, itemEndSec(changed) - 0.001);
 		if (isInside && part !== "combo")
-			void playback.seek(part === "start" ? to : from);
+			void playback.seek(part === "start" ? arrived : from);
 		void playback.playPreviewRange(from, to - from);
 	};
 	const change = (to: (item: TimelineItem) => TimelineItem) => {
