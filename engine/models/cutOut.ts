@@ -57,12 +57,13 @@ function withPeople(subject: RoughMask, people: RoughMask): RoughMask {
 	if (shared(shares, subject.shares) < leastAgreement * sum(shares))
 		return subject;
 	for (const [at, share] of shares.entries())
-		shares[at] = Math.max(
-			subject.shares[at] as number,
-			(share - leastCertainty) / (1 - leastCertainty),
-		);
+		shares[at] = Math.max(subject.shares[at] as number, certain(share));
 	return { ...subject, shares };
 }
+
+/** What is left of a likeness to people when furniture no longer counts. */
+export const certain = (share: number) =>
+	Math.max(0, (share - leastCertainty) / (1 - leastCertainty));
 
 /** Whether a film's subject can be followed by looking for people alone, which is quicker. */
 export async function isAboutPeople(

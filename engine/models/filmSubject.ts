@@ -2,7 +2,7 @@ import { liftSubject } from "../photo/mask/liftSubject.ts";
 import { drawMask } from "../photo/mask/maskPicture.ts";
 import { type Colors, readColors } from "../photo/mask/pixels.ts";
 import { type RoughMask, refineMask } from "../photo/mask/refineMask.ts";
-import { findSubject, isAboutPeople } from "./cutOut.ts";
+import { certain, findSubject, isAboutPeople } from "./cutOut.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Models, OnLoading } from "./models.ts";
 
@@ -40,6 +40,11 @@ export class FilmSubject {
 		return canvas.transferToImageBitmap();
 	}
 
+	async #findPeople(picture: ImageBitmap): Promise<RoughMask> {
+		const people = await findPeople(picture, this.models);
+		return { ...people, shares: people.shares.map(certain) };
+	}
+
 	async #find(
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
@@ -47,7 +52,7 @@ export class FilmSubject {
 		const { models } = this;
 		this.#isPeople ??= await isAboutPeople(picture, models, onLoading);
 		const found = this.#isPeople
-			? await findPeople(picture, models)
+			? await this.#findPeople(picture)
 			: await findSubject(picture, models);
 		if (!found) return undefined;
 		const colors = readColors(picture, found);

@@ -26,7 +26,10 @@ export function sizeWithin({ width, height }: Size, longest: number): Size {
 }
 
 /** A picture's colours at another size. */
-export function readColors(picture: ImageBitmap, size: Size): Colors {
+export function readColors(
+	picture: ImageBitmap | OffscreenCanvas,
+	size: Size,
+): Colors {
 	const { width, height } = size;
 	const { context } = readableCanvas(size);
 	context.drawImage(picture, 0, 0, width, height);

@@ -1,4 +1,4 @@
-import type { Size } from "../../render/placement.ts";
+import type { Area, Size } from "../../render/placement.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
 import { readableCanvas, readColors, sizeWithin } from "./pixels.ts";
@@ -15,6 +15,8 @@ const longestSide = 768;
 const smoothness = 1e-4;
 /** Less than that is no hair but haze; what lacks no more is opaque. */
 const haze = 0.1;
+/** What a model takes for less likely than that is nothing. */
+const leastShare = 0.1;
 
 /**
  * Models see pictures small. This makes their masks as large as the picture and lets them
@@ -26,6 +28,62 @@ export function refineMask(
 	rough: RoughMask,
 	doubt = 3,
 ): MaskPicture {
+	const { width, height } = picture;
+	const alpha = new Uint8Array(width * height);
+	const found = partOf(rough, 4 * doubt);
+	if (!found) return { width, height, alpha };
+	const [across, down] = [width / rough.width, height / rough.height];
+	const { rough: seen } = found;
+	const left = Math.round(found.left * across);
+	const top = Math.round(found.top * down);
+	const part: Area = {
+		...{ left, top },
+		width: Math.round((found.left + seen.width) * across) - left || 1,
+		height: Math.round((found.top + seen.height) * down) - top || 1,
+	};
+	const { canvas, context } = readableCanvas(part);
+	context.drawImage(picture, -part.left, -part.top);
+	const refined = refinePart(canvas, seen, doubt);
+	for (let row = 0; row < part.height; row++) {
+		const line = refined.subarray(row * part.width, (row + 1) * part.width);
+		const start = (part.top + row) * width + part.left;
+		alpha.set(line, start);
+	}
+	return { width, height, alpha };
+}
+
+/** The rows and columns in which the model sees anything, with a margin: the rest needs no work. */
+function partOf({ width, height, shares }: RoughMask, margin: number) {
+	const [rows, columns] = [new Set<number>(), new Set<number>()];
+	for (const [at, share] of shares.entries())
+		if (share > leastShare) {
+			rows.add(Math.floor(at / width));
+			columns.add(at % width);
+		}
+	if (!rows.size) return undefined;
+	const span = (places: Set<number>, length: number) => {
+		const all = [...places].sort((a, b) => a - b);
+		return [
+			Math.max(0, Math.floor((all[0] as number) - margin)),
+			Math.min(length, Math.ceil((all.at(-1) as number) + 1 + margin)),
+		] as const;
+	};
+	const [top, bottom] = span(rows, height);
+	const [left, right] = span(columns, width);
+	const size = { width: right - left, height: bottom - top };
+	const part = new Float32Array(size.width * size.height);
+	for (let row = 0; row < size.height; row++) {
+		const start = (top + row) * width + left;
+		part.set(shares.subarray(start, start + size.width), row * size.width);
+	}
+	return { left, top, rough: { ...size, shares: part } };
+}
+
+function refinePart(
+	picture: OffscreenCanvas,
+	rough: RoughMask,
+	doubt: number,
+): Uint8Array {
 	const size = sizeWithin(picture, longestSide);
 	const shares = stretch(rough.shares.map(decided), rough, size);
 	const roughPixel =
@@ -43,13 +101,12 @@ function decided(share: number): number {
 }
 
 function drawModel(
-	picture: ImageBitmap,
+	picture: OffscreenCanvas,
 	model: LinearModel,
 	size: Size,
-): MaskPicture {
+): Uint8Array {
 	const { width, height } = picture;
-	const { context } = readableCanvas({ width, height });
-	context.drawImage(picture, 0, 0);
+	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	const { data } = context.getImageData(0, 0, width, height);
 	const alpha = new Uint8Array(width * height);
 	const fill = stretcher(size, { width, height });
@@ -70,5 +127,5 @@ function drawModel(
 			alpha[at] = 255 * Math.min(1, Math.max(0, clear));
 		}
 	}
-	return { width, height, alpha };
+	return alpha;
 }

@@ -16,16 +16,20 @@ function halves(left: string, right: string, middle = width / 2): void {
 	paper.fillRect(middle, 0, width, height);
 }
 
-/** The photo is red on the left, green on the right; the mask covers its left half. */
+/** The photo is red on the left, green on the right; the mask covers its left half. Other files are blue. */
 async function retouched(change: Retouch): Promise<(x: number) => number[]> {
 	halves("#fff", "#0000");
 	const mask = new File([await canvas.convertToBlob()], "mask.png");
+	halves("#00f", "#00f");
+	const hole = new File([await canvas.convertToBlob()], "hole.png");
 	halves("#f00", "#0f0");
 	// As in hair: the pixels at the edge hold something of both.
 	paper.fillStyle = "#808000";
 	paper.fillRect(width / 2 - 1, 0, 2, height);
 	const photo = await createImageBitmap(canvas);
-	const result = await retouch(photo, [change], async () => mask);
+	const result = await retouch(photo, [change], async (path) =>
+		path === mask.name ? mask : hole,
+	);
 	paper.clearRect(0, 0, width, height);
 	paper.drawImage(result, 0, 0);
 	return (x) => [...paper.getImageData(x, height / 2, 1, 1).data];
@@ -43,6 +47,20 @@ test("leaves the subject on another background or none", async () => {
 		[255, 0, 0, 255],
 		[0, 0, 255, 255],
 	]);
+});
+
+test("puts a thing elsewhere, smaller and turned, and something else where it was", async () => {
+	const at = await retouched({
+		...{ kind: "move", mask: "mask.png", middle: { x: 0.25, y: 0.5 } },
+		hole: { path: "hole.png", left: 0, top: 0, width: 0.5, height: 1 },
+		...{ x: 0.5, y: 0, scale: 0.5, angle: 90 },
+	});
+	const [blue, red, green] = [
+		[0, 0, 255, 255],
+		[255, 0, 0, 255],
+		[0, 255, 0, 255],
+	];
+	expect([at(30), at(90), at(72), at(108)]).toEqual([blue, red, green, green]);
 });
 
 test("blurs what is behind the subject without its colours", async () => {

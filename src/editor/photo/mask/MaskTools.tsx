@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from "react";
 import { processUi } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
@@ -129,7 +130,10 @@ export function MaskTools<E>({
 						icon={icons[name]}
 						selected={name === mode}
 						disabled={name === "unbrush" && isEmpty}
-						onClick={() => setMode(name)}
+						onClick={() => {
+							logAnalyticsEvent("sm_markup_tap", { operation: name });
+							setMode(name);
+						}}
 					/>
 				))}
 				<ToolIconButton
