@@ -70,20 +70,12 @@ export async function rewriteFilm(
 	}
 }
 
-/**
- * The library takes the smallest level of H.264 that has room for the size and the bits, and
- * forgets the frame rate. Small films with fewer bits than these would have to be slow.
- */
-const mostOfSlowFilms = 4_000_000;
-
 /** Enough bits that nobody sees the pictures that stayed as they were lose anything. */
 async function asGood(track: InputVideoTrack) {
 	const packets = await track.computePacketStats(100);
 	const pixels = (await track.getCodedWidth()) * (await track.getCodedHeight());
 	const least = pixels * packets.averagePacketRate * 0.1;
-	const bitrate = Math.round(
-		Math.max(packets.averageBitrate * 1.3, least, mostOfSlowFilms + 1),
-	);
+	const bitrate = Math.round(Math.max(packets.averageBitrate * 1.3, least));
 	return {
 		codec: "avc",
 		quality: new Quality({ bitrate }),

@@ -25,18 +25,30 @@ export function redrawSubject(
 	shader: string,
 	layers: Readonly<Record<string, OffscreenCanvas>> = {},
 ): Promise<ImageBitmap> {
-	const { inside, outside } = ownColors(photo, mask);
 	const { width, height } = photo;
 	return redrawPart(photo, {
 		part: { left: 0, top: 0, width, height },
 		shader: subjectShader + shader,
-		layers: {
-			uMask: mask,
-			uInside: drawColors(inside),
-			uOutside: drawColors(outside),
-			...layers,
-		},
+		layers: { ...layersOf(photo, mask), ...layers },
 	});
+}
+
+type Layers = Record<"uMask" | "uInside" | "uOutside", OffscreenCanvas>;
+
+/** While a slider moves, photo and mask stay the same. */
+const known = new WeakMap<ImageBitmap, Layers>();
+
+function layersOf(photo: ImageBitmap, mask: OffscreenCanvas): Layers {
+	const before = known.get(photo);
+	if (before?.uMask === mask) return before;
+	const { inside, outside } = ownColors(photo, mask);
+	const layers = {
+		uMask: mask,
+		uInside: drawColors(inside),
+		uOutside: drawColors(outside),
+	};
+	known.set(photo, layers);
+	return layers;
 }
 
 /** What a mask covers of a photo, and nothing else. */

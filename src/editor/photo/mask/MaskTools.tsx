@@ -105,7 +105,8 @@ export function MaskTools<E>({
 							delay: patienceMs,
 						});
 						setTapped(undefined);
-						if (mask.covers(place)) onThing?.();
+						const isStillOpen = mask.canvas.isConnected;
+						if (isStillOpen && mask.covers(place)) onThing?.();
 					}}
 				/>
 			</OnPicture>
