@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
@@ -68,11 +69,18 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 		};
 	}, [session, playback, engine, room, clip, behind, isPlaying]);
 	return (
-		<canvas
-			ref={canvas}
-			className={styles.picture}
-			data-drawn={isDrawn && !isPlaying}
-		/>
+		<>
+			<canvas
+				ref={canvas}
+				className={styles.picture}
+				data-drawn={isDrawn && !isPlaying}
+			/>
+			{!isDrawn && (
+				<div className={styles.waiting}>
+					<Spinner size={32} />
+				</div>
+			)}
+		</>
 	);
 }
 
