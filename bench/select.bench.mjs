@@ -50,9 +50,9 @@ export default async function ({ browser, folder, report }) {
 			.locator("[data-one-finger] canvas")
 			.boundingBox();
 		const select = async ([across, down]) => {
-			const changed = page.evaluate(maskChange);
+			await page.evaluate(watchMask);
 			await page.touchscreen.tap(x + across * width, y + down * height);
-			return changed;
+			return page.evaluate(() => window.maskChange);
 		};
 		// The first tap waits until the photo is known.
 		await select([0.6, 0.05]);
@@ -68,8 +68,8 @@ export default async function ({ browser, folder, report }) {
 	}
 }
 
-/** Runs in the page: milliseconds from the next tap to another mask. */
-async function maskChange() {
+/** Runs in the page: from then on, `maskChange` are the milliseconds from a tap to another mask. */
+function watchMask() {
 	const mask = document.querySelector("[data-one-finger] canvas");
 	const probe = new OffscreenCanvas(64, 64).getContext("2d", {
 		willReadFrequently: true,
@@ -80,12 +80,14 @@ async function maskChange() {
 		return probe.getImageData(0, 0, 64, 64).data.join();
 	};
 	const before = look();
-	await new Promise((up) => {
+	window.maskChange = new Promise((changed) => {
+		const up = async () => {
+			const began = performance.now();
+			while (look() === before) await new Promise(requestAnimationFrame);
+			changed(performance.now() - began);
+		};
 		window.addEventListener("pointerup", up, { once: true });
 	});
-	const began = performance.now();
-	while (look() === before) await new Promise(requestAnimationFrame);
-	return performance.now() - began;
 }
 
 const median = (values) =>
