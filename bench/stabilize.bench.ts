@@ -29,7 +29,8 @@ export default async function (bench: Bench) {
 	await loadLocalFiles();
 	const film = await (await fetch(bench.url("in.mp4"))).blob();
 	await writeLocalFile("projects/bench/in.mp4", film);
-	const control = { signal: new AbortController().signal, onProgress() {} };
+	const { signal } = new AbortController();
+	const control = { signal, onProgress() {}, onHandedOver() {} };
 	const ours: number[] = [];
 	const native: number[] = [];
 	for (let round = 0; round < rounds; round++) {

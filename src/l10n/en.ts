@@ -388,6 +388,7 @@ export const en = {
 	margin: "Margin",
 	matte: "Matte",
 	maxFacesSelectable: "Max {maxFaces} face you can select",
+	mayCloseApp: "You can close the app meanwhile",
 	mediaMissing: {
 		one: "{count} file is missing",
 		other: "{count} files are missing",

@@ -19,12 +19,17 @@ export function RunningJobs({ jobs }: { jobs: EditorJobs }) {
 
 function RunningJob({ job }: { job: Job }) {
 	const progress = useValue(job.progress);
+	const needsApp = useValue(job.needsApp);
 	return (
 		<li className={styles.job}>
 			<ProgressRing value={progress} size={28} label={job.title} />
 			<div className={styles.text}>
 				<strong>{job.title}</strong>
-				<TimeLeft endTime={job.endTime} />
+				{needsApp ? (
+					<TimeLeft endTime={job.endTime} />
+				) : (
+					<p>{appStrings.mayCloseApp}</p>
+				)}
 			</div>
 			<IconButton
 				icon="close"

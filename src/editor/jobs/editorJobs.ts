@@ -6,6 +6,8 @@ export interface JobControl {
 	signal: AbortSignal;
 	/** From 0 to 1. */
 	onProgress: (progress: number) => void;
+	/** From now on the work goes on without this device. */
+	onHandedOver: () => void;
 }
 
 interface JobRequest<Result> {
@@ -22,6 +24,8 @@ export interface Job {
 	readonly purpose: string;
 	readonly progress: ValueNotifier<number>;
 	readonly endTime: ExportEndTime;
+	/** Whether the app must stay open for it. */
+	readonly needsApp: ValueNotifier<boolean>;
 	cancel: () => void;
 }
 
@@ -44,8 +48,9 @@ export class EditorJobs {
 		const { signal } = ending;
 		const progress = new ValueNotifier(0);
 		const endTime = new ExportEndTime();
+		const needsApp = new ValueNotifier(true);
 		const job: Job = {
-			...{ title, purpose, progress, endTime },
+			...{ title, purpose, progress, endTime, needsApp },
 			cancel: () => ending.abort(),
 		};
 		this.running.value = [...this.running.value, job];
@@ -60,6 +65,9 @@ export class EditorJobs {
 					if (signal.aborted) return;
 					progress.value = done;
 					endTime.onExportProgress(done);
+				},
+				onHandedOver: () => {
+					needsApp.value = false;
 				},
 			});
 			return signal.aborted ? undefined : result;

@@ -31,7 +31,7 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 	await tap("FPS");
 	const job = page.getByRole("progressbar", { name: "FPS" });
 	await job.waitFor();
-	await page.waitForResponse(/job_create/);
+	await page.getByText("You can close the app meanwhile").waitFor();
 
 	await page.reload();
 	await job.waitFor({ state: "detached" });

@@ -27,7 +27,7 @@ export async function makeServerVersion(
 	await makeVersion(session, {
 		...job,
 		isElsewhere: true,
-		make: async ({ from, to }, { signal, onProgress, note }) => {
+		make: async ({ from, to }, { signal, onProgress, onHandedOver, note }) => {
 			try {
 				if (!serverJob) {
 					if (upload?.from !== from)
@@ -40,6 +40,7 @@ export async function makeServerVersion(
 					);
 				}
 				await note({ serverJob });
+				onHandedOver();
 				await finishServerJob(serverJob, to, signal, (share) =>
 					onProgress(uploadShare + share * (1 - uploadShare)),
 				);
