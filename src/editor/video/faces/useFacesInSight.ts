@@ -18,6 +18,8 @@ import { contentOf, followedFaces } from "./knownFaces.ts";
 interface FacesNow {
 	/** Undefined until somebody has looked. */
 	faces?: FaceInSight[];
+	/** Whether there can't be any more: small ones are found a moment later. */
+	areAll: boolean;
 	/** In the clip's film; photos have no time. */
 	timeSec?: number;
 	/** Looks again, after that was cancelled or has failed. */
@@ -50,16 +52,17 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 			isBlurred: config?.targetFaces.some(isSame(box)) ?? false,
 			isMeantBy: isSame(box),
 		}));
-		return { faces };
+		return { faces, areAll: faces !== undefined };
 	}
 	const content = contentOf(path);
 	const followed = followedFaces(content);
-	const isKnown = followed.spans.some(
+	const known = followed.spans.find(
 		([from, to]) => from <= sourceSec && sourceSec <= to + 0.05,
 	);
 	return {
 		timeSec: sourceSec,
-		faces: isKnown ? facesInSight(followed, config, sourceSec) : undefined,
+		areAll: known !== undefined && known[1] > sourceSec + 0.2,
+		faces: known ? facesInSight(followed, config, sourceSec) : undefined,
 		retry: filmFaces.hasGivenUp(content)
 			? () => filmFaces.tryAgain()
 			: undefined,

@@ -45,16 +45,19 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		Math.min(before?.endTime ?? opened.durationSec, opened.durationSec),
 	]);
 	const shown = clip ?? opened;
-	const { faces, timeSec, retry } = useFacesInSight(shown);
+	const { faces, areAll, timeSec, retry } = useFacesInSight(shown);
 	const config = faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
 	strength.value = config?.blurRadius ?? 0;
 
+	const [from, to] = range;
+	const startTime = from > 0.01 ? from : undefined;
+	const endTime = to < shown.durationSec - 0.01 ? to : undefined;
 	const changeTo =
-		(faceBlurConfig: FaceBlurConfig | undefined) => (project: ProjectState) =>
+		(changed: FaceBlurConfig | undefined) => (project: ProjectState) =>
 			changeItem(project, opened.clipId, (clip) => ({
 				...clip,
-				faceBlurConfig: faceBlurConfig && { ...faceBlurConfig },
+				faceBlurConfig: changed && { ...changed, startTime, endTime },
 			}));
 	const keep = (changed: FaceBlurConfig | undefined) => {
 		session.change(changeTo(changed));
@@ -65,20 +68,16 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	// Nobody else can be meant.
 	const [only, ...others] = faces ?? [];
 	const isClear = only && !others.length && !before;
-	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when the first faces are known
+	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when all faces are known
 	useEffect(() => {
-		if (isClear && !config) point(only);
-	}, [faces !== undefined]);
+		if (areAll && isClear && !config) point(only);
+	}, [areAll]);
 
-	// biome-ignore lint/correctness/useExhaustiveDependencies: only the user's choice counts
+	// biome-ignore lint/correctness/useExhaustiveDependencies: only another part counts
 	useEffect(() => {
-		const [from, to] = range;
-		const startTime = from > 0.01 ? from : undefined;
-		const endTime = to < shown.durationSec - 0.01 ? to : undefined;
-		if (!config) return;
-		if (config.startTime === startTime && config.endTime === endTime) return;
-		keep({ ...config, startTime, endTime });
-	}, [range]);
+		if (config?.startTime !== startTime || config?.endTime !== endTime)
+			keep(config);
+	}, [startTime, endTime]);
 
 	return (
 		<div className={styles.panel}>
