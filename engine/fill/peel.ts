@@ -4,46 +4,108 @@ import type { Level } from "./raster.ts";
 /** What lies nearer is more likely to belong there: each pixel of the way counts as much as this. */
 const nearness = 20;
 
+/** Around the middle of a patch so much is copied at once. */
+const copied = 1;
+
 /**
- * Fills a small hole ring by ring from its edge, each pixel with what the known patch has there
- * that fits best to what is around. Lines that end at the hole go on into it.
+ * Fills a small hole from its edge, bit by bit, each with what the known patch has there that
+ * fits best to what is around. Where a line ends at the hole it begins, so that the line goes
+ * on before anything else takes its place.
  */
 export function peel(level: Level, { likes, isKnown }: Matches): void {
 	const { width, height, data, hole, missing } = level;
 	const isOpen = Uint8Array.from(hole);
 	const known: number[] = [];
 	for (let at = 0; at < isKnown.length; at++) if (isKnown[at]) known.push(at);
+	/** How sure the colour of a pixel is. */
+	const trust = Float32Array.from(hole, (open) => 1 - open);
 	let open = Array.from(missing);
 	while (open.length) {
-		const isAtEdge = (at: number) => {
-			const x = at % width;
-			return (
-				(x > 0 && !isOpen[at - 1]) ||
-				(x < width - 1 && !isOpen[at + 1]) ||
-				(at >= width && !isOpen[at - width]) ||
-				(at < width * (height - 1) && !isOpen[at + width])
-			);
-		};
-		const ring = open.filter(isAtEdge);
-		if (!ring.length) return;
-		const colors = ring.map((at) => {
-			const x = at % width;
-			const y = Math.trunc(at / width);
-			// Patches at the picture's edge lie beside the pixel.
-			const middle =
-				Math.min(Math.max(y, reach), height - reach - 1) * width +
-				Math.min(Math.max(x, reach), width - reach - 1);
-			const like = bestLike(level, isOpen, known, middle);
-			likes[middle] = like;
-			const from = (like + at - middle) * 4;
-			return data.slice(from, from + 4);
-		});
-		for (const [index, at] of ring.entries()) {
-			data.set(colors[index] as Uint8ClampedArray, at * 4);
-			isOpen[at] = 0;
+		let first = -1;
+		let most = 0;
+		for (const at of open) {
+			const priority = urgencyOf(level, isOpen, trust, at);
+			if (priority <= most) continue;
+			most = priority;
+			first = at;
 		}
+		if (first < 0) return;
+		const x = first % width;
+		const y = Math.trunc(first / width);
+		// Patches at the picture's edge lie beside the pixel.
+		const middleX = Math.min(Math.max(x, reach), width - reach - 1);
+		const middleY = Math.min(Math.max(y, reach), height - reach - 1);
+		const middle = middleY * width + middleX;
+		const like = bestLike(level, isOpen, known, middle);
+		const sure = trustAround(trust, width, middle);
+		for (let row = -reach; row <= reach; row++)
+			for (let column = -reach; column <= reach; column++) {
+				const at = middle + row * width + column;
+				const isNear =
+					Math.abs(middleX + column - x) <= copied &&
+					Math.abs(middleY + row - y) <= copied;
+				if (!isOpen[at] || !isNear) continue;
+				const from = (like + at - middle) * 4;
+				data.copyWithin(at * 4, from, from + 4);
+				likes[at] = like + at - middle;
+				trust[at] = sure;
+				isOpen[at] = 0;
+			}
 		open = open.filter((at) => isOpen[at]);
 	}
+}
+
+function trustAround(trust: Float32Array, width: number, middle: number) {
+	let sum = 0;
+	for (let y = -reach; y <= reach; y++)
+		for (let x = -reach; x <= reach; x++)
+			sum += trust[middle + y * width + x] ?? 0;
+	return sum / (2 * reach + 1) ** 2;
+}
+
+/** How much a pixel should be among the next: 0 for those that are not at the edge. */
+function urgencyOf(
+	{ width, height, data }: Level,
+	isOpen: Uint8Array,
+	trust: Float32Array,
+	at: number,
+): number {
+	const x = at % width;
+	const y = Math.trunc(at / width);
+	const isThere = (x: number, y: number) =>
+		x >= 0 && y >= 0 && x < width && y < height && !isOpen[y * width + x];
+	// Points away from what is there.
+	const edgeX = Number(isThere(x - 1, y)) - Number(isThere(x + 1, y));
+	const edgeY = Number(isThere(x, y - 1)) - Number(isThere(x, y + 1));
+	const isAtEdge =
+		isThere(x - 1, y) ||
+		isThere(x + 1, y) ||
+		isThere(x, y - 1) ||
+		isThere(x, y + 1);
+	if (!isAtEdge) return 0;
+	const grey = (x: number, y: number) => {
+		const from = (y * width + x) * 4;
+		return (
+			(data[from] as number) +
+			(data[from + 1] as number) +
+			(data[from + 2] as number)
+		);
+	};
+	// Lines run across the direction in which colours change.
+	let line = 0;
+	for (let row = y - 2; row <= y + 2; row++)
+		for (let column = x - 2; column <= x + 2; column++) {
+			if (
+				!isThere(column, row) ||
+				!isThere(column + 1, row) ||
+				!isThere(column, row + 1)
+			)
+				continue;
+			const right = grey(column + 1, row) - grey(column, row);
+			const down = grey(column, row + 1) - grey(column, row);
+			line = Math.max(line, Math.abs(right * edgeY - down * edgeX));
+		}
+	return trustAround(trust, width, at) * (line + 5);
 }
 
 /** The known patch that differs least in those pixels that are there by now. */
