@@ -11,7 +11,7 @@ import { type PhotoEdit, type PhotoShape, sizeAfter } from "./photoEdit.ts";
 import { retouch } from "./retouch/retouch.ts";
 
 /** Larger photos would take too much of a phone's memory at once. */
-const mostPixels = 4096 ** 2;
+export const mostPixels = 4096 ** 2;
 
 /** Works edits out on photos of any size, out of sight. */
 export class Darkroom {

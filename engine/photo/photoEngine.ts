@@ -6,11 +6,12 @@ import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
 import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { arrange } from "./collage.ts";
-import { Darkroom } from "./darkroom.ts";
+import { Darkroom, mostPixels } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
 import { shareableNotes } from "./file/cameraNotes.ts";
 import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
+import { pngRows } from "./file/pngRows.ts";
 import { readBeside, readUpright } from "./file/readPhoto.ts";
 import { openMask } from "./mask/maskPicture.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
@@ -39,6 +40,9 @@ interface HeldPhoto {
 	/** Its colours go further than those of old screens. */
 	isWide: boolean;
 }
+
+const partsOf = (content: Blob | AsyncIterable<Uint8Array>) =>
+	content instanceof Blob ? content.stream() : content;
 
 /** What the engine calls on the page. */
 export interface PhotoEngineHost {
@@ -257,15 +261,21 @@ export class PhotoEngine {
 		const notes = notesOf
 			? await shareableNotes(await this.files.open(notesOf))
 			: undefined;
-		const picture = await this.#develop(from, edits, async (photo, profile) => {
+		await this.#develop(from, edits, async (photo, profile) => {
+			const about = { profile, notes };
+			const isLarge = photo.width * photo.height > mostPixels;
+			if (isLarge && options.type === "image/png") {
+				await this.#write(to, pngRows(photo, about));
+				photo.close();
+				return;
+			}
 			const canvas = new OffscreenCanvas(photo.width, photo.height);
 			const shown = canvas.getContext("bitmaprenderer");
 			shown?.transferFromImageBitmap(photo);
 			const picture = await canvas.convertToBlob(options);
 			shown?.transferFromImageBitmap(null);
-			return tellAbout(picture, { profile, notes });
+			await this.#write(to, await tellAbout(picture, about));
 		});
-		await this.#write(to, picture);
 	}
 
 	/**
@@ -321,13 +331,16 @@ export class PhotoEngine {
 
 	readonly #openFile = (path: string) => this.files.open(path);
 
-	async #write(path: string, content: Blob): Promise<void> {
+	async #write(
+		path: string,
+		content: Blob | AsyncIterable<Uint8Array>,
+	): Promise<void> {
 		const staged = await this.files.create(path);
 		try {
 			const access = await openFileAccess(staged.handle);
 			try {
 				let at = 0;
-				for await (const part of content.stream()) {
+				for await (const part of partsOf(content)) {
 					if (access.write(part, { at }) < part.length)
 						throw new DOMException("No room for a photo", "QuotaExceededError");
 					at += part.length;
