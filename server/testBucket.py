@@ -1,11 +1,21 @@
 """Runs a Swift object store, which speaks S3, in one folder: FOLDER PORT."""
 
+import ctypes
 import getpass
 import os
+import signal
 import sys
 
 import swift.common.utils as utils
 
+
+
+def end_with_parent():
+    """Its servers leave the group of processes, so nobody else would end them."""
+    ctypes.CDLL(None).prctl(1, signal.SIGKILL)
+
+
+end_with_parent()
 folder, port = sys.argv[1], int(sys.argv[2])
 utils.SWIFT_CONF_FILE = f"{folder}/swift.conf"
 
@@ -87,6 +97,7 @@ use = egg:swift#slo
 )
 for kind in kinds:
     if os.fork() == 0:
+        end_with_parent()
         run_wsgi(f"{folder}/{kind}.conf", f"{kind}-server")
         sys.exit()
 run_wsgi(f"{folder}/proxy.conf", "proxy-server")
