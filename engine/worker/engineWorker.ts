@@ -71,6 +71,11 @@ export class EngineWorker<Engine extends object> {
 		connection?.end(reason);
 	}
 
+	/** Ends it unless it has something to do: others need the memory. */
+	rest(): void {
+		if (!this.#connection?.running) this.end();
+	}
+
 	#connect(): Connection<Engine> {
 		const worker = this.start();
 		this.#worker = worker;
@@ -95,9 +100,7 @@ export class EngineWorker<Engine extends object> {
 		clearTimeout(this.#rest);
 		const { restAfterSec } = this.options;
 		if (restAfterSec === undefined) return;
-		this.#rest = setTimeout(() => {
-			if (!this.#connection?.running) this.end();
-		}, restAfterSec * 1000);
+		this.#rest = setTimeout(() => this.rest(), restAfterSec * 1000);
 	}
 
 	#fileHost(): FileHost {

@@ -1,4 +1,5 @@
 import { ExportError } from "../../../../engine/export/exportError.ts";
+import { modelEngine } from "../../../native/modelEngine.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
@@ -241,6 +242,8 @@ export class EditorSession extends OpenProject {
 				});
 			}),
 		]);
+		// Saving a film takes all the memory there is.
+		modelEngine.rest();
 		return exportTimeline(this, settings, signal);
 	}
 }
