@@ -12,9 +12,13 @@ import type { Feature } from "../../tools/feature.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { isPicture } from "../timeline/adoptVersion.ts";
-import { makeVersion, type VersionMedia } from "./makeVersion.ts";
+import {
+	makeVersion,
+	type VersionJob,
+	type VersionMedia,
+} from "./makeVersion.ts";
 
-export interface PictureChange {
+export interface PictureChange extends Pick<VersionJob, "alongWith"> {
 	clipId: string;
 	tool: Feature;
 	/** What the user reads while it runs. */
@@ -39,7 +43,7 @@ export interface PictureChange {
  */
 export async function changePictures(
 	session: EditorSession,
-	{ clipId, tool, title, range, change }: PictureChange,
+	{ clipId, tool, title, range, change, alongWith }: PictureChange,
 ): Promise<void> {
 	const clip = findItem(session.project.value, clipId)?.item;
 	if (!clip) return;
@@ -48,7 +52,7 @@ export async function changePictures(
 		? [sourceSecAt(clip, range[0]), sourceSecAt(clip, range[1])]
 		: [0, Number.POSITIVE_INFINITY];
 	await makeVersion(session, {
-		...{ clipIds: [clipId], tool, title },
+		...{ clipIds: [clipId], tool, title, alongWith },
 		make: async (media, { signal, onProgress }) => {
 			if (isPicture(media.item)) {
 				await changePhoto(media, (picture) => change(picture, 0, signal));

@@ -9,6 +9,7 @@ import {
 	infoJsonPathIn,
 	saveVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
+import { changeItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
 import { copySteadying, copyVersion } from "../session/clipFolders.ts";
@@ -42,6 +43,8 @@ export interface VersionJob extends PendingJob {
 	isElsewhere?: boolean;
 	/** The pictures stay as they are, and so do those of the timeline. */
 	keepsPictures?: boolean;
+	/** What else changes with it, on every piece and as the same undo step. */
+	alongWith?: (item: TimelineItem) => TimelineItem;
 	make: (media: VersionMedia, control: VersionControl) => Promise<void>;
 }
 
@@ -152,7 +155,13 @@ async function makeOnce(
 		const kind = item.isVideoOverlay === undefined ? "" : "overlay ";
 		await session.edit(
 			`process ${kind}${first.clipId} v${first.version}`,
-			(project) => versions.reduce(adoptVersion, project),
+			(project) =>
+				versions.reduce((project, version) => {
+					const adopted = adoptVersion(project, version);
+					return job.alongWith
+						? changeItem(adopted, version.clipId, job.alongWith)
+						: adopted;
+				}, project),
 		);
 		return true;
 	} catch (error) {

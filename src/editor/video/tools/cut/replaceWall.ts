@@ -1,7 +1,6 @@
 import { handleProcessUiError } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
-import { changeItem, findItem } from "../../../../project/projectDocument.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
@@ -39,21 +38,12 @@ export async function isolateSubject(
 	clipId: string,
 ): Promise<void> {
 	const room = new GreenRoom();
-	const itemOf = () => findItem(session.project.value, clipId)?.item;
-	const before = itemOf()?.activeVersion;
 	try {
 		await changePictures(session, {
 			...{ clipId, tool: "cut", title: appStrings.cutout },
 			change: (picture) => room.before(picture),
+			alongWith: (item) => ({ ...item, chromaKeyTransparent: true }),
 		});
-		// The user may have cancelled it.
-		if (itemOf()?.activeVersion === before) return;
-		await session.edit("cut", (project) =>
-			changeItem(project, clipId, (item) => ({
-				...item,
-				chromaKeyTransparent: true,
-			})),
-		);
 	} catch (error) {
 		handleProcessUiError(error);
 	} finally {
