@@ -61,23 +61,20 @@ export function steadyViews({ strength, ...path }: Steadying): SteadyViews {
  * line through the places it has in the pictures around it, so that a turn stays a turn.
  */
 function calmMove({ moves }: CameraPath, at: number, reach: number): Move {
-	const sums = { weight: 0, time: 0, square: 0 };
-	const values = [0, 0, 0, 0];
-	const slopes = [0, 0, 0, 0];
+	let [weights, times, squares] = [0, 0, 0];
+	const growth = { sum: 0, slope: 0 };
+	const angle = { sum: 0, slope: 0 };
+	const shiftX = { sum: 0, slope: 0 };
+	const shiftY = { sum: 0, slope: 0 };
 	const add = (time: number, { a, b, x, y }: Move) => {
 		const weight = Math.exp(-2 * (time / reach) ** 2);
-		sums.weight += weight;
-		sums.time += weight * time;
-		sums.square += weight * time * time;
-		for (const [i, value] of [
-			Math.log(Math.hypot(a, b)),
-			Math.atan2(b, a),
-			x,
-			y,
-		].entries()) {
-			values[i] = (values[i] as number) + weight * value;
-			slopes[i] = (slopes[i] as number) + weight * time * value;
-		}
+		weights += weight;
+		times += weight * time;
+		squares += weight * time * time;
+		addTo(growth, weight, time, Math.log(a * a + b * b) / 2);
+		addTo(angle, weight, time, Math.atan2(b, a));
+		addTo(shiftX, weight, time, x);
+		addTo(shiftY, weight, time, y);
 	};
 	add(0, noMove);
 	let place = noMove;
@@ -94,14 +91,21 @@ function calmMove({ moves }: CameraPath, at: number, reach: number): Move {
 		place = joined(place, back(move));
 		add(from - 1 - at, place);
 	}
-	const { weight, time, square } = sums;
-	const determinant = weight * square - time * time;
-	const [growth = 0, angle = 0, x = 0, y = 0] = values.map((value, i) =>
-		determinant > 1e-9
-			? (square * value - time * (slopes[i] as number)) / determinant
-			: 0,
-	);
-	return moveFrom(growth, angle, x, y);
+	const determinant = weights * squares - times * times;
+	if (determinant < 1e-9) return noMove;
+	const here = ({ sum, slope }: Line) =>
+		(squares * sum - times * slope) / determinant;
+	return moveFrom(here(growth), here(angle), here(shiftX), here(shiftY));
+}
+
+interface Line {
+	sum: number;
+	slope: number;
+}
+
+function addTo(line: Line, weight: number, time: number, value: number): void {
+	line.sum += weight * value;
+	line.slope += weight * time * value;
 }
 
 function moveFrom(growth: number, angle: number, x: number, y: number): Move {
