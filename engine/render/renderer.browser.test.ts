@@ -360,8 +360,11 @@ test("animations move clips over the canvas and overlays out of their boxes", as
 	expectColor(at(0.7, 0.12), red);
 });
 
-test("faces are blurred and the rest stays sharp", async () => {
-	const targetFaces = [{ cx: 0.5, cy: 0.25, w: 0.5, h: 0.4 }];
+test("faces are blurred, however many, and the rest stays sharp", async () => {
+	const crowd = Array.from({ length: 30 }, (_, at) => ({
+		...{ cx: at / 30, cy: 0.02, w: 0.02, h: 0.02 },
+	}));
+	const targetFaces = [...crowd, { cx: 0.5, cy: 0.25, w: 0.5, h: 0.4 }];
 	const faceBlur = new Map([["a", { blurRadius: 100, targetFaces }]]);
 	const halves = pictureOf(quartersFrame([black, white, black, white]));
 	const at = await draw(testProject({ faceBlur }), 0, { a: halves });

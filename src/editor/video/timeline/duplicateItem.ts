@@ -21,7 +21,6 @@ const afresh = {
 	speedFactor: 1,
 	speedSegments: [],
 	transition: undefined,
-	faceBlurConfig: undefined,
 	audioFilter: undefined,
 	audioVolume: 100,
 	audioFadeInSec: 0,
@@ -62,6 +61,15 @@ export function duplicateItem(
 	const { track, item } = found;
 	const { startSec } = item;
 	let copy: TimelineItem = { ...item, ...afresh, clipId: newId };
+	// Nobody is shown by it who is blurred in the other one; its time has changed.
+	if (copy.faceBlurConfig)
+		copy = {
+			...copy,
+			faceBlurConfig: {
+				...copy.faceBlurConfig,
+				...{ startTime: undefined, endTime: undefined },
+			},
+		};
 	if (track === "effectClips") copy = { ...copy, filterIntensity: 100 };
 	if (track === "videoClips") {
 		if (item.isImage && mediaPath)

@@ -101,6 +101,8 @@ export function replacePicture(
 	if (track === "videoClips") {
 		const clip: TimelineItem = {
 			...item,
+			// Other faces, in other places.
+			faceBlurConfig: undefined,
 			isImage: true,
 			imageSourcePath: picture.path,
 			activeVersion: picture.version,
