@@ -34,6 +34,9 @@ export function back({ a, b, x, y }: Move): Move {
 /** Points that lie this close to where a move puts them, in heights, were moved by it. */
 const near = 0.003;
 const tries = 80;
+/** In one picture no hand moves a camera further than this; a transition between scenes does. */
+const mostShift = 0.2;
+const mostGrowth = 0.05;
 /** With fewer it is another scene. */
 const leastPoints = 8;
 const leastShare = 0.25;
@@ -72,7 +75,11 @@ export function moveOf(
 		return undefined;
 	const move = fittingMove(best);
 	const all = agreeingWith(move, scaled);
-	return all.length >= best.length ? fittingMove(all) : move;
+	const found = all.length >= best.length ? fittingMove(all) : move;
+	const isByHand =
+		Math.hypot(found.x, found.y) < mostShift &&
+		Math.abs(Math.hypot(found.a, found.b) - 1) < mostGrowth;
+	return isByHand ? found : undefined;
 }
 
 const distance = ([x, y]: Followed, [otherX, otherY]: Followed) =>

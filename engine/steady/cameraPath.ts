@@ -5,7 +5,7 @@ import {
 	VideoSampleSink,
 } from "mediabunny";
 import { formats } from "../media/openTracks.ts";
-import { type Move, moveOf } from "./cameraMove.ts";
+import { type Move, moveOf, noMove } from "./cameraMove.ts";
 import { followPoints } from "./followPoints.ts";
 import { type Pyramid, pyramidOf, type Shades, shrink } from "./shades.ts";
 import type { CameraPath } from "./steadyViews.ts";
@@ -33,7 +33,7 @@ export async function findCameraPath(
 			(await track.getDisplayWidth()) / (await track.getDisplayHeight());
 		const reader = new ShadesReader();
 		const times: number[] = [];
-		const moves: (Move | null)[] = [];
+		const moves: Move[] = [];
 		let before: Pyramid | undefined;
 		const samples = new VideoSampleSink(track).samples(fromSec + startSec);
 		for await (const sample of samples) {
@@ -49,7 +49,7 @@ export async function findCameraPath(
 					before && moveOf(followPoints(before, pyramid), width, height);
 				times.push(timeSec);
 				moves.push(
-					move ? upright(move, rotation, isFlipped, height / width) : null,
+					upright(move ?? noMove, rotation, isFlipped, height / width),
 				);
 				onProgress(timeSec);
 			}

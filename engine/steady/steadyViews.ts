@@ -7,8 +7,11 @@ export interface CameraPath {
 	aspect: number;
 	/** When each picture begins, in seconds of its file. */
 	times: readonly number[];
-	/** How each picture lies on the one before it; none where a scene begins. */
-	moves: readonly (Move | null)[];
+	/**
+	 * How each picture lies on the one before it. Where nobody can tell, as between two
+	 * scenes, the camera counts as still: the film then goes on without a jump of its own.
+	 */
+	moves: readonly Move[];
 }
 
 /** A camera's path, and from 0 to 100 how calmly the film shall move instead. */
@@ -78,17 +81,14 @@ function calmMove({ moves }: CameraPath, at: number, reach: number): Move {
 	};
 	add(0, noMove);
 	let place = noMove;
-	for (let next = at + 1; next <= at + reach; next++) {
-		const move = moves[next];
-		if (!move) break;
-		place = joined(place, move);
+	const last = Math.min(at + reach, moves.length - 1);
+	for (let next = at + 1; next <= last; next++) {
+		place = joined(place, moves[next] as Move);
 		add(next - at, place);
 	}
 	place = noMove;
-	for (let from = at; from > at - reach && from > 0; from--) {
-		const move = moves[from];
-		if (!move) break;
-		place = joined(place, back(move));
+	for (let from = at; from > Math.max(0, at - reach); from--) {
+		place = joined(place, back(moves[from] as Move));
 		add(from - 1 - at, place);
 	}
 	const determinant = weights * squares - times * times;
