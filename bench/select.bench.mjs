@@ -2,8 +2,8 @@ import { join } from "node:path";
 import { root } from "../scripts/install.mjs";
 import { serveBuiltApp } from "./builtApp.mjs";
 
-// `cutout`: from the tap on the tool to the mask of the photo's subject. `select`: from a tap
-// on a thing to its mask, once the photo is known. Both with their models on the device.
+// `cutout`: from the tap on the tool to the photo's subject without its background. `select`:
+// from a tap on a thing to its mask, once the photo is known. Both with their models on the device.
 
 const photo = join(root, "engine/models/fixtures/astronaut.jpg");
 const rounds = 5;
@@ -21,7 +21,12 @@ export default async function ({ browser, folder, report }) {
 	const page = await browser.newPage();
 	const tap = (name) =>
 		page.getByRole("button", { name, exact: true }).last().tap();
-	const found = page.getByRole("heading", { name: "Cutout" });
+	/** Milliseconds from a tap to the change that it brings. */
+	const changeAfter = async (act, selector) => {
+		await page.evaluate(watchPicture, selector);
+		await act();
+		return page.evaluate(() => window.pictureChange);
+	};
 	try {
 		await page.goto(app.address);
 		await page.waitForTimeout(2500);
@@ -36,10 +41,9 @@ export default async function ({ browser, folder, report }) {
 		// The first round brings the model.
 		for (let round = 0; round <= rounds; round++) {
 			await page.waitForTimeout(800);
-			const began = performance.now();
-			await tap("Cutout");
-			await found.waitFor();
-			cutouts.push(performance.now() - began);
+			cutouts.push(
+				await changeAfter(() => tap("Cutout"), "[data-canvas] canvas"),
+			);
 			if (round < rounds) await tap("Cancel");
 		}
 		report("cutout", median(cutouts.slice(1)), "ms");
@@ -49,11 +53,11 @@ export default async function ({ browser, folder, report }) {
 		const { x, y, width, height } = await page
 			.locator("[data-one-finger] canvas")
 			.boundingBox();
-		const select = async ([across, down]) => {
-			await page.evaluate(watchMask);
-			await page.touchscreen.tap(x + across * width, y + down * height);
-			return page.evaluate(() => window.maskChange);
-		};
+		const select = ([across, down]) =>
+			changeAfter(
+				() => page.touchscreen.tap(x + across * width, y + down * height),
+				"[data-one-finger] canvas",
+			);
 		// The first tap waits until the photo is known.
 		await select([0.6, 0.05]);
 		const selections = [];
@@ -68,19 +72,18 @@ export default async function ({ browser, folder, report }) {
 	}
 }
 
-/** Runs in the page: from then on, `maskChange` are the milliseconds from a tap to another mask. */
-function watchMask() {
-	const mask = document.querySelector("[data-one-finger] canvas");
+/** Runs in the page: `pictureChange` are the milliseconds from the next tap to another picture. */
+function watchPicture(selector) {
 	const probe = new OffscreenCanvas(64, 64).getContext("2d", {
 		willReadFrequently: true,
 	});
 	const look = () => {
 		probe.clearRect(0, 0, 64, 64);
-		probe.drawImage(mask, 0, 0, 64, 64);
+		probe.drawImage(document.querySelector(selector), 0, 0, 64, 64);
 		return probe.getImageData(0, 0, 64, 64).data.join();
 	};
 	const before = look();
-	window.maskChange = new Promise((changed) => {
+	window.pictureChange = new Promise((changed) => {
 		const up = async () => {
 			const began = performance.now();
 			while (look() === before) await new Promise(requestAnimationFrame);

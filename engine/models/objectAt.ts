@@ -20,6 +20,7 @@ interface Place {
 const side = 1024;
 const featureShape = [1, 256, 64, 64];
 const maskSide = 256;
+const noMask = new Float32Array(maskSide ** 2);
 /** Its edges are good: what is beyond them belongs to something else. */
 const doubt = 1.5;
 
@@ -73,12 +74,7 @@ export async function objectAt(
 			[1, ...others.map(() => 0), -1],
 			[1, points.length + 1],
 		),
-		mask_input: numbers(Array(maskSide ** 2).fill(0), [
-			1,
-			1,
-			maskSide,
-			maskSide,
-		]),
+		mask_input: new Tensor("float32", noMask, [1, 1, maskSide, maskSide]),
 		has_mask_input: numbers([0], [1]),
 		// The large mask is not used: keep it small.
 		orig_im_size: numbers([1, 1], [2]),
