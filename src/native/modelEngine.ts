@@ -37,6 +37,8 @@ export const modelEngine = startModelEngine({ restAfterSec: 20 });
 /** A part of a film keeps a thread busy for at least so long. */
 const shortestPartSec = 5;
 const mostThreads = 4;
+/** Each thread takes about 170 MB. */
+const gigabytesEach = 2;
 
 interface Following {
 	/** Hears again and again what is known so far. */
@@ -57,11 +59,14 @@ export async function followFaces(
 	{ onFollowed, onProgress, signal }: Following,
 ): Promise<FollowedFaces> {
 	const length = toSec - fromSec;
+	const { hardwareConcurrency, deviceMemory = mostThreads * gigabytesEach } =
+		navigator as Navigator & { deviceMemory?: number };
 	const threads = Math.max(
 		1,
 		Math.min(
 			mostThreads,
-			navigator.hardwareConcurrency >> 1,
+			hardwareConcurrency >> 1,
+			Math.floor(deviceMemory / gigabytesEach),
 			Math.floor(length / shortestPartSec),
 		),
 	);
