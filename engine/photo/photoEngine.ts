@@ -14,6 +14,7 @@ import { tellAbout } from "./file/photoFile.ts";
 import { pngRows } from "./file/pngRows.ts";
 import { readBeside, readUpright } from "./file/readPhoto.ts";
 import { openMask } from "./mask/maskPicture.ts";
+import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
 import type { Patch } from "./retouch/patch.ts";
@@ -232,6 +233,22 @@ export class PhotoEngine {
 	/** Writes down what an edit does, which takes a moment; its full size takes longer. */
 	async note(edit: PhotoEdit, path: string): Promise<void> {
 		await this.#write(path, new Blob([noteOf(edit)]));
+	}
+
+	/** Writes a small picture of the open photo for lists. */
+	async writeCover(path: string, widest: number): Promise<void> {
+		const { small, isWide } = this.#photo ?? {};
+		// Nobody here knows any more what its colours mean.
+		if (!small || isWide) return;
+		const scale = Math.min(1, widest / small.width);
+		const paper = paperOf(
+			Math.round(small.width * scale),
+			Math.max(1, Math.round(small.height * scale)),
+		);
+		const { canvas } = paper;
+		paper.imageSmoothingQuality = "high";
+		paper.drawImage(small, 0, 0, canvas.width, canvas.height);
+		await this.#write(path, await canvas.convertToBlob({ type: "image/jpeg" }));
 	}
 
 	/** Whether something shines through the open photo: JPEG files can't say that. */

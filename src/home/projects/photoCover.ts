@@ -9,6 +9,7 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { whenProjectIsFree } from "../../project/projectLock.ts";
 
 const widest = 640;
 const making = new Set<string>();
@@ -32,17 +33,24 @@ export async function photoOf(folder: string): Promise<string | undefined> {
  */
 export function photoCover(folder: string, photo: string): string | undefined {
 	const cover = `${folder}cover.jpg`;
-	const made = localFileInfo(cover)?.modified ?? 0;
-	if (made < (localFileInfo(photo)?.modified ?? 0) && !making.has(cover)) {
+	if (!isFresh(cover, photo) && !making.has(cover)) {
 		making.add(cover);
-		makeCover(cover, photo)
+		makeCover(folder, cover)
 			.catch((error) => logWarning(`No small picture of ${photo}`, error))
 			.finally(() => making.delete(cover));
 	}
-	return made ? cover : undefined;
+	return localFileExists(cover) ? cover : undefined;
 }
 
-async function makeCover(cover: string, photo: string): Promise<void> {
+const isFresh = (cover: string, photo: string) =>
+	(localFileInfo(cover)?.modified ?? 0) >=
+	(localFileInfo(photo)?.modified ?? 0);
+
+async function makeCover(folder: string, cover: string): Promise<void> {
+	// Whoever edits it needs the memory, and leaves a cover behind.
+	await whenProjectIsFree(folder);
+	const photo = await photoOf(folder);
+	if (!photo || isFresh(cover, photo)) return;
 	const picture = await decodePicture(await openLocalFile(photo));
 	await writeLocalFile(
 		cover,

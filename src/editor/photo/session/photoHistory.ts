@@ -35,6 +35,8 @@ import {
 
 /** Two photos of this size at once would take too much of a phone's memory. */
 const mostPixelsBeside = 20_000_000;
+/** An engine that has ended gives its memory back within this time. */
+const freeingMs = 300;
 
 /** Writes down what an edit does, at a path of the project. */
 type NoteEdit = (edit: PhotoEdit, path: string) => Promise<void>;
@@ -206,8 +208,13 @@ export class PhotoHistory {
 		{ width, height }: Size,
 		work: (calls: Remote<PhotoEngine>) => Promise<Result>,
 	): Promise<Result> {
-		const result = work(this.#exportEngine.calls);
-		if (width * height > mostPixelsBeside) {
+		const isLarge = width * height > mostPixelsBeside;
+		const start = async () => {
+			if (isLarge) await new Promise((done) => setTimeout(done, freeingMs));
+			return work(this.#exportEngine.calls);
+		};
+		const result = start();
+		if (isLarge) {
 			this.#exporting = result.catch(() => {});
 			this.#fileEngine.end();
 		}

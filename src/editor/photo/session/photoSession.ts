@@ -27,6 +27,8 @@ export type PhotoTool = PanelTool<PhotoSession>;
 /** What the open tool waits for, among the jobs. */
 const toolWork = "open tool";
 
+const coverWidth = 640;
+
 /** An open photo with its steps, and everything that can be done to it. */
 export class PhotoSession {
 	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>((tool) =>
@@ -57,10 +59,10 @@ export class PhotoSession {
 
 	/** Opens a project at the step where it was left; a new one at its photo. */
 	static async open(projectFolder: string): Promise<PhotoSession> {
-		await whenPhotoIsThere(projectFolder);
 		const unlock = await lockProject(projectFolder);
 		const preview = takePhotoEngine();
 		try {
+			await whenPhotoIsThere(projectFolder);
 			setCurrentProjectFolder(projectFolder);
 			const history = await PhotoHistory.read(projectFolder, (edit, path) =>
 				preview.calls.note(edit, path),
@@ -231,6 +233,9 @@ export class PhotoSession {
 		this.toolbox.drop();
 		this.jobs.close();
 		await this.history.close();
+		await this.preview.calls
+			.writeCover(`${localBase}${this.projectFolder}cover.jpg`, coverWidth)
+			.catch((error) => logError("A photo has no new cover", error));
 		this.preview.end();
 		this.unlock();
 	}
