@@ -18,8 +18,9 @@ export class GreenRoom {
 }
 
 const side = 64;
-/** Meadows are green, too, but not as much as a wall that is made for this. */
-const leastGreen = 0.45;
+/** Walls that are made for this have little red and more blue than meadows, in any light. */
+const leastOverRed = 0.5;
+const leastOverBlue = 0.3;
 const leastShare = 0.15;
 
 /** Whether a good part of the picture is a green wall. */
@@ -30,8 +31,11 @@ export function showsGreenWall(picture: ImageBitmap): boolean {
 	let seen = 0;
 	for (let at = 0; at < data.length; at += 4) {
 		const [red = 0, green = 0, blue = 0] = data.subarray(at, at + 3);
-		const more = green - Math.max(red, blue);
-		if (more > 38 && more > leastGreen * green) seen++;
+		const isWall =
+			green - Math.max(red, blue) > 20 &&
+			green - red > leastOverRed * green &&
+			green - blue > leastOverBlue * green;
+		if (isWall) seen++;
 	}
 	return seen > leastShare * side * side;
 }
