@@ -4,9 +4,12 @@ import { fillAgain, fillHole } from "./fillHole.ts";
 import type { Found } from "./patches.ts";
 
 /** A mask's edge belongs to what it covers, and so does a little more around it. */
-const rimShare = 1 / 400;
+const rimShare = 1 / 250;
 /** So much around a hole shows what belongs into it, by the longer side of the hole. */
 const aroundShare = 0.8;
+/** Of large photos less, which is enough at their size and leaves room in a phone's memory. */
+const mostPixels = 8_000_000;
+const leastAroundShare = 0.3;
 /** What a blurred mask covers less than this keeps what it shows. */
 const faintest = 3;
 /** From there on it covers so much more before nothing shines through. */
@@ -40,8 +43,10 @@ export class HoledPart {
 		this.hole = grown(covered, 2 * rim, picture);
 		const { left, right, top, bottom } = this.hole;
 		const longer = Math.max(right - left, bottom - top);
-		const around = Math.round(longer * aroundShare) + 16;
-		this.#part = grown(this.hole, around, picture);
+		const room = (Math.sqrt(mostPixels) - longer) / 2;
+		const around = Math.min(longer * aroundShare + 16, room);
+		const least = longer * leastAroundShare;
+		this.#part = grown(this.hole, Math.round(Math.max(around, least)), picture);
 		this.#size = sizeOf(this.#part);
 		const { width, height } = this.#size;
 		const { context } = readableCanvas(this.#size);
