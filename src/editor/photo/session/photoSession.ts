@@ -43,6 +43,7 @@ export class PhotoSession {
 	readonly #isTrialChanged = new ValueNotifier(false);
 	/** What the open tool would make of the photo, and what it shows of that. */
 	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
+	#showing = Promise.resolve();
 	#wanted?: { edit?: PhotoEdit };
 	/** Where the photo lay when it was opened: later there is a copy among the steps, too. */
 	readonly #firstName: string;
@@ -153,7 +154,12 @@ export class PhotoSession {
 	tryEdit(edit: PhotoEdit | undefined, shown = edit): void {
 		this.#tried = edit && { edit, shown: shown ?? edit };
 		this.#isTrialChanged.value = edit !== undefined;
-		void this.#show(shown);
+		this.#showing = this.#show(shown);
+	}
+
+	/** The photo shows what was tried last. */
+	whenShown(): Promise<void> {
+		return this.#showing;
 	}
 
 	/**

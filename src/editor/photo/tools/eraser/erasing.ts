@@ -58,6 +58,8 @@ export class Erasing implements Steps {
 		const small = readMask(mask.canvas, sizeWithin(mask.canvas, 512));
 		this.#all = [...this.erased.value, { patch, mask: small }];
 		this.#show(this.#all.length);
+		// Without the mask, what shall go would be seen once more.
+		await session.whenShown();
 		mask.forget();
 	}
 
