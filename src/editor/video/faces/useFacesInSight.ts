@@ -35,7 +35,7 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	const sourceSec =
 		clip.trimStartSec +
 		sourceOffsetAt(clip, Math.min(Math.max(played, 0), clip.durationSec));
-	const photo = usePhotoFaces(clip.isImage ? path : undefined);
+	const [photo, retryPhoto] = usePhotoFaces(clip.isImage ? path : undefined);
 
 	// biome-ignore lint/correctness/useExhaustiveDependencies: from where the tool was opened
 	useEffect(
@@ -52,7 +52,7 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 			isBlurred: config?.targetFaces.some(isSame(box)) ?? false,
 			isMeantBy: isSame(box),
 		}));
-		return { faces, areAll: faces !== undefined };
+		return { faces, areAll: faces !== undefined, retry: retryPhoto };
 	}
 	const content = contentOf(path);
 	const followed = followedFaces(content);
@@ -69,10 +69,14 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	};
 }
 
-function usePhotoFaces(path: string | undefined): FaceBox[] | undefined {
+/** The faces of a photo, and what looks again after that has failed. */
+function usePhotoFaces(
+	path: string | undefined,
+): [faces: FaceBox[] | undefined, retry: (() => void) | undefined] {
 	const [faces, setFaces] = useState<FaceBox[]>();
+	const [hasFailed, setFailed] = useState(false);
 	useEffect(() => {
-		if (path === undefined) return;
+		if (path === undefined || hasFailed) return;
 		const find = async () => {
 			const photo = await createImageBitmap(await openLocalFile(path));
 			const found = await modelEngine.calls.findFaces(photo);
@@ -83,7 +87,10 @@ function usePhotoFaces(path: string | undefined): FaceBox[] | undefined {
 			}));
 			setFaces(boxes);
 		};
-		find().catch(handleProcessUiError);
-	}, [path]);
-	return faces;
+		find().catch((error) => {
+			setFailed(true);
+			void handleProcessUiError(error);
+		});
+	}, [path, hasFailed]);
+	return [faces, hasFailed ? () => setFailed(false) : undefined];
 }
