@@ -1,6 +1,9 @@
+import { useEffect, useEffectEvent, useRef } from "react";
 import type { FoundFace } from "../../../engine/models/findFaces.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { useValue } from "../../ui/useNotifier.ts";
+import { followFinger } from "../../ui/zoom/followFinger.ts";
 import { OnPicture } from "../tools/OnPicture.tsx";
 import type { Toolbox } from "../tools/toolbox.ts";
 import styles from "./FacesOnPicture.module.css";
@@ -25,25 +28,26 @@ export function FacesOnPicture<E, F extends Face>({
 	isChosen,
 	onTap,
 }: FacesOnPictureProps<E, F>) {
+	const picture = useValue(toolbox.picture);
+	const layer = useRef<HTMLDivElement>(null);
+	const tap = useEffectEvent((place: { x: number; y: number }) => {
+		const face = faces[faceAt(faces, place, ratio) ?? -1];
+		if (face) onTap(face);
+		else void showErrorToast(appStrings.tapOnFace);
+	});
+	useEffect(() => {
+		if (!picture || !layer.current) return;
+		let place = { x: 0, y: 0 };
+		return followFinger(layer.current, {
+			onMove: (x, y) => {
+				place = { x, y };
+			},
+			onEnd: (isUp) => isUp && tap(place),
+		});
+	}, [picture]);
 	return (
 		<OnPicture toolbox={toolbox}>
-			{/* biome-ignore lint/a11y/useKeyWithClickEvents: keys reach the buttons inside */}
-			{/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons are inside */}
-			<div
-				className={styles.picture}
-				data-one-finger
-				onClick={({ clientX, clientY, currentTarget, target }) => {
-					if (target !== currentTarget) return;
-					const box = currentTarget.getBoundingClientRect();
-					const place = {
-						x: (clientX - box.left) / box.width,
-						y: (clientY - box.top) / box.height,
-					};
-					const face = faces[faceAt(faces, place, ratio) ?? -1];
-					if (face) onTap(face);
-					else void showErrorToast(appStrings.tapOnFace);
-				}}
-			>
+			<div ref={layer} className={styles.picture} data-one-finger>
 				{faces.map((face, index) => (
 					<button
 						// biome-ignore lint/suspicious/noArrayIndexKey: faces move, and have no names

@@ -1,8 +1,8 @@
 interface Finger {
 	/** It went down, or has moved: where it is, in fractions of the element. */
 	onMove: (x: number, y: number, isDown: boolean) => void;
-	/** It is up, or another one has come to zoom. */
-	onEnd?: () => void;
+	/** It is up; or another one has come to zoom, or the browser has taken it. */
+	onEnd?: (isUp: boolean) => void;
 }
 
 /**
@@ -24,10 +24,10 @@ export function followFinger(
 			isDown,
 		);
 	};
-	const end = () => {
+	const end = (isUp: boolean) => {
 		if (finger === undefined) return;
 		finger = undefined;
-		onEnd?.();
+		onEnd?.(isUp);
 	};
 	element.addEventListener(
 		"pointerdown",
@@ -48,12 +48,12 @@ export function followFinger(
 			(event) => hear(event, event.pointerId === finger),
 			{ signal },
 		);
-	listen("pointerdown", (_, isSame) => !isSame && end());
+	listen("pointerdown", (_, isSame) => !isSame && end(false));
 	listen("pointermove", (event, isSame) => isSame && tell(event, false));
-	listen("pointerup", (_, isSame) => isSame && end());
-	listen("pointercancel", (_, isSame) => isSame && end());
+	listen("pointerup", (_, isSame) => isSame && end(true));
+	listen("pointercancel", (_, isSame) => isSame && end(false));
 	return () => {
 		stop.abort();
-		end();
+		end(false);
 	};
 }

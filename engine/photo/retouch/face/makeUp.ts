@@ -45,7 +45,7 @@ vec4 redraw(vec2 place) {
 	// Every pixel moves by the same way, so that the skin beneath is still seen.
 	vec3 lab = toLab(color.rgb / color.a);
 	float light = lab.x / uSkin.x;
-	float skin = smoothstep(0.5, 0.75, light) * (1.0 - smoothstep(1.3, 1.5, light))
+	float skin = smoothstep(0.6, 0.82, light) * (1.0 - smoothstep(1.3, 1.5, light))
 		* (1.0 - smoothstep(0.07, 0.13, distance(lab.yz, uSkin.yz)));
 	float hair = 1.0 - smoothstep(0.72, 0.95, light);
 	float tooth = smoothstep(0.0, 0.05, lab.x - uLip.x) * smoothstep(0.008, 0.028, uLip.y - lab.y);

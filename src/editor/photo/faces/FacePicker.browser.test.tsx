@@ -1,0 +1,80 @@
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeAll, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
+import {
+	loadLocalFiles,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { PhotoPicture } from "../picture/PhotoPicture.tsx";
+import { createPhotoProject } from "../session/createPhotoProject.ts";
+import { PhotoSession } from "../session/photoSession.ts";
+import { teethWhiten } from "../tools/face/teethWhiten.tsx";
+import { PhotoSessionContext } from "../usePhotoSession.ts";
+
+const side = 400;
+let session: PhotoSession;
+let root: Root;
+
+beforeAll(loadLocalFiles);
+
+afterEach(async () => {
+	root.unmount();
+	await session.close();
+});
+
+/** Opens the tool for a photo of so many people side by side. */
+async function open(people: number): Promise<void> {
+	const face = await createImageBitmap(await (await fetch(portrait)).blob());
+	const canvas = new OffscreenCanvas(side * 2, side);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	for (let at = 0; at < people; at++)
+		context.drawImage(face, 120, 0, 220, 220, at * side, 0, side, side);
+	const photo = new File([await canvas.convertToBlob()], "people.png");
+	session = await PhotoSession.open(await createPhotoProject(photo));
+	document.body.innerHTML = `<div style="position:absolute;inset:0" data-picture></div>`;
+	root = createRoot(document.body.firstElementChild as Element);
+	session.toolbox.toggle(teethWhiten);
+	root.render(
+		<PhotoSessionContext value={session}>
+			<PhotoPicture />
+			<teethWhiten.Panel />
+		</PhotoSessionContext>,
+	);
+}
+
+/** Of the photo as others would get it. */
+async function pixels(): Promise<Uint8ClampedArray> {
+	const image = await createImageBitmap(
+		await openLocalFile(await session.exportPhoto()),
+	);
+	const canvas = new OffscreenCanvas(side * 2, side);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(image, 0, 0);
+	return context.getImageData(0, 0, side * 2, side).data;
+}
+
+test("a tool works on the face that is tapped, and on no other", async () => {
+	await open(2);
+	const before = await pixels();
+	const face = page.getByRole("button", { name: "Face 1" });
+	await expect.element(face).toBeInTheDocument();
+	(face.element() as HTMLElement).click();
+	await expect.element(page.getByRole("slider")).toBeInTheDocument();
+	await expect.poll(() => session.toolbox.isChanged.value).toBe(true);
+	session.toolbox.keep();
+	await expect.poll(() => session.canUndo.value).toBe(true);
+	const after = await pixels();
+	const changed = [...after.keys()].filter(
+		(at) => Math.abs((after[at] ?? 0) - (before[at] ?? 0)) > 8,
+	);
+	const left = changed.filter((at) => (at / 4) % (side * 2) < side).length;
+	expect(changed.length).toBeGreaterThan(100);
+	expect([0, changed.length]).toContain(left);
+});
+
+test("without a face, the tool ends", async () => {
+	await open(0);
+	await expect.poll(() => session.toolbox.open.value).toBeUndefined();
+	expect(session.canUndo.value).toBe(false);
+});
