@@ -77,8 +77,18 @@ async function asGood(track: InputVideoTrack) {
 	const least = pixels * packets.averagePacketRate * 0.1;
 	const bitrate = Math.round(Math.max(packets.averageBitrate * 1.3, least));
 	return {
+		...(await encodableSize(track)),
 		codec: "avc",
 		quality: new Quality({ bitrate }),
 		keyFrameInterval: 2,
 	} as const;
+}
+
+/** Encoders take even sizes only; pixels that are not square can make for others. */
+async function encodableSize(track: InputVideoTrack) {
+	const width = await track.getDisplayWidth();
+	const height = await track.getDisplayHeight();
+	if (width % 2 === 0 && height % 2 === 0) return {};
+	const even = (side: number) => Math.max(2, Math.round(side / 2) * 2);
+	return { width: even(width), height: even(height), fit: "fill" } as const;
 }

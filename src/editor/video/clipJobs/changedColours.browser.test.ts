@@ -7,6 +7,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import oddFilm from "../fixtures/oddPixels.mp4?url";
 import film from "../fixtures/threeColours.mp4?url";
 
 /** The colour in the middle of a picture. */
@@ -38,4 +39,16 @@ test("pictures that were changed have the colours of those around them", async (
 		for (const [i, value] of colours.entries())
 			expect(Math.abs(value - (changed[i] as number))).toBeLessThan(5);
 	}
+});
+
+test("a film that is shown 65 pixels wide can be changed, too", async () => {
+	await loadLocalFiles();
+	const paths = ["odd/film.mp4", "odd/changed.mp4"] as const;
+	await writeLocalFile(paths[0], await (await fetch(oddFilm)).blob());
+	const maker = startVersionMaker({ change: async (picture) => picture });
+	await maker.calls.changePictures(...paths, [0, 1], undefined, () => {});
+	maker.end();
+	const after = await openMedia(await openLocalFile(paths[1]));
+	const [red = 0, green = 0] = await colourAt(after, 0.1);
+	expect(red - green).toBeGreaterThan(200);
 });
