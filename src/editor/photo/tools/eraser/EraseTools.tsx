@@ -22,6 +22,7 @@ export function EraseTools({ erasing, title, ...options }: EraseToolsProps) {
 	const isEmpty = useValue(mask.isEmpty);
 	useEffect(() => {
 		toolbox.steps.value = erasing;
+		return () => erasing.end();
 	}, [toolbox, erasing]);
 	return (
 		<MaskTools mask={mask} toolbox={toolbox} {...options}>

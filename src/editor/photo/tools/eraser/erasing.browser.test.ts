@@ -28,8 +28,10 @@ async function spottedPhoto(): Promise<File> {
 	return new File([await canvas.convertToBlob()], "a.png");
 }
 
-/** Which spots a picture still shows. */
-function spotsIn(picture: ImageBitmap): boolean[] {
+/** Which spots the saved photo still shows. */
+async function savedSpots(session: PhotoSession): Promise<boolean[]> {
+	const saved = await openLocalFile(await session.exportPhoto());
+	const picture = await createImageBitmap(saved);
 	const canvas = new OffscreenCanvas(picture.width, picture.height);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.drawImage(picture, 0, 0);
@@ -60,7 +62,21 @@ test("erases one thing after the other, takes them back alone, and keeps what is
 
 	session.toolbox.keep();
 	await expect.poll(() => session.canUndo.value).toBe(true);
-	const saved = await openLocalFile(await session.exportPhoto());
-	expect(spotsIn(await createImageBitmap(saved))).toEqual([false, true]);
+	expect(await savedSpots(session)).toEqual([false, true]);
+	await session.close();
+});
+
+test("lets what is still selected go when the photo is kept", async () => {
+	const folder = await createPhotoProject(await spottedPhoto());
+	const session = await PhotoSession.open(folder);
+	session.toolbox.toggle(eraser);
+	const mask = new Mask(session.size.value);
+	new Erasing(session, mask);
+	mask.begin("brush", { x: 0.25, y: 0.5 }, 0.1);
+	mask.end();
+	await expect.poll(() => session.toolbox.isChanged.value).toBe(true);
+	session.toolbox.keep();
+	await expect.poll(() => session.canUndo.value).toBe(true);
+	expect(await savedSpots(session)).toEqual([false, true]);
 	await session.close();
 });

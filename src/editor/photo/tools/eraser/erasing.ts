@@ -63,6 +63,12 @@ export class Erasing implements Steps {
 		mask.forget();
 	}
 
+	/** The tool is closed: what comes too late has no place any more. */
+	end(): void {
+		clearTimeout(this.#pause);
+		this.#filling = undefined;
+	}
+
 	/** Whether what was at a place is gone. */
 	isErased({ x, y }: Place): boolean {
 		return this.erased.value.some(({ mask: { width, height, alpha } }) => {
@@ -82,6 +88,7 @@ export class Erasing implements Steps {
 	}
 
 	#prepare(): void {
+		if (this.#filling) this.#try();
 		this.#filling = undefined;
 		clearTimeout(this.#pause);
 		if (this.mask.isEmpty.value) return;
@@ -94,18 +101,32 @@ export class Erasing implements Steps {
 	#fill(): Promise<Patch | undefined> {
 		clearTimeout(this.#pause);
 		const { session, mask } = this;
-		this.#filling ??= storeMask(session, mask).then((path) =>
-			path ? session.fill(path) : undefined,
-		);
-		return this.#filling;
+		if (this.#filling) return this.#filling;
+		const filling = storeMask(session, mask).then(async (path) => {
+			const patch = path && (await session.fill(path));
+			if (!patch) return undefined;
+			// Whoever keeps the photo as it is wants what is selected to go, too.
+			if (filling === this.#filling) this.#try(patch);
+			return patch;
+		});
+		this.#filling = filling;
+		return filling;
+	}
+
+	/** Shows the photo without what is gone; `next` only goes when the photo is kept. */
+	#try(next?: Patch): void {
+		const patches = this.erased.value.map(({ patch }) => patch);
+		const edit = (patches: readonly Patch[]) => ({
+			looks: [],
+			retouch: patches.map((patch) => ({ kind: "patch", ...patch }) as const),
+		});
+		const all = next ? [...patches, next] : patches;
+		this.session.tryEdit(all.length ? edit(all) : undefined, edit(patches));
 	}
 
 	#show(count: number): void {
 		this.erased.value = this.#all.slice(0, Math.max(0, count));
-		const retouch = this.erased.value.map(
-			({ patch }) => ({ kind: "patch", ...patch }) as const,
-		);
-		this.session.tryEdit(retouch.length ? { looks: [], retouch } : undefined);
+		this.#try();
 		this.#tell();
 	}
 
