@@ -14,15 +14,18 @@ import type { PhotoSession } from "./session/photoSession.ts";
 
 /** Works the photo out as a file, and offers to save and share it. */
 export async function savePhoto(session: PhotoSession): Promise<void> {
-	const path = await processUi(() => session.exportPhoto());
-	if (path) await showSheet<void>(<FinishedPhoto path={path} />);
+	const saved = await processUi(async () => ({
+		path: await session.exportPhoto(),
+		small: await session.smallCopy(),
+	}));
+	if (saved) await showSheet<void>(<FinishedPhoto {...saved} />);
 }
 
-function FinishedPhoto({ path }: { path: string }) {
+function FinishedPhoto({ path, small }: { path: string; small?: string }) {
 	return (
 		<div className={styles.sheet}>
 			<h2>{appStrings.photoReady}</h2>
-			<MediaView path={path} fit="contain" className={styles.photo} />
+			<MediaView path={small ?? path} fit="contain" className={styles.photo} />
 			<div className={styles.buttons}>
 				<Button
 					size="large"

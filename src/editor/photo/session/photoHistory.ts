@@ -34,7 +34,7 @@ import {
 } from "./editSteps.ts";
 
 /** Two photos of this size at once would take too much of a phone's memory. */
-const mostPixelsBeside = 20_000_000;
+export const mostPixelsBeside = 20_000_000;
 /** An engine that has ended gives its memory back within this time. */
 const freeingMs = 300;
 

@@ -8,7 +8,10 @@ import {
 	type PhotoPreview,
 	takePhotoEngine,
 } from "../../../native/photoEngine.ts";
-import { localBase } from "../../../platform/files/localFiles.ts";
+import {
+	localBase,
+	localFileExists,
+} from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
@@ -20,7 +23,7 @@ import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import { whenPhotoIsThere } from "./createPhotoProject.ts";
 import type { Analysis, EditStep } from "./editSteps.ts";
-import { PhotoHistory, workFolder } from "./photoHistory.ts";
+import { mostPixelsBeside, PhotoHistory, workFolder } from "./photoHistory.ts";
 
 export type PhotoTool = PanelTool<PhotoSession>;
 
@@ -232,6 +235,15 @@ export class PhotoSession {
 			: { type: "image/jpeg", quality: 0.95 };
 		await this.history.export(path, format, this.size.value);
 		return path;
+	}
+
+	/** A small picture of the photo, when its own would take much memory to be shown. */
+	async smallCopy(): Promise<string | undefined> {
+		const { width, height } = this.size.value;
+		if (width * height < mostPixelsBeside) return undefined;
+		const path = this.workPath("small.jpg");
+		await this.preview.calls.writeCover(localBase + path, innerWidth * 2);
+		return localFileExists(path) ? path : undefined;
 	}
 
 	/** Done when all steps are stored. */
