@@ -23,6 +23,11 @@ interface EraseFromFilmProps {
 	title: string;
 }
 
+/** Takes away what is selected in the open panel. */
+let eraseSelected: (() => void) | undefined;
+
+export const eraseWhenKept = () => eraseSelected?.();
+
 /** Selects something in a clip's picture, and takes it away from a part of the clip. */
 export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const session = useEditorSession();
@@ -45,15 +50,20 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	useEffect(() => {
 		if (taps instanceof TappedTexts) taps.selectAll();
 	}, [taps]);
+	useEffect(() => {
+		eraseSelected = erase;
+		return () => {
+			eraseSelected = undefined;
+		};
+	});
 	if (!clip) return null;
 
-	const erase = () => {
-		if (!seen || !mask) return;
+	function erase() {
+		if (!clip || !seen || !mask || mask.isEmpty.value) return;
 		const job = { clipId: clip.clipId, range, tool, title };
-		void eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
 		// The work goes on beside the editing.
-		session.toolbox.drop();
-	};
+		void eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
+	}
 	return (
 		<div className={styles.panel}>
 			<ClipInSight clip={clip} place={place} onShown={setSeen} />
@@ -67,7 +77,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 					first={texts ? "touch" : "brush"}
 					taps={taps}
 				>
-					<EraseButton mask={mask} onErase={erase} />
+					<EraseButton mask={mask} onErase={() => session.toolbox.keep()} />
 				</MaskTools>
 			)}
 		</div>

@@ -1,6 +1,6 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import type { PanelTool } from "../tool.ts";
-import { EraseFromFilm } from "./EraseFromFilm.tsx";
+import { EraseFromFilm, eraseWhenKept } from "./EraseFromFilm.tsx";
 
 /** Takes a thing away from a part of a clip. */
 export const eraser: PanelTool = {
@@ -9,6 +9,7 @@ export const eraser: PanelTool = {
 	worksOn: ["video", "photo"],
 	isolatesItem: true,
 	coversBar: true,
+	onKeep: eraseWhenKept,
 	Panel: () => <EraseFromFilm tool="eraser" title={appStrings.eraser} />,
 };
 
@@ -20,6 +21,7 @@ export const textEraser: PanelTool = {
 	worksOn: ["video", "photo"],
 	isolatesItem: true,
 	coversBar: true,
+	onKeep: eraseWhenKept,
 	Panel: () => (
 		<EraseFromFilm tool="textEraser" title={appStrings.textEraser} />
 	),
