@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { readableCanvas } from "../photo/mask/pixels.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import { fillPart } from "./fillPart.ts";
 
 /** A ball in the sky, and a mask that was painted over it at another size. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { readableCanvas } from "../photo/mask/pixels.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import { FilmEraser } from "./filmEraser.ts";
 
 const size = { width: 640, height: 360 };

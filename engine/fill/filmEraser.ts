@@ -1,4 +1,4 @@
-import { readableCanvas } from "../photo/mask/pixels.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { back, type Move, noMove } from "../steady/cameraMove.ts";
 import { HoledPart } from "./holedPart.ts";

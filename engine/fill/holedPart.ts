@@ -1,4 +1,4 @@
-import { readableCanvas } from "../photo/mask/pixels.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import type { Found } from "./patches.ts";

@@ -1,4 +1,5 @@
-import { readableCanvas, sizeWithin } from "../photo/mask/pixels.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import { sizeWithin } from "../render/placement.ts";
 import { joined, type Move, moveOf, noMove } from "../steady/cameraMove.ts";
 import { followPoints } from "../steady/followPoints.ts";
 import { type Pyramid, pyramidOf, type Shades } from "../steady/shades.ts";

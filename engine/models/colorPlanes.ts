@@ -1,6 +1,6 @@
+import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import type { Picture } from "./modelPicture.ts";
-import { readableCanvas } from "./modelPicture.ts";
 
 /** What photos are like on the whole: models learn how a picture differs from that. */
 const usual = [
@@ -15,8 +15,7 @@ export function colorPlanes(
 	{ width, height }: Size,
 	side: number,
 ): Float32Array {
-	const context = readableCanvas(width, height);
-	context.imageSmoothingQuality = "medium";
+	const { context } = readableCanvas({ width, height });
 	context.drawImage(picture, 0, 0, width, height);
 	const { data } = context.getImageData(0, 0, width, height);
 	const planes = new Float32Array(3 * side * side);

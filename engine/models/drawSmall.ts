@@ -1,5 +1,5 @@
 import type { Picture } from "../media/media.ts";
-import { readableCanvas } from "./modelPicture.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 
 /*
  * New memory takes browsers longer than all the work that is done here, so everything large
@@ -20,7 +20,7 @@ function takeCanvas(width: number, height: number) {
 		canvas?.width === width && canvas.height === height
 			? canvas.getContext("2d", { willReadFrequently: true })
 			: undefined;
-	return context ?? readableCanvas(width, height);
+	return context ?? readableCanvas({ width, height }, "low").context;
 }
 
 /** A film's picture, upright and small enough for models. */

@@ -1,7 +1,7 @@
 import { boxBlur } from "../photo/mask/boxBlur.ts";
+import { type Colors, readColors } from "../photo/mask/colors.ts";
 import { liftSubject } from "../photo/mask/liftSubject.ts";
 import { drawMask, type MaskPicture } from "../photo/mask/maskPicture.ts";
-import { type Colors, readColors } from "../photo/mask/pixels.ts";
 import { type RoughMask, refineMask } from "../photo/mask/refineMask.ts";
 import { stretch, stretcher } from "../photo/mask/stretch.ts";
 import type { Size } from "../render/placement.ts";

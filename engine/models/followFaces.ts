@@ -1,12 +1,13 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
 import { openMedia } from "../media/openMedia.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
 import { drawSmall, giveBack } from "./drawSmall.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
 import { meshOf } from "./faceMesh.ts";
 import type { FollowedFaces, Span } from "./faceTrails.ts";
 import { Likeness } from "./likeness.ts";
-import { drawArea, readableCanvas } from "./modelPicture.ts";
+import { drawArea } from "./modelPicture.ts";
 import type { Models } from "./models.ts";
 
 /** Longer pictures are made smaller: faces that are lost by that are not to be recognised. */
@@ -128,10 +129,7 @@ class FilmScene implements Scene {
 /** Notices when a film goes on with another picture altogether. */
 class CutFinder {
 	static readonly #size = { width: 32, height: 18 };
-	readonly #context = readableCanvas(
-		CutFinder.#size.width,
-		CutFinder.#size.height,
-	);
+	readonly #context = readableCanvas(CutFinder.#size, "low").context;
 	#last?: Uint8ClampedArray;
 
 	isCut(picture: OffscreenCanvas): boolean {

@@ -1,5 +1,6 @@
+import { readableCanvas } from "../media/readableCanvas.ts";
 import type { DetectedFace } from "./detectFaces.ts";
-import { drawArea, type Picture, readableCanvas } from "./modelPicture.ts";
+import { drawArea, type Picture } from "./modelPicture.ts";
 
 /** A head and its surroundings in so many grey dots across. */
 const headSide = 20;
@@ -49,7 +50,10 @@ const sizeOf = ({ width, height }: DetectedFace) =>
 	1.4 * Math.max(width, height);
 
 function greyArea(picture: Picture, face: DetectedFace): Float32Array {
-	context ??= readableCanvas(areaSide, areaSide);
+	context ??= readableCanvas(
+		{ width: areaSide, height: areaSide },
+		"low",
+	).context;
 	const side = 3 * sizeOf(face);
 	const { centre } = face;
 	const { data } = drawArea(context, picture, {

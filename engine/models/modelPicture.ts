@@ -1,4 +1,5 @@
 import type { Tensor } from "onnxruntime-web/wasm";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import { loadRuntime } from "./models.ts";
 
 export type Picture = ImageBitmap | OffscreenCanvas;
@@ -39,7 +40,7 @@ export class ModelEye {
 		/** What black and white are for the model. */
 		private readonly range: readonly [black: number, white: number],
 	) {
-		this.#context = readableCanvas(width, height);
+		this.#context = readableCanvas({ width, height }, "low").context;
 		this.#planes = new Float32Array(width * height * 3);
 	}
 
@@ -58,16 +59,6 @@ export class ModelEye {
 		const { Tensor } = await loadRuntime();
 		return new Tensor("float32", planes, [1, 3, height, width]);
 	}
-}
-
-export function readableCanvas(
-	width: number,
-	height: number,
-): OffscreenCanvasRenderingContext2D {
-	const canvas = new OffscreenCanvas(width, height);
-	const context = canvas.getContext("2d", { willReadFrequently: true });
-	if (!context) throw new Error("There is no canvas to look at pictures.");
-	return context;
 }
 
 /** Fills the whole canvas with a part of a picture. */

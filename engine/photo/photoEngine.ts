@@ -1,5 +1,6 @@
 import { openFileAccess } from "../export/fileAccess.ts";
 import { fillPart } from "../fill/fillPart.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
@@ -255,9 +256,7 @@ export class PhotoEngine {
 	isSeeThrough(): boolean {
 		const { small } = this.#photo ?? {};
 		if (!small) return false;
-		const canvas = new OffscreenCanvas(small.width, small.height);
-		const context = canvas.getContext("2d", { willReadFrequently: true });
-		if (!context) return false;
+		const { context } = readableCanvas(small);
 		context.drawImage(small, 0, 0);
 		const { data } = context.getImageData(0, 0, small.width, small.height);
 		for (let at = 3; at < data.length; at += 4)

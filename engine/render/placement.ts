@@ -38,6 +38,15 @@ export function fitInside(picture: Size, area: Size): Size {
 	return { width: picture.width * scale, height: picture.height * scale };
 }
 
+/** The size of a picture when its longer side is at most so long. */
+export function sizeWithin({ width, height }: Size, longest: number): Size {
+	const scale = Math.min(1, longest / Math.max(width, height));
+	return {
+		width: Math.max(1, Math.round(width * scale)),
+		height: Math.max(1, Math.round(height * scale)),
+	};
+}
+
 /**
  * Where a clip of the main track stands on the target: its cropped picture fitted
  * inside, mirrored, scaled, turned and then moved from the centre.

@@ -1,5 +1,5 @@
 import { boxBlur } from "./boxBlur.ts";
-import type { Colors } from "./pixels.ts";
+import type { Colors } from "./colors.ts";
 
 /** How a value follows the colours around each place: red, green and blue times these, and the last one. */
 export type LinearModel = [

@@ -1,6 +1,6 @@
 import { redrawPart } from "../retouch/redrawPart.ts";
+import { drawColors } from "./colors.ts";
 import { ownColors } from "./ownColors.ts";
-import { drawColors } from "./pixels.ts";
 
 /** How much of a place is the subject, and its colour without that of what is behind it. */
 const subjectShader = `

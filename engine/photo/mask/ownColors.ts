@@ -1,6 +1,7 @@
+import { sizeWithin } from "../../render/placement.ts";
 import { boxBlur } from "./boxBlur.ts";
+import { type Colors, readColors } from "./colors.ts";
 import { readMask } from "./maskPicture.ts";
-import { type Colors, readColors, sizeWithin } from "./pixels.ts";
 
 /** The colours of what a mask covers, and of what surrounds it; each goes on beneath the other. */
 export interface OwnColors {

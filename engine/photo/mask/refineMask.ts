@@ -1,7 +1,8 @@
-import type { Area, Size } from "../../render/placement.ts";
+import { readableCanvas } from "../../media/readableCanvas.ts";
+import { type Area, type Size, sizeWithin } from "../../render/placement.ts";
+import { readColors } from "./colors.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
-import { readableCanvas, readColors, sizeWithin } from "./pixels.ts";
 import { stretch, stretcher } from "./stretch.ts";
 
 /** What a model takes for the subject: from 0 to 1, row by row, over the whole picture. */

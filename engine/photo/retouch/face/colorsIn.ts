@@ -1,3 +1,4 @@
+import { readableCanvas } from "../../../media/readableCanvas.ts";
 import type { Area } from "../../../render/placement.ts";
 import { labOf } from "../labColors.ts";
 
@@ -11,14 +12,10 @@ export function colorsIn(
 	{ left, top, width, height }: Area,
 	shape: Path2D,
 ): Lab[] {
-	const canvas = new OffscreenCanvas(sampleSide, sampleSide);
-	const context = canvas.getContext("2d", {
-		willReadFrequently: true,
-	}) as OffscreenCanvasRenderingContext2D;
+	const { context } = readableCanvas({ width: sampleSide, height: sampleSide });
 	context.scale(sampleSide / width, sampleSide / height);
 	context.translate(-left, -top);
 	context.clip(shape);
-	context.imageSmoothingQuality = "medium";
 	context.drawImage(
 		photo,
 		...([left, top, width, height] as const),

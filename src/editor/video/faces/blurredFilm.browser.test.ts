@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
 import { pictureBitmap } from "../../../../engine/media/pictureBitmap.ts";
+import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
 import { detectFaces } from "../../../../engine/models/detectFaces.ts";
 import { meshOf } from "../../../../engine/models/faceMesh.ts";
 import {
@@ -10,10 +11,7 @@ import {
 	isHidden,
 	makeFaceFilm,
 } from "../../../../engine/models/fixtures/faceFilm.ts";
-import {
-	drawArea,
-	readableCanvas,
-} from "../../../../engine/models/modelPicture.ts";
+import { drawArea } from "../../../../engine/models/modelPicture.ts";
 import { Models } from "../../../../engine/models/models.ts";
 import { openStorageFile } from "../../../backend/storage/storageFiles.ts";
 import { CompositorController } from "../../../native/compositorController.ts";
@@ -84,7 +82,7 @@ test("nobody can recognise a chosen face in any picture of a saved film", async 
 		}
 		return false;
 	};
-	const context = readableCanvas(24, 24);
+	const { context } = readableCanvas({ width: 24, height: 24 }, "low");
 	const changeOf = (one: ImageBitmap, two: ImageBitmap, face: ActedFace) => {
 		const a = drawArea(context, one, areaOf(face, 0.6)).data;
 		const b = drawArea(context, two, areaOf(face, 0.6)).data;

@@ -2,8 +2,8 @@ import {
 	type MaskPicture,
 	readMask,
 } from "../../../../../engine/photo/mask/maskPicture.ts";
-import { sizeWithin } from "../../../../../engine/photo/mask/pixels.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
+import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
 import type { Mask, Place } from "../../mask/mask.ts";

@@ -1,9 +1,9 @@
+import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
 import type { FoundText } from "../../../../../engine/models/findTexts.ts";
 import {
 	type MaskPicture,
 	readMask,
 } from "../../../../../engine/photo/mask/maskPicture.ts";
-import { readableCanvas } from "../../../../../engine/photo/mask/pixels.ts";
 import type { Mask, Place } from "../../mask/mask.ts";
 
 /** Selects lines of text: all at first, then each by a tap, which also lets it stay. */

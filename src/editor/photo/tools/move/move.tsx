@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
 import { readMask } from "../../../../../engine/photo/mask/maskPicture.ts";
-import { sizeWithin } from "../../../../../engine/photo/mask/pixels.ts";
 import type { Placement } from "../../../../../engine/photo/retouch/move.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
+import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";

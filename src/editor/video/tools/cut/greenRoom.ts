@@ -1,4 +1,4 @@
-import { readableCanvas } from "../../../../../engine/photo/mask/pixels.ts";
+import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
 import { startModelEngine } from "../../../../native/modelEngine.ts";
 
 /** What was filmed before a green wall stays as it is; behind other subjects it puts one. */

@@ -1,3 +1,4 @@
+import { readableCanvas } from "../../media/readableCanvas.ts";
 import type { Size } from "../../render/placement.ts";
 
 /** Colours from 0 to 1. */
@@ -5,24 +6,6 @@ export interface Colors extends Size {
 	red: Float32Array;
 	green: Float32Array;
 	blue: Float32Array;
-}
-
-/** A canvas whose pixels are looked at, not only drawn. */
-export function readableCanvas({ width, height }: Size) {
-	const canvas = new OffscreenCanvas(width, height);
-	const context = canvas.getContext("2d", { willReadFrequently: true });
-	if (!context) throw new Error("This device can't draw masks.");
-	context.imageSmoothingQuality = "medium";
-	return { canvas, context };
-}
-
-/** The size of a picture when its longer side is at most so long. */
-export function sizeWithin({ width, height }: Size, longest: number): Size {
-	const scale = Math.min(1, longest / Math.max(width, height));
-	return {
-		width: Math.max(1, Math.round(width * scale)),
-		height: Math.max(1, Math.round(height * scale)),
-	};
 }
 
 /** A picture's colours at another size. */
