@@ -2,7 +2,12 @@ import { readableCanvas } from "../media/readableCanvas.ts";
 import { sizeWithin } from "../render/placement.ts";
 import { joined, type Move, moveOf, noMove } from "../steady/cameraMove.ts";
 import { followPoints } from "../steady/followPoints.ts";
-import { type Pyramid, pyramidOf, type Shades } from "../steady/shades.ts";
+import {
+	type Pyramid,
+	pyramidOf,
+	type Shades,
+	shadesOf,
+} from "../steady/shades.ts";
 
 /** Finer pictures tell nothing more about the camera. */
 const longestSide = 360;
@@ -56,12 +61,5 @@ function lookAt(picture: ImageBitmap): Pyramid {
 	const { width, height } = sizeWithin(picture, longestSide);
 	const { context } = readableCanvas({ width, height });
 	context.drawImage(picture, 0, 0, width, height);
-	const { data } = context.getImageData(0, 0, width, height);
-	const values = new Float32Array(width * height);
-	for (let at = 0; at < values.length; at++)
-		values[at] =
-			0.3 * (data[4 * at] as number) +
-			0.6 * (data[4 * at + 1] as number) +
-			0.1 * (data[4 * at + 2] as number);
-	return pyramidOf({ width, height, values });
+	return pyramidOf(shadesOf(context.getImageData(0, 0, width, height)));
 }

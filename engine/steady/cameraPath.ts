@@ -7,7 +7,13 @@ import {
 import { formats } from "../media/openTracks.ts";
 import { type Move, moveOf, noMove } from "./cameraMove.ts";
 import { followPoints } from "./followPoints.ts";
-import { type Pyramid, pyramidOf, type Shades, shrink } from "./shades.ts";
+import {
+	type Pyramid,
+	pyramidOf,
+	type Shades,
+	shadesOf,
+	shrink,
+} from "./shades.ts";
 import type { CameraPath } from "./steadyViews.ts";
 
 /** Pictures are looked at in about this size: finer ones tell nothing more. */
@@ -125,13 +131,6 @@ class ShadesReader {
 			willReadFrequently: true,
 		}) as OffscreenCanvasRenderingContext2D;
 		this.#canvas.drawImage(frame, 0, 0, width, height);
-		const { data } = this.#canvas.getImageData(0, 0, width, height);
-		const values = new Float32Array(width * height);
-		for (let at = 0; at < values.length; at++)
-			values[at] =
-				0.3 * (data[4 * at] as number) +
-				0.6 * (data[4 * at + 1] as number) +
-				0.1 * (data[4 * at + 2] as number);
-		return { width, height, values };
+		return shadesOf(this.#canvas.getImageData(0, 0, width, height));
 	}
 }

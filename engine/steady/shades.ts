@@ -35,6 +35,17 @@ function half({ width, height, values }: Shades): Shades {
 	return { width: halfWidth, height: halfHeight, values: smaller };
 }
 
+/** Drawn pixels without their colours. */
+export function shadesOf({ width, height, data }: ImageData): Shades {
+	const values = new Float32Array(width * height);
+	for (let at = 0; at < values.length; at++)
+		values[at] =
+			0.3 * (data[4 * at] as number) +
+			0.6 * (data[4 * at + 1] as number) +
+			0.1 * (data[4 * at + 2] as number);
+	return { width, height, values };
+}
+
 /** Stored luma, one byte a pixel, made so much smaller in each direction. */
 export function shrink(
 	luma: Uint8Array,
