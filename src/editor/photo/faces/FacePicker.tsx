@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useState } from "react";
 import type { FoundFace } from "../../../../engine/models/findFaces.ts";
+import { UserMessageError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
-import { NothingFoundError } from "../../tools/nothingFound.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { CloseView } from "./CloseView.tsx";
 import styles from "./FacePicker.module.css";
@@ -36,7 +36,9 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 			.work(appStrings.lookingForFaces, async ({ onProgress }) => {
 				const faces = await facesOf(session, onProgress);
 				if (faces.length) return faces;
-				throw new NothingFoundError(appStrings.noFaceFound, "photo");
+				throw new UserMessageError(
+					`${appStrings.noFaceFound}\n${appStrings.tryAnotherPhoto}`,
+				);
 			})
 			.then((faces) => {
 				if (session.toolbox.open.value !== tool) return;
