@@ -5,6 +5,7 @@ import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { useBackCloses } from "../../ui/overlay/useLayer.ts";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./OpenTool.module.css";
 import type { PanelTool } from "./tool.ts";
 import type { Toolbox } from "./toolbox.ts";
@@ -22,6 +23,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
 	usePictureInSight(panel);
+	const isWorking = useValue(toolbox.isWorking);
 	const name = tool.title?.() ?? iconLabelOf(tool.icon);
 	return (
 		<section
@@ -45,6 +47,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 							icon="done"
 							label={appStrings.apply}
 							kind="filled"
+							disabled={isWorking}
 							onClick={() => toolbox.keep()}
 						/>
 					</div>

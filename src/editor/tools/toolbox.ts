@@ -25,6 +25,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	readonly steps = new ValueNotifier<Steps | undefined>(undefined);
 	/** Whether the open tool has anything to keep. */
 	readonly isChanged = new ValueNotifier(false);
+	/** What the open tool does is still being worked out: it can't be kept yet. */
+	readonly isWorking = new ValueNotifier(false);
 
 	#trial?: Trial;
 	#stopListening = () => {};

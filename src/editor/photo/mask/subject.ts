@@ -14,6 +14,7 @@ export class Subject {
 	readonly isSelecting = new ValueNotifier(false);
 	#path?: string;
 	#latest = 0;
+	#taken = Promise.resolve();
 
 	constructor(
 		private readonly session: PhotoSession,
@@ -21,21 +22,26 @@ export class Subject {
 		private readonly retouch: (mask: string) => Retouch,
 	) {
 		this.mask = new Mask(session.size.value, () => session.picture());
-		this.mask.finished.listen(() => this.#take());
+		this.mask.finished.listen(() => {
+			this.#taken = this.#take();
+		});
 		this.isSelecting.listen(() => this.show());
 	}
 
 	/** Finds it, and shows the tool's work on it. */
 	async find(title: string): Promise<void> {
 		const { session } = this;
-		const found = await session.work(title, async ({ onProgress }) => {
+		await session.work(title, async ({ signal, onProgress }) => {
 			const picture = await session.picture();
 			const subject = await modelEngine.calls.cutOut(picture, onProgress);
-			if (subject) return subject;
-			this.isSelecting.value = true;
-			throw new UserMessageError(appStrings.nothingStandsOut);
+			if (signal.aborted) return;
+			if (!subject) {
+				this.isSelecting.value = true;
+				throw new UserMessageError(appStrings.nothingStandsOut);
+			}
+			if (this.mask.isEmpty.value) this.mask.add(subject);
+			await this.#taken;
 		});
-		if (found && this.mask.isEmpty.value) this.mask.add(found);
 	}
 
 	/** Shows the work with other settings. */

@@ -141,3 +141,16 @@ test("a step that can't be worked out again after a kill doesn't lock its photo"
 	expect(steps()).toEqual([true, false]);
 	expect(await exported()).toBe("400×200 100 010 001 111");
 });
+
+test("what a tool still works out can't be kept before it is there", async () => {
+	const { toolbox } = session;
+	toolbox.toggle(filters);
+	const work = session.work("Looking", () => session.picture());
+	expect(toolbox.isWorking.value).toBe(true);
+	await work;
+	expect(toolbox.isWorking.value).toBe(false);
+
+	void session.work("Looking", () => new Promise(() => {}));
+	toolbox.drop();
+	expect(toolbox.isWorking.value).toBe(false);
+});

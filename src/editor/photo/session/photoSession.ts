@@ -59,6 +59,11 @@ export class PhotoSession {
 	) {
 		this.#firstName = localBase + history.pathOf(0);
 		preview.restarted.listen(() => void this.#openAgain());
+		this.jobs.running.listen(() => {
+			this.toolbox.isWorking.value = this.jobs.running.value.some(
+				({ purpose }) => purpose === toolWork,
+			);
+		});
 	}
 
 	/** Opens a project at the step where it was left; a new one at its photo. */
