@@ -1,10 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
-import { logError } from "../../../../platform/log/appLog.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";
@@ -18,7 +17,6 @@ interface ReplacedWallProps {
 /** The picture at the playhead as it would be before another background. */
 export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 	const session = useEditorSession();
-	const { playback } = session;
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [engine] = useState(startBackdropEngine);
 	const [room] = useState(() => new GreenRoom());
@@ -29,45 +27,21 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 		},
 		[engine, room],
 	);
-	const isPlaying = useValue(playback.isPlaying);
+	const isPlaying = useValue(session.playback.isPlaying);
 	const [isDrawn, setDrawn] = useState(false);
 	useEffect(() => {
 		if (isPlaying) return;
-		let isWanted = true;
-		let isBusy = false;
-		let shownSec: number | undefined;
-		const show = async () => {
-			if (isBusy || !isWanted) return;
-			const at = playback.playhead.value;
-			if (at === shownSec) return;
-			shownSec = at;
-			isBusy = true;
-			try {
-				const played = Math.min(
-					Math.max(0, at - clip.startSec),
-					clip.durationSec,
-				);
-				const seen = await clipPictureAt(session, clip, played);
-				const drawn = await engine.calls.replaceWall(await room.before(seen));
-				if (!isWanted) return;
-				draw(canvas.current, drawn);
-				setDrawn(true);
-			} catch (error) {
-				if (isWanted) logError("The background can't be shown", error);
-			} finally {
-				isBusy = false;
-			}
-			void show();
-		};
-		void createImageBitmap(behind.picture)
-			.then((picture) => engine.calls.setBackdrop(picture))
-			.then(show);
-		const stop = playback.playhead.listen(() => void show());
-		return () => {
-			isWanted = false;
-			stop();
-		};
-	}, [session, playback, engine, room, clip, behind, isPlaying]);
+		const ready = createImageBitmap(behind.picture).then((picture) =>
+			engine.calls.setBackdrop(picture),
+		);
+		return followPictureInSight(session, clip, async (seen, isWanted) => {
+			await ready;
+			const drawn = await engine.calls.replaceWall(await room.before(seen));
+			if (!isWanted()) return;
+			draw(canvas.current, drawn);
+			setDrawn(true);
+		});
+	}, [session, engine, room, clip, behind, isPlaying]);
 	return (
 		<>
 			<canvas

@@ -6,12 +6,11 @@ import {
 	changeItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { IconButton } from "../../../../ui/components/IconButton.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 import { type Backdrop, backdropOf } from "./backdrop.ts";
@@ -37,11 +36,6 @@ function CutPanel() {
 	useEffect(() => () => behind?.picture.close(), [behind]);
 	if (!clip) return null;
 
-	const playedSecOf = ({ startSec, durationSec }: TimelineItem) =>
-		Math.min(
-			Math.max(0, session.playback.playhead.value - startSec),
-			durationSec,
-		);
 	const cleared = (chromaKeyTransparent: boolean) => (project: ProjectState) =>
 		changeItem(project, clip.clipId, (item) => ({
 			...item,
@@ -70,7 +64,7 @@ function CutPanel() {
 		setBehind(undefined);
 		setClear(clear);
 		session.tryOut(cleared(clear));
-		const seen = await clipPictureAt(session, clip, playedSecOf(clip));
+		const seen = await pictureInSight(session, clip);
 		const hasWall = showsGreenWall(seen);
 		seen.close();
 		if (!clear || hasWall) return;

@@ -3,7 +3,7 @@ import type { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import styles from "./ClipInSight.module.css";
 
@@ -18,45 +18,25 @@ interface ClipInSightProps {
 /** A clip's whole picture at the playhead, wherever the film puts that clip. */
 export function ClipInSight({ clip, place, onShown }: ClipInSightProps) {
 	const session = useEditorSession();
-	const { playback } = session;
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [ratio, setRatio] = useState<number>();
-	const isPlaying = useValue(playback.isPlaying);
+	const isPlaying = useValue(session.playback.isPlaying);
 	const latest = useRef(onShown);
 	latest.current = onShown;
 	useEffect(() => {
 		if (isPlaying) return;
-		let isWanted = true;
-		let isBusy = false;
-		let shownSec: number | undefined;
-		const show = async () => {
-			const at = playback.playhead.value;
-			if (isBusy || !isWanted || at === shownSec) return;
-			isBusy = true;
-			shownSec = at;
-			const played = Math.max(0, at - clip.startSec);
-			const seen = await clipPictureAt(
-				...([session, clip, Math.min(played, clip.durationSec)] as const),
-			).catch(() => undefined);
-			isBusy = false;
+		return followPictureInSight(session, clip, (seen, isWanted) => {
 			const element = canvas.current;
-			if (seen && element && isWanted) {
+			if (element && isWanted()) {
 				element.width = seen.width;
 				element.height = seen.height;
 				element.getContext("2d")?.drawImage(seen, 0, 0);
 				setRatio(seen.width / seen.height);
 				latest.current(element);
 			}
-			seen?.close();
-			void show();
-		};
-		void show();
-		const stop = playback.playhead.listen(() => void show());
-		return () => {
-			isWanted = false;
-			stop();
-		};
-	}, [session, playback, clip, isPlaying]);
+			seen.close();
+		});
+	}, [session, clip, isPlaying]);
 	return (
 		<OnPicture toolbox={session.toolbox}>
 			<div
