@@ -21,7 +21,7 @@ export interface Scene {
 }
 
 /** Finds a head again by its looks, near to its last place. */
-export type HeadSearch = (
+type HeadSearch = (
 	scene: Scene,
 	last: DetectedFace,
 ) => DetectedFace | undefined;

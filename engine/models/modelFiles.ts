@@ -1,5 +1,5 @@
 /** The models that work on the device, and their files in "assets/models/". */
-export const modelFiles = {
+const modelFiles = {
 	onnxBlazeFace: "blaze_face.onnx",
 	onnxFaceMesh: "face_mesh.onnx",
 	onnxIris: "iris.onnx",

@@ -10,7 +10,7 @@ export interface CollageCell {
 }
 
 /** One photo in its place, which it fills. */
-export interface CollagePhoto {
+interface CollagePhoto {
 	cell: CollageCell;
 	/** Where it lies; the photo that is being edited when absent. */
 	path?: string;

@@ -7,7 +7,7 @@ import { createTexture } from "../../render/target.ts";
 const largestTile = 2048;
 
 /** What a shader reads besides the photo: it covers the part that is redrawn. */
-export type Layer =
+type Layer =
 	| OffscreenCanvas
 	/** Two numbers for each cell, row by row. */
 	| { width: number; height: number; numbers: Float32Array };

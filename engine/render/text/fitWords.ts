@@ -113,7 +113,7 @@ function fitLines(
 }
 
 /** At most `count` lines whose widths are as equal as the pieces allow. */
-export function breakEvenly(
+function breakEvenly(
 	pieces: readonly { piece: string; width: number }[],
 	count: number,
 ): string[] {

@@ -122,7 +122,7 @@ function placeInTurn(index: number, count: number, { order }: Move): number {
 }
 
 /** A number from 0 to 1 that is always the same for the same seed. */
-export function chance(seed: number): number {
+function chance(seed: number): number {
 	const wild = Math.sin(seed * 127.1 + 11.7) * 43758.5453;
 	return wild - Math.floor(wild);
 }

@@ -5,7 +5,7 @@ import type { Retoucher } from "../retouch.ts";
 import { areaAround } from "./mask.ts";
 
 /** Where a face lies in the photo, as fractions of it. */
-export interface FaceBox {
+interface FaceBox {
 	x: number;
 	y: number;
 	width: number;

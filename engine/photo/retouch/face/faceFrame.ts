@@ -11,7 +11,7 @@ export type FaceMesh = readonly { x: number; y: number; z: number }[];
 export type Way = readonly [x: number, y: number, z: number];
 
 /** Places of the mesh that tools speak of; those in pairs stand left and right of the viewer. */
-export const places = {
+const places = {
 	ears: [234, 454],
 	top: 10,
 	chin: 152,

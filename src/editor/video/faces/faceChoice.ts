@@ -12,7 +12,7 @@ import type {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
 /** A face that the user has pointed at, where it was in the film at that moment. */
-export interface PointedFace extends FaceBox {
+interface PointedFace extends FaceBox {
 	/** Absent for photos. */
 	time?: number;
 }
@@ -79,7 +79,7 @@ function peopleOf(trails: readonly FaceTrail[]): Map<FaceTrail, Person> {
 }
 
 /** The face that the user has pointed at, or meant. */
-export function trailAt(
+function trailAt(
 	trails: readonly FaceTrail[],
 	{ time = 0, cx, cy, w, h }: PointedFace,
 ): FaceTrail | undefined {

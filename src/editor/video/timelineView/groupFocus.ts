@@ -12,7 +12,7 @@ function isMainClip(session: EditorSession, clipId?: string): boolean {
 }
 
 /** Unfolds a group into its lanes; what was selected on the main track no longer is. */
-export function focusTrackGroup(
+function focusTrackGroup(
 	session: EditorSession,
 	group: TrackGroup,
 ): void {

@@ -78,7 +78,7 @@ interface Wave {
 }
 
 /** Fills the shape between the upper and the lower swings of a sound. */
-export function paintWaveform(
+function paintWaveform(
 	context: CanvasRenderingContext2D,
 	{ upper, lower }: Pick<Waveform, "upper" | "lower">,
 	height: number,
@@ -101,7 +101,7 @@ export function paintWaveform(
 }
 
 /** Shades what a sound loses while it comes and goes. */
-export function paintFades(
+function paintFades(
 	context: CanvasRenderingContext2D,
 	width: number,
 	height: number,

@@ -107,7 +107,7 @@ const isGroup = (entry: ToolGroup | VideoTool): entry is ToolGroup =>
 const clips: readonly Selection[] = ["video", "photo"];
 
 /** Whether a tool works on what is selected; without a selection it may be anything. */
-export function suits(tool: VideoTool, selection: Selection): boolean {
+function suits(tool: VideoTool, selection: Selection): boolean {
 	if (tool.remoteFlag && !remoteConfigBool(tool.remoteFlag)) return false;
 	const { worksOn } = tool;
 	if (!worksOn) return true;
