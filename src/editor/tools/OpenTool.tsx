@@ -9,7 +9,7 @@ import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./OpenTool.module.css";
 import type { PanelTool } from "./tool.ts";
 import type { Toolbox } from "./toolbox.ts";
-import { usePictureInSight } from "./usePictureInSight.ts";
+import { useUncoveredPicture } from "./useUncoveredPicture.ts";
 
 interface OpenToolProps<E> {
 	toolbox: Toolbox<E>;
@@ -22,7 +22,7 @@ interface OpenToolProps<E> {
 export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
-	usePictureInSight(panel);
+	useUncoveredPicture(panel);
 	const isWorking = useValue(toolbox.isWorking);
 	const name = tool.title?.() ?? iconLabelOf(tool.icon);
 	return (

@@ -2,7 +2,7 @@ import { colorsIn, middleOf } from "./colorsIn.ts";
 import { band } from "./curves.ts";
 import { skinOf } from "./faceColors.ts";
 import type { FaceFrame } from "./faceFrame.ts";
-import { areaAround } from "./mask.ts";
+import { areaAround } from "./softLayer.ts";
 
 /** The edges of an eye's opening, from the nose outwards, and its iris, the centre first. */
 export interface EyeLids {

@@ -8,7 +8,7 @@ import { curve } from "./curves.ts";
 import { eyeLids, isEyeClosed, openingOf } from "./eyeLids.ts";
 import { skinOf, whiteBeside } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { areaAround, drawSoftly, layerOver } from "./mask.ts";
+import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
 
 export interface Eyes {
 	mesh: FaceMesh;

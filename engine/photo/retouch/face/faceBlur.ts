@@ -2,7 +2,7 @@ import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
 import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
-import { areaAround } from "./mask.ts";
+import { areaAround } from "./softLayer.ts";
 
 /** Where a face lies in the photo, as fractions of it. */
 interface FaceBox {

@@ -1,7 +1,7 @@
 import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
 import type { FaceFrame } from "./faceFrame.ts";
-import { areaAround } from "./mask.ts";
+import { areaAround } from "./softLayer.ts";
 
 /** Of people of all kinds, by day; their lightness is that of a good photo. */
 export const daylitSkin: Lab = [0.75, 0.035, 0.055];

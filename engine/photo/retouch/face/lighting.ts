@@ -3,8 +3,8 @@ import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
 import { curve } from "./curves.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
-import { areaAround, drawSoftly, layerOver } from "./mask.ts";
 import { slopesOf } from "./relief.ts";
+import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
 
 export interface Lighting {
 	mesh: FaceMesh;

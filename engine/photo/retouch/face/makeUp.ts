@@ -5,7 +5,7 @@ import { colorWithin, skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";
 import { lipLine, type MakeUpLook, parts } from "./makeUpParts.ts";
-import { areaAround, layerOver } from "./mask.ts";
+import { areaAround, layerOver } from "./softLayer.ts";
 
 export interface MakeUp {
 	mesh: FaceMesh;

@@ -4,7 +4,7 @@ import type { Lab } from "./colorsIn.ts";
 import { band } from "./curves.ts";
 import { colorWithin, daylitSkin } from "./faceColors.ts";
 import type { FaceFrame } from "./faceFrame.ts";
-import { drawSoftly } from "./mask.ts";
+import { drawSoftly } from "./softLayer.ts";
 
 /** How far a colour is taken towards that of the make-up: its light, and its hue. */
 export type Cover = readonly [light: number, hue: number];

@@ -3,7 +3,7 @@ import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
 import { skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { areaAround } from "./mask.ts";
+import { areaAround } from "./softLayer.ts";
 
 /** The edge of the lips towards the teeth. */
 const mouth = [

@@ -3,7 +3,7 @@ import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
 import { skinOf, whiteBeside } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { areaAround, drawSoftly, layerOver } from "./mask.ts";
+import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
 import { teethOf } from "./teeth.ts";
 
 export interface TeethWhiten {

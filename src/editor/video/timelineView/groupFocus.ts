@@ -12,10 +12,7 @@ function isMainClip(session: EditorSession, clipId?: string): boolean {
 }
 
 /** Unfolds a group into its lanes; what was selected on the main track no longer is. */
-function focusTrackGroup(
-	session: EditorSession,
-	group: TrackGroup,
-): void {
+function focusTrackGroup(session: EditorSession, group: TrackGroup): void {
 	session.focusedGroup.value = group;
 	if (isMainClip(session, session.selectedId.value))
 		session.selectTimelineItem(undefined);

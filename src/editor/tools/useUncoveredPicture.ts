@@ -1,7 +1,9 @@
 import { type RefObject, useLayoutEffect } from "react";
 
 /** Moves the picture up and makes it smaller while a panel would lie over it. */
-export function usePictureInSight(panel: RefObject<HTMLElement | null>): void {
+export function useUncoveredPicture(
+	panel: RefObject<HTMLElement | null>,
+): void {
 	useLayoutEffect(() => {
 		const element = panel.current;
 		const picture = document.querySelector<HTMLElement>("[data-picture]");
