@@ -40,12 +40,14 @@ export default defineConfig({
 		// Found only once a worker or a screen starts, which would reload the page.
 		include: [
 			"@mediabunny/aac-encoder",
+			"@shiguredo/rnnoise-wasm",
 			"fflate",
 			"idb",
 			"libheif-js/libheif-wasm/libheif-bundle.mjs",
 			"mediabunny",
 			"onnxruntime-web/wasm",
 			"react",
+			"react-dom",
 			"react-dom/client",
 			"react/jsx-dev-runtime",
 		],
