@@ -1,7 +1,7 @@
 import { processUi } from "../../app/processUi.ts";
 import { navigateToRoute } from "../../app/routes.tsx";
 import { showFirst } from "../../editor/photo/picture/firstPhoto.ts";
-import { beginPhotoProject } from "../../editor/photo/session/createPhotoProject.ts";
+import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import {
 	preparePhotoEngine,

@@ -7,7 +7,7 @@ import {
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { PhotoPicture } from "../picture/PhotoPicture.tsx";
-import { createPhotoProject } from "../session/createPhotoProject.ts";
+import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../session/photoSession.ts";
 import { teethWhiten } from "../tools/face/teethWhiten.tsx";
 import { PhotoSessionContext } from "../usePhotoSession.ts";

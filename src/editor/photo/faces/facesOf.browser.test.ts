@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
-import { createPhotoProject } from "../session/createPhotoProject.ts";
+import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../session/photoSession.ts";
 import { cropRotate } from "../tools/cropRotate.tsx";
 import { facesOf } from "./facesOf.ts";

@@ -10,7 +10,7 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { cropRotate } from "../tools/cropRotate.tsx";
 import { filters } from "../tools/filters.tsx";
-import { createPhotoProject } from "./createPhotoProject.ts";
+import { createPhotoProject } from "./createPhotoProject.testing.ts";
 import { PhotoSession } from "./photoSession.ts";
 
 /** Red, green, blue and white, a quarter each. */

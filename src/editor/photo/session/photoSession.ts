@@ -21,7 +21,7 @@ import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
-import { whenPhotoIsThere } from "./createPhotoProject.ts";
+import { whenPhotoIsThere } from "./beginPhotoProject.ts";
 import type { Analysis, EditStep } from "./editSteps.ts";
 import { mostPixelsBeside, PhotoHistory, workFolder } from "./photoHistory.ts";
 

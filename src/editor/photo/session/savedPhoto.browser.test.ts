@@ -6,7 +6,7 @@ import {
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { tune } from "../tools/adjustments.tsx";
-import { createPhotoProject } from "./createPhotoProject.ts";
+import { createPhotoProject } from "./createPhotoProject.testing.ts";
 import { PhotoSession } from "./photoSession.ts";
 
 beforeAll(loadLocalFiles);

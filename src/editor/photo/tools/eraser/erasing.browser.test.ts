@@ -4,7 +4,7 @@ import {
 	openLocalFile,
 } from "../../../../platform/files/localFiles.ts";
 import { Mask } from "../../mask/mask.ts";
-import { createPhotoProject } from "../../session/createPhotoProject.ts";
+import { createPhotoProject } from "../../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../../session/photoSession.ts";
 import { eraser } from "./eraser.tsx";
 import { Erasing } from "./erasing.ts";

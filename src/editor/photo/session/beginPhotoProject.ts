@@ -31,13 +31,6 @@ export function beginPhotoProject(photo: File): PhotoProjectInMaking {
 	return { folder, made };
 }
 
-/** The same, when it can be opened. */
-export async function createPhotoProject(photo: File): Promise<string> {
-	const { folder, made } = beginPhotoProject(photo);
-	await made;
-	return folder;
-}
-
 async function storeSource(folder: string, photo: File): Promise<void> {
 	try {
 		await createProjectFolder({ feature: "edit" }, folder);
