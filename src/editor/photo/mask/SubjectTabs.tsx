@@ -2,8 +2,8 @@ import { type ReactNode, useEffect } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Tabs } from "../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
+import { MaskTools } from "../../mask/MaskTools.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
-import { MaskTools } from "./MaskTools.tsx";
 import styles from "./SubjectTabs.module.css";
 import type { Subject } from "./subject.ts";
 

@@ -2,8 +2,8 @@ import {
 	localBase,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import type { Mask } from "../../mask/mask.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
-import type { Mask } from "./mask.ts";
 
 /** Writes a mask down for an edit of the photo, which names its path; nothing when it is empty. */
 export async function storeMask(

@@ -3,8 +3,8 @@ import { UserMessageError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { Mask } from "../../mask/mask.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
-import { Mask } from "./mask.ts";
 import { storeMask } from "./storeMask.ts";
 
 /** What a photo is about, for a tool that treats it unlike the rest. */

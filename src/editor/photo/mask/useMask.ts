@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
+import { Mask } from "../../mask/mask.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
-import { Mask } from "./mask.ts";
 
 /** A mask for the open photo. `onFinished` hears of every finished change. */
 export function useMask(onFinished?: (mask: Mask) => void): Mask {

@@ -2,7 +2,7 @@ import { type ComponentProps, useEffect, useState } from "react";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { Button } from "../../../../ui/components/Button.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
-import { MaskTools } from "../../mask/MaskTools.tsx";
+import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { useMask } from "../../mask/useMask.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./EraseTools.module.css";

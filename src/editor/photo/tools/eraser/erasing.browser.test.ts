@@ -3,7 +3,7 @@ import {
 	loadLocalFiles,
 	openLocalFile,
 } from "../../../../platform/files/localFiles.ts";
-import { Mask } from "../../mask/mask.ts";
+import { Mask } from "../../../mask/mask.ts";
 import { createPhotoProject } from "../../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../../session/photoSession.ts";
 import { eraser } from "./eraser.tsx";

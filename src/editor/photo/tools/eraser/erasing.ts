@@ -5,8 +5,8 @@ import {
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
+import type { Mask, Place } from "../../../mask/mask.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
-import type { Mask, Place } from "../../mask/mask.ts";
 import { storeMask } from "../../mask/storeMask.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 

@@ -4,11 +4,11 @@ import { UserMessageError } from "../../../../app/uiErrors.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
+import { middleOf, TappedTexts } from "../../../mask/tappedTexts.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { EraseTools, useErasing } from "./EraseTools.tsx";
-import { TextsOnPicture } from "./TextsOnPicture.tsx";
-import { middleOf, TappedTexts } from "./tappedTexts.ts";
 
 /** Finds lines of text and takes them away. */
 export const textEraser: PhotoTool = {

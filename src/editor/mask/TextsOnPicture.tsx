@@ -1,6 +1,6 @@
-import type { FoundText } from "../../../../../engine/models/findTexts.ts";
-import { OnPicture } from "../../../tools/OnPicture.tsx";
-import type { Toolbox } from "../../../tools/toolbox.ts";
+import type { FoundText } from "../../../engine/models/findTexts.ts";
+import { OnPicture } from "../tools/OnPicture.tsx";
+import type { Toolbox } from "../tools/toolbox.ts";
 import styles from "./TextsOnPicture.module.css";
 
 interface TextsOnPictureProps<E> {

@@ -1,11 +1,11 @@
-import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
+import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import {
 	drawMask,
 	type MaskPicture,
 	readMask,
-} from "../../../../engine/photo/mask/maskPicture.ts";
-import type { Size } from "../../../../engine/render/placement.ts";
-import { Notifier, ValueNotifier } from "../../../platform/notifier.ts";
+} from "../../../engine/photo/mask/maskPicture.ts";
+import type { Size } from "../../../engine/render/placement.ts";
+import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 
 /** A place on the picture, in fractions of its width and height. */
 export interface Place {

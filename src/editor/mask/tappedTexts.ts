@@ -1,10 +1,10 @@
-import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
-import type { FoundText } from "../../../../../engine/models/findTexts.ts";
+import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
+import type { FoundText } from "../../../engine/models/findTexts.ts";
 import {
 	type MaskPicture,
 	readMask,
-} from "../../../../../engine/photo/mask/maskPicture.ts";
-import type { Mask, Place } from "../../mask/mask.ts";
+} from "../../../engine/photo/mask/maskPicture.ts";
+import type { Mask, Place } from "./mask.ts";
 
 /** Selects lines of text: all at first, then each by a tap, which also lets it stay. */
 export class TappedTexts {

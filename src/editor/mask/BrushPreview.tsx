@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
-import type { ValueNotifier } from "../../../platform/notifier.ts";
+import type { ValueNotifier } from "../../platform/notifier.ts";
 import styles from "./BrushPreview.module.css";
 
 interface BrushPreviewProps {

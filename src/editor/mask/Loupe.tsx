@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
-import type { ValueNotifier } from "../../../platform/notifier.ts";
+import type { ValueNotifier } from "../../platform/notifier.ts";
 import styles from "./Loupe.module.css";
 
 /** Where a finger is, in pixels of the screen. */

@@ -1,5 +1,5 @@
-import type { KnownPicture } from "../../../../engine/models/objectAt.ts";
-import { modelEngine } from "../../../native/modelEngine.ts";
+import type { KnownPicture } from "../../../engine/models/objectAt.ts";
+import { modelEngine } from "../../native/modelEngine.ts";
 import type { Mask, Place } from "./mask.ts";
 
 /** Taps nearer than that to each other mean the same thing. */

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { ValueNotifier } from "../../../platform/notifier.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
 import { Loupe, type Spot } from "./Loupe.tsx";
 import styles from "./MaskLayer.module.css";
 import type { Mask, Place } from "./mask.ts";
