@@ -15,7 +15,6 @@ const places = {
 	ears: [234, 454],
 	top: 10,
 	chin: 152,
-	noseTip: 1,
 } as const;
 
 /** The edge of the face, from its top clockwise. */
