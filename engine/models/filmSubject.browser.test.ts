@@ -45,3 +45,14 @@ test("puts a green wall behind people, whose edges stay where they are", async (
 	const changed = last.filter((seen, at) => seen !== first[at]).length;
 	expect(changed / last.length).toBeLessThan(0.005);
 });
+
+test("leaves no holes in the person on a photo", async () => {
+	const engine = startModelEngine({});
+	const wall = wallOf(await engine.calls.beforeWall(await grainy(1), true));
+	engine.end();
+	const badge = wall.filter((_, at) => {
+		const [x, y] = [(at % side) / side, Math.floor(at / side) / side];
+		return x > 0.54 && x < 0.62 && y > 0.67 && y < 0.73;
+	});
+	expect(badge).not.toContain(true);
+});

@@ -40,9 +40,13 @@ export class FilmSubject {
 	/** The picture with a green wall behind its subject, as if it had been filmed there. */
 	async beforeWall(
 		picture: ImageBitmap,
+		isPhoto: boolean,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
-		const mask = await this.#find(picture, onLoading);
+		// A single picture is worth the closest look.
+		const mask = isPhoto
+			? await findSubject(picture, this.models, onLoading)
+			: await this.#find(picture, onLoading);
 		const { width, height } = picture;
 		const canvas = new OffscreenCanvas(width, height);
 		const context = canvas.getContext(

@@ -41,11 +41,14 @@ export class ModelEngine {
 	/** Puts a green wall behind the subject of a film, whose pictures come one after the other. */
 	beforeWall(
 		picture: ImageBitmap,
+		isPhoto = false,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
 		this.#film ??= new FilmSubject(this.#models);
 		const film = this.#film;
-		return lookInto(picture, () => film.beforeWall(picture, onLoading));
+		return lookInto(picture, () =>
+			film.beforeWall(picture, isPhoto, onLoading),
+		);
 	}
 
 	/** All lines of text. */

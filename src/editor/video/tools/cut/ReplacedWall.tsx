@@ -4,6 +4,7 @@ import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
+import { isPicture } from "../../timeline/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";
@@ -19,7 +20,7 @@ export function ReplacedWall({ clip, behind }: ReplacedWallProps) {
 	const session = useEditorSession();
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [engine] = useState(startBackdropEngine);
-	const [room] = useState(() => new GreenRoom());
+	const [room] = useState(() => new GreenRoom(isPicture(clip)));
 	useEffect(
 		() => () => {
 			engine.end();

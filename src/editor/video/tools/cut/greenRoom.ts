@@ -6,10 +6,14 @@ export class GreenRoom {
 	readonly #engine = startModelEngine({});
 	#hasWall?: boolean;
 
+	constructor(private readonly isPhoto: boolean) {}
+
 	/** Give it the pictures of one clip in their order: it follows the subject. */
 	async before(picture: ImageBitmap): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
-		return this.#hasWall ? picture : this.#engine.calls.beforeWall(picture);
+		return this.#hasWall
+			? picture
+			: this.#engine.calls.beforeWall(picture, this.isPhoto);
 	}
 
 	end(): void {

@@ -1,8 +1,10 @@
 import { handleProcessUiError } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { isPicture } from "../../timeline/adoptVersion.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
@@ -13,7 +15,7 @@ export async function replaceWall(
 	{ picture }: Backdrop,
 ): Promise<void> {
 	const engine = startBackdropEngine();
-	const room = new GreenRoom();
+	const room = greenRoomFor(session, clipId);
 	try {
 		await engine.calls.setBackdrop(picture);
 		await changePictures(session, {
@@ -37,7 +39,7 @@ export async function isolateSubject(
 	session: EditorSession,
 	clipId: string,
 ): Promise<void> {
-	const room = new GreenRoom();
+	const room = greenRoomFor(session, clipId);
 	try {
 		await changePictures(session, {
 			...{ clipId, tool: "cut", title: appStrings.cutout },
@@ -49,4 +51,9 @@ export async function isolateSubject(
 	} finally {
 		room.end();
 	}
+}
+
+function greenRoomFor(session: EditorSession, clipId: string): GreenRoom {
+	const clip = findItem(session.project.value, clipId)?.item;
+	return new GreenRoom(clip !== undefined && isPicture(clip));
 }
