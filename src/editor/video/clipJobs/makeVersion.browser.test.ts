@@ -151,9 +151,12 @@ test("what was cancelled, has failed or is for other media leaves nothing", asyn
 	session.jobs.running.value[0]?.cancel();
 	goOn();
 	await cancelled;
-	await expect(
-		makeVersion(session, writing("b", Promise.reject(new Error("No")))),
-	).rejects.toThrow("No");
+	const failing = Promise.reject(new Error("No"));
+	// The job only turns to it once its files are ready.
+	failing.catch(() => {});
+	await expect(makeVersion(session, writing("b", failing))).rejects.toThrow(
+		"No",
+	);
 	expect(filesOf()).toEqual(before);
 
 	const { promise, resolve } = gate();
