@@ -18,7 +18,7 @@ import { trustOf, vote } from "./vote.ts";
 /** Patches are looked for at the sizes at which the hole has no more pixels than these. */
 const mostSearched = 12_000;
 /** The search begins where the hole is so small that every known patch can be looked at. */
-const fewestMissing = 400;
+const fewestMissing = 800;
 const fewestKnown = 50;
 /** Small sizes decide what comes where, and take no time: they get more turns. */
 const patchTurns = 20_000;

@@ -1,10 +1,26 @@
+import { readableCanvas } from "../media/readableCanvas.ts";
+import type { MaskPicture } from "../photo/mask/maskPicture.ts";
 import type { Size } from "../render/placement.ts";
 import { colorPlanes } from "./colorPlanes.ts";
+import { lettersIn } from "./lettersIn.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
 
 /** A line of text: the corners of its box in their order, in fractions of the picture. */
 export interface FoundText {
-	corners: readonly { x: number; y: number }[];
+	corners: readonly Place[];
+	/** What its letters cover, where they can be told from the ground. */
+	letters?: Letters;
+}
+
+interface Place {
+	x: number;
+	y: number;
+}
+
+interface Letters {
+	mask: MaskPicture;
+	/** Puts the mask's pixels into their place, in fractions of the picture. */
+	place: [a: number, b: number, c: number, d: number, e: number, f: number];
 }
 
 /** The picture's longer side as the model sees it: small signs need that much. */
@@ -21,6 +37,9 @@ const leastFilled = 0.8;
 const longLine = 12;
 /** The model marks the inside of a line; its letters reach further by so much. */
 const outside = 1.6;
+/** Letters are told from the ground at this size, with so much around them. */
+const mostLineHeight = 56;
+const aroundLine = 0.2;
 
 /** All lines of text in a picture, however they are turned. */
 export async function findTexts(
@@ -43,7 +62,47 @@ export async function findTexts(
 		]),
 	});
 	const shares = answers[outputNames[0] as string]?.data as Float32Array;
-	return linesOf(shares, size);
+	return linesOf(shares, size).map((line) => ({
+		...line,
+		letters: lettersOf(picture, line.corners),
+	}));
+}
+
+/** Looks at a line as if it lay level. */
+function lettersOf(
+	picture: ImageBitmap,
+	[from, to, , below]: readonly Place[],
+): Letters | undefined {
+	if (!from || !to || !below) return undefined;
+	const { width, height } = picture;
+	const way = (to: Place) =>
+		Math.hypot((to.x - from.x) * width, (to.y - from.y) * height);
+	const scale = Math.min(1, mostLineHeight / way(below));
+	const lineHeight = Math.max(1, Math.round(way(below) * scale));
+	const length = Math.max(1, Math.round(way(to) * scale));
+	const around = Math.ceil(lineHeight * aroundLine);
+	const along = [(to.x - from.x) / length, (to.y - from.y) / length] as const;
+	const aside = [
+		(below.x - from.x) / lineHeight,
+		(below.y - from.y) / lineHeight,
+	] as const;
+	const place: Letters["place"] = [
+		...along,
+		...aside,
+		from.x - around * (along[0] + aside[0]),
+		from.y - around * (along[1] + aside[1]),
+	];
+	const size = {
+		width: length + 2 * around,
+		height: lineHeight + 2 * around,
+	};
+	const { context } = readableCanvas(size);
+	context.imageSmoothingQuality = "high";
+	context.setTransform(new DOMMatrix(place).inverse());
+	context.drawImage(picture, 0, 0, 1, 1);
+	const { data } = context.getImageData(0, 0, size.width, size.height);
+	const alpha = lettersIn({ ...size, data }, around);
+	return alpha && { mask: { ...size, alpha }, place };
 }
 
 function linesOf(shares: Float32Array, size: Size): FoundText[] {

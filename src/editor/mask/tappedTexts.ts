@@ -1,6 +1,7 @@
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import type { FoundText } from "../../../engine/models/findTexts.ts";
 import {
+	drawMask,
 	type MaskPicture,
 	readMask,
 } from "../../../engine/photo/mask/maskPicture.ts";
@@ -21,19 +22,28 @@ export class TappedTexts {
 		const text = this.texts.find((text) => lies(place, text));
 		if (!text) return;
 		const covered = this.#maskOf([text]);
-		if (this.mask.covers(place)) this.mask.subtract(covered);
+		if (this.mask.covers(middleOf(text))) this.mask.subtract(covered);
 		else this.mask.add(covered);
 	}
 
 	#maskOf(texts: readonly FoundText[]): MaskPicture {
 		const { width, height } = this.mask.canvas;
 		const { canvas, context } = readableCanvas({ width, height });
-		for (const { corners } of texts) {
+		for (const { corners, letters } of texts) {
+			if (letters) {
+				context.setTransform(new DOMMatrix([width, 0, 0, height, 0, 0]));
+				context.transform(...letters.place);
+				context.drawImage(drawMask(letters.mask), 0, 0);
+				context.resetTransform();
+				continue;
+			}
 			context.beginPath();
 			for (const { x, y } of corners) context.lineTo(x * width, y * height);
 			context.fill();
 		}
-		return readMask(canvas, { width, height });
+		const { alpha } = readMask(canvas, { width, height });
+		// Soft edges would leave a trace when a text is taken out again.
+		return { width, height, alpha: alpha.map((value) => (value ? 255 : 0)) };
 	}
 }
 
@@ -46,8 +56,30 @@ function lies(place: Place, { corners }: FoundText): boolean {
 	});
 }
 
-export function middleOf({ corners }: FoundText): Place {
+/** A place near the middle of a text that its mask covers. */
+export function middleOf({ corners, letters }: FoundText): Place {
+	if (letters) return widestPlace(letters);
 	const mean = (axis: "x" | "y") =>
 		corners.reduce((sum, corner) => sum + corner[axis], 0) / corners.length;
 	return { x: mean("x"), y: mean("y") };
+}
+
+/** The middle of what is covered longest, half way down the line. */
+function widestPlace({
+	mask: { width, height, alpha },
+	place,
+}: NonNullable<FoundText["letters"]>): Place {
+	const y = Math.floor(height / 2);
+	let [middle, longest] = [width / 2, 0];
+	for (let x = 0, length = 0; x < width; x++) {
+		length = alpha[y * width + x] ? length + 1 : 0;
+		if (length <= longest) continue;
+		longest = length;
+		middle = x + 1 - length / 2;
+	}
+	const { x, y: down } = new DOMMatrix(place).transformPoint({
+		x: middle,
+		y: y + 0.5,
+	});
+	return { x, y: down };
 }

@@ -1,0 +1,48 @@
+import { expect, test } from "vitest";
+import { readMask } from "../../../engine/photo/mask/maskPicture.ts";
+import { modelEngine } from "../../native/modelEngine.ts";
+import { Mask } from "./mask.ts";
+import { middleOf, TappedTexts } from "./tappedTexts.ts";
+
+const size = { width: 900, height: 600 };
+
+/** A slanting title on a wall. */
+function title(): OffscreenCanvas {
+	const canvas = new OffscreenCanvas(size.width, size.height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#706050";
+	context.fillRect(0, 0, size.width, size.height);
+	context.translate(450, 300);
+	context.rotate(0.2);
+	context.font = "bold 70px sans-serif";
+	context.textAlign = "center";
+	context.fillStyle = "#fff";
+	context.fillText("No parking here", 0, 0);
+	return canvas;
+}
+
+test("selects a title's letters but not the wall between, and lets them stay", async () => {
+	const picture = title();
+	const texts = await modelEngine.calls.findTexts(
+		await createImageBitmap(picture),
+	);
+	const mask = new Mask(size);
+	const taps = new TappedTexts(mask, texts);
+	taps.selectAll();
+	const { alpha } = readMask(mask.canvas, size);
+	const { data } = (
+		picture.getContext("2d") as OffscreenCanvasRenderingContext2D
+	).getImageData(0, 0, size.width, size.height);
+	const isLetter = (at: number) => (data[at * 4 + 2] as number) > 90;
+	expect(alpha.filter((value, at) => !value && isLetter(at))).toHaveLength(0);
+	const boxes = new Mask(size);
+	new TappedTexts(
+		boxes,
+		texts.map(({ corners }) => ({ corners })),
+	).selectAll();
+	const count = (mask: Uint8Array) => mask.filter((value) => value).length;
+	const whole = count(readMask(boxes.canvas, size).alpha);
+	expect(count(alpha)).toBeLessThan(whole * 0.85);
+	for (const text of texts) await taps.tap(middleOf(text));
+	expect(mask.isEmpty.value).toBe(true);
+});
