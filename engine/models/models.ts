@@ -99,7 +99,10 @@ async function startRuntime(onLoading?: OnLoading) {
 
 /** Has the browser keep a file. */
 async function fetchAhead(url: string, onLoading?: OnLoading): Promise<void> {
-	const { ok, status, body } = await fetch(url);
+	const { ok, status, body } = await fetch(url).catch((error) => {
+		// By this code the user learns that it is the connection.
+		throw Object.assign(new Error(`${error}`), { code: "network-error" });
+	});
 	if (!ok || !body) throw new Error(`The server answered ${status}`);
 	let arrived = 0;
 	await body.pipeTo(

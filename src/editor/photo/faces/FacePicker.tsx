@@ -31,7 +31,7 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when the tool opens
 	useEffect(() => {
-		const tool = session.toolbox.open.value;
+		let isOpen = true;
 		void session
 			.work(appStrings.lookingForFaces, async ({ onProgress }) => {
 				const faces = await facesOf(session, onProgress);
@@ -41,11 +41,15 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 				);
 			})
 			.then((faces) => {
-				if (session.toolbox.open.value !== tool) return;
+				// The same tool may be open again: that is none of this search's business.
+				if (!isOpen) return;
 				if (!faces) return session.toolbox.drop();
 				setFaces(faces);
 				if (faces.length === 1) choose(faces, faces);
 			});
+		return () => {
+			isOpen = false;
+		};
 	}, [session]);
 
 	const [only] = chosen;
