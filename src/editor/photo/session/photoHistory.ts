@@ -37,6 +37,7 @@ import {
 export const mostPixelsBeside = 20_000_000;
 /** An engine that has ended gives its memory back within this time. */
 const freeingMs = 300;
+const retryMs = 2000;
 
 /** Writes down what an edit does, at a path of the project. */
 type NoteEdit = (edit: PhotoEdit, path: string) => Promise<void>;
@@ -59,6 +60,9 @@ export class PhotoHistory {
 	readonly #stale = new Set<number>();
 	/** Small files, so that their order is that of the user's steps. */
 	readonly #notes = new OrderedTaskQueue();
+	readonly #unwritten: (() => Promise<void>)[] = [];
+	#nextTry?: ReturnType<typeof setTimeout>;
+	#isClosed = false;
 	readonly #pictures = new OrderedTaskQueue();
 	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
 	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
@@ -235,6 +239,8 @@ export class PhotoHistory {
 
 	async close(): Promise<void> {
 		await this.whenStored();
+		this.#isClosed = true;
+		clearTimeout(this.#nextTry);
 		this.#fileEngine.end();
 		this.#exportEngine.end();
 	}
@@ -298,17 +304,37 @@ export class PhotoHistory {
 	}
 
 	#note(write: () => Promise<void>): void {
-		this.#watch(this.#notes.enqueueSerialTask(write));
+		this.#unwritten.push(write);
+		this.#watch(this.#notes.enqueueSerialTask(() => this.#writeNotes()));
+	}
+
+	/** In the order of the user's steps: one that finds no room holds up those after it. */
+	async #writeNotes(): Promise<void> {
+		for (let next = this.#unwritten[0]; next; next = this.#unwritten[0]) {
+			await next();
+			this.#unwritten.shift();
+		}
+	}
+
+	/** Room may be found again. */
+	#tryAgainLater(): void {
+		clearTimeout(this.#nextTry);
+		this.#nextTry = setTimeout(() => {
+			this.#watch(this.#notes.enqueueSerialTask(() => this.#writeNotes()));
+			this.storePictures();
+		}, retryMs);
 	}
 
 	#watch(writing: Promise<void>): void {
 		writing.then(
 			() => {
-				this.saveError.value = undefined;
+				if (!this.#unwritten.length) this.saveError.value = undefined;
 			},
 			(error) => {
 				logError("A step of a photo could not be stored", error);
 				this.saveError.value = error;
+				const isFull = isDiskFull(error) || error instanceof DiskFullError;
+				if (isFull && !this.#isClosed) this.#tryAgainLater();
 			},
 		);
 	}
