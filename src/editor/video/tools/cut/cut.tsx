@@ -13,7 +13,9 @@ import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
+import { useClipRange } from "../useClipRange.tsx";
 import { type Backdrop, backdropOf } from "./backdrop.ts";
+import styles from "./cut.module.css";
 import { showsGreenWall } from "./greenRoom.ts";
 import { ReplacedWall } from "./ReplacedWall.tsx";
 import { isolateSubject, replaceWall } from "./replaceWall.ts";
@@ -32,6 +34,7 @@ function CutPanel() {
 	const [clip] = useState(session.selectedItem);
 	const [isClear, setClear] = useState(clip?.chromaKeyTransparent ?? false);
 	const [behind, setBehind] = useState<Backdrop>();
+	const { range, slider } = useClipRange([0, clip?.durationSec ?? 0]);
 	// A picture of one's own is a large one.
 	useEffect(() => () => behind?.picture.close(), [behind]);
 	if (!clip) return null;
@@ -57,7 +60,7 @@ function CutPanel() {
 			session.toolbox.drop();
 			// The new background may be green, too.
 			if (clip.chromaKeyTransparent) await session.edit("cut", cleared(false));
-			void replaceWall(session, clip.clipId, { color, picture });
+			void replaceWall(session, clip.clipId, { color, picture }, range);
 		});
 	};
 	const makeClear = async (clear: boolean) => {
@@ -73,39 +76,42 @@ function CutPanel() {
 		void isolateSubject(session, clip.clipId);
 	};
 	return (
-		<>
+		<div className={styles.panel}>
 			{behind && (
 				<OnPicture toolbox={session.toolbox}>
 					<ReplacedWall clip={clip} behind={behind} />
 				</OnPicture>
 			)}
-			<ColorStrip
-				label={appStrings.background}
-				chosen={behind?.color}
-				onChoose={(color) => void choose(color)}
-			>
-				{clip.isVideoOverlay && (
+			{behind && slider}
+			<div className={styles.backgrounds}>
+				<ColorStrip
+					label={appStrings.background}
+					chosen={behind?.color}
+					onChoose={(color) => void choose(color)}
+				>
+					{clip.isVideoOverlay && (
+						<ToolIconButton
+							icon="transparent"
+							selected={isClear && !behind}
+							onClick={() => void makeClear(!isClear || behind !== undefined)}
+						/>
+					)}
 					<ToolIconButton
-						icon="transparent"
-						selected={isClear && !behind}
-						onClick={() => void makeClear(!isClear || behind !== undefined)}
+						icon="bgdImage"
+						label={appStrings.photo}
+						selected={behind !== undefined && !behind.color}
+						onClick={() => void choosePicture()}
+					/>
+				</ColorStrip>
+				{behind && (
+					<IconButton
+						icon="done"
+						label={appStrings.apply}
+						kind="filled"
+						onClick={apply}
 					/>
 				)}
-				<ToolIconButton
-					icon="bgdImage"
-					label={appStrings.photo}
-					selected={behind !== undefined && !behind.color}
-					onClick={() => void choosePicture()}
-				/>
-			</ColorStrip>
-			{behind && (
-				<IconButton
-					icon="done"
-					label={appStrings.apply}
-					kind="filled"
-					onClick={apply}
-				/>
-			)}
-		</>
+			</div>
+		</div>
 	);
 }

@@ -2,24 +2,26 @@ import { handleProcessUiError } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
+import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/adoptVersion.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
-/** Gives a whole clip another background, beside the editing. */
+/** Gives a part of a clip another background, beside the editing. */
 export async function replaceWall(
 	session: EditorSession,
 	clipId: string,
 	{ picture }: Backdrop,
+	range: Range,
 ): Promise<void> {
 	const engine = startBackdropEngine();
 	const room = greenRoomFor(session, clipId);
 	try {
 		await engine.calls.setBackdrop(picture);
 		await changePictures(session, {
-			...{ clipId, tool: "cut", title: appStrings.cutout },
+			...{ clipId, tool: "cut", title: appStrings.cutout, range },
 			change: async (picture) =>
 				engine.calls.replaceWall(await room.before(picture)),
 		});
