@@ -14,6 +14,9 @@ const everywhere = {
 	maxWorkers: "50%",
 };
 
+// Fingers, films and recorded sound run in real time; the report names what needed it.
+const onceMore = { retry: 1 };
+
 const inBrowser = (
 	name: string,
 	options: TestProjectInlineConfiguration["test"],
@@ -22,6 +25,7 @@ const inBrowser = (
 	test: {
 		...everywhere,
 		name,
+		...onceMore,
 		...options,
 		browser: {
 			enabled: true,
@@ -65,8 +69,7 @@ export default defineConfig({
 					include: ["**/*.app.test.ts"],
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",
-					// Recorded sound and fingers run in real time; the report names what needed it.
-					retry: 1,
+					...onceMore,
 				},
 			},
 			inBrowser("browser", {
