@@ -4,7 +4,9 @@ import ctypes
 import getpass
 import os
 import signal
+import socket
 import sys
+import time
 
 import swift.common.utils as utils
 
@@ -77,6 +79,8 @@ pipeline = catch_errors cache s3api tempauth bulk slo proxy-server
 [app:proxy-server]
 use = egg:swift#proxy
 account_autocreate = true
+conn_timeout = 30
+node_timeout = 60
 cors_allow_origin = *
 [filter:catch_errors]
 use = egg:swift#catch_errors
@@ -100,4 +104,8 @@ for kind in kinds:
         end_with_parent()
         run_wsgi(f"{folder}/{kind}.conf", f"{kind}-server")
         sys.exit()
+# Whoever asks before they listen hears for a minute that they are broken.
+for number in range(1, len(kinds) + 1):
+    while socket.socket().connect_ex(("127.0.0.1", port + number)):
+        time.sleep(0.05)
 run_wsgi(f"{folder}/proxy.conf", "proxy-server")

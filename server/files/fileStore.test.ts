@@ -104,3 +104,19 @@ describe.each(kinds)("in a %s", (kind) => {
 		await files.delete("jobs/1/result.mp4");
 	});
 });
+
+test("a store that is too busy to answer is asked again", async () => {
+	let asked = 0;
+	const store = createServer((_request, response) => {
+		response.statusCode = ++asked < 3 ? 503 : 404;
+		response.end();
+	}).listen(0, "127.0.0.1");
+	await new Promise((listening) => store.once("listening", listening));
+	const { port } = store.address() as AddressInfo;
+	const keys = { accessKeyId: "ann", secretAccessKey: "secret" };
+	const address = `http://127.0.0.1:${port}/files`;
+	const files = new S3Store({ ...keys, address, region: "us-east-1" });
+	expect(await files.exists("a.mp4")).toBe(false);
+	expect(asked).toBe(3);
+	store.close();
+});

@@ -1,6 +1,7 @@
 import { createWriteStream, openAsBlob } from "node:fs";
 import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
+import { setTimeout as wait } from "node:timers/promises";
 import { AwsClient } from "aws4fetch";
 import { contentTypeOf } from "../../protocol/contentTypes.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
@@ -73,7 +74,7 @@ export class S3Store implements FileStore {
 
 	async openIn(folder: string, key: string): Promise<string> {
 		const path = join(folder, "input");
-		const { ok, status, body } = await fetch(await this.#sign("GET", key));
+		const { ok, status, body } = await send(await this.#sign("GET", key));
 		if (!ok || !body)
 			throw new Error(`The store answered ${status} for ${key}`);
 		await pipeline(body, createWriteStream(path));
@@ -139,7 +140,7 @@ export class S3Store implements FileStore {
 
 	async #sizeOf(key: string): Promise<number | undefined> {
 		const address = await this.#sign("HEAD", key);
-		const { ok, status, headers } = await fetch(address, { method: "HEAD" });
+		const { ok, status, headers } = await send(address, { method: "HEAD" });
 		if (ok) return Number(headers.get("content-length"));
 		if (status === 404) return undefined;
 		throw new Error(`The store answered ${status} for ${key}`);
@@ -151,7 +152,7 @@ export class S3Store implements FileStore {
 		query?: Query,
 		body?: Blob | string[],
 	): Promise<string> {
-		const response = await fetch(await this.#sign(method, key, query), {
+		const response = await send(await this.#sign(method, key, query), {
 			method,
 			body: Array.isArray(body) ? body.join("") : body,
 		});
@@ -169,6 +170,20 @@ export class S3Store implements FileStore {
 		url.searchParams.set("X-Amz-Expires", String(addressLifeSec));
 		const aws = { signQuery: true };
 		return (await this.#signer.sign(url, { method, aws })).url;
+	}
+}
+
+/** Stores that are busy answer so, and want to be asked again a little later. */
+const busy = 503;
+const firstRestMs = 100;
+const mostTries = 7;
+
+async function send(address: string, request?: RequestInit): Promise<Response> {
+	for (let tries = 1; ; tries++) {
+		const response = await fetch(address, request);
+		if (response.status !== busy || tries === mostTries) return response;
+		await response.body?.cancel();
+		await wait(firstRestMs * 2 ** (tries - 1));
 	}
 }
 
