@@ -51,6 +51,10 @@ devices = {folder}
 mount_check = false
 log_level = ERROR
 log_address = /none
+# Its parts wait for each other on a busy machine.
+conn_timeout = 30
+node_timeout = 60
+container_update_timeout = 60
 """
 kinds = ["account", "container", "object"]
 os.makedirs(f"{folder}/disk")
@@ -79,8 +83,6 @@ pipeline = catch_errors cache s3api tempauth bulk slo proxy-server
 [app:proxy-server]
 use = egg:swift#proxy
 account_autocreate = true
-conn_timeout = 30
-node_timeout = 60
 cors_allow_origin = *
 [filter:catch_errors]
 use = egg:swift#catch_errors

@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm, utimes, writeFile } from "node:fs/promises";
+import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
@@ -88,15 +88,12 @@ describe.each(kinds)("in a %s", (kind) => {
 		};
 		await keep("jobs/1/result.mp4");
 		await keep("uploads/bob/old");
-		if (files instanceof FolderStore) {
-			const before = new Date(Date.now() - 60_000);
-			await utimes(join(folder, "files/uploads/bob/old"), before, before);
-		} else await wait(3000);
+		// A bucket's clock can't be set, and it tells whole seconds only.
+		await wait(2000);
+		const between = Date.now();
+		await wait(2000);
 		await keep("uploads/bob/new");
-		await files.deleteBelow(
-			"uploads",
-			files instanceof S3Store ? 2500 : 30_000,
-		);
+		await files.deleteBelow("uploads", Date.now() - between);
 		expect(await files.exists("uploads/bob/old")).toBe(false);
 		expect(await files.exists("uploads/bob/new")).toBe(true);
 		await files.deleteBelow("jobs/1");
