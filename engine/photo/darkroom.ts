@@ -25,54 +25,60 @@ export class Darkroom {
 	}
 
 	/**
-	 * The photo after an edit. `isWide`: its colours go further than common ones. The one before is closed as soon as it is no longer needed:
-	 * two of 50 megapixels take 400 MB.
+	 * The photo after an edit. `isWide`: its colours go further than common ones. The one before
+	 * is closed as soon as it is no longer needed, and both when this fails or is stopped: two
+	 * of 50 megapixels take 400 MB.
 	 */
 	async develop(
 		photo: ImageBitmap,
 		edit: PhotoEdit,
 		isWide: boolean,
+		signal?: AbortSignal,
 	): Promise<ImageBitmap> {
 		const { openFile } = this;
 		let result = photo;
-		const follow = async (step: Promise<ImageBitmap> | ImageBitmap) => {
-			const next = await step;
-			if (next !== result) result.close();
-			result = next;
+		const follow = async (
+			work: (photo: ImageBitmap) => Promise<ImageBitmap> | ImageBitmap,
+		) => {
+			const before = result;
+			try {
+				signal?.throwIfAborted();
+				result = await work(before);
+			} catch (error) {
+				before.close();
+				throw error;
+			}
+			if (result !== before) before.close();
 		};
-		if (edit.collage)
-			await follow(
-				arrange(result, edit.collage, async (path) =>
+		const { collage, shape, texts } = edit;
+		if (collage)
+			await follow((photo) =>
+				arrange(photo, collage, async (path) =>
 					readBeside(await openFile(path), isWide),
 				),
 			);
-		if (edit.retouch?.length)
-			await follow(retouch(result, edit.retouch, openFile));
-		if (edit.looks.length) await follow(this.#look(result, edit.looks));
-		if (edit.shape) await follow(reshape(result, edit.shape));
-		if (edit.texts) await follow(drawTexts(result, edit.texts, openFile));
+		for (const change of edit.retouch ?? [])
+			await follow((photo) => retouch(photo, [change], openFile));
+		if (edit.looks.length) {
+			const canvas = this.#openCanvas();
+			const sides = [result.width, result.height] as const;
+			if (
+				sides[0] * sides[1] > mostPixels ||
+				Math.max(...sides) > canvas.longestSide
+			)
+				for (const look of edit.looks)
+					await follow((photo) => lookInPieces(canvas, photo, look, signal));
+			else await follow((photo) => lookAtOnce(canvas, photo, edit.looks));
+		}
+		if (shape) await follow((photo) => reshape(photo, shape));
+		if (texts) await follow((photo) => drawTexts(photo, texts, openFile));
 		return result;
 	}
 
-	async #look(
-		photo: ImageBitmap,
-		looks: readonly Pass[],
-	): Promise<ImageBitmap> {
+	#openCanvas(): PhotoCanvas {
 		if (this.isLost) this.close();
 		this.#canvas ??= new PhotoCanvas(new OffscreenCanvas(1, 1));
-		const canvas = this.#canvas;
-		const { width, height } = photo;
-		if (
-			width * height > mostPixels ||
-			Math.max(width, height) > canvas.longestSide
-		)
-			return lookInPieces(canvas, photo, looks);
-		canvas.take(photo);
-		canvas.draw({ looks });
-		const result = canvas.canvas.transferToImageBitmap();
-		if (!canvas.isLost) return result;
-		result.close();
-		throw new GraphicsLostError();
+		return this.#canvas;
 	}
 
 	/** Gives everything back that the graphics card holds for it. */
@@ -80,6 +86,19 @@ export class Darkroom {
 		this.#canvas?.close();
 		this.#canvas = undefined;
 	}
+}
+
+function lookAtOnce(
+	canvas: PhotoCanvas,
+	photo: ImageBitmap,
+	looks: readonly Pass[],
+): ImageBitmap {
+	canvas.take(photo);
+	canvas.draw({ looks });
+	const result = canvas.canvas.transferToImageBitmap();
+	if (!canvas.isLost) return result;
+	result.close();
+	throw new GraphicsLostError();
 }
 
 /** Cuts and turns a photo, pixel by pixel. */

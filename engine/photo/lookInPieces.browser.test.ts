@@ -50,9 +50,10 @@ test.each<[string, Pass[]]>([
 	canvas.take(await photo());
 	canvas.draw({ looks });
 	const whole = pixelsOf(canvas.canvas);
-	const pieces = pixelsOf(
-		await lookInPieces(canvas, await photo(), looks, 128),
-	);
+	let result = await photo();
+	for (const look of looks)
+		result = await lookInPieces(canvas, result, look, undefined, 128);
+	const pieces = pixelsOf(result);
 	canvas.close();
 	const apart = whole.map((value, at) => Math.abs(value - Number(pieces[at])));
 	const worst = apart.reduce((a, b) => Math.max(a, b), 0);

@@ -15,23 +15,9 @@ const pieceSide = 2048;
 export async function lookInPieces(
 	canvas: PhotoCanvas,
 	photo: ImageBitmap,
-	looks: readonly Pass[],
-	side = pieceSide,
-): Promise<ImageBitmap> {
-	let result = photo;
-	for (const look of looks) {
-		const before = result;
-		result = await changeLook(canvas, before, look, side);
-		if (before !== photo) before.close();
-	}
-	return result;
-}
-
-async function changeLook(
-	canvas: PhotoCanvas,
-	photo: ImageBitmap,
 	look: Pass,
-	side: number,
+	signal?: AbortSignal,
+	side = pieceSide,
 ): Promise<ImageBitmap> {
 	const { width, height } = photo;
 	const overview = await createImageBitmap(photo, {
@@ -48,6 +34,11 @@ async function changeLook(
 				left: Math.max(0, left - around),
 				top: Math.max(0, top - around),
 			};
+			if (signal?.aborted) {
+				// Whoever stops this needs the room now.
+				paper.canvas.width = paper.canvas.height = 1;
+				throw signal.reason;
+			}
 			const piece = await createImageBitmap(
 				photo,
 				from.left,

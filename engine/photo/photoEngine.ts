@@ -201,7 +201,6 @@ export class PhotoEngine {
 					resizeQuality: "medium",
 				},
 			);
-			photo.close();
 			return { picture, isWide: profile !== undefined };
 		});
 	}
@@ -266,32 +265,36 @@ export class PhotoEngine {
 
 	/**
 	 * Works edits of a photo out at its full size and writes it: as a step of the project,
-	 * or for others, upright and without the place where it was taken.
+	 * or for others, upright and without the place where it was taken. When it is stopped, it
+	 * has given its memory back before it fails.
 	 */
 	async store(
 		from: string,
 		edits: readonly PhotoEdit[],
 		to: string,
 		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
+		signal?: AbortSignal,
 	): Promise<void> {
 		const notes = notesOf
 			? await shareableNotes(await this.files.open(notesOf))
 			: undefined;
-		await this.#develop(from, edits, async (photo, profile) => {
+		const write = async (photo: ImageBitmap, profile?: ColorProfile) => {
 			const about = { profile, notes };
 			const isLarge = photo.width * photo.height > mostPixels;
 			if (isLarge && options.type === "image/png") {
-				await this.#write(to, pngRows(photo, about));
-				photo.close();
+				await this.#write(to, pngRows(photo, about, signal));
 				return;
 			}
 			const canvas = new OffscreenCanvas(photo.width, photo.height);
 			const shown = canvas.getContext("bitmaprenderer");
 			shown?.transferFromImageBitmap(photo);
 			const picture = await canvas.convertToBlob(options);
+			// An empty picture takes its place, which is as large as the canvas.
+			canvas.width = canvas.height = 1;
 			shown?.transferFromImageBitmap(null);
 			await this.#write(to, await tellAbout(picture, about));
-		});
+		};
+		await this.#develop(from, edits, write, signal);
 	}
 
 	/**
@@ -308,7 +311,6 @@ export class PhotoEngine {
 		return this.#develop(from, edits, async (photo) => {
 			const { width, height } = photo;
 			const part = fillPart(photo, hole);
-			photo.close();
 			if (!part) return undefined;
 			await this.#write(to, await part.picture.convertToBlob());
 			return {
@@ -326,13 +328,16 @@ export class PhotoEngine {
 		from: string,
 		edits: readonly PhotoEdit[],
 		use: (photo: ImageBitmap, profile?: ColorProfile) => Promise<Result>,
+		signal?: AbortSignal,
 	): Promise<Result> {
 		const { plain, profile } = await takeProfile(await this.files.open(from));
-		for (let attempt = 1; ; attempt++)
+		for (let attempt = 1; ; attempt++) {
+			let image: ImageBitmap | undefined;
 			try {
-				let image = await readUpright(plain);
+				image = await readUpright(plain);
 				for (const edit of edits)
-					image = await this.#darkroom.develop(image, edit, !!profile);
+					image = await this.#darkroom.develop(image, edit, !!profile, signal);
+				signal?.throwIfAborted();
 				const result = await use(image, profile);
 				if (this.#darkroom.isLost) throw new GraphicsLostError();
 				return result;
@@ -341,8 +346,10 @@ export class PhotoEngine {
 					throw error;
 				await new Promise((resolve) => setTimeout(resolve, restartMs));
 			} finally {
+				image?.close();
 				this.#darkroom.close();
 			}
+		}
 	}
 
 	readonly #openFile = (path: string) => this.files.open(path);

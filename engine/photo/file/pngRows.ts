@@ -11,6 +11,7 @@ const rowsAtOnce = 64;
 export async function* pngRows(
 	photo: ImageBitmap,
 	about: About,
+	signal?: AbortSignal,
 ): AsyncGenerator<Uint8Array<ArrayBuffer>> {
 	const { width, height } = photo;
 	const head = new DataView(new ArrayBuffer(13));
@@ -23,27 +24,33 @@ export async function* pngRows(
 	yield* partsAbout(about, true);
 	const packing = new CompressionStream("deflate");
 	const packed = packing.readable.getReader();
-	const written = writeRows(photo, packing.writable.getWriter());
+	const rows = packing.writable.getWriter();
 	// Whoever reads hears of a failure, too.
-	written.catch(() => {});
-	for (;;) {
-		const { done, value } = await packed.read();
-		if (done) break;
-		yield pngPart("IDAT", value);
+	const end = (reason?: unknown) => rows.abort(reason).catch(() => {});
+	writeRows(photo, rows, signal).catch(end);
+	try {
+		for (;;) {
+			const { done, value } = await packed.read();
+			if (done) break;
+			yield pngPart("IDAT", value);
+		}
+	} finally {
+		void end();
 	}
-	await written;
 	yield pngPart("IEND", new Uint8Array());
 }
 
 async function writeRows(
 	photo: ImageBitmap,
 	to: WritableStreamDefaultWriter<BufferSource>,
+	signal?: AbortSignal,
 ): Promise<void> {
 	const { width, height } = photo;
 	const across = 4 * width;
 	const paper = paperOf(width, rowsAtOnce);
 	let above = new Uint8ClampedArray(across);
 	for (let top = 0; top < height; top += rowsAtOnce) {
+		signal?.throwIfAborted();
 		const count = Math.min(rowsAtOnce, height - top);
 		paper.clearRect(0, 0, width, rowsAtOnce);
 		paper.drawImage(photo, 0, -top);

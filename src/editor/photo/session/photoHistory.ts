@@ -35,8 +35,6 @@ import {
 
 /** Two photos of this size at once would take too much of a phone's memory. */
 export const mostPixelsBeside = 20_000_000;
-/** An engine that has ended gives its memory back within this time. */
-const freeingMs = 300;
 const retryMs = 2000;
 
 /** Writes down what an edit does, at a path of the project. */
@@ -66,7 +64,9 @@ export class PhotoHistory {
 	readonly #pictures = new OrderedTaskQueue();
 	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
 	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
+	/** Of a large photo: the steps' pictures wait for it. */
 	#exporting?: Promise<unknown>;
+	#storing?: { stop: AbortController; ended: Promise<unknown> };
 
 	private constructor(
 		private readonly folder: string,
@@ -207,27 +207,37 @@ export class PhotoHistory {
 		return { from: localBase + this.pathOf(from), edits };
 	}
 
-	/** Has something worked out that the user waits for; the steps' pictures can begin again. */
+	/** Has something worked out that the user waits for; the steps' pictures come after it. */
 	async #beforeSteps<Result>(
 		{ width, height }: Size,
 		work: (calls: Remote<PhotoEngine>) => Promise<Result>,
 	): Promise<Result> {
 		const isLarge = width * height > mostPixelsBeside;
-		const start = async () => {
-			if (isLarge) await new Promise((done) => setTimeout(done, freeingMs));
-			return work(this.#exportEngine.calls);
-		};
-		const result = start();
-		if (isLarge) {
-			this.#exporting = result.catch(() => {});
-			this.#fileEngine.end();
-		}
+		const result = isLarge
+			? this.#alone(() => work(this.#fileEngine.calls))
+			: work(this.#exportEngine.calls);
 		try {
 			return await result;
 		} catch (error) {
 			throw isDiskFull(error) ? new DiskFullError(error) : error;
+		}
+	}
+
+	/** One large photo at a time: what is being stored gives its memory back first. */
+	async #alone<Result>(work: () => Promise<Result>): Promise<Result> {
+		const before = this.#exporting;
+		const result = (async () => {
+			await before;
+			this.#storing?.stop.abort();
+			await this.#storing?.ended;
+			return work();
+		})();
+		const ended = result.catch(() => {});
+		this.#exporting = ended;
+		try {
+			return await result;
 		} finally {
-			this.#exporting = undefined;
+			if (this.#exporting === ended) this.#exporting = undefined;
 		}
 	}
 
@@ -293,13 +303,20 @@ export class PhotoHistory {
 		number: number,
 	): Promise<void> {
 		const to = layerImagePath(this.folder, number);
-		const { calls } = this.#fileEngine;
+		while (this.#exporting) await this.#exporting;
+		const stop = new AbortController();
+		const stored = this.#fileEngine.calls.store(
+			...([localBase + from, edits, localBase + to, undefined] as const),
+			stop.signal,
+		);
+		this.#storing = { stop, ended: stored.catch(() => {}) };
 		try {
-			await calls.store(localBase + from, edits, localBase + to);
+			await stored;
 		} catch (error) {
-			if (!this.#exporting) throw error;
-			await this.#exporting;
+			if (!stop.signal.aborted) throw error;
 			await this.#store(from, edits, number);
+		} finally {
+			this.#storing = undefined;
 		}
 	}
 
