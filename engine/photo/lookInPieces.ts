@@ -20,12 +20,14 @@ export async function lookInPieces(
 	side = pieceSide,
 ): Promise<ImageBitmap> {
 	const { width, height } = photo;
-	const overview = await createImageBitmap(photo, {
-		...smallSize(photo, 2 * side),
-		resizeQuality: "medium",
-	});
-	canvas.takeOverview(overview);
-	overview.close();
+	if (canvas.looksAround(look)) {
+		const overview = await createImageBitmap(photo, {
+			...smallSize(photo, 2 * side),
+			resizeQuality: "medium",
+		});
+		canvas.takeOverview(overview);
+		overview.close();
+	}
 	const paper = paperOf(width, height);
 	const around = surroundings(look, photo, side);
 	for (let top = 0; top < height; top += side)

@@ -1,4 +1,5 @@
 import { Brush } from "../render/brush.ts";
+import type { Pass } from "../render/framePlan.ts";
 import { LutTextures } from "../render/lutTextures.ts";
 import { Passes, type Piece } from "../render/passes.ts";
 import { pictureShader } from "../render/pictureShader.ts";
@@ -62,6 +63,13 @@ export class PhotoCanvas {
 		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
 		this.#photo.width = image.width;
 		this.#photo.height = image.height;
+	}
+
+	/** Whether a pixel changes by more than its own colour. */
+	looksAround(look: Pass): boolean {
+		return this.#passes
+			.stepsOf([look], 1, true)
+			.some(({ kind }) => kind !== "colors");
 	}
 
 	/** Takes a small copy of a photo over, whose pieces come after it. */
