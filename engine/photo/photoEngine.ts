@@ -1,24 +1,17 @@
-import { openFileAccess } from "../export/fileAccess.ts";
-import { fillPart } from "../fill/fillPart.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
-import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
 import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { arrange } from "./collage.ts";
-import { Darkroom, mostPixels } from "./darkroom.ts";
+import { Darkroom } from "./darkroom.ts";
 import { noteOf } from "./editNote.ts";
-import { shareableNotes } from "./file/cameraNotes.ts";
-import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
-import { tellAbout } from "./file/photoFile.ts";
-import { pngRows } from "./file/pngRows.ts";
+import { takeProfile } from "./file/colorProfile.ts";
 import { readBeside, readUpright } from "./file/readPhoto.ts";
-import { openMask } from "./mask/maskPicture.ts";
+import { FullSize } from "./fullSize.ts";
 import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, sizeAfter } from "./photoEdit.ts";
-import type { Patch } from "./retouch/patch.ts";
 import { retouch } from "./retouch/retouch.ts";
 
 /** Until the screen's size is known. */
@@ -30,9 +23,6 @@ const mostShown = 6_000_000;
 /** So many photos are held at the size of the screen: going back and forth takes no time. */
 const mostHeld = 8;
 
-const restartMs = 1000;
-const mostAttempts = 5;
-
 const unchanged: PhotoEdit = { looks: [] };
 
 /** A photo at the size of the screen, and the size that it really has. */
@@ -43,25 +33,14 @@ interface HeldPhoto {
 	isWide: boolean;
 }
 
-const partsOf = (content: Blob | AsyncIterable<Uint8Array>) =>
-	content instanceof Blob ? content.stream() : content;
-
 /** What the engine calls on the page. */
 export interface PhotoEngineHost {
 	/** The graphics side has failed; another canvas is needed. */
 	canvasLost(): void;
 }
 
-interface StoreOptions extends ImageEncodeOptions {
-	/** The photo as it came from the camera, whose notes others may get. */
-	notesOf?: string;
-}
-
-/**
- * Shows a photo at the size of the screen, and works out its full size when something is
- * kept. Photos are named by their place on the device.
- */
-export class PhotoEngine {
+/** Shows a photo at the size of the screen, as it is and as edits would make it. */
+export class PhotoEngine extends FullSize {
 	#canvas?: PhotoCanvas;
 	/** What the canvas shows at most, in pixels. */
 	#limit = screenful;
@@ -78,10 +57,11 @@ export class PhotoEngine {
 	readonly #darkroom: Darkroom;
 
 	constructor(
-		private readonly files: EngineFiles,
+		files: EngineFiles,
 		private readonly page: Remote<PhotoEngineHost>,
 	) {
-		this.#darkroom = new Darkroom(this.#openFile);
+		super(files);
+		this.#darkroom = new Darkroom(this.openFile);
 	}
 
 	async setCanvas(canvas: OffscreenCanvas): Promise<void> {
@@ -167,7 +147,7 @@ export class PhotoEngine {
 		const closeUp = new CloseUp(canvas, detail, part);
 		this.#comingCloseUp = closeUp;
 		// Until it can be seen, the whole photo shows what the tool tries.
-		await closeUp.draw(this.#tried, this.#openFile);
+		await closeUp.draw(this.#tried, this.openFile);
 		if (this.#comingCloseUp !== closeUp) return closeUp.close();
 		this.#closeUp = closeUp;
 		await this.#draw();
@@ -177,32 +157,6 @@ export class PhotoEngine {
 		this.#comingCloseUp = undefined;
 		this.#closeUp?.close();
 		this.#closeUp = undefined;
-	}
-
-	/** A part of a photo after some edits, with as many pixels as there are up to a limit. */
-	async detail(
-		from: string,
-		edits: readonly PhotoEdit[],
-		{ x, y, width, height }: PhotoPart,
-		mostPixels: number,
-	): Promise<Detail> {
-		return this.#develop(from, edits, async (photo, profile) => {
-			const across = Math.max(1, Math.round(width * photo.width));
-			const down = Math.max(1, Math.round(height * photo.height));
-			const scale = Math.min(1, Math.sqrt(mostPixels / (across * down)));
-			const picture = await createImageBitmap(
-				photo,
-				Math.round(x * photo.width),
-				Math.round(y * photo.height),
-				...([across, down] as const),
-				{
-					resizeWidth: Math.max(1, Math.round(across * scale)),
-					resizeHeight: Math.max(1, Math.round(down * scale)),
-					resizeQuality: "medium",
-				},
-			);
-			return { picture, isWide: profile !== undefined };
-		});
 	}
 
 	/** Shows another photo until the next `show`. */
@@ -232,7 +186,7 @@ export class PhotoEngine {
 
 	/** Writes down what an edit does, which takes a moment; its full size takes longer. */
 	async note(edit: PhotoEdit, path: string): Promise<void> {
-		await this.#write(path, new Blob([noteOf(edit)]));
+		await this.write(path, new Blob([noteOf(edit)]));
 	}
 
 	/** Writes a small picture of the open photo for lists. */
@@ -248,7 +202,7 @@ export class PhotoEngine {
 		const { canvas } = paper;
 		paper.imageSmoothingQuality = "high";
 		paper.drawImage(small, 0, 0, canvas.width, canvas.height);
-		await this.#write(path, await canvas.convertToBlob({ type: "image/jpeg" }));
+		await this.write(path, await canvas.convertToBlob({ type: "image/jpeg" }));
 	}
 
 	/** Whether something shines through the open photo: JPEG files can't say that. */
@@ -261,122 +215,6 @@ export class PhotoEngine {
 		for (let at = 3; at < data.length; at += 4)
 			if ((data[at] as number) < 255) return true;
 		return false;
-	}
-
-	/**
-	 * Works edits of a photo out at its full size and writes it: as a step of the project,
-	 * or for others, upright and without the place where it was taken. When it is stopped, it
-	 * has given its memory back before it fails.
-	 */
-	async store(
-		from: string,
-		edits: readonly PhotoEdit[],
-		to: string,
-		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
-		signal?: AbortSignal,
-	): Promise<void> {
-		const notes = notesOf
-			? await shareableNotes(await this.files.open(notesOf))
-			: undefined;
-		const write = async (photo: ImageBitmap, profile?: ColorProfile) => {
-			const about = { profile, notes };
-			const isLarge = photo.width * photo.height > mostPixels;
-			if (isLarge && options.type === "image/png") {
-				await this.#write(to, pngRows(photo, about, signal));
-				return;
-			}
-			const canvas = new OffscreenCanvas(photo.width, photo.height);
-			const shown = canvas.getContext("bitmaprenderer");
-			shown?.transferFromImageBitmap(photo);
-			const picture = await canvas.convertToBlob(options);
-			// An empty picture takes its place, which is as large as the canvas.
-			canvas.width = canvas.height = 1;
-			shown?.transferFromImageBitmap(null);
-			await this.#write(to, await tellAbout(picture, about));
-		};
-		await this.#develop(from, edits, write, signal);
-	}
-
-	/**
-	 * Finds out what fits into the place that a mask covers, at the photo's full size, and
-	 * writes it as a picture of its own. Nothing when the mask is empty.
-	 */
-	async fill(
-		from: string,
-		edits: readonly PhotoEdit[],
-		mask: string,
-		to: string,
-	): Promise<Patch | undefined> {
-		const hole = await openMask(mask, this.#openFile);
-		return this.#develop(from, edits, async (photo) => {
-			const { width, height } = photo;
-			const part = fillPart(photo, hole);
-			if (!part) return undefined;
-			await this.#write(to, await part.picture.convertToBlob());
-			return {
-				path: to,
-				left: part.left / width,
-				top: part.top / height,
-				width: part.picture.width / width,
-				height: part.picture.height / height,
-			};
-		});
-	}
-
-	/** The browser's graphics side starts again after a failure, but not at once. */
-	async #develop<Result>(
-		from: string,
-		edits: readonly PhotoEdit[],
-		use: (photo: ImageBitmap, profile?: ColorProfile) => Promise<Result>,
-		signal?: AbortSignal,
-	): Promise<Result> {
-		const { plain, profile } = await takeProfile(await this.files.open(from));
-		for (let attempt = 1; ; attempt++) {
-			let image: ImageBitmap | undefined;
-			try {
-				image = await readUpright(plain);
-				for (const edit of edits)
-					image = await this.#darkroom.develop(image, edit, !!profile, signal);
-				signal?.throwIfAborted();
-				const result = await use(image, profile);
-				if (this.#darkroom.isLost) throw new GraphicsLostError();
-				return result;
-			} catch (error) {
-				if (!(error instanceof GraphicsLostError) || attempt === mostAttempts)
-					throw error;
-				await new Promise((resolve) => setTimeout(resolve, restartMs));
-			} finally {
-				image?.close();
-				this.#darkroom.close();
-			}
-		}
-	}
-
-	readonly #openFile = (path: string) => this.files.open(path);
-
-	async #write(
-		path: string,
-		content: Blob | AsyncIterable<Uint8Array>,
-	): Promise<void> {
-		const staged = await this.files.create(path);
-		try {
-			const access = await openFileAccess(staged.handle);
-			try {
-				let at = 0;
-				for await (const part of partsOf(content)) {
-					if (access.write(part, { at }) < part.length)
-						throw new DOMException("No room for a photo", "QuotaExceededError");
-					at += part.length;
-				}
-				access.flush();
-			} finally {
-				access.close();
-			}
-			await staged.commit();
-		} catch (error) {
-			await staged.discard();
-			throw error;
-		}
 	}
 
 	async #hold(path: string): Promise<HeldPhoto> {
@@ -440,9 +278,9 @@ export class PhotoEngine {
 			: small;
 		const closeUp = this.#closeUp?.isFrozen ? undefined : this.#closeUp;
 		if (photo !== this.#photo) closeUp?.hide();
-		else await closeUp?.draw(edit, this.#openFile);
+		else await closeUp?.draw(edit, this.openFile);
 		const changes = closeUp ? [] : (edit.retouch ?? []);
-		const image = await retouch(arranged, changes, this.#openFile);
+		const image = await retouch(arranged, changes, this.openFile);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
 		canvas.setWide(photo.isWide);

@@ -1,6 +1,6 @@
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
+import type { FullSize } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
-import type { PhotoEngine } from "../../../../engine/photo/photoEngine.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import type { Remote } from "../../../../engine/worker/calls.ts";
@@ -210,7 +210,7 @@ export class PhotoHistory {
 	/** Has something worked out that the user waits for; the steps' pictures come after it. */
 	async #beforeSteps<Result>(
 		{ width, height }: Size,
-		work: (calls: Remote<PhotoEngine>) => Promise<Result>,
+		work: (calls: Remote<FullSize>) => Promise<Result>,
 	): Promise<Result> {
 		const isLarge = width * height > mostPixelsBeside;
 		const result = isLarge

@@ -1,0 +1,176 @@
+import { openFileAccess } from "../export/fileAccess.ts";
+import { fillPart } from "../fill/fillPart.ts";
+import type { EngineFiles } from "../protocol/files.ts";
+import { GraphicsLostError } from "../render/graphicsLostError.ts";
+import type { OpenFile } from "../render/openFile.ts";
+import type { Detail, PhotoPart } from "./closeUp.ts";
+import { Darkroom, mostPixels } from "./darkroom.ts";
+import { shareableNotes } from "./file/cameraNotes.ts";
+import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
+import { tellAbout } from "./file/photoFile.ts";
+import { pngRows } from "./file/pngRows.ts";
+import { readUpright } from "./file/readPhoto.ts";
+import { openMask } from "./mask/maskPicture.ts";
+import type { PhotoEdit } from "./photoEdit.ts";
+import type { Patch } from "./retouch/patch.ts";
+
+const restartMs = 1000;
+const mostAttempts = 5;
+
+interface StoreOptions extends ImageEncodeOptions {
+	/** The photo as it came from the camera, whose notes others may get. */
+	notesOf?: string;
+}
+
+const partsOf = (content: Blob | AsyncIterable<Uint8Array>) =>
+	content instanceof Blob ? content.stream() : content;
+
+/** Works out what edits make of a photo, with all of its pixels. Photos are named by their place. */
+export class FullSize {
+	readonly #darkroom: Darkroom;
+	protected readonly openFile: OpenFile = (path) => this.files.open(path);
+
+	constructor(protected readonly files: EngineFiles) {
+		this.#darkroom = new Darkroom(this.openFile);
+	}
+
+	/**
+	 * Works edits of a photo out at its full size and writes it: as a step of the project,
+	 * or for others, upright and without the place where it was taken. When it is stopped, it
+	 * has given its memory back before it fails.
+	 */
+	async store(
+		from: string,
+		edits: readonly PhotoEdit[],
+		to: string,
+		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
+		signal?: AbortSignal,
+	): Promise<void> {
+		const notes = notesOf
+			? await shareableNotes(await this.files.open(notesOf))
+			: undefined;
+		const write = async (photo: ImageBitmap, profile?: ColorProfile) => {
+			const about = { profile, notes };
+			const isLarge = photo.width * photo.height > mostPixels;
+			if (isLarge && options.type === "image/png") {
+				await this.write(to, pngRows(photo, about, signal));
+				return;
+			}
+			const canvas = new OffscreenCanvas(photo.width, photo.height);
+			const shown = canvas.getContext("bitmaprenderer");
+			shown?.transferFromImageBitmap(photo);
+			const picture = await canvas.convertToBlob(options);
+			// An empty picture takes its place, which is as large as the canvas.
+			canvas.width = canvas.height = 1;
+			shown?.transferFromImageBitmap(null);
+			await this.write(to, await tellAbout(picture, about));
+		};
+		await this.#develop(from, edits, write, signal);
+	}
+
+	/**
+	 * Finds out what fits into the place that a mask covers, at the photo's full size, and
+	 * writes it as a picture of its own. Nothing when the mask is empty.
+	 */
+	async fill(
+		from: string,
+		edits: readonly PhotoEdit[],
+		mask: string,
+		to: string,
+	): Promise<Patch | undefined> {
+		const hole = await openMask(mask, this.openFile);
+		return this.#develop(from, edits, async (photo) => {
+			const { width, height } = photo;
+			const part = fillPart(photo, hole);
+			if (!part) return undefined;
+			await this.write(to, await part.picture.convertToBlob());
+			return {
+				path: to,
+				left: part.left / width,
+				top: part.top / height,
+				width: part.picture.width / width,
+				height: part.picture.height / height,
+			};
+		});
+	}
+
+	/** The browser's graphics side starts again after a failure, but not at once. */
+	async #develop<Result>(
+		from: string,
+		edits: readonly PhotoEdit[],
+		use: (photo: ImageBitmap, profile?: ColorProfile) => Promise<Result>,
+		signal?: AbortSignal,
+	): Promise<Result> {
+		const { plain, profile } = await takeProfile(await this.files.open(from));
+		for (let attempt = 1; ; attempt++) {
+			let image: ImageBitmap | undefined;
+			try {
+				image = await readUpright(plain);
+				for (const edit of edits)
+					image = await this.#darkroom.develop(image, edit, !!profile, signal);
+				signal?.throwIfAborted();
+				const result = await use(image, profile);
+				if (this.#darkroom.isLost) throw new GraphicsLostError();
+				return result;
+			} catch (error) {
+				if (!(error instanceof GraphicsLostError) || attempt === mostAttempts)
+					throw error;
+				await new Promise((resolve) => setTimeout(resolve, restartMs));
+			} finally {
+				image?.close();
+				this.#darkroom.close();
+			}
+		}
+	}
+
+	/** A part of a photo after some edits, with as many pixels as there are up to a limit. */
+	async detail(
+		from: string,
+		edits: readonly PhotoEdit[],
+		{ x, y, width, height }: PhotoPart,
+		mostPixels: number,
+	): Promise<Detail> {
+		return this.#develop(from, edits, async (photo, profile) => {
+			const across = Math.max(1, Math.round(width * photo.width));
+			const down = Math.max(1, Math.round(height * photo.height));
+			const scale = Math.min(1, Math.sqrt(mostPixels / (across * down)));
+			const picture = await createImageBitmap(
+				photo,
+				Math.round(x * photo.width),
+				Math.round(y * photo.height),
+				...([across, down] as const),
+				{
+					resizeWidth: Math.max(1, Math.round(across * scale)),
+					resizeHeight: Math.max(1, Math.round(down * scale)),
+					resizeQuality: "medium",
+				},
+			);
+			return { picture, isWide: profile !== undefined };
+		});
+	}
+
+	protected async write(
+		path: string,
+		content: Blob | AsyncIterable<Uint8Array>,
+	): Promise<void> {
+		const staged = await this.files.create(path);
+		try {
+			const access = await openFileAccess(staged.handle);
+			try {
+				let at = 0;
+				for await (const part of partsOf(content)) {
+					if (access.write(part, { at }) < part.length)
+						throw new DOMException("No room for a photo", "QuotaExceededError");
+					at += part.length;
+				}
+				access.flush();
+			} finally {
+				access.close();
+			}
+			await staged.commit();
+		} catch (error) {
+			await staged.discard();
+			throw error;
+		}
+	}
+}
