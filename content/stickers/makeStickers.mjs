@@ -1,6 +1,6 @@
-// Writes the stickers that the app ships, their catalog and the words to find them by:
-// `node content/stickers/makeStickers.mjs`. They are drawings that move by themselves in
-// browsers; the engine draws them in the film.
+// Writes the stickers that the app ships, their catalog, their names in all languages and
+// the words to find them by: `node content/stickers/makeStickers.mjs`. They are drawings
+// that move by themselves in browsers; the engine draws them in the film.
 import {
 	mkdirSync,
 	readdirSync,
@@ -29,6 +29,27 @@ const characters = Object.fromEntries(
 	]),
 );
 
+/** Languages as the annotations name them, where the app does otherwise. */
+const annotated = { zh_Hans: "zh", zh_Hant: "zh-Hant" };
+
+/** What people call each drawing, and the words that they know it by. */
+function annotationsIn(locale) {
+	const language = annotated[locale] ?? locale;
+	const { annotations: known } = read(
+		`${annotations}/${language}/annotations.json`,
+	).annotations;
+	return (name) => {
+		const character = characters[name] ?? "";
+		const { tts = [], default: others = [] } =
+			known[character] ?? known[character.replace("\ufe0f", "")] ?? {};
+		const [first = "", ...rest] = tts[0]?.split(",")[0] ?? "";
+		return {
+			title: first.toLocaleUpperCase(language) + rest.join(""),
+			words: [...new Set([...tts, ...others])].join(" ").toLowerCase(),
+		};
+	};
+}
+
 const folder = "content/shipped/packages/gui_editor_video/assets/stickers";
 rmSync(folder, { recursive: true, force: true });
 mkdirSync(`${folder}/words`, { recursive: true });
@@ -38,6 +59,7 @@ const page = await browser.newPage();
 
 const catalog = { updatedAt: "2026-12-30T00:00:00Z" };
 const names = [];
+const inEnglish = annotationsIn("en");
 for (const [section, list] of Object.entries(stickers)) {
 	const data = {};
 	for (const entry of list.trim().split(/\s+/)) {
@@ -52,7 +74,7 @@ for (const [section, list] of Object.entries(stickers)) {
 			`${folder}/${name}.svg`,
 			`<svg xmlns="http://www.w3.org/2000/svg" data-sticker="${seconds}" width="512" height="512" viewBox="${from} ${from} ${size} ${size}">${definitions}${markup}</svg>`,
 		);
-		data[`${name}.svg`] = { name: { en: name.replaceAll("-", " ") } };
+		data[`${name}.svg`] = { name: { en: inEnglish(name).title } };
 		names.push(name);
 	}
 	catalog[section] = { metadata: { title: { en: section } }, data };
@@ -63,23 +85,33 @@ writeFileSync(
 	`${JSON.stringify(catalog, null, "\t")}\n`,
 );
 
-/** Languages as the app and as the annotations name them. */
 const locales = readdirSync("src/l10n/locales").map((file) =>
 	file.replace(".ts", ""),
 );
-const annotated = { zh_Hans: "zh", zh_Hant: "zh-Hant" };
 for (const locale of ["en", ...locales]) {
-	const known = read(
-		`${annotations}/${annotated[locale] ?? locale}/annotations.json`,
-	).annotations.annotations;
-	const words = names.map((name) => {
-		const character = characters[name] ?? "";
-		const { tts = [], default: others = [] } =
-			known[character] ?? known[character.replace("\ufe0f", "")] ?? {};
-		return [name, [...new Set([...tts, ...others])].join(" ").toLowerCase()];
-	});
+	const known = annotationsIn(locale);
+	const words = names.map((name) => [name, known(name).words]);
 	writeFileSync(
 		`${folder}/words/${locale}.json`,
 		JSON.stringify(Object.fromEntries(words)),
+	);
+}
+
+const namesFolder = "content/shipped/assets/names";
+for (const file of readdirSync(namesFolder)) {
+	const known = annotationsIn(file.replace(".json", ""));
+	const all = read(`${namesFolder}/${file}`);
+	// Those of the sections were written by hand.
+	const sections = Object.keys(stickers).map((name) => [
+		name,
+		all.stickers[name],
+	]);
+	all.stickers = Object.fromEntries([
+		...sections,
+		...names.map((name) => [inEnglish(name).title, known(name).title]),
+	]);
+	writeFileSync(
+		`${namesFolder}/${file}`,
+		`${JSON.stringify(all, null, "\t")}\n`,
 	);
 }

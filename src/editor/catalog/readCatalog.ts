@@ -1,8 +1,14 @@
 import {
+	loadCatalogNames,
+	withCatalogName,
+} from "../../content/catalog/catalogNames.ts";
+import {
 	type ContentSection,
 	loadContentData,
 	type MediaItem,
 } from "../../content/catalog/contentData.ts";
+import { appLocale } from "../../l10n/appLocale.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { isNoneItem } from "./catalogItem.ts";
 
 /** The choices that a panel offers. */
@@ -18,21 +24,42 @@ export type CatalogSection = Pick<ContentSection, "name" | "metadata"> & {
 
 const read = new Map<string, Promise<Catalog>>();
 
-/** Each file is read once; one that failed is tried again. */
+/**
+ * Each file is read once for each language; one that failed is tried again. Without the
+ * names of the language, those of the catalog serve until the next time.
+ */
 export function readCatalog(path: string): Promise<Catalog> {
-	let catalog = read.get(path);
-	if (!catalog) {
-		catalog = loadContentData(path).then(({ sections }) => ({
+	const key = `${appLocale.value} ${path}`;
+	const known = read.get(key);
+	if (known) return known;
+	const names = loadCatalogNames(path).catch((error) => {
+		logWarning(`The names of ${path} could not be read`, error);
+		read.delete(key);
+		return {};
+	});
+	const catalog = Promise.all([loadContentData(path), names]).then(
+		([{ sections }, names]) => ({
 			hasNone: sections.some((section) => section.mediaItems.some(isNoneItem)),
 			sections: sections.map(({ name, metadata, mediaItems }) => ({
 				name,
-				metadata,
-				items: mediaItems.filter((item) => !isNoneItem(item)),
+				metadata: {
+					...metadata,
+					title: withCatalogName(metadata.title, names),
+				},
+				items: mediaItems
+					.filter((item) => !isNoneItem(item))
+					.map(({ metadata, ...item }) => ({
+						...item,
+						metadata: {
+							...metadata,
+							name: withCatalogName(metadata.name, names),
+						},
+					})),
 			})),
-		}));
-		read.set(path, catalog);
-		catalog.catch(() => read.delete(path));
-	}
+		}),
+	);
+	read.set(key, catalog);
+	catalog.catch(() => read.delete(key));
 	return catalog;
 }
 

@@ -7,7 +7,7 @@ import { findItem } from "../../../project/projectDocument.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
-import { catalogId, itemFiles, itemName } from "../../catalog/catalogItem.ts";
+import { catalogId, itemFiles } from "../../catalog/catalogItem.ts";
 import { transitionShaderAsset } from "../../looks/effectAssets.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { useReadAhead } from "../../looks/useReadAhead.ts";
@@ -73,8 +73,13 @@ function TransitionPanel() {
 		if (signal.aborted) return;
 		if (!effectContents.text(shaderPath))
 			throw new Error(`${shaderPath} holds no transition`);
-		logAnalyticsEvent("trans_type_pick", { name: itemName(item) });
-		const { defaultDurationSec = usualSec, uniforms = {} } = item.metadata;
+		const {
+			name,
+			defaultDurationSec = usualSec,
+			uniforms = {},
+		} = item.metadata;
+		// One name for all languages.
+		logAnalyticsEvent("trans_type_pick", { name: name?.en ?? "" });
 		seconds.value = Math.min(defaultDurationSec, longest);
 		await show({ shaderPath, durationSec: seconds.value, uniforms });
 	};

@@ -25,13 +25,13 @@ test("a sticker is found by a word, laid over the film and replaced", async () =
 	await tapInBar("Text");
 	await tapInBar("Stickers");
 	await page.getByPlaceholder("Search stickers...").fill("kitty");
-	await tap("cat face");
+	await tap("Cat face");
 	await tap("Apply");
 	await expect.poll(shown).toEqual(["cat-face"]);
 
 	await tapInBar("Replace");
 	await page.getByRole("tab", { name: "Love", exact: true }).tap();
-	await tap("red heart");
+	await tap("Red heart");
 	await tap("Apply");
 	await expect.poll(shown).toEqual(["red-heart"]);
 	await tapInBar("Undo");
