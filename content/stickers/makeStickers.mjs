@@ -42,7 +42,7 @@ function annotationsIn(locale) {
 		const character = characters[name] ?? "";
 		const { tts = [], default: others = [] } =
 			known[character] ?? known[character.replace("\ufe0f", "")] ?? {};
-		const [first = "", ...rest] = tts[0]?.split(",")[0] ?? "";
+		const [first = "", ...rest] = tts[0] ?? "";
 		return {
 			title: first.toLocaleUpperCase(language) + rest.join(""),
 			words: [...new Set([...tts, ...others])].join(" ").toLowerCase(),
