@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { listShipped, shipped } from "../scripts/shippedFiles.mjs";
 import { parseContentData } from "../src/content/catalog/contentData.ts";
 import { isNoneItem } from "../src/editor/catalog/catalogItem.ts";
+import { supportedLocales } from "../src/l10n/locales.ts";
 import { songs } from "./music/songs/songs.mjs";
 
 const files = listShipped();
@@ -35,14 +36,20 @@ for (const { folder, title = "", names } of sections) {
 		offered[folder][name] = expect.any(String);
 }
 
-const languages = files.filter((path) => path.startsWith("assets/names/"));
+const languages = supportedLocales.filter(
+	// Any Chinese is simplified Chinese.
+	(locale) => locale !== "en" && locale !== "zh",
+);
 
-test.each(languages)("%s names all that is offered, and no more", (path) => {
-	const known = read(path);
-	expect(known).toEqual(offered);
-	// Two tiles side by side must not be called the same.
-	for (const { folder, names } of sections) {
-		const shown = names.map((name) => known[folder][name]);
-		expect(shown).toEqual([...new Set(shown)]);
-	}
-});
+test.each(languages)(
+	"%s names all that is offered, and no more",
+	(language) => {
+		const known = read(`assets/names/${language}.json`);
+		expect(known).toEqual(offered);
+		// Two tiles side by side must not be called the same.
+		for (const { folder, names } of sections) {
+			const shown = names.map((name) => known[folder][name]);
+			expect(shown).toEqual([...new Set(shown)]);
+		}
+	},
+);
