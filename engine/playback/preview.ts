@@ -2,6 +2,7 @@ import type { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import type { OpenFile } from "../render/openFile.ts";
+import { withFirstWords } from "../render/plan/firstWords.ts";
 import { Renderer } from "../render/renderer.ts";
 
 /** Playing slower than this, in milliseconds a picture, is seen as jerky. */
@@ -179,23 +180,6 @@ export class Preview {
 			height: Math.max(1, Math.round(height * scale)),
 		};
 	}
-}
-
-/** By then the words of every text have arrived. */
-const arrivedSec = 2;
-
-/**
- * Most texts begin with nothing to be seen. A film that stands still at the first moment of
- * one shows its words all the same, or whoever has just written them would miss them.
- */
-function withFirstWords(plan: FramePlan): FramePlan {
-	const overlays = plan.overlays.map((overlay) => {
-		const { content } = overlay;
-		return content.kind === "text" && content.timeSec < 0.02
-			? { ...overlay, content: { ...content, timeSec: arrivedSec } }
-			: overlay;
-	});
-	return { ...plan, overlays };
 }
 
 /** When the next clip or video overlay begins. */

@@ -55,13 +55,7 @@ export class Renderer {
 			if (this.onLoaded) return;
 			throw new GraphicsLostError();
 		}
-		this.stage ??= new Stage(
-			this.gl,
-			this.hasGraphicsCard,
-			this.openFile,
-			!this.onLoaded,
-		);
-		const { stage } = this;
+		const stage = this.readyStage();
 		const texts = stage.texts.load(plan);
 		if (!this.onLoaded) await texts;
 		else {
@@ -77,6 +71,19 @@ export class Renderer {
 		await stage.takePictures(plan, pictures);
 		if (stage === this.stage)
 			stage.draw(plan, { width, height, framebuffer: null });
+	}
+
+	/** For the screen's renderers: one complete picture, which never is on the canvas. */
+	async drawAlone(
+		plan: FramePlan,
+		pictures: ReadonlyMap<string, Picture>,
+	): Promise<ImageBitmap> {
+		await this.readyStage().texts.load(plan);
+		await this.draw(plan, pictures);
+		const drawn = this.canvas.transferToImageBitmap();
+		if (!this.isLost) return drawn;
+		drawn.close();
+		throw new GraphicsLostError();
 	}
 
 	/**
@@ -96,6 +103,16 @@ export class Renderer {
 		if (!this.isLost) return frame;
 		frame.close();
 		throw new GraphicsLostError();
+	}
+
+	private readyStage(): Stage {
+		this.stage ??= new Stage(
+			this.gl,
+			this.hasGraphicsCard,
+			this.openFile,
+			!this.onLoaded,
+		);
+		return this.stage;
 	}
 
 	private get isOnCanvas(): boolean {

@@ -12,6 +12,7 @@ import { ProjectState } from "../project/projectState.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { type Film, firstPicture } from "../render/firstPicture.ts";
 import { viewAt } from "../steady/steadyViews.ts";
 import type { EngineHost } from "./engineHost.ts";
 import type { EngineState, EngineStatus } from "./engineStatus.ts";
@@ -228,6 +229,12 @@ export class Engine {
 			pictures?.close();
 			media.close();
 		}
+	}
+
+	/** The first picture of any film, as it is edited, beside what is open. */
+	firstPicture(film: Film, mostPixels: number): Promise<ImageBitmap> {
+		const { fallbackFonts } = this.#project.whole;
+		return firstPicture(film, fallbackFonts, mostPixels, this.files);
 	}
 
 	/** Saves the project as one film; rejects with the reason unless all of it is there. */

@@ -1,18 +1,20 @@
-import { useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import {
 	listLocalFiles,
 	localFileExists,
 } from "../../platform/files/localFiles.ts";
+import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { MediaView } from "../../ui/media/MediaView.tsx";
 import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
 import { firstLooks } from "./firstLook.ts";
 import styles from "./OpeningPicture.module.css";
-import { projectThumbnailPath } from "./session/projectThumbnail.ts";
+import { projectThumbnail } from "./session/projectThumbnail.ts";
 
 /** The project's own picture, or what it is being made of, until the engine shows it. */
 export function OpeningPicture({ projectFolder }: { projectFolder: string }) {
-	const path = pictureOf(projectFolder);
+	// Making the project may take longer than opening it.
+	const [path] = useState(() => pictureOf(projectFolder));
 	const place = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
 		const look = firstLooks.get(projectFolder);
@@ -34,8 +36,8 @@ export function OpeningPicture({ projectFolder }: { projectFolder: string }) {
 }
 
 function pictureOf(projectFolder: string): string | undefined {
-	const thumbnail = projectThumbnailPath(projectFolder);
-	if (localFileExists(thumbnail)) return thumbnail;
+	if (localFileExists(projectStateFilePath(projectFolder)))
+		return projectThumbnail(projectFolder);
 	return listLocalFiles(projectFolder).find(
 		(path) => path.includes("/source.") && mediaKindOfPath(path) === "image",
 	);

@@ -35,7 +35,7 @@ export function ProjectTile({
 				{cover ? (
 					<MediaView path={cover} video={{ paused: true }} />
 				) : (
-					<Icon name="film" size={32} />
+					<Icon name="film" size={32} className={styles.bare} />
 				)}
 				{(saved || seconds !== undefined) && (
 					<span className={styles.length}>

@@ -5,6 +5,7 @@ import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Tabs } from "../../ui/components/Tabs.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { ChosenItem } from "./ChosenItem.tsx";
+import { useCovers } from "./covers.ts";
 import { ProjectActionBar } from "./ProjectActionBar.tsx";
 import styles from "./ProjectsPanel.module.css";
 import { ProjectTile } from "./ProjectTile.tsx";
@@ -31,6 +32,7 @@ interface ProjectsPanelProps {
  */
 export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 	const projects = useValue(projectItems());
+	useCovers(projects ?? []);
 	const all = panelItems(projects ?? [], useValue(savedMedia()));
 	const [group, setGroup] = useState<Group>("all");
 	const [chosenId, choose] = useState<string | null>();

@@ -4,6 +4,7 @@ import { Button } from "../../ui/components/Button.tsx";
 import { busy } from "../../ui/overlay/busy.ts";
 import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
 import { useNotifier, useValue } from "../../ui/useNotifier.ts";
+import { coverOf, useCovers } from "./covers.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { openProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
@@ -27,7 +28,9 @@ export function RecentProjects() {
 	useEffect(() => {
 		if (row.current) row.current.scrollLeft = 0;
 	}, [latest]);
-	if (!projects?.length) return null;
+	const shown = projects?.slice(0, most) ?? [];
+	useCovers(shown);
+	if (!shown.length) return null;
 	return (
 		<section className={styles.recent}>
 			<header>
@@ -37,10 +40,10 @@ export function RecentProjects() {
 				</Button>
 			</header>
 			<div ref={row} className={styles.row}>
-				{projects.slice(0, most).map((project) => (
+				{shown.map((project) => (
 					<ProjectTile
 						key={project.folder}
-						cover={project.preview}
+						cover={coverOf(project)}
 						label={projectLabel(project)}
 						seconds={project.seconds}
 						onClick={() => openProject(project)}

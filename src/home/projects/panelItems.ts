@@ -1,3 +1,4 @@
+import { coverOf } from "./covers.ts";
 import type { ProjectItem } from "./projectItem.ts";
 import { dayText, projectLabel } from "./projectTexts.ts";
 import type { SavedItem } from "./savedMedia.ts";
@@ -28,7 +29,7 @@ export function panelItems(
 			id: project.folder,
 			time: project.edited,
 			label: projectLabel(project),
-			cover: project.preview,
+			cover: coverOf(project),
 			seconds: project.seconds,
 			project,
 		})),

@@ -1,4 +1,3 @@
-import { projectThumbnailPath } from "../../editor/video/session/projectThumbnail.ts";
 import {
 	listLocalFiles,
 	localFileExists,
@@ -13,7 +12,7 @@ import {
 	readProjectConfig,
 } from "../../project/folders/projectFolders.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
-import { photoCover, photoOf } from "./photoCover.ts";
+import { photoOf } from "./photoCover.ts";
 
 /** A project as lists show it. */
 export interface ProjectItem {
@@ -25,8 +24,6 @@ export interface ProjectItem {
 	/** Milliseconds since 1970. */
 	created: number;
 	edited: number;
-	/** A picture or video that stands for it. */
-	preview?: string;
 	/** The length of its film. */
 	seconds?: number;
 	/** What can be saved: the film as it was exported last, or the photo as it is. */
@@ -51,7 +48,6 @@ export async function readProjectItem(
 					...about,
 					kind,
 					edited: localFileInfo(photo)?.modified ?? about.created,
-					preview: photoCover(folder, photo),
 					result: photo,
 				}
 			: undefined;
@@ -63,7 +59,6 @@ export async function readProjectItem(
 		kind,
 		edited:
 			localFileInfo(projectStateFilePath(folder))?.modified ?? about.created,
-		preview: previewOf(folder),
 		seconds: config?.durationsec,
 		result: localFileExists(film) ? film : undefined,
 	};
@@ -80,13 +75,5 @@ export function isVideoProject(config: ProjectConfig | undefined): boolean {
 export function projectHasMedia(folder: string): boolean {
 	return listLocalFiles(`${folder}proc/clips/`).some((path) =>
 		/\/(video\.mp4|image[^/]*|info\.json)$/.test(path),
-	);
-}
-
-function previewOf(folder: string): string | undefined {
-	const thumbnail = projectThumbnailPath(folder);
-	if (localFileExists(thumbnail)) return thumbnail;
-	return listLocalFiles(folder).find((path) =>
-		path.startsWith(`${folder}source.`),
 	);
 }

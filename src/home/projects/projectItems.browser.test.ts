@@ -9,6 +9,7 @@ import {
 	deleteProjectFolder,
 	renameProject,
 } from "../../project/folders/projectFolders.ts";
+import { coverOf, makeCover } from "./covers.ts";
 import { projectItems } from "./projectItems.ts";
 
 beforeAll(loadLocalFiles);
@@ -78,7 +79,10 @@ test("a photo is listed with a small picture of how it was left", async () => {
 	await writeLocalFile(`${folder}source.png`, await picture("red"));
 	const item = () => projectItems().value?.find((one) => one.folder === folder);
 	const colorShown = async () => {
-		const cover = item()?.preview;
+		const project = item();
+		if (!project) return undefined;
+		await makeCover(project);
+		const cover = coverOf(project);
 		if (!cover) return undefined;
 		const bitmap = await createImageBitmap(await openLocalFile(cover));
 		const canvas = new OffscreenCanvas(1, 1);

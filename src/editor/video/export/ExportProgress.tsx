@@ -1,17 +1,16 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
-import { MediaView } from "../../../ui/media/MediaView.tsx";
+import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { TimeLeft } from "../../jobs/TimeLeft.tsx";
 import { isFaceJob } from "../faces/filmFaces.ts";
-import { projectThumbnailPath } from "../session/projectThumbnail.ts";
 import styles from "./ExportProgress.module.css";
 import screen from "./ExportScreen.module.css";
 import type { ExportRun } from "./exportRun.ts";
 
 export function ExportProgress({ run }: { run: ExportRun }) {
-	const { engine, projectFolder } = run.session;
+	const { engine } = run.session;
 	// Nobody is shown whose face was still to be found.
 	const faces = useValueOf(run.session.jobs.running, (jobs) =>
 		jobs.find(isFaceJob),
@@ -24,11 +23,9 @@ export function ExportProgress({ run }: { run: ExportRun }) {
 	return (
 		<div className={screen.content}>
 			<div className={screen.picture}>
-				<MediaView
-					path={projectThumbnailPath(projectFolder)}
-					fit="contain"
-					className={styles.picture}
-				/>
+				<div className={styles.film}>
+					<PreviewCanvas />
+				</div>
 				<span className={styles.ring}>
 					<ProgressRing value={percent / 100} label={title} />
 				</span>

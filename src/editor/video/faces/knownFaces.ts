@@ -15,6 +15,7 @@ import {
 	faceBlurConfigOf,
 	faceBlurOf,
 } from "./faceChoice.ts";
+import { facesFolder } from "./facesFolder.ts";
 
 const nothing: FollowedFaces = { spans: [], trails: [] };
 
@@ -51,8 +52,6 @@ export function faceBlurIn(
 	blurs.set(config, { faces, blur });
 	return blur;
 }
-
-const facesFolder = (projectFolder: string) => `${projectFolder}proc/faces/`;
 
 const facesPath = (projectFolder: string, content: string) =>
 	`${facesFolder(projectFolder)}${content}.json`;

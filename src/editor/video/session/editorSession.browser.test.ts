@@ -4,7 +4,6 @@ import { CompositorController } from "../../../native/compositorController.ts";
 import {
 	engineFiles,
 	loadLocalFiles,
-	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
@@ -13,7 +12,6 @@ import { projectDocumentEquals } from "../../../project/projectEquality.ts";
 import { itemEndSec } from "../../../project/timelineItem.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
-import { projectThumbnailPath } from "./projectThumbnail.ts";
 
 let engine: CompositorController;
 let session: EditorSession;
@@ -108,9 +106,6 @@ test("a short script makes a film of a cut video and a photo", async () => {
 		numbers.push(numberIn(picture));
 	}
 	expect(numbers).toEqual([115, 175, 4095, 4095]);
-	const thumbnail = projectThumbnailPath(session.projectFolder);
-	const picture = await createImageBitmap(await openLocalFile(thumbnail));
-	expect(numberIn(picture)).toBe(100);
 });
 
 test("a project that has lost a file shows the rest, and takes another one in its place", async () => {

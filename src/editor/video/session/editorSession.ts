@@ -22,7 +22,6 @@ import { duplicateTimelineItem } from "./duplicateItem.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
-import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
 import { isolateItem } from "./isolateItem.ts";
 import { ItemDrag } from "./itemDrag.ts";
 import {
@@ -32,8 +31,8 @@ import {
 import { OpenProject } from "./openProject.ts";
 import { previewTransition } from "./previewTransition.ts";
 import { replaceItemMedia } from "./replaceMedia.ts";
-import { restoredState } from "./restoredState.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
+import { loadProject } from "./storedProject.ts";
 import type { LeftOut } from "./storeMainClips.ts";
 import { beginToolTrial } from "./toolTrial.ts";
 
@@ -73,11 +72,7 @@ export class EditorSession extends OpenProject {
 		let session: EditorSession | undefined;
 		try {
 			setCurrentProjectFolder(projectFolder);
-			await history.loadProjectState();
-			const stored = history.currentProjectSnapshot;
-			const project = stored
-				? await withCanvasSize(restoredState(stored), projectFolder, engine)
-				: await firstProjectState(projectFolder, engine);
+			const project = await loadProject(history, projectFolder, engine);
 			session = new EditorSession(
 				projectFolder,
 				engine,

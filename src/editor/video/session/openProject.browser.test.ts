@@ -1,7 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import {
 	loadLocalFiles,
-	localFileExists,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
@@ -11,7 +10,6 @@ import { spans } from "../timeline/timelineFixtures.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
 import { PickedClipError } from "./pickedClipError.ts";
-import { projectThumbnailPath } from "./projectThumbnail.ts";
 import { RecordingEngine } from "./recordingEngine.testing.ts";
 
 let engine: RecordingEngine;
@@ -219,10 +217,7 @@ test("clips added at once follow each other as they were picked", async () => {
 	expect(session.project.value.videoClips).toHaveLength(3);
 });
 
-test("a project has a picture, and only one editor at a time", async () => {
-	await expect
-		.poll(() => localFileExists(projectThumbnailPath(folder)))
-		.toBe(true);
+test("a project has only one editor at a time, and keeps its last clip", async () => {
 	await expect(EditorSession.open(folder, engine)).rejects.toThrow(
 		ProjectInUseError,
 	);

@@ -1,5 +1,5 @@
 import { ffmpegService } from "../../../media/ffmpeg/ffmpegService.ts";
-import { localFileExists } from "../../../platform/files/localFiles.ts";
+import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
@@ -22,16 +22,13 @@ import { deleteUnusedSounds } from "../sound/deleteUnusedSounds.ts";
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
-import { firstClipKey, videoClipAtTime } from "../timeline/mainTrack.ts";
+import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { Playback } from "./playback.ts";
-import {
-	projectThumbnailPath,
-	storeProjectThumbnail,
-} from "./projectThumbnail.ts";
+import { projectThumbnailPath } from "./projectThumbnail.ts";
 import { restoredState } from "./restoredState.ts";
 
 /** Only the project opened last on an engine may close what the engine shows. */
@@ -72,7 +69,8 @@ export class OpenProject {
 	readonly #ids: ProjectIds;
 	readonly #unlock: () => void;
 	readonly #listed = new OrderedTaskQueue();
-	#thumbnailKey?: string;
+	/** Whether lists may still have a picture of how the film was. */
+	#hasThumbnail = true;
 	#listedLength?: number;
 	/** The project as a finger is changing it. */
 	#touched?: ProjectState;
@@ -116,9 +114,7 @@ export class OpenProject {
 		await this.engine.closeCompositorSession();
 		this.engine.compositorSetPreviewSize(1280, 720);
 		this.#applyMute();
-		if (localFileExists(projectThumbnailPath(this.projectFolder)))
-			this.#thumbnailKey = firstClipKey(this.project.value);
-		if (this.#history.currentProjectSnapshot) this.#refreshListed();
+		if (this.#history.currentProjectSnapshot) this.#noteLength();
 		else void this.commitEditorChange();
 		await this.sync.scheduleTimelineSync();
 		const steps = this.#history.history.snapshots;
@@ -369,25 +365,26 @@ export class OpenProject {
 		this.engine.compositorSetVolume(this.project.value.isMuted ? 0 : 1);
 	}
 
-	/** Keeps up to date what lists show of the project: its length and its picture. */
+	/** Keeps up to date what lists tell of the project. */
 	#refreshListed(): void {
+		this.#noteLength();
+		if (!this.#hasThumbnail) return;
+		// They make another one when the editor is closed: nobody may see a face there that
+		// was blurred a moment ago.
+		this.#hasThumbnail = false;
+		deleteLocalFile(projectThumbnailPath(this.projectFolder)).catch((error) =>
+			logWarning("The project keeps an old picture", error),
+		);
+	}
+
+	#noteLength(): void {
 		const { durationSec } = this;
-		if (durationSec !== this.#listedLength) {
-			this.#listedLength = durationSec;
-			this.#listed
-				.enqueueSerialTask(() =>
-					noteProjectLength(this.projectFolder, durationSec),
-				)
-				.catch((error) => logWarning("Project length is not noted", error));
-		}
-		const key = firstClipKey(this.project.value);
-		const clip = this.project.value.videoClips[0];
-		if (!clip || key === this.#thumbnailKey) return;
-		this.#thumbnailKey = key;
+		if (durationSec === this.#listedLength) return;
+		this.#listedLength = durationSec;
 		this.#listed
 			.enqueueSerialTask(() =>
-				storeProjectThumbnail(this.projectFolder, clip, this.engine),
+				noteProjectLength(this.projectFolder, durationSec),
 			)
-			.catch((error) => logWarning("Project thumbnail refresh failed", error));
+			.catch((error) => logWarning("Project length is not noted", error));
 	}
 }

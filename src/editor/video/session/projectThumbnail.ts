@@ -1,36 +1,22 @@
-import { scaledPicture } from "../../../media/scaledPicture.ts";
-import type { CompositorController } from "../../../native/compositorController.ts";
-import {
-	localBase,
-	openLocalFile,
-	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { clipVideoPath } from "../../../project/clips/clipFiles.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-
-export type PictureSource = Pick<CompositorController, "compositorPictureAt">;
-
-const widest = 640;
+import { localFileInfo } from "../../../platform/files/localFiles.ts";
+import { listLocalFiles } from "../../../platform/files/localFolders.ts";
+import { projectStateFilePath } from "../../../project/history/projectStateManager.ts";
+import { facesFolder } from "../faces/facesFolder.ts";
 
 export function projectThumbnailPath(projectFolder: string): string {
 	return `${projectFolder}proc/0.png`;
 }
 
-/** Stores the first picture of a clip as the one that stands for the project. */
-export async function storeProjectThumbnail(
-	projectFolder: string,
-	clip: TimelineItem,
-	engine: PictureSource,
-): Promise<void> {
-	const picture = clip.imageSourcePath
-		? await createImageBitmap(await openLocalFile(clip.imageSourcePath))
-		: await engine.compositorPictureAt(
-				localBase +
-					clipVideoPath(clip.clipId, clip.thumbnailVersion, projectFolder),
-				0,
-			);
-	await writeLocalFile(
-		projectThumbnailPath(projectFolder),
-		await scaledPicture(picture, widest, "image/png"),
-	);
+/** The project's picture; nothing while the film looks different by now. */
+export function projectThumbnail(projectFolder: string): string | undefined {
+	const path = projectThumbnailPath(projectFolder);
+	const made = localFileInfo(path)?.modified;
+	// Edits change its look, and so do faces that were found and are to be blurred.
+	const looks = [
+		projectStateFilePath(projectFolder),
+		...listLocalFiles(facesFolder(projectFolder)),
+	];
+	const isOld = (made: number) =>
+		looks.some((look) => (localFileInfo(look)?.modified ?? 0) > made);
+	return made === undefined || isOld(made) ? undefined : path;
 }

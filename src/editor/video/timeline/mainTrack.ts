@@ -54,11 +54,3 @@ export function videoClipAtTime(
 	const last = clips.at(-1);
 	return last && timeSec >= itemEndSec(last) ? last : undefined;
 }
-
-/** Names the picture that stands for the project: it changes with the first clip's media. */
-export function firstClipKey({
-	videoClips,
-}: Pick<Tracks, "videoClips">): string | undefined {
-	const first = videoClips[0];
-	return first && `${first.clipId}:${first.thumbnailVersion}`;
-}

@@ -1,0 +1,66 @@
+import { MediaPool } from "../media/mediaPool.ts";
+import { type EngineProject, emptyProject } from "../project/engineProject.ts";
+import type { EngineFiles } from "../protocol/files.ts";
+import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
+import { type FramePlan, planFrame } from "./framePlan.ts";
+import { withFirstWords } from "./plan/firstWords.ts";
+import { Renderer } from "./renderer.ts";
+
+/** Whatever a project's pictures depend on. */
+export interface Film
+	extends Pick<
+		EngineProject,
+		"edl" | "durationSec" | "canvas" | "tracks" | "faceBlur"
+	> {
+	/** By path: how shaky films are made steady. */
+	steadying: ReadonlyMap<string, Steadying>;
+}
+
+/**
+ * A film's first picture, by itself, to stand for it: with all that is about to come into
+ * it in its place. Fails when the clip that it begins with can't be read.
+ */
+export async function firstPicture(
+	{ steadying, ...film }: Film,
+	fallbackFonts: EngineProject["fallbackFonts"],
+	mostPixels: number,
+	files: Pick<EngineFiles, "open">,
+): Promise<ImageBitmap> {
+	const steady = new Map(
+		[...steadying].map(([path, how]) => [path, steadyViews(how)]),
+	);
+	const project = { ...emptyProject, ...film, fallbackFonts, steady };
+	const plan = atRest(withFirstWords(planFrame(project, 0)));
+	const { width, height } = film.canvas;
+	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));
+	const canvas = new OffscreenCanvas(
+		Math.max(1, Math.round(width * scale)),
+		Math.max(1, Math.round(height * scale)),
+	);
+	const pool = new MediaPool(files, true);
+	const pictures = await pool.pictures(plan.pictures);
+	try {
+		if (plan.clips.some(({ clipId }) => !pictures.has(clipId)))
+			throw new Error("The film's first clip can't be read.");
+		const renderer = new Renderer(canvas, files.open, () => {});
+		try {
+			return await renderer.drawAlone(plan, pictures);
+		} finally {
+			renderer.close();
+		}
+	} finally {
+		for (const picture of pictures.values()) picture.close();
+		pool.close();
+	}
+}
+
+/** Animations begin with nothing to be seen, too. */
+function atRest(plan: FramePlan): FramePlan {
+	const rest = <Layer>(layer: Layer) => ({ ...layer, animations: [] });
+	return {
+		...plan,
+		clips: plan.clips.map(rest),
+		overlays: plan.overlays.map(rest),
+		soon: { texts: [], effects: [], transitions: [] },
+	};
+}

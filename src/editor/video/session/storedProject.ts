@@ -1,0 +1,40 @@
+import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	lockProject,
+	whenProjectIsFree,
+} from "../../../project/projectLock.ts";
+import type { MediaProbe } from "./clipMedia.ts";
+import { whenProjectIsMade } from "./createVideoProject.ts";
+import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
+import { restoredState } from "./restoredState.ts";
+
+/** Reads a project as it was left; one without a history begins with its first clip. */
+export async function loadProject(
+	history: ProjectStateManager,
+	projectFolder: string,
+	engine: MediaProbe,
+): Promise<ProjectState> {
+	await history.loadProjectState();
+	const stored = history.currentProjectSnapshot;
+	return stored
+		? withCanvasSize(restoredState(stored), projectFolder, engine)
+		: firstProjectState(projectFolder, engine);
+}
+
+/** The project as it was left, once no editor has it open. */
+export async function storedProject(
+	projectFolder: string,
+	engine: MediaProbe,
+): Promise<ProjectState> {
+	await whenProjectIsMade(projectFolder);
+	await whenProjectIsFree(projectFolder);
+	const unlock = await lockProject(projectFolder);
+	const history = new ProjectStateManager(projectFolder);
+	try {
+		return await loadProject(history, projectFolder, engine);
+	} finally {
+		await history.close();
+		unlock();
+	}
+}
