@@ -1,6 +1,7 @@
 // Writes the colour filters that the app ships: `node content/filters/makeFilters.mjs`.
 // Each look is a function from one colour to another, stored as a table of its results.
-import { mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+// Tables of looks that are offered no more stay, for the films that have them.
+import { mkdirSync, writeFileSync } from "node:fs";
 import { grade } from "./grade.mjs";
 import { filterSections } from "./looks.mjs";
 
@@ -8,8 +9,6 @@ const size = 17;
 const folder = "content/shipped/packages/gui_editor/assets/filters";
 
 mkdirSync(folder, { recursive: true });
-for (const file of readdirSync(folder))
-	if (file.endsWith(".cube")) rmSync(`${folder}/${file}`);
 const steps = Array.from({ length: size }, (_, i) => i / (size - 1));
 for (const looks of Object.values(filterSections))
 	for (const [id, { name, ...values }] of Object.entries(looks)) {

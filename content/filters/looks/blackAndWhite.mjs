@@ -1,6 +1,13 @@
 /** Without colours, or with one that lies over everything. What the values mean is told in `grade.mjs`. */
 export const blackAndWhiteLooks = {
 	mono: { name: "Mono", grey: [0.34, 0.52, 0.14], contrast: 1.24 },
+	noir: {
+		name: "Noir",
+		grey: [0.62, 0.34, 0.04],
+		exposure: -0.3,
+		contrast: 1.66,
+		middle: 0.86,
+	},
 	silver: {
 		name: "Silver",
 		grey: [0.5, 0.4, 0.1],
@@ -9,22 +16,6 @@ export const blackAndWhiteLooks = {
 		black: 0.055,
 		white: 0.985,
 		shadows: [250, 0.008],
-	},
-	noir: {
-		name: "Noir",
-		grey: [0.62, 0.34, 0.04],
-		exposure: -0.3,
-		contrast: 1.66,
-		middle: 0.86,
-	},
-	mist: {
-		name: "Mist",
-		grey: [0.3, 0.5, 0.2],
-		exposure: 0.9,
-		contrast: 0.96,
-		middle: 1.04,
-		black: [0.15, 0.155, 0.165],
-		white: [0.97, 0.97, 0.965],
 	},
 	storm: {
 		name: "Storm",
@@ -42,15 +33,6 @@ export const blackAndWhiteLooks = {
 		white: [0.99, 0.955, 0.87],
 		shadows: [58, 0.034],
 		lights: [80, 0.034],
-	},
-	plum: {
-		name: "Plum",
-		grey: [0.4, 0.45, 0.15],
-		contrast: 1.26,
-		black: [0.045, 0.02, 0.05],
-		white: [1, 0.98, 0.955],
-		shadows: [318, 0.036],
-		lights: [60, 0.01],
 	},
 	blueprint: {
 		name: "Blueprint",
