@@ -10,9 +10,13 @@ import {
 	rmSync,
 	writeFileSync,
 } from "node:fs";
+import { basename } from "node:path";
 import { animationSections } from "../animations/animations.mjs";
 import { effectSections } from "../effects/effects.mjs";
-import { photoEffectSections } from "../effects/photoEffects.mjs";
+import {
+	movingEffects,
+	photoEffectSections,
+} from "../effects/photoEffects.mjs";
 import { filterSections } from "../filters/looks.mjs";
 import { transitionSections } from "../transitions/transitions.mjs";
 import { animatedWebp } from "./animatedWebp.mjs";
@@ -65,7 +69,7 @@ const catalogs = [
 		sections: photoEffectSections,
 		pictures: (_, { picture }) => [picture],
 		moments: () => [[0, 1]],
-		// Photos can have those of films as well.
+		// Photos can have most of those of films as well.
 		others: `${video}/effects`,
 	},
 	{
@@ -154,7 +158,9 @@ function writeCatalog({ folder, file, sections, others }) {
 		const more = JSON.parse(readFileSync(`${shipped}${others}/config.json`));
 		for (const [section, { metadata, data }] of Object.entries(more)) {
 			if (!data) continue;
-			delete data.none;
+			for (const path of Object.keys(data))
+				if (path === "none" || movingEffects.includes(basename(path, ".webp")))
+					delete data[path];
 			content[section] ??= { metadata, data: {} };
 			Object.assign(content[section].data, data);
 		}
