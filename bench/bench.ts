@@ -4,8 +4,7 @@
  *     import type { Bench } from "./bench.ts";
  *
  *     export default async function (bench: Bench) {
- *     	if (!(await bench.ffmpeg("-f lavfi -i testsrc=d=10:s=1280x720 in.mp4")))
- *     		return bench.skip("decode", "no ffmpeg");
+ *     	await bench.ffmpeg("-f lavfi -i testsrc=d=10:s=1280x720 in.mp4");
  *     	const file = await (await fetch(bench.url("in.mp4"))).blob();
  *     	bench.report("decode", milliseconds, "ms");
  *     }
@@ -17,14 +16,12 @@
  */
 export interface Bench {
 	report(name: string, value: number, unit: string): void;
-	/** Prints "name skipped (why)" for what can't be measured here. */
-	skip(name: string, why: string): void;
 	/**
 	 * Runs the machine's own ffmpeg in the run's folder and tells how many
-	 * milliseconds it took; undefined when there is no ffmpeg.
+	 * milliseconds it took.
 	 */
-	ffmpeg(args: string | string[]): Promise<number | undefined>;
-	/** Megabytes that the browser holds now; 0 where that can't be told. */
+	ffmpeg(args: string | string[]): Promise<number>;
+	/** Megabytes that the browser holds now; only Linux tells. */
 	memory(): Promise<number>;
 	/** Where the page fetches a file of the run's folder. */
 	url(name: string): string;

@@ -1,4 +1,3 @@
-import { execFileSync } from "node:child_process";
 import { linkSync } from "node:fs";
 import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
@@ -9,6 +8,7 @@ import {
 	share,
 	slowdown,
 } from "./frames.mjs";
+import { makeFilm, pickFilms } from "./useApp.mjs";
 
 // How well the timeline keeps up with a finger on a cheap phone: of all frames while 50
 // clips are scrolled and one is trimmed, at least 95 % come in time.
@@ -17,19 +17,13 @@ const clips = 50;
 
 export default async function ({ browser, folder, report }) {
 	const files = makeVideos(folder);
-	if (!files) {
-		console.log("drag-frames skipped (no ffmpeg)");
-		return;
-	}
 	// Below 95 % here, the machine is too busy to tell anything about the app.
 	report("frames-of-empty-page", await emptyPageShare(browser), "%");
 	const app = await serveBuiltApp(folder);
 	const page = await browser.newPage();
 	try {
 		await page.goto(app.address);
-		const chooser = page.waitForEvent("filechooser");
-		await page.getByRole("button", { name: /choose videos/i }).tap();
-		await (await chooser).setFiles(files);
+		await pickFilms(page, files);
 		const timeline = page.getByRole("region", { name: "Timeline" });
 		await timeline.waitFor({ timeout: 120_000 });
 		// Thumbnails and the last copies are on their way for a moment.
@@ -83,16 +77,10 @@ export default async function ({ browser, folder, report }) {
 }
 
 function makeVideos(folder) {
-	const names = Array.from({ length: clips }, (_, at) => `clip-${at}.mp4`);
-	const [first, ...others] = names.map((name) => join(folder, name));
-	const film =
-		"-f lavfi -i testsrc2=d=3:s=1280x720:r=30 -c:v libx264 -preset ultrafast -g 30 -pix_fmt yuv420p";
-	try {
-		execFileSync("ffmpeg", ["-v", "error", ...film.split(" "), first]);
-	} catch (error) {
-		if (error.code === "ENOENT") return undefined;
-		throw error;
-	}
+	const first = makeFilm(folder, "clip-0.mp4", 3);
+	const others = Array.from({ length: clips - 1 }, (_, at) =>
+		join(folder, `clip-${at + 1}.mp4`),
+	);
 	for (const other of others) linkSync(first, other);
 	return [first, ...others];
 }

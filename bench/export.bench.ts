@@ -5,6 +5,7 @@ import { parseCubeLut } from "../src/editor/looks/cubeLut.ts";
 import type { CompositorController } from "../src/native/compositorController.ts";
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";
+import { median } from "./median.ts";
 
 // Saving a film, against ffmpeg doing the same work right before and after.
 
@@ -169,9 +170,6 @@ async function fullTracks(): Promise<StackTrack[]> {
 	];
 }
 
-const median = (values: number[]) =>
-	[...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
-
 async function compare(
 	bench: Bench,
 	name: string,
@@ -183,7 +181,7 @@ async function compare(
 	const ours: number[] = [];
 	const native: number[] = [];
 	for (let round = 0; round < rounds; round++) {
-		native.push((await bench.ffmpeg(nativeArguments)) ?? 0);
+		native.push(await bench.ffmpeg(nativeArguments));
 		const began = performance.now();
 		await engine.startCompositorExport(settings);
 		ours.push(performance.now() - began);
@@ -195,11 +193,10 @@ async function compare(
 	bench.report(name, median(ratios), "×");
 }
 
-async function makeMedia(bench: Bench): Promise<boolean> {
-	const made = await bench.ffmpeg(
+async function makeMedia(bench: Bench): Promise<void> {
+	await bench.ffmpeg(
 		"-f lavfi -i testsrc2=s=1280x720:r=30:d=60,noise=alls=6:allf=t -f lavfi -i sine=440:d=60:r=48000 -c:v libx264 -preset veryfast -b:v 8M -g 60 -pix_fmt yuv420p -c:a aac -b:a 128k in.mp4",
 	);
-	if (made === undefined) return false;
 	await bench.ffmpeg("-f lavfi -i sine=220:d=60 -c:a aac music.m4a");
 	await bench.ffmpeg(
 		"-f lavfi -i testsrc=s=256x144:d=1 -frames:v 1 sticker.png",
@@ -211,11 +208,10 @@ async function makeMedia(bench: Bench): Promise<boolean> {
 	};
 	for (const [name, folder] of Object.entries(packaged))
 		await bench.save(name, await (await fetch(`${folder}/${name}`)).blob());
-	return true;
 }
 
 export default async function (bench: Bench) {
-	if (!(await makeMedia(bench))) return bench.skip("export", "no ffmpeg");
+	await makeMedia(bench);
 	const fetched = new Map<string, Promise<File>>();
 	const open = (path: string) => {
 		const known = fetched.get(path);

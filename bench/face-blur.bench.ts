@@ -8,6 +8,7 @@ import {
 } from "../src/platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../src/project/clips/videoInfo.ts";
 import type { Bench } from "./bench.ts";
+import { median } from "./median.ts";
 
 // Saving a film in which two faces are blurred, against saving it as it is; and how long
 // it takes before, beside the editing, to follow the faces.
@@ -37,13 +38,9 @@ const faces = [
 	{ cx: 0.82, cy: 0.2, w: 0.05, h: 0.1, time: 0 },
 ];
 
-const median = (values: number[]) =>
-	values.toSorted((a, b) => a - b)[values.length >> 1] ?? 0;
-
 export default async function (bench: Bench) {
 	await bench.save("portrait.jpg", await (await fetch(portrait)).blob());
-	if ((await bench.ffmpeg(film)) === undefined)
-		return bench.skip("face-blur", "no ffmpeg");
+	await bench.ffmpeg(film);
 	await loadLocalFiles();
 	setProcessingPixelBudget(2560 * 1440);
 	const engine = new CompositorController(engineFiles);

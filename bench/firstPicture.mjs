@@ -1,79 +1,56 @@
-import { execFileSync } from "node:child_process";
-import { join } from "node:path";
+import { serveBuiltApp } from "./builtApp.mjs";
+import { median } from "./median.ts";
+import { filmButton, makeMedia } from "./useApp.mjs";
 
 // For measurements that compare the built app with a plain video element: how long until
 // the first picture of the same film is on the screen.
 
 const rounds = 5;
 
-const pickButton = /choose videos/i;
-
-/** Ten seconds as a phone films them, its index at the end; undefined without ffmpeg. */
-export function makePhoneFilm(folder) {
-	const path = join(folder, "phone.mp4");
-	try {
-		execFileSync("ffmpeg", [
-			..."-y -v error -f lavfi -i testsrc2=d=10:s=1920x1080:r=30".split(" "),
-			..."-c:v libx264 -preset veryfast -b:v 16M -g 30 -bf 0".split(" "),
-			..."-pix_fmt yuv420p".split(" "),
-			path,
-		]);
-		return path;
-	} catch (error) {
-		if (error.code === "ENOENT") return undefined;
-		throw error;
-	}
-}
+/** Ten seconds as a phone films them, its index at the end. */
+const asPhonesFilm =
+	"-f lavfi -i testsrc2=d=10:s=1920x1080:r=30 -c:v libx264 -preset veryfast -b:v 16M -g 30 -bf 0 -pix_fmt yuv420p";
 
 /**
- * Reports the median of `measure`, which gets a page with home on it, and how many times as
- * long as a plain video element that is.
+ * Reports the median of `measure`, which gets a page with home on it and the film, and how
+ * many times as long as a plain video element that is. `prepare` gets the same before.
  */
-export async function reportAgainstElement(
+export async function compareFirstPicture(
 	name,
-	measure,
-	{ browser, address, film, report },
+	{ browser, folder, report },
+	{ prepare, measure },
 ) {
-	const atHome = async (measure) => {
+	const film = makeMedia(folder, "phone.mp4", asPhonesFilm);
+	const app = await serveBuiltApp(folder);
+	const atHome = async (act) => {
 		const page = await browser.newPage();
 		try {
-			await page.goto(address);
-			await page.getByRole("button", { name: pickButton }).waitFor();
+			await page.goto(app.address);
+			await filmButton(page).waitFor();
 			// Nobody taps faster; meanwhile the editor gets ready.
 			await page.waitForTimeout(1500);
-			return await measure(page);
+			return await act(page, film);
 		} finally {
 			await page.close();
 		}
 	};
 	const ours = [];
 	const element = [];
-	// In turns, because the machine's speed drifts.
-	for (let round = 0; round <= rounds; round++) {
-		const times = [
-			await atHome(measure),
-			await atHome((page) => timeOfElement(page, film)),
-		];
-		// The first start of all fetches and compiles what later ones find ready.
-		if (round === 0) continue;
-		ours.push(times[0]);
-		element.push(times[1]);
+	try {
+		if (prepare) await atHome(prepare);
+		// In turns, because the machine's speed drifts.
+		for (let round = 0; round <= rounds; round++) {
+			const times = [await atHome(measure), await atHome(timeOfElement)];
+			// The first start of all fetches and compiles what later ones find ready.
+			if (round === 0) continue;
+			ours.push(times[0]);
+			element.push(times[1]);
+		}
+	} finally {
+		await app.close();
 	}
 	report(name, median(ours), "ms");
 	report(`${name}.againstVideoElement`, median(ours) / median(element), "×");
-}
-
-/** Picks a film at home; resolves with what `watch` tells of the page meanwhile. */
-export async function pickFilm(page, film, watch = () => {}) {
-	const [chooser] = await Promise.all([
-		page.waitForEvent("filechooser"),
-		page.getByRole("button", { name: pickButton }).tap(),
-	]);
-	// Choosing takes a moment, too.
-	await page.waitForTimeout(1000);
-	const seen = watch();
-	await chooser.setFiles(film);
-	return seen;
 }
 
 /** Milliseconds from the choice of a film to its picture in a plain video element. */
@@ -138,8 +115,4 @@ export function untilEditorPicture(event) {
 			once: true,
 		});
 	});
-}
-
-function median(values) {
-	return [...values].sort((a, b) => a - b)[values.length >> 1];
 }

@@ -11,6 +11,7 @@ import { loadLocalFiles } from "../src/platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../src/project/clips/videoInfo.ts";
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";
+import { median } from "./median.ts";
 
 // From the choice of a look that is on the device to its picture, against a plain seek:
 // both measured where a person sees them, on the page's canvas.
@@ -18,9 +19,6 @@ import { benchEngine } from "./engine.ts";
 const videoAssets = "packages/gui_editor_video/assets";
 /** How often each kind of choice is made. */
 const rounds = 12;
-
-const median = (values: number[]) =>
-	[...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
 /** Milliseconds from the step until the canvas shows something else. */
 async function untilSeen(
@@ -52,10 +50,9 @@ const wait = (milliseconds: number) =>
 	new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 export default async function (bench: Bench) {
-	const made = await bench.ffmpeg(
+	await bench.ffmpeg(
 		"-f lavfi -i testsrc2=d=20:s=1280x720:r=30,hue=H=t -c:v libx264 -preset veryfast -g 30 -bf 0 -b:v 4M -pix_fmt yuv420p film.mp4",
 	);
-	if (made === undefined) return bench.skip("look-to-picture", "no ffmpeg");
 	const film = new File(
 		[await (await fetch(bench.url("film.mp4"))).blob()],
 		"film.mp4",

@@ -44,11 +44,9 @@ async function memoryOf(
 }
 
 export default async function (bench: Bench) {
-	const made = await bench.ffmpeg(
+	await bench.ffmpeg(
 		"-f lavfi -i testsrc2=s=640x360:r=30:d=60,noise=alls=20:allf=t -f lavfi -i sine=440:d=60:r=48000 -c:v libx264 -preset ultrafast -b:v 4M -g 60 -pix_fmt yuv420p -c:a aac minute.mp4",
 	);
-	if (made === undefined) return bench.skip("memory", "no ffmpeg");
-	if (!(await bench.memory())) return bench.skip("memory", "not on Linux");
 	const minute = await (await fetch(bench.url("minute.mp4"))).blob();
 	const folder = await navigator.storage.getDirectory();
 	const engine = await benchEngine(

@@ -1,6 +1,7 @@
-import { execFileSync } from "node:child_process";
 import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
+import { median } from "./median.ts";
+import { makeMedia, pickFilms } from "./useApp.mjs";
 
 // From a picked video to its first picture in the editor: a file of 1 GB against one of
 // 10 MB, at most 1.5 times as long.
@@ -10,10 +11,7 @@ const small = "small.mp4";
 const large = "large.mp4";
 
 export default async function ({ browser, folder, report }) {
-	if (!makeVideos(folder)) {
-		console.log("open-growth skipped (no ffmpeg)");
-		return;
-	}
+	makeVideos(folder);
 	const app = await serveBuiltApp(folder);
 	try {
 		// The first start of all fetches and compiles what later ones find ready.
@@ -34,35 +32,19 @@ export default async function ({ browser, folder, report }) {
 
 /** Like phones do, they write the index of the pictures at the end of the file. */
 function makeVideos(folder) {
-	const ffmpeg = (args) =>
-		execFileSync("ffmpeg", ["-v", "error", ...args.split(" ")], {
-			cwd: folder,
-		});
-	try {
-		ffmpeg(
-			`-f lavfi -i testsrc2=d=5:s=1920x1080:r=30 -c:v libx264 -preset ultrafast -b:v 16M -minrate 16M -maxrate 16M -bufsize 4M -x264-params nal-hrd=cbr:force-cfr=1 -g 30 -pix_fmt yuv420p ${small}`,
-		);
-		ffmpeg(`-stream_loop 99 -i ${small} -c copy ${large}`);
-		return true;
-	} catch (error) {
-		if (error.code === "ENOENT") return false;
-		throw error;
-	}
+	makeMedia(
+		folder,
+		small,
+		"-f lavfi -i testsrc2=d=5:s=1920x1080:r=30 -c:v libx264 -preset ultrafast -b:v 16M -minrate 16M -maxrate 16M -bufsize 4M -x264-params nal-hrd=cbr:force-cfr=1 -g 30 -pix_fmt yuv420p",
+	);
+	makeMedia(folder, large, `-stream_loop 99 -i ${small} -c copy`);
 }
 
 async function timeToPicture(browser, address, file) {
 	const page = await browser.newPage();
 	try {
 		await page.goto(address);
-		const start = page.getByRole("button", { name: /choose videos/i });
-		const chooser = page.waitForEvent("filechooser");
-		await start.tap();
-		const picked = await chooser;
-		// Nobody chooses faster; meanwhile the editor gets ready.
-		await page.waitForTimeout(1500);
-		const shown = page.evaluate(untilPicture);
-		await picked.setFiles(file);
-		return await shown;
+		return await pickFilms(page, file, () => page.evaluate(untilPicture));
 	} finally {
 		await page.close();
 	}
@@ -82,8 +64,4 @@ function untilPicture() {
 			look();
 		});
 	});
-}
-
-function median(values) {
-	return [...values].sort((a, b) => a - b)[values.length >> 1];
 }

@@ -1,40 +1,20 @@
-import { serveBuiltApp } from "./builtApp.mjs";
-import {
-	makePhoneFilm,
-	pickFilm,
-	reportAgainstElement,
-	untilEditorPicture,
-} from "./firstPicture.mjs";
+import { compareFirstPicture, untilEditorPicture } from "./firstPicture.mjs";
+import { pickFilms } from "./useApp.mjs";
 
 // From the tap on a project to its first picture in the editor, at most twice as long as a
 // plain video element takes for the same film.
 
-export default async function ({ browser, folder, report }) {
-	const film = makePhoneFilm(folder);
-	if (!film) {
-		console.log("open-project skipped (no ffmpeg)");
-		return;
-	}
-	const app = await serveBuiltApp(folder);
-	const { address } = app;
-	try {
-		await makeProject(browser, address, film);
-		await reportAgainstElement("open-project", openNewest, {
-			...{ browser, address, film, report },
-		});
-	} finally {
-		await app.close();
-	}
-}
+export default (run) =>
+	compareFirstPicture("open-project", run, {
+		prepare: makeProject,
+		measure: openNewest,
+	});
 
-async function makeProject(browser, address, film) {
-	const page = await browser.newPage();
-	await page.goto(address);
-	await pickFilm(page, film);
+async function makeProject(page, film) {
+	await pickFilms(page, film);
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	// Until its history and its cover are stored.
 	await page.waitForTimeout(3000);
-	await page.close();
 }
 
 async function openNewest(page) {

@@ -2,6 +2,8 @@ import { execFileSync } from "node:child_process";
 import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
 import { countFrames, fingerOn, share, slowdown } from "./frames.mjs";
+import { median } from "./median.ts";
+import { chooseFilter, makeMedia, pickFiles, pickPhoto } from "./useApp.mjs";
 
 // A photo of 12 megapixels. `photo-open`: from the pick to its picture, against an `<img>`.
 // `photo-frames`: frames in time while a tune slider is dragged on a cheap phone.
@@ -11,11 +13,11 @@ import { countFrames, fingerOn, share, slowdown } from "./frames.mjs";
 const firstPicture = "[data-canvas] canvas, [data-opening] > img";
 
 export default async function ({ browser, folder, report }) {
-	const photo = makePhoto(folder);
-	if (!photo) {
-		console.log("photo skipped (no ffmpeg)");
-		return;
-	}
+	const photo = makeMedia(
+		folder,
+		"photo.jpg",
+		"-f lavfi -i mandelbrot=s=4000x3000 -frames:v 1 -q:v 3",
+	);
 	const app = await serveBuiltApp(folder);
 	let page = await browser.newPage();
 	/** A page that was left in an editor would open there again. */
@@ -27,25 +29,14 @@ export default async function ({ browser, folder, report }) {
 	};
 	const button = (name) =>
 		page.getByRole("button", { name, exact: true }).last();
-	const pick = async (choose) => {
-		const chooser = page.waitForEvent("filechooser");
-		await choose();
-		const { setFiles } = await chooser.then((it) => ({
-			setFiles: () => it.setFiles(photo),
-		}));
-		return setFiles;
-	};
+	/** Milliseconds from the choice of the photo until it is seen. */
+	const openPhoto = (picture = "[data-canvas] canvas") =>
+		pickPhoto(page, photo, () => page.evaluate(untilSeen, picture));
 	try {
 		const times = { app: [], plain: [] };
 		for (let round = 0; round < 4; round++) {
 			await openHome();
-			const setFiles = await pick(() =>
-				page
-					.getByRole("button", { name: /^edit photo.*retouching/i })
-					.first()
-					.tap(),
-			);
-			times.app.push(await seenAfter(page, setFiles, firstPicture));
+			times.app.push(await openPhoto(firstPicture));
 			await page.setContent('<input type="file"><img id="photo" width="390">');
 			await page.evaluate(() => {
 				const input = document.querySelector("input");
@@ -55,33 +46,26 @@ export default async function ({ browser, folder, report }) {
 					);
 				};
 			});
-			const setPlain = await pick(() => page.locator("input").click());
-			times.plain.push(await seenAfter(page, setPlain, "img"));
+			const openChooser = () => page.locator("input").click();
+			const time = () => page.evaluate(untilSeen, "img");
+			times.plain.push(await pickFiles(page, openChooser, photo, time));
 		}
 		// The first round brings the app's code.
-		const median = (all) => all.slice(1).sort((a, b) => a - b)[1];
-		report("photo-open-ms", median(times.app), "ms");
-		report("photo-open", median(times.app) / median(times.plain), "x");
+		const [ours, plain] = [times.app, times.plain].map((all) =>
+			median(all.slice(1)),
+		);
+		report("photo-open-ms", ours, "ms");
+		report("photo-open", ours / plain, "x");
 
 		await openHome();
-		const setFiles = await pick(() =>
-			page
-				.getByRole("button", { name: /^edit photo.*retouching/i })
-				.first()
-				.tap(),
-		);
-		await seenAfter(page, setFiles, "[data-canvas] canvas");
+		await openPhoto();
 		const tap = async (name) => {
 			await button(name).tap();
 			await page.waitForTimeout(800);
 		};
 		await tap("Adjust");
 		await tap("Filters");
-		await page
-			.getByRole("toolbar", { name: "Filters" })
-			.getByRole("button")
-			.nth(2)
-			.tap();
+		await chooseFilter(page);
 		await page.waitForTimeout(1500);
 		await tap("Apply");
 		await tap("Tune");
@@ -109,43 +93,37 @@ export default async function ({ browser, folder, report }) {
 			await page.keyboard.press("Escape");
 			await page.waitForTimeout(800);
 		}
-		saves.sort((a, b) => a - b);
-		const ffmpeg = timeOfFfmpeg(folder, photo);
-		report("photo-save-ms", saves[1], "ms");
-		report("photo-save", saves[1] / ffmpeg, "x");
+		report("photo-save-ms", median(saves), "ms");
+		report("photo-save", median(saves) / timeOfFfmpeg(folder, photo), "x");
 	} finally {
 		await page.close();
 		await app.close();
 	}
 }
 
-/** Milliseconds from `act` until something shows more than one colour. */
-async function seenAfter(page, act, selector) {
-	const seen = page.evaluate(async (selector) => {
-		const probe = new OffscreenCanvas(8, 8).getContext("2d", {
-			willReadFrequently: true,
-		});
-		await new Promise((chosen) => {
-			window.addEventListener("change", chosen, { capture: true, once: true });
-		});
-		const began = performance.now();
-		for (;;) {
-			const picture = document.querySelector(selector);
-			if (picture && (picture.naturalWidth ?? picture.width) > 0) {
-				probe.clearRect(0, 0, 8, 8);
-				probe.drawImage(picture, 0, 0, 8, 8);
-				const { data } = probe.getImageData(0, 0, 8, 8);
-				if (
-					data[3] === 255 &&
-					data.some((value) => value !== data[0] && value < 255)
-				)
-					return performance.now() - began;
-			}
-			await new Promise(requestAnimationFrame);
+/** Runs in the page: milliseconds from the next choice until something shows more than one colour. */
+async function untilSeen(selector) {
+	const probe = new OffscreenCanvas(8, 8).getContext("2d", {
+		willReadFrequently: true,
+	});
+	await new Promise((chosen) => {
+		window.addEventListener("change", chosen, { capture: true, once: true });
+	});
+	const began = performance.now();
+	for (;;) {
+		const picture = document.querySelector(selector);
+		if (picture && (picture.naturalWidth ?? picture.width) > 0) {
+			probe.clearRect(0, 0, 8, 8);
+			probe.drawImage(picture, 0, 0, 8, 8);
+			const { data } = probe.getImageData(0, 0, 8, 8);
+			if (
+				data[3] === 255 &&
+				data.some((value) => value !== data[0] && value < 255)
+			)
+				return performance.now() - began;
 		}
-	}, selector);
-	await act();
-	return seen;
+		await new Promise(requestAnimationFrame);
+	}
 }
 
 function timeOfFfmpeg(folder, photo) {
@@ -171,17 +149,5 @@ function timeOfFfmpeg(folder, photo) {
 		]);
 		return performance.now() - began;
 	});
-	return times.sort((a, b) => a - b)[1];
-}
-
-function makePhoto(folder) {
-	const path = join(folder, "photo.jpg");
-	const picture = "-f lavfi -i mandelbrot=s=4000x3000 -frames:v 1 -q:v 3";
-	try {
-		execFileSync("ffmpeg", ["-v", "error", ...picture.split(" "), path]);
-		return path;
-	} catch (error) {
-		if (error.code === "ENOENT") return undefined;
-		throw error;
-	}
+	return median(times);
 }

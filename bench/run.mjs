@@ -73,18 +73,22 @@ function ffmpeg(args) {
 			["-y", "-v", "error", ...list],
 			{ cwd: files },
 			(error) => {
-				if (error?.code === "ENOENT") resolve(undefined);
-				else if (error) reject(error);
+				if (error) reject(error);
 				else resolve(performance.now() - began);
 			},
 		);
 	});
 }
 
+function tellFailure(name, { message }) {
+	console.error(`${name} failed: ${message}`);
+	failed = true;
+}
+
 /** What the browser's processes hold in memory of their own, in MB. */
 async function browserMemory() {
 	const processes = new Map();
-	for (const id of await readdir("/proc").catch(() => [])) {
+	for (const id of await readdir("/proc")) {
 		const read = (name) => readFile(`/proc/${id}/${name}`, "utf8");
 		const files = Promise.all([read("status"), read("cmdline")]);
 		const [status, command] = (await files.catch(() => undefined)) ?? [];
@@ -127,16 +131,12 @@ try {
 	await browser.exposeFunction("benchFfmpeg", ffmpeg);
 	await browser.exposeFunction("benchMemory", browserMemory);
 	await browser.exposeFunction("benchReport", report);
-	await browser.exposeFunction("benchSkip", (name, why) =>
-		console.log(`${name} skipped (${why})`),
-	);
 	for (const name of names) {
 		if (name.endsWith(".mjs")) {
 			const { default: measure } = await import(`./${name}`);
-			await measure({ browser, folder, report }).catch((error) => {
-				console.error(`${name} failed: ${error.message}`);
-				failed = true;
-			});
+			await measure({ browser, folder, report }).catch((error) =>
+				tellFailure(name, error),
+			);
 			continue;
 		}
 		const page = await browser.newPage();
@@ -147,7 +147,6 @@ try {
 				const measure = (await import(module)).default;
 				await measure({
 					report: window.benchReport,
-					skip: window.benchSkip,
 					ffmpeg: window.benchFfmpeg,
 					memory: window.benchMemory,
 					url: (name) => `/bench-files/${encodeURIComponent(name)}`,
@@ -159,8 +158,7 @@ try {
 				});
 			}, `/bench/${name}`);
 		} catch (error) {
-			console.error(`${name} failed: ${error.message}`);
-			failed = true;
+			tellFailure(name, error);
 		}
 		await page.close();
 	}

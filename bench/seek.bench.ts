@@ -1,5 +1,6 @@
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";
+import { median } from "./median.ts";
 
 // From a seek to its picture, against a plain video element with the same file.
 
@@ -11,10 +12,6 @@ const videos = {
 	phone: "-g 30 -bf 0",
 	longGaps: "-g 250",
 };
-
-function median(values: number[]): number {
-	return [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
-}
 
 async function time(step: () => Promise<unknown>): Promise<number> {
 	const began = performance.now();
@@ -41,10 +38,9 @@ export default async function (bench: Bench) {
 	let open = new File([], "");
 	const engine = await benchEngine(async () => open);
 	for (const [name, options] of Object.entries(videos)) {
-		const made = await bench.ffmpeg(
+		await bench.ffmpeg(
 			`-f lavfi -i testsrc2=d=${seconds}:s=1280x720:r=30 -c:v libx264 -preset veryfast ${options} -b:v 4M -pix_fmt yuv420p ${name}.mp4`,
 		);
-		if (made === undefined) return bench.skip("seek", "no ffmpeg");
 		open = new File(
 			[await (await fetch(bench.url(`${name}.mp4`))).blob()],
 			"video.mp4",

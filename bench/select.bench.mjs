@@ -1,6 +1,8 @@
 import { join } from "node:path";
 import { root } from "../scripts/install.mjs";
 import { serveBuiltApp } from "./builtApp.mjs";
+import { median } from "./median.ts";
+import { pickPhoto } from "./useApp.mjs";
 
 // `cutout`: from the tap on the tool to the photo's subject without its background. `select`:
 // from a tap on a thing to its mask, once the photo is known. Both with their models on the device.
@@ -30,12 +32,7 @@ export default async function ({ browser, folder, report }) {
 	try {
 		await page.goto(app.address);
 		await page.waitForTimeout(2500);
-		const chooser = page.waitForEvent("filechooser");
-		await page
-			.getByRole("button", { name: /^edit photo.*retouching/i })
-			.first()
-			.tap();
-		await (await chooser).setFiles(photo);
+		await pickPhoto(page, photo);
 		await tap("Edit");
 		const cutouts = [];
 		// The first round brings the model.
@@ -92,6 +89,3 @@ function watchPicture(selector) {
 		window.addEventListener("pointerup", up, { once: true });
 	});
 }
-
-const median = (values) =>
-	values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];

@@ -1,5 +1,3 @@
-import { execFileSync } from "node:child_process";
-import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
 import {
 	countFrames,
@@ -8,25 +6,20 @@ import {
 	share,
 	slowdown,
 } from "./frames.mjs";
+import { chooseFilter, makeFilm, pickFilms } from "./useApp.mjs";
 
 // How well a look keeps up with a finger on a cheap phone: of all frames while sliders of a
 // filter, of tune and of colours are dragged, at least 95 % come in time. Meanwhile the
 // picture follows: `slider-pictures` tells how often it is drawn anew.
 
 export default async function ({ browser, folder, report }) {
-	const film = makeVideo(folder);
-	if (!film) {
-		console.log("slider-frames skipped (no ffmpeg)");
-		return;
-	}
+	const film = makeFilm(folder, "slider.mp4", 5);
 	report("frames-of-empty-page", await emptyPageShare(browser), "%");
 	const app = await serveBuiltApp(folder);
 	const page = await browser.newPage();
 	try {
 		await page.goto(app.address);
-		const chooser = page.waitForEvent("filechooser");
-		await page.getByRole("button", { name: /choose videos/i }).tap();
-		await (await chooser).setFiles(film);
+		await pickFilms(page, film);
 		const button = (name) =>
 			page.getByRole("button", { name, exact: true }).last();
 		/** Two taps that follow each other quickly may count as one. */
@@ -66,11 +59,7 @@ export default async function ({ browser, folder, report }) {
 		};
 		await tap("Filters");
 		await tap("Filters");
-		await page
-			.getByRole("toolbar", { name: "Filters" })
-			.getByRole("button")
-			.nth(2)
-			.tap();
+		await chooseFilter(page);
 		const strength = await drag("Intensity");
 		await tap("Cancel");
 		await tap("Tune");
@@ -124,17 +113,4 @@ async function countPictures(page) {
 		);
 		return Math.max(...drawn);
 	};
-}
-
-function makeVideo(folder) {
-	const path = join(folder, "slider.mp4");
-	const film =
-		"-f lavfi -i testsrc2=d=5:s=1280x720:r=30 -c:v libx264 -preset ultrafast -g 30 -pix_fmt yuv420p";
-	try {
-		execFileSync("ffmpeg", ["-v", "error", ...film.split(" "), path]);
-		return path;
-	} catch (error) {
-		if (error.code === "ENOENT") return undefined;
-		throw error;
-	}
 }

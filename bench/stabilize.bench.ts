@@ -4,6 +4,7 @@ import {
 	writeLocalFile,
 } from "../src/platform/files/localFiles.ts";
 import type { Bench } from "./bench.ts";
+import { median } from "./median.ts";
 
 // Making a shaky film steady, against ffmpeg's two passes over the same one.
 
@@ -17,15 +18,8 @@ const passes = [
 	"-i in.mp4 -vf vidstabtransform=smoothing=18:crop=black:optzoom=2:input=in.trf -c:v libx264 -preset ultrafast -crf 23 -pix_fmt yuv420p -movflags +faststart out.mp4",
 ];
 
-const median = (values: number[]) =>
-	[...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
-
 export default async function (bench: Bench) {
-	const made = await bench.ffmpeg([
-		...shaky.split(" "),
-		...encoding.split(" "),
-	]);
-	if (made === undefined) return bench.skip("stabilize", "no ffmpeg");
+	await bench.ffmpeg([...shaky.split(" "), ...encoding.split(" ")]);
 	await loadLocalFiles();
 	const film = await (await fetch(bench.url("in.mp4"))).blob();
 	await writeLocalFile("projects/bench/in.mp4", film);
@@ -35,7 +29,7 @@ export default async function (bench: Bench) {
 	const native: number[] = [];
 	for (let round = 0; round < rounds; round++) {
 		let taken = 0;
-		for (const pass of passes) taken += (await bench.ffmpeg(pass)) ?? 0;
+		for (const pass of passes) taken += await bench.ffmpeg(pass);
 		native.push(taken);
 		const began = performance.now();
 		await findCameraPath("projects/bench/in.mp4", seconds, control);

@@ -68,7 +68,7 @@ async function play(engine: CompositorController, fromSec: number) {
 }
 
 export default async function (bench: Bench) {
-	const made = await bench.ffmpeg([
+	await bench.ffmpeg([
 		..."-f lavfi -i".split(" "),
 		"color=black:s=320x180:r=10:d=3600,drawbox=enable='lt(mod(t,1),0.2)':color=white:t=fill",
 		..."-f lavfi -i".split(" "),
@@ -77,7 +77,6 @@ export default async function (bench: Bench) {
 			" ",
 		),
 	]);
-	if (made === undefined) return bench.skip("sync", "no ffmpeg");
 	const hour = await (await fetch(bench.url("hour.mp4"))).blob();
 
 	const beeps: number[] = [];

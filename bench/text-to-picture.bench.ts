@@ -1,6 +1,7 @@
 import type { TextTrack } from "../engine/protocol/stack.ts";
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";
+import { median } from "./median.ts";
 
 /*
  * From a typed letter to its picture while ten animated texts are on the film, against a
@@ -17,9 +18,6 @@ const styles = [
 	...["handwriting", "neon", "caption", "bubble", "words"],
 ];
 
-const median = (values: number[]) =>
-	[...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
-
 async function time(step: () => Promise<unknown>): Promise<number> {
 	await new Promise((rested) => setTimeout(rested, restMs));
 	const began = performance.now();
@@ -28,10 +26,9 @@ async function time(step: () => Promise<unknown>): Promise<number> {
 }
 
 export default async function (bench: Bench) {
-	const made = await bench.ffmpeg(
+	await bench.ffmpeg(
 		"-f lavfi -i testsrc2=d=10:s=1280x720:r=30 -c:v libx264 -preset veryfast -g 30 -bf 0 -b:v 4M -pix_fmt yuv420p text.mp4",
 	);
-	if (made === undefined) return bench.skip("text-to-picture", "no ffmpeg");
 	const film = await (await fetch(bench.url("text.mp4"))).blob();
 	const engine = await benchEngine(async (path) => {
 		if (path !== font) return new File([film], "film.mp4");

@@ -18,10 +18,9 @@ export default async function (bench: Bench) {
 	const effects = new VoiceEffects(folder, () => {});
 	const best: Record<string, number> = {};
 	for (const [name, seconds] of Object.entries(clips)) {
-		const made = await bench.ffmpeg(
+		await bench.ffmpeg(
 			`-f lavfi -i anoisesrc=d=${seconds}:c=pink:r=44100:a=0.3 -ac 1 -b:a 96k ${name}.m4a`,
 		);
-		if (made === undefined) return bench.skip("voice-effect", "no ffmpeg");
 		const audioFilePath = `${folder}proc/audio/${name}.m4a`;
 		await writeLocalFile(
 			audioFilePath,

@@ -7,10 +7,9 @@ import type { Bench } from "./bench.ts";
 // The waveform of an hour of sound, against FFmpeg decoding it to nothing.
 
 export default async function (bench: Bench) {
-	const made = await bench.ffmpeg(
+	await bench.ffmpeg(
 		"-f lavfi -i anoisesrc=d=3600:c=pink:r=44100:a=0.3 -af tremolo=f=0.2:d=0.9 -ac 2 -b:a 128k hour.m4a",
 	);
-	if (made === undefined) return bench.skip("waveform", "no ffmpeg");
 	const sound = await (await fetch(bench.url("hour.m4a"))).blob();
 	await loadLocalFiles();
 	const { waveforms } = await import("../src/native/waveforms.ts");
@@ -18,7 +17,7 @@ export default async function (bench: Bench) {
 	const plain: number[] = [];
 	// In turns, because the speed of a machine drifts.
 	for (let run = 0; run < 3; run++) {
-		plain.push((await bench.ffmpeg("-i hour.m4a -f null -")) as number);
+		plain.push(await bench.ffmpeg("-i hour.m4a -f null -"));
 		const path = `projects/bench/${run}.m4a`;
 		await writeLocalFile(path, sound);
 		const began = performance.now();
