@@ -1,4 +1,4 @@
-import { CloudOfflineError } from "./storage/cloudStorage.ts";
+import { CloudOfflineError } from "./cloudOfflineError.ts";
 
 /** The server did not answer in time. */
 export class CloudTimeoutError extends Error {

@@ -1,4 +1,4 @@
-import { CloudOfflineError } from "./cloudStorage.ts";
+import { CloudOfflineError } from "../cloudOfflineError.ts";
 
 const tries = 3;
 const pauseMs = 1000;

@@ -17,7 +17,6 @@ import {
 	writeLocalFile,
 } from "./localFiles.ts";
 import {
-	copyLocalFolder,
 	deleteLocalFolder,
 	listLocalFiles,
 	listLocalFolders,
@@ -96,7 +95,7 @@ test("files are written, replaced, copied and deleted", async () => {
 test("copies use no space, and the space is free once the last name is gone", async () => {
 	const before = await storedContents();
 	await writeLocalFile(`${folder}/video.mp4`, new Uint8Array(1000));
-	await copyLocalFolder(folder, "tests/copy");
+	await copyLocalFile(`${folder}/video.mp4`, "tests/copy/video.mp4");
 	expect(await contentsSince(before)).toHaveLength(1);
 	await deleteLocalFolder(folder);
 	expect((await openLocalFile("tests/copy/video.mp4")).size).toBe(1000);

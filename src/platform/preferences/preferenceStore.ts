@@ -30,11 +30,6 @@ export class PreferenceStore extends Notifier {
 		return value ?? whenAbsent;
 	}
 
-	/** A counter that was never written reads as 0. */
-	getIntPreference(key: string): number {
-		return Math.trunc(this.getDoublePreference(key) ?? 0);
-	}
-
 	getDoublePreference(key: string): number | undefined {
 		return this.#get(key, "number", (value) => typeof value === "number");
 	}
@@ -47,10 +42,6 @@ export class PreferenceStore extends Notifier {
 		return this.#get(key, "map", isMap);
 	}
 
-	getStringListPreference(key: string): string[] | undefined {
-		return this.#get(key, "list", Array.isArray);
-	}
-
 	setStringPreference(key: string, value: string): Promise<void> {
 		return this.#set(key, value);
 	}
@@ -59,19 +50,7 @@ export class PreferenceStore extends Notifier {
 		return this.#set(key, value);
 	}
 
-	setIntPreference(key: string, value: number): Promise<void> {
-		return this.#set(key, Math.trunc(value));
-	}
-
-	setDoublePreference(key: string, value: number): Promise<void> {
-		return this.#set(key, value);
-	}
-
 	setDateTimePreference(key: string, value: Date): Promise<void> {
-		return this.#set(key, value);
-	}
-
-	setStringListPreference(key: string, value: string[]): Promise<void> {
 		return this.#set(key, value);
 	}
 
@@ -83,13 +62,6 @@ export class PreferenceStore extends Notifier {
 		return preferenceTable.update(this.#nameOf(key), () => undefined);
 	}
 
-	/** Stores a text, or removes the key when the text says nothing. */
-	setOrRemovePreference(key: string, value: string | undefined): Promise<void> {
-		return value && value !== "null"
-			? this.setStringPreference(key, value)
-			: this.removePreference(key);
-	}
-
 	/** Adds one, without losing what another tab adds meanwhile. */
 	async incrementCounter(key: string): Promise<number> {
 		let count = 0;
@@ -98,16 +70,6 @@ export class PreferenceStore extends Notifier {
 			return count;
 		});
 		return count;
-	}
-
-	/** Changes a map as it is stored now, without losing what another tab puts into it. */
-	updateMapPreference(
-		key: string,
-		change: (stored: PreferenceMap) => PreferenceMap,
-	): Promise<void> {
-		return preferenceTable.update(this.#nameOf(key), (stored) =>
-			change(isMap(stored) ? stored : {}),
-		);
 	}
 
 	#nameOf(key: string): string {
