@@ -1,5 +1,4 @@
 import { remoteConfigPath } from "../../protocol/remoteConfig.ts";
-import { agentMode } from "../platform/log/agentMode.ts";
 import { logError, logWarning } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { debugSettings, runtimeStore } from "../platform/preferences/stores.ts";
@@ -43,9 +42,7 @@ function read<T extends RemoteConfigValue>(
 ): T | undefined {
 	const override = debugSettings.getMapPreference("remoteConfigOverrides");
 	if (fits(override?.[key])) return override?.[key] as T;
-	const fetched = agentMode.active
-		? undefined
-		: runtimeStore.getMapPreference(storedKey);
+	const fetched = runtimeStore.getMapPreference(storedKey);
 	for (const values of [fetched, remoteConfigDefaults]) {
 		if (!values || !Object.hasOwn(values, key)) continue;
 		if (fits(values[key])) return values[key] as T;
@@ -56,7 +53,6 @@ function read<T extends RemoteConfigValue>(
 
 /** Asks the server once more; its answer also serves later starts without a network. */
 export async function configureRemoteConfig(): Promise<boolean> {
-	if (agentMode.active) return true;
 	try {
 		const response = await fetch(remoteConfigPath, {
 			cache: "no-cache",

@@ -1,4 +1,3 @@
-import { recordDebugEvent } from "../log/agentMode.ts";
 import { logError, logWarning } from "../log/appLog.ts";
 import {
 	type AnalyticsBackend,
@@ -16,7 +15,6 @@ export function logAnalyticsEvent(
 	revenue?: Revenue,
 ): void {
 	const merged = withFunnelContext(parameters);
-	recordDebugEvent("analytics", { name, ...merged });
 	for (const backend of analyticsBackends)
 		runWhenAnalyticsReady(
 			backend,
@@ -27,7 +25,6 @@ export function logAnalyticsEvent(
 /** Tells the services that are ready that a screen opened. */
 export async function logScreen(screenName: string): Promise<void> {
 	const context = withFunnelContext();
-	recordDebugEvent("analytics", { name: screenName, screen: true, ...context });
 	const ready = analyticsBackends.filter((backend) => backend.ready.value);
 	await Promise.all(
 		ready.map(async (backend) => {

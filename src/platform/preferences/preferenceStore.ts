@@ -30,10 +30,6 @@ export class PreferenceStore extends Notifier {
 		return value ?? whenAbsent;
 	}
 
-	getDoublePreference(key: string): number | undefined {
-		return this.#get(key, "number", (value) => typeof value === "number");
-	}
-
 	getDateTimePreference(key: string): Date | undefined {
 		return this.#get(key, "date", (value) => value instanceof Date);
 	}
@@ -93,9 +89,5 @@ export class PreferenceStore extends Notifier {
 }
 
 function isMap(value: Preference | undefined): value is PreferenceMap {
-	return (
-		typeof value === "object" &&
-		!Array.isArray(value) &&
-		!(value instanceof Date)
-	);
+	return typeof value === "object" && !(value instanceof Date);
 }

@@ -14,7 +14,7 @@ import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
 } from "./currentProjectFolder.ts";
-import { type ProjectFeatureKind } from "./projectFeatureKind.ts";
+import type { ProjectFeatureKind } from "./projectFeatureKind.ts";
 
 /** What a project's config.json tells; features add keys of their own. */
 export interface ProjectConfig {

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Button } from "../components/Button.tsx";
+import { DarkModeToggle } from "../components/DarkModeToggle.tsx";
 import { IconButton } from "../components/IconButton.tsx";
 import { ListRow } from "../components/ListRow.tsx";
 import { Slider } from "../components/Slider.tsx";
 import { Spinner } from "../components/Spinner.tsx";
-import { Switch } from "../components/Switch.tsx";
 import { TextField } from "../components/TextField.tsx";
 import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
@@ -58,7 +58,6 @@ export function Buttons() {
 export function Inputs() {
 	const [name, setName] = useState("Summer in Lisbon");
 	const [mail, setMail] = useState("anna@");
-	const [on, setOn] = useState(true);
 	return (
 		<Section title="Inputs">
 			<TextField label="Name" value={name} onChange={setName} />
@@ -75,9 +74,6 @@ export function Inputs() {
 				onChange={() => {}}
 			/>
 			<Line>
-				<Switch label="On" on={on} onChange={setOn} />
-				<Switch label="Off" on={!on} onChange={(off) => setOn(!off)} />
-				<Switch label="Disabled" on disabled onChange={setOn} />
 				<Spinner />
 				<Spinner size={20} />
 			</Line>
@@ -98,7 +94,7 @@ export function Inputs() {
 }
 
 export function Rows() {
-	const [on, setOn] = useState(true);
+	const [dark, setDark] = useState(true);
 	return (
 		<Section title="List rows">
 			<div className={styles.card}>
@@ -113,7 +109,9 @@ export function Rows() {
 					icon="dark"
 					title="Dark mode"
 					subtitle="Easier on the eyes at night"
-					trailing={<Switch label="Dark mode" on={on} onChange={setOn} />}
+					trailing={
+						<DarkModeToggle label="Dark mode" dark={dark} onChange={setDark} />
+					}
 				/>
 				<ListRow title="English" selected onClick={() => {}} />
 				<ListRow icon="deleteItem" title="Delete" danger onClick={() => {}} />

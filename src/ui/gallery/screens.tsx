@@ -2,7 +2,6 @@ import { useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { AutoFitText } from "../components/AutoFitText.tsx";
 import { Button } from "../components/Button.tsx";
-import { DarkModeToggle } from "../components/DarkModeToggle.tsx";
 import { EmptyState } from "../components/EmptyState.tsx";
 import { IconButton } from "../components/IconButton.tsx";
 import { ListRow } from "../components/ListRow.tsx";
@@ -21,11 +20,7 @@ import {
 	showTwoActionDialog,
 } from "../overlay/questions.tsx";
 import { showErrorToast, showSuccessToast } from "../overlay/toasts.ts";
-import { PlaybackControlBar } from "../preview/PlaybackControlBar.tsx";
-import { PreviewFrame } from "../preview/PreviewFrame.tsx";
 import { AppScreenScaffold } from "../screen/AppScreenScaffold.tsx";
-import { SidePanelScreenScaffold } from "../screen/SidePanelScreenScaffold.tsx";
-import { ToolPanel } from "../screen/ToolPanel.tsx";
 import { TopBar } from "../screen/TopBar.tsx";
 import { ZoomableView } from "../zoom/ZoomableView.tsx";
 import styles from "./Gallery.module.css";
@@ -43,7 +38,7 @@ const tools = [
 	"enhance2",
 ] as const;
 
-export function ToolStrip() {
+function ToolStrip() {
 	const [selected, setSelected] = useState<string>("filters");
 	return (
 		<Strip label="Tools" selected={selected}>
@@ -63,7 +58,6 @@ export function ToolStrip() {
 export function Tools() {
 	const [tab, setTab] = useState("clips");
 	const [panel, setPanel] = useState(0);
-	const [dark, setDark] = useState(true);
 	return (
 		<Section title="Tools">
 			<ToolStrip />
@@ -93,11 +87,6 @@ export function Tools() {
 					<Button kind="tonal" onClick={() => setPanel(panel + 1)}>
 						Panel {panel}
 					</Button>
-					<DarkModeToggle
-						label={appStrings.appearance}
-						dark={dark}
-						onChange={setDark}
-					/>
 					<Logo />
 				</Line>
 			</SlideIn>
@@ -219,12 +208,6 @@ export function Overlays() {
 				>
 					Page
 				</Button>
-				<Button
-					kind="tonal"
-					onClick={() => layers.show({ kind: "screen", content: <Editor /> })}
-				>
-					Tool screen
-				</Button>
 			</Line>
 		</Section>
 	);
@@ -252,28 +235,5 @@ function Page() {
 				/>
 			))}
 		</AppScreenScaffold>
-	);
-}
-
-function Editor() {
-	return (
-		<SidePanelScreenScaffold
-			bar={
-				<TopBar title={appStrings.filters}>
-					<Button size="small">{appStrings.exportLabel}</Button>
-				</TopBar>
-			}
-			panel={
-				<ToolPanel>
-					<div className={styles.toolPanel}>
-						<PlaybackControlBar />
-						<Slider label={appStrings.intensity} value={70} />
-						<ToolStrip />
-					</div>
-				</ToolPanel>
-			}
-		>
-			<PreviewFrame />
-		</SidePanelScreenScaffold>
 	);
 }

@@ -1,4 +1,3 @@
-import { recordToastForAgent } from "../../platform/log/agentMode.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 
 export interface Toast {
@@ -20,7 +19,6 @@ const unfinished = new Map<string, Promise<void>>();
 /** Shows a short message for two seconds, after those before it; resolves when it is gone. */
 export function showToast(text: string, success = true): Promise<void> {
 	const kind = success ? "success" : "error";
-	recordToastForAgent(kind, text);
 	const same = unfinished.get(text);
 	if (same) return same;
 	lastShown = lastShown

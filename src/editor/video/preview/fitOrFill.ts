@@ -1,4 +1,3 @@
-import { agentMode } from "../../../platform/log/agentMode.ts";
 import {
 	type CanvasTransform,
 	identityTransform,
@@ -56,8 +55,7 @@ export function fitOrFill(stage: PreviewStage, clip: TimelineItem): () => void {
 		});
 		frame = requestAnimationFrame(step);
 	};
-	if (agentMode.active) finish();
-	else frame = requestAnimationFrame(step);
+	frame = requestAnimationFrame(step);
 	return () => {
 		if (frame) finish();
 	};
