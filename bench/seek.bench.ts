@@ -1,5 +1,5 @@
 import type { Bench } from "./bench.ts";
-import { benchEngine } from "./engine.ts";
+import { benchEngine, openFilm } from "./engine.ts";
 import { median } from "./median.ts";
 
 // From a seek to its picture, against a plain video element with the same file.
@@ -45,7 +45,7 @@ export default async function (bench: Bench) {
 			[await (await fetch(bench.url(`${name}.mp4`))).blob()],
 			"video.mp4",
 		);
-		await engine.compositorOpenFile(name);
+		await openFilm(engine, name, seconds);
 		const element = document.createElement("video");
 		element.src = URL.createObjectURL(open);
 		element.muted = true;

@@ -1,6 +1,6 @@
 import type { CompositorController } from "../src/native/compositorController.ts";
 import type { Bench } from "./bench.ts";
-import { benchEngine } from "./engine.ts";
+import { benchEngine, openFilm } from "./engine.ts";
 
 // How far sound and picture are apart: an hour in which every second begins with a
 // flash and a beep. Measured where the browser hands them to the user.
@@ -83,7 +83,8 @@ export default async function (bench: Bench) {
 	const flashes: number[] = [];
 	listenForBeeps((time) => beeps.push(time));
 	const engine = await benchEngine(async () => new File([hour], "hour.mp4"));
-	await engine.compositorOpenFile("hour");
+	await openFilm(engine, "hour", 3600);
+	engine.compositorSetCanvasSize(320, 180);
 	watchForFlashes(engine.canvas.value as HTMLCanvasElement, (time) =>
 		flashes.push(time),
 	);

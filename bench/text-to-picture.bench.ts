@@ -1,6 +1,6 @@
 import type { TextTrack } from "../engine/protocol/stack.ts";
 import type { Bench } from "./bench.ts";
-import { benchEngine } from "./engine.ts";
+import { benchEngine, openFilm } from "./engine.ts";
 import { median } from "./median.ts";
 
 /*
@@ -34,7 +34,7 @@ export default async function (bench: Bench) {
 		if (path !== font) return new File([film], "film.mp4");
 		return new File([await (await fetch(font)).blob()], "Lexend.ttf");
 	});
-	await engine.compositorOpenFile("film.mp4");
+	await openFilm(engine, "film.mp4", 10);
 	const probe = new OffscreenCanvas(1, 1).getContext("2d", {
 		willReadFrequently: true,
 	});

@@ -83,7 +83,6 @@ function planFor(backdrop: Size, canvas: Size): FramePlan {
 				animations: [],
 			},
 		],
-		finalPasses: [],
 		pictures: [
 			{ key: "behind", path: "", sourceSec: 0 },
 			{ key: "before", path: "", sourceSec: 0 },

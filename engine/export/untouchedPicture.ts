@@ -15,8 +15,8 @@ export function untouchedPicture(
 	pictures: ReadonlyMap<string, Picture>,
 	output: { width: number; height: number },
 ): VideoFrame | undefined {
-	const { passes, overlays, finalPasses, clips } = plan;
-	if (passes.length || overlays.length || finalPasses.length) return undefined;
+	const { passes, overlays, clips } = plan;
+	if (passes.length || overlays.length) return undefined;
 	if (clips.some(isSteadied)) return undefined;
 	const picture = fillingPicture(plan, pictures, output);
 	return picture && hasOutputColors(picture) ? picture : undefined;

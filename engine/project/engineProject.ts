@@ -16,8 +16,6 @@ export interface EngineProject {
 	faceBlur: ReadonlyMap<string, FaceBlur>;
 	/** By path: what is shown of shaky films so that they stand still. */
 	steady: ReadonlyMap<string, SteadyViews>;
-	/** Shaders over the finished preview, by their ids. Films are saved without them. */
-	previewEffects: ReadonlyMap<string, string>;
 	/** Font files for characters that a text's own font lacks, the first ones first. */
 	fallbackFonts: readonly string[];
 }
@@ -30,7 +28,6 @@ export const emptyProject: EngineProject = {
 	tracks: [],
 	faceBlur: new Map(),
 	steady: new Map(),
-	previewEffects: new Map(),
 	fallbackFonts: [],
 };
 

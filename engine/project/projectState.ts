@@ -18,13 +18,10 @@ export class ProjectState {
 	#whole = emptyProject;
 	#alone?: { clip: EdlClip; project: EngineProject };
 	#totalDurationSec = 0;
-	#previewEffects = new Map<string, string>();
 
 	/** What is seen and heard now. */
 	get shown(): EngineProject {
-		const project = this.#alone?.project ?? this.#whole;
-		const previewEffects = this.#previewEffects;
-		return previewEffects.size ? { ...project, previewEffects } : project;
+		return this.#alone?.project ?? this.#whole;
 	}
 
 	/** What an export saves. */
@@ -45,38 +42,10 @@ export class ProjectState {
 		if (aloneId !== undefined && index >= 0) this.isolate(index, 0);
 	}
 
-	/** Shows one file and nothing else. */
-	openFile(path: string, info: MediaInfo): void {
-		this.close();
-		const duration = info.duration || photoSec;
-		this.#whole = {
-			...this.#whole,
-			edl: {
-				transitions: [],
-				clips: [
-					{
-						clipId: path,
-						path,
-						...(info.kind === "image" && { isImage: true }),
-						trimStartSec: 0,
-						trimEndSec: duration,
-						offsetSec: 0,
-						speedFactor: 1,
-						audioVolume: 100,
-					},
-				],
-			},
-			durationSec: duration,
-			media: new Map([[path, info]]),
-			canvas: { width: info.width, height: info.height },
-		};
-	}
-
 	close(): void {
 		this.#alone = undefined;
 		const { fallbackFonts } = this.#whole;
 		this.#whole = { ...emptyProject, fallbackFonts };
-		this.#previewEffects.clear();
 		this.#totalDurationSec = 0;
 	}
 
@@ -182,15 +151,6 @@ export class ProjectState {
 			this.#changeAll({ fallbackFonts: [...fallbackFonts, path] });
 	}
 
-	setPreviewEffect(effectId: string, shaderSource: string): void {
-		this.#previewEffects.delete(effectId);
-		this.#previewEffects.set(effectId, shaderSource);
-	}
-
-	removePreviewEffect(effectId: string): void {
-		this.#previewEffects.delete(effectId);
-	}
-
 	/** Changes what is shown now. */
 	#change(changes: Partial<EngineProject>): void {
 		if (this.#alone)
@@ -214,9 +174,6 @@ export class ProjectState {
 		);
 	}
 }
-
-/** How long a photo that is opened by itself is shown. */
-const photoSec = 3;
 
 function clamp(timeSec: number, durationSec: number): number {
 	return Math.min(Math.max(0, timeSec), durationSec);

@@ -250,10 +250,3 @@ test("texts and shaders of the next moments are named ahead", () => {
 	expect(soon.texts.map(({ key }) => key)).toEqual(["soon"]);
 	expect(soon.effects).toEqual(["glow"]);
 });
-
-test("a preview effect lies over everything", () => {
-	const previewEffects = new Map([["chromakey_preview", "checker"]]);
-	const plan = planFrame(testProject({ previewEffects }), 1);
-	expect(plan.passes).toEqual([]);
-	expect(plan.finalPasses).toMatchObject([{ source: "checker" }]);
-});

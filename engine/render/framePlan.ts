@@ -103,8 +103,6 @@ export interface FramePlan {
 	/** Filters and effects, over the main track's picture alone. */
 	passes: Pass[];
 	overlays: OverlayLayer[];
-	/** Over everything. */
-	finalPasses: Pass[];
 	/** What to fetch before drawing. */
 	pictures: WantedPicture[];
 	/** What can be made ready meanwhile, so that nothing stutters when it begins. */
@@ -127,7 +125,7 @@ export function planFrame(project: EngineProject, timeSec: number): FramePlan {
 	return {
 		canvas: project.canvas,
 		...planMainTrack(moment),
-		...planPasses(moment),
+		passes: planPasses(moment),
 		overlays: planOverlays(moment),
 		pictures: moment.pictures,
 		soon: planAhead(moment),

@@ -121,17 +121,6 @@ export class Stage {
 	}
 
 	private drawEverything(plan: FramePlan, surface: Surface): void {
-		const finalSteps = this.passes.stepsOf(plan.finalPasses);
-		if (!finalSteps.length) {
-			this.drawLayers(plan, surface);
-			return;
-		}
-		const picture = this.brush.emptyTarget(surface);
-		this.drawLayers(plan, picture);
-		this.passes.run(picture, finalSteps, surface);
-	}
-
-	private drawLayers(plan: FramePlan, surface: Surface): void {
 		this.brush.clear(surface, 1);
 		this.drawMainTrack(plan, surface);
 		for (const overlay of this.overlays.place(plan.overlays, surface))

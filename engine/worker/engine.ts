@@ -21,11 +21,9 @@ import type { EngineState, EngineStatus } from "./engineStatus.ts";
 export type ProjectChange =
 	| "addFallbackFont"
 	| "changeStack"
-	| "removePreviewEffect"
 	| "setCanvasSize"
 	| "setClipFaceBlur"
 	| "setClipVolume"
-	| "setPreviewEffect"
 	| "setSteadying"
 	| "setTotalDuration";
 
@@ -88,24 +86,6 @@ export class Engine {
 		const wasRunning = this.#sound.isRunning;
 		this.#sound.setClock(offset);
 		if (this.#sound.isRunning !== wasRunning) this.#player.soundChanged();
-	}
-
-	/** Shows one file; rejects with the reason when it cannot be shown. */
-	async openFile(path: string): Promise<EngineStatus> {
-		this.close();
-		const opening = this.#openings;
-		this.#state = "opening";
-		try {
-			const { info } = await this.#pool.open(path);
-			if (opening !== this.#openings) return this.#status();
-			this.#project.openFile(path, info);
-			this.#opened();
-		} catch (error) {
-			if (opening === this.#openings) this.#state = "error";
-			throw error;
-		}
-		await this.#show(0);
-		return this.#status();
 	}
 
 	/** Shows an edited timeline; clips that cannot be read stay black. */
@@ -192,11 +172,6 @@ export class Engine {
 		this.#previewSize = { width, height };
 		this.#preview?.setLimit(this.#previewSize);
 		this.#refresh();
-	}
-
-	/** Draws the current moment again. */
-	refreshFrame(): Promise<void> {
-		return this.#show(this.#player.positionSec);
 	}
 
 	async probe(path: string): Promise<MediaInfo> {
@@ -295,7 +270,7 @@ export class Engine {
 		this.#refreshing = true;
 		requestAnimationFrame(() => {
 			this.#refreshing = false;
-			void this.refreshFrame();
+			void this.#show(this.#player.positionSec);
 		});
 	}
 

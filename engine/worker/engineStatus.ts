@@ -1,20 +1,9 @@
-/** In the order of the engine's state codes, 0 to 7. */
-export const engineStates = [
-	"idle",
-	"opening",
-	"ready",
-	"playing",
-	"paused",
-	"seeking",
-	"error",
-	"exporting",
-] as const;
-
-export type EngineState = (typeof engineStates)[number];
+export type EngineState =
+	"idle" | "ready" | "playing" | "paused" | "error" | "exporting";
 
 export interface EngineStatus {
 	state: EngineState;
-	/** The playhead, in seconds of the open project or file. */
+	/** The playhead, in seconds of the open project. */
 	position: number;
 	/** When it was there: seconds of the clock that the page and its workers share. */
 	positionAtSec: number;

@@ -86,8 +86,14 @@ const cuts: Edl = {
 	transitions: [],
 };
 
+/** Shows the first video and nothing else. */
+async function openVideo(): Promise<void> {
+	await compositor.compositorOpenEdl({ clips: [clip({})], transitions: [] });
+	compositor.compositorSetCanvasSize(320, 180);
+}
+
 test("plays on while the browser does not allow sound yet", async () => {
-	await compositor.compositorOpenFile("/a.mp4");
+	await openVideo();
 	const { positions, ended } = watchPlayback();
 	await compositor.compositorPlay();
 	await expect.poll(() => compositor.position.value).toBeGreaterThan(0.3);
@@ -99,13 +105,8 @@ test("plays on while the browser does not allow sound yet", async () => {
 });
 
 test("opens a video and shows the picture of each position", async () => {
-	await compositor.compositorOpenFile("/a.mp4");
+	await openVideo();
 	expect(compositor.state.value).toBe("ready");
-	expect(compositor.mediaInfo.value).toEqual({
-		width: 320,
-		height: 180,
-		duration: 4,
-	});
 	await expectPictures([0, 0], [1.5, 45], [1.54, 46], [0.34, 10], [9, 119]);
 	expect(compositor.position.value).toBe(4);
 });
@@ -159,7 +160,7 @@ test("plays across cuts in real time, to the end", async () => {
 });
 
 test("the newest of many seeks wins", async () => {
-	await compositor.compositorOpenFile("/a.mp4");
+	await openVideo();
 	const seeks = [];
 	for (let number = 0; number < 100; number++)
 		seeks.push(compositor.compositorSeek(number / 30));
@@ -168,15 +169,12 @@ test("the newest of many seeks wins", async () => {
 });
 
 test("a file that cannot be shown is refused with the reason", async () => {
-	await expect(compositor.compositorOpenFile("/broken.mp4")).rejects.toThrow(
+	await expect(compositor.compositorProbe("/broken.mp4")).rejects.toThrow(
 		"not a video",
 	);
-	expect(compositor.state.value).toBe("error");
-	await expect(compositor.compositorOpenFile("/gone.mp4")).rejects.toThrow(
-		"not on this device",
+	await expect(compositor.compositorProbe("/gone.mp4")).rejects.toThrow(
+		"There is no",
 	);
-	await compositor.compositorOpenFile("/a.mp4");
-	await expectPictures([2, 60]);
 });
 
 test("another engine goes on where a failed one was", async () => {

@@ -1,5 +1,4 @@
 import type { ExportSettings } from "../../engine/export/exportSettings.ts";
-import { evaluateKeyframes } from "../../engine/keyframes/evaluateKeyframes.ts";
 import type { FaceBlur } from "../../engine/project/engineProject.ts";
 import type { ProjectState } from "../../engine/project/projectState.ts";
 import { changeStack } from "../../engine/project/stackMutation.ts";
@@ -35,15 +34,12 @@ const longestWaitMs = 4000;
 const hasSubjects: ReadonlySet<ProjectChange> = new Set([
 	"setClipVolume",
 	"setClipFaceBlur",
-	"setPreviewEffect",
-	"removePreviewEffect",
 	"setSteadying",
 ]);
 
 /**
  * The app's handle on the media engine. Calls are messages that the engine answers in
- * order; what the app reads at once (state, position, media info, keyframed values) is
- * kept here.
+ * order; what the app reads at once (state, position, media info) is kept here.
  */
 export class CompositorController {
 	readonly state = new ValueNotifier<CompositorState>("idle");
@@ -177,16 +173,6 @@ export class CompositorController {
 			);
 	}
 
-	/** Rejects with the reason when the file cannot be shown. */
-	async compositorOpenFile(path: string): Promise<void> {
-		this.requireCompositor();
-		this.state.value = "opening";
-		this.#tracks = [];
-		this.#notes.closeProject();
-		this.#notes.add("opened", () => this.#engine.openFile(path));
-		await this.#ask(this.#engine.openFile(path));
-	}
-
 	async compositorOpenEdl(edl: Edl): Promise<void> {
 		this.requireCompositor();
 		this.#notes.add("opened", () => this.#engine.openEdl(edl));
@@ -271,32 +257,9 @@ export class CompositorController {
 		this.#change("setSteadying", path, steadying);
 	}
 
-	async compositorRefreshFrame(): Promise<void> {
-		this.requireCompositor();
-		await this.#engine.refreshFrame();
-	}
-
-	/** Draws a shader over the finished preview; films are saved without it. */
-	compositorAddEffect(shaderSource: string, effectId: string): void {
-		this.#change("setPreviewEffect", effectId, shaderSource);
-	}
-
-	compositorRemoveEffect(effectId: string): void {
-		this.#change("removePreviewEffect", effectId);
-	}
-
 	compositorStackMutate(change: StackMutation): void {
 		this.#tracks = changeStack(this.#tracks, change);
 		this.#change("changeStack", change);
-	}
-
-	/** The keyframed values of a track's item, seconds after the item's start. */
-	compositorEvaluateClipParams(
-		trackId: string,
-		seconds: number,
-	): Record<string, number> {
-		const track = this.#tracks.find((track) => track.trackId === trackId);
-		return evaluateKeyframes(track?.keyframes, seconds);
 	}
 
 	/** A font file for characters that a text's own font lacks; at any time. */

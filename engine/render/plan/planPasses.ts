@@ -1,23 +1,11 @@
 import type { StackTrack } from "../../protocol/stack.ts";
 import { adjustmentsOf } from "../adjustments.ts";
-import type { FramePlan, Pass } from "../framePlan.ts";
+import type { Pass } from "../framePlan.ts";
 import type { Moment } from "./moment.ts";
 
 /** Filters, adjustments and effects. */
-export function planPasses(
-	moment: Moment,
-): Pick<FramePlan, "passes" | "finalPasses"> {
-	return {
-		passes: moment.active.flatMap((track) => passOf(track, moment) ?? []),
-		finalPasses: [...moment.project.previewEffects.values()].map((source) => ({
-			kind: "kernel",
-			source,
-			time: moment.now,
-			seconds: moment.now,
-			length: moment.project.durationSec,
-			intensity: 1,
-		})),
-	};
+export function planPasses(moment: Moment): Pass[] {
+	return moment.active.flatMap((track) => passOf(track, moment) ?? []);
 }
 
 /** What a filter, adjustment or effect track does to the main picture. */

@@ -137,19 +137,15 @@ export class SoftwareFilm {
 	 * that, or change from picture to picture: a table is worth its making only for many.
 	 */
 	private colorTable(
-		{ passes, finalPasses }: FramePlan,
+		{ passes }: FramePlan,
 		colorSpace: Parameters<typeof yuvColors>[0] = outputColors,
 		{ height }: Size,
 	): ColorTable | undefined {
-		const isPossible =
-			!finalPasses.length &&
-			passes.every(
-				(pass) =>
-					pass.kind === "lut" ||
-					(pass.kind === "adjust" &&
-						!pass.values.blur &&
-						!pass.values.sharpness),
-			);
+		const isPossible = passes.every(
+			(pass) =>
+				pass.kind === "lut" ||
+				(pass.kind === "adjust" && !pass.values.blur && !pass.values.sharpness),
+		);
 		if (!isPossible) return undefined;
 		const space = `${colorSpace.matrix} ${colorSpace.fullRange} ${height}`;
 		if (this.colors?.space !== space || !areSame(passes, this.colors.passes)) {
