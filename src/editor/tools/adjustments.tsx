@@ -5,6 +5,7 @@ import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { amount, balance, type ValueRange } from "../valueRange.ts";
 import styles from "./adjustments.module.css";
+import { PanelRows } from "./PanelRows.tsx";
 
 /** Light, colour and sharpness, in the order in which they are offered. */
 export const tuneRanges = {
@@ -31,7 +32,7 @@ interface TuneControlsProps {
 export function TuneControls({ slider, isSet }: TuneControlsProps) {
 	const [chosen, setChosen] = useState<TuneName>("brightness");
 	return (
-		<div className={styles.tune}>
+		<PanelRows>
 			{slider(chosen, iconLabelOf(chosen))}
 			<Strip label={appStrings.tune} selected={chosen}>
 				{tuneNames.map((name) => (
@@ -39,12 +40,12 @@ export function TuneControls({ slider, isSet }: TuneControlsProps) {
 						key={name}
 						icon={name}
 						selected={name === chosen}
-						badge={isSet?.(name) && <span className={styles.set} />}
+						changed={isSet?.(name)}
 						onClick={() => setChosen(name)}
 					/>
 				))}
 			</Strip>
-		</div>
+		</PanelRows>
 	);
 }
 

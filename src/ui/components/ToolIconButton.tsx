@@ -18,7 +18,9 @@ interface ToolIconButtonProps {
 	layout?: "compact" | "large";
 	/** Colours the icon and caption, such as that of a step that applies. */
 	color?: string;
-	/** In the corner: what it costs. */
+	/** It does something: a dot in the corner tells. */
+	changed?: boolean;
+	/** In the corner. */
 	badge?: ReactNode;
 }
 
@@ -31,7 +33,8 @@ export function ToolIconButton({
 	disabled,
 	layout = "compact",
 	color,
-	badge,
+	changed,
+	badge = changed && <span className={styles.dot} />,
 }: ToolIconButtonProps) {
 	const isCompact = layout === "compact";
 	return (

@@ -6,12 +6,12 @@ import { Strip } from "../../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
+import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { SliderRow } from "../../../tools/SliderRow.tsx";
 import { amount, balance } from "../../../valueRange.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import styles from "./sculpt.module.css";
 
 /** Whiter, larger or differently coloured eyes. */
 export const eye: PhotoTool = {
@@ -64,7 +64,7 @@ function EyePanel({ face }: { face: FoundFace }) {
 		show();
 	};
 	return (
-		<div className={styles.panel}>
+		<PanelRows>
 			<SliderRow
 				label={mode === "opacity" ? appStrings.opacity : iconLabelOf(icon)}
 				range={range}
@@ -94,6 +94,6 @@ function EyePanel({ face }: { face: FoundFace }) {
 					/>
 				))}
 			</Strip>
-		</div>
+		</PanelRows>
 	);
 }

@@ -7,10 +7,10 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import { itemId } from "../../../catalog/catalogItem.ts";
+import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import styles from "./sculpt.module.css";
 
 /** Make-up for a face: a whole one, or each part by itself. */
 export const makeUp: PhotoTool = {
@@ -78,7 +78,7 @@ function MakeUpPanel({ face }: { face: FoundFace }) {
 		show();
 	};
 	return (
-		<div className={styles.panel}>
+		<PanelRows>
 			<CatalogPanel
 				key={section}
 				label={appStrings[titles[section]]}
@@ -98,6 +98,6 @@ function MakeUpPanel({ face }: { face: FoundFace }) {
 				selected={section}
 				onSelect={setSection}
 			/>
-		</div>
+		</PanelRows>
 	);
 }

@@ -8,12 +8,12 @@ import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
+import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { SliderRow } from "../../../tools/SliderRow.tsx";
 import { balance } from "../../../valueRange.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import styles from "./sculpt.module.css";
 
 /** Other proportions of a face. */
 export const sculpt: PhotoTool = {
@@ -96,7 +96,7 @@ function SculptPanel({ face }: { face: FoundFace }) {
 	const features = Object.entries(groups[group]) as [FaceCode, IconName][];
 	const icon = features.find(([name]) => name === feature)?.[1];
 	return (
-		<div className={styles.panel}>
+		<PanelRows>
 			<SliderRow
 				label={icon ? iconLabelOf(icon) : ""}
 				range={balance}
@@ -110,9 +110,7 @@ function SculptPanel({ face }: { face: FoundFace }) {
 						key={name}
 						icon={icon}
 						selected={name === feature}
-						badge={
-							values.get(name)?.value ? <span className={styles.set} /> : null
-						}
+						changed={!!values.get(name)?.value}
 						onClick={() => setFeature(name)}
 					/>
 				))}
@@ -126,6 +124,6 @@ function SculptPanel({ face }: { face: FoundFace }) {
 					setFeature(Object.keys(groups[id])[0] as FaceCode);
 				}}
 			/>
-		</div>
+		</PanelRows>
 	);
 }
