@@ -1,6 +1,6 @@
-import type { MaskPicture } from "../photo/mask/maskPicture.ts";
-import { type RoughMask, refineMask } from "../photo/mask/refineMask.ts";
-import { stretch } from "../photo/mask/stretch.ts";
+import type { MaskPicture } from "../mask/maskPicture.ts";
+import { type RoughMask, refineMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Picture } from "./modelPicture.ts";

@@ -1,9 +1,9 @@
-import { boxBlur } from "../photo/mask/boxBlur.ts";
-import { type Colors, readColors } from "../photo/mask/colors.ts";
-import { liftSubject } from "../photo/mask/liftSubject.ts";
-import { drawMask, type MaskPicture } from "../photo/mask/maskPicture.ts";
-import { type RoughMask, refineMask } from "../photo/mask/refineMask.ts";
-import { stretch, stretcher } from "../photo/mask/stretch.ts";
+import { boxBlur } from "../mask/boxBlur.ts";
+import { type Colors, readColors } from "../mask/colors.ts";
+import { liftSubject } from "../mask/liftSubject.ts";
+import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
+import { type RoughMask, refineMask } from "../mask/refineMask.ts";
+import { stretch, stretcher } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
 import { certain, findSubject, isAboutPeople } from "./cutOut.ts";
 import { findPeople } from "./findPeople.ts";

@@ -1,4 +1,4 @@
-import type { RoughMask } from "../photo/mask/refineMask.ts";
+import type { RoughMask } from "../mask/refineMask.ts";
 import { ModelEye, type Picture } from "./modelPicture.ts";
 import { ask, type Models, type OnLoading } from "./models.ts";
 

@@ -1,5 +1,5 @@
+import type { MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
-import type { MaskPicture } from "../photo/mask/maskPicture.ts";
 import type { Size } from "../render/placement.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { lettersIn } from "./lettersIn.ts";

@@ -1,4 +1,4 @@
-import type { MaskPicture } from "../photo/mask/maskPicture.ts";
+import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { cutOut } from "./cutOut.ts";

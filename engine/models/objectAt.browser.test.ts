@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { modelEngine } from "../../src/native/modelEngine.ts";
-import type { MaskPicture } from "../photo/mask/maskPicture.ts";
+import type { MaskPicture } from "../mask/maskPicture.ts";
 import portrait from "./fixtures/astronaut.jpg?url";
 
 const photo = async () =>

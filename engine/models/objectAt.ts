@@ -1,5 +1,5 @@
-import type { MaskPicture } from "../photo/mask/maskPicture.ts";
-import { refineMask } from "../photo/mask/refineMask.ts";
+import type { MaskPicture } from "../mask/maskPicture.ts";
+import { refineMask } from "../mask/refineMask.ts";
 import { fitInside, type Size } from "../render/placement.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";

@@ -1,5 +1,6 @@
 import { openFileAccess } from "../export/fileAccess.ts";
 import { fillPart } from "../fill/fillPart.ts";
+import { openMask } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { OpenFile } from "../render/openFile.ts";
@@ -10,7 +11,6 @@ import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
 import { pngRows } from "./file/pngRows.ts";
 import { readUpright } from "./file/readPhoto.ts";
-import { openMask } from "./mask/maskPicture.ts";
 import type { PhotoEdit } from "./photoEdit.ts";
 import type { Patch } from "./retouch/patch.ts";
 

@@ -1,6 +1,6 @@
+import { redrawSubject } from "../../mask/liftSubject.ts";
+import { openMask } from "../../mask/maskPicture.ts";
 import { sizeWithin } from "../../render/placement.ts";
-import { redrawSubject } from "../mask/liftSubject.ts";
-import { openMask } from "../mask/maskPicture.ts";
 import { type LensShape, placesIn } from "./lensShapes.ts";
 import { redrawPart } from "./redrawPart.ts";
 import type { Retoucher } from "./retouch.ts";

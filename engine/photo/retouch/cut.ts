@@ -1,5 +1,5 @@
-import { liftSubject } from "../mask/liftSubject.ts";
-import { openMask } from "../mask/maskPicture.ts";
+import { liftSubject } from "../../mask/liftSubject.ts";
+import { openMask } from "../../mask/maskPicture.ts";
 import type { Retoucher } from "./retouch.ts";
 
 /** Leaves the subject of a photo, with another background or none. */

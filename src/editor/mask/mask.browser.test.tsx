@@ -1,7 +1,7 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { beforeEach, expect, test } from "vitest";
-import { readMask } from "../../../engine/photo/mask/maskPicture.ts";
+import { readMask } from "../../../engine/mask/maskPicture.ts";
 import { MaskLayer, type MaskMode } from "./MaskLayer.tsx";
 import { Mask } from "./mask.ts";
 

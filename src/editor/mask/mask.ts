@@ -1,9 +1,9 @@
-import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import {
 	drawMask,
 	type MaskPicture,
 	readMask,
-} from "../../../engine/photo/mask/maskPicture.ts";
+} from "../../../engine/mask/maskPicture.ts";
+import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import type { Size } from "../../../engine/render/placement.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 

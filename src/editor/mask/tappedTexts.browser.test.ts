@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { readMask } from "../../../engine/photo/mask/maskPicture.ts";
+import { readMask } from "../../../engine/mask/maskPicture.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { Mask } from "./mask.ts";
 import { middleOf, TappedTexts } from "./tappedTexts.ts";

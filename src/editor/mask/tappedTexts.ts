@@ -1,10 +1,10 @@
-import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
-import type { FoundText } from "../../../engine/models/findTexts.ts";
 import {
 	drawMask,
 	type MaskPicture,
 	readMask,
-} from "../../../engine/photo/mask/maskPicture.ts";
+} from "../../../engine/mask/maskPicture.ts";
+import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
+import type { FoundText } from "../../../engine/models/findTexts.ts";
 import type { Mask, Place } from "./mask.ts";
 
 /** Selects lines of text: all at first, then each by a tap, which also lets it stay. */

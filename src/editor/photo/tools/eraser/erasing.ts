@@ -1,7 +1,7 @@
 import {
 	type MaskPicture,
 	readMask,
-} from "../../../../../engine/photo/mask/maskPicture.ts";
+} from "../../../../../engine/mask/maskPicture.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";

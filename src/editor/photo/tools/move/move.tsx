@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { readMask } from "../../../../../engine/photo/mask/maskPicture.ts";
+import { readMask } from "../../../../../engine/mask/maskPicture.ts";
 import type { Placement } from "../../../../../engine/photo/retouch/move.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";

@@ -1,4 +1,4 @@
-import { sizeWithin } from "../../render/placement.ts";
+import { sizeWithin } from "../render/placement.ts";
 import { boxBlur } from "./boxBlur.ts";
 import { type Colors, readColors } from "./colors.ts";
 import { readMask } from "./maskPicture.ts";

@@ -1,5 +1,5 @@
-import { readableCanvas } from "../../media/readableCanvas.ts";
-import type { Size } from "../../render/placement.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import type { Size } from "../render/placement.ts";
 
 /** Colours from 0 to 1. */
 export interface Colors extends Size {

@@ -1,5 +1,5 @@
-import { readableCanvas } from "../../media/readableCanvas.ts";
-import { type Area, type Size, sizeWithin } from "../../render/placement.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import { type Area, type Size, sizeWithin } from "../render/placement.ts";
 import { readColors } from "./colors.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";

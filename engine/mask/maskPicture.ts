@@ -1,6 +1,6 @@
-import { readableCanvas } from "../../media/readableCanvas.ts";
-import type { OpenFile } from "../../render/openFile.ts";
-import type { Size } from "../../render/placement.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import type { OpenFile } from "../render/openFile.ts";
+import type { Size } from "../render/placement.ts";
 
 /**
  * A part of a photo: how much of each place belongs to it, from 0 to 255. It has a size of

@@ -1,4 +1,4 @@
-import type { Size } from "../../render/placement.ts";
+import type { Size } from "../render/placement.ts";
 
 /** Between which two of `from` values each of `to` lies, and how near to the second. */
 interface Between {
