@@ -1,18 +1,13 @@
 import { readFile } from "node:fs/promises";
-import { join } from "node:path";
 import { buildTestProgram } from "../server/testProgram.ts";
 import { createJob, upload, visitorOf } from "../server/testVisitor.ts";
+import { film } from "../test/film.ts";
 
 // 500 phones at once, each signed in and watching a document: they send a job, watch it
 // and ask on. What a call takes, against an empty answer of the same server under the same
 // load: at most 5 times.
 
 const phones = 500;
-const film = join(
-	import.meta.dirname,
-	"../src/editor/video/fixtures/threeColours.mp4",
-);
-
 export default async function ({ report }) {
 	const server = await buildTestProgram();
 	server.start();

@@ -2,10 +2,12 @@ import {
 	type Browser,
 	type BrowserContext,
 	chromium,
+	type FileChooser,
 	type Page,
 } from "playwright";
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from "vitest";
 import { findChromium } from "../scripts/chromium.mjs";
+import { film } from "./film.ts";
 import { serveBuiltApp } from "./serveBuiltApp.ts";
 
 // Importing this gives each test of a file a new phone with the built app.
@@ -58,3 +60,29 @@ afterAll(async () => {
 /** Taps the button with this name that came last. */
 export const tap = (name: string | RegExp) =>
 	page.getByRole("button", { name, exact: true }).last().tap();
+
+/** The bar hears two quick taps as one: its buttons may change in between. */
+export async function tapInBar(name: string): Promise<void> {
+	await page.waitForTimeout(600);
+	await tap(name);
+}
+
+export type PickedFiles = Parameters<FileChooser["setFiles"]>[0];
+
+/** Taps a button that asks for files, and picks these. */
+export async function pick(
+	button: string | RegExp,
+	files: PickedFiles = film,
+): Promise<void> {
+	const chooser = page.waitForEvent("filechooser");
+	await tap(button);
+	await (await chooser).setFiles(files);
+}
+
+/** Begins a project with a film, from home. */
+export async function editFilm(files?: PickedFiles): Promise<void> {
+	await page.goto(address);
+	await pick(/^start editing/i, files);
+	// Home has buttons of the same names as the editor.
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
+}

@@ -25,7 +25,7 @@ export interface EngineWorkerOptions {
  * - `src/native/photoEngine.ts`:
  *
  *       export const photoEngine = new EngineWorker<PhotoEngine>(
- *       	() => new Worker(new URL("../../engine/photo/main.ts", import.meta.url), {
+ *       	() => new Worker(new URL("../photo/main.ts", import.meta.url), {
  *       		type: "module", name: "photo engine" }),
  *       	appFiles,
  *       );

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
-import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { referral } from "../../protocol/credits.ts";
 import { jobStatus } from "../../protocol/jobs.ts";
+import { film } from "../../test/film.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -17,9 +17,7 @@ import {
 	type Visitor,
 } from "../testVisitor.ts";
 
-const film = readFileSync(
-	join(import.meta.dirname, "../../src/editor/video/fixtures/threeColours.mp4"),
-);
+const content = readFileSync(film);
 
 let server: TestServer;
 
@@ -50,7 +48,10 @@ test("work costs credits when there is a result, and never more than somebody ha
 	);
 	expect(await creditOf(ann)).toMatchObject({ gift: 3 });
 	// Three seconds cost two.
-	const ends = await Promise.all([work("a.mp4", film), work("b.mp4", film)]);
+	const ends = await Promise.all([
+		work("a.mp4", content),
+		work("b.mp4", content),
+	]);
 	expect(ends.sort()).toEqual([jobStatus.done, jobStatus.shortOfCredits]);
 	expect(await creditOf(ann)).toMatchObject({ gift: 1 });
 	// The gift comes once.

@@ -4,17 +4,13 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
+import { film } from "../../test/film.ts";
 import {
 	openTestServer,
 	surroundings,
 	type TestServer,
 } from "../testServer.ts";
 import { createJob, newsOf, upload, type Visitor } from "../testVisitor.ts";
-
-const film = join(
-	import.meta.dirname,
-	"../../src/editor/video/fixtures/threeColours.mp4",
-);
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;

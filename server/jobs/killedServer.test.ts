@@ -4,6 +4,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import { PGlite } from "@electric-sql/pglite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
+import { film } from "../../test/film.ts";
 import { buildTestProgram } from "../testProgram.ts";
 import {
 	createJob,
@@ -13,10 +14,6 @@ import {
 	visitorOf,
 } from "../testVisitor.ts";
 
-const film = join(
-	import.meta.dirname,
-	"../../src/editor/video/fixtures/threeColours.mp4",
-);
 /** KILLS=50 for a longer trial. */
 const kills = Number(process.env.KILLS ?? 3);
 const phonesAtOnce = 4;

@@ -1,16 +1,11 @@
 import { readFile } from "node:fs/promises";
-import { fileURLToPath } from "node:url";
 import type { Page } from "playwright";
 import { beforeEach, expect, test } from "vitest";
+import { film } from "../../test/film.ts";
 import { address, page, phone, tap } from "../../test/phone.ts";
 import { fingersOn } from "../../test/touch.ts";
 
 // From home to a saved film and back the next day: the built app, a phone's screen, taps.
-
-/** A second of red, of green and of blue, with a tone. */
-const film = fileURLToPath(
-	new URL("../editor/video/fixtures/threeColours.mp4", import.meta.url),
-);
 
 beforeEach(async () => {
 	// The device's own window for choosing a place can't be tapped from here.

@@ -1,11 +1,6 @@
-import { fileURLToPath } from "node:url";
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
-import { address, page, tap } from "../../test/phone.ts";
-
-const film = fileURLToPath(
-	new URL("../editor/video/fixtures/threeColours.mp4", import.meta.url),
-);
+import { address, editFilm, page, tap } from "../../test/phone.ts";
 
 async function failGraphics(page: Page): Promise<void> {
 	const browser = await page.context().browser()?.newBrowserCDPSession();
@@ -31,14 +26,7 @@ async function colourOf(page: Page): Promise<string | undefined> {
 }
 
 test("a failure of the browser's graphics side takes neither the page nor an edit", async () => {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await page
-		.getByRole("button", { name: /^start editing/i })
-		.first()
-		.tap();
-	await (await chooser).setFiles(film);
-	await page.getByRole("region", { name: "Timeline" }).waitFor();
+	await editFilm();
 	await expect.poll(() => colourOf(page)).toBe("red");
 	await tap("Edit");
 	for (let step = 0; step < 35; step++) await page.keyboard.press("ArrowRight");

@@ -1,24 +1,13 @@
 import { fileURLToPath } from "node:url";
 import { beforeEach, expect, test } from "vitest";
-import { address, page, tap } from "../../../test/phone.ts";
+import { editFilm, page, pick, tap } from "../../../test/phone.ts";
 
 // The editor as it is in the hand: the built app, a phone's screen, taps.
 
 const fileAt = (path: string) => fileURLToPath(new URL(path, import.meta.url));
-/** A second of red, of green and of blue, with a tone. */
-const film = fileAt("fixtures/threeColours.mp4");
 const photo = fileAt("../../../engine/media/fixtures/turned.jpg");
 
-beforeEach(async () => {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await page
-		.getByRole("button", { name: /^start editing/i })
-		.first()
-		.tap();
-	await (await chooser).setFiles(film);
-	await page.getByRole("region", { name: "Timeline" }).waitFor();
-});
+beforeEach(() => editFilm());
 
 /** The lengths of the clips, as they are read out. */
 const clips = () =>
@@ -59,9 +48,7 @@ test("splits, deletes, duplicates and takes it back", async () => {
 test("shows a photo in place of a video, which has no sound or speed", async () => {
 	await expect.poll(clips).toBe("00:03");
 	await tap("Edit");
-	const chooser = page.waitForEvent("filechooser");
-	await tap("Replace");
-	await (await chooser).setFiles(photo);
+	await pick("Replace", photo);
 	await page.getByRole("button", { name: "turned, 00:03" }).waitFor();
 	const tools = page.getByRole("toolbar", { name: "Toolbar" });
 	await expect.poll(() => tools.innerText()).not.toMatch(/Volume|Speed/);

@@ -1,28 +1,13 @@
-import { fileURLToPath } from "node:url";
-import type { FileChooser, Locator, Page } from "playwright";
-import { beforeEach, expect, test } from "vitest";
-import { address, page } from "../../../test/phone.ts";
+import type { Locator, Page } from "playwright";
+import { expect, test } from "vitest";
+import { editFilm, type PickedFiles, page, pick } from "../../../test/phone.ts";
 import { fingersOn } from "../../../test/touch.ts";
-
-/** A second of red, of green and of blue, with a tone. */
-const film = fileURLToPath(
-	new URL("fixtures/threeColours.mp4", import.meta.url),
-);
-
-beforeEach(async () => {
-	await page.goto(address);
-});
 
 const button = (name: string | RegExp) =>
 	page.getByRole("button", { name, exact: true }).last();
 
 test("a film is cut, trimmed, laid over and exported with the fingers", async () => {
 	const fingers = await fingersOn(page);
-	const pick = async (name: string | RegExp, file: PickedFile) => {
-		const chooser = page.waitForEvent("filechooser");
-		await button(name).tap();
-		await (await chooser).setFiles(file);
-	};
 	const timeline = page.getByRole("region", { name: "Timeline" });
 	const clips = page.getByRole("button", { name: /, 00:0\d$/ });
 	const overlay = page.locator("[data-overlay]");
@@ -33,7 +18,7 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 		await fingers.tap(x, y);
 	};
 
-	await pick(/start editing/i, film);
+	await editFilm();
 	await until(() => clips.count()).toBe(1);
 	// Models and FFmpeg may use several threads.
 	expect(await page.evaluate(() => crossOriginIsolated)).toBe(true);
@@ -162,9 +147,7 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 
 test("a clip is placed on the canvas, moves between keyframes, and is fitted again", async () => {
 	const fingers = await fingersOn(page);
-	const chooser = page.waitForEvent("filechooser");
-	await button(/start editing/i).tap();
-	await (await chooser).setFiles(film);
+	await editFilm();
 	await button("Edit").waitFor();
 	const canvas = await placeOf(page.locator("[data-canvas]"));
 	const outline = page.locator("[data-kind=clip] > :first-child");
@@ -241,9 +224,7 @@ async function colorOfVideo(
 	return names[lit as keyof typeof names] ?? lit;
 }
 
-type PickedFile = Parameters<FileChooser["setFiles"]>[0];
-
-async function whitePhoto(page: Page): Promise<PickedFile> {
+async function whitePhoto(page: Page): Promise<PickedFiles> {
 	const url = await page.evaluate(() => {
 		const canvas = document.createElement("canvas");
 		const context = canvas.getContext("2d") as CanvasRenderingContext2D;

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { film } from "../../../test/film.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
@@ -18,7 +19,6 @@ const kills = Number(KILLS ?? 3);
 const safeMs = KILLS ? 1000 : 5000;
 
 const fileAt = (path: string) => fileURLToPath(new URL(path, import.meta.url));
-const film = fileAt("fixtures/threeColours.mp4");
 const photo = fileAt("../../../engine/media/fixtures/turned.jpg");
 
 let app: Awaited<ReturnType<typeof serveBuiltApp>>;

@@ -1,19 +1,10 @@
-import { fileURLToPath } from "node:url";
 import { beforeEach, expect, test, vi } from "vitest";
-import { address, page, tap } from "../../../test/phone.ts";
+import { editFilm, page, tap } from "../../../test/phone.ts";
 
 vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
 
-/** A second of red, of green and of blue. */
-const film = fileURLToPath(
-	new URL("fixtures/threeColours.mp4", import.meta.url),
-);
-
 beforeEach(async () => {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await tap(/start editing/i);
-	await (await chooser).setFiles(film);
+	await editFilm();
 	await expect.poll(shownColor).toBe("red");
 });
 

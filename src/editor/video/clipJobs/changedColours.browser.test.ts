@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Media } from "../../../../engine/media/media.ts";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
+import film from "../../../../test/threeColours.mp4?url";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
 	loadLocalFiles,
@@ -8,7 +9,6 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import oddFilm from "../fixtures/oddPixels.mp4?url";
-import film from "../fixtures/threeColours.mp4?url";
 
 /** The colour in the middle of a picture. */
 async function colourAt(media: Media, timeSec: number): Promise<number[]> {

@@ -1,14 +1,16 @@
 import { readFile } from "node:fs/promises";
-import { fileURLToPath } from "node:url";
-import type { FileChooser } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend } from "../../../../server/testBackend.ts";
 import { hasObjectStore, startBucket } from "../../../../server/testBucket.ts";
-import { address, app, page, tap } from "../../../../test/phone.ts";
-
-const film = fileURLToPath(
-	new URL("../fixtures/threeColours.mp4", import.meta.url),
-);
+import { film } from "../../../../test/film.ts";
+import {
+	address,
+	app,
+	editFilm,
+	type PickedFiles,
+	page,
+	tap,
+} from "../../../../test/phone.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
 let bucket: Awaited<ReturnType<typeof startBucket>> | undefined;
@@ -27,7 +29,7 @@ afterAll(async () => {
 });
 
 test("the server's version of a clip comes as one edit, also when the app was closed meanwhile", async () => {
-	const clip = await chooseClip(film);
+	const clip = await chooseClip();
 	await tap("FPS");
 	const job = page.getByRole("progressbar", { name: "FPS" });
 	await job.waitFor();
@@ -72,14 +74,8 @@ test("an upload that was cut by a reload goes on where it stopped", async () => 
 	expect(sent).toEqual([expect.stringMatching(secondPart)]);
 });
 
-async function chooseClip(file: Parameters<FileChooser["setFiles"]>[0]) {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await page
-		.getByRole("button", { name: /^start editing/i })
-		.first()
-		.tap();
-	await (await chooser).setFiles(file);
+async function chooseClip(file?: PickedFiles) {
+	await editFilm(file);
 	const clip = page.getByRole("button", { name: /, 00:03$/ });
 	await clip.tap();
 	return clip;

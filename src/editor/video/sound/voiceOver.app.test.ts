@@ -1,19 +1,14 @@
 import { mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { fileURLToPath } from "node:url";
 import { type Browser, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { findChromium } from "../../../../scripts/chromium.mjs";
+import { film } from "../../../../test/film.ts";
 import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
 import { waveFile } from "../../../platform/recorder/waveFile.ts";
 
 vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
-
-/** Three seconds with a quiet tone of 440 Hz. */
-const film = fileURLToPath(
-	new URL("../fixtures/threeColours.mp4", import.meta.url),
-);
 
 const everySec = 0.5;
 /** Each word of what is "spoken" has a pitch of its own. */

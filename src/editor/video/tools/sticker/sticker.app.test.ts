@@ -1,23 +1,8 @@
-import { fileURLToPath } from "node:url";
 import { expect, test } from "vitest";
-import { address, page, tap } from "../../../../../test/phone.ts";
-
-const film = fileURLToPath(
-	new URL("../../fixtures/threeColours.mp4", import.meta.url),
-);
+import { editFilm, page, tap, tapInBar } from "../../../../../test/phone.ts";
 
 test("a sticker is found by a word, laid over the film and replaced", async () => {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await tap(/start editing/i);
-	await (await chooser).setFiles(film);
-	// Home has buttons of the same names.
-	await page.getByRole("region", { name: "Timeline" }).waitFor();
-	/** The bar hears two quick taps as one: its buttons may change in between. */
-	const tapInBar = async (name: string) => {
-		await page.waitForTimeout(600);
-		await tap(name);
-	};
+	await editFilm();
 	const shown = () =>
 		page
 			.locator("[data-overlay]")

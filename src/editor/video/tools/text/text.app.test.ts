@@ -1,26 +1,10 @@
-import { fileURLToPath } from "node:url";
 import { beforeEach, expect, test } from "vitest";
-import { address, page, tap } from "../../../../../test/phone.ts";
-
-const film = fileURLToPath(
-	new URL("../../fixtures/threeColours.mp4", import.meta.url),
-);
+import { editFilm, page, tap, tapInBar } from "../../../../../test/phone.ts";
 
 beforeEach(async () => {
-	await page.goto(address);
-	const chooser = page.waitForEvent("filechooser");
-	await tap(/start editing/i);
-	await (await chooser).setFiles(film);
-	// Home has buttons of the same names.
-	await page.getByRole("region", { name: "Timeline" }).waitFor();
+	await editFilm();
 	await tapInBar("Text");
 });
-
-/** The bar hears two quick taps as one: its buttons may change in between. */
-async function tapInBar(name: string) {
-	await page.waitForTimeout(600);
-	await tap(name);
-}
 
 const field = () => page.getByPlaceholder("Type your text");
 /** The words on the timeline's blocks. */
