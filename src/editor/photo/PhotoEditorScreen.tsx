@@ -5,16 +5,14 @@ import {
 	logAnalyticsEvent,
 	logScreen,
 } from "../../platform/analytics/logAnalyticsEvent.ts";
-import { localFolderExists } from "../../platform/files/localFolders.ts";
-import { logError } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
-import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
 import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
+import { useOpenProject } from "../useOpenProject.ts";
 import { useUnsavedWarning } from "../useUnsavedWarning.ts";
 import styles from "./PhotoEditorScreen.module.css";
 import { OpeningPhoto } from "./picture/OpeningPhoto.tsx";
@@ -24,56 +22,31 @@ import { PhotoSession } from "./session/photoSession.ts";
 import { PhotoToolBar } from "./tools/PhotoToolBar.tsx";
 import { PhotoSessionContext, usePhotoSession } from "./usePhotoSession.ts";
 
+const openPhoto = (projectFolder: string) => PhotoSession.open(projectFolder);
+
 /** The photo editor: the photo fills the screen, the tools lie under the thumb. */
 export default function PhotoEditorScreen({
 	projectFolder,
 }: {
 	projectFolder: string;
 }) {
-	const layer = useLayer();
-	const [session, setSession] = useState<PhotoSession>();
-	const [isShown, setShown] = useState(false);
-	const [failure, setFailure] = useState<unknown>();
-	const [attempt, setAttempt] = useState(1);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
-	useEffect(() => {
-		let left = false;
-		void logScreen("editor");
-		const opened = PhotoSession.open(projectFolder);
-		opened.then(
-			(session) => !left && setSession(session),
-			(error) => {
-				logError(`Photo ${projectFolder} does not open`, error);
-				if (left) return;
-				// It could not be stored, and whoever picked it tells the user.
-				if (!localFolderExists(projectFolder)) layer.close();
-				else setFailure(error);
-			},
-		);
-		return () => {
-			left = true;
-			opened.then(
-				(session) => session.close(),
-				() => {},
-			);
-		};
-	}, [projectFolder, attempt]);
-	const retry = () => {
-		setFailure(undefined);
-		setAttempt(attempt + 1);
-	};
+	const { session, failure, reopen } = useOpenProject(projectFolder, openPhoto);
+	const [shown, setShown] = useState<PhotoSession>();
+	useEffect(() => void logScreen("editor"), []);
 	return (
 		<PhotoSessionContext value={session}>
 			<EditorFrame
 				header={<EditorHeader>{session && <PhotoActions />}</EditorHeader>}
 				picture={
 					failure ? (
-						<UnopenedProject failure={failure} onRetry={retry} />
+						<UnopenedProject failure={failure} onRetry={reopen} />
 					) : (
 						<>
 							{session && <PhotoPicture />}
 							{session && <RunningJobs jobs={session.jobs} />}
-							{!isShown && <OpeningPhoto projectFolder={projectFolder} />}
+							{(!session || shown !== session) && (
+								<OpeningPhoto projectFolder={projectFolder} />
+							)}
 						</>
 					)
 				}
@@ -82,7 +55,7 @@ export default function PhotoEditorScreen({
 				tools={session && <PhotoToolBar />}
 			/>
 			{session && (
-				<PhotoWatch session={session} onShown={() => setShown(true)} />
+				<PhotoWatch session={session} onShown={() => setShown(session)} />
 			)}
 		</PhotoSessionContext>
 	);

@@ -1,14 +1,12 @@
-import { useCallback, useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { handleProcessUiError } from "../../app/processUi.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
-import { localFolderExists } from "../../platform/files/localFolders.ts";
-import { logError } from "../../platform/log/appLog.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
-import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
 import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
+import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
 import { ExportButton } from "./export/ExportButton.tsx";
@@ -37,51 +35,24 @@ export default function EditorScreen({
 	projectFolder,
 	appState,
 }: EditorScreenProps) {
-	const layer = useLayer();
-	const [session, setSession] = useState<EditorSession>();
-	const [isPictureShown, setPictureShown] = useState(false);
-	const [failure, setFailure] = useState<unknown>();
-	const [attempt, setAttempt] = useState(1);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
-	useEffect(() => {
-		let left = false;
-		const opened = openSession(projectFolder);
-		const show = (session: EditorSession) => !left && setSession(session);
-		opened.then(show, (error) => {
-			logError(`Project ${projectFolder} does not open`, error);
-			if (left) return;
-			// What was picked could not be used, and whoever picked it tells the user.
-			if (!localFolderExists(projectFolder)) layer.close();
-			else setFailure(error);
-		});
-		return () => {
-			left = true;
-			opened.then(
-				(session) => session.close(),
-				() => {},
-			);
-		};
-	}, [projectFolder, attempt]);
-
-	const open = useCallback(() => {
-		setFailure(undefined);
-		setSession(undefined);
-		setPictureShown(false);
-		setAttempt((attempts) => attempts + 1);
-	}, []);
+	const { session, failure, reopen } = useOpenProject(
+		projectFolder,
+		openSession,
+	);
+	const [shown, setShown] = useState<EditorSession>();
 	return (
 		<EditorSessionContext value={session}>
 			<EditorFrame
 				header={<EditorHeader>{session && <ExportButton />}</EditorHeader>}
 				picture={
 					failure ? (
-						<UnopenedProject failure={failure} onRetry={open} />
+						<UnopenedProject failure={failure} onRetry={reopen} />
 					) : (
 						<>
 							{session && <EditorPreview />}
-							{session && <MissingMediaNotice onBrought={open} />}
+							{session && <MissingMediaNotice onBrought={reopen} />}
 							{session && <RunningJobs jobs={session.jobs} />}
-							{!isPictureShown && (
+							{(!session || shown !== session) && (
 								<OpeningPicture projectFolder={projectFolder} />
 							)}
 						</>
@@ -95,7 +66,7 @@ export default function EditorScreen({
 				<EditorWatch
 					session={session}
 					firstTool={appState}
-					onPictureShown={() => setPictureShown(true)}
+					onPictureShown={() => setShown(session)}
 				/>
 			)}
 		</EditorSessionContext>

@@ -1,14 +1,8 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { saveResultToDevice } from "../../../media/gallery/saveResultToDevice.ts";
-import {
-	canShareMedia,
-	shareMediaFile,
-} from "../../../media/gallery/shareMediaFile.ts";
-import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
-import { Button } from "../../../ui/components/Button.tsx";
 import { formatFileSize } from "../../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { useMediaUrl } from "../../../ui/media/useMediaUrl.ts";
+import { SaveAndShare } from "../../SaveAndShare.tsx";
 import screen from "./ExportScreen.module.css";
 import { canvasOf, expectedFilm } from "./exportChoices.ts";
 import type { ExportRun } from "./exportRun.ts";
@@ -51,30 +45,7 @@ export function ExportedFilm({
 				</p>
 			</div>
 			<div className={screen.buttons}>
-				<Button
-					size="large"
-					icon="download"
-					onClick={() => {
-						logAnalyticsEvent("appbar_dl_tap", { type: "videoEdit" });
-						void saveResultToDevice("videoEdit", path);
-					}}
-				>
-					{appStrings.save}
-				</Button>
-				{canShareMedia(path) && (
-					<Button
-						kind="tonal"
-						tone="neutral"
-						size="large"
-						icon="share"
-						onClick={() => {
-							logAnalyticsEvent("appbar_share_tap", { type: "videoEdit" });
-							void shareMediaFile(path);
-						}}
-					>
-						{appStrings.share}
-					</Button>
-				)}
+				<SaveAndShare type="videoEdit" path={path} />
 			</div>
 		</div>
 	);
