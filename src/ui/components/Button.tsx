@@ -3,7 +3,6 @@ import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
 import styles from "./Button.module.css";
 import { classNames } from "./classNames.ts";
-import { Spinner } from "./Spinner.tsx";
 
 interface ButtonProps extends ComponentProps<"button"> {
 	kind?: "filled" | "outlined" | "tonal" | "plain";
@@ -12,8 +11,6 @@ interface ButtonProps extends ComponentProps<"button"> {
 	icon?: IconName;
 	/** As wide as its parent. */
 	wide?: boolean;
-	/** Its action is running: shows that, keeps its width and takes no taps. */
-	busy?: boolean;
 }
 
 export function Button({
@@ -22,18 +19,10 @@ export function Button({
 	size = "medium",
 	icon,
 	wide,
-	busy,
-	disabled,
 	className,
 	children,
 	...rest
 }: ButtonProps) {
-	const content = (
-		<>
-			{icon && <Icon name={icon} size={20} />}
-			{children}
-		</>
-	);
 	return (
 		<button
 			type="button"
@@ -45,20 +34,10 @@ export function Button({
 				wide && styles.wide,
 				className,
 			)}
-			disabled={disabled || busy}
-			aria-busy={busy || undefined}
 			{...rest}
 		>
-			{busy ? (
-				<>
-					<span className={styles.hidden}>{content}</span>
-					<span className={styles.busy}>
-						<Spinner size={22} />
-					</span>
-				</>
-			) : (
-				content
-			)}
+			{icon && <Icon name={icon} size={20} />}
+			{children}
 		</button>
 	);
 }

@@ -10,9 +10,7 @@ interface IconButtonProps extends Omit<ComponentProps<"button">, "children"> {
 	label: string;
 	/** The icon's size; the button itself is always 44 pixels. */
 	size?: number;
-	kind?: "plain" | "tonal" | "filled" | "overlay";
-	/** For buttons that stay on or off. */
-	selected?: boolean;
+	kind?: "plain" | "tonal" | "filled";
 }
 
 export function IconButton({
@@ -20,21 +18,14 @@ export function IconButton({
 	label,
 	size = 24,
 	kind = "plain",
-	selected,
 	className,
 	...rest
 }: IconButtonProps) {
 	return (
 		<button
 			type="button"
-			className={classNames(
-				styles.button,
-				styles[kind],
-				selected && styles.selected,
-				className,
-			)}
+			className={classNames(styles.button, styles[kind], className)}
 			aria-label={label}
-			aria-pressed={selected}
 			title={label}
 			{...rest}
 		>

@@ -15,7 +15,6 @@ interface ListRowProps {
 	/** The choice in force among its neighbours. */
 	selected?: boolean;
 	danger?: boolean;
-	disabled?: boolean;
 	onClick?: () => void;
 }
 
@@ -27,7 +26,6 @@ export function ListRow({
 	leads,
 	selected,
 	danger,
-	disabled,
 	onClick,
 }: ListRowProps) {
 	const content = (
@@ -59,7 +57,6 @@ export function ListRow({
 			type="button"
 			className={className}
 			aria-current={selected || undefined}
-			disabled={disabled}
 			onClick={onClick}
 		>
 			{content}

@@ -84,19 +84,6 @@ it("tabs move with the arrow keys, and round the ends", async () => {
 	expect(document.activeElement?.textContent).toBe("Clips");
 });
 
-it.each([
-	["Short", 18],
-	["Long enough to need a smaller size", undefined],
-])("text “%s” fits", (text, size) => {
-	place.style.font = "18px sans-serif";
-	render(<AutoFitText mode="fit">{text}</AutoFitText>);
-	const element = place.firstElementChild as HTMLElement;
-	const shown = Number.parseFloat(getComputedStyle(element).fontSize);
-	expect(element.scrollWidth).toBeLessThanOrEqual(element.clientWidth);
-	if (size) expect(shown).toBe(size);
-	else expect(shown).toBeGreaterThan(8);
-});
-
 it("a sliding text changes to another one", () => {
 	const long = "A text that is much too long for its place, by far";
 	render(<AutoFitText mode="slide">{long}</AutoFitText>);

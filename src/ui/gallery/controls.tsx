@@ -20,7 +20,6 @@ export function Buttons() {
 			</Line>
 			<Line>
 				<Button icon="save">Save</Button>
-				<Button busy>Save</Button>
 				<Button disabled>Save</Button>
 				<Button kind="plain" disabled>
 					Skip
@@ -47,8 +46,6 @@ export function Buttons() {
 				<IconButton icon="back_arrow" label="Back" />
 				<IconButton icon="share" label="Share" kind="tonal" />
 				<IconButton icon="done" label="Done" kind="filled" />
-				<IconButton icon="playButton" label="Play" kind="overlay" />
-				<IconButton icon="sun" label="Light" selected />
 				<IconButton icon="deleteItem" label="Delete" disabled />
 			</Line>
 		</Section>
@@ -57,16 +54,9 @@ export function Buttons() {
 
 export function Inputs() {
 	const [name, setName] = useState("Summer in Lisbon");
-	const [mail, setMail] = useState("anna@");
 	return (
 		<Section title="Inputs">
-			<TextField label="Name" value={name} onChange={setName} />
-			<TextField
-				label="E-mail"
-				value={mail}
-				onChange={setMail}
-				error="Please enter a valid email address"
-			/>
+			<TextField placeholder="Name" value={name} onChange={setName} />
 			<TextField
 				icon="search"
 				placeholder="Search"
@@ -87,7 +77,6 @@ export function Inputs() {
 				fill="startFromMid"
 			/>
 			<Slider label="Speed" value={130} max={200} markedValue={100} />
-			<Slider label="Zoom" value={40} thumb="pill" />
 			<Slider label="Disabled" value={40} disabled />
 		</Section>
 	);

@@ -3,11 +3,9 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { AutoFitText } from "../components/AutoFitText.tsx";
 import { Button } from "../components/Button.tsx";
 import { EmptyState } from "../components/EmptyState.tsx";
-import { IconButton } from "../components/IconButton.tsx";
 import { ListRow } from "../components/ListRow.tsx";
 import { Logo } from "../components/Logo.tsx";
 import { ProgressRing } from "../components/ProgressRing.tsx";
-import { Slider } from "../components/Slider.tsx";
 import { Strip } from "../components/Strip.tsx";
 import { Tabs } from "../components/Tabs.tsx";
 import { ToolIconButton } from "../components/ToolIconButton.tsx";
@@ -62,14 +60,8 @@ export function Tools() {
 		<Section title="Tools">
 			<ToolStrip />
 			<Line>
-				<ToolIconButton icon="sculpt" layout="large" onClick={() => {}} />
-				<ToolIconButton icon="makeup" layout="large" onClick={() => {}} />
-				<ToolIconButton
-					icon="enhance2"
-					layout="large"
-					disabled
-					onClick={() => {}}
-				/>
+				<ToolIconButton icon="sculpt" changed onClick={() => {}} />
+				<ToolIconButton icon="enhance2" disabled onClick={() => {}} />
 			</Line>
 			<Tabs
 				label="Template parts"
@@ -95,9 +87,6 @@ export function Tools() {
 				<AutoFitText mode="slide">
 					A text that slides when it is long
 				</AutoFitText>
-				<AutoFitText mode="fit">
-					A text that shrinks when it is long
-				</AutoFitText>
 			</div>
 		</Section>
 	);
@@ -118,7 +107,6 @@ export function States() {
 					<MediaView path="assets/missing.png" />
 				</div>
 			</Line>
-			<Slider label="Before and after" value={50} thumb="disc" format={null} />
 			<div className={styles.card}>
 				<EmptyState
 					icon="folder"
@@ -216,12 +204,7 @@ export function Overlays() {
 function Page() {
 	return (
 		<AppScreenScaffold
-			bar={
-				<TopBar title={appStrings.profileSettings}>
-					<IconButton icon="more" label={appStrings.more} />
-				</TopBar>
-			}
-			hideBarOnScroll
+			bar={<TopBar title={appStrings.profileSettings} />}
 			narrow
 		>
 			{tools.concat(tools, tools).map((tool, index) => (

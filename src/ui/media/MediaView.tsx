@@ -13,22 +13,15 @@ import { videoPosterPath } from "./videoPoster.ts";
 interface MediaViewProps {
 	/** Of a stored file, or of one that the app ships ("assets/…", "packages/…"). */
 	path: string;
-	/** What it shows, for screen readers; decoration when absent. */
-	alt?: string;
-	fit?: "cover" | "contain";
+	/** All of it is to be seen. */
+	fit?: "contain";
 	/** A video plays when it is on screen, unless it is to rest at its first picture. */
 	video?: { paused?: boolean };
 	className?: string;
 }
 
 /** A picture, GIF or video by its path; fills its parent and takes over its corners. */
-export function MediaView({
-	path,
-	alt = "",
-	fit,
-	video,
-	className,
-}: MediaViewProps) {
+export function MediaView({ path, fit, video, className }: MediaViewProps) {
 	const url = useMediaUrl(path);
 	const kind = mediaKindOfPath(path);
 	const poster = kind === "video" && videoPosterPath(path);
@@ -38,7 +31,6 @@ export function MediaView({
 	if (kind === "unknown" || url === null || broken === url + path)
 		return (
 			<BrokenMedia
-				alt={alt}
 				className={className}
 				onReturn={() => setBroken(undefined)}
 			/>
@@ -65,10 +57,10 @@ export function MediaView({
 				(kind === "video" ? (
 					<>
 						{poster && <Poster path={poster} onLoad={shared.onLoad} />}
-						<PooledVideo url={url} label={alt} {...video} {...shared} />
+						<PooledVideo url={url} {...video} {...shared} />
 					</>
 				) : (
-					<img src={url} alt={alt} draggable={false} {...shared} />
+					<img src={url} alt="" draggable={false} {...shared} />
 				))}
 		</span>
 	);

@@ -5,7 +5,6 @@ import styles from "./MediaView.module.css";
 
 interface PooledVideoProps {
 	url: string;
-	label: string;
 	/** Shows its first picture instead of playing. */
 	paused?: boolean;
 	onLoad: () => void;
@@ -21,7 +20,6 @@ const mostRetries = 3;
 /** Plays silently, again and again, while it is on screen; then its player serves others. */
 export function PooledVideo({
 	url,
-	label,
 	paused,
 	onLoad,
 	onError,
@@ -84,11 +82,5 @@ export function PooledVideo({
 		};
 	}, [url, isUncovered, paused]);
 
-	return (
-		<span
-			ref={place}
-			className={styles.video}
-			{...(label && { role: "img", "aria-label": label })}
-		/>
-	);
+	return <span ref={place} className={styles.video} />;
 }

@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { AutoFitText } from "../components/AutoFitText.tsx";
 import { IconButton } from "../components/IconButton.tsx";
@@ -9,12 +8,10 @@ interface TopBarProps {
 	title?: string;
 	/** Closes the screen when absent; `null` leaves the button out. */
 	onBack?: (() => void) | null;
-	/** At the end: the screen's own buttons. */
-	children?: ReactNode;
 }
 
 /** The bar at the top of a screen: the way back, its title, its buttons. */
-export function TopBar({ title, onBack, children }: TopBarProps) {
+export function TopBar({ title, onBack }: TopBarProps) {
 	const layer = useLayer();
 	return (
 		<header className={styles.bar}>
@@ -30,7 +27,6 @@ export function TopBar({ title, onBack, children }: TopBarProps) {
 			<h1 className={styles.title}>
 				{title && <AutoFitText>{title}</AutoFitText>}
 			</h1>
-			<div className={styles.actions}>{children}</div>
 		</header>
 	);
 }

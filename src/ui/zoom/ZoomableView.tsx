@@ -14,8 +14,6 @@ interface ZoomableViewProps {
 	children: ReactNode;
 	/** Follows the picture, and moves it when somebody else sets it. */
 	transform?: ValueNotifier<ViewTransform>;
-	/** Goes back to its place when the fingers are up. */
-	springsBack?: boolean;
 	mostScale?: number;
 }
 
@@ -26,7 +24,6 @@ interface ZoomableViewProps {
 export function ZoomableView({
 	children,
 	transform: given,
-	springsBack = false,
 	mostScale = 5,
 }: ZoomableViewProps) {
 	const view = useRef<HTMLDivElement>(null);
@@ -114,13 +111,13 @@ export function ZoomableView({
 				time: isDouble ? Number.NEGATIVE_INFINITY : event.timeStamp,
 				...point,
 			};
-			if (isDouble && !springsBack)
+			if (isDouble)
 				settle(
 					transform.value.scale > 1
 						? atRest
 						: zoomAround(transform.value, point, 2.5),
 				);
-			else settle(springsBack ? atRest : transform.value);
+			else settle(transform.value);
 		};
 		const wheel = (event: WheelEvent) => {
 			// Trackpads report a pinch as a wheel with this key.
@@ -142,7 +139,7 @@ export function ZoomableView({
 			element.removeEventListener("pointercancel", up);
 			element.removeEventListener("wheel", wheel);
 		};
-	}, [transform, springsBack, mostScale]);
+	}, [transform, mostScale]);
 
 	return (
 		<div ref={view} className={styles.view}>
