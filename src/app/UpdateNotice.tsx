@@ -1,6 +1,5 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
-import { SlideIn } from "../ui/motion/SlideIn.tsx";
 import { showAppDialog } from "../ui/overlay/dialogs.ts";
 import styles from "./UpdateNotice.module.css";
 
@@ -9,7 +8,7 @@ export async function askToUpdate(): Promise<boolean> {
 	const agreed = await showAppDialog<boolean>(
 		(close) => (
 			<div className={styles.notice}>
-				<SlideIn id="question">
+				<div className={styles.question}>
 					<h2>{appStrings.newVersionLive}</h2>
 					<p>{appStrings.newVersionQuestion}</p>
 					<Button wide onClick={() => close(true)}>
@@ -23,7 +22,7 @@ export async function askToUpdate(): Promise<boolean> {
 					>
 						{appStrings.later}
 					</Button>
-				</SlideIn>
+				</div>
 			</div>
 		),
 		{ barrierColor: "transparent", dismissible: false },

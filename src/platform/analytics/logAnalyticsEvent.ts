@@ -3,7 +3,6 @@ import {
 	type AnalyticsBackend,
 	analyticsBackends,
 	type EventParameters,
-	type Revenue,
 	runWhenAnalyticsReady,
 } from "./backends.ts";
 import { analyticsFunnelContext } from "./funnelContext.ts";
@@ -12,14 +11,10 @@ import { analyticsFunnelContext } from "./funnelContext.ts";
 export function logAnalyticsEvent(
 	name: string,
 	parameters?: Record<string, unknown>,
-	revenue?: Revenue,
 ): void {
 	const merged = withFunnelContext(parameters);
 	for (const backend of analyticsBackends)
-		runWhenAnalyticsReady(
-			backend,
-			() => void send(backend, name, merged, revenue),
-		);
+		runWhenAnalyticsReady(backend, () => void send(backend, name, merged));
 }
 
 /** Tells the services that are ready that a screen opened. */
@@ -49,10 +44,9 @@ async function send(
 	backend: AnalyticsBackend,
 	name: string,
 	parameters?: Record<string, unknown>,
-	revenue?: Revenue,
 ): Promise<void> {
 	try {
-		await backend.logEvent(name, parameters && plain(parameters), revenue);
+		await backend.logEvent(name, parameters && plain(parameters));
 	} catch (error) {
 		logError(`Failed to logEvent: ${name}`, error);
 	}

@@ -5,7 +5,6 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { SlideIn } from "../motion/SlideIn.tsx";
 import { AutoFitText } from "./AutoFitText.tsx";
 import { Slider } from "./Slider.tsx";
 import { Tabs } from "./Tabs.tsx";
@@ -90,13 +89,4 @@ it("a sliding text changes to another one", () => {
 	expect(place.textContent).toBe(long + long);
 	render(<AutoFitText mode="slide">Short</AutoFitText>);
 	expect(place.textContent).toBe("Short");
-});
-
-it("the old panel stays, out of reach, until it has left", async () => {
-	render(<SlideIn id="a">First</SlideIn>);
-	const first = place.querySelector("div > div > div");
-	render(<SlideIn id="b">Second</SlideIn>);
-	expect(place.textContent).toBe("FirstSecond");
-	expect(first?.isConnected && (first as HTMLElement).inert).toBe(true);
-	await vi.waitFor(() => expect(place.textContent).toBe("Second"));
 });

@@ -10,7 +10,6 @@ import { Strip } from "../components/Strip.tsx";
 import { Tabs } from "../components/Tabs.tsx";
 import { ToolIconButton } from "../components/ToolIconButton.tsx";
 import { MediaView } from "../media/MediaView.tsx";
-import { SlideIn } from "../motion/SlideIn.tsx";
 import { showAppDialog, showSheet } from "../overlay/dialogs.ts";
 import { layers } from "../overlay/layerStack.ts";
 import {
@@ -55,7 +54,6 @@ function ToolStrip() {
 
 export function Tools() {
 	const [tab, setTab] = useState("clips");
-	const [panel, setPanel] = useState(0);
 	return (
 		<Section title="Tools">
 			<ToolStrip />
@@ -74,14 +72,7 @@ export function Tools() {
 					{ id: "text", label: appStrings.text, icon: "text" },
 				]}
 			/>
-			<SlideIn id={panel}>
-				<Line>
-					<Button kind="tonal" onClick={() => setPanel(panel + 1)}>
-						Panel {panel}
-					</Button>
-					<Logo />
-				</Line>
-			</SlideIn>
+			<Logo />
 			<div className={styles.narrowTexts}>
 				<AutoFitText>A text that is cut when it is long</AutoFitText>
 				<AutoFitText mode="slide">
