@@ -1,6 +1,5 @@
 import { remoteConfigPath } from "../../protocol/remoteConfig.ts";
 import { logError, logWarning } from "../platform/log/appLog.ts";
-import { ValueNotifier } from "../platform/notifier.ts";
 import { debugSettings, runtimeStore } from "../platform/preferences/stores.ts";
 import {
 	type RemoteConfigValue,
@@ -9,9 +8,6 @@ import {
 
 const fetchLimitMs = 60_000;
 const storedKey = "remoteConfig";
-
-/** True once the server has answered in this run. */
-export const remoteConfigConfigured = new ValueNotifier(false);
 
 /**
  * Switches and numbers that the server can change without a new version. A
@@ -60,10 +56,9 @@ export async function configureRemoteConfig(): Promise<boolean> {
 		});
 		if (!response.ok) throw new Error(`The server answered ${response.status}`);
 		await runtimeStore.setMapPreference(storedKey, await response.json());
-		remoteConfigConfigured.value = true;
+		return true;
 	} catch (error) {
 		logWarning("RemoteConfig=> can't configure", error);
-		remoteConfigConfigured.value = false;
+		return false;
 	}
-	return remoteConfigConfigured.value;
 }

@@ -24,15 +24,14 @@ import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
 
 const tools = [
-	"editVideo",
+	"splitVideo",
 	"audio",
 	"text",
 	"addSticker",
 	"filters",
 	"videoEffect",
 	"speed",
-	"colorize",
-	"enhance2",
+	"stabilize",
 ] as const;
 
 function ToolStrip() {
@@ -59,7 +58,7 @@ export function Tools() {
 			<ToolStrip />
 			<Line>
 				<ToolIconButton icon="sculpt" changed onClick={() => {}} />
-				<ToolIconButton icon="enhance2" disabled onClick={() => {}} />
+				<ToolIconButton icon="makeup" disabled onClick={() => {}} />
 			</Line>
 			<Tabs
 				label="Template parts"
