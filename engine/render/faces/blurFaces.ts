@@ -4,6 +4,7 @@ import { type Matrix, move, steps, stretch } from "../matrix.ts";
 import type { Drawable } from "../pictureTexture.ts";
 import { fitInside, wholePicture } from "../placement.ts";
 import type { Surface, Target } from "../target.ts";
+import { dotsAt } from "./dotsShader.ts";
 import { fadeFrom, hiddenFace, looksEach } from "./hiddenFace.ts";
 
 const fullSurface: Matrix = steps(stretch(2, 2), move(-1, -1));
@@ -29,22 +30,10 @@ void main() {
 	outColor = sum / ${looksEach ** 2}.0;
 }`;
 
-const faceShader = `${header}
+const faceShader = `${header}${dotsAt}
 void main() {
-	ivec2 last = textureSize(uPicture, 0) - 1;
-	vec2 at = vCell * vec2(last + 1);
-	ivec2 dot = ivec2(floor(at));
-	vec2 part = at - floor(at) - 0.5;
-	vec2 weights[3] = vec2[3](
-		0.5 * (0.5 - part) * (0.5 - part), 0.75 - part * part, 0.5 * (0.5 + part) * (0.5 + part)
-	);
-	vec4 color = vec4(0.0);
-	for (int x = 0; x < 3; x++)
-		for (int y = 0; y < 3; y++)
-			color += weights[x].x * weights[y].y *
-				texelFetch(uPicture, clamp(dot + ivec2(x, y) - 1, ivec2(0), last), 0);
 	float away = 2.0 * length(vCell - 0.5);
-	outColor = color * (1.0 - smoothstep(${fadeFrom}, 1.0, away));
+	outColor = dotsAt(uPicture, vCell) * (1.0 - smoothstep(${fadeFrom}, 1.0, away));
 }`;
 
 /** The whole picture, upright, with its faces made unrecognisable. */

@@ -1,3 +1,4 @@
+import { dotsAt } from "../../../render/faces/dotsShader.ts";
 import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
 import { redrawPart } from "../redrawPart.ts";
@@ -18,30 +19,12 @@ export interface FaceBlur {
 	value: number;
 }
 
-const shader = `
+const shader = `${dotsAt}
 uniform sampler2D uBlurred;
-uniform vec2 uCells;
-// Smooth between few pixels, without corners.
-vec4 blurredAt(vec2 place) {
-	vec2 at = place * uCells - 0.5;
-	vec2 f = fract(at);
-	vec2 middle = floor(at) + 0.5;
-	vec2 w0 = (1.0 - f) * (1.0 - f) * (1.0 - f) / 6.0;
-	vec2 w1 = (4.0 + 3.0 * f * f * (f - 2.0)) / 6.0;
-	vec2 w3 = f * f * f / 6.0;
-	vec2 w2 = 1.0 - w0 - w1 - w3;
-	vec2 low = (middle - 1.0 + w1 / (w0 + w1)) / uCells;
-	vec2 high = (middle + 1.0 + w3 / (w2 + w3)) / uCells;
-	vec2 from = w0 + w1;
-	return mix(
-		mix(texture(uBlurred, high), texture(uBlurred, vec2(low.x, high.y)), from.x),
-		mix(texture(uBlurred, vec2(high.x, low.y)), texture(uBlurred, low), from.x),
-		from.y);
-}
 uniform vec4 uFace;
 vec4 redraw(vec2 place) {
 	float face = 1.0 - smoothstep(0.85, 1.1, length((place - uFace.xy) / uFace.zw));
-	return mix(photoAt(place), blurredAt(place), face);
+	return mix(photoAt(place), dotsAt(uBlurred, place), face);
 }`;
 
 /** Makes faces unrecognisable, more so the larger the value is. */
@@ -66,7 +49,6 @@ export const faceBlur: Retoucher<FaceBlur> = async (
 			...{ part, shader },
 			layers: { uBlurred },
 			values: {
-				uCells: [uBlurred.width, uBlurred.height],
 				uFace: [
 					(x + across / 2 - part.left) / part.width,
 					(y + down / 2 - part.top) / part.height,
