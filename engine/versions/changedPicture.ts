@@ -1,7 +1,7 @@
 import { VideoSample } from "mediabunny";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
 import type { Matrix } from "../render/matrix.ts";
-import { i420Of } from "./i420Of.ts";
+import { i420Size, storedColors, writeI420 } from "../render/software/i420.ts";
 
 /**
  * A film's picture after `change`, and seen through `view` (see `pictureBitmap`). It is
@@ -35,7 +35,12 @@ export async function changedPicture(
 		!format || format.startsWith("RGB") || format.startsWith("BGR");
 	if (isDrawn) return new VideoSample(canvas, { timestamp, duration });
 	const { data } = context.getImageData(0, 0, width, height);
-	return new VideoSample(i420Of(data, width, height, colorSpace), {
+	const planes = new Uint8Array(i420Size(width, height));
+	writeI420(new Uint32Array(data.buffer), width, height, planes, {
+		colors: storedColors(colorSpace, height),
+		isFromTop: true,
+	});
+	return new VideoSample(planes, {
 		format: "I420",
 		codedWidth: width,
 		codedHeight: height,
