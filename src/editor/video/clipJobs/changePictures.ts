@@ -1,3 +1,4 @@
+import { pictureFile } from "../../../../engine/media/pictureFile.ts";
 import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
@@ -98,8 +99,5 @@ async function changePhoto(
 	const changed = await change(
 		await createImageBitmap(await openLocalFile(from)),
 	);
-	const canvas = new OffscreenCanvas(changed.width, changed.height);
-	canvas.getContext("2d")?.drawImage(changed, 0, 0);
-	changed.close();
-	await writeLocalFile(to, await canvas.convertToBlob({ type: "image/png" }));
+	await writeLocalFile(to, await pictureFile(changed, "image/png"));
 }

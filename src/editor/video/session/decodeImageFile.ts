@@ -1,4 +1,5 @@
 import { decodePicture } from "../../../../engine/media/decodePicture.ts";
+import { pictureFile } from "../../../../engine/media/pictureFile.ts";
 import { writeLocalFile } from "../../../platform/files/localFiles.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 
@@ -22,16 +23,10 @@ export async function decodeImageFile(
 	const decoded = await decodePicture(source).catch((cause) => {
 		throw new Error("Could not decode image", { cause });
 	});
-	const { width, height } = storedSize(decoded);
-	const canvas = new OffscreenCanvas(width, height);
-	const context = canvas.getContext("2d");
-	if (!context) throw new Error("Could not read decoded image pixels");
-	context.imageSmoothingQuality = "high";
-	context.drawImage(decoded, 0, 0, width, height);
-	decoded.close();
+	const size = storedSize(decoded);
 	const png = `${path.slice(0, path.length - extensionOf(path).length)}.png`;
-	await writeLocalFile(png, await canvas.convertToBlob({ type: "image/png" }));
-	return { path: png, width, height };
+	await writeLocalFile(png, await pictureFile(decoded, "image/png", size));
+	return { path: png, ...size };
 }
 
 function storedSize({ width, height }: { width: number; height: number }) {
