@@ -2,6 +2,7 @@ import type { Edl, EdlClip } from "../engine/protocol/edl.ts";
 import type { StackTrack } from "../engine/protocol/stack.ts";
 import { testBox, testClip, testTrack } from "../engine/render/testProject.ts";
 import { parseCubeLut } from "../src/editor/looks/cubeLut.ts";
+import { noContent } from "../src/editor/video/sync/overlayTracks.ts";
 import type { CompositorController } from "../src/native/compositorController.ts";
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";
@@ -106,17 +107,6 @@ async function filter(
 
 async function fullTracks(): Promise<StackTrack[]> {
 	const whole = { endSec: minute, durationSec: minute };
-	const overlay = {
-		stickerAssetPath: "",
-		resolvedStickerPath: "",
-		lottieAssetPath: "",
-		fontFamily: "",
-		customText: "",
-		fontPath: "",
-		lottieJsonContent: "",
-		mediaOverlayPath: "",
-		isVideoOverlay: false,
-	};
 	return [
 		await filter("film", 0, 30),
 		await filter("moonlight", 30, minute),
@@ -141,7 +131,7 @@ async function fullTracks(): Promise<StackTrack[]> {
 		},
 		{
 			...testTrack("text", whole),
-			...overlay,
+			...noContent,
 			...testBox,
 			type: "text",
 			overlayId: "text",
@@ -157,7 +147,7 @@ async function fullTracks(): Promise<StackTrack[]> {
 		},
 		{
 			...testTrack("sticker", whole),
-			...overlay,
+			...noContent,
 			...testBox,
 			type: "sticker",
 			overlayId: "sticker",

@@ -1,0 +1,102 @@
+import type {
+	StackTrack,
+	TextTrack,
+} from "../../../../engine/protocol/stack.ts";
+import { cropOf } from "../../../../engine/render/placement.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+import { itemFields } from "./itemFields.ts";
+import type { ItemFiles } from "./itemFiles.ts";
+
+/** Overlays name all that they could show. */
+export const noContent = {
+	stickerAssetPath: "",
+	resolvedStickerPath: "",
+	lottieAssetPath: "",
+	fontFamily: "",
+	customText: "",
+	fontPath: "",
+	lottieJsonContent: "",
+	mediaOverlayPath: "",
+	isVideoOverlay: false,
+};
+
+function animatedText(item: TimelineItem, files: ItemFiles) {
+	const path = item.lottieAssetPath;
+	return {
+		...noContent,
+		lottieAssetPath: path ?? "",
+		fontFamily: item.fontFamily ?? "",
+		fontPath: path ? files.fontPath(item) : "",
+		lottieJsonContent: path ? files.lottieJson(path) : "",
+	};
+}
+
+/** One track for each caption that can be seen inside its item. */
+export function captionTracks(
+	item: TimelineItem,
+	files: ItemFiles,
+): TextTrack[] {
+	const end = itemEndSec(item);
+	const inside = (offset: number) =>
+		Math.min(
+			Math.max(item.startSec - item.trimStartSec + offset, item.startSec),
+			end,
+		);
+	return (item.captionCues ?? [])
+		.map(
+			(cue): TextTrack => ({
+				trackId: cue.overlayId,
+				startSec: inside(cue.offsetStartSec),
+				endSec: inside(cue.offsetEndSec),
+				label: cue.text,
+				type: "text",
+				overlayId: cue.overlayId,
+				...item.box,
+				...animatedText(item, files),
+				customText: cue.text,
+			}),
+		)
+		.filter((track) => track.startSec < track.endSec);
+}
+
+export function textTrack(item: TimelineItem, files: ItemFiles): StackTrack {
+	const content = {
+		...itemFields(item),
+		overlayId: item.overlayId ?? "",
+		...item.box,
+		...animatedText(item, files),
+		customText: item.customText ?? "",
+		stickerAssetPath: item.stickerAssetPath ?? "",
+		resolvedStickerPath: item.stickerAssetPath
+			? files.localPath(item.stickerAssetPath)
+			: "",
+		...cropOf(item.canvasTransform),
+	};
+	return item.lottieAssetPath
+		? { ...content, type: "text" }
+		: { ...content, type: "sticker" };
+}
+
+export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
+	const shared = {
+		...itemFields(item),
+		overlayId: item.overlayId ?? "",
+		...item.box,
+		mediaOverlayPath: files.mediaPath(item),
+		...cropOf(item.canvasTransform),
+	};
+	if (!item.isVideoOverlay)
+		return { ...noContent, ...shared, type: "sticker", isVideoOverlay: false };
+	return {
+		...shared,
+		type: "video_overlay",
+		isVideoOverlay: true,
+		overlayTrimStartSec: item.contentOffsetSec + item.trimStartSec,
+		chromaKey: item.chromaKeyTransparent ?? false,
+		speedFactor: item.speedFactor > 0 ? item.speedFactor : 1,
+		...(item.speedSegments.length && { speedSegments: item.speedSegments }),
+	};
+}
