@@ -19,6 +19,7 @@ import {
 	clipSpace,
 	croppedSourceAspect,
 } from "./clipPlacement.ts";
+import { type Place, placeSelection, putAt } from "./framePlaces.ts";
 import type { GuideLine } from "./overlaySnapping.ts";
 
 /** What is selected and to be seen: a clip of the main track, or something over it. */
@@ -37,19 +38,6 @@ export interface OverlayTarget {
 /** A line that shows what something is aligned with. */
 export type Guide = GuideLine & { kind: "overlay" | "clipEdge" | "clipCenter" };
 
-/** A box on the canvas: its middle, size and turn, in pixels and radians. */
-interface Place {
-	x: number;
-	y: number;
-	width: number;
-	height: number;
-	rotation: number;
-}
-
-/** Handles of a small overlay keep this far from its middle, so that it can be held. */
-const handleReach = 36;
-/** Handles stay in sight this far from the edges of the preview. */
-const handleInset = 16;
 const smallestTarget = 44;
 const mostPixels = 1280 * 720;
 
@@ -289,22 +277,7 @@ export class PreviewStage {
 		if (frame.dataset.kind !== kind) frame.dataset.kind = kind;
 		if (!selection) return;
 		const place = this.#selectedPlace(selection);
-		const [outline, ...handles] = frame.children as unknown as HTMLElement[];
-		if (outline) putAt(outline, place);
-		const reachX = Math.max(handleReach, place.width / 2);
-		const reachY = Math.max(handleReach, place.height / 2);
-		const [sin, cos] = [Math.sin(place.rotation), Math.cos(place.rotation)];
-		const farX = this.#surface.width / 2 - handleInset;
-		const farY = this.#surface.height / 2 - handleInset;
-		// The first handle stands at the top left corner, the second one opposite.
-		for (const [index, handle] of handles.entries()) {
-			const side = index === 0 ? -1 : 1;
-			const x = place.x + side * (reachX * cos - reachY * sin);
-			const y = place.y + side * (reachX * sin + reachY * cos);
-			const inSight = (value: number, middle: number, far: number) =>
-				Math.min(middle + far, Math.max(middle - far, value));
-			handle.style.translate = `${inSight(x, this.width / 2, farX)}px ${inSight(y, this.height / 2, farY)}px`;
-		}
+		placeSelection(frame, place, this, this.#surface);
 	}
 
 	#selectedPlace({ kind, item }: Selection): Place {
@@ -351,12 +324,4 @@ export class PreviewStage {
 	#valueOf(item: TimelineItem, property: string): number | undefined {
 		return itemValueAt(item, property, this.session.playback.playhead.value);
 	}
-}
-
-function putAt({ style }: HTMLElement, place: Place): void {
-	const { x, y, width, height, rotation } = place;
-	style.width = `${width}px`;
-	style.height = `${height}px`;
-	style.translate = `${x - width / 2}px ${y - height / 2}px`;
-	style.rotate = `${rotation}rad`;
 }

@@ -1,0 +1,51 @@
+import type { Size } from "../../../../engine/render/placement.ts";
+
+/** A box on the canvas: its middle, size and turn, in pixels and radians. */
+export interface Place {
+	x: number;
+	y: number;
+	width: number;
+	height: number;
+	rotation: number;
+}
+
+/** Handles of a small overlay keep this far from its middle, so that it can be held. */
+const handleReach = 36;
+/** Handles stay in sight this far from the edges of the preview. */
+const handleInset = 16;
+
+export function putAt({ style }: HTMLElement, place: Place): void {
+	const { x, y, width, height, rotation } = place;
+	style.width = `${width}px`;
+	style.height = `${height}px`;
+	style.translate = `${x - width / 2}px ${y - height / 2}px`;
+	style.rotate = `${rotation}rad`;
+}
+
+/**
+ * Puts the outline of what is selected around it, and the handles at its corners, which
+ * stay in sight. `surface` is the area that the canvas stands in the middle of.
+ */
+export function placeSelection(
+	frame: HTMLElement,
+	place: Place,
+	canvas: Size,
+	surface: Size,
+): void {
+	const [outline, ...handles] = frame.children as unknown as HTMLElement[];
+	if (outline) putAt(outline, place);
+	const reachX = Math.max(handleReach, place.width / 2);
+	const reachY = Math.max(handleReach, place.height / 2);
+	const [sin, cos] = [Math.sin(place.rotation), Math.cos(place.rotation)];
+	const farX = surface.width / 2 - handleInset;
+	const farY = surface.height / 2 - handleInset;
+	// The first handle stands at the top left corner, the second one opposite.
+	for (const [index, handle] of handles.entries()) {
+		const side = index === 0 ? -1 : 1;
+		const x = place.x + side * (reachX * cos - reachY * sin);
+		const y = place.y + side * (reachX * sin + reachY * cos);
+		const inSight = (value: number, middle: number, far: number) =>
+			Math.min(middle + far, Math.max(middle - far, value));
+		handle.style.translate = `${inSight(x, canvas.width / 2, farX)}px ${inSight(y, canvas.height / 2, farY)}px`;
+	}
+}
