@@ -1,6 +1,6 @@
 import { type ComponentProps, type ReactNode, useId, useState } from "react";
-import styles from "./AccountPage.module.css";
 import { MainButton } from "./AccountPage.tsx";
+import styles from "./CredentialForm.module.css";
 
 export interface CredentialField
 	extends Pick<

@@ -6,13 +6,14 @@ import { layers } from "../ui/overlay/layerStack.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
-import { AccountPage, MailBadge, MainButton } from "./AccountPage.tsx";
+import { AccountPage, MainButton } from "./AccountPage.tsx";
 import {
 	confirmPasswordReset,
 	sendPasswordResetEmail,
 	signInWithEmailPassword,
 	signUpWithEmail,
 } from "./account.ts";
+import { MailBadge } from "./badges.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {
 	shortestPassword,

@@ -9,15 +9,10 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { classNames } from "../ui/components/classNames.ts";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./AccountPage.module.css";
-import {
-	AccountPage,
-	CreditBadge,
-	MailBadge,
-	MainButton,
-	SuccessBadge,
-} from "./AccountPage.tsx";
+import { AccountPage, MainButton } from "./AccountPage.tsx";
 import { currentAccount } from "./account.ts";
 import { type AuthFlowMode, welcomeGift } from "./accountFlow.ts";
+import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
 import { isEmailAddress } from "./credentialChecks.ts";
 import { ServiceLogo } from "./ServiceLogo.tsx";
 

@@ -16,9 +16,10 @@ import { layers } from "../ui/overlay/layerStack.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
-import { AccountPage, CreditBadge, MainButton } from "./AccountPage.tsx";
+import { AccountPage, MainButton } from "./AccountPage.tsx";
 import { ensureSignedIn, isSignedIn } from "./account.ts";
 import { welcomeGift } from "./accountFlow.ts";
+import { CreditBadge } from "./badges.tsx";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
 const pendingKey = "referral:pendingCode";
