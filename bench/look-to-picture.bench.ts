@@ -4,8 +4,8 @@ import { createVideoProject } from "../src/editor/video/session/createVideoProje
 import { EditorSession } from "../src/editor/video/session/editorSession.ts";
 import { LookTrial } from "../src/editor/video/session/lookTrial.ts";
 import { previewTransition } from "../src/editor/video/session/previewTransition.ts";
-import { addEffectClip } from "../src/editor/video/timeline/addEffect.ts";
-import { addFilterClip } from "../src/editor/video/timeline/addFilter.ts";
+import { addEffectClip } from "../src/editor/video/timeline/edits/addEffect.ts";
+import { addFilterClip } from "../src/editor/video/timeline/edits/addFilter.ts";
 import { appFiles } from "../src/native/appFiles.ts";
 import { loadLocalFiles } from "../src/platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../src/project/clips/videoInfo.ts";

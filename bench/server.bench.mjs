@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
-import { buildTestProgram } from "../server/testProgram.ts";
-import { createJob, upload, visitorOf } from "../server/testVisitor.ts";
+import { buildTestProgram } from "../server/testing/testProgram.ts";
+import { createJob, upload, visitorOf } from "../server/testing/testVisitor.ts";
 import { film } from "../test/film.ts";
 
 // 500 phones at once, each signed in and watching a document: they send a job, watch it

@@ -1,4 +1,4 @@
-import { findFaces } from "../../engine/models/findFaces.ts";
+import { findFaces } from "../../engine/models/faces/findFaces.ts";
 import { Models } from "../../engine/models/models.ts";
 import { makeUp } from "../../engine/photo/retouch/face/makeUp.ts";
 import { makeUpItems } from "./looks.ts";

@@ -1,4 +1,4 @@
-import { redrawPart } from "../photo/retouch/redrawPart.ts";
+import { redrawPart } from "../render/graphics/redrawPart.ts";
 import { drawColors } from "./colors.ts";
 import { ownColors } from "./ownColors.ts";
 

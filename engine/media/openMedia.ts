@@ -1,10 +1,10 @@
 import { foreignFormatOf } from "./foreignFormat.ts";
-import { imageTypeOf } from "./imageType.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
-import { openImage } from "./openImage.ts";
 import { openTracks } from "./openTracks.ts";
-import { stickerStart, VectorSticker } from "./vectorSticker.ts";
+import { imageTypeOf } from "./pictures/imageType.ts";
+import { openImage } from "./pictures/openImage.ts";
+import { stickerStart, VectorSticker } from "./pictures/vectorSticker.ts";
 
 /**
  * Opens any video, sound or picture; throws a `MediaError` that says why not. What is only

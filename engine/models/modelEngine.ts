@@ -2,11 +2,11 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { cutOut } from "./cutOut.ts";
-import type { FollowedFaces, Span } from "./faceTrails.ts";
+import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
+import { type FoundFace, findFaces } from "./faces/findFaces.ts";
+import { followFaces } from "./faces/followFaces.ts";
 import { FilmSubject } from "./filmSubject.ts";
-import { type FoundFace, findFaces } from "./findFaces.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
-import { followFaces } from "./followFaces.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
 

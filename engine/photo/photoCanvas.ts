@@ -1,16 +1,20 @@
-import { Brush } from "../render/brush.ts";
 import type { Pass } from "../render/framePlan.ts";
-import { LutTextures } from "../render/lutTextures.ts";
+import { Brush } from "../render/graphics/brush.ts";
+import { LutTextures } from "../render/graphics/lutTextures.ts";
+import { pictureShader } from "../render/graphics/pictureShader.ts";
+import type { Drawable } from "../render/graphics/pictureTexture.ts";
+import {
+	createTexture,
+	type Surface,
+	type Target,
+} from "../render/graphics/target.ts";
 import { Passes, type Piece } from "../render/passes.ts";
-import { pictureShader } from "../render/pictureShader.ts";
-import type { Drawable } from "../render/pictureTexture.ts";
 import {
 	fitInside,
 	placeClip,
 	type Size,
 	wholePicture,
 } from "../render/placement.ts";
-import { createTexture, type Surface, type Target } from "../render/target.ts";
 import { type PhotoEdit, sizeAfter, wholePhoto } from "./photoEdit.ts";
 
 /** Draws one photo over a whole canvas; a film's looks look the same here. */

@@ -1,19 +1,19 @@
 import { viewAt } from "../steady/steadyViews.ts";
-import { type Brush, drawableOf } from "./brush.ts";
 import type { LayerContent, OverlayLayer } from "./framePlan.ts";
-import { greenWall } from "./greenWall.ts";
+import { type Brush, drawableOf } from "./graphics/brush.ts";
+import { greenWall } from "./graphics/greenWall.ts";
+import type { ColorStep } from "./graphics/pictureShader.ts";
+import type { Drawable } from "./graphics/pictureTexture.ts";
+import type { Surface } from "./graphics/target.ts";
+import type { TextTextures } from "./graphics/textTextures.ts";
 import { type Matrix, move, steps, stretch } from "./matrix.ts";
 import type { Passes } from "./passes.ts";
-import type { ColorStep } from "./pictureShader.ts";
-import type { Drawable } from "./pictureTexture.ts";
 import {
 	pixelsAcross,
 	placeOverlay,
 	type Size,
 	wholePicture,
 } from "./placement.ts";
-import type { Surface } from "./target.ts";
-import type { TextTextures } from "./textTextures.ts";
 
 /** An overlay whose picture is ready, at its place on the canvas. */
 export interface PlacedOverlay {

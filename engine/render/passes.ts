@@ -1,12 +1,16 @@
-import { blurShader, sharpenShader } from "./areaShaders.ts";
-import { type Brush, drawableOf } from "./brush.ts";
 import type { KernelPass, Pass } from "./framePlan.ts";
+import { blurShader, sharpenShader } from "./graphics/areaShaders.ts";
+import { type Brush, drawableOf } from "./graphics/brush.ts";
+import type { LutTextures } from "./graphics/lutTextures.ts";
+import {
+	type ColorStep,
+	pictureShader,
+	setPicture,
+} from "./graphics/pictureShader.ts";
+import type { Surface, Target } from "./graphics/target.ts";
 import { fragmentFromKernel, needsSoftPicture } from "./kernel.ts";
 import { LookError } from "./lookError.ts";
-import type { LutTextures } from "./lutTextures.ts";
-import { type ColorStep, pictureShader, setPicture } from "./pictureShader.ts";
 import type { Size } from "./placement.ts";
-import type { Surface, Target } from "./target.ts";
 
 /** One drawing over the whole picture. */
 export type PassStep =

@@ -1,23 +1,23 @@
 import type { Picture } from "../media/media.ts";
-import { Brush, drawableOf } from "./brush.ts";
 import { blurFaces } from "./faces/blurFaces.ts";
 import type { ClipLayer, FramePlan } from "./framePlan.ts";
+import { Brush, drawableOf } from "./graphics/brush.ts";
+import { LutTextures } from "./graphics/lutTextures.ts";
+import type { ColorStep } from "./graphics/pictureShader.ts";
+import { PictureTexture } from "./graphics/pictureTexture.ts";
+import type { Surface, Target } from "./graphics/target.ts";
+import { TextTextures } from "./graphics/textTextures.ts";
 import {
 	crossFade,
 	fragmentFromKernel,
 	fragmentFromTransition,
 } from "./kernel.ts";
-import { LutTextures } from "./lutTextures.ts";
 import type { OpenFile } from "./openFile.ts";
 import { lookOf, Overlays, viewOf } from "./overlays.ts";
 import { Passes } from "./passes.ts";
-import type { ColorStep } from "./pictureShader.ts";
-import { PictureTexture } from "./pictureTexture.ts";
 import { isUpright, pixelsAcross, placeClip } from "./placement.ts";
 import { PixelReader } from "./software/pixelReader.ts";
 import { SoftwareFilm } from "./software/softwareFilm.ts";
-import type { Surface, Target } from "./target.ts";
-import { TextTextures } from "./textTextures.ts";
 
 /** Everything that one graphics context holds; a lost context takes it along. */
 export class Stage {

@@ -3,8 +3,8 @@ import {
 	openTestServer,
 	surroundings,
 	type TestServer,
-} from "../testServer.ts";
-import type { Visitor } from "../testVisitor.ts";
+} from "../testing/testServer.ts";
+import type { Visitor } from "../testing/testVisitor.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;

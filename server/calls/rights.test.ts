@@ -4,14 +4,14 @@ import {
 	type CallName,
 	callData,
 } from "../../protocol/calls.ts";
-import { openTestServer, type TestServer } from "../testServer.ts";
+import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {
 	createJob,
 	readDocument,
 	signInByMail,
 	upload,
 	type Visitor,
-} from "../testVisitor.ts";
+} from "../testing/testVisitor.ts";
 
 let server: TestServer;
 /** Has a film on its way, a job, credits and a code for friends. */

@@ -7,7 +7,7 @@ import {
 	openTestServer,
 	surroundings,
 	type TestServer,
-} from "../testServer.ts";
+} from "../testing/testServer.ts";
 import {
 	createJob,
 	newsOf,
@@ -15,7 +15,7 @@ import {
 	signInByMail,
 	upload,
 	type Visitor,
-} from "../testVisitor.ts";
+} from "../testing/testVisitor.ts";
 
 const content = readFileSync(film);
 

@@ -6,7 +6,7 @@ import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { partSize } from "../../protocol/uploads.ts";
-import { hasObjectStore, startBucket } from "../testBucket.ts";
+import { hasObjectStore, startBucket } from "../testing/testBucket.ts";
 import type { FileStore } from "./fileStore.ts";
 import { FolderStore } from "./folderStore.ts";
 import { S3Store } from "./s3Store.ts";

@@ -9,8 +9,13 @@ import {
 	openTestServer,
 	surroundings,
 	type TestServer,
-} from "../testServer.ts";
-import { createJob, newsOf, upload, type Visitor } from "../testVisitor.ts";
+} from "../testing/testServer.ts";
+import {
+	createJob,
+	newsOf,
+	upload,
+	type Visitor,
+} from "../testing/testVisitor.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;

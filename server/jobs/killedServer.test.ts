@@ -5,14 +5,14 @@ import { PGlite } from "@electric-sql/pglite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
-import { buildTestProgram } from "../testProgram.ts";
+import { buildTestProgram } from "../testing/testProgram.ts";
 import {
 	createJob,
 	newsOf,
 	upload,
 	type Visitor,
 	visitorOf,
-} from "../testVisitor.ts";
+} from "../testing/testVisitor.ts";
 
 /** KILLS=50 for a longer trial. */
 const kills = Number(process.env.KILLS ?? 3);

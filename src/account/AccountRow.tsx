@@ -1,5 +1,11 @@
 import { referral } from "../../protocol/credits.ts";
 import { processUi } from "../app/processUi.ts";
+import {
+	currentAccount,
+	deleteAccount,
+	sendVerificationEmail,
+	signOut,
+} from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
@@ -8,12 +14,6 @@ import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { useValue } from "../ui/useNotifier.ts";
-import {
-	currentAccount,
-	deleteAccount,
-	sendVerificationEmail,
-	signOut,
-} from "./account.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, useCredit } from "./credit.ts";
 import { shareInvitation } from "./referral.tsx";

@@ -1,5 +1,11 @@
 import { type ReactNode, useEffect } from "react";
 import { processUi } from "../app/processUi.ts";
+import {
+	confirmPasswordReset,
+	sendPasswordResetEmail,
+	signInWithEmailPassword,
+	signUpWithEmail,
+} from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
@@ -7,12 +13,6 @@ import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
-import {
-	confirmPasswordReset,
-	sendPasswordResetEmail,
-	signInWithEmailPassword,
-	signUpWithEmail,
-} from "./account.ts";
 import { MailBadge } from "./badges.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {

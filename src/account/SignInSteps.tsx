@@ -4,13 +4,13 @@ import {
 	signInServices,
 	signInSwitch,
 } from "../../protocol/remoteConfig.ts";
-import { remoteConfigBool } from "../app/remoteConfig.ts";
+import { currentAccount } from "../backend/account/account.ts";
+import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { classNames } from "../ui/components/classNames.ts";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
-import { currentAccount } from "./account.ts";
 import { type AuthFlowMode, welcomeGift } from "./accountFlow.ts";
 import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
 import { isEmailAddress } from "./credentialChecks.ts";

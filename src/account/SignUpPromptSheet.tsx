@@ -2,18 +2,18 @@ import { useEffect, useState } from "react";
 import type { SignInService } from "../../protocol/remoteConfig.ts";
 import { addErrorReaction, processUi } from "../app/processUi.ts";
 import {
+	currentAccount,
+	isSignedIn,
+	sendSignInLink,
+	signInWithService,
+} from "../backend/account/account.ts";
+import { LoginRequiredError } from "../backend/account/accountErrors.ts";
+import {
 	logAnalyticsEvent,
 	logScreen,
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
-import {
-	currentAccount,
-	isSignedIn,
-	sendSignInLink,
-	signInWithService,
-} from "./account.ts";
-import { LoginRequiredError } from "./accountErrors.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,

@@ -1,13 +1,13 @@
 import type { BrowserContext } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
-import { openTestBackend } from "../../server/testBackend.ts";
-import { startSignInService } from "../../server/testSignInService.ts";
+import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { startSignInService } from "../../server/testing/testSignInService.ts";
 import {
 	readDocument,
 	signInByMail,
 	visitorOf,
-} from "../../server/testVisitor.ts";
+} from "../../server/testing/testVisitor.ts";
 import { address, app, page, phone, tap } from "../../test/phone.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;

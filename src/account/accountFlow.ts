@@ -1,4 +1,4 @@
-import { remoteConfigInt } from "../app/remoteConfig.ts";
+import { remoteConfigInt } from "../backend/remoteConfig/remoteConfig.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 
 /** What the user was promised for signing up, if anything. */

@@ -1,7 +1,7 @@
+import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
-import { ensureSignedIn, isSignedIn } from "./account.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, readCredit } from "./credit.ts";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";

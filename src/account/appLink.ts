@@ -3,21 +3,21 @@ import {
 	signInServices,
 } from "../../protocol/remoteConfig.ts";
 import { handleProcessUiError, processUi } from "../app/processUi.ts";
-import { configureRemoteConfig } from "../app/remoteConfig.ts";
-import { appStrings } from "../l10n/appStrings.ts";
-import { localeFromCode } from "../l10n/locales.ts";
-import { logInfo } from "../platform/log/appLog.ts";
-import { userPreferences } from "../platform/preferences/stores.ts";
-import { showTextInputDialog } from "../ui/overlay/questions.tsx";
-import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import {
 	confirmEmailAddress,
 	ensureSignedIn,
 	isSignedIn,
 	noteReturnFromService,
 	signInWithLink,
-} from "./account.ts";
-import { ServiceError } from "./accountErrors.ts";
+} from "../backend/account/account.ts";
+import { ServiceError } from "../backend/account/accountErrors.ts";
+import { configureRemoteConfig } from "../backend/remoteConfig/remoteConfig.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { localeFromCode } from "../l10n/locales.ts";
+import { logInfo } from "../platform/log/appLog.ts";
+import { userPreferences } from "../platform/preferences/stores.ts";
+import { showTextInputDialog } from "../ui/overlay/questions.tsx";
+import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { pendingFlow } from "./accountFlow.ts";
 import {
 	openResetPasswordScreen,

@@ -5,6 +5,7 @@ import {
 } from "../../protocol/credits.ts";
 import { processUi } from "../app/processUi.ts";
 import { UserMessageError } from "../app/uiErrors.ts";
+import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
 import {
 	CloudFunctionException,
 	callCloudFunction,
@@ -17,7 +18,6 @@ import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
-import { ensureSignedIn, isSignedIn } from "./account.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { CreditBadge } from "./badges.tsx";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";

@@ -1,4 +1,4 @@
-import { lazyScreen, registerRoute } from "./routes.tsx";
+import { lazyScreen, registerRoute } from "../ui/routes/routes.tsx";
 
 /** Every screen that others open by name, each with the file that holds it. */
 export function registerAppRoutes(): void {

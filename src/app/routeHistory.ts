@@ -1,7 +1,7 @@
 import { setFunnelContext } from "../platform/analytics/funnelContext.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
-import { pageFromRouteName } from "./appPage.ts";
-import { flowOfRoute } from "./routes.tsx";
+import { pageFromRouteName } from "../ui/routes/appPage.ts";
+import { flowOfRoute } from "../ui/routes/routes.tsx";
 
 /** Tells analytics which part of the app is in use. */
 export function followRoutes(): void {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { currentAccount } from "../account/account.ts";
+import { currentAccount } from "./account/account.ts";
 import { callCloudFunction } from "./callCloudFunction.ts";
 
 afterEach(() => {

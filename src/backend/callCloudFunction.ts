@@ -4,7 +4,7 @@ import type {
 	CallFailure,
 	CallName,
 } from "../../protocol/calls.ts";
-import { ensureSignedIn, renewSignIn } from "../account/account.ts";
+import { ensureSignedIn, renewSignIn } from "./account/account.ts";
 import { askServer } from "./askServer.ts";
 
 /** The server refused a call. */

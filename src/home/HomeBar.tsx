@@ -1,11 +1,11 @@
 import { useEffect, useRef } from "react";
-import { getRemoteConfigString } from "../app/remoteConfig.ts";
-import { navigateToRoute } from "../app/routes.tsx";
+import { getRemoteConfigString } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { launchExternalUrl } from "../platform/launchExternalUrl.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { Logo } from "../ui/components/Logo.tsx";
+import { navigateToRoute } from "../ui/routes/routes.tsx";
 import styles from "./HomeBar.module.css";
 import { showProjects } from "./projects/showProjects.tsx";
 

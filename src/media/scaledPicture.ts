@@ -1,4 +1,4 @@
-import { pictureFile } from "../../engine/media/pictureFile.ts";
+import { pictureFile } from "../../engine/media/pictures/pictureFile.ts";
 
 /** A picture's file, no wider than `widest`; the bitmap is used up. */
 export function scaledPicture(

@@ -2,7 +2,7 @@ import {
 	type FollowedFaces,
 	joinFollowed,
 	type Span,
-} from "../../engine/models/faceTrails.ts";
+} from "../../engine/models/faces/faceTrails.ts";
 import type { ModelEngine } from "../../engine/models/modelEngine.ts";
 import type { ModelHost } from "../../engine/models/models.ts";
 import {

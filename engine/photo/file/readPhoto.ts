@@ -1,4 +1,4 @@
-import { decodePicture } from "../../media/decodePicture.ts";
+import { decodePicture } from "../../media/pictures/decodePicture.ts";
 import { paperOf, pictureOn } from "../paper.ts";
 import { isTurned } from "./cameraNotes.ts";
 import { takeProfile } from "./colorProfile.ts";

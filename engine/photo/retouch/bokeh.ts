@@ -1,8 +1,8 @@
 import { redrawSubject } from "../../mask/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
+import { redrawPart } from "../../render/graphics/redrawPart.ts";
 import { sizeWithin } from "../../render/placement.ts";
 import { type LensShape, placesIn } from "./lensShapes.ts";
-import { redrawPart } from "./redrawPart.ts";
 import type { Retoucher } from "./retouch.ts";
 
 /** Lets what lies behind the subject go out of focus, as a large lens does. */

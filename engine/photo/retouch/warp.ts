@@ -1,6 +1,6 @@
+import { redrawPart } from "../../render/graphics/redrawPart.ts";
 import type { Area, Size } from "../../render/placement.ts";
 import { boxOf, type Point, type Pull, sourceOf } from "./pull.ts";
-import { redrawPart } from "./redrawPart.ts";
 
 /** So many places are worked out across the smallest pull; all lies evenly between them. */
 const cellsEach = 32;

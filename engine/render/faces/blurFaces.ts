@@ -1,9 +1,9 @@
 import type { FaceBlurNow } from "../../project/engineProject.ts";
-import type { Brush } from "../brush.ts";
+import type { Brush } from "../graphics/brush.ts";
+import type { Drawable } from "../graphics/pictureTexture.ts";
+import type { Surface, Target } from "../graphics/target.ts";
 import { type Matrix, move, steps, stretch } from "../matrix.ts";
-import type { Drawable } from "../pictureTexture.ts";
 import { fitInside, wholePicture } from "../placement.ts";
-import type { Surface, Target } from "../target.ts";
 import { dotsAt } from "./dotsShader.ts";
 import { fadeFrom, hiddenFace, looksEach } from "./hiddenFace.ts";
 

@@ -1,4 +1,4 @@
-import { placeAt } from "../../models/faceTrails.ts";
+import { placeAt } from "../../models/faces/faceTrails.ts";
 import type { FaceBlurNow } from "../../project/engineProject.ts";
 import type { EdlClip } from "../../protocol/edl.ts";
 import type {

@@ -1,5 +1,5 @@
+import type { Target, Targets } from "../graphics/target.ts";
 import type { Area } from "../placement.ts";
-import type { Target, Targets } from "../target.ts";
 
 /** Brings drawn pixels back from the graphics side while the next ones are drawn. */
 export class PixelReader {

@@ -1,12 +1,12 @@
 import { version } from "../../../package.json";
-import { ensureSignedIn } from "../../account/account.ts";
 import { followAppLink } from "../../account/appLink.ts";
+import { ensureSignedIn } from "../../backend/account/account.ts";
+import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { offerUpdates } from "../offerUpdates.ts";
-import { configureRemoteConfig } from "../remoteConfig.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
 import { startGates } from "./startGates.ts";
 

@@ -12,11 +12,11 @@ import { busy } from "../../ui/overlay/busy.ts";
 import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { reopenScreens } from "../../ui/routes/routes.tsx";
 import { followAppearance } from "../appearance.ts";
 import { registerAppRoutes } from "../appRoutes.ts";
 import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
-import { reopenScreens } from "../routes.tsx";
 import { finishStart } from "./finishStart.ts";
 import { startGates } from "./startGates.ts";
 

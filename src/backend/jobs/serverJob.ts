@@ -3,10 +3,10 @@ import {
 	type JobRoute,
 	jobStatus,
 } from "../../../protocol/jobs.ts";
-import { ensureSignedIn } from "../../account/account.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import { ensureSignedIn } from "../account/account.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
 import { watchDocument } from "../liveDocuments.ts";
 import { fetchWhole } from "../storage/fetchWhole.ts";

@@ -1,4 +1,3 @@
-import { getRemoteConfigString } from "../../app/remoteConfig.ts";
 import { MissingFileError } from "../../platform/files/fileErrors.ts";
 import { checkedFile } from "../../platform/files/filePath.ts";
 import {
@@ -7,6 +6,7 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { getRemoteConfigString } from "../remoteConfig/remoteConfig.ts";
 import { buildAssetIndex, isManifestAsset } from "./assetIndex.ts";
 import { fetchWhole } from "./fetchWhole.ts";
 import { openShippedFile } from "./shippedFiles.ts";

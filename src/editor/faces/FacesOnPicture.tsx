@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import type { FoundFace } from "../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { useValue } from "../../ui/useNotifier.ts";

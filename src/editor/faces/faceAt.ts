@@ -1,4 +1,4 @@
-import type { FoundFace } from "../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
 
 interface Place {
 	x: number;

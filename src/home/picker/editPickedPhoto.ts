@@ -1,5 +1,4 @@
 import { processUi } from "../../app/processUi.ts";
-import { navigateToRoute } from "../../app/routes.tsx";
 import { showFirst } from "../../editor/photo/picture/firstPhoto.ts";
 import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
@@ -7,6 +6,7 @@ import {
 	preparePhotoEngine,
 	readPhotoAhead,
 } from "../../native/photoEngine.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 /** From a tap to the open photo editor: the user chooses a photo to work on. */
 export async function editPickedPhoto(): Promise<void> {

@@ -1,4 +1,3 @@
-import { navigateToRoute } from "../../app/routes.tsx";
 import { startGates } from "../../app/start/startGates.ts";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import type { Feature } from "../../editor/tools/feature.ts";
@@ -9,6 +8,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 export { processPicked } from "../../editor/jobs/processPicked.tsx";
 

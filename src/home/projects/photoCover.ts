@@ -1,4 +1,4 @@
-import { decodePicture } from "../../../engine/media/decodePicture.ts";
+import { decodePicture } from "../../../engine/media/pictures/decodePicture.ts";
 import { layerImagePath } from "../../editor/photo/session/editSteps.ts";
 import { scaledPicture } from "../../media/scaledPicture.ts";
 import {

@@ -1,5 +1,4 @@
 import { processUi } from "../../app/processUi.ts";
-import { navigateToRoute } from "../../app/routes.tsx";
 import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { deleteSaved } from "../../media/gallery/savedCard.ts";
@@ -13,6 +12,7 @@ import {
 	showTextInputDialog,
 	showTwoActionDialog,
 } from "../../ui/overlay/questions.tsx";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { openPhotoEditorWith } from "../picker/editPickedPhoto.ts";
 import type { ProjectItem } from "./projectItem.ts";
 import { projectLabel } from "./projectTexts.ts";

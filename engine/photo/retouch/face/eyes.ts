@@ -1,6 +1,6 @@
+import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors, labOf } from "../labColors.ts";
 import type { Pull } from "../pull.ts";
-import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
 import { warp } from "../warp.ts";
 import { colorsIn, middleOf } from "./colorsIn.ts";

@@ -1,7 +1,7 @@
 import { dotsAt } from "../../../render/faces/dotsShader.ts";
+import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
-import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
 import { areaAround } from "./softLayer.ts";
 

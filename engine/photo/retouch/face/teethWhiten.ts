@@ -1,5 +1,5 @@
+import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
-import { redrawPart } from "../redrawPart.ts";
 import type { Retoucher } from "../retouch.ts";
 import { skinOf, whiteBeside } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import type { FoundFace } from "../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import type { PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { atRest, keepInside } from "../../../ui/zoom/viewTransform.ts";

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import type { FoundFace } from "../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import { UserMessageError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";

@@ -1,4 +1,4 @@
-import type { FoundFace } from "../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import type { OnLoading } from "../../../../engine/models/models.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import {

@@ -1,4 +1,4 @@
-import { remoteConfigBool } from "../../../app/remoteConfig.ts";
+import { remoteConfigBool } from "../../../backend/remoteConfig/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";

@@ -1,4 +1,4 @@
-import { pictureFile } from "../../../../engine/media/pictureFile.ts";
+import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
 import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
@@ -12,7 +12,7 @@ import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import type { Feature } from "../../tools/feature.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { isPicture } from "../timeline/adoptVersion.ts";
+import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import {
 	makeVersion,
 	type VersionJob,

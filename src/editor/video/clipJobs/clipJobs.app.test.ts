@@ -1,7 +1,10 @@
 import { readFile } from "node:fs/promises";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend } from "../../../../server/testBackend.ts";
-import { hasObjectStore, startBucket } from "../../../../server/testBucket.ts";
+import { openTestBackend } from "../../../../server/testing/testBackend.ts";
+import {
+	hasObjectStore,
+	startBucket,
+} from "../../../../server/testing/testBucket.ts";
 import { film } from "../../../../test/film.ts";
 import {
 	address,

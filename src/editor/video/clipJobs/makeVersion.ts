@@ -20,7 +20,7 @@ import {
 	adoptVersion,
 	isPicture,
 	type NewVersion,
-} from "../timeline/adoptVersion.ts";
+} from "../timeline/edits/adoptVersion.ts";
 import {
 	forgetPendingJob,
 	notePendingJob,

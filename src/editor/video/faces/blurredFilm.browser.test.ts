@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
 import { pictureBitmap } from "../../../../engine/media/pictureBitmap.ts";
 import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
-import { detectFaces } from "../../../../engine/models/detectFaces.ts";
-import { meshOf } from "../../../../engine/models/faceMesh.ts";
+import { detectFaces } from "../../../../engine/models/faces/detectFaces.ts";
+import { meshOf } from "../../../../engine/models/faces/faceMesh.ts";
 import {
 	type ActedFace,
 	actors,

@@ -3,7 +3,7 @@ import {
 	type FaceTrail,
 	joinFollowed,
 	placeAt,
-} from "../../../../engine/models/faceTrails.ts";
+} from "../../../../engine/models/faces/faceTrails.ts";
 import {
 	blurredFaces,
 	type FaceBlurConfig,

@@ -4,7 +4,7 @@ import {
 	type FaceTrail,
 	type FollowedFaces,
 	placeAt,
-} from "../../../../engine/models/faceTrails.ts";
+} from "../../../../engine/models/faces/faceTrails.ts";
 import type {
 	FaceBlur,
 	FaceBox,

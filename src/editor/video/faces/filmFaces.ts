@@ -2,7 +2,7 @@ import {
 	covers,
 	type FollowedFaces,
 	type Span,
-} from "../../../../engine/models/faceTrails.ts";
+} from "../../../../engine/models/faces/faceTrails.ts";
 import { handleProcessUiError } from "../../../app/processUi.ts";
 import { JobCancelledError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";

@@ -1,4 +1,4 @@
-import type { FollowedFaces } from "../../../../engine/models/faceTrails.ts";
+import type { FollowedFaces } from "../../../../engine/models/faces/faceTrails.ts";
 import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import {
 	deleteLocalFile,

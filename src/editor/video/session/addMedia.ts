@@ -4,13 +4,13 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { withMainTrack } from "../timeline/mainTrack.ts";
 import {
 	fitVideoOverlayBox,
 	longestPhotoSec,
 	photoFps,
-} from "../timeline/replaceMedia.ts";
+} from "../timeline/edits/replaceMedia.ts";
+import { firstFreeTrackRow } from "../timeline/lanes.ts";
+import { withMainTrack } from "../timeline/mainTrack.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
 import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";

@@ -1,5 +1,5 @@
-import { decodePicture } from "../../../../engine/media/decodePicture.ts";
-import { pictureFile } from "../../../../engine/media/pictureFile.ts";
+import { decodePicture } from "../../../../engine/media/pictures/decodePicture.ts";
+import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
 import { writeLocalFile } from "../../../platform/files/localFiles.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 

@@ -1,6 +1,9 @@
 import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { IdSeries } from "../../../project/projectIds.ts";
-import { canDuplicate, duplicateItem } from "../timeline/duplicateItem.ts";
+import {
+	canDuplicate,
+	duplicateItem,
+} from "../timeline/edits/duplicateItem.ts";
 import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
 import type { OpenProject } from "./openProject.ts";
 

@@ -3,19 +3,19 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
-import { followMainTrack } from "../timeline/linkedItems.ts";
-import { mergeChanges } from "../timeline/mergeChanges.ts";
 import {
 	dropItem,
 	type ItemMove,
 	moveItem,
 	stepItemLane,
-} from "../timeline/moveItem.ts";
+} from "../timeline/edits/moveItem.ts";
 import {
 	type ItemTrim,
 	trimItemEnd,
 	trimItemStart,
-} from "../timeline/trimItem.ts";
+} from "../timeline/edits/trimItem.ts";
+import { followMainTrack } from "../timeline/linkedItems.ts";
+import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { OpenProject } from "./openProject.ts";
 
 /**

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { findItem } from "../../../project/projectDocument.ts";
-import { addKeyframeAt } from "../timeline/keyframes.ts";
+import { addKeyframeAt } from "../timeline/keyframes/keyframes.ts";
 import { item, project } from "../timeline/timelineFixtures.ts";
 import { itemValueAt, setItemValues } from "./itemValues.ts";
 

@@ -10,14 +10,14 @@ import {
 	clipPropertyValue,
 	isAnimatedOn,
 	keyframeablePropertiesOf,
-} from "../timeline/keyframeProperties.ts";
+} from "../timeline/keyframes/keyframeProperties.ts";
 import {
 	addKeyframeOfAll,
 	followKeyframesOnValueChange,
 	keyframeWindow,
 	nearestKeyframe,
 	setKeyframedValue,
-} from "../timeline/keyframes.ts";
+} from "../timeline/keyframes/keyframes.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 
 /** What an item shows of a property at a time of the timeline. */

@@ -5,14 +5,14 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { keyframeablePropertiesOf } from "../timeline/keyframeProperties.ts";
+import { keyframeablePropertiesOf } from "../timeline/keyframes/keyframeProperties.ts";
 import {
 	addKeyframeOfAll,
 	deleteKeyframeNear,
 	keyframeWindow,
 	nearestKeyframe,
 	setKeyframeEasing,
-} from "../timeline/keyframes.ts";
+} from "../timeline/keyframes/keyframes.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 
 /** What the keyframe buttons offer for an item at the playhead. */

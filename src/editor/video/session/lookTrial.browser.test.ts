@@ -4,7 +4,7 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
-import { addFilterClip } from "../timeline/addFilter.ts";
+import { addFilterClip } from "../timeline/edits/addFilter.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";

@@ -2,7 +2,7 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { longestPhotoSec, photoFps } from "../timeline/replaceMedia.ts";
+import { longestPhotoSec, photoFps } from "../timeline/edits/replaceMedia.ts";
 import type { ClipMedia } from "./clipMedia.ts";
 
 /** How long a photo is shown at first. */

@@ -1,6 +1,6 @@
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { itemEndSec } from "../../../project/timelineItem.ts";
-import { setTransition } from "../timeline/setTransition.ts";
+import { setTransition } from "../timeline/edits/setTransition.ts";
 import type { OpenProject } from "./openProject.ts";
 
 /** A tap must show something at once, so little is played of what comes before … */

@@ -9,7 +9,7 @@ import { projectDocumentEquals } from "../../../project/projectEquality.ts";
 import { buildCompositorStack } from "../sync/buildCompositorStack.ts";
 import { buildEditDecisionList } from "../sync/buildEditDecisionList.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { trimItemEnd } from "../timeline/trimItem.ts";
+import { trimItemEnd } from "../timeline/edits/trimItem.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
 import { setItemValues } from "./itemValues.ts";

@@ -1,7 +1,10 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import { findItem } from "../../../project/projectDocument.ts";
-import { replaceMedia, replacePicture } from "../timeline/replaceMedia.ts";
+import {
+	replaceMedia,
+	replacePicture,
+} from "../timeline/edits/replaceMedia.ts";
 import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
 import type { OpenProject } from "./openProject.ts";
 import { PickedClipError } from "./pickedClipError.ts";

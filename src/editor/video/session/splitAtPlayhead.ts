@@ -1,5 +1,5 @@
 import { findItem } from "../../../project/projectDocument.ts";
-import { cutAtPlayhead, splitItem } from "../timeline/splitItem.ts";
+import { cutAtPlayhead, splitItem } from "../timeline/edits/splitItem.ts";
 import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
 import type { OpenProject } from "./openProject.ts";
 

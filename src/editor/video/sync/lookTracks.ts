@@ -12,7 +12,7 @@ import {
 import {
 	colorProperties,
 	tuneProperties,
-} from "../timeline/keyframeProperties.ts";
+} from "../timeline/keyframes/keyframeProperties.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import type { SpeedSegment } from "../../../project/timelineItem.ts";
-import { applyMotionToClip, setClipSpeed } from "./changeSpeed.ts";
 import { applySpeedRamp, splitSpeedSegments } from "./clipSpeed.ts";
-import { splitClip } from "./splitItem.ts";
+import { applyMotionToClip, setClipSpeed } from "./edits/changeSpeed.ts";
+import { splitClip } from "./edits/splitItem.ts";
+import { trimItemEnd, trimItemStart } from "./edits/trimItem.ts";
 import { item, project, spans, view } from "./timelineFixtures.ts";
-import { trimItemEnd, trimItemStart } from "./trimItem.ts";
 
 const curve = (...segments: [sourceEndSec: number, speed: number][]) =>
 	segments.map(

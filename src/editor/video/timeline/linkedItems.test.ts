@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import { applyMotionToClip } from "./changeSpeed.ts";
-import { replaceMedia } from "./replaceMedia.ts";
-import { setTransition } from "./setTransition.ts";
+import { applyMotionToClip } from "./edits/changeSpeed.ts";
+import { replaceMedia } from "./edits/replaceMedia.ts";
+import { setTransition } from "./edits/setTransition.ts";
 import { item, project, spans } from "./timelineFixtures.ts";
 
 const media = { version: 1, label: "", fps: 30, width: 640, height: 360 };

@@ -8,7 +8,7 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
-import { remapKeyframes } from "./keyframes.ts";
+import { remapKeyframes } from "./keyframes/keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
 import { mainTrackEnd } from "./mainTrack.ts";
 

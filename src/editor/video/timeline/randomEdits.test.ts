@@ -19,21 +19,21 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { addEffectClip } from "./addEffect.ts";
-import { applyMotionToClip } from "./changeSpeed.ts";
 import { usedSourceSeconds } from "./clipSpeed.ts";
-import { deleteItem } from "./deleteItem.ts";
-import { duplicateItem } from "./duplicateItem.ts";
-import { keyframeablePropertiesOf } from "./keyframeProperties.ts";
-import { addKeyframeOfAll, keyframeTolerance } from "./keyframes.ts";
+import { addEffectClip } from "./edits/addEffect.ts";
+import { applyMotionToClip } from "./edits/changeSpeed.ts";
+import { deleteItem } from "./edits/deleteItem.ts";
+import { duplicateItem } from "./edits/duplicateItem.ts";
+import { dropItem, moveItem } from "./edits/moveItem.ts";
+import { replaceMedia } from "./edits/replaceMedia.ts";
+import { setTransition } from "./edits/setTransition.ts";
+import { cutAtPlayhead, splitItem } from "./edits/splitItem.ts";
+import { trimItemEnd, trimItemStart } from "./edits/trimItem.ts";
+import { keyframeablePropertiesOf } from "./keyframes/keyframeProperties.ts";
+import { addKeyframeOfAll, keyframeTolerance } from "./keyframes/keyframes.ts";
 import { followMainTrack } from "./linkedItems.ts";
 import { mainTrackEnd } from "./mainTrack.ts";
-import { dropItem, moveItem } from "./moveItem.ts";
-import { replaceMedia } from "./replaceMedia.ts";
-import { setTransition } from "./setTransition.ts";
-import { cutAtPlayhead, splitItem } from "./splitItem.ts";
 import { item, project } from "./timelineFixtures.ts";
-import { trimItemEnd, trimItemStart } from "./trimItem.ts";
 
 const sequences = 1000;
 const editsInOne = 12;

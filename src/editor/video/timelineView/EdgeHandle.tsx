@@ -4,8 +4,8 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
+import type { ItemEdge } from "./gestures/itemDrags.ts";
 import styles from "./ItemBlock.module.css";
-import type { ItemEdge } from "./itemDrags.ts";
 import type { TimelineStage } from "./timelineStage.ts";
 
 interface EdgeHandleProps {

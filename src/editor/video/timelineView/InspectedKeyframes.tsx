@@ -1,6 +1,6 @@
 import { findItem } from "../../../project/projectDocument.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { visibleKeyframeTimes } from "../timeline/visibleKeyframes.ts";
+import { visibleKeyframeTimes } from "../timeline/keyframes/visibleKeyframes.ts";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
 

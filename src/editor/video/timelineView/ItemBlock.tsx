@@ -12,7 +12,7 @@ import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
-import { hasLabel, hasStrip, stripFor } from "./stripFor.ts";
+import { hasLabel, hasStrip, stripFor } from "./strips/stripFor.ts";
 import { TransitionButton } from "./TransitionButton.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
 

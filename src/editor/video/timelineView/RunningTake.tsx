@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { laneHeight, mainTrackBottom } from "../timeline/trackGroups.ts";
-import { pixelRatio } from "./stretchCanvas.ts";
+import { pixelRatio } from "./strips/stretchCanvas.ts";
 import styles from "./Timeline.module.css";
 import type { TimelineStage } from "./timelineStage.ts";
 

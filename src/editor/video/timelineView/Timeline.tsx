@@ -10,12 +10,12 @@ import {
 } from "../timeline/trackGroups.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { AddMediaButton } from "./AddMediaButton.tsx";
+import { TimelineGestures } from "./gestures/timelineGestures.ts";
 import { ItemBlock } from "./ItemBlock.tsx";
 import { RunningTake } from "./RunningTake.tsx";
 import { SideColumn } from "./SideColumn.tsx";
 import styles from "./Timeline.module.css";
 import { TrackGroupRow } from "./TrackGroupRow.tsx";
-import { TimelineGestures } from "./timelineGestures.ts";
 import { TimelineStage } from "./timelineStage.ts";
 
 /** The project in time: it moves under the playhead, which stays in the middle. */

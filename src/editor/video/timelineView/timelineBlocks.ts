@@ -6,9 +6,9 @@ import {
 	trackGroupNames,
 	trackGroups,
 } from "../timeline/trackGroups.ts";
+import { MovingEdges } from "./gestures/movingEdges.ts";
 import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
-import type { ItemStrip } from "./itemStrip.ts";
-import { MovingEdges } from "./movingEdges.ts";
+import type { ItemStrip } from "./strips/itemStrip.ts";
 
 /** What is seen of the timeline, in pixels. */
 export interface TimelineSight {

@@ -16,12 +16,15 @@ import {
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
-import { MainTrackCanvas, type MainTrackView } from "./mainTrackCanvas.ts";
-import type { MovingEdges } from "./movingEdges.ts";
+import type { MovingEdges } from "./gestures/movingEdges.ts";
+import { PacedPreview } from "./gestures/pacedPreview.ts";
+import { TimelineScroll } from "./gestures/timelineScroll.ts";
 import { MovingLayer } from "./movingLayer.ts";
-import { PacedPreview } from "./pacedPreview.ts";
+import {
+	MainTrackCanvas,
+	type MainTrackView,
+} from "./strips/mainTrackCanvas.ts";
 import { TimelineBlocks } from "./timelineBlocks.ts";
-import { TimelineScroll } from "./timelineScroll.ts";
 
 /**
  * What is painted beyond both sides of the view. Each painting costs some frames, however

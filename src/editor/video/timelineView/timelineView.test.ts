@@ -4,10 +4,10 @@ import {
 	isTrackGroupShown,
 	trackHeightTotal,
 } from "../timeline/trackGroups.ts";
-import { autoScrollSpeed } from "./edgeAutoScroll.ts";
+import { autoScrollSpeed } from "./gestures/edgeAutoScroll.ts";
 import { placeInGroup } from "./itemPlaces.ts";
 import { rulerLabel, rulerSteps } from "./rulerSteps.ts";
-import { thumbnailTiles } from "./thumbnailTiles.ts";
+import { thumbnailTiles } from "./strips/thumbnailTiles.ts";
 
 test("thumbnails hang on the source, so that trims and zooms want the same ones", () => {
 	const whole = item("a", 0, 10);

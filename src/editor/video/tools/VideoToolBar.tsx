@@ -4,7 +4,7 @@ import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
-import { keyframedProperties } from "../timeline/keyframeProperties.ts";
+import { keyframedProperties } from "../timeline/keyframes/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { followWithToolGroups, leaveToolGroup } from "./openGroups.ts";
 import { selectionOf } from "./selection.ts";

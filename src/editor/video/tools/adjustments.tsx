@@ -5,7 +5,7 @@ import { ColorControls, TuneControls } from "../../tools/adjustments.tsx";
 import {
 	colorProperties,
 	tuneProperties,
-} from "../timeline/keyframeProperties.ts";
+} from "../timeline/keyframes/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { FilterPanel } from "./filters.tsx";
 import type { PanelTool } from "./tool.ts";

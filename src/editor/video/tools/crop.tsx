@@ -16,7 +16,7 @@ import {
 	videoFormats,
 	withFormat,
 } from "../timeline/canvasFormat.ts";
-import { cropClip } from "../timeline/reshapeClip.ts";
+import { cropClip } from "../timeline/edits/reshapeClip.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./crop.module.css";
 import type { PanelTool } from "./tool.ts";

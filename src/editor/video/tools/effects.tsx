@@ -1,6 +1,6 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { LookKind } from "../session/lookTrial.ts";
-import { addEffectClip } from "../timeline/addEffect.ts";
+import { addEffectClip } from "../timeline/edits/addEffect.ts";
 import { LookPanel } from "./LookPanel.tsx";
 import type { PanelTool } from "./tool.ts";
 

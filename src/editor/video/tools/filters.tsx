@@ -1,6 +1,6 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { LookKind } from "../session/lookTrial.ts";
-import { addFilterClip } from "../timeline/addFilter.ts";
+import { addFilterClip } from "../timeline/edits/addFilter.ts";
 import { LookPanel } from "./LookPanel.tsx";
 import type { PanelTool } from "./tool.ts";
 

@@ -1,4 +1,4 @@
-import { remoteConfigBool } from "../../../app/remoteConfig.ts";
+import { remoteConfigBool } from "../../../backend/remoteConfig/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import { addAudio } from "./addAudio.tsx";

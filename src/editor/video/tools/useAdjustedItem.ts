@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from "react";
 import { findItem } from "../../../project/projectDocument.ts";
-import { addFilterClip } from "../timeline/addFilter.ts";
+import { addFilterClip } from "../timeline/edits/addFilter.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { Subject } from "./subject.ts";
 import { useSelectWhenKept } from "./useSelectWhenKept.ts";

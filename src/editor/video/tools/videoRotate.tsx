@@ -4,7 +4,7 @@ import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { glide } from "../session/glide.ts";
-import { mirrorClip, turnClip } from "../timeline/reshapeClip.ts";
+import { mirrorClip, turnClip } from "../timeline/edits/reshapeClip.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
 

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { followFinger } from "../../../../ui/zoom/followFinger.ts";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { makeUpItems } from "../../../../../content/makeUp/looks.ts";
-import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import type { MakeUpPart } from "../../../../../engine/photo/retouch/face/makeUpParts.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import type { FaceCode } from "../../../../../engine/photo/retouch/face/sculpt.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";

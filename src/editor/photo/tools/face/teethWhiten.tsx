@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import type { FoundFace } from "../../../../../engine/models/findFaces.ts";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import { showsTeeth } from "../../../../../engine/photo/retouch/face/teeth.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { showErrorToast } from "../../../../ui/overlay/toasts.ts";

@@ -4,7 +4,7 @@ import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
-import { isPicture } from "../../timeline/adoptVersion.ts";
+import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";

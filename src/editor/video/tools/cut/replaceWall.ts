@@ -5,7 +5,7 @@ import { findItem } from "../../../../project/projectDocument.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
-import { isPicture } from "../../timeline/adoptVersion.ts";
+import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";
 

@@ -1,0 +1,94 @@
+import type { InferenceSession } from "onnxruntime-web/wasm";
+import type { Picture } from "../modelPicture.ts";
+import type { Models, OnLoading } from "../models.ts";
+import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
+import { irisesOf, type MeshPoint, meshOf } from "./faceMesh.ts";
+
+/** A face, in fractions of the picture's width and height. */
+export interface FoundFace {
+	/** From the forehead to the chin, from ear to ear. */
+	box: { x: number; y: number; width: number; height: number };
+	/**
+	 * 468 points of its surface, always in the same order, then five for the iris on the
+	 * picture's left and five for the other: its centre and the ends of its cross. `z`, in
+	 * fractions of the width, grows away from the viewer.
+	 */
+	points: MeshPoint[];
+}
+
+/** What the detector takes for a face at first sight; the mesh looks more closely. */
+const firstSight = 0.4;
+const leastCertainty = 0.7;
+
+/** All faces of a picture, the largest first, also the small ones of a group. */
+export async function findFaces(
+	picture: Picture,
+	models: Models,
+	onLoading?: OnLoading,
+): Promise<FoundFace[]> {
+	const [detector, mesh, iris] = await models.open(
+		["onnxBlazeFace", "onnxFaceMesh", "onnxIris"],
+		onLoading,
+	);
+	const faces: FoundFace[] = [];
+	for (const face of await allFaces(detector, picture)) {
+		const first = await meshOf(mesh, picture, face);
+		if (first.certainty < leastCertainty) continue;
+		// The detector knows a face's place only roughly; from its own one the mesh fits better.
+		const { points } = await meshOf(mesh, picture, placeOf(first.points));
+		points.push(...(await irisesOf(iris, picture, points)));
+		faces.push(inFractions(points, picture));
+	}
+	return faces.sort((a, b) => b.box.height - a.box.height);
+}
+
+/** How long the detector sees the picture: it overlooks faces that are small or very large. */
+const looks = [128, 256, 512, 1024];
+
+async function allFaces(
+	detector: InferenceSession,
+	picture: Picture,
+): Promise<DetectedFace[]> {
+	const { width, height } = picture;
+	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
+	const faces: DetectedFace[] = [];
+	// Enlarged, anything looks like a face.
+	const most = 1.3 * Math.max(width, height);
+	for (const side of looks.filter((side) => side <= most))
+		faces.push(
+			...(await detectFaces(detector, picture, whole, side, firstSight)),
+		);
+	return mergeFaces(faces);
+}
+
+function placeOf(points: readonly MeshPoint[]): DetectedFace {
+	const middle = (axis: "x" | "y") => {
+		const all = points.map((point) => point[axis]);
+		const [from, to] = [Math.min(...all), Math.max(...all)];
+		return { at: (from + to) / 2, length: to - from };
+	};
+	const [x, y] = [middle("x"), middle("y")];
+	const [left, right] = [points[33], points[263]] as [MeshPoint, MeshPoint];
+	return {
+		centre: { x: x.at, y: y.at },
+		...{ width: x.length, height: y.length, certainty: 1 },
+		angle: Math.atan2(right.y - left.y, right.x - left.x),
+	};
+}
+
+function inFractions(
+	points: readonly MeshPoint[],
+	{ width, height }: Picture,
+): FoundFace {
+	const fractions = points.map(({ x, y, z }) => ({
+		...{ x: x / width, y: y / height, z: z / width },
+	}));
+	const edges = (axis: "x" | "y") => {
+		const all = fractions.map((point) => point[axis]);
+		return [Math.min(...all), Math.max(...all)] as const;
+	};
+	const [left, right] = edges("x");
+	const [top, bottom] = edges("y");
+	const box = { x: left, y: top, width: right - left, height: bottom - top };
+	return { box, points: fractions };
+}

@@ -1,0 +1,51 @@
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import type { Settings } from "../settings.ts";
+import { openTestBackend } from "./testBackend.ts";
+import { hasObjectStore, startBucket } from "./testBucket.ts";
+import { postgresPrograms, startPostgres } from "./testPostgres.ts";
+import { visitorOf } from "./testVisitor.ts";
+
+type Surroundings = "all in itself" | "PostgreSQL and S3";
+
+/** What the server must work with alike. */
+export const surroundings: Surroundings[] =
+	postgresPrograms && hasObjectStore
+		? ["all in itself", "PostgreSQL and S3"]
+		: ["all in itself"];
+
+/** Serves a backend of its own until `close`. */
+export async function openTestServer(
+	around: Surroundings = "all in itself",
+	settings: Partial<Settings> = {},
+) {
+	const [postgres, bucket] =
+		around === "all in itself"
+			? []
+			: await Promise.all([startPostgres(), startBucket()]);
+	const server = createServer((request, response) =>
+		backend.answer(request, response),
+	).listen(0, "127.0.0.1");
+	server.keepAliveTimeout = 600_000;
+	await new Promise((listening) => server.once("listening", listening));
+	const { port } = server.address() as AddressInfo;
+	const address = `http://localhost:${port}`;
+	const backend = await openTestBackend(address, {
+		...settings,
+		databaseUrl: postgres?.url,
+		bucket,
+	});
+	return {
+		address,
+		mailedLink: backend.mailedLink,
+		async close(): Promise<void> {
+			server.closeAllConnections();
+			server.close();
+			await backend.close();
+			await Promise.all([postgres?.stop(), bucket?.stop()]);
+		},
+		visitor: () => visitorOf(address),
+	};
+}
+
+export type TestServer = Awaited<ReturnType<typeof openTestServer>>;

@@ -1,0 +1,98 @@
+import { randomBytes } from "node:crypto";
+import type {
+	DocumentNews,
+	DocumentPath,
+	Documents,
+} from "../../protocol/documents.ts";
+import type { JobNews } from "../../protocol/jobs.ts";
+
+export type Visitor = (path: string, data?: object) => Promise<Response>;
+
+/** A browser that keeps its cookies, and asks the server at this address. */
+export function visitorOf(address: string): Visitor {
+	const cookies = new Map<string, string>();
+	const network = `2001:db8:${randomBytes(4)
+		.toString("hex")
+		.replace(/(?=.{4}$)/, ":")}::1`;
+	return async (path, data) => {
+		const response = await fetch(`${address}/api/${path}`, {
+			method: data ? "POST" : "GET",
+			redirect: "manual",
+			headers: {
+				"content-type": "application/json",
+				origin: address,
+				"x-forwarded-for": network,
+				cookie: [...cookies].map((pair) => pair.join("=")).join("; "),
+			},
+			body: data && JSON.stringify(data),
+		});
+		for (const cookie of response.headers.getSetCookie()) {
+			const [, name = "", value = ""] = /^([^=]+)=([^;]*)/.exec(cookie) ?? [];
+			cookies.set(name, value);
+		}
+		return response;
+	};
+}
+
+/** Sends a small file for a job. */
+export async function upload(
+	address: string,
+	visitor: Visitor,
+	path: string,
+	content: Uint8Array<ArrayBuffer> | string,
+): Promise<void> {
+	const data = { path, size: Buffer.from(content).length };
+	const { urls } = await (await visitor("call/s3_upload_url", data)).json();
+	const parts = Object.values(urls as Record<string, string>);
+	for (const part of parts) {
+		const put = { method: "PUT", body: content };
+		const { ok, status } = await fetch(new URL(part, address), put);
+		if (!ok) throw new Error(`The part was answered with ${status}`);
+	}
+	const { ok, status } = await visitor("call/s3_upload_finish", data);
+	if (!ok) throw new Error(`The upload was answered with ${status}`);
+}
+
+/** Has the film with this path worked on; the answer names the job. */
+export function createJob(visitor: Visitor, path: string): Promise<Response> {
+	const route = "/video/interpolate";
+	return visitor("call/job_create", { route, path_in_video: path });
+}
+
+/** Opens the link of a mail, which makes the account when there is none. */
+export async function signInByMail(
+	{ mailedLink }: { mailedLink(): Promise<URL> },
+	visitor: Visitor,
+	email: string,
+): Promise<void> {
+	await visitor("auth/sign-in/magic-link", { email });
+	const token = (await mailedLink()).searchParams.get("oobCode") ?? "";
+	const query = new URLSearchParams({ token, email });
+	await visitor(`auth/magic-link/verify?${query}`);
+}
+
+/** What a document says now. */
+export async function readDocument<Path extends DocumentPath>(
+	visitor: Visitor,
+	path: Path,
+): Promise<Documents[Path]> {
+	const reader = (await visitor(`live?${path}`)).body?.getReader();
+	const { value } = (await reader?.read()) ?? {};
+	await reader?.cancel();
+	return contentsIn(new TextDecoder().decode(value))[0] as Documents[Path];
+}
+
+/** All that is told of a job until it has ended. */
+export async function newsOf(
+	visitor: Visitor,
+	job: string,
+): Promise<(JobNews | null)[]> {
+	const news = await (await visitor(`live?jobs/${job}`)).text();
+	return contentsIn(news) as (JobNews | null)[];
+}
+
+function contentsIn(news: string): unknown[] {
+	return [...news.matchAll(/^data: (.*)$/gm)].map(
+		([, change = ""]) => (JSON.parse(change) as DocumentNews).document,
+	);
+}

@@ -1,0 +1,187 @@
+import type { SignInService } from "../../../protocol/remoteConfig.ts";
+import { logInfo } from "../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { userPreferences } from "../../platform/preferences/stores.ts";
+import { askServer } from "../askServer.ts";
+import { AccountError, LoginRequiredError } from "./accountErrors.ts";
+
+export interface SignedInAccount {
+	id: string;
+	name: string;
+	email: string;
+	/** A guest: the account that every device has until somebody signs in. */
+	isAnonymous: boolean;
+	/** Whether the address is known to be theirs. */
+	emailVerified: boolean;
+}
+
+/** Whose account this device uses; nobody's until the server was asked. */
+export const currentAccount = new ValueNotifier<SignedInAccount | undefined>(
+	undefined,
+);
+
+export function isSignedIn(): boolean {
+	return currentAccount.value?.isAnonymous === false;
+}
+
+const otherTabs = new BroadcastChannel("account");
+otherTabs.onmessage = () => void readAccount().catch(() => {});
+
+async function ask(path: string, data?: object): Promise<unknown> {
+	const response = await askServer(`/api/auth/${path}`, data);
+	// Some failures lead to a page with the reason in its address.
+	const reason = new URL(response.url, location.href).searchParams.get("error");
+	if (reason) throw new AccountError(reason);
+	const isJson = response.headers.get("content-type")?.includes("json");
+	const answer = isJson ? await response.json() : undefined;
+	if (response.ok && isJson) return answer;
+	if (response.status === 429) throw new AccountError("TOO_MANY_REQUESTS");
+	throw new AccountError(isJson ? (answer?.code ?? "") : "UNAVAILABLE");
+}
+
+async function readAccount(): Promise<void> {
+	const answer = (await ask("get-session")) as {
+		user: SignedInAccount;
+	} | null;
+	const { id, name, email, isAnonymous, emailVerified } = answer?.user ?? {};
+	const known = currentAccount.value;
+	if (id === known?.id && emailVerified === known?.emailVerified) return;
+	currentAccount.value =
+		id === undefined
+			? undefined
+			: {
+					...{ id, name: name ?? "", email: email ?? "" },
+					isAnonymous: Boolean(isAnonymous),
+					emailVerified: Boolean(emailVerified),
+				};
+}
+
+/** One change at a time, in all tabs: two at once would make two guests of one. */
+function change(action: () => Promise<void>): Promise<void> {
+	return navigator.locks.request("account", async () => {
+		await action();
+		await readAccount();
+		otherTabs.postMessage("changed");
+	});
+}
+
+/** Makes sure that the server knows whom it works for: the user, or a guest. */
+export async function ensureSignedIn(): Promise<void> {
+	if (currentAccount.value) return;
+	await navigator.locks.request("account", async () => {
+		await readAccount();
+		if (currentAccount.value) return;
+		await ask("sign-in/anonymous", {});
+		await readAccount();
+		logInfo("Signed in as a guest");
+	});
+}
+
+/** For a server that does not know this device any more: guests become other guests. */
+export async function renewSignIn(): Promise<void> {
+	const hadAccount = isSignedIn();
+	await change(async () => {});
+	if (hadAccount && !isSignedIn()) throw new LoginRequiredError();
+	await ensureSignedIn();
+}
+
+/** Mails a link that signs in whoever opens it here. */
+export async function sendSignInLink(email: string): Promise<void> {
+	await ask("sign-in/magic-link", { email });
+	await userPreferences.setStringPreference("magicLinkEmail", email);
+	logInfo("Sign-in link sent");
+}
+
+/**
+ * Takes the guest's things along; who is signed in stays so until it has worked.
+ * Tells whether this made the account.
+ */
+export async function signInWithLink(
+	code: string,
+	email: string,
+): Promise<boolean> {
+	const query = new URLSearchParams({ token: code, email });
+	let isNew = false;
+	await change(async () => {
+		const { user, session } = (await ask(
+			`magic-link/verify?${query}`,
+		)) as Record<"user" | "session", { createdAt: string }>;
+		isNew = Date.parse(session.createdAt) - Date.parse(user.createdAt) < 5000;
+	});
+	await userPreferences.removePreference("magicLinkEmail");
+	logInfo("Email link sign in successful");
+	return isNew;
+}
+
+/**
+ * Leaves for another service. It sends the user back by a link that tells how it went,
+ * for a window of its own could not speak with a page that is kept apart from others.
+ */
+export async function signInWithService(service: SignInService): Promise<void> {
+	const back = `/?from=${service}`;
+	const { url } = (await ask("sign-in/social", {
+		provider: service,
+		callbackURL: back,
+		newUserCallbackURL: `${back}&new=1`,
+		errorCallbackURL: back,
+	})) as { url: string };
+	location.assign(url);
+}
+
+/** The service has signed the user in: this page and the others see that now. */
+export async function noteReturnFromService(): Promise<void> {
+	await change(async () => {});
+	logInfo("Sign in with another service successful");
+}
+
+export async function signInWithEmailPassword(
+	email: string,
+	password: string,
+): Promise<void> {
+	const data = { email: email.trim(), password };
+	await change(async () => void (await ask("sign-in/email", data)));
+	logInfo("Email sign in successful");
+}
+
+/** Makes an account, which can be used once its address is confirmed by a mailed link. */
+export async function signUpWithEmail(
+	email: string,
+	name: string,
+	password: string,
+): Promise<void> {
+	const data = { email: email.trim(), name: name.trim(), password };
+	await ask("sign-up/email", data);
+}
+
+/** Mails the link that proves the user's address once more. */
+export async function sendVerificationEmail(): Promise<void> {
+	const { email } = currentAccount.value ?? {};
+	await ask("send-verification-email", { email });
+}
+
+export async function confirmEmailAddress(code: string): Promise<void> {
+	await ask(`verify-email?${new URLSearchParams({ token: code })}`);
+}
+
+export async function sendPasswordResetEmail(email: string): Promise<void> {
+	await ask("request-password-reset", { email: email.trim() });
+}
+
+/** Passwords are never altered: a blank at the end belongs to them. */
+export async function confirmPasswordReset(
+	code: string,
+	newPassword: string,
+): Promise<void> {
+	await ask("reset-password", { token: code, newPassword });
+}
+
+export async function signOut(): Promise<void> {
+	await change(async () => void (await ask("sign-out", {})));
+	logInfo("User signed out successfully");
+}
+
+/** Deletes the account and all that the server keeps for it. */
+export async function deleteAccount(): Promise<void> {
+	await change(async () => void (await ask("delete-user", {})));
+	logInfo("User account deleted successfully");
+}

@@ -1,0 +1,49 @@
+import { deleteDB } from "idb";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { loadPreferences } from "../../platform/preferences/preferenceTable.ts";
+import { debugSettings } from "../../platform/preferences/stores.ts";
+import {
+	configureRemoteConfig,
+	getRemoteConfigString,
+	remoteConfigBool,
+	remoteConfigInt,
+} from "./remoteConfig.ts";
+
+beforeAll(async () => {
+	await deleteDB("preferences");
+	await loadPreferences();
+});
+
+afterEach(() => {
+	vi.unstubAllGlobals();
+});
+
+function serverAnswers(values: object, status = 200) {
+	vi.stubGlobal("fetch", async () => Response.json(values, { status }));
+}
+
+test("a developer's value wins over the server's, which wins over the default", async () => {
+	expect(remoteConfigInt("signup_free_credits", 4)).toBe(4);
+	serverAnswers({ signup_free_credits: 6, is_crop: "yes", unknown: "server" });
+	expect(await configureRemoteConfig()).toBe(true);
+	expect(remoteConfigInt("signup_free_credits")).toBe(6);
+	expect(getRemoteConfigString("unknown")).toBe("server");
+	expect(getRemoteConfigString("nowhere")).toBe("null");
+	// A value of the wrong type is passed over, wherever it stands.
+	expect(remoteConfigBool("is_crop")).toBe(true);
+	await debugSettings.setMapPreference("remoteConfigOverrides", {
+		signup_free_credits: 9,
+		is_facial: "no",
+	});
+	expect(remoteConfigInt("signup_free_credits")).toBe(9);
+	expect(remoteConfigBool("is_facial")).toBe(true);
+});
+
+test("without an answer the last one holds", async () => {
+	await debugSettings.removePreference("remoteConfigOverrides");
+	serverAnswers({ signup_free_credits: 7 });
+	await configureRemoteConfig();
+	serverAnswers({}, 503);
+	expect(await configureRemoteConfig()).toBe(false);
+	expect(remoteConfigInt("signup_free_credits")).toBe(7);
+});

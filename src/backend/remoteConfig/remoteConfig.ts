@@ -1,0 +1,67 @@
+import { remoteConfigPath } from "../../../protocol/remoteConfig.ts";
+import { logError, logWarning } from "../../platform/log/appLog.ts";
+import {
+	debugSettings,
+	runtimeStore,
+} from "../../platform/preferences/stores.ts";
+import {
+	type RemoteConfigValue,
+	remoteConfigDefaults,
+} from "./remoteConfigDefaults.ts";
+
+const fetchLimitMs = 60_000;
+const storedKey = "remoteConfig";
+
+/**
+ * Switches and numbers that the server can change without a new version. A
+ * developer's own value comes first, then the server's last answer, then the
+ * app's default. Reading never fails and never waits.
+ */
+export function remoteConfigBool(key: string): boolean {
+	return read(key, "bool", (value) => typeof value === "boolean") ?? false;
+}
+
+export function remoteConfigInt(key: string, whenAbsent = 0): number {
+	return read(key, "int", Number.isInteger) ?? whenAbsent;
+}
+
+export function getRemoteConfigString(
+	key: string,
+	whenAbsent = "null",
+): string {
+	return (
+		read(key, "string", (value) => typeof value === "string") ?? whenAbsent
+	);
+}
+
+function read<T extends RemoteConfigValue>(
+	key: string,
+	type: string,
+	fits: (value: unknown) => boolean,
+): T | undefined {
+	const override = debugSettings.getMapPreference("remoteConfigOverrides");
+	if (fits(override?.[key])) return override?.[key] as T;
+	const fetched = runtimeStore.getMapPreference(storedKey);
+	for (const values of [fetched, remoteConfigDefaults]) {
+		if (!values || !Object.hasOwn(values, key)) continue;
+		if (fits(values[key])) return values[key] as T;
+		logError(`RemoteConfig=> can't get ${type} for key: ${key}`);
+	}
+	return undefined;
+}
+
+/** Asks the server once more; its answer also serves later starts without a network. */
+export async function configureRemoteConfig(): Promise<boolean> {
+	try {
+		const response = await fetch(remoteConfigPath, {
+			cache: "no-cache",
+			signal: AbortSignal.timeout(fetchLimitMs),
+		});
+		if (!response.ok) throw new Error(`The server answered ${response.status}`);
+		await runtimeStore.setMapPreference(storedKey, await response.json());
+		return true;
+	} catch (error) {
+		logWarning("RemoteConfig=> can't configure", error);
+		return false;
+	}
+}

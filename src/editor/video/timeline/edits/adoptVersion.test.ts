@@ -1,0 +1,69 @@
+import { expect, test } from "vitest";
+import {
+	setProcessingPixelBudget,
+	videoInfoFromProbe,
+} from "../../../../project/clips/videoInfo.ts";
+import { emptyProject } from "../../../../project/projectDocument.ts";
+import {
+	identityTransform,
+	newTimelineItem,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import { adoptVersion } from "./adoptVersion.ts";
+
+setProcessingPixelBudget(1920 * 1080);
+
+const clip = newTimelineItem({
+	...{ clipId: "clip_0", label: "a.mp4", startSec: 0, fps: 30 },
+	// Two seconds in, six seconds long, twice as fast.
+	...{ durationSec: 3, trimStartSec: 2, contentDurationSec: 10 },
+	...{ speedFactor: 2, sourceWidth: 1920, sourceHeight: 1080 },
+	canvasTransform: { ...identityTransform, cropLeft: 0.2 },
+});
+const next = { ...clip, clipId: "clip_1", startSec: 3 };
+const ramp = [
+	{ sourceEndSec: 2, speed: 1 },
+	{ sourceEndSec: 6, speed: 4 },
+];
+
+function adopted(
+	durationSec: number,
+	[realWidth, realHeight] = [1920, 1080],
+	change: Partial<TimelineItem> = {},
+) {
+	const info = videoInfoFromProbe({
+		...{ realWidth, realHeight, durationSec, fps: 60, rotationDegrees: 0 },
+		...{ frameCount: 60 * durationSec, videoType: "videoWithAudio" },
+	});
+	const project = {
+		...emptyProject,
+		videoClips: [{ ...clip, ...change }, next],
+	};
+	const version = { version: 4, path: "video.mp4", info };
+	return adoptVersion(project, { ...version, clipId: "clip_0" }).videoClips;
+}
+
+test("a version of the same length and size leaves cuts and crops as they are", () => {
+	const [first, second] = adopted(10.04);
+	expect(first).toMatchObject({
+		...{ activeVersion: 4, thumbnailVersion: 4, fps: 60 },
+		...{ trimStartSec: 2, durationSec: 3, speedFactor: 2 },
+		canvasTransform: { cropLeft: 0.2 },
+	});
+	expect(second).toEqual(next);
+});
+
+test("one of another length is shown whole, and what follows moves along", () => {
+	const [first, second] = adopted(8);
+	expect(first).toMatchObject({ trimStartSec: 0, durationSec: 4 });
+	expect(second?.startSec).toBe(4);
+	// Each speed stays on its content: four seconds at 1×, then four at 4×.
+	const [ramped] = adopted(8, undefined, { speedSegments: ramp });
+	expect(ramped).toMatchObject({ trimStartSec: 0, durationSec: 5 });
+});
+
+test("one of another size is no longer cropped", () => {
+	const [first] = adopted(10, [1080, 1920]);
+	expect(first).toMatchObject({ sourceWidth: 1080, sourceHeight: 1920 });
+	expect(first?.canvasTransform).toEqual(identityTransform);
+});

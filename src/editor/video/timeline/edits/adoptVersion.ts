@@ -1,0 +1,104 @@
+import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
+import type { VideoInfo } from "../../../../project/clips/videoInfo.ts";
+import {
+	changeItem,
+	findItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { setClipDuration } from "../clipDuration.ts";
+import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
+import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
+import { followMainTrack } from "../linkedItems.ts";
+import { withMainTrack } from "../mainTrack.ts";
+import { fitVideoOverlayBox } from "./replaceMedia.ts";
+
+/** What a tool has made of a clip's media. */
+export interface NewVersion {
+	clipId: string;
+	version: number;
+	path: string;
+	/** Absent for photos. */
+	info?: VideoInfo;
+	/** Whether the timeline may go on showing the pictures that it has. */
+	keepsPictures?: boolean;
+}
+
+/** Whether an item shows a photo, on the main track or over it. */
+export const isPicture = (item: TimelineItem): boolean =>
+	item.isImage || item.isVideoOverlay === false;
+
+/** A length that differs by less is the same but for rounding. */
+const sameLengthSec = 0.05;
+
+const wholePicture = { cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 };
+
+/**
+ * Shows another version of a clip's media in its place. Cuts and crops stay where they
+ * are, unless the version has another length or size.
+ */
+export function adoptVersion(
+	project: ProjectState,
+	{ clipId, version, path, info, keepsPictures }: NewVersion,
+): ProjectState {
+	const before = findItem(project, clipId);
+	if (!before) return project;
+	const isOverlay = before.track === "videoOverlayClips";
+	const adopted = changeItem(project, clipId, (item) => {
+		const changed = {
+			...item,
+			activeVersion: version,
+			thumbnailVersion: keepsPictures ? item.thumbnailVersion : version,
+			...(item.mediaOverlayPath && { mediaOverlayPath: path }),
+		};
+		if (!info)
+			return item.isImage ? { ...changed, imageSourcePath: path } : changed;
+		const fitted = withSize(
+			withLength({ ...changed, fps: info.fps }, info),
+			info,
+		);
+		const hasNewShape =
+			fitted.sourceWidth !== item.sourceWidth ||
+			fitted.sourceHeight !== item.sourceHeight;
+		return isOverlay && hasNewShape
+			? fitVideoOverlayBox(fitted, project)
+			: fitted;
+	});
+	const after = findItem(adopted, clipId);
+	if (isOverlay || after?.item.durationSec === before.item.durationSec)
+		return adopted;
+	return followMainTrack(
+		project,
+		withMainTrack(adopted, adopted.videoClips),
+		clipId,
+	);
+}
+
+/** A version of another length is shown from its start to its end. */
+function withLength(item: TimelineItem, { durationSec }: VideoInfo) {
+	const isSame =
+		Math.abs(durationSec - item.contentDurationSec) <= sameLengthSec;
+	if (isSame) return { ...item, contentDurationSec: durationSec };
+	const segments = shiftSpeedSegments(item.speedSegments, -item.trimStartSec);
+	const speedSegments = sliceSpeedSegments(segments, 0, durationSec);
+	const last = speedSegments.at(-1);
+	if (last) last.sourceEndSec = durationSec;
+	const whole = {
+		...item,
+		contentDurationSec: durationSec,
+		trimStartSec: 0,
+		contentOffsetSec: 0,
+		speedSegments,
+	};
+	const played = playedSecondsOf(whole, durationSec);
+	return shiftItemKeyframes(setClipDuration(whole, played), 0);
+}
+
+function withSize(item: TimelineItem, info: VideoInfo): TimelineItem {
+	const { realWidth: sourceWidth, realHeight: sourceHeight } = info;
+	const isSame =
+		sourceWidth === item.sourceWidth && sourceHeight === item.sourceHeight;
+	if (isSame || !(sourceWidth > 0 && sourceHeight > 0)) return item;
+	const canvasTransform = { ...item.canvasTransform, ...wholePicture };
+	return { ...item, sourceWidth, sourceHeight, canvasTransform };
+}

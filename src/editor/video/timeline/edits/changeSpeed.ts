@@ -1,0 +1,70 @@
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../../engine/render/timeMap.ts";
+import {
+	findItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { setClipDuration } from "../clipDuration.ts";
+import {
+	applySpeedRamp,
+	changeSourceSpeed,
+	usableSpeed,
+} from "../clipSpeed.ts";
+import { remapKeyframes } from "../keyframes/keyframes.ts";
+import { compactOverlayLanes } from "../lanes.ts";
+import { followMainTrack } from "../linkedItems.ts";
+import { withMainTrack } from "../mainTrack.ts";
+
+/** Plays a part of a clip or video overlay, given by fractions, faster or slower. */
+export function applyMotionToClip(
+	project: ProjectState,
+	clipId: string,
+	speed: number,
+	endFraction = 1,
+	startFraction = 0,
+): ProjectState {
+	const change = (before: number) => before * usableSpeed(speed);
+	return changeSpeed(project, clipId, (item) =>
+		applySpeedRamp(item, change, endFraction, startFraction),
+	);
+}
+
+/**
+ * Plays what lies between two source times at one speed, whatever it was before. The times
+ * count from the item's first moment.
+ */
+export function setClipSpeed(
+	project: ProjectState,
+	clipId: string,
+	speed: number,
+	source: readonly [fromSec: number, toSec: number],
+): ProjectState {
+	return changeSpeed(project, clipId, (item) =>
+		changeSourceSpeed(item, () => speed, source),
+	);
+}
+
+function changeSpeed(
+	project: ProjectState,
+	clipId: string,
+	rampOf: (item: TimelineItem) => ReturnType<typeof applySpeedRamp>,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found) return project;
+	const { track, index, item } = found;
+	const ramp = rampOf(item);
+	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
+	const onSamePicture = (timeSec: number) =>
+		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));
+	const items = project[track].with(
+		index,
+		remapKeyframes(faster, onSamePicture),
+	);
+	if (track === "videoClips")
+		return followMainTrack(project, withMainTrack(project, items), clipId);
+	if (track !== "videoOverlayClips") return project;
+	return { ...project, videoOverlayClips: compactOverlayLanes(items) };
+}

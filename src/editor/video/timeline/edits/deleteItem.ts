@@ -1,0 +1,22 @@
+import {
+	findItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
+import { compactOverlayLanes } from "../lanes.ts";
+import { followMainTrack } from "../linkedItems.ts";
+import { withMainTrack } from "../mainTrack.ts";
+
+/** The project without an item. The last clip of the main track can't be deleted. */
+export function deleteItem(
+	project: ProjectState,
+	clipId: string,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found) return project;
+	const { track, index } = found;
+	const rest = project[track].toSpliced(index, 1);
+	if (track !== "videoClips")
+		return { ...project, [track]: compactOverlayLanes(rest) };
+	if (!rest.length) return project;
+	return followMainTrack(project, withMainTrack(project, rest), clipId);
+}

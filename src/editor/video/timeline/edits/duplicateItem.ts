@@ -1,0 +1,97 @@
+import {
+	findItem,
+	type ProjectState,
+	type TrackName,
+} from "../../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import { setClipDuration } from "../clipDuration.ts";
+import { sourceLimitedEnd } from "../clipSpeed.ts";
+import { firstFreeTrackRow } from "../lanes.ts";
+import { withMainTrack } from "../mainTrack.ts";
+
+/** What starts afresh in a copy; it takes everything else over. */
+const afresh = {
+	rowIndex: 0,
+	// Its media are a copy of the version that is shown.
+	activeVersion: 0,
+	thumbnailVersion: 0,
+	speedFactor: 1,
+	speedSegments: [],
+	transition: undefined,
+	audioFilter: undefined,
+	audioVolume: 100,
+	audioFadeInSec: 0,
+	audioFadeOutSec: 0,
+	keyframeTimes: [],
+	keyframes: {},
+	lastAiEditPrompt: undefined,
+	lastAiEditModel: undefined,
+} satisfies Partial<TimelineItem>;
+
+/** Whether there is anything to copy; captions, for one, can't be duplicated. */
+export function canDuplicate(track: TrackName, item: TimelineItem): boolean {
+	switch (track) {
+		case "videoClips":
+			return true;
+		case "audioClips":
+			return item.audioFilePath !== undefined;
+		case "filterClips":
+		case "effectClips":
+			return item.effectFilePath !== undefined || item.tuneValues !== undefined;
+		default:
+			return item.overlayId !== undefined;
+	}
+}
+
+/**
+ * Adds a copy of an item: of a main clip at the end of its track, of all others at the
+ * same time in a free lane. `mediaPath` is the copy's own file of a video or picture.
+ */
+export function duplicateItem(
+	project: ProjectState,
+	clipId: string,
+	newId: string,
+	mediaPath?: string,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found || !canDuplicate(found.track, found.item)) return project;
+	const { track, item } = found;
+	const { startSec } = item;
+	let copy: TimelineItem = { ...item, ...afresh, clipId: newId };
+	// Nobody is shown by it who is blurred in the other one; its time has changed.
+	if (copy.faceBlurConfig)
+		copy = {
+			...copy,
+			faceBlurConfig: {
+				...copy.faceBlurConfig,
+				...{ startTime: undefined, endTime: undefined },
+			},
+		};
+	if (track === "effectClips") copy = { ...copy, filterIntensity: 100 };
+	if (track === "videoClips") {
+		if (item.isImage && mediaPath)
+			copy = { ...copy, imageSourcePath: mediaPath };
+		return withMainTrack(project, [...project.videoClips, withinSource(copy)]);
+	}
+	if (item.overlayId !== undefined) copy = { ...copy, overlayId: newId };
+	if (item.isVideoOverlay)
+		copy = withinSource({
+			...copy,
+			mediaOverlayPath: mediaPath ?? item.mediaOverlayPath,
+		});
+	const rowIndex = firstFreeTrackRow(
+		project[track],
+		startSec,
+		itemEndSec(copy),
+	);
+	return { ...project, [track]: [...project[track], { ...copy, rowIndex }] };
+}
+
+/** A slowed down item is longer than its source, but its copy plays at normal speed. */
+function withinSource(copy: TimelineItem): TimelineItem {
+	const longest = sourceLimitedEnd(copy) - copy.startSec;
+	return setClipDuration(copy, Math.min(copy.durationSec, longest));
+}

@@ -1,0 +1,20 @@
+import {
+	changeItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
+import type { ClipTransition } from "../../../../project/timelineItem.ts";
+import { followMainTrack } from "../linkedItems.ts";
+import { withMainTrack } from "../mainTrack.ts";
+
+/** Sets or removes the transition from a clip into the next one. */
+export function setTransition(
+	project: ProjectState,
+	clipId: string,
+	transition: ClipTransition | undefined,
+): ProjectState {
+	const { videoClips } = changeItem(project, clipId, (clip) => ({
+		...clip,
+		transition,
+	}));
+	return followMainTrack(project, withMainTrack(project, videoClips), clipId);
+}

@@ -1,0 +1,199 @@
+import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
+import {
+	findItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { setClipDuration } from "../clipDuration.ts";
+import { sliceSpeedSegments, usedSpeedSegments } from "../clipSpeed.ts";
+import { cutKeyframes } from "../keyframes/keyframes.ts";
+import { compactOverlayLanes } from "../lanes.ts";
+import { videoClipAtTime, withMainTrack } from "../mainTrack.ts";
+import { roundToPixel, type TimelineView } from "../snapping.ts";
+
+/** What a cut at the playhead divides, and how many seconds from its start. */
+export interface Cut {
+	clipId: string;
+	cutSec: number;
+}
+
+/**
+ * The cut at the playhead: through the selected sound or overlay, else through the clip
+ * of the main track. None where an item would get no length.
+ */
+export function cutAtPlayhead(
+	project: ProjectState,
+	selectedClipId: string | undefined,
+	{ playheadSec, pixelsPerSecond }: TimelineView,
+): Cut | undefined {
+	const selected = selectedClipId && findItem(project, selectedClipId);
+	const isCutItself =
+		selected &&
+		(selected.track === "audioClips" || selected.track === "videoOverlayClips");
+	const item = isCutItself
+		? selected.item
+		: videoClipAtTime(project.videoClips, playheadSec);
+	if (!item) return undefined;
+	const cutSec = roundToPixel(playheadSec - item.startSec, pixelsPerSecond);
+	return cutSec > 0 && cutSec < item.durationSec
+		? { clipId: item.clipId, cutSec }
+		: undefined;
+}
+
+/** What the second piece has of its own: its id and its copy of the media. */
+export interface SecondPiece {
+	clipId: string;
+	/** Of a picture on the main track, or of a video over it. */
+	mediaPath?: string;
+}
+
+/** Divides an item in two; everything that the cut does not touch stays on both pieces. */
+export function splitItem(
+	project: ProjectState,
+	{ clipId, cutSec }: Cut,
+	piece: SecondPiece,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found) return project;
+	const { track, index, item } = found;
+	let [first, second] = splitClip(item, piece.clipId, cutSec);
+	const ownMedia = { activeVersion: 0, thumbnailVersion: 0 };
+	if (track === "videoClips") {
+		if (item.isImage && piece.mediaPath)
+			second = { ...second, imageSourcePath: piece.mediaPath };
+		const clips = project.videoClips.toSpliced(index, 1, first, {
+			...second,
+			...ownMedia,
+		});
+		return withMainTrack(project, clips);
+	}
+	if (track !== "videoOverlayClips")
+		return {
+			...project,
+			[track]: project[track].toSpliced(index, 1, first, second),
+		};
+	// All keyframes stay on the first piece; the second one stands still.
+	const { keyframeTimes, keyframes } = item;
+	first = { ...first, keyframeTimes, keyframes };
+	second = {
+		...second,
+		...ownMedia,
+		overlayId: piece.clipId,
+		mediaOverlayPath: piece.mediaPath ?? item.mediaOverlayPath,
+		keyframeTimes: [],
+		keyframes: {},
+	};
+	return {
+		...project,
+		videoOverlayClips: compactOverlayLanes([
+			...project.videoOverlayClips.with(index, first),
+			second,
+		]),
+	};
+}
+
+/** The two pieces of an item, cut some seconds from its start. */
+export function splitClip(
+	item: TimelineItem,
+	newId: string,
+	cutSec: number,
+): [first: TimelineItem, second: TimelineItem] {
+	if (!(cutSec > 0 && cutSec < item.durationSec))
+		throw new RangeError(
+			`splitClip: posInClip (${decimal(cutSec)}) must be in (0, ${decimal(item.durationSec)}).`,
+		);
+	const segments = usedSpeedSegments(item);
+	const offset = sourceOffsetAt(item, cutSec);
+	const restSec = item.durationSec - cutSec;
+	const [firstKeyframes, secondKeyframes] = cutKeyframes(item, cutSec);
+	const [firstBlur, secondBlur] = cutFaceBlur(item, cutSec);
+	const [firstAnimations, secondAnimations] = cutAnimations(item, cutSec);
+	return [
+		{
+			...setClipDuration(item, cutSec),
+			speedSegments: sliceSpeedSegments(segments, 0, offset),
+			transition: undefined,
+			faceBlurConfig: firstBlur,
+			...firstAnimations,
+			...firstKeyframes,
+		},
+		{
+			...setClipDuration(item, restSec),
+			clipId: newId,
+			startSec: item.startSec + cutSec,
+			trimStartSec: item.trimStartSec + offset,
+			speedSegments: sliceSpeedSegments(
+				segments,
+				offset,
+				segments.at(-1)?.sourceEndSec ?? 0,
+			),
+			faceBlurConfig: secondBlur,
+			...secondAnimations,
+			...secondKeyframes,
+		},
+	];
+}
+
+/** A number as messages show it: whole ones with ".0". */
+const decimal = (value: number) =>
+	Number.isInteger(value) ? value.toFixed(1) : String(value);
+
+type Blur = TimelineItem["faceBlurConfig"];
+
+/** The blurred time, counted from the clip's start, as each piece has it. */
+function cutFaceBlur(
+	{ faceBlurConfig: blur, durationSec }: TimelineItem,
+	cutSec: number,
+): [Blur, Blur] {
+	if (!blur || (blur.startTime === undefined && blur.endTime === undefined))
+		return [blur, blur];
+	const start = Number(blur.startTime ?? 0);
+	const end = Number(blur.endTime ?? durationSec);
+	const within = (startTime: number, endTime: number): Blur =>
+		startTime < endTime ? { ...blur, startTime, endTime } : undefined;
+	return [
+		within(start, Math.min(cutSec, end)),
+		within(Math.max(start - cutSec, 0), end - cutSec),
+	];
+}
+
+type Animations = Partial<TimelineItem>;
+
+/** The start animation stays in front, the end animation behind, a combined one on both. */
+function cutAnimations(
+	item: TimelineItem,
+	cutSec: number,
+): [Animations, Animations] {
+	const restSec = item.durationSec - cutSec;
+	const start = Math.min(item.animationStartDurationSec, cutSec / 2);
+	const end = Math.min(item.animationEndDurationSec, restSec / 2);
+	const combo = (fromSec: number, lengthSec: number): Animations => {
+		const inside = (time: number) =>
+			Math.min(Math.max(time - fromSec, 0), lengthSec);
+		const comboStart = inside(item.animationComboStartSec);
+		const comboEnd = inside(item.animationComboEndSec);
+		const isShown = comboStart < comboEnd;
+		return {
+			animationComboFilePath: isShown ? item.animationComboFilePath : undefined,
+			animationComboStartSec: isShown ? comboStart : 0,
+			animationComboEndSec: isShown ? comboEnd : 0,
+		};
+	};
+	return [
+		{
+			...combo(0, cutSec),
+			animationStartFilePath:
+				start > 0 ? item.animationStartFilePath : undefined,
+			animationStartDurationSec: start,
+			animationEndFilePath: undefined,
+			animationEndDurationSec: 0,
+		},
+		{
+			...combo(cutSec, restSec),
+			animationStartFilePath: undefined,
+			animationStartDurationSec: 0,
+			animationEndFilePath: end > 0 ? item.animationEndFilePath : undefined,
+			animationEndDurationSec: end,
+		},
+	];
+}

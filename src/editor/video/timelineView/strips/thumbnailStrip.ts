@@ -1,0 +1,80 @@
+import { thumbnails } from "../../../../native/thumbnailWorkerPlayer.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import type { ItemStrip, WantedTile } from "./itemStrip.ts";
+import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";
+import { thumbnailTiles } from "./thumbnailTiles.ts";
+
+/** The pictures of a video, or a photo again and again. */
+export class ThumbnailStrip implements ItemStrip {
+	readonly #canvas: StretchCanvas;
+	/** Painted tiles that still show another picture, or none. */
+	#missing: WantedTile[] = [];
+	/** Those of them that show nothing. */
+	#blank = new Set<WantedTile>();
+
+	constructor(
+		place: HTMLElement,
+		private readonly size: number,
+		private readonly pathOf: (item: TimelineItem) => string,
+	) {
+		this.#canvas = new StretchCanvas(place, size);
+	}
+
+	show(
+		item: TimelineItem,
+		pixelsPerSecond: number,
+		seen: Stretch,
+		near: Stretch,
+	) {
+		const { size } = this;
+		const path = this.pathOf(item);
+		const { trimStartSec, contentOffsetSec, speedFactor, speedSegments } = item;
+		const look = [
+			...[path, pixelsPerSecond, trimStartSec, contentOffsetSec],
+			...[speedFactor, speedSegments.length],
+		].join();
+		const tilesIn = (stretch: Stretch) =>
+			thumbnailTiles(item, pixelsPerSecond, size, stretch).map((tile) => ({
+				path,
+				...tile,
+			}));
+		this.#canvas.show(seen, near, look, (_, stretch) => {
+			this.#missing = tilesIn(stretch);
+			this.#blank = new Set(this.#missing);
+		});
+		this.refresh();
+		return tilesIn(near);
+	}
+
+	/** Puts the right pictures in as they come, and until then what is nearest to them. */
+	refresh(): void {
+		const pictures = this.#missing.flatMap((tile) => {
+			const right = thumbnails.find(tile);
+			const isBlank = this.#blank.has(tile);
+			const image = right ?? (isBlank && thumbnails.findNearest(tile));
+			return image ? [{ tile, image, isRight: right !== undefined }] : [];
+		});
+		if (!pictures.length) return;
+		this.#canvas.add((context) => {
+			for (const { tile, image } of pictures) this.#paint(context, tile, image);
+		});
+		const right = new Set(pictures.map((it) => it.isRight && it.tile));
+		for (const { tile } of pictures) this.#blank.delete(tile);
+		this.#missing = this.#missing.filter((tile) => !right.has(tile));
+	}
+
+	#paint(
+		context: CanvasRenderingContext2D,
+		{ left }: WantedTile,
+		image: ImageBitmap,
+	): void {
+		const { size } = this;
+		// Pictures on whole pixels are drawn fastest, and sharp.
+		const x = Math.round(left * pixelRatio) / pixelRatio;
+		context.drawImage(image, x, 0, size, size);
+	}
+
+	free(): void {
+		this.#canvas.free();
+	}
+}

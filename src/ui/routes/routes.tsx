@@ -1,0 +1,124 @@
+import { type ComponentType, type ReactNode, Suspense, use } from "react";
+import { logError } from "../../platform/log/appLog.ts";
+import { Spinner } from "../components/Spinner.tsx";
+import { type Layer, layers, type SavedScreen } from "../overlay/layerStack.ts";
+import { showGenericErrorToast } from "../overlay/notices.ts";
+import { type AppPage, pageFromRouteName, routeNameOf } from "./appPage.ts";
+
+export type RouteArguments = Record<string, unknown>;
+
+/** Makes a page from its arguments, or nothing when they do not fit. */
+export type RouteBuilder = (args: RouteArguments) => Promise<ReactNode>;
+
+interface RouteOptions {
+	/** The part of the app that the page belongs to ("templates", "editor"); none for the app's own. */
+	flow?: string;
+	/** Whether a reload opens it again. Its arguments must be plain data then, and nobody wait for its result. */
+	reopens?: boolean;
+	/** The side from which it moves in; the end when absent. */
+	from?: "start";
+}
+
+const routes = new Map<AppPage, RouteOptions & { builder: RouteBuilder }>();
+
+/** Adds a page unless the route has one; tells whether it was added. */
+export function registerRoute(
+	route: AppPage,
+	builder: RouteBuilder,
+	options: RouteOptions = {},
+): boolean {
+	if (routes.has(route)) return false;
+	routes.set(route, { builder, ...options });
+	return true;
+}
+
+/** A page whose code is fetched when it first opens. Its default export gets the arguments as properties. */
+export function lazyScreen<P extends object>(
+	load: () => Promise<{ default: ComponentType<P> }>,
+): RouteBuilder {
+	return async (args) => {
+		const { default: Screen } = await load();
+		return <Screen {...(args as P)} />;
+	};
+}
+
+/** The part of the app that a page belongs to. */
+export function flowOfRoute(route: AppPage): string | undefined {
+	return routes.get(route)?.flow;
+}
+
+/** Opens a page over the current one; resolves with its result when it closes. */
+export async function navigateToRoute<R = void>(
+	route: AppPage,
+	args: RouteArguments = {},
+): Promise<R | undefined> {
+	return (await openRoute<R>(route, args))?.closed;
+}
+
+/** Opens the pages again that were open before a reload. */
+export async function reopenScreens(saved: SavedScreen[]): Promise<void> {
+	for (const { route, args } of saved) {
+		const page = pageFromRouteName(route);
+		if (!page || !routes.has(page) || !(await openRoute(page, args))) return;
+	}
+}
+
+const opening = new Set<AppPage>();
+
+async function openRoute<R>(
+	route: AppPage,
+	args: RouteArguments,
+): Promise<Layer<R> | undefined> {
+	const entry = routes.get(route);
+	if (!entry) {
+		logError(`No screen is registered for ${route}`);
+		void showGenericErrorToast();
+		return undefined;
+	}
+	// A second tap before the page is there.
+	if (opening.has(route)) return undefined;
+	opening.add(route);
+	try {
+		const page = entry.builder(args);
+		// Mostly the page is here within a moment; a slow one opens empty and fills.
+		const soon = await Promise.race([page, patience()]);
+		if (soon === null || soon === undefined) return undefined;
+		return layers.show<R>({
+			kind: "screen",
+			name: routeNameOf(route),
+			saved: entry.reopens ? { route, args } : undefined,
+			from: entry.from,
+			// React keeps a fallback for 300 ms, however soon the page comes.
+			content:
+				soon === "slow" ? (
+					<Suspense fallback={<Loading />}>
+						<Page page={page} />
+					</Suspense>
+				) : (
+					soon
+				),
+		});
+	} catch (error) {
+		logError(`${route} could not be opened`, error);
+		void showGenericErrorToast();
+		return undefined;
+	} finally {
+		opening.delete(route);
+	}
+}
+
+function patience(): Promise<"slow"> {
+	return new Promise((done) => setTimeout(() => done("slow"), 80));
+}
+
+function Page({ page }: { page: Promise<ReactNode> }) {
+	return use(page);
+}
+
+function Loading() {
+	return (
+		<div style={{ display: "grid", placeItems: "center", height: "100%" }}>
+			<Spinner />
+		</div>
+	);
+}
