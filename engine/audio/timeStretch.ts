@@ -1,5 +1,5 @@
 /** Reads stereo samples of the source; silence outside it. */
-export type ReadSound = (
+type ReadSound = (
 	from: number,
 	count: number,
 ) => Promise<[Float32Array, Float32Array]>;

@@ -17,7 +17,7 @@ const levels = [
 /** High, main and baseline: the first is smallest, the last plays everywhere. */
 const profiles = ["6400", "4d00", "42e0"];
 
-export interface VideoCodec {
+interface VideoCodec {
 	config: VideoEncoderConfig;
 	/** A chip of its own encodes; more encoders beside it would not be faster. */
 	hasHardware: boolean;

@@ -1,7 +1,7 @@
 import { HoledPart } from "./holedPart.ts";
 
 /** A picture that lies over a part of a photo, in the photo's pixels. */
-export interface PartPicture {
+interface PartPicture {
 	picture: OffscreenCanvas;
 	left: number;
 	top: number;

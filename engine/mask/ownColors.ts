@@ -4,7 +4,7 @@ import { type Colors, readColors } from "./colors.ts";
 import { readMask } from "./maskPicture.ts";
 
 /** The colours of what a mask covers, and of what surrounds it; each goes on beneath the other. */
-export interface OwnColors {
+interface OwnColors {
 	inside: Colors;
 	outside: Colors;
 }

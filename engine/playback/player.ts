@@ -1,6 +1,6 @@
 import { type SoundFeed, wallSec } from "./soundFeed.ts";
 
-export interface Played {
+interface Played {
 	/** In seconds; may change while it plays. */
 	duration(): number;
 	/** Shows the moment; done once it is on the canvas. */

@@ -20,7 +20,7 @@ export interface EdlClip {
 	audioVolume: number;
 }
 
-export interface EdlTransition {
+interface EdlTransition {
 	shaderSource: string;
 	durationSec: number;
 	fromClipIndex: number;

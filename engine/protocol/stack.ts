@@ -51,7 +51,7 @@ export interface BoxFields {
 	rotation: number;
 }
 
-export interface FilterTrack extends ItemFields {
+interface FilterTrack extends ItemFields {
 	type: "filter";
 	shaderSource: string;
 	effectFilePath: string;
@@ -60,13 +60,13 @@ export interface FilterTrack extends ItemFields {
 	lutData: ArrayLike<number>;
 }
 
-export interface TuneTrack extends ItemFields {
+interface TuneTrack extends ItemFields {
 	type: "tune";
 	/** JSON text of the tune values by name. */
 	paramsJson: string;
 }
 
-export interface ColorTrack extends ItemFields {
+interface ColorTrack extends ItemFields {
 	type: "color";
 	/** JSON text with `colorRed`, `colorGreen` and `colorBlue`. */
 	paramsJson: string;

@@ -10,7 +10,7 @@ export interface Adjustments {
 }
 
 /** New colour = `matrix` × colour + `offset`, on channels from 0 to 1. */
-export interface ColorMatrix {
+interface ColorMatrix {
 	matrix: Matrix;
 	offset: readonly [red: number, green: number, blue: number];
 }

@@ -56,7 +56,7 @@ export interface LutPass {
 	intensity: number;
 }
 
-export interface AdjustPass {
+interface AdjustPass {
 	kind: "adjust";
 	values: Adjustments;
 }
@@ -74,7 +74,7 @@ export interface ClipLayer {
 	animations: KernelPass[];
 }
 
-export interface TransitionStep {
+interface TransitionStep {
 	shaderSource: string;
 	/** From 0, the outgoing clip alone, to 1, the incoming clip alone. */
 	progress: number;

@@ -16,7 +16,7 @@ import {
 } from "./placement.ts";
 
 /** An overlay whose picture is ready, at its place on the canvas. */
-export interface PlacedOverlay {
+interface PlacedOverlay {
 	overlay: OverlayLayer;
 	picture: Drawable;
 	place: Matrix;

@@ -13,7 +13,7 @@ import { LookError } from "./lookError.ts";
 import type { Size } from "./placement.ts";
 
 /** One drawing over the whole picture. */
-export type PassStep =
+type PassStep =
 	| { kind: "colors"; steps: ColorStep[] }
 	| (KernelPass & { isSoft: boolean; share: number })
 	| { kind: "blur"; strength: number }

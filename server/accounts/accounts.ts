@@ -10,7 +10,7 @@ import { accountMails } from "./accountMails.ts";
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
 
-export interface AccountEvents {
+interface AccountEvents {
 	/** A guest signed in to an account: everything of the guest's is the account's now. */
 	joined(guest: string, account: string): Promise<void>;
 	deleted(account: string): Promise<void>;

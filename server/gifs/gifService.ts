@@ -4,7 +4,7 @@ import { pipeline } from "node:stream/promises";
 import type { ReadableStream } from "node:stream/web";
 import { type Gif, type GifKind, gifListPath } from "../../protocol/gifs.ts";
 
-export interface GifSettings {
+interface GifSettings {
 	/** Without one the service is never asked. */
 	gifKey?: string;
 	/** Where the service answers. */

@@ -7,7 +7,7 @@ export function isDarkModeSetting(): boolean {
 	return userPreferences.getBoolPreference("isDarkMode", true);
 }
 
-export function setDarkModeSetting(dark: boolean): Promise<void> {
+function setDarkModeSetting(dark: boolean): Promise<void> {
 	return userPreferences.setBoolPreference("isDarkMode", dark);
 }
 

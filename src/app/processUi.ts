@@ -52,7 +52,7 @@ export async function processUi<T>(
  * Answers a kind of failure that a part of the app knows (signing in, credits):
  * true when the way is free now, false when not, nothing for other failures.
  */
-export type ErrorReaction = (error: unknown) => Promise<boolean> | undefined;
+type ErrorReaction = (error: unknown) => Promise<boolean> | undefined;
 
 const reactions: ErrorReaction[] = [];
 

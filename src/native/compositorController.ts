@@ -25,7 +25,7 @@ import { EngineNotes } from "./engineNotes.ts";
 import { SoundOutput } from "./soundOutput.ts";
 
 export type CompositorState = EngineState;
-export type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
+type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
 
 /** The graphics side of a browser has started again within this time. */
 const longestWaitMs = 4000;

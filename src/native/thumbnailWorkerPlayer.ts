@@ -32,7 +32,7 @@ const restMs = 20_000;
  * Small pictures of the app's videos and photos. It reads what is wanted now, the most
  * wanted first, and tells its listeners when there are more.
  */
-export class ThumbnailWorkerPlayer extends Notifier {
+class ThumbnailWorkerPlayer extends Notifier {
 	/** It keeps files and decoders open, which the editor may need as soon as it rests. */
 	#reader = new EngineWorker<ThumbnailReader>(
 		() =>

@@ -1,4 +1,4 @@
-export interface VideoBorrower {
+interface VideoBorrower {
 	/** The video can be shown; it does not play yet. */
 	onReady(video: HTMLVideoElement): void;
 	/** The player is needed elsewhere and has left its place. */

@@ -12,7 +12,7 @@ type Layer =
 	/** Two numbers for each cell, row by row. */
 	| { width: number; height: number; numbers: Float32Array };
 
-export interface Redrawing {
+interface Redrawing {
 	/** In whole pixels of the photo. */
 	part: Area;
 	/** How far from a pixel the shader reads the photo, in pixels. */

@@ -13,7 +13,7 @@ import type { PixelReader } from "./pixelReader.ts";
 import { seenThrough } from "./seenThrough.ts";
 
 /** In microseconds. */
-export interface FrameTiming {
+interface FrameTiming {
 	timestamp: number;
 	duration: number;
 }

@@ -1,7 +1,7 @@
 import { breakWords } from "./breakWords.ts";
 
 /** Width of words at a font size of 1. */
-export type MeasureWidth = (words: string) => number;
+type MeasureWidth = (words: string) => number;
 
 export const boxLineHeight = 1.1;
 

@@ -7,7 +7,7 @@ export interface Extent {
 	down: number;
 }
 
-export type MeasureWords = (words: string) => Extent;
+type MeasureWords = (words: string) => Extent;
 
 export interface FittedLine extends Extent {
 	text: string;
@@ -18,7 +18,7 @@ export interface FittedLine extends Extent {
 	size: number;
 }
 
-export interface FittedWords {
+interface FittedWords {
 	lines: FittedLine[];
 	/** Of the first line. */
 	size: number;

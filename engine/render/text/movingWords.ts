@@ -13,7 +13,7 @@ import type { Paint, Plate, WordsDesign } from "./wordsDesign.ts";
 
 type Context = OffscreenCanvasRenderingContext2D;
 
-export interface WordsArea {
+interface WordsArea {
 	/** Its middle. */
 	x: number;
 	y: number;
@@ -21,7 +21,7 @@ export interface WordsArea {
 	height: number;
 }
 
-export interface WordsType {
+interface WordsType {
 	size: number;
 	lineHeight: number;
 	/** Families as style sheets list them. */

@@ -5,7 +5,7 @@ import { userPreferences } from "../../platform/preferences/stores.ts";
 import { askServer } from "../askServer.ts";
 import { AccountError, LoginRequiredError } from "./accountErrors.ts";
 
-export interface SignedInAccount {
+interface SignedInAccount {
 	id: string;
 	name: string;
 	email: string;

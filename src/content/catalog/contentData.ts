@@ -2,18 +2,18 @@ import { readJsonFile } from "../../backend/storage/storageFiles.ts";
 import { logDebug, logError } from "../../platform/log/appLog.ts";
 
 /** A text by language: "en", "fr", … */
-export type LocalizedText = Readonly<Record<string, string>>;
+type LocalizedText = Readonly<Record<string, string>>;
 
 /** A screen that an item opens, with its texts as parameters. */
-export interface RouteInfo {
+interface RouteInfo {
 	path?: string;
 	params: Readonly<Record<string, string>>;
 }
 
 /** What a shader lets one set: a number, a switch, or a colour or place as a list. */
-export type UniformValue = number | boolean | readonly number[];
+type UniformValue = number | boolean | readonly number[];
 
-export interface MediaMetadata {
+interface MediaMetadata {
 	gender?: string;
 	skintone?: number;
 	remoteExt?: string;
@@ -64,7 +64,7 @@ export interface ContentSection {
 }
 
 /** A catalog: named sections of items, in the order of its file. */
-export interface ContentData {
+interface ContentData {
 	path: string;
 	updatedAt: Date;
 	sections: readonly ContentSection[];

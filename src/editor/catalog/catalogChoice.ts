@@ -17,7 +17,7 @@ export type OnChoose = (
 ) => unknown;
 
 /** How it stands with an item: how much of it has arrived, from 0 to 1, or a word. */
-export type ItemState = "ready" | "missing" | "failed" | number;
+type ItemState = "ready" | "missing" | "failed" | number;
 
 /** The taps on a catalog: whatever was chosen last wins, however long the others take. */
 export class CatalogChoice {

@@ -18,7 +18,7 @@ export const tuneRanges = {
 	sharpness: amount,
 } as const satisfies Record<string, ValueRange>;
 
-export type TuneName = keyof typeof tuneRanges;
+type TuneName = keyof typeof tuneRanges;
 const tuneNames = Object.keys(tuneRanges) as TuneName[];
 
 interface TuneControlsProps {
@@ -55,7 +55,7 @@ const channels = {
 	colorBlue: ["blue", "#2196f3"],
 } as const;
 
-export type ChannelName = keyof typeof channels;
+type ChannelName = keyof typeof channels;
 
 interface ColorControlsProps {
 	slider: (name: ChannelName, label: string, color: string) => ReactNode;

@@ -7,7 +7,7 @@ import {
 } from "./ffmpegService.ts";
 
 /** What a command that makes one file out of another is asked for. */
-export interface AudioJob extends FfmpegCommandOptions {
+interface AudioJob extends FfmpegCommandOptions {
 	input: string;
 	output: string;
 }

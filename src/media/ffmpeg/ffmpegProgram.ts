@@ -6,7 +6,7 @@ import {
 import type { EngineFiles } from "../../../engine/protocol/files.ts";
 import { addInput, addOutput } from "./deviceFiles.ts";
 
-export interface FfmpegOrder {
+interface FfmpegOrder {
 	module: WebAssembly.Module;
 	program: "ffmpeg" | "ffprobe";
 	args: string[];

@@ -16,7 +16,7 @@ export interface FfmpegRun {
 	signal?: AbortSignal;
 }
 
-export interface FfmpegResult {
+interface FfmpegResult {
 	returnCode: number;
 	log: string;
 }

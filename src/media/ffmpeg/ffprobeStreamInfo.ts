@@ -21,7 +21,7 @@ interface ProbedStream {
 	side_data_list?: { rotation?: string | number }[];
 }
 
-export interface MediaInformation {
+interface MediaInformation {
 	format?: { duration?: string };
 	streams?: ProbedStream[];
 }

@@ -3,7 +3,7 @@ import { fillFile } from "../../platform/files/fillFile.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 
 /** "handedOver" when the browser saves it by itself and can't say how that ended. */
-export type SaveOutcome = "saved" | "handedOver" | "cancelled";
+type SaveOutcome = "saved" | "handedOver" | "cancelled";
 
 interface SavePicker {
 	showSaveFilePicker?: (options: {

@@ -9,7 +9,7 @@ import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
 import { scaledPicture } from "../scaledPicture.ts";
 
 /** What lists tell of a film or photo that the user saved. */
-export interface SavedCard {
+interface SavedCard {
 	/** That of its project at the time. */
 	name?: string;
 	durationSec?: number;

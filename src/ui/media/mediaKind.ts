@@ -1,4 +1,4 @@
-export type MediaKind = "image" | "video" | "gif" | "unknown";
+type MediaKind = "image" | "video" | "gif" | "unknown";
 
 const kinds: Record<string, MediaKind> = {
 	".mp4": "video",

@@ -2,7 +2,7 @@ import { Notifier } from "../../platform/notifier.ts";
 import { type Layer, layers } from "./layerStack.ts";
 
 /** Something that the user asked for and that is still running. */
-export interface BusyRun {
+interface BusyRun {
 	/** Tells how far it is, from 0 to 1. */
 	report: (progress: number) => void;
 	end: () => void;

@@ -11,7 +11,7 @@ export interface SavedScreen {
 	args: Record<string, unknown>;
 }
 
-export interface LayerOptions<R> {
+interface LayerOptions<R> {
 	kind: LayerKind;
 	/** What is shown; it may be made with the call that closes it. */
 	content?: ReactNode | ((close: (result?: R) => void) => ReactNode);
@@ -64,7 +64,7 @@ export class Layer<R = unknown> {
 	};
 }
 
-export type LayerChange = (
+type LayerChange = (
 	action: "push" | "pop" | "remove" | "replace",
 	layer: Layer,
 	/** The one below, or the one that was replaced. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
 
-export interface OverlayPanel {
+interface OverlayPanel {
 	content: ReactNode;
 	/** What the panel tells; showing the same again changes nothing. */
 	id: string;

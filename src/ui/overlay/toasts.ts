@@ -1,6 +1,6 @@
 import { ValueNotifier } from "../../platform/notifier.ts";
 
-export interface Toast {
+interface Toast {
 	text: string;
 	kind: "success" | "error";
 	/** Ends it before its time; it never closes anything else. */

@@ -5,10 +5,10 @@ import { type Layer, layers, type SavedScreen } from "../overlay/layerStack.ts";
 import { showGenericErrorToast } from "../overlay/notices.ts";
 import { type AppPage, pageFromRouteName, routeNameOf } from "./appPage.ts";
 
-export type RouteArguments = Record<string, unknown>;
+type RouteArguments = Record<string, unknown>;
 
 /** Makes a page from its arguments, or nothing when they do not fit. */
-export type RouteBuilder = (args: RouteArguments) => Promise<ReactNode>;
+type RouteBuilder = (args: RouteArguments) => Promise<ReactNode>;
 
 interface RouteOptions {
 	/** The part of the app that the page belongs to ("templates", "editor"); none for the app's own. */

@@ -30,8 +30,8 @@ export const colorRoles = [
 	"baseTone2",
 ] as const;
 
-export type ColorRole = (typeof colorRoles)[number];
-export type ColorScheme = Readonly<Record<ColorRole, string>>;
+type ColorRole = (typeof colorRoles)[number];
+type ColorScheme = Readonly<Record<ColorRole, string>>;
 
 /** Shows the whole interface in the given colours, at once. */
 export function applyThemeMode(mode: ThemeMode): void {

@@ -20,7 +20,7 @@ import { imageEffects } from "./imageEffects.tsx";
 import { move } from "./move/move.tsx";
 import { photoText } from "./text/photoText.tsx";
 
-export interface PhotoToolGroup {
+interface PhotoToolGroup {
 	name: "photoEdit" | "photoAiEdit" | "photoBeauty" | "photoAdjust";
 	icon: IconName;
 	tools: readonly PhotoTool[];

@@ -19,7 +19,7 @@ import {
 	type VersionMedia,
 } from "./makeVersion.ts";
 
-export interface PictureChange extends Pick<VersionJob, "alongWith"> {
+interface PictureChange extends Pick<VersionJob, "alongWith"> {
 	clipId: string;
 	tool: Feature;
 	/** What the user reads while it runs. */

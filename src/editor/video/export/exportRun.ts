@@ -6,7 +6,7 @@ import { ExportEndTime } from "../../jobs/exportEndTime.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import type { ExportSettings } from "../session/exportSettings.ts";
 
-export type ExportState =
+type ExportState =
 	| { step: "running" }
 	| { step: "done"; path: string; bytes: number }
 	| { step: "failed"; error: unknown }

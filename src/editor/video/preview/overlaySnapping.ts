@@ -18,7 +18,7 @@ export interface Surroundings {
 	others: readonly OverlayPlacement[];
 }
 
-export interface Snapped {
+interface Snapped {
 	placement: OverlayPlacement;
 	lines: readonly GuideLine[];
 	/** Names the guides that it lies on; the next step gets them back. */

@@ -6,7 +6,7 @@ import { extensionOf } from "../../../project/folders/projectFolders.ts";
 /** Larger photos cost memory in every frame and show no more on a phone. */
 const mostPixels = 2_000_000;
 
-export interface DecodedImage {
+interface DecodedImage {
 	path: string;
 	width: number;
 	height: number;

@@ -15,7 +15,7 @@ const atOnce = 4;
 /** Hears of each file that can't be used; without it, the first one ends the work. */
 export type LeftOut = (error: PickedClipError) => void;
 
-export interface NewClip {
+interface NewClip {
 	clipId: string;
 	media: PickedMedia;
 }

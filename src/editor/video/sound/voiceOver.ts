@@ -11,7 +11,7 @@ import { FilmClock } from "./filmClock.ts";
 import { withSound } from "./soundItem.ts";
 import { soundFolder } from "./storeSound.ts";
 
-export type VoiceOverState = "idle" | "countdown" | "recording";
+type VoiceOverState = "idle" | "countdown" | "recording";
 
 /** What the timeline shows of a running take: how loud each 20 ms of it were. */
 export interface RunningTake {

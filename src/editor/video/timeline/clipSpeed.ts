@@ -94,7 +94,7 @@ export function shiftSpeedSegments(
 }
 
 /** Another speed in place of one that plays now. */
-export type SpeedChange = (speed: number) => number;
+type SpeedChange = (speed: number) => number;
 
 /** Changes the speed between two source times; equal neighbours become one segment. */
 export function splitSpeedSegments(

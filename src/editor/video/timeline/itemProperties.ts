@@ -2,7 +2,7 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { amount, balance, type ValueRange } from "../../valueRange.ts";
 
 /** A value of timeline items that the user can change. */
-export interface ItemProperty {
+interface ItemProperty {
 	read: (item: TimelineItem) => number;
 	/** The item's fields that hold another value. */
 	write: (item: TimelineItem, value: number) => Partial<TimelineItem>;

@@ -25,7 +25,7 @@ export const mainTrackBottom = 82;
 /** More lanes than this scroll. */
 const mostLanesInView = 3;
 
-export interface TrackGroupView {
+interface TrackGroupView {
 	/** The group that is unfolded into its lanes; the others make room for it. */
 	focusedGroup?: TrackGroup;
 	selectedId?: string;

@@ -11,7 +11,7 @@ import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
 import type { ItemStrip } from "./strips/itemStrip.ts";
 
 /** What is seen of the timeline, in pixels. */
-export interface TimelineSight {
+interface TimelineSight {
 	pixelsPerSecond: number;
 	/** What has passed the middle of the view. */
 	offset: number;

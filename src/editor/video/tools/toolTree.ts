@@ -35,10 +35,10 @@ import { videoRotate } from "./videoRotate.tsx";
 import { voiceOver } from "./voiceOver.tsx";
 import { audioVolume, videoVolume } from "./volume.tsx";
 
-export type ToolGroupName =
+type ToolGroupName =
 	"editGroup" | "textGroup" | "audioGroup" | "effectsGroup" | "filtersGroup";
 
-export interface ToolGroup {
+interface ToolGroup {
 	name: ToolGroupName;
 	icon: IconName;
 	tools: readonly VideoTool[];

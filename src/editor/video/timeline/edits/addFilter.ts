@@ -10,7 +10,7 @@ import { roundToPixel, type TimelineView } from "../snapping.ts";
 
 const filterSec = 3;
 
-export type NewFilter = Pick<TimelineItem, "clipId" | "label"> &
+type NewFilter = Pick<TimelineItem, "clipId" | "label"> &
 	Partial<
 		Pick<TimelineItem, "effectFilePath" | "filterIntensity" | "tuneValues">
 	>;

@@ -17,7 +17,7 @@ export const longestPhotoSec = 3600;
 export const photoFps = 30;
 
 /** A video that takes the place of an item's media, stored as a new version of it. */
-export interface NewMedia {
+interface NewMedia {
 	version: number;
 	label: string;
 	fps: number;

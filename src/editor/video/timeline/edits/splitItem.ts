@@ -41,7 +41,7 @@ export function cutAtPlayhead(
 }
 
 /** What the second piece has of its own: its id and its copy of the media. */
-export interface SecondPiece {
+interface SecondPiece {
 	clipId: string;
 	/** Of a picture on the main track, or of a video over it. */
 	mediaPath?: string;

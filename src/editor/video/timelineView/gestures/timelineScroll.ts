@@ -10,7 +10,7 @@ const glideMs = 300;
 const slowest = 0.02;
 
 /** Who moves the timeline: a hand (also after it let go), the app, or nobody. */
-export type ScrollMover = "hand" | "app" | undefined;
+type ScrollMover = "hand" | "app" | undefined;
 
 /**
  * How many pixels of the timeline have passed the playhead, with fractions. It follows a

@@ -6,7 +6,7 @@ export interface Stretch {
 	to: number;
 }
 
-export type PaintStretch = (
+type PaintStretch = (
 	context: CanvasRenderingContext2D,
 	stretch: Stretch,
 ) => void;

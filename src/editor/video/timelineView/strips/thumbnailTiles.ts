@@ -4,7 +4,7 @@ import { speedAtClipStart } from "../../timeline/clipSpeed.ts";
 import type { Stretch } from "./stretchCanvas.ts";
 
 /** A square of a clip's strip and the moment of the source that it shows. */
-export interface ThumbnailTile {
+interface ThumbnailTile {
 	left: number;
 	timeSec: number;
 	/** Pictures up to this much later do as well. */
