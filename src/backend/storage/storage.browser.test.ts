@@ -12,7 +12,7 @@ import {
 	readJsonFile,
 } from "./storageFiles.ts";
 
-const asset = "packages/gui_widgets/assets/test/demo 1.json";
+const asset = "packages/gui_editor/assets/test/demo 1.json";
 
 // The app ships one file.
 beforeAll(() => {

@@ -13,8 +13,6 @@ const sharedFor = {
 	"assets/models/": 365 * day,
 	"packages/gui_editor_video/assets/": 7 * day,
 	"packages/gui_editor/assets/": 7 * day,
-	"packages/gui_widgets/assets/": 7 * day,
-	"packages/funnel_aivideofilter/assets/": 7 * day,
 	"tpl/": 7 * day,
 	"remote_ui/": hour,
 };
