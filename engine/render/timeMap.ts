@@ -7,7 +7,8 @@ export interface Speed {
 	speedSegments?: readonly SpeedSegment[];
 }
 
-const usableSpeed = (speed: number) => (speed > 0 ? speed : 1);
+/** Without a speed that makes sense, a clip plays as it was filmed. */
+export const usableSpeed = (speed = 1) => (speed > 0 ? speed : 1);
 
 /**
  * Source seconds past the trim start that are reached after `playedSec` seconds of

@@ -1,14 +1,11 @@
 import type { Edl, EdlClip } from "../../../../engine/protocol/edl.ts";
+import { usableSpeed } from "../../../../engine/render/timeMap.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import {
-	usableSpeed,
-	usedSourceSeconds,
-	usedSpeedSegments,
-} from "../timeline/clipSpeed.ts";
+import { usedSourceSeconds, usedSpeedSegments } from "../timeline/clipSpeed.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 import { timelineTotalDuration } from "./timelineLength.ts";
 

@@ -1,15 +1,12 @@
 import {
 	playedSecondsOf,
 	sourceOffsetAt,
+	usableSpeed,
 } from "../../../../engine/render/timeMap.ts";
 import type {
 	SpeedSegment,
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
-
-export function usableSpeed(speed: number | undefined): number {
-	return speed !== undefined && speed > 0 ? speed : 1;
-}
 
 /** The speed at an item's first moment. */
 export function speedAtClipStart(item: TimelineItem): number {

@@ -1,6 +1,7 @@
 import {
 	playedSecondsOf,
 	sourceOffsetAt,
+	usableSpeed,
 } from "../../../../../engine/render/timeMap.ts";
 import {
 	findItem,
@@ -8,11 +9,7 @@ import {
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
-import {
-	applySpeedRamp,
-	changeSourceSpeed,
-	usableSpeed,
-} from "../clipSpeed.ts";
+import { applySpeedRamp, changeSourceSpeed } from "../clipSpeed.ts";
 import { remapKeyframes } from "../keyframes/keyframes.ts";
 import { compactOverlayLanes } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
