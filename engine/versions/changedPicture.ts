@@ -1,7 +1,7 @@
 import { VideoSample } from "mediabunny";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
 import type { Matrix } from "../render/matrix.ts";
-import { i420Size, storedColors, writeI420 } from "../render/software/i420.ts";
+import { i420Of } from "./i420Of.ts";
 
 /**
  * A film's picture after `change`, and seen through `view` (see `pictureBitmap`). It is
@@ -35,12 +35,7 @@ export async function changedPicture(
 		!format || format.startsWith("RGB") || format.startsWith("BGR");
 	if (isDrawn) return new VideoSample(canvas, { timestamp, duration });
 	const { data } = context.getImageData(0, 0, width, height);
-	const planes = new Uint8Array(i420Size(width, height));
-	writeI420(new Uint32Array(data.buffer), width, height, planes, {
-		colors: storedColors(colorSpace, height),
-		isFromTop: true,
-	});
-	return new VideoSample(planes, {
+	return new VideoSample(i420Of(data, width, height, colorSpace), {
 		format: "I420",
 		codedWidth: width,
 		codedHeight: height,

@@ -1,60 +1,16 @@
 import type { Area } from "../placement.ts";
-import { lumaWeightsOf, matrixOf } from "../yuvColors.ts";
 
-type Weights = readonly [red: number, green: number, blue: number];
-
-/** How colours become luma and colour differences, in 16-bit fixed point. */
-interface StoredColors {
-	black: number;
-	luma: Weights;
-	/** Both for the sum of four pixels. */
-	blue: Weights;
-	red: Weights;
-}
-
-const fixed = (value: number) => Math.round(value * 65536);
-
-/** How a film with such colours stores them. */
-export function storedColors(
-	space: Pick<VideoColorSpace, "matrix" | "fullRange">,
-	height: number,
-): StoredColors {
-	const [red, blue] = lumaWeightsOf(matrixOf(space, height));
-	const luma = [red, 1 - red - blue, blue] as const;
-	const [black, lumaShare, differenceShare] = space.fullRange
-		? [0, 1, 1]
-		: [16, 219 / 255, 224 / 255];
-	const difference = (from: number): Weights => {
-		const share = differenceShare / (8 * (1 - (luma[from] as number)));
-		const [r, g, b] = luma.map((weight, at) =>
-			fixed(((at === from ? 1 : 0) - weight) * share),
-		);
-		return [r, g, b] as unknown as Weights;
-	};
-	const [r, g, b] = luma;
-	return {
-		black,
-		luma: [fixed(r * lumaShare), fixed(g * lumaShare), fixed(b * lumaShare)],
-		blue: difference(2),
-		red: difference(0),
-	};
-}
-
-/** Those of exported films. */
-const outputColors = storedColors({ matrix: "bt709", fullRange: false }, 0);
+// Limited-range BT.709 in 16-bit fixed point.
+const lumaOffset = 16.5 * 65536;
+/** The colour differences sum up four pixels. */
+const differenceOffset = 128.5 * 65536;
 
 export const i420Size = (width: number, height: number) =>
-	width * height + 2 * Math.ceil(width / 2) * Math.ceil(height / 2);
-
-interface Drawn {
-	colors?: StoredColors;
-	/** The top row comes first; those that shaders draw begin at the bottom. */
-	isFromTop?: boolean;
-}
+	(width * height * 3) / 2;
 
 /**
- * Turns a drawn picture, one number for each pixel, into the planes that encoders take,
- * top row first.
+ * Turns a drawn picture, bottom row first and one number for each pixel, into the
+ * planes that encoders take, top row first. Both sides are even.
  *
  * This runs several times as fast as a shader that does the same without a graphics
  * card, and leaves the graphics side free for the next picture.
@@ -64,38 +20,23 @@ export function writeI420(
 	width: number,
 	height: number,
 	planes: Uint8Array,
-	{ colors = outputColors, isFromTop = false }: Drawn = {},
 ): void {
-	const [lumaRed, lumaGreen, lumaBlue] = colors.luma;
-	const [blueRed, blueGreen, blueBlue] = colors.blue;
-	const [redRed, redGreen, redBlue] = colors.red;
-	const lumaOffset = fixed(colors.black + 0.5);
-	const luma = (pixel: number) =>
-		((pixel & 255) * lumaRed +
-			((pixel >> 8) & 255) * lumaGreen +
-			((pixel >> 16) & 255) * lumaBlue +
-			lumaOffset) >>
-		16;
 	const blueStart = width * height;
-	const redStart = blueStart + Math.ceil(width / 2) * Math.ceil(height / 2);
+	const redStart = blueStart + blueStart / 4;
 	let difference = 0;
 	for (let y = 0; y < height; y += 2) {
-		// Where a side is odd, its last pixels count twice.
-		const down = y + 1 < height ? width : 0;
-		const row = isFromTop ? y : height - 1 - y;
-		const below = isFromTop ? down : -down;
+		let upper = (height - 1 - y) * width;
+		let lower = upper - width;
+		let luma = y * width;
 		for (let x = 0; x < width; x += 2) {
-			const right = x + 1 < width ? 1 : 0;
-			const from = row * width + x;
-			const to = y * width + x;
-			const a = pixels[from] as number;
-			const b = pixels[from + right] as number;
-			const c = pixels[from + below] as number;
-			const d = pixels[from + below + right] as number;
-			planes[to] = luma(a);
-			planes[to + right] = luma(b);
-			planes[to + down] = luma(c);
-			planes[to + down + right] = luma(d);
+			const a = pixels[upper++] as number;
+			const b = pixels[upper++] as number;
+			const c = pixels[lower++] as number;
+			const d = pixels[lower++] as number;
+			planes[luma + width] = lumaOf(c);
+			planes[luma++] = lumaOf(a);
+			planes[luma + width] = lumaOf(d);
+			planes[luma++] = lumaOf(b);
 			const red = (a & 255) + (b & 255) + (c & 255) + (d & 255);
 			const green =
 				((a >> 8) & 255) +
@@ -108,27 +49,18 @@ export function writeI420(
 				((c >> 16) & 255) +
 				((d >> 16) & 255);
 			planes[blueStart + difference] =
-				(red * blueRed +
-					green * blueGreen +
-					blue * blueBlue +
-					differenceOffset) >>
-				16;
+				(red * -1649 + green * -5547 + blue * 7196 + differenceOffset) >> 16;
 			planes[redStart + difference++] =
-				(red * redRed + green * redGreen + blue * redBlue + differenceOffset) >>
-				16;
+				(red * 7196 + green * -6536 + blue * -660 + differenceOffset) >> 16;
 		}
 	}
 }
 
-const differenceOffset = fixed(128.5);
-
-const [outputRed, outputGreen, outputBlue] = outputColors.luma;
-
 const lumaOf = (pixel: number) =>
-	((pixel & 255) * outputRed +
-		((pixel >> 8) & 255) * outputGreen +
-		((pixel >> 16) & 255) * outputBlue +
-		fixed(16.5)) >>
+	((pixel & 255) * 11966 +
+		((pixel >> 8) & 255) * 40254 +
+		((pixel >> 16) & 255) * 4064 +
+		lumaOffset) >>
 	16;
 
 /**
