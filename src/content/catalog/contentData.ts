@@ -2,7 +2,7 @@ import { readJsonFile } from "../../backend/storage/storageFiles.ts";
 import { logDebug, logError } from "../../platform/log/appLog.ts";
 
 /** A text by language: "en", "fr", … */
-type LocalizedText = Readonly<Record<string, string>>;
+export type LocalizedText = Readonly<Record<string, string>>;
 
 /** A screen that an item opens, with its texts as parameters. */
 interface RouteInfo {

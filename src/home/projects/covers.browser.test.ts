@@ -32,7 +32,7 @@ let engine: CompositorController;
 beforeAll(async () => {
 	await loadLocalFiles();
 	setActiveCompositorEngine();
-	startGates.engine.complete();
+	await startGates.engine.runWithTimeout(() => {});
 	engine = activeCompositorEngine() as CompositorController;
 	await engine.initialize();
 });
