@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
 import { creditKinds, type UserCredit } from "../../protocol/credits.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
-import { CloudOfflineError } from "../backend/cloudOfflineError.ts";
 import { watchDocument } from "../backend/liveDocuments.ts";
+import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 
 /** What the account has to spend, live while somebody looks at it; nothing until it is known. */

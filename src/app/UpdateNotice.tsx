@@ -1,5 +1,6 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
+import { SlideIn } from "../ui/motion/SlideIn.tsx";
 import { showAppDialog } from "../ui/overlay/dialogs.ts";
 import styles from "./UpdateNotice.module.css";
 
@@ -8,7 +9,7 @@ export async function askToUpdate(): Promise<boolean> {
 	const agreed = await showAppDialog<boolean>(
 		(close) => (
 			<div className={styles.notice}>
-				<div className={styles.question}>
+				<SlideIn id="question">
 					<h2>{appStrings.newVersionLive}</h2>
 					<p>{appStrings.newVersionQuestion}</p>
 					<Button wide onClick={() => close(true)}>
@@ -22,7 +23,7 @@ export async function askToUpdate(): Promise<boolean> {
 					>
 						{appStrings.later}
 					</Button>
-				</div>
+				</SlideIn>
 			</div>
 		),
 		{ barrierColor: "transparent", dismissible: false },

@@ -1,4 +1,4 @@
-import { CloudOfflineError } from "./cloudOfflineError.ts";
+import { CloudOfflineError } from "./storage/cloudStorage.ts";
 
 /** The server did not answer in time. */
 export class CloudTimeoutError extends Error {

@@ -10,35 +10,32 @@ afterEach(() => setAppLocale("en"));
 
 describe("texts", () => {
 	it("follow the language, and fall back to English one by one", async () => {
-		expect(appStrings.invalidEmail).toBe(en.invalidEmail);
+		expect(appStrings.clipTooShort({ seconds: 3 })).toBe(
+			"The clip you selected is shorter than 3 seconds",
+		);
 		await setAppLocale("ja");
-		expect(appStrings.invalidEmail).toBe("無効なメールアドレスです");
+		expect(appStrings.rateAppQuestion({ appName: "Klipora" })).toBe(
+			"Kliporaの体験を評価しませんか？",
+		);
 		expect(appStrings.startEditing).toBe("Start Editing");
 	});
 
 	it("insert arguments as they are", async () => {
 		await setAppLocale("ar");
-		expect(appStrings.signUpRewardedBody({ credits: 1234567 })).toContain(
-			"1234567",
-		);
+		expect(appStrings.clipTooShort({ seconds: 1234567 })).toContain("1234567");
 		expect(appStrings.welcomeBackName({ name: "{name} $&" })).toBe(
 			"\u2066Welcome back, {name} $&!\u2069",
 		);
 	});
 
 	it("have a singular and a plural", async () => {
-		const missing = (count: number) => appStrings.mediaMissing({ count });
-		expect([missing(1), missing(0)]).toEqual([
-			"1 file is missing",
-			"0 files are missing",
-		]);
+		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
+		expect(appStrings.creditsCount({ count: 0 })).toBe("0 credits");
 		await setAppLocale("ru");
-		expect([missing(21), missing(5)]).toEqual([
-			"21 file is missing",
-			"5 files are missing",
-		]);
+		expect(appStrings.creditsCount({ count: 21 })).toBe("21 credit");
+		expect(appStrings.creditsCount({ count: 5 })).toBe("5 credits");
 		await setAppLocale("ja");
-		expect(missing(1)).toBe("1 file is missing");
+		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
 	});
 
 	it("show the language that was chosen last", async () => {

@@ -13,6 +13,7 @@ beforeEach(() => {
 		ready: new ValueNotifier(true),
 		logEvent,
 		logScreenView: async () => {},
+		setUserId: async () => {},
 	});
 });
 
@@ -25,24 +26,33 @@ afterEach(() => {
 test("a late gate warns once and still gives its result", async () => {
 	const gate = new InitGate<string>({ name: "picture", timeLimitSeconds: 10 });
 	const patient = gate.whenInitGateDone();
+	const hurried = gate.awaitInitGateWithTimeout();
 	await vi.advanceTimersByTimeAsync(10_000);
-	expect(logEvent).toHaveBeenCalledWith("wait_timeout_fail", {
-		name: "picture",
-		seconds: 10,
-	});
-	await gate.runWithTimeout(() => "there");
-	expect(await patient).toBe("there");
+	expect(await hurried).toBe(false);
+	expect(logEvent).toHaveBeenCalledWith(
+		"wait_timeout_fail",
+		{ name: "picture", seconds: 10 },
+		undefined,
+	);
+	await vi.advanceTimersByTimeAsync(2000);
+	gate.complete("first");
+	gate.complete("second");
+	expect(await patient).toBe("first");
+	expect(await gate.awaitInitGateWithTimeout()).toBe(true);
 });
 
 test("a step opens its gate when it ends, fails or takes too long", async () => {
 	const slow = new InitGate<string>({ name: "slow", timeLimitSeconds: 1 });
 	const waitedBefore = slow.whenInitGateDone();
-	const run = slow.runWithTimeout(() => new Promise<string>(() => {}));
+	const run = slow.runWithTimeout(
+		() => new Promise<string>(() => {}),
+		() => "fallback",
+	);
 	await vi.advanceTimersByTimeAsync(1000);
-	expect(await run).toBeUndefined();
-	expect(await waitedBefore).toBeUndefined();
+	expect(await run).toBe("fallback");
+	expect(await waitedBefore).toBe("fallback");
 
-	const failing = new InitGate<string>({ name: "disk", timeLimitSeconds: 1 });
+	const failing = new InitGate<string>();
 	expect(
 		await failing.runWithTimeout(async () => {
 			throw new Error("no disk");
@@ -66,6 +76,7 @@ test("a queue keeps its order and goes on after a failure", async () => {
 	});
 	const last = queue.enqueueSerialTask(() => done.push("last"));
 	const idle = queue.waitQueueIdle().then(() => done.push("idle"));
+	expect(queue.pendingCount).toBe(3);
 	const caught = expect(failing).rejects.toThrow("broken");
 	await vi.advanceTimersByTimeAsync(200);
 	await Promise.all([slow, caught, last, idle]);

@@ -2,61 +2,101 @@ import { logAnalyticsEvent } from "./analytics/logAnalyticsEvent.ts";
 import { logDebug, logWarning } from "./log/appLog.ts";
 
 interface GateOptions {
-	/** Names it in the log. */
-	name: string;
-	timeLimitSeconds: number;
+	/** Names it in the log; a gate without a name waits silently. */
+	name?: string;
+	timeLimitSeconds?: number;
 }
 
 /**
- * A step that others wait for, such as one of the start. It holds nobody up for longer
- * than its time limit, and whoever waits never blocks the step.
+ * Something that happens once and that others wait for: a step of the start,
+ * a result that comes from elsewhere. Waiting never blocks the one who completes.
  */
 export class InitGate<T = void> {
+	readonly name: string | undefined;
+	readonly timeLimitSeconds: number | undefined;
 	#completion = new Completion<T>();
 
-	constructor(private readonly options: GateOptions) {}
+	constructor({ name, timeLimitSeconds }: GateOptions = {}) {
+		this.name = name;
+		this.timeLimitSeconds = timeLimitSeconds;
+	}
 
-	/** Waits as long as it takes; the time limit only leaves a warning in the log. */
-	async whenInitGateDone(): Promise<T> {
-		const { isDone, result } = this.#completion;
-		if (isDone) return result;
-		const { name, timeLimitSeconds: seconds } = this.options;
-		const began = performance.now();
-		logDebug(`Waiting for completer ${name}`);
-		if (await this.#withinLimit(result)) {
-			const took = clockText(performance.now() - began);
-			logDebug(`Completer ${name} completed in ${took}!`);
-		} else {
-			logWarning(
-				`TimeoutException: Operation exceeded time limit of ${seconds} seconds for ${name}`,
-			);
-			logAnalyticsEvent("wait_timeout_fail", { name, seconds });
+	get isCompleted(): boolean {
+		return this.#completion.isDone;
+	}
+
+	/** Lets everybody through; only the first call counts. */
+	complete(value: T): void {
+		this.#completion.finish(() => value);
+	}
+
+	/** Hands everybody who waits this error; only the first end counts. */
+	fail(error: unknown): void {
+		this.#completion.finish(() => {
+			throw error;
+		});
+	}
+
+	/** Waits within the time limit; false when it ran out. */
+	async awaitInitGateWithTimeout(): Promise<boolean> {
+		const completion = this.#completion;
+		if (completion.isDone) {
+			await completion.result;
+			return true;
 		}
-		return result;
+		const began = performance.now();
+		if (this.name) logDebug(`Waiting for completer ${this.name}`);
+		if (!(await this.#withinLimit(completion.result))) {
+			const seconds = this.timeLimitSeconds as number;
+			logWarning(
+				`TimeoutException: Operation exceeded time limit of ${seconds} seconds for ${this.name}`,
+			);
+			logAnalyticsEvent("wait_timeout_fail", {
+				name: this.name ?? "<unnamed>",
+				seconds,
+			});
+			return false;
+		}
+		if (this.name) {
+			const took = clockText(performance.now() - began);
+			logDebug(`Completer ${this.name} completed in ${took}!`);
+		}
+		return true;
+	}
+
+	/** Waits as long as it takes; a time limit only leaves a warning in the log. */
+	async whenInitGateDone(): Promise<T> {
+		await this.awaitInitGateWithTimeout();
+		return this.#completion.result;
 	}
 
 	/**
-	 * Runs the step and opens the gate when it ends, fails, or takes longer than the limit.
-	 * What comes too late reaches nobody, so the step itself must release what it made.
+	 * Runs a step under this gate and opens it when the step ends, fails, or
+	 * takes longer than the limit. What comes too late reaches nobody, so the
+	 * step itself must release what it made.
 	 */
-	async runWithTimeout(step: () => Promise<T> | T): Promise<T | undefined> {
-		if (this.#completion.isDone) this.#completion = new Completion<T>();
+	async runWithTimeout(
+		step: () => Promise<T> | T,
+		fallback?: () => Promise<T> | T,
+	): Promise<T | undefined> {
+		if (this.isCompleted) this.#completion = new Completion<T>();
 		const completion = this.#completion;
-		const { name, timeLimitSeconds } = this.options;
-		logDebug(`Running function ${name}...`);
+		const { name = "<unnamed>", timeLimitSeconds } = this;
+		if (this.name) logDebug(`Running function ${name}...`);
 		try {
 			const running = (async () => step())();
 			let result: T | undefined;
 			if (await this.#withinLimit(running)) {
 				result = await running;
-				logDebug(`Function ${name} completed!`);
+				if (this.name) logDebug(`Function ${name} completed!`);
 			} else {
 				running.catch((error) =>
 					logWarning(`Error while running function ${name}: ${error}`, error),
 				);
 				logWarning(
-					`Function ${name} timed out after ${timeLimitSeconds} seconds.`,
+					`Function ${name} timed out after ${timeLimitSeconds} seconds. ${fallback ? "Using fallback." : "No fallback provided."}`,
 				);
+				result = await fallback?.();
 			}
 			completion.finish(() => result as T);
 			return result;
@@ -71,11 +111,15 @@ export class InitGate<T = void> {
 
 	/** Whether `work` ended within the time limit; its failure is the caller's. */
 	async #withinLimit(work: Promise<unknown>): Promise<boolean> {
+		if (this.timeLimitSeconds === undefined) {
+			await work;
+			return true;
+		}
 		let timer: ReturnType<typeof setTimeout> | undefined;
 		const limit = new Promise<false>((done) => {
 			timer = setTimeout(
 				() => done(false),
-				this.options.timeLimitSeconds * 1000,
+				(this.timeLimitSeconds as number) * 1000,
 			);
 		});
 		try {
@@ -99,6 +143,7 @@ class Completion<T> {
 	}
 
 	finish(outcome: () => T): void {
+		if (this.isDone) return;
 		this.isDone = true;
 		this.#settle((async () => outcome())());
 	}

@@ -51,6 +51,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	performance.mark("home");
 	await leaveSplash();
 	void logScreen("splash");
+	startGates.home.complete();
 	if (!hasStorage) void showErrorToast(appStrings.storageUnavailable);
 	void finishStart();
 }

@@ -7,6 +7,8 @@ export const startGates = {
 		name: "core_io_init_immediate",
 		timeLimitSeconds: 5,
 	}),
+	/** Home stands and takes taps. */
+	home: new InitGate({ name: "pageHome" }),
 	/** The media engine is there, so that the editor opens without a wait. */
 	engine: new InitGate({
 		name: "core_cv_init_background",

@@ -1,7 +1,7 @@
 import { partSize } from "../../../protocol/uploads.ts";
 import { CloudTimeoutError } from "../askServer.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
-import { CloudOfflineError } from "../cloudOfflineError.ts";
+import { CloudOfflineError } from "../storage/cloudStorage.ts";
 
 /** So many times in a row without one more part there. */
 const tries = 5;

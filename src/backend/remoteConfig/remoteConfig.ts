@@ -1,5 +1,7 @@
 import { remoteConfigPath } from "../../../protocol/remoteConfig.ts";
+import { agentMode } from "../../platform/log/agentMode.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
 import {
 	debugSettings,
 	runtimeStore,
@@ -11,6 +13,9 @@ import {
 
 const fetchLimitMs = 60_000;
 const storedKey = "remoteConfig";
+
+/** True once the server has answered in this run. */
+export const remoteConfigConfigured = new ValueNotifier(false);
 
 /**
  * Switches and numbers that the server can change without a new version. A
@@ -41,7 +46,9 @@ function read<T extends RemoteConfigValue>(
 ): T | undefined {
 	const override = debugSettings.getMapPreference("remoteConfigOverrides");
 	if (fits(override?.[key])) return override?.[key] as T;
-	const fetched = runtimeStore.getMapPreference(storedKey);
+	const fetched = agentMode.active
+		? undefined
+		: runtimeStore.getMapPreference(storedKey);
 	for (const values of [fetched, remoteConfigDefaults]) {
 		if (!values || !Object.hasOwn(values, key)) continue;
 		if (fits(values[key])) return values[key] as T;
@@ -52,6 +59,7 @@ function read<T extends RemoteConfigValue>(
 
 /** Asks the server once more; its answer also serves later starts without a network. */
 export async function configureRemoteConfig(): Promise<boolean> {
+	if (agentMode.active) return true;
 	try {
 		const response = await fetch(remoteConfigPath, {
 			cache: "no-cache",
@@ -59,9 +67,10 @@ export async function configureRemoteConfig(): Promise<boolean> {
 		});
 		if (!response.ok) throw new Error(`The server answered ${response.status}`);
 		await runtimeStore.setMapPreference(storedKey, await response.json());
-		return true;
+		remoteConfigConfigured.value = true;
 	} catch (error) {
 		logWarning("RemoteConfig=> can't configure", error);
-		return false;
+		remoteConfigConfigured.value = false;
 	}
+	return remoteConfigConfigured.value;
 }

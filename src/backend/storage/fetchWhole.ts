@@ -1,4 +1,4 @@
-import { CloudOfflineError } from "../cloudOfflineError.ts";
+import { CloudOfflineError } from "./cloudStorage.ts";
 
 const tries = 3;
 const pauseMs = 1000;

@@ -80,7 +80,7 @@ async function obtain(
 ): Promise<File> {
 	const local = localFileInfo(path);
 	const age = Date.now() - (local?.modified ?? 0);
-	if (age < (cacheTtlForPath(path) ?? 0) * 1000) return openLocalFile(path);
+	if (age < cacheTtlForPath(path) * 1000) return openLocalFile(path);
 	await buildAssetIndex();
 	if (isManifestAsset(path)) return openShippedFile(path, signal, onProgress);
 	try {
@@ -117,4 +117,14 @@ async function fetchToDevice(
 function addressOf(path: string): string {
 	const server = getRemoteConfigString("appAssetsCDNUrl", "/");
 	return `${server.replace(/\/$/, "")}/${encodeURI(path)}`;
+}
+
+/** Whether the server has the file; no also when it can't be asked. */
+export async function isOnAssetServer(path: string): Promise<boolean> {
+	try {
+		const address = addressOf(checkedFile(path));
+		return (await fetch(address, { method: "HEAD" })).ok;
+	} catch {
+		return false;
+	}
 }

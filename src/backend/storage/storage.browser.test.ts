@@ -1,16 +1,64 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import {
 	deleteLocalFile,
+	localFileExists,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { buildAssetIndex } from "./assetIndex.ts";
 import {
+	type CloudStorage,
+	cloudStorage,
+	connectCloudStorage,
+	isCloudMirroredPath,
+} from "./cloudStorage.ts";
+import {
+	copyAppFile,
+	deleteStorageFile,
 	loadAssetBytes,
 	mediaSourceExists,
+	openStorageFile,
 	readAppFileString,
 	readJsonFile,
+	storageFileExists,
+	storageFileModifiedTime,
+	writeAppFileBytes,
 } from "./storageFiles.ts";
+import {
+	copyStorageDir,
+	deleteStorageDir,
+	listStorageFiles,
+	storageDirExists,
+} from "./storageFolders.ts";
+
+const offline = cloudStorage();
+
+/** A cloud in memory. */
+function connectTestCloud(signedIn: boolean): Map<string, File> {
+	const files = new Map<string, File>();
+	const below = (folder: string) =>
+		[...files.keys()].filter((path) => path.startsWith(folder));
+	const cloud: CloudStorage = {
+		signedIn,
+		open: async (path) => files.get(path) ?? Promise.reject(new Error("none")),
+		write: async (path, data) => void files.set(path, new File([data], path)),
+		info: async (path) => {
+			const size = files.get(path)?.size;
+			return size === undefined ? undefined : { size, modified: 5 };
+		},
+		delete: async (path) => void files.delete(path),
+		list: async (folder) => below(folder),
+		copyFolder: async (from, to) => {
+			for (const path of below(from))
+				files.set(to + path.slice(from.length), files.get(path) as File);
+		},
+		deleteFolder: async (folder) => {
+			for (const path of below(folder)) files.delete(path);
+		},
+	};
+	connectCloudStorage(cloud);
+	return files;
+}
 
 const asset = "packages/gui_editor/assets/test/demo 1.json";
 
@@ -26,14 +74,78 @@ beforeAll(() => {
 	});
 });
 
-afterEach(() => deleteLocalFolder("projects/1"));
+afterEach(async () => {
+	connectCloudStorage(offline);
+	for (const folder of ["projects/1", "projects/2", "profiles"])
+		await deleteLocalFolder(folder);
+});
+
+test("a path's rule decides where a file is written", async () => {
+	const cases = [
+		// path, signed in, on the device, in the cloud
+		["projects/1/a.json", true, true, false],
+		["profiles/your_filters.json", false, true, false],
+		["profiles/your_filters.json", true, true, true],
+		["remote/0_out.png", true, false, true],
+		["tpl_jobs/1/job.json", true, false, true],
+		["assets/demo.json", true, true, false],
+	] as const;
+	for (const [path, signedIn, onDevice, inCloud] of cases) {
+		const cloud = connectTestCloud(signedIn);
+		await writeAppFileBytes(`/data/${path}`, "text");
+		expect([path, localFileExists(path), cloud.has(path)]).toEqual([
+			path,
+			onDevice,
+			inCloud,
+		]);
+		expect(await storageFileExists(path)).toBe(true);
+		expect(await readAppFileString(path)).toBe("text");
+		await deleteStorageFile(path);
+		expect([localFileExists(path), cloud.size]).toEqual([false, 0]);
+		expect(await storageFileExists(path)).toBe(false);
+	}
+});
+
+test("without a connection, the device's files work and the cloud's say why not", async () => {
+	expect(isCloudMirroredPath("profiles/your_filters.json")).toBe(false);
+	expect(await storageFileExists("assets/models/unknown.onnx")).toBe(false);
+	await expect(storageFileExists("remote/0_out.png")).rejects.toThrow(
+		"no connection",
+	);
+	await expect(writeAppFileBytes("remote/a.png", "")).rejects.toThrow(
+		"no connection",
+	);
+	await expect(loadAssetBytes("projects/1/none.mp4")).rejects.toThrow(
+		"File not found: projects/1/none.mp4",
+	);
+	await expect(writeAppFileBytes("projects/../x", "")).rejects.toThrow(
+		"Refused path",
+	);
+});
+
+test("what another device of the user stored is found, and kept here", async () => {
+	const cloud = connectTestCloud(true);
+	const path = "profiles/your_filters.json";
+	cloud.set(path, new File(["[]"], path));
+	expect(await storageDirExists("profiles/")).toBe(true);
+	expect(await listStorageFiles("profiles/")).toEqual([path]);
+	expect(await readJsonFile(path)).toEqual([]);
+	connectCloudStorage(offline);
+	expect(await readJsonFile(path)).toEqual([]);
+});
 
 test("a shipped file is read like any other, and a local copy comes first", async () => {
 	await buildAssetIndex();
 	expect(mediaSourceExists(asset)).toBe(true);
 	expect(await readJsonFile(asset)).toEqual({ demo: 1 });
+	expect(await storageDirExists("packages/gui_editor/")).toBe(true);
+	expect(await listStorageFiles("packages/gui_editor/assets/test")).toEqual([
+		asset,
+	]);
+	await copyAppFile(asset, "projects/1/demo.json");
+	expect(await readJsonFile("projects/1/demo.json")).toEqual({ demo: 1 });
 	await writeLocalFile(asset, '{"demo":2}');
-	expect(await readJsonFile(`/data/${asset}`)).toEqual({ demo: 2 });
+	expect(await readJsonFile(asset)).toEqual({ demo: 2 });
 	await deleteLocalFile(asset);
 });
 
@@ -41,8 +153,31 @@ test("readers of one file share the work, and a failure is not kept", async () =
 	const path = "projects/1/late.json";
 	const [first, second] = [loadAssetBytes(path), loadAssetBytes(path)];
 	expect(second).toBe(first);
-	await expect(first).rejects.toThrow("File not found: projects/1/late.json");
-	await writeLocalFile(path, new Uint8Array([0xff, 0xfe]));
+	await expect(first).rejects.toThrow("File not found");
+	await writeAppFileBytes(path, new Uint8Array([0xff, 0xfe]));
 	expect(await loadAssetBytes(path)).toHaveLength(2);
 	await expect(readAppFileString(path)).rejects.toThrow();
+});
+
+test("folders are listed as they were asked for, copied and removed", async () => {
+	for (const name of ["b.png", "a.mp4", "proc/0.png", "proc/clips/1/x"])
+		await writeAppFileBytes(`projects/1/${name}`, name);
+	expect(await listStorageFiles("/data/projects/1")).toEqual([
+		"/data/projects/1/a.mp4",
+		"/data/projects/1/b.png",
+	]);
+	expect(
+		await listStorageFiles("projects/1/", {
+			recursive: true,
+			extension: ".png",
+		}),
+	).toEqual(["projects/1/b.png", "projects/1/proc/0.png"]);
+	await copyStorageDir("projects/1", "projects/2/");
+	await deleteStorageDir("projects/1");
+	expect(await storageDirExists("projects/1")).toBe(false);
+	expect(await readAppFileString("projects/2/proc/0.png")).toBe("proc/0.png");
+	expect((await openStorageFile("projects/2/a.mp4")).type).toBe("video/mp4");
+	const modified = await storageFileModifiedTime("projects/2/a.mp4");
+	expect(Date.now() - modified.getTime()).toBeLessThan(60_000);
+	expect((await storageFileModifiedTime("projects/1/a.mp4")).getTime()).toBe(0);
 });

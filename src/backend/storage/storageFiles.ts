@@ -1,15 +1,29 @@
+import { checkedFile } from "../../platform/files/filePath.ts";
 import {
+	copyLocalFile,
+	deleteLocalFile,
 	localFileExists,
+	localFileInfo,
 	openLocalFile,
+	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import { isManifestAsset } from "./assetIndex.ts";
-import { type Download, openSharedFile } from "./sharedFiles.ts";
-import { isSharedPath, relativeStoragePath } from "./storageRules.ts";
+import { buildAssetIndex, isAssetPath, isManifestAsset } from "./assetIndex.ts";
+import { cloudStorage, isCloudMirroredPath } from "./cloudStorage.ts";
+import {
+	type Download,
+	isOnAssetServer,
+	openSharedFile,
+} from "./sharedFiles.ts";
+import {
+	isRemoteOnlyPath,
+	isSharedPath,
+	relativeStoragePath,
+} from "./storageRules.ts";
 
 /**
- * Files by their path, wherever the storage rules put them: on the device, among the
- * files that the app ships, or on the asset server.
+ * Files by their path, wherever the storage rules put them: on the device, in the
+ * cloud, or among the files that the app ships.
  */
 
 /** Whether the media can be shown now, answered at once. */
@@ -17,14 +31,31 @@ export function mediaSourceExists(path: string): boolean {
 	return isManifestAsset(path) || localFileExists(path);
 }
 
+export async function storageFileExists(path: string): Promise<boolean> {
+	if (isRemoteOnlyPath(path)) return isInCloud(path);
+	if (isAssetPath(path)) await buildAssetIndex();
+	if (mediaSourceExists(path)) return true;
+	if (isSharedPath(path)) return isOnAssetServer(path);
+	return isCloudMirroredPath(path) && isInCloud(path);
+}
+
+async function isInCloud(path: string): Promise<boolean> {
+	const info = await cloudStorage().info(checkedFile(path));
+	return info !== undefined;
+}
+
 /** The file's content, fetched first when it is a shared one that is not here yet. */
 export async function openStorageFile(
 	path: string,
 	download?: Download,
 ): Promise<File> {
-	return isSharedPath(path)
-		? openSharedFile(path, download)
-		: openLocalFile(path);
+	if (isRemoteOnlyPath(path)) return cloudStorage().open(checkedFile(path));
+	if (isSharedPath(path)) return openSharedFile(path, download);
+	// Another device of the user may have stored it.
+	if (!localFileExists(path) && isCloudMirroredPath(path))
+		if (await isInCloud(path))
+			await writeLocalFile(path, await cloudStorage().open(checkedFile(path)));
+	return openLocalFile(path);
 }
 
 /**
@@ -69,4 +100,40 @@ export async function readAppFileString(path: string): Promise<string> {
 
 export async function readJsonFile(path: string): Promise<unknown> {
 	return JSON.parse(await readAppFileString(path));
+}
+
+export async function writeAppFileBytes(
+	path: string,
+	data: Blob | BufferSource | string,
+): Promise<void> {
+	const remoteOnly = isRemoteOnlyPath(path);
+	await Promise.all([
+		remoteOnly || writeLocalFile(path, data),
+		(remoteOnly || isCloudMirroredPath(path)) &&
+			cloudStorage().write(checkedFile(path), new Blob([data])),
+	]);
+}
+
+/** Copies a file of any size; on the device this takes neither time nor space. */
+export async function copyAppFile(from: string, to: string): Promise<void> {
+	const staysHere = !isRemoteOnlyPath(to) && !isCloudMirroredPath(to);
+	if (staysHere && localFileExists(from)) await copyLocalFile(from, to);
+	else await writeAppFileBytes(to, await openStorageFile(from));
+}
+
+export async function deleteStorageFile(path: string): Promise<void> {
+	const remoteOnly = isRemoteOnlyPath(path);
+	await Promise.all([
+		remoteOnly || deleteLocalFile(path),
+		(remoteOnly || isCloudMirroredPath(path)) &&
+			cloudStorage().delete(checkedFile(path)),
+	]);
+}
+
+/** When the file last changed; 1970 when there is none. */
+export async function storageFileModifiedTime(path: string): Promise<Date> {
+	const info = isRemoteOnlyPath(path)
+		? await cloudStorage().info(checkedFile(path))
+		: localFileInfo(path);
+	return new Date(info?.modified ?? 0);
 }

@@ -6,9 +6,9 @@ import {
 } from "../../../protocol/gifs.ts";
 import { askServer } from "../../backend/askServer.ts";
 import {
-	localFileExists,
-	writeLocalFile,
-} from "../../platform/files/localFiles.ts";
+	storageFileExists,
+	writeAppFileBytes,
+} from "../../backend/storage/storageFiles.ts";
 
 let isThere: Promise<boolean> | undefined;
 
@@ -41,9 +41,9 @@ export async function downloadGifSticker({ id }: Gif): Promise<string> {
 	// It becomes part of a path.
 	if (!/^[\w-]+$/.test(id)) throw new Error("This is no id of a GIF");
 	const path = `stickers/giphy/${id}.gif`;
-	if (localFileExists(path)) return path;
+	if (await storageFileExists(path)) return path;
 	const answer = await askServer(gifFilePath(id, "whole"));
 	if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
-	await writeLocalFile(path, await answer.blob());
+	await writeAppFileBytes(path, await answer.blob());
 	return path;
 }

@@ -29,16 +29,11 @@ export class TappedThings {
 	}
 
 	/** `report` hears how much of the models is here when they are not on the device yet. */
-	async tap(
-		place: Place,
-		report: (loaded: number) => void,
-		signal: AbortSignal,
-	): Promise<void> {
+	async tap(place: Place, report: (loaded: number) => void): Promise<void> {
 		const waits = setInterval(() => {
 			if (this.#loaded < 1) report(this.#loaded);
 		}, 200);
 		const known = await this.prepare().finally(() => clearInterval(waits));
-		if (signal.aborted) return;
 		const { mask } = this;
 		const isSelected = mask.covers(place);
 		const others = this.#taps.filter(
@@ -51,7 +46,6 @@ export class TappedThings {
 			place,
 			isSelected ? others : [],
 		);
-		if (signal.aborted) return;
 		if (isSelected) mask.subtract(thing);
 		else {
 			this.#taps.push(place);

@@ -1,4 +1,4 @@
-import { localFileExists } from "../../platform/files/localFiles.ts";
+import { storageFileExists } from "../../backend/storage/storageFiles.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import {
 	type FfmpegCommandOptions,
@@ -71,7 +71,7 @@ async function run(
 	options: FfmpegCommandOptions,
 	service: FfmpegService,
 ): Promise<boolean> {
-	if (!localFileExists(input)) {
+	if (!(await storageFileExists(input))) {
 		logWarning(`FFmpeg: input file does not exist => ${input}`);
 		return false;
 	}

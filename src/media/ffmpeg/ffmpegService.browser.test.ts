@@ -87,6 +87,7 @@ test("queued commands run one by one, others beside them", async () => {
 	expect(order.indexOf("beside done")).toBeLessThan(
 		order.indexOf("second done"),
 	);
+	await service.waitFfmpegQueueIdle();
 });
 
 test("closing a project ends its commands, also waiting ones, and no others", async () => {

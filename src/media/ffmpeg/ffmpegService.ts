@@ -39,6 +39,11 @@ export class FfmpegService {
 		return runImmediately ? step() : this.queue.enqueueSerialTask(step);
 	}
 
+	/** Resolves when no queued command is left. */
+	waitFfmpegQueueIdle(): Promise<void> {
+		return this.queue.waitQueueIdle();
+	}
+
 	/**
 	 * Ends the commands that work in a project's folder and refuses further ones, also
 	 * those that wait in the queue. Other commands go on.

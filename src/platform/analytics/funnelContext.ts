@@ -4,6 +4,9 @@ interface FunnelContext {
 	funnel?: string;
 	/** The feature in use. */
 	feat?: string;
+	/** What led to the question for a purchase, while that is open. */
+	trig_feat?: string;
+	trig_funnel?: string;
 }
 
 const context: FunnelContext = {};

@@ -1,8 +1,10 @@
+import { recordDebugEvent } from "../log/agentMode.ts";
 import { logError, logWarning } from "../log/appLog.ts";
 import {
 	type AnalyticsBackend,
 	analyticsBackends,
 	type EventParameters,
+	type Revenue,
 	runWhenAnalyticsReady,
 } from "./backends.ts";
 import { analyticsFunnelContext } from "./funnelContext.ts";
@@ -11,15 +13,21 @@ import { analyticsFunnelContext } from "./funnelContext.ts";
 export function logAnalyticsEvent(
 	name: string,
 	parameters?: Record<string, unknown>,
+	revenue?: Revenue,
 ): void {
 	const merged = withFunnelContext(parameters);
+	recordDebugEvent("analytics", { name, ...merged });
 	for (const backend of analyticsBackends)
-		runWhenAnalyticsReady(backend, () => void send(backend, name, merged));
+		runWhenAnalyticsReady(
+			backend,
+			() => void send(backend, name, merged, revenue),
+		);
 }
 
 /** Tells the services that are ready that a screen opened. */
 export async function logScreen(screenName: string): Promise<void> {
 	const context = withFunnelContext();
+	recordDebugEvent("analytics", { name: screenName, screen: true, ...context });
 	const ready = analyticsBackends.filter((backend) => backend.ready.value);
 	await Promise.all(
 		ready.map(async (backend) => {
@@ -44,9 +52,10 @@ async function send(
 	backend: AnalyticsBackend,
 	name: string,
 	parameters?: Record<string, unknown>,
+	revenue?: Revenue,
 ): Promise<void> {
 	try {
-		await backend.logEvent(name, parameters && plain(parameters));
+		await backend.logEvent(name, parameters && plain(parameters), revenue);
 	} catch (error) {
 		logError(`Failed to logEvent: ${name}`, error);
 	}

@@ -17,6 +17,7 @@ import {
 	writeLocalFile,
 } from "./localFiles.ts";
 import {
+	copyLocalFolder,
 	deleteLocalFolder,
 	listLocalFiles,
 	listLocalFolders,
@@ -95,7 +96,7 @@ test("files are written, replaced, copied and deleted", async () => {
 test("copies use no space, and the space is free once the last name is gone", async () => {
 	const before = await storedContents();
 	await writeLocalFile(`${folder}/video.mp4`, new Uint8Array(1000));
-	await copyLocalFile(`${folder}/video.mp4`, "tests/copy/video.mp4");
+	await copyLocalFolder(folder, "tests/copy");
 	expect(await contentsSince(before)).toHaveLength(1);
 	await deleteLocalFolder(folder);
 	expect((await openLocalFile("tests/copy/video.mp4")).size).toBe(1000);

@@ -28,6 +28,19 @@ export function listLocalFolders(folder: string): string[] {
 	return [...folders].sort();
 }
 
+/** Copies everything below the folder, all or nothing; the bytes are shared. */
+export async function copyLocalFolder(from: string, to: string): Promise<void> {
+	const source = checkedFolder(from);
+	const target = checkedFolder(to);
+	if (source === target) return;
+	await changeFiles(beginWrite(), async (reader) =>
+		(await reader.below(source)).map((entry) => ({
+			path: target + entry.path.slice(source.length),
+			to: entry,
+		})),
+	);
+}
+
 /** Removes the folder with all that is in it, at once. */
 export async function deleteLocalFolder(folder: string): Promise<void> {
 	const path = checkedFolder(folder);

@@ -1,5 +1,17 @@
+import { ValueNotifier } from "../notifier.ts";
+import { recordDebugEvent } from "./agentMode.ts";
 import { writeLogEntry } from "./logFile.ts";
 import { formatLogLine, type LogLevel } from "./logFormat.ts";
+
+/** How many warnings and errors there were; a reader may set them back to 0. */
+export const logWarningCount = new ValueNotifier(0);
+export const logErrorCount = new ValueNotifier(0);
+
+/** Where crash reports go, once something takes them. */
+export const crashHooks = {
+	log: (_message: string): void => {},
+	record: (_message: string, _stack: string): void => {},
+};
 
 /** Something went wrong that someone should mend. */
 export function logError(message: string, error?: unknown): void {
@@ -40,8 +52,24 @@ export function appLog(
 	error?: unknown,
 	tag = "app",
 ): void {
-	const stack = level === "error" ? stackOf(error) : undefined;
+	const isError = level === "error";
+	const stack = isError ? stackOf(error) : undefined;
 	if (printed.has(level)) printToConsole(level, `[${tag}] ${message}`, error);
+	if (isError) crashHooks.record(message, stack ?? "");
+	else crashHooks.log(message);
+	if (isError || level === "warning") {
+		const count = isError ? logErrorCount : logWarningCount;
+		setTimeout(() => {
+			count.value++;
+		});
+		recordDebugEvent("logs", {
+			level,
+			tag,
+			text: message,
+			...(error !== undefined && { error: String(error) }),
+			...(isError && { stackTrace: stack }),
+		});
+	}
 	writeLogEntry(formatLogLine(level, message, tag, error, stack));
 }
 

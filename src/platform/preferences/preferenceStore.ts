@@ -30,12 +30,25 @@ export class PreferenceStore extends Notifier {
 		return value ?? whenAbsent;
 	}
 
+	/** A counter that was never written reads as 0. */
+	getIntPreference(key: string): number {
+		return Math.trunc(this.getDoublePreference(key) ?? 0);
+	}
+
+	getDoublePreference(key: string): number | undefined {
+		return this.#get(key, "number", (value) => typeof value === "number");
+	}
+
 	getDateTimePreference(key: string): Date | undefined {
 		return this.#get(key, "date", (value) => value instanceof Date);
 	}
 
 	getMapPreference(key: string): PreferenceMap | undefined {
 		return this.#get(key, "map", isMap);
+	}
+
+	getStringListPreference(key: string): string[] | undefined {
+		return this.#get(key, "list", Array.isArray);
 	}
 
 	setStringPreference(key: string, value: string): Promise<void> {
@@ -46,7 +59,19 @@ export class PreferenceStore extends Notifier {
 		return this.#set(key, value);
 	}
 
+	setIntPreference(key: string, value: number): Promise<void> {
+		return this.#set(key, Math.trunc(value));
+	}
+
+	setDoublePreference(key: string, value: number): Promise<void> {
+		return this.#set(key, value);
+	}
+
 	setDateTimePreference(key: string, value: Date): Promise<void> {
+		return this.#set(key, value);
+	}
+
+	setStringListPreference(key: string, value: string[]): Promise<void> {
 		return this.#set(key, value);
 	}
 
@@ -58,6 +83,13 @@ export class PreferenceStore extends Notifier {
 		return preferenceTable.update(this.#nameOf(key), () => undefined);
 	}
 
+	/** Stores a text, or removes the key when the text says nothing. */
+	setOrRemovePreference(key: string, value: string | undefined): Promise<void> {
+		return value && value !== "null"
+			? this.setStringPreference(key, value)
+			: this.removePreference(key);
+	}
+
 	/** Adds one, without losing what another tab adds meanwhile. */
 	async incrementCounter(key: string): Promise<number> {
 		let count = 0;
@@ -66,6 +98,16 @@ export class PreferenceStore extends Notifier {
 			return count;
 		});
 		return count;
+	}
+
+	/** Changes a map as it is stored now, without losing what another tab puts into it. */
+	updateMapPreference(
+		key: string,
+		change: (stored: PreferenceMap) => PreferenceMap,
+	): Promise<void> {
+		return preferenceTable.update(this.#nameOf(key), (stored) =>
+			change(isMap(stored) ? stored : {}),
+		);
 	}
 
 	#nameOf(key: string): string {
@@ -89,5 +131,9 @@ export class PreferenceStore extends Notifier {
 }
 
 function isMap(value: Preference | undefined): value is PreferenceMap {
-	return typeof value === "object" && !(value instanceof Date);
+	return (
+		typeof value === "object" &&
+		!Array.isArray(value) &&
+		!(value instanceof Date)
+	);
 }

@@ -4,7 +4,7 @@ import { openDatabase } from "../database.ts";
 import { logWarning } from "../log/appLog.ts";
 
 export type Preference =
-	string | boolean | number | Date | { [key: string]: unknown };
+	string | boolean | number | Date | string[] | { [key: string]: unknown };
 
 const table = "values";
 

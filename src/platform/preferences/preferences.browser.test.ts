@@ -22,10 +22,12 @@ test("settings of every type come back as they were, also in a later run", async
 	await Promise.all([
 		store.setStringPreference("text", "ä"),
 		store.setBoolPreference("flag", false),
+		store.setIntPreference("count", 3.9),
 		store.setDateTimePreference("date", date),
 		store.setMapPreference("map", { items: [1, "two"] }),
 	]);
 	expect(store.getBoolPreference("flag", true)).toBe(false);
+	expect(store.getIntPreference("count")).toBe(3);
 	const later = await openOtherTab();
 	expect(later.get("test_text")).toBe("ä");
 	expect(later.get("test_date")).toEqual(date);
@@ -34,8 +36,13 @@ test("settings of every type come back as they were, also in a later run", async
 	// Another type than asked for is no answer.
 	expect(store.getStringPreference("flag")).toBeUndefined();
 	expect(store.getBoolPreference("text", true)).toBe(true);
-	await store.removePreference("text");
-	expect(store.getStringPreference("text")).toBeUndefined();
+	expect(store.getIntPreference("never written")).toBe(0);
+	for (const empty of [undefined, "", "null"]) {
+		await store.setOrRemovePreference("text", "Null");
+		expect(store.getStringPreference("text")).toBe("Null");
+		await store.setOrRemovePreference("text", empty);
+		expect(store.getStringPreference("text")).toBeUndefined();
+	}
 });
 
 test("two tabs that write the same settings lose nothing and agree in the end", async () => {
@@ -45,10 +52,7 @@ test("two tabs that write the same settings lose nothing and agree in the end", 
 	const writes = Array.from({ length: 50 }, (_, i) => [
 		store.incrementCounter("count"),
 		other.update("shared_count", add),
-		preferenceTable.update("shared_map", (map) => ({
-			...(map as object),
-			[`here${i}`]: i,
-		})),
+		store.updateMapPreference("map", (map) => ({ ...map, [`here${i}`]: i })),
 		other.update("shared_map", (map) => ({
 			...(map as object),
 			[`there${i}`]: i,

@@ -2,16 +2,22 @@ import { afterEach, beforeAll, expect, test } from "vitest";
 import {
 	loadLocalFiles,
 	localFileExists,
+	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import {
+	deleteLocalFolder,
+	listLocalFolders,
+} from "../../platform/files/localFolders.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
 } from "./currentProjectFolder.ts";
 import { projectFeatureFromName } from "./projectFeatureKind.ts";
 import {
+	copySourceIntoNewProject,
 	createProjectFolder,
+	listProjectFolders,
 	readProjectConfig,
 	renameProject,
 } from "./projectFolders.ts";
@@ -27,17 +33,35 @@ afterEach(async () => {
 	await deleteLocalFolder("in");
 });
 
-test("projects made at once have folders of their own, and a name leaves the rest as it was", async () => {
-	const [video, photo] = await Promise.all([
+test("projects made at once have folders of their own, and are found by feature", async () => {
+	const [video, photo, template] = await Promise.all([
 		createProjectFolder({ feature: "videoEdit" }),
 		createProjectFolder({ feature: "editor" }),
+		createProjectFolder({ feature: "videoEdit", templateApply: true }),
 	]);
+	expect(await listProjectFolders(["videoEdit", "edit"])).toEqual([
+		template,
+		photo,
+		video,
+	]);
+	const own = { withoutTemplateApplies: true };
+	expect(await listProjectFolders(["videoEdit"], own)).toEqual([video]);
+
 	await renameProject(photo, "../Holiday");
 	expect(await readProjectConfig(photo)).toEqual({
 		feature: "editor",
 		name: "../Holiday",
 	});
-	expect(await readProjectConfig(video)).toEqual({ feature: "videoEdit" });
+});
+
+test("a source becomes a project, or leaves nothing behind", async () => {
+	await writeLocalFile("in/My clip.MOV", "bytes");
+	const copy = await copySourceIntoNewProject("in/My clip.MOV", "videoEdit");
+	expect(copy).toBe(`${currentProjectFolder.value}source.MOV`);
+	expect(await (await openLocalFile(copy ?? "")).text()).toBe("bytes");
+	const folders = listLocalFolders("projects");
+	expect(await copySourceIntoNewProject("in/gone.mp4", "edit")).toBeUndefined();
+	expect(listLocalFolders("projects")).toEqual(folders);
 });
 
 test("opening media empties the work folders but for the picked file", async () => {

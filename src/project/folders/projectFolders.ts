@@ -1,4 +1,5 @@
 import {
+	copyLocalFile,
 	localFileExists,
 	openLocalFile,
 	updateLocalFile,
@@ -6,15 +7,19 @@ import {
 } from "../../platform/files/localFiles.ts";
 import {
 	deleteLocalFolder,
+	listLocalFiles,
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
+import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
 } from "./currentProjectFolder.ts";
-import type { ProjectFeatureKind } from "./projectFeatureKind.ts";
+import {
+	type ProjectFeatureKind,
+	projectFeatureFromName,
+} from "./projectFeatureKind.ts";
 
 /** What a project's config.json tells; features add keys of their own. */
 export interface ProjectConfig {
@@ -22,6 +27,7 @@ export interface ProjectConfig {
 	name?: string;
 	/** The length of its film when the project was closed last. */
 	durationsec?: number;
+	templateApply?: boolean;
 	[key: string]: unknown;
 }
 
@@ -80,6 +86,50 @@ export function newProjectMediaPath(
 	input: string,
 ): string {
 	return `${projectsFolder}${kind}/${newTime()}${extensionOf(input)}`;
+}
+
+/** The folders of the projects that these features made, newest first. */
+export async function listProjectFolders(
+	kinds: readonly ProjectFeatureKind[],
+	{ withoutTemplateApplies = false } = {},
+): Promise<string[]> {
+	const folders = listLocalFiles(projectsFolder)
+		.filter((path) => /^projects\/\d+\/config\.json$/.test(path))
+		.map((path) => path.slice(0, -"config.json".length));
+	const configs = await Promise.all(folders.map(readProjectConfig));
+	const timeOf = (folder: string) => Number(folder.split("/")[1]);
+	return folders
+		.filter((_, at) => {
+			const config = configs[at];
+			const kind = projectFeatureFromName(config?.feature);
+			if (!kind || !kinds.includes(kind)) return false;
+			return !(withoutTemplateApplies && config?.templateApply === true);
+		})
+		.sort((a, b) => timeOf(b) - timeOf(a));
+}
+
+/** A new project with a copy of the source; gives the copy's path, or none on failure. */
+export async function copySourceIntoNewProject(
+	source: string,
+	kind: ProjectFeatureKind,
+): Promise<string | undefined> {
+	if (!localFileExists(source)) {
+		logError(`ProjectManager: Source file does not exist: ${source}`);
+		return undefined;
+	}
+	const folder = await createProjectFolder({ feature: kind });
+	const destination = `${folder}source${extensionOf(source)}`;
+	try {
+		await copyLocalFile(source, destination);
+		return destination;
+	} catch (error) {
+		logError(
+			`ProjectManager: Failed to copy source file from ${source} to ${destination}`,
+			error,
+		);
+		await deleteProjectFolder(folder);
+		return undefined;
+	}
 }
 
 /** The ending of a file's name with its dot, or nothing: names of the user's may hold anything. */

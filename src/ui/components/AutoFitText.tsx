@@ -4,9 +4,13 @@ import { classNames } from "./classNames.ts";
 
 interface AutoFitTextProps {
 	children: string;
-	/** What happens to a text that is too long: cut with an ellipsis, or scrolled sideways. */
-	mode?: "clip" | "slide";
+	/**
+	 * What happens to a text that is too long: cut with an ellipsis, scrolled
+	 * sideways, or set smaller until it fits.
+	 */
+	mode?: "clip" | "slide" | "fit";
 	lines?: number;
+	/** Gives the font and its largest size. */
 	className?: string;
 }
 
@@ -21,11 +25,12 @@ export function AutoFitText({
 	useLayoutEffect(() => {
 		const element = box.current;
 		if (!element || mode === "clip") return;
-		let undo = slide(element);
+		const arrange = mode === "fit" ? shrink : slide;
+		let undo = arrange(element);
 		let width = element.clientWidth;
 		const again = () => {
 			undo?.();
-			undo = slide(element);
+			undo = arrange(element);
 			width = element.clientWidth;
 		};
 		const observer = new ResizeObserver(() => {
@@ -59,6 +64,23 @@ function overflows(element: HTMLElement): boolean {
 		element.scrollWidth > element.clientWidth ||
 		element.scrollHeight > element.clientHeight + 1
 	);
+}
+
+function shrink(element: HTMLElement): () => void {
+	element.style.fontSize = "";
+	let size = Number.parseFloat(getComputedStyle(element).fontSize);
+	while (overflows(element) && size > 1) {
+		// A line gets near its size at once, then feels its way.
+		const ratio = element.clientWidth / element.scrollWidth;
+		size = Math.min(size - 0.5, Math.ceil(size * ratio * 2) / 2);
+		element.style.fontSize = `${size}px`;
+	}
+	// Widths are measured in whole pixels: a fraction over is no reason to cut.
+	element.style.textOverflow = "clip";
+	return () => {
+		element.style.fontSize = "";
+		element.style.textOverflow = "";
+	};
 }
 
 const pixelsPerSecond = 40;

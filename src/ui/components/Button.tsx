@@ -3,6 +3,7 @@ import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
 import styles from "./Button.module.css";
 import { classNames } from "./classNames.ts";
+import { Spinner } from "./Spinner.tsx";
 
 interface ButtonProps extends ComponentProps<"button"> {
 	kind?: "filled" | "outlined" | "tonal" | "plain";
@@ -11,6 +12,8 @@ interface ButtonProps extends ComponentProps<"button"> {
 	icon?: IconName;
 	/** As wide as its parent. */
 	wide?: boolean;
+	/** Its action is running: shows that, keeps its width and takes no taps. */
+	busy?: boolean;
 }
 
 export function Button({
@@ -19,10 +22,18 @@ export function Button({
 	size = "medium",
 	icon,
 	wide,
+	busy,
+	disabled,
 	className,
 	children,
 	...rest
 }: ButtonProps) {
+	const content = (
+		<>
+			{icon && <Icon name={icon} size={20} />}
+			{children}
+		</>
+	);
 	return (
 		<button
 			type="button"
@@ -34,10 +45,20 @@ export function Button({
 				wide && styles.wide,
 				className,
 			)}
+			disabled={disabled || busy}
+			aria-busy={busy || undefined}
 			{...rest}
 		>
-			{icon && <Icon name={icon} size={20} />}
-			{children}
+			{busy ? (
+				<>
+					<span className={styles.hidden}>{content}</span>
+					<span className={styles.busy}>
+						<Spinner size={22} />
+					</span>
+				</>
+			) : (
+				content
+			)}
 		</button>
 	);
 }

@@ -10,7 +10,9 @@ interface IconButtonProps extends Omit<ComponentProps<"button">, "children"> {
 	label: string;
 	/** The icon's size; the button itself is always 44 pixels. */
 	size?: number;
-	kind?: "plain" | "tonal" | "filled";
+	kind?: "plain" | "tonal" | "filled" | "overlay";
+	/** For buttons that stay on or off. */
+	selected?: boolean;
 }
 
 export function IconButton({
@@ -18,14 +20,21 @@ export function IconButton({
 	label,
 	size = 24,
 	kind = "plain",
+	selected,
 	className,
 	...rest
 }: IconButtonProps) {
 	return (
 		<button
 			type="button"
-			className={classNames(styles.button, styles[kind], className)}
+			className={classNames(
+				styles.button,
+				styles[kind],
+				selected && styles.selected,
+				className,
+			)}
 			aria-label={label}
+			aria-pressed={selected}
 			title={label}
 			{...rest}
 		>

@@ -15,6 +15,7 @@ interface ListRowProps {
 	/** The choice in force among its neighbours. */
 	selected?: boolean;
 	danger?: boolean;
+	disabled?: boolean;
 	onClick?: () => void;
 }
 
@@ -26,6 +27,7 @@ export function ListRow({
 	leads,
 	selected,
 	danger,
+	disabled,
 	onClick,
 }: ListRowProps) {
 	const content = (
@@ -57,6 +59,7 @@ export function ListRow({
 			type="button"
 			className={className}
 			aria-current={selected || undefined}
+			disabled={disabled}
 			onClick={onClick}
 		>
 			{content}

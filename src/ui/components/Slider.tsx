@@ -15,6 +15,7 @@ interface SliderProps {
 	disabled?: boolean;
 	/** Where the coloured part begins. */
 	fill?: "startFromBegin" | "startFromMid";
+	thumb?: "dot" | "pill" | "disc";
 	/** A line in the middle, coloured above this value. */
 	markedValue?: number;
 	/** The text above the thumb while it moves; `null` for none. */
@@ -34,6 +35,7 @@ export function Slider({
 	step = 1,
 	disabled,
 	fill = "startFromBegin",
+	thumb = "dot",
 	markedValue,
 	format = (shown) => String(Math.round(shown * 100) / 100),
 	onInput,
@@ -58,7 +60,7 @@ export function Slider({
 		style.backgroundPosition = `${start * 100}% 0`;
 		element.classList.toggle(
 			styles.untouched as string,
-			fill === "startFromBegin" && shown <= min,
+			thumb === "dot" && fill === "startFromBegin" && shown <= min,
 		);
 		element.classList.toggle(
 			styles.past as string,
@@ -115,7 +117,11 @@ export function Slider({
 	return (
 		<div
 			ref={root}
-			className={classNames(styles.slider, disabled && styles.disabled)}
+			className={classNames(
+				styles.slider,
+				thumb !== "dot" && styles[thumb],
+				disabled && styles.disabled,
+			)}
 		>
 			<span className={styles.track}>
 				{markedValue !== undefined && <span className={styles.mark} />}

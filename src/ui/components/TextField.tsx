@@ -1,50 +1,83 @@
-import type { ComponentProps } from "react";
+import { type ComponentProps, type ReactNode, type Ref, useId } from "react";
 import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
+import { classNames } from "./classNames.ts";
 import styles from "./TextField.module.css";
 
 interface TextFieldProps
 	extends Omit<ComponentProps<"input">, "onChange" | "value" | "ref"> {
-	/** Says what belongs here. */
-	placeholder: string;
+	/** Above the field; without it, give a `placeholder` that says as much. */
+	label?: string;
 	value: string;
 	onChange: (value: string) => void;
+	/** What is wrong, in words that help to mend it. */
+	error?: string;
+	/** A line below, while nothing is wrong. */
+	hint?: string;
 	icon?: IconName;
+	/** A button at the end, such as "clear" or "show password". */
+	trailing?: ReactNode;
 	/** More than one line of text. */
 	rows?: number;
+	ref?: Ref<HTMLInputElement & HTMLTextAreaElement>;
 }
 
 export function TextField({
+	label,
 	value,
 	onChange,
+	error,
+	hint,
 	icon,
+	trailing,
 	rows,
 	placeholder,
+	ref,
 	...rest
 }: TextFieldProps) {
+	const id = useId();
+	const note = error ?? hint;
 	const shared = {
+		id,
 		value,
 		placeholder,
 		className: styles.input,
-		"aria-label": placeholder,
+		"aria-label": label ? undefined : placeholder,
+		"aria-invalid": error ? true : undefined,
+		"aria-describedby": note ? `${id}-note` : undefined,
 		dir: "auto",
 	} as const;
 	return (
-		<div className={styles.box}>
-			{icon && <Icon name={icon} size={20} className={styles.icon} />}
-			{rows ? (
-				<textarea
-					{...(rest as ComponentProps<"textarea">)}
-					{...shared}
-					rows={rows}
-					onChange={(event) => onChange(event.currentTarget.value)}
-				/>
-			) : (
-				<input
-					{...rest}
-					{...shared}
-					onChange={(event) => onChange(event.currentTarget.value)}
-				/>
+		<div className={classNames(styles.field, error && styles.invalid)}>
+			{label && (
+				<label className={styles.label} htmlFor={id}>
+					{label}
+				</label>
+			)}
+			<div className={styles.box}>
+				{icon && <Icon name={icon} size={20} className={styles.icon} />}
+				{rows ? (
+					<textarea
+						{...(rest as ComponentProps<"textarea">)}
+						{...shared}
+						ref={ref}
+						rows={rows}
+						onChange={(event) => onChange(event.currentTarget.value)}
+					/>
+				) : (
+					<input
+						{...rest}
+						{...shared}
+						ref={ref}
+						onChange={(event) => onChange(event.currentTarget.value)}
+					/>
+				)}
+				{trailing}
+			</div>
+			{note && (
+				<p id={`${id}-note`} className={styles.note} aria-live="polite">
+					{note}
+				</p>
 			)}
 		</div>
 	);

@@ -11,9 +11,11 @@ interface ToolIconButtonProps {
 	/** The icon's own caption when absent. */
 	label?: string;
 	onClick: MouseEventHandler;
-	/** The tool or option in force. */
+	/** The tool or option in force; only compact buttons show it. */
 	selected?: boolean;
 	disabled?: boolean;
+	/** Compact buttons stand in strips, large ones as tiles. */
+	layout?: "compact" | "large";
 	/** Colours the icon and caption, such as that of a step that applies. */
 	color?: string;
 	/** It does something: a dot in the corner tells. */
@@ -29,21 +31,31 @@ export function ToolIconButton({
 	onClick,
 	selected,
 	disabled,
+	layout = "compact",
 	color,
 	changed,
 	badge = changed && <span className={styles.dot} />,
 }: ToolIconButtonProps) {
+	const isCompact = layout === "compact";
 	return (
 		<button
 			type="button"
-			className={classNames(styles.button, selected && styles.selected)}
+			className={classNames(
+				styles.button,
+				styles[layout],
+				selected && styles.selected,
+			)}
 			style={disabled || selected ? undefined : { color }}
 			aria-pressed={selected}
 			disabled={disabled}
 			onClick={onClick}
 		>
-			<Icon name={icon} size={28} />
-			<AutoFitText className={styles.label} mode={selected ? "slide" : "clip"}>
+			<Icon name={icon} size={isCompact ? 28 : 34} />
+			<AutoFitText
+				className={styles.label}
+				mode={isCompact && selected ? "slide" : "clip"}
+				lines={isCompact ? 1 : 3}
+			>
 				{label}
 			</AutoFitText>
 			{badge && <span className={styles.badge}>{badge}</span>}

@@ -5,6 +5,7 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { SlideIn } from "../motion/SlideIn.tsx";
 import { AutoFitText } from "./AutoFitText.tsx";
 import { Slider } from "./Slider.tsx";
 import { Tabs } from "./Tabs.tsx";
@@ -83,10 +84,32 @@ it("tabs move with the arrow keys, and round the ends", async () => {
 	expect(document.activeElement?.textContent).toBe("Clips");
 });
 
+it.each([
+	["Short", 18],
+	["Long enough to need a smaller size", undefined],
+])("text “%s” fits", (text, size) => {
+	place.style.font = "18px sans-serif";
+	render(<AutoFitText mode="fit">{text}</AutoFitText>);
+	const element = place.firstElementChild as HTMLElement;
+	const shown = Number.parseFloat(getComputedStyle(element).fontSize);
+	expect(element.scrollWidth).toBeLessThanOrEqual(element.clientWidth);
+	if (size) expect(shown).toBe(size);
+	else expect(shown).toBeGreaterThan(8);
+});
+
 it("a sliding text changes to another one", () => {
 	const long = "A text that is much too long for its place, by far";
 	render(<AutoFitText mode="slide">{long}</AutoFitText>);
 	expect(place.textContent).toBe(long + long);
 	render(<AutoFitText mode="slide">Short</AutoFitText>);
 	expect(place.textContent).toBe("Short");
+});
+
+it("the old panel stays, out of reach, until it has left", async () => {
+	render(<SlideIn id="a">First</SlideIn>);
+	const first = place.querySelector("div > div > div");
+	render(<SlideIn id="b">Second</SlideIn>);
+	expect(place.textContent).toBe("FirstSecond");
+	expect(first?.isConnected && (first as HTMLElement).inert).toBe(true);
+	await vi.waitFor(() => expect(place.textContent).toBe("Second"));
 });

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Button } from "../components/Button.tsx";
-import { DarkModeToggle } from "../components/DarkModeToggle.tsx";
 import { IconButton } from "../components/IconButton.tsx";
 import { ListRow } from "../components/ListRow.tsx";
 import { Slider } from "../components/Slider.tsx";
 import { Spinner } from "../components/Spinner.tsx";
+import { Switch } from "../components/Switch.tsx";
 import { TextField } from "../components/TextField.tsx";
 import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
@@ -20,6 +20,7 @@ export function Buttons() {
 			</Line>
 			<Line>
 				<Button icon="save">Save</Button>
+				<Button busy>Save</Button>
 				<Button disabled>Save</Button>
 				<Button kind="plain" disabled>
 					Skip
@@ -46,6 +47,8 @@ export function Buttons() {
 				<IconButton icon="back_arrow" label="Back" />
 				<IconButton icon="share" label="Share" kind="tonal" />
 				<IconButton icon="done" label="Done" kind="filled" />
+				<IconButton icon="playButton" label="Play" kind="overlay" />
+				<IconButton icon="sun" label="Light" selected />
 				<IconButton icon="deleteItem" label="Delete" disabled />
 			</Line>
 		</Section>
@@ -54,9 +57,17 @@ export function Buttons() {
 
 export function Inputs() {
 	const [name, setName] = useState("Summer in Lisbon");
+	const [mail, setMail] = useState("anna@");
+	const [on, setOn] = useState(true);
 	return (
 		<Section title="Inputs">
-			<TextField placeholder="Name" value={name} onChange={setName} />
+			<TextField label="Name" value={name} onChange={setName} />
+			<TextField
+				label="E-mail"
+				value={mail}
+				onChange={setMail}
+				error="Please enter a valid email address"
+			/>
 			<TextField
 				icon="search"
 				placeholder="Search"
@@ -64,6 +75,9 @@ export function Inputs() {
 				onChange={() => {}}
 			/>
 			<Line>
+				<Switch label="On" on={on} onChange={setOn} />
+				<Switch label="Off" on={!on} onChange={(off) => setOn(!off)} />
+				<Switch label="Disabled" on disabled onChange={setOn} />
 				<Spinner />
 				<Spinner size={20} />
 			</Line>
@@ -77,13 +91,14 @@ export function Inputs() {
 				fill="startFromMid"
 			/>
 			<Slider label="Speed" value={130} max={200} markedValue={100} />
+			<Slider label="Zoom" value={40} thumb="pill" />
 			<Slider label="Disabled" value={40} disabled />
 		</Section>
 	);
 }
 
 export function Rows() {
-	const [dark, setDark] = useState(true);
+	const [on, setOn] = useState(true);
 	return (
 		<Section title="List rows">
 			<div className={styles.card}>
@@ -98,9 +113,7 @@ export function Rows() {
 					icon="dark"
 					title="Dark mode"
 					subtitle="Easier on the eyes at night"
-					trailing={
-						<DarkModeToggle label="Dark mode" dark={dark} onChange={setDark} />
-					}
+					trailing={<Switch label="Dark mode" on={on} onChange={setOn} />}
 				/>
 				<ListRow title="English" selected onClick={() => {}} />
 				<ListRow icon="deleteItem" title="Delete" danger onClick={() => {}} />

@@ -2,14 +2,18 @@ import { useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { AutoFitText } from "../components/AutoFitText.tsx";
 import { Button } from "../components/Button.tsx";
+import { DarkModeToggle } from "../components/DarkModeToggle.tsx";
 import { EmptyState } from "../components/EmptyState.tsx";
+import { IconButton } from "../components/IconButton.tsx";
 import { ListRow } from "../components/ListRow.tsx";
 import { Logo } from "../components/Logo.tsx";
 import { ProgressRing } from "../components/ProgressRing.tsx";
+import { Slider } from "../components/Slider.tsx";
 import { Strip } from "../components/Strip.tsx";
 import { Tabs } from "../components/Tabs.tsx";
 import { ToolIconButton } from "../components/ToolIconButton.tsx";
 import { MediaView } from "../media/MediaView.tsx";
+import { SlideIn } from "../motion/SlideIn.tsx";
 import { showAppDialog, showSheet } from "../overlay/dialogs.ts";
 import { layers } from "../overlay/layerStack.ts";
 import {
@@ -17,24 +21,29 @@ import {
 	showTwoActionDialog,
 } from "../overlay/questions.tsx";
 import { showErrorToast, showSuccessToast } from "../overlay/toasts.ts";
+import { PlaybackControlBar } from "../preview/PlaybackControlBar.tsx";
+import { PreviewFrame } from "../preview/PreviewFrame.tsx";
 import { AppScreenScaffold } from "../screen/AppScreenScaffold.tsx";
+import { SidePanelScreenScaffold } from "../screen/SidePanelScreenScaffold.tsx";
+import { ToolPanel } from "../screen/ToolPanel.tsx";
 import { TopBar } from "../screen/TopBar.tsx";
 import { ZoomableView } from "../zoom/ZoomableView.tsx";
 import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
 
 const tools = [
-	"splitVideo",
+	"editVideo",
 	"audio",
 	"text",
 	"addSticker",
 	"filters",
 	"videoEffect",
 	"speed",
-	"stabilize",
+	"colorize",
+	"enhance2",
 ] as const;
 
-function ToolStrip() {
+export function ToolStrip() {
 	const [selected, setSelected] = useState<string>("filters");
 	return (
 		<Strip label="Tools" selected={selected}>
@@ -53,12 +62,20 @@ function ToolStrip() {
 
 export function Tools() {
 	const [tab, setTab] = useState("clips");
+	const [panel, setPanel] = useState(0);
+	const [dark, setDark] = useState(true);
 	return (
 		<Section title="Tools">
 			<ToolStrip />
 			<Line>
-				<ToolIconButton icon="sculpt" changed onClick={() => {}} />
-				<ToolIconButton icon="makeup" disabled onClick={() => {}} />
+				<ToolIconButton icon="sculpt" layout="large" onClick={() => {}} />
+				<ToolIconButton icon="makeup" layout="large" onClick={() => {}} />
+				<ToolIconButton
+					icon="enhance2"
+					layout="large"
+					disabled
+					onClick={() => {}}
+				/>
 			</Line>
 			<Tabs
 				label="Template parts"
@@ -71,11 +88,26 @@ export function Tools() {
 					{ id: "text", label: appStrings.text, icon: "text" },
 				]}
 			/>
-			<Logo />
+			<SlideIn id={panel}>
+				<Line>
+					<Button kind="tonal" onClick={() => setPanel(panel + 1)}>
+						Panel {panel}
+					</Button>
+					<DarkModeToggle
+						label={appStrings.appearance}
+						dark={dark}
+						onChange={setDark}
+					/>
+					<Logo />
+				</Line>
+			</SlideIn>
 			<div className={styles.narrowTexts}>
 				<AutoFitText>A text that is cut when it is long</AutoFitText>
 				<AutoFitText mode="slide">
 					A text that slides when it is long
+				</AutoFitText>
+				<AutoFitText mode="fit">
+					A text that shrinks when it is long
 				</AutoFitText>
 			</div>
 		</Section>
@@ -97,6 +129,7 @@ export function States() {
 					<MediaView path="assets/missing.png" />
 				</div>
 			</Line>
+			<Slider label="Before and after" value={50} thumb="disc" format={null} />
 			<div className={styles.card}>
 				<EmptyState
 					icon="folder"
@@ -186,6 +219,12 @@ export function Overlays() {
 				>
 					Page
 				</Button>
+				<Button
+					kind="tonal"
+					onClick={() => layers.show({ kind: "screen", content: <Editor /> })}
+				>
+					Tool screen
+				</Button>
 			</Line>
 		</Section>
 	);
@@ -194,7 +233,12 @@ export function Overlays() {
 function Page() {
 	return (
 		<AppScreenScaffold
-			bar={<TopBar title={appStrings.profileSettings} />}
+			bar={
+				<TopBar title={appStrings.profileSettings}>
+					<IconButton icon="more" label={appStrings.more} />
+				</TopBar>
+			}
+			hideBarOnScroll
 			narrow
 		>
 			{tools.concat(tools, tools).map((tool, index) => (
@@ -208,5 +252,28 @@ function Page() {
 				/>
 			))}
 		</AppScreenScaffold>
+	);
+}
+
+function Editor() {
+	return (
+		<SidePanelScreenScaffold
+			bar={
+				<TopBar title={appStrings.filters}>
+					<Button size="small">{appStrings.exportLabel}</Button>
+				</TopBar>
+			}
+			panel={
+				<ToolPanel>
+					<div className={styles.toolPanel}>
+						<PlaybackControlBar />
+						<Slider label={appStrings.intensity} value={70} />
+						<ToolStrip />
+					</div>
+				</ToolPanel>
+			}
+		>
+			<PreviewFrame />
+		</SidePanelScreenScaffold>
 	);
 }

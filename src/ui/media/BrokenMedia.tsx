@@ -5,13 +5,14 @@ import { useIsUncovered } from "../overlay/useLayer.ts";
 import styles from "./MediaView.module.css";
 
 interface BrokenMediaProps {
+	alt: string;
 	className?: string;
 	/** It had left the screen and is back: what failed may load now. */
 	onReturn: () => void;
 }
 
 /** In place of a picture or video that could not be loaded. */
-export function BrokenMedia({ className, onReturn }: BrokenMediaProps) {
+export function BrokenMedia({ alt, className, onReturn }: BrokenMediaProps) {
 	const place = useRef<HTMLSpanElement>(null);
 	const wasAway = useRef(false);
 	const isUncovered = useIsUncovered();
@@ -34,7 +35,7 @@ export function BrokenMedia({ className, onReturn }: BrokenMediaProps) {
 			ref={place}
 			className={classNames(styles.media, styles.broken, className)}
 		>
-			<Icon name="brokenImage" size={32} />
+			<Icon name="brokenImage" size={32} label={alt || undefined} />
 		</span>
 	);
 }

@@ -13,15 +13,22 @@ import { videoPosterPath } from "./videoPoster.ts";
 interface MediaViewProps {
 	/** Of a stored file, or of one that the app ships ("assets/…", "packages/…"). */
 	path: string;
-	/** All of it is to be seen. */
-	fit?: "contain";
+	/** What it shows, for screen readers; decoration when absent. */
+	alt?: string;
+	fit?: "cover" | "contain";
 	/** A video plays when it is on screen, unless it is to rest at its first picture. */
 	video?: { paused?: boolean };
 	className?: string;
 }
 
 /** A picture, GIF or video by its path; fills its parent and takes over its corners. */
-export function MediaView({ path, fit, video, className }: MediaViewProps) {
+export function MediaView({
+	path,
+	alt = "",
+	fit,
+	video,
+	className,
+}: MediaViewProps) {
 	const url = useMediaUrl(path);
 	const kind = mediaKindOfPath(path);
 	const poster = kind === "video" && videoPosterPath(path);
@@ -31,6 +38,7 @@ export function MediaView({ path, fit, video, className }: MediaViewProps) {
 	if (kind === "unknown" || url === null || broken === url + path)
 		return (
 			<BrokenMedia
+				alt={alt}
 				className={className}
 				onReturn={() => setBroken(undefined)}
 			/>
@@ -57,10 +65,10 @@ export function MediaView({ path, fit, video, className }: MediaViewProps) {
 				(kind === "video" ? (
 					<>
 						{poster && <Poster path={poster} onLoad={shared.onLoad} />}
-						<PooledVideo url={url} {...video} {...shared} />
+						<PooledVideo url={url} label={alt} {...video} {...shared} />
 					</>
 				) : (
-					<img src={url} alt="" draggable={false} {...shared} />
+					<img src={url} alt={alt} draggable={false} {...shared} />
 				))}
 		</span>
 	);

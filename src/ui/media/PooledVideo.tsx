@@ -5,6 +5,7 @@ import styles from "./MediaView.module.css";
 
 interface PooledVideoProps {
 	url: string;
+	label: string;
 	/** Shows its first picture instead of playing. */
 	paused?: boolean;
 	onLoad: () => void;
@@ -20,6 +21,7 @@ const mostRetries = 3;
 /** Plays silently, again and again, while it is on screen; then its player serves others. */
 export function PooledVideo({
 	url,
+	label,
 	paused,
 	onLoad,
 	onError,
@@ -82,5 +84,11 @@ export function PooledVideo({
 		};
 	}, [url, isUncovered, paused]);
 
-	return <span ref={place} className={styles.video} />;
+	return (
+		<span
+			ref={place}
+			className={styles.video}
+			{...(label && { role: "img", "aria-label": label })}
+		/>
+	);
 }

@@ -31,7 +31,7 @@ function showList(paths: readonly string[]) {
 	const place = document.body.appendChild(document.createElement("div"));
 	const root = createRoot(place);
 	onTestFinished(() => {
-		for (const layer of layers.open.toReversed()) layer.close();
+		layers.closeToFirst();
 		root.unmount();
 		place.remove();
 	});

@@ -134,6 +134,11 @@ export class LayerStack extends Notifier {
 		this.#changed(old ? "replace" : "push", this.first, old);
 	}
 
+	/** Closes everything above the first screen. */
+	closeToFirst(): void {
+		for (const layer of [...this.open].reverse()) layer.close();
+	}
+
 	/** Closes the top layer as the back gesture does. The first screen stays. */
 	back(): void {
 		const layer = this.open.at(-1);

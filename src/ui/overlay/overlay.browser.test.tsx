@@ -22,16 +22,12 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
-	closeAll();
+	layers.closeToFirst();
 	await layers.settled();
 	layers.disconnect();
 	root.unmount();
 	document.body.replaceChildren();
 });
-
-function closeAll(): void {
-	for (const layer of layers.open.toReversed()) layer.close();
-}
 
 function button(name: string): HTMLButtonElement | undefined {
 	return [...document.querySelectorAll("button")].find(
@@ -174,7 +170,7 @@ test("one dialog after another, and many at once, keep history and stack togethe
 	const opened = ["a", "b", "c"].map(openScreen);
 	await layers.settled();
 	expect(history.length).toBeLessThanOrEqual(before + 3);
-	closeAll();
+	layers.closeToFirst();
 	expect(opened.some(({ isOpen }) => isOpen)).toBe(false);
 	openScreen("d");
 	await goBack();
@@ -305,7 +301,7 @@ test("a screen that holds back may ask a question", async () => {
 	await goBack();
 	await layers.settled();
 	expect(layers.open.at(-1)?.options.kind).toBe("dialog");
-	closeAll();
+	layers.closeToFirst();
 	await layers.settled();
 });
 

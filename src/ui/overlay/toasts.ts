@@ -1,3 +1,4 @@
+import { recordToastForAgent } from "../../platform/log/agentMode.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 
 interface Toast {
@@ -19,6 +20,7 @@ const unfinished = new Map<string, Promise<void>>();
 /** Shows a short message for two seconds, after those before it; resolves when it is gone. */
 export function showToast(text: string, success = true): Promise<void> {
 	const kind = success ? "success" : "error";
+	recordToastForAgent(kind, text);
 	const same = unfinished.get(text);
 	if (same) return same;
 	lastShown = lastShown

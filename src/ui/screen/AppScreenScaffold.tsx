@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import { classNames } from "../components/classNames.ts";
 import styles from "./AppScreenScaffold.module.css";
 
@@ -6,6 +6,9 @@ interface AppScreenScaffoldProps {
 	/** A `TopBar`, as a rule. */
 	bar: ReactNode;
 	children: ReactNode;
+	/** The bar leaves while the user reads on, and returns on the way up. */
+	hideBarOnScroll?: boolean;
+	tintedBar?: boolean;
 	/** At most 650 pixels wide, in the middle: for pages of text and settings. */
 	narrow?: boolean;
 }
@@ -14,11 +17,41 @@ interface AppScreenScaffoldProps {
 export function AppScreenScaffold({
 	bar,
 	children,
+	hideBarOnScroll,
+	tintedBar,
 	narrow,
 }: AppScreenScaffoldProps) {
+	const barBox = useRef<HTMLDivElement>(null);
+	const lastTop = useRef(0);
+
+	const followScroll = (screen: HTMLElement) => {
+		const box = barBox.current;
+		// Beyond its ends a page only bounces.
+		const end = screen.scrollHeight - screen.clientHeight;
+		const top = Math.min(Math.max(0, screen.scrollTop), end);
+		const moved = top - lastTop.current;
+		if (!box || Math.abs(moved) < 6) return;
+		lastTop.current = top;
+		const hides = moved > 0 && top > box.offsetHeight;
+		box.classList.toggle(styles.hidden as string, hides);
+		box.inert = hides;
+	};
+
 	return (
-		<div className={styles.screen}>
-			<div className={styles.bar}>{bar}</div>
+		<div
+			className={styles.screen}
+			onScroll={(event) => {
+				// Lists inside the page scroll on their own account.
+				if (hideBarOnScroll && event.target === event.currentTarget)
+					followScroll(event.currentTarget);
+			}}
+		>
+			<div
+				ref={barBox}
+				className={classNames(styles.bar, tintedBar && styles.tinted)}
+			>
+				{bar}
+			</div>
 			<div className={classNames(styles.content, narrow && styles.narrow)}>
 				{children}
 			</div>

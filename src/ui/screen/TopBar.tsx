@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { AutoFitText } from "../components/AutoFitText.tsx";
 import { IconButton } from "../components/IconButton.tsx";
@@ -8,10 +9,12 @@ interface TopBarProps {
 	title?: string;
 	/** Closes the screen when absent; `null` leaves the button out. */
 	onBack?: (() => void) | null;
+	/** At the end: the screen's own buttons. */
+	children?: ReactNode;
 }
 
 /** The bar at the top of a screen: the way back, its title, its buttons. */
-export function TopBar({ title, onBack }: TopBarProps) {
+export function TopBar({ title, onBack, children }: TopBarProps) {
 	const layer = useLayer();
 	return (
 		<header className={styles.bar}>
@@ -27,6 +30,7 @@ export function TopBar({ title, onBack }: TopBarProps) {
 			<h1 className={styles.title}>
 				{title && <AutoFitText>{title}</AutoFitText>}
 			</h1>
+			<div className={styles.actions}>{children}</div>
 		</header>
 	);
 }

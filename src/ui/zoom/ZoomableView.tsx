@@ -14,6 +14,8 @@ interface ZoomableViewProps {
 	children: ReactNode;
 	/** Follows the picture, and moves it when somebody else sets it. */
 	transform?: ValueNotifier<ViewTransform>;
+	/** Goes back to its place when the fingers are up. */
+	springsBack?: boolean;
 	mostScale?: number;
 }
 
@@ -24,6 +26,7 @@ interface ZoomableViewProps {
 export function ZoomableView({
 	children,
 	transform: given,
+	springsBack = false,
 	mostScale = 5,
 }: ZoomableViewProps) {
 	const view = useRef<HTMLDivElement>(null);
@@ -111,13 +114,13 @@ export function ZoomableView({
 				time: isDouble ? Number.NEGATIVE_INFINITY : event.timeStamp,
 				...point,
 			};
-			if (isDouble)
+			if (isDouble && !springsBack)
 				settle(
 					transform.value.scale > 1
 						? atRest
 						: zoomAround(transform.value, point, 2.5),
 				);
-			else settle(transform.value);
+			else settle(springsBack ? atRest : transform.value);
 		};
 		const wheel = (event: WheelEvent) => {
 			// Trackpads report a pinch as a wheel with this key.
@@ -139,7 +142,7 @@ export function ZoomableView({
 			element.removeEventListener("pointercancel", up);
 			element.removeEventListener("wheel", wheel);
 		};
-	}, [transform, mostScale]);
+	}, [transform, springsBack, mostScale]);
 
 	return (
 		<div ref={view} className={styles.view}>

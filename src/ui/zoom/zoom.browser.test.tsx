@@ -9,13 +9,13 @@ import { ZoomableView } from "./ZoomableView.tsx";
 let transform: ValueNotifier<ViewTransform>;
 let view: HTMLElement;
 
-function show(): void {
+function show(springsBack: boolean): void {
 	document.body.innerHTML =
 		'<div style="position:fixed;inset:0 auto auto 0;width:200px;height:200px"></div>';
 	const place = document.body.firstElementChild as HTMLElement;
 	flushSync(() =>
 		createRoot(place).render(
-			<ZoomableView transform={transform}>
+			<ZoomableView transform={transform} springsBack={springsBack}>
 				<p>Picture</p>
 			</ZoomableView>,
 		),
@@ -36,7 +36,7 @@ beforeEach(() => {
 });
 
 it("zooms around the fingers, moves within its edges, and stays", () => {
-	show();
+	show(false);
 	touch("pointerdown", 1, 0, 0);
 	touch("pointermove", 1, 50, 0);
 	expect(transform.value).toEqual(atRest);
@@ -51,7 +51,7 @@ it("zooms around the fingers, moves within its edges, and stays", () => {
 });
 
 it("goes in where it is tapped twice, and out again", () => {
-	show();
+	show(false);
 	const tap = () => {
 		touch("pointerdown", 1, 40, 0);
 		touch("pointerup", 1, 40, 0);
@@ -62,4 +62,15 @@ it("goes in where it is tapped twice, and out again", () => {
 	tap();
 	tap();
 	expect(transform.value).toEqual(atRest);
+});
+
+it("springs back when it should", () => {
+	show(true);
+	touch("pointerdown", 1, -10, 0);
+	touch("pointerdown", 2, 10, 0);
+	touch("pointermove", 2, 70, 30);
+	expect(transform.value.scale).toBeGreaterThan(2);
+	touch("pointerup", 1, -10, 0);
+	touch("pointerup", 2, 70, 30);
+	expect(transform.value).toEqual({ x: 0, y: 0, scale: 1 });
 });

@@ -3,6 +3,7 @@ import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
+import { handleProcessUiError } from "../../../app/processUi.ts";
 import {
 	type PhotoPreview,
 	takePhotoEngine,
@@ -25,6 +26,9 @@ import type { Analysis, EditStep } from "./editSteps.ts";
 import { mostPixelsBeside, PhotoHistory, workFolder } from "./photoHistory.ts";
 
 export type PhotoTool = PanelTool<PhotoSession>;
+
+/** What the open tool waits for, among the jobs. */
+const toolWork = "open tool";
 
 const coverWidth = 640;
 
@@ -56,7 +60,9 @@ export class PhotoSession {
 		this.#firstName = localBase + history.pathOf(0);
 		preview.restarted.listen(() => void this.#openAgain());
 		this.jobs.running.listen(() => {
-			this.toolbox.isWorking.value = this.jobs.isToolWorking;
+			this.toolbox.isWorking.value = this.jobs.running.value.some(
+				({ purpose }) => purpose === toolWork,
+			);
 		});
 	}
 
@@ -169,11 +175,16 @@ export class PhotoSession {
 	 * it; it ends with the tool. Gives nothing when it was cancelled or has failed: the user
 	 * knows why.
 	 */
-	work<Result>(
+	async work<Result>(
 		title: string,
 		work: (control: JobControl) => Promise<Result>,
 	): Promise<Result | undefined> {
-		return this.jobs.workForTool(title, work);
+		try {
+			return await this.jobs.run({ title, purpose: toolWork, work });
+		} catch (error) {
+			await handleProcessUiError(error);
+			return undefined;
+		}
 	}
 
 	/**
@@ -273,7 +284,7 @@ export class PhotoSession {
 	}
 
 	#endTrial(): void {
-		this.jobs.endToolWork();
+		this.jobs.cancel(toolWork);
 		this.#tried = undefined;
 		this.#isTrialChanged.value = false;
 	}

@@ -1,10 +1,10 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
+import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { TimeLeft } from "../../jobs/TimeLeft.tsx";
 import { isFaceJob } from "../faces/filmFaces.ts";
-import { PreviewCanvas } from "../preview/PreviewCanvas.tsx";
 import styles from "./ExportProgress.module.css";
 import screen from "./ExportScreen.module.css";
 import type { ExportRun } from "./exportRun.ts";

@@ -1,10 +1,10 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./EditorPreview.module.css";
 import { GuideLines } from "./GuideLines.tsx";
 import { OverlayTargets } from "./OverlayTargets.tsx";
-import { PreviewCanvas } from "./PreviewCanvas.tsx";
 import { PictureGestures } from "./pictureGestures.ts";
 import { PreviewStage } from "./previewStage.ts";
 import { SelectionFrame } from "./SelectionFrame.tsx";

@@ -1,3 +1,4 @@
+import { agentMode } from "../../../platform/log/agentMode.ts";
 import {
 	type CanvasTransform,
 	identityTransform,
@@ -55,7 +56,8 @@ export function fitOrFill(stage: PreviewStage, clip: TimelineItem): () => void {
 		});
 		frame = requestAnimationFrame(step);
 	};
-	frame = requestAnimationFrame(step);
+	if (agentMode.active) finish();
+	else frame = requestAnimationFrame(step);
 	return () => {
 		if (frame) finish();
 	};

@@ -9,9 +9,7 @@ import type { TextLooks } from "./textLooks.ts";
 
 interface Choice extends Pick<TextItem, "fontName" | "effectCode"> {
 	id: string;
-	name: string;
-	/** The letters alone don't tell it. */
-	showsName?: boolean;
+	label?: string;
 }
 
 interface LookTilesProps {
@@ -37,12 +35,11 @@ export function LookTiles({
 					key={choice.id}
 					type="button"
 					className={styles.tile}
-					aria-label={choice.name}
 					aria-pressed={choice.id === chosen}
 					onClick={() => onChoose(choice.id)}
 				>
 					<Sample looks={looks} {...choice} />
-					{choice.showsName && <span>{choice.name}</span>}
+					{choice.label && <span>{choice.label}</span>}
 				</button>
 			))}
 		</Strip>
@@ -56,7 +53,7 @@ function Sample({
 	looks,
 	fontName,
 	effectCode,
-}: Pick<LookTilesProps, "looks"> & Pick<Choice, "fontName" | "effectCode">) {
+}: Pick<LookTilesProps, "looks"> & Omit<Choice, "id" | "label">) {
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [isSeen, setSeen] = useState(false);
 	useEffect(

@@ -9,7 +9,6 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
-import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
@@ -40,7 +39,6 @@ const firstBox = { left: 0.25, right: 0.75, top: 0.375, bottom: 0.625 };
 function PhotoTextPanel() {
 	const [looks, setLooks] = useState<TextLooks | "failed">();
 	useEffect(() => {
-		if (looks) return;
 		let isWanted = true;
 		Promise.all([loadTextOverlayStyles(), loadTextOverlayEffects()]).then(
 			([styles, effects]) =>
@@ -53,9 +51,9 @@ function PhotoTextPanel() {
 		return () => {
 			isWanted = false;
 		};
-	}, [looks]);
+	}, []);
 	if (looks === "failed")
-		return <LoadFailed onRetry={() => setLooks(undefined)} />;
+		return <p className={styles.note}>{appStrings.stylesUnavailable}</p>;
 	return looks ? (
 		<PhotoTexts looks={looks} />
 	) : (
@@ -126,8 +124,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 					looks={looks}
 					choices={looks.styles.map(({ name, fontName }) => ({
 						id: name,
-						name: fontName,
-						showsName: true,
+						label: fontName,
 						fontName: name,
 						effectCode: undefined,
 					}))}
@@ -139,9 +136,8 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 					key="effects"
 					label={appStrings.effects}
 					looks={looks}
-					choices={looks.effects.map(({ name, code }) => ({
+					choices={looks.effects.map(({ code }) => ({
 						id: code,
-						name,
 						fontName: item?.fontName,
 						effectCode: code,
 					}))}

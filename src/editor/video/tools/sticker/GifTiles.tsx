@@ -4,14 +4,12 @@ import {
 	type GifKind,
 	gifFilePath,
 } from "../../../../../protocol/gifs.ts";
-import { handleProcessUiError } from "../../../../app/processUi.ts";
 import {
 	downloadGifSticker,
 	listGifs,
 } from "../../../../content/stickers/gifService.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
-import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
 import { watchSight } from "../../../catalog/watchSight.ts";
 import styles from "./GifTiles.module.css";
 
@@ -27,13 +25,12 @@ interface GifTilesProps {
 export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 	const [gifs, setGifs] = useState<readonly Gif[]>([]);
 	const [isAtEnd, setAtEnd] = useState(false);
-	const [hasFailed, setFailed] = useState(false);
 	const [pending, setPending] = useState<string>();
 	const latest = useRef<string>(undefined);
 	const end = useRef<HTMLDivElement>(null);
 	const count = gifs.length;
 	useEffect(() => {
-		if (!end.current || isAtEnd || hasFailed) return;
+		if (!end.current || isAtEnd) return;
 		let isWanted = true;
 		const more = async () => {
 			// Whoever types has not finished the word yet.
@@ -51,14 +48,14 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 			if (!isInSight) return;
 			more().catch((error) => {
 				logError("GIFs could not be listed", error);
-				if (isWanted) setFailed(true);
+				if (isWanted) setAtEnd(true);
 			});
 		});
 		return () => {
 			isWanted = false;
 			stop();
 		};
-	}, [kind, search, count, isAtEnd, hasFailed]);
+	}, [kind, search, count, isAtEnd]);
 
 	const choose = async (gif: Gif) => {
 		latest.current = gif.id;
@@ -68,7 +65,6 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 			if (latest.current === gif.id) await onChoose(path, gif.aspect);
 		} catch (error) {
 			logError("_StickerPickerBody: failed to download Giphy sticker", error);
-			if (latest.current === gif.id) await handleProcessUiError(error);
 		} finally {
 			if (latest.current === gif.id) setPending(undefined);
 		}
@@ -100,11 +96,7 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 				</button>
 			))}
 			<div ref={end} className={styles.end}>
-				{hasFailed ? (
-					<LoadFailed onRetry={() => setFailed(false)} />
-				) : (
-					!isAtEnd && <Spinner size={24} />
-				)}
+				{!isAtEnd && <Spinner size={24} />}
 			</div>
 		</div>
 	);

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
-import { activeCompositorEngine } from "../../../native/compositorEngine.ts";
-import { ValueNotifier } from "../../../platform/notifier.ts";
-import { useValue } from "../../../ui/useNotifier.ts";
+import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { useValue } from "../useNotifier.ts";
 import styles from "./PreviewCanvas.module.css";
 
 // The engine draws on one canvas. It stands in the view that came last, and
