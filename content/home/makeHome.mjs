@@ -6,12 +6,13 @@ import { chromium } from "playwright";
 import { createServer } from "vite";
 import { findChromium } from "../../scripts/chromium.mjs";
 import { unpackDebianPackages } from "../debianPackages.mjs";
-import { debianPackage, photos } from "./photos.mjs";
+import { debianPackages, pictures } from "../previews/pictures.mjs";
+import { photos } from "./photos.mjs";
 
 const target = join(import.meta.dirname, "../shipped/assets/home");
 mkdirSync(join(target, "videos"), { recursive: true });
 
-const folder = unpackDebianPackages([debianPackage]);
+const folder = unpackDebianPackages(debianPackages);
 
 const server = await createServer({
 	server: { port: 0, hmr: false, watch: null },
@@ -31,8 +32,10 @@ await page.route("**/photos/*.jpg", (route) => {
 		.request()
 		.url()
 		.match(/(\w+)\.jpg$/)[1];
-	const path = join(folder, "usr/share/backgrounds", photos[name].file);
-	return route.fulfill({ path });
+	const file = photos[name]
+		? join("usr/share/backgrounds", photos[name].file)
+		: pictures[name].file;
+	return route.fulfill({ path: join(folder, file) });
 });
 await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 
