@@ -320,7 +320,7 @@ export const en = {
 	homeEraseSection: "Cut Out and Erase",
 	homeHeadline: "Make the film you have in mind",
 	homeHeadlineHint:
-		"Cut, move and colour your videos and photos, right on your device.",
+		"Cut, move and color your videos and photos, right on your device.",
 	homeImproveSection: "Improve Your Video",
 	homeLooksSection: "Effects and Filters",
 	homeLooksSubtitle: "Give your video its own look",
