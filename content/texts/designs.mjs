@@ -1,4 +1,5 @@
-// The animated texts, as engine/render/text/wordsDesign.ts describes them.
+// The animated texts in the order in which they are offered, the best first and each
+// unlike its neighbours, as engine/render/text/wordsDesign.ts describes them.
 
 const ink = "#14121f";
 const paper = "#fffaf0";
@@ -25,100 +26,12 @@ const pen = (color, stroke, room, outline, grow) =>
 const arrive = (by, length, change) => ({ by, length, ...change });
 
 export const designs = {
-	// Quiet ones
-
 	static: {
 		title: "Classic",
 		look: {
 			paints: [shade(), fill()],
 			moves: [
 				arrive("word", 0.45, { each: 0.07, within: 0.3, opacity: 0, y: 0.14 }),
-			],
-		},
-	},
-	fade: {
-		font: "Outfit",
-		look: {
-			paints: [shade(0.4), fill()],
-			moves: [
-				arrive("word", 0.9, { each: 0.16, within: 1, opacity: 0, y: 0.18 }),
-			],
-		},
-	},
-	rise: {
-		font: "Outfit",
-		look: {
-			isMasked: true,
-			paints: [fill()],
-			moves: [arrive("letter", 0.7, { each: 0.035, within: 0.7, y: 1.15 })],
-		},
-	},
-	spaced: {
-		isThin: true,
-		font: "Jost",
-		size: 120,
-		lineHeight: 1.5,
-		look: {
-			capitals: true,
-			spacing: 0.28,
-			paints: [shade(0.4), fill()],
-			moves: [
-				arrive("letter", 1.1, {
-					...{ each: 0.05, within: 0.9, order: "mixed", opacity: 0 },
-				}),
-			],
-		},
-	},
-	underline: {
-		font: "DMSerifDisplay",
-		size: 180,
-		lineHeight: 1.3,
-		look: {
-			isMasked: true,
-			paints: [
-				plate("#ffffff", "line", [0.02, -1.06, -0.01], {
-					grow: { at: 0, each: 0.12, length: 0.6 },
-				}),
-				fill(),
-			],
-			moves: [arrive("line", 0.8, { at: 0.25, each: 0.14, y: 1.2 })],
-		},
-	},
-	whisper: {
-		isThin: true,
-		font: "InstrumentSerif",
-		look: {
-			paints: [shade(0.45), fill(paper)],
-			moves: [
-				arrive("letter", 1.4, {
-					...{ each: 0.04, within: 0.8, opacity: 0, scale: 1.35 },
-				}),
-			],
-		},
-	},
-
-	// Titles
-
-	poster: {
-		font: "Anton",
-		size: 290,
-		lineHeight: 1.14,
-		look: {
-			capitals: true,
-			isMasked: true,
-			paints: [fill(["#fff3d6", "#ffb26b"])],
-			moves: [arrive("word", 0.7, { each: 0.1, within: 0.7, y: 1.1, turn: 6 })],
-		},
-	},
-	slam: {
-		font: "ArchivoBlack",
-		look: {
-			capitals: true,
-			paints: [fill(ink, { x: 0.035, y: 0.035 }), fill("#ffffff")],
-			moves: [
-				arrive("word", 0.32, {
-					...{ each: 0.22, within: 1.3, scale: 2.2, opacity: 0, ease: "out" },
-				}),
 			],
 		},
 	},
@@ -137,33 +50,48 @@ export const designs = {
 			],
 		},
 	},
-	cinema: {
-		isThin: true,
-		font: "Cinzel",
-		size: 150,
-		lineHeight: 1.35,
+	caption: {
+		font: "Montserrat",
+		size: 130,
+		lineHeight: 1.42,
 		look: {
-			capitals: true,
-			spacing: 0.08,
-			paints: [shade(0.6, 0.2), fill(["#fff4cf", "#d9a441"])],
+			paints: [
+				plate("#000000", "line", [0.22, 0.06, 0.06], {
+					...{ round: 0.2, opacity: 0.82 },
+				}),
+				fill(),
+			],
 			moves: [
-				arrive("letter", 1.3, {
-					...{ each: 0.05, within: 0.8, order: "middle" },
-					...{ opacity: 0, scaleX: 0.4 },
+				arrive("line", 0.45, {
+					...{ each: 0.12, scale: 0.7, opacity: 0, ease: "back" },
 				}),
 			],
 		},
 	},
-	vogue: {
-		font: "BodoniModa",
-		lineHeight: 1.05,
+	words: {
+		font: "Montserrat",
 		look: {
-			paints: [shade(0.4), fill()],
+			paints: [edge(ink, 0.14), fill()],
 			moves: [
-				arrive("line", 0.9, {
-					...{ each: 0.12, x: 1.6, alternate: true, opacity: 0 },
+				arrive("word", 0.4, {
+					...{ each: 0.16, within: 1.6, scale: 0.3, opacity: 0, ease: "back" },
 				}),
 			],
+		},
+	},
+	neon: {
+		font: "Yellowtail",
+		size: 210,
+		margin: 0.1,
+		look: {
+			paints: [
+				glow("#ff2d95", 0.32),
+				glow("#ff2d95", 0.12),
+				edge("#ff8cc6", 0.05),
+				fill("#fff0f8"),
+			],
+			moves: [arrive("all", 0.1, { opacity: 0 })],
+			alive: [{ kind: "flicker", by: "all", size: 0.7, period: 0.9 }],
 		},
 	},
 	seventies: {
@@ -188,40 +116,15 @@ export const designs = {
 			],
 		},
 	},
-	comic: {
-		font: "Bangers",
-		size: 240,
-		look: {
-			capitals: true,
-			spacing: 0.02,
-			paints: [
-				edge("#ffffff", 0.3),
-				edge("#1d1a2b", 0.2),
-				fill(["#ffe14d", "#ff4d3d"]),
-			],
-			moves: [
-				arrive("all", 0.8, { scale: 0, turn: -14, ease: "elastic" }),
-				arrive("letter", 0.3, { each: 0.02, within: 0.3, opacity: 0 }),
-			],
-		},
-	},
-	bubble: {
-		font: "Fredoka",
+	highlight: {
+		font: "Poppins",
 		look: {
 			paints: [
-				edge("#ff5fa2", 0.26, { y: 0.05 }),
-				edge("#ff8fc0", 0.26),
+				edge(ink, 0.13),
 				fill(),
+				fill("#ffd23f", { reveal: { at: 0.3, length: 2 } }),
 			],
-			moves: [
-				arrive("letter", 0.7, {
-					...{ each: 0.05, within: 0.8, y: 0.7, scale: 0.2 },
-					...{ opacity: 0, ease: "back" },
-				}),
-			],
-			alive: [
-				{ kind: "wave", by: "letter", size: 0.035, period: 1.6, shift: 0.09 },
-			],
+			moves: [arrive("all", 0.4, { scale: 0.8, opacity: 0, ease: "back" })],
 		},
 	},
 	cutout: {
@@ -244,117 +147,30 @@ export const designs = {
 			],
 		},
 	},
-	arcade: {
-		font: "PixelifySans",
+	handwriting: {
+		isThin: true,
+		font: "Caveat",
+		size: 250,
+		lineHeight: 1,
 		look: {
 			paints: [
-				fill("#2a1a5e", { x: 0.07, y: 0.07 }),
-				fill(["#8cf5ff", "#37a2ff"]),
-			],
-			moves: [
-				arrive("letter", 0.45, {
-					...{ each: 0.06, within: 1, y: -1.2, opacity: 0, ease: "bounce" },
+				fill("#000000", {
+					...{ opacity: 0.35, x: 0.015, y: 0.025 },
+					reveal: { at: 0, length: 1.5 },
 				}),
+				fill("#ffffff", { reveal: { at: 0, length: 1.5 } }),
 			],
 		},
 	},
-	future: {
-		font: "Oxanium",
-		size: 150,
+	poster2: {
+		font: "Anton",
+		size: 290,
+		lineHeight: 1.14,
 		look: {
 			capitals: true,
-			paints: [glow("#35e0ff", 0.18, 0.9), fill(["#ffffff", "#9be8ff"])],
-			moves: [
-				arrive("letter", 0.5, {
-					...{ each: 0.03, within: 0.6, order: "mixed", scaleY: 0, opacity: 0 },
-				}),
-			],
-			alive: [{ kind: "flicker", by: "all", size: 0.35, period: 1.6, at: 1.2 }],
-		},
-	},
-	blocks: {
-		font: "Bungee",
-		size: 180,
-		look: {
-			capitals: true,
-			paints: [
-				...[0.1, 0.08, 0.06, 0.04, 0.02].map((away) =>
-					fill("#0f6b5c", { x: away, y: away }),
-				),
-				fill("#7df0c8"),
-			],
-			moves: [arrive("letter", 0.5, { each: 0.04, within: 0.7, scaleY: 0 })],
-		},
-	},
-	signboard: {
-		font: "BungeeShade",
-		size: 170,
-		look: {
-			capitals: true,
-			paints: [shade(0.5), fill("#ffe8b8")],
-			moves: [
-				arrive("line", 0.8, {
-					each: 0.15,
-					scale: 0.6,
-					opacity: 0,
-					ease: "back",
-				}),
-			],
-		},
-	},
-
-	// On plates
-
-	banner: {
-		font: "Poppins",
-		size: 170,
-		lineHeight: 1.3,
-		look: {
 			isMasked: true,
-			paints: [
-				plate("#ffd23f", "all", [0.28, 0.12, 0.12], {
-					...{ round: 0.22, grow: { at: 0, length: 0.6 } },
-				}),
-				fill(ink),
-			],
-			moves: [
-				arrive("word", 0.6, { at: 0.25, each: 0.07, within: 0.6, y: 1.2 }),
-			],
-		},
-	},
-	caption: {
-		font: "Montserrat",
-		size: 130,
-		lineHeight: 1.42,
-		look: {
-			paints: [
-				plate("#000000", "line", [0.22, 0.06, 0.06], {
-					...{ round: 0.2, opacity: 0.82 },
-				}),
-				fill(),
-			],
-			moves: [
-				arrive("line", 0.45, {
-					...{ each: 0.12, scale: 0.7, opacity: 0, ease: "back" },
-				}),
-			],
-		},
-	},
-	ribbon: {
-		font: "Oswald",
-		size: 170,
-		lineHeight: 1.5,
-		look: {
-			capitals: true,
-			paints: [
-				plate("#d7263d", "line", [0.24, 0.06, 0.06], {
-					...{ tilt: -2, grow: { at: 0, each: 0.12, length: 0.5 } },
-				}),
-				fill(),
-			],
-			moves: [
-				arrive("line", 0.6, { at: 0.2, each: 0.12, x: -0.8, opacity: 0 }),
-			],
+			paints: [shade(0.55, 0.13), fill(["#ffffff", "#ffd9a0"])],
+			moves: [arrive("word", 0.7, { each: 0.1, within: 0.7, y: 1.1, turn: 6 })],
 		},
 	},
 	tiles: {
@@ -376,6 +192,57 @@ export const designs = {
 			],
 		},
 	},
+	bubble: {
+		font: "Fredoka",
+		look: {
+			paints: [
+				edge("#ff5fa2", 0.26, { y: 0.05 }),
+				edge("#ff8fc0", 0.26),
+				fill(),
+			],
+			moves: [
+				arrive("letter", 0.7, {
+					...{ each: 0.05, within: 0.8, y: 0.7, scale: 0.2 },
+					...{ opacity: 0, ease: "back" },
+				}),
+			],
+			alive: [
+				{ kind: "wave", by: "letter", size: 0.035, period: 1.6, shift: 0.09 },
+			],
+		},
+	},
+	cinema: {
+		isThin: true,
+		font: "Cinzel",
+		size: 150,
+		lineHeight: 1.35,
+		look: {
+			capitals: true,
+			spacing: 0.08,
+			paints: [shade(0.6, 0.2), fill(["#fff4cf", "#d9a441"])],
+			moves: [
+				arrive("letter", 1.3, {
+					...{ each: 0.05, within: 0.8, order: "middle" },
+					...{ opacity: 0, scaleX: 0.4 },
+				}),
+			],
+		},
+	},
+	underline: {
+		font: "DMSerifDisplay",
+		size: 180,
+		lineHeight: 1.3,
+		look: {
+			isMasked: true,
+			paints: [
+				plate("#ffffff", "line", [0.02, -1.06, -0.01], {
+					grow: { at: 0, each: 0.12, length: 0.6 },
+				}),
+				fill(),
+			],
+			moves: [arrive("line", 0.8, { at: 0.25, each: 0.14, y: 1.2 })],
+		},
+	},
 	marker: {
 		font: "PermanentMarker",
 		size: 170,
@@ -393,210 +260,32 @@ export const designs = {
 			],
 		},
 	},
-	ticket: {
-		font: "SpaceMono",
-		size: 130,
-		lineHeight: 1.4,
+	slam: {
+		font: "ArchivoBlack",
 		look: {
-			paints: [
-				plate(paper, "all", [0.35, 0.22, 0.22], { round: 0.1 }),
-				plate("#e4572e", "all", [0.22, 0.1, 0.1], {
-					...{ round: 0.05, outline: 0.025 },
+			capitals: true,
+			paints: [fill(ink, { x: 0.035, y: 0.035 }), fill("#ffffff")],
+			moves: [
+				arrive("word", 0.32, {
+					...{ each: 0.22, within: 1.3, scale: 2.2, opacity: 0, ease: "out" },
 				}),
-				fill("#2b2a33"),
+			],
+		},
+	},
+	comic: {
+		font: "Bangers",
+		size: 240,
+		look: {
+			capitals: true,
+			spacing: 0.02,
+			paints: [
+				edge("#ffffff", 0.3),
+				edge("#1d1a2b", 0.2),
+				fill(["#ffe14d", "#ff4d3d"]),
 			],
 			moves: [
-				arrive("all", 0.7, { y: 0.8, turn: -5, opacity: 0, ease: "back" }),
-			],
-		},
-	},
-
-	// Names and places: the second line is smaller
-
-	lowerThird: {
-		font: "Montserrat",
-		size: 130,
-		lineHeight: 1.3,
-		words: "Your name\nWhat you do",
-		look: {
-			align: "start",
-			rest: 0.55,
-			isMasked: true,
-			paints: [
-				plate("#ffffff", "all", [0.3, 0.12, 0.12], {
-					grow: { at: 0, length: 0.6 },
-				}),
-				fill("#17151f", { restColor: "#e4572e" }),
-			],
-			moves: [arrive("line", 0.7, { at: 0.3, each: 0.12, y: 1.2 })],
-		},
-	},
-	news: {
-		font: "Oswald",
-		size: 140,
-		lineHeight: 1.5,
-		words: "The headline\nand what it is about",
-		look: {
-			align: "start",
-			rest: 0.62,
-			paints: [
-				plate("#c8102e", "line", [0.2, 0.05, 0.05], {
-					...{ restColor: "#12233f", grow: { at: 0, each: 0.15, length: 0.5 } },
-				}),
-				fill(),
-			],
-			moves: [
-				arrive("line", 0.5, { at: 0.3, each: 0.15, x: -0.5, opacity: 0 }),
-			],
-		},
-	},
-	place: {
-		font: "Jost",
-		size: 150,
-		lineHeight: 1.25,
-		words: "The place\nand the day",
-		look: {
-			align: "start",
-			rest: 0.5,
-			paints: [
-				shade(0.45),
-				plate("#ffd23f", "all", [0.26, -0.06, -0.04], { strip: 0.07 }),
-				fill("#ffffff", { restColor: "#ffe08a" }),
-			],
-			moves: [arrive("line", 0.8, { each: 0.18, x: -0.6, opacity: 0 })],
-		},
-	},
-	glass: {
-		font: "Outfit",
-		size: 130,
-		lineHeight: 1.3,
-		words: "Your name\nWhat you do",
-		look: {
-			rest: 0.56,
-			paints: [
-				plate("#ffffff", "all", [0.4, 0.16, 0.16], {
-					...{ round: 0.5, opacity: 0.26 },
-				}),
-				plate("#ffffff", "all", [0.4, 0.16, 0.16], {
-					...{ round: 0.5, opacity: 0.7, outline: 0.018 },
-				}),
-				shade(0.35),
-				fill(),
-			],
-			moves: [arrive("all", 0.8, { scale: 0.7, opacity: 0, ease: "back" })],
-		},
-	},
-
-	// Quotes
-
-	quote: {
-		isThin: true,
-		font: "Playfair",
-		size: 130,
-		lineHeight: 1.3,
-		margin: 0.1,
-		height: 560,
-		look: {
-			paints: [
-				shade(0.45),
-				{ color: "#ffd98a", sign: { text: "“", size: 1.9 } },
-				fill(paper),
-			],
-			moves: [
-				arrive("word", 0.8, { each: 0.09, within: 1.2, opacity: 0, y: 0.2 }),
-			],
-		},
-	},
-	verse: {
-		isThin: true,
-		font: "CormorantGaramond",
-		size: 150,
-		lineHeight: 1.2,
-		look: {
-			paints: [shade(0.5), fill()],
-			moves: [
-				arrive("line", 1.1, { each: 0.3, within: 1.2, opacity: 0, y: 0.3 }),
-			],
-		},
-	},
-	letter: {
-		isThin: true,
-		font: "SpecialElite",
-		size: 130,
-		lineHeight: 1.35,
-		look: {
-			paints: [
-				plate("#f6efdf", "all", [0.34, 0.2, 0.2], { tilt: -1 }),
-				fill("#2e2a26"),
-			],
-			moves: [
-				arrive("letter", 0.02, { each: 0.06, within: 2, opacity: 0, at: 0.2 }),
-			],
-		},
-	},
-
-	// Written by hand
-
-	handwriting: {
-		isThin: true,
-		font: "Caveat",
-		size: 250,
-		lineHeight: 1,
-		look: {
-			paints: [
-				fill("#000000", {
-					...{ opacity: 0.35, x: 0.015, y: 0.025 },
-					reveal: { at: 0, length: 1.5 },
-				}),
-				fill("#ffffff", { reveal: { at: 0, length: 1.5 } }),
-			],
-		},
-	},
-	signature: {
-		isThin: true,
-		font: "MonteCarlo",
-		size: 230,
-		lineHeight: 1.1,
-		look: {
-			paints: [
-				{ ...shade(0.4), reveal: { at: 0, length: 1.7 } },
-				fill("#ffffff", { reveal: { at: 0, length: 1.7 } }),
-			],
-			moves: [arrive("all", 0.5, { opacity: 0 })],
-		},
-	},
-	postcard: {
-		font: "Pacifico",
-		size: 190,
-		lineHeight: 1.3,
-		look: {
-			paints: [
-				fill("#ff6b5e", { x: 0.045, y: 0.045 }),
-				edge("#ff6b5e", 0.05, { x: 0.045, y: 0.045 }),
-				fill("#ffffff"),
-			],
-			moves: [
-				arrive("word", 0.9, {
-					...{ each: 0.16, within: 0.8, scale: 0.4, turn: -10 },
-					...{ opacity: 0, ease: "back" },
-				}),
-			],
-		},
-	},
-	note: {
-		font: "AmaticSC",
-		size: 250,
-		lineHeight: 1.15,
-		look: {
-			paints: [
-				shade(0.45),
-				pen("#ffd23f", "scribble", [0.05, -1.02, 0.14], 0.035, {
-					...{ at: 0.7, each: 0.2, length: 0.9 },
-				}),
-				fill(),
-			],
-			moves: [
-				arrive("letter", 0.3, { each: 0.04, within: 0.8, opacity: 0, y: 0.1 }),
+				arrive("all", 0.8, { scale: 0, turn: -14, ease: "elastic" }),
+				arrive("letter", 0.3, { each: 0.02, within: 0.3, opacity: 0 }),
 			],
 		},
 	},
@@ -617,54 +306,106 @@ export const designs = {
 			moves: [arrive("word", 0.5, { each: 0.1, within: 0.6, opacity: 0 })],
 		},
 	},
-	chalk: {
-		isThin: true,
-		font: "ShadowsIntoLight",
-		size: 190,
-		lineHeight: 1.25,
+	rise2: {
+		font: "Outfit",
 		look: {
-			paints: [fill("#f4f1e6", { reveal: { at: 0, length: 1.3 } })],
-			alive: [{ kind: "shake", by: "letter", size: 0.02, period: 0.14 }],
+			isMasked: true,
+			paints: [shade(0.5, 0.13), fill()],
+			moves: [arrive("letter", 0.7, { each: 0.035, within: 0.7, y: 1.15 })],
 		},
 	},
-
-	// Neon
-
-	neon: {
-		font: "Yellowtail",
-		size: 210,
-		margin: 0.1,
+	lowerThird: {
+		font: "Montserrat",
+		size: 130,
+		lineHeight: 1.3,
+		words: "Your name\nWhat you do",
 		look: {
+			align: "start",
+			rest: 0.55,
+			isMasked: true,
 			paints: [
-				glow("#ff2d95", 0.32),
-				glow("#ff2d95", 0.12),
-				edge("#ff8cc6", 0.05),
-				fill("#fff0f8"),
+				plate("#ffffff", "all", [0.3, 0.12, 0.12], {
+					grow: { at: 0, length: 0.6 },
+				}),
+				fill("#17151f", { restColor: "#e4572e" }),
 			],
-			moves: [arrive("all", 0.1, { opacity: 0 })],
-			alive: [{ kind: "flicker", by: "all", size: 0.7, period: 0.9 }],
+			moves: [arrive("line", 0.7, { at: 0.3, each: 0.12, y: 1.2 })],
 		},
 	},
-	neonTube: {
+	banner: {
 		font: "Poppins",
 		size: 170,
-		margin: 0.1,
+		lineHeight: 1.3,
 		look: {
-			capitals: true,
-			spacing: 0.06,
+			isMasked: true,
 			paints: [
-				glow("#00c2ff", 0.28),
-				edge("#00c2ff", 0.07),
-				edge("#eafaff", 0.028),
+				plate("#ffd23f", "all", [0.28, 0.12, 0.12], {
+					...{ round: 0.22, grow: { at: 0, length: 0.6 } },
+				}),
+				fill(ink),
 			],
 			moves: [
-				arrive("letter", 0.12, {
-					...{ each: 0.09, within: 1.1, order: "mixed", opacity: 0 },
+				arrive("word", 0.6, { at: 0.25, each: 0.07, within: 0.6, y: 1.2 }),
+			],
+		},
+	},
+	postcard: {
+		font: "Pacifico",
+		size: 190,
+		lineHeight: 1.3,
+		look: {
+			paints: [
+				fill("#ff6b5e", { x: 0.045, y: 0.045 }),
+				edge("#ff6b5e", 0.05, { x: 0.045, y: 0.045 }),
+				fill("#ffffff"),
+			],
+			moves: [
+				arrive("word", 0.9, {
+					...{ each: 0.16, within: 0.8, scale: 0.4, turn: -10 },
+					...{ opacity: 0, ease: "back" },
 				}),
 			],
 		},
 	},
-	neonFrame: {
+	vogue2: {
+		font: "BodoniModa",
+		lineHeight: 1.05,
+		look: {
+			paints: [shade(0.65), fill()],
+			moves: [
+				arrive("line", 0.9, {
+					...{ each: 0.12, x: 1.6, alternate: true, opacity: 0 },
+				}),
+			],
+		},
+	},
+	wave: {
+		font: "Fredoka",
+		look: {
+			paints: [edge("#ffffff", 0.2), fill(["#22b8f0", "#5b5bf5"])],
+			moves: [arrive("letter", 0.4, { each: 0.04, within: 0.6, opacity: 0 })],
+			alive: [
+				{ kind: "wave", by: "letter", size: 0.09, period: 1.3, shift: 0.1 },
+			],
+		},
+	},
+	place: {
+		font: "Jost",
+		size: 150,
+		lineHeight: 1.25,
+		words: "The place\nand the day",
+		look: {
+			align: "start",
+			rest: 0.5,
+			paints: [
+				shade(0.45),
+				plate("#ffd23f", "all", [0.26, -0.06, -0.04], { strip: 0.07 }),
+				fill("#ffffff", { restColor: "#ffe08a" }),
+			],
+			moves: [arrive("line", 0.8, { each: 0.18, x: -0.6, opacity: 0 })],
+		},
+	},
+	neonFrame2: {
 		font: "Jost",
 		size: 140,
 		margin: 0.13,
@@ -678,45 +419,21 @@ export const designs = {
 				plate("#c9ffdf", "all", [0.34, 0.14, 0.14], {
 					...{ round: 0.25, outline: 0.028 },
 				}),
+				glow("#3a1702", 0.16, 0.8),
 				glow("#ff9d2f", 0.24),
 				fill("#fff3df"),
 			],
 			moves: [arrive("word", 0.1, { each: 0.25, within: 1, opacity: 0 })],
-			alive: [{ kind: "flicker", by: "word", size: 0.6, period: 1.2 }],
+			alive: [{ kind: "flicker", by: "word", size: 0.25, period: 1.2 }],
 		},
 	},
-
-	// Words in motion
-
-	words: {
-		font: "Montserrat",
-		look: {
-			paints: [edge(ink, 0.14), fill()],
-			moves: [
-				arrive("word", 0.4, {
-					...{ each: 0.16, within: 1.6, scale: 0.3, opacity: 0, ease: "back" },
-				}),
-			],
-		},
-	},
-	typewriter: {
+	typewriter2: {
 		font: "SpaceMono",
 		size: 150,
 		lineHeight: 1.3,
 		look: {
-			paints: [shade(0.6), fill("#d8ffe1")],
+			paints: [shade(0.75), fill()],
 			moves: [arrive("letter", 0.02, { each: 0.07, within: 2, opacity: 0 })],
-		},
-	},
-	highlight: {
-		font: "Poppins",
-		look: {
-			paints: [
-				edge(ink, 0.13),
-				fill(),
-				fill("#ffd23f", { reveal: { at: 0.3, length: 2 } }),
-			],
-			moves: [arrive("all", 0.4, { scale: 0.8, opacity: 0, ease: "back" })],
 		},
 	},
 	echo: {
@@ -734,11 +451,103 @@ export const designs = {
 			],
 		},
 	},
-	glitch: {
+	fade: {
+		font: "Outfit",
+		look: {
+			paints: [shade(0.4), fill()],
+			moves: [
+				arrive("word", 0.9, { each: 0.16, within: 1, opacity: 0, y: 0.18 }),
+			],
+		},
+	},
+	note: {
+		font: "AmaticSC",
+		size: 250,
+		lineHeight: 1.15,
+		look: {
+			paints: [
+				shade(0.45),
+				pen("#ffd23f", "scribble", [0.05, -1.02, 0.14], 0.035, {
+					...{ at: 0.7, each: 0.2, length: 0.9 },
+				}),
+				fill(),
+			],
+			moves: [
+				arrive("letter", 0.3, { each: 0.04, within: 0.8, opacity: 0, y: 0.1 }),
+			],
+		},
+	},
+	future2: {
+		font: "Oxanium",
+		size: 150,
+		look: {
+			capitals: true,
+			paints: [
+				glow("#06384f", 0.12, 0.9),
+				glow("#35e0ff", 0.2, 0.9),
+				fill(["#ffffff", "#b4eeff"]),
+			],
+			moves: [
+				arrive("letter", 0.5, {
+					...{ each: 0.03, within: 0.6, order: "mixed", scaleY: 0, opacity: 0 },
+				}),
+			],
+			alive: [{ kind: "flicker", by: "all", size: 0.2, period: 1.6, at: 1.2 }],
+		},
+	},
+	arcade: {
+		font: "PixelifySans",
+		look: {
+			paints: [
+				fill("#2a1a5e", { x: 0.07, y: 0.07 }),
+				fill(["#8cf5ff", "#37a2ff"]),
+			],
+			moves: [
+				arrive("letter", 0.45, {
+					...{ each: 0.06, within: 1, y: -1.2, opacity: 0, ease: "bounce" },
+				}),
+			],
+		},
+	},
+	ribbon: {
+		font: "Oswald",
+		size: 170,
+		lineHeight: 1.5,
+		look: {
+			capitals: true,
+			paints: [
+				plate("#d7263d", "line", [0.24, 0.06, 0.06], {
+					...{ tilt: -2, grow: { at: 0, each: 0.12, length: 0.5 } },
+				}),
+				fill(),
+			],
+			moves: [
+				arrive("line", 0.6, { at: 0.2, each: 0.12, x: -0.8, opacity: 0 }),
+			],
+		},
+	},
+	spaced2: {
+		isThin: true,
+		font: "Jost",
+		size: 120,
+		lineHeight: 1.5,
+		look: {
+			capitals: true,
+			spacing: 0.28,
+			paints: [shade(0.7, 0.22), fill()],
+			moves: [
+				arrive("letter", 1.1, {
+					...{ each: 0.05, within: 0.9, order: "mixed", opacity: 0 },
+				}),
+			],
+		},
+	},
+	glitch2: {
 		font: "SpaceGrotesk",
 		look: {
 			capitals: true,
 			paints: [
+				shade(0.5, 0.13),
 				fill("#00f0ff", {
 					...{
 						x: -0.06,
@@ -771,6 +580,151 @@ export const designs = {
 			],
 		},
 	},
+	quote: {
+		isThin: true,
+		font: "Playfair",
+		size: 130,
+		lineHeight: 1.3,
+		margin: 0.1,
+		height: 560,
+		look: {
+			paints: [
+				shade(0.45),
+				{ color: "#ffd98a", sign: { text: "“", size: 1.9 } },
+				fill(paper),
+			],
+			moves: [
+				arrive("word", 0.8, { each: 0.09, within: 1.2, opacity: 0, y: 0.2 }),
+			],
+		},
+	},
+	parade: {
+		font: "Lexend",
+		look: {
+			paints: [
+				edge(ink, 0.13),
+				fill("#ffffff", {
+					colors: ["#ffffff", "#ffd23f", "#7df0c8", "#ff9ecb"],
+				}),
+			],
+			moves: [
+				arrive("word", 0.7, {
+					...{ each: 0.13, within: 1, x: 1.5, skew: 30, opacity: 0 },
+					...{ ease: "back" },
+				}),
+			],
+		},
+	},
+	blocks: {
+		font: "Bungee",
+		size: 180,
+		look: {
+			capitals: true,
+			paints: [
+				...[0.1, 0.08, 0.06, 0.04, 0.02].map((away) =>
+					fill("#0f6b5c", { x: away, y: away }),
+				),
+				fill("#7df0c8"),
+			],
+			moves: [arrive("letter", 0.5, { each: 0.04, within: 0.7, scaleY: 0 })],
+		},
+	},
+	glass: {
+		font: "Outfit",
+		size: 130,
+		lineHeight: 1.3,
+		words: "Your name\nWhat you do",
+		look: {
+			rest: 0.56,
+			paints: [
+				plate("#ffffff", "all", [0.4, 0.16, 0.16], {
+					...{ round: 0.5, opacity: 0.26 },
+				}),
+				plate("#ffffff", "all", [0.4, 0.16, 0.16], {
+					...{ round: 0.5, opacity: 0.7, outline: 0.018 },
+				}),
+				shade(0.35),
+				fill(),
+			],
+			moves: [arrive("all", 0.8, { scale: 0.7, opacity: 0, ease: "back" })],
+		},
+	},
+	news: {
+		font: "Oswald",
+		size: 140,
+		lineHeight: 1.5,
+		words: "The headline\nand what it is about",
+		look: {
+			align: "start",
+			rest: 0.62,
+			paints: [
+				plate("#c8102e", "line", [0.2, 0.05, 0.05], {
+					...{ restColor: "#12233f", grow: { at: 0, each: 0.15, length: 0.5 } },
+				}),
+				fill(),
+			],
+			moves: [
+				arrive("line", 0.5, { at: 0.3, each: 0.15, x: -0.5, opacity: 0 }),
+			],
+		},
+	},
+	signature2: {
+		isThin: true,
+		font: "MonteCarlo",
+		size: 230,
+		lineHeight: 1.1,
+		look: {
+			paints: [
+				{ ...shade(0.75, 0.12), reveal: { at: 0, length: 1.7 } },
+				fill("#ffffff", { reveal: { at: 0, length: 1.7 } }),
+			],
+			moves: [arrive("all", 0.5, { opacity: 0 })],
+		},
+	},
+	heartbeat2: {
+		font: "Gloock",
+		margin: 0.1,
+		look: {
+			paints: [edge("#ffffff", 0.16), fill("#ff4d6d")],
+			moves: [arrive("all", 0.5, { scale: 0.7, opacity: 0, ease: "back" })],
+			alive: [{ kind: "beat", by: "all", size: 0.09, period: 0.9, at: 0.6 }],
+		},
+	},
+	neonTube2: {
+		font: "Poppins",
+		size: 170,
+		margin: 0.1,
+		look: {
+			capitals: true,
+			spacing: 0.06,
+			paints: [
+				glow("#012236", 0.2, 0.9),
+				glow("#00c2ff", 0.28),
+				edge("#00c2ff", 0.07),
+				edge("#f2fcff", 0.034),
+			],
+			moves: [
+				arrive("letter", 0.12, {
+					...{ each: 0.09, within: 1.1, order: "mixed", opacity: 0 },
+				}),
+			],
+		},
+	},
+	letter: {
+		isThin: true,
+		font: "SpecialElite",
+		size: 130,
+		lineHeight: 1.35,
+		look: {
+			paints: [
+				plate("#f6efdf", "all", [0.34, 0.2, 0.2], { tilt: -1 }),
+				fill("#2e2a26"),
+			],
+			moves: [
+				arrive("letter", 0.02, { each: 0.06, within: 2, opacity: 0, at: 0.2 }),
+			],
+		},
+	},
 	flip: {
 		font: "BricolageGrotesque",
 		look: {
@@ -797,39 +751,57 @@ export const designs = {
 			],
 		},
 	},
-	wave: {
-		font: "Fredoka",
-		look: {
-			paints: [edge("#ffffff", 0.2), fill(["#22b8f0", "#5b5bf5"])],
-			moves: [arrive("letter", 0.4, { each: 0.04, within: 0.6, opacity: 0 })],
-			alive: [
-				{ kind: "wave", by: "letter", size: 0.09, period: 1.3, shift: 0.1 },
-			],
-		},
-	},
-	heartbeat: {
-		font: "Gloock",
-		margin: 0.1,
-		look: {
-			paints: [shade(0.5), fill("#ff8fa3")],
-			moves: [arrive("all", 0.5, { scale: 0.7, opacity: 0, ease: "back" })],
-			alive: [{ kind: "beat", by: "all", size: 0.09, period: 0.9, at: 0.6 }],
-		},
-	},
-	parade: {
-		font: "Lexend",
+	chalk2: {
+		isThin: true,
+		font: "ShadowsIntoLight",
+		size: 190,
+		lineHeight: 1.25,
 		look: {
 			paints: [
-				edge(ink, 0.13),
-				fill("#ffffff", {
-					colors: ["#ffffff", "#ffd23f", "#7df0c8", "#ff9ecb"],
+				{ ...shade(0.7, 0.12), reveal: { at: 0, length: 1.3 } },
+				fill("#fbf8ee", { reveal: { at: 0, length: 1.3 } }),
+			],
+			alive: [{ kind: "shake", by: "letter", size: 0.02, period: 0.14 }],
+		},
+	},
+	whisper2: {
+		isThin: true,
+		font: "InstrumentSerif",
+		look: {
+			paints: [shade(0.7), fill(paper)],
+			moves: [
+				arrive("letter", 1.4, {
+					...{ each: 0.04, within: 0.8, opacity: 0, scale: 1.35 },
 				}),
 			],
-			moves: [
-				arrive("word", 0.7, {
-					...{ each: 0.13, within: 1, x: 1.5, skew: 30, opacity: 0 },
-					...{ ease: "back" },
+		},
+	},
+	ticket: {
+		font: "SpaceMono",
+		size: 130,
+		lineHeight: 1.4,
+		look: {
+			paints: [
+				plate(paper, "all", [0.35, 0.22, 0.22], { round: 0.1 }),
+				plate("#e4572e", "all", [0.22, 0.1, 0.1], {
+					...{ round: 0.05, outline: 0.025 },
 				}),
+				fill("#2b2a33"),
+			],
+			moves: [
+				arrive("all", 0.7, { y: 0.8, turn: -5, opacity: 0, ease: "back" }),
+			],
+		},
+	},
+	verse: {
+		isThin: true,
+		font: "CormorantGaramond",
+		size: 150,
+		lineHeight: 1.2,
+		look: {
+			paints: [shade(0.5), fill()],
+			moves: [
+				arrive("line", 1.1, { each: 0.3, within: 1.2, opacity: 0, y: 0.3 }),
 			],
 		},
 	},

@@ -13,10 +13,10 @@ const shipped = "content/shipped/";
 const texts = "packages/gui_editor_video/assets/lottie_texts";
 const catalog = "packages/gui_editor_video/assets/text_styles";
 
-for (const folder of [texts, `${catalog}/previews`]) {
-	rmSync(shipped + folder, { recursive: true, force: true });
-	mkdirSync(shipped + folder, { recursive: true });
-}
+// Texts that are offered no more stay, for the films that have them.
+mkdirSync(shipped + texts, { recursive: true });
+rmSync(`${shipped}${catalog}/previews`, { recursive: true, force: true });
+mkdirSync(`${shipped}${catalog}/previews`, { recursive: true });
 
 const server = await createServer({
 	server: { port: 0, hmr: false, watch: null },
@@ -36,16 +36,14 @@ const movingSec = 2.2;
 /** As projects and catalogs name a design: "lowerThird" is a "Lower third". */
 const titleOf = (name) =>
 	name
+		.replace(/\d+$/, "")
 		.replace(/^./, (first) => first.toUpperCase())
 		.replace(/[A-Z]/g, (letter, at) =>
 			at ? ` ${letter.toLowerCase()}` : letter,
 		);
 
 const data = {};
-// The first one is also the first to be offered.
-const names = Object.keys(designs).sort();
-for (const name of ["static", ...names.filter((name) => name !== "static")]) {
-	const design = designs[name];
+for (const [name, design] of Object.entries(designs)) {
 	const file = `${texts}/${name}.json`;
 	writeFileSync(shipped + file, JSON.stringify(animationOf(name, design)));
 	const frames = await page.evaluate(
