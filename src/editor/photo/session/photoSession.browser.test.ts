@@ -154,3 +154,39 @@ test("what a tool still works out can't be kept before it is there", async () =>
 	toolbox.drop();
 	expect(toolbox.isWorking.value).toBe(false);
 });
+
+/** The colour in the upper left of the photo as it is shown. */
+async function shownColor(): Promise<string> {
+	const canvas = new OffscreenCanvas(1, 1);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(await session.picture(), -10, -10);
+	return context.getImageData(0, 0, 1, 1).data.slice(0, 3).join(" ");
+}
+
+test("fingers that are faster than the drawing see every step in its place", async () => {
+	const large = new OffscreenCanvas(3000, 3000);
+	const context = large.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#00f";
+	context.fillRect(0, 0, 3000, 3000);
+	await writeLocalFile(`${folder}blue.png`, await large.convertToBlob());
+	const path = `${localBase}${folder}blue.png`;
+	const area = { left: 0, top: 0, width: 1, height: 1 };
+	const paintBlue = () => {
+		session.toolbox.toggle(cropRotate);
+		session.tryEdit({ looks: [], retouch: [{ kind: "patch", path, ...area }] });
+		session.toolbox.keep();
+	};
+	paintBlue();
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.keep();
+	expect(await shownColor()).toBe("0 0 178");
+
+	await session.undo();
+	await session.undo();
+	paintBlue();
+	await session.undo();
+	// The blue would be there by now.
+	await new Promise((done) => setTimeout(done, 500));
+	expect(await shownColor()).toBe("255 0 0");
+});

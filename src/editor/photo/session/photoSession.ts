@@ -14,6 +14,7 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
@@ -48,6 +49,8 @@ export class PhotoSession {
 	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
 	#showing = Promise.resolve();
 	#wanted?: { edit?: PhotoEdit };
+	/** What changes the picture or looks at it, in the order in which the user asked for it. */
+	readonly #drawing = new OrderedTaskQueue();
 	/** Where the photo lay when it was opened: later there is a copy among the steps, too. */
 	readonly #firstName: string;
 
@@ -117,7 +120,9 @@ export class PhotoSession {
 
 	/** The photo without what the open tool tries, or after an edit, at the size of the screen. */
 	picture(edit?: PhotoEdit): Promise<ImageBitmap> {
-		return this.preview.calls.picture(edit);
+		return this.#drawing.enqueueSerialTask(() =>
+			this.preview.calls.picture(edit),
+		);
 	}
 
 	/**
@@ -200,7 +205,10 @@ export class PhotoSession {
 		const { calls } = this.preview;
 		if (!isHeld) void this.#show(this.#tried?.shown);
 		else if (this.#tried) void this.#show(undefined);
-		else void calls.peek(this.#firstName).catch(() => {});
+		else
+			this.#drawing
+				.enqueueSerialTask(() => calls.peek(this.#firstName))
+				.catch(() => {});
 	}
 
 	/** Shows the last of all that a finger asks for while the engine draws. */
@@ -210,7 +218,9 @@ export class PhotoSession {
 		if (isDrawing) return;
 		while (this.#wanted) {
 			const { edit }: { edit?: PhotoEdit } = this.#wanted;
-			const size = await this.preview.calls.show(edit).catch(() => undefined);
+			const size = await this.#drawing
+				.enqueueSerialTask(() => this.preview.calls.show(edit))
+				.catch(() => undefined);
 			if (size) this.#tellSize(size);
 			if (this.#wanted?.edit === edit) this.#wanted = undefined;
 		}
@@ -233,7 +243,9 @@ export class PhotoSession {
 
 	/** Writes the photo as a file for others; gives its path. */
 	async exportPhoto(): Promise<string> {
-		const isSeeThrough = await this.preview.calls.isSeeThrough();
+		const isSeeThrough = await this.#drawing.enqueueSerialTask(() =>
+			this.preview.calls.isSeeThrough(),
+		);
 		const path = `out/photo_${Date.now()}.${isSeeThrough ? "png" : "jpg"}`;
 		const format = isSeeThrough
 			? { type: "image/png" }
@@ -296,7 +308,7 @@ export class PhotoSession {
 	}
 
 	async #showStep(number: number, show: () => Promise<Size>): Promise<void> {
-		const size = await show();
+		const size = await this.#drawing.enqueueSerialTask(show);
 		if (this.history.current === number) this.#tellSize(size);
 	}
 
