@@ -59,6 +59,8 @@ export class Models {
 			loadRuntime(onRuntime),
 			this.host.openModelFile(modelPath(type), onFile),
 		]);
+		// The runtime's size is a guess.
+		onRuntime(1);
 		return InferenceSession.create(
 			new Uint8Array(await file.arrayBuffer()),
 			file.size < smallBytes ? { intraOpNumThreads: 1 } : {},

@@ -17,6 +17,7 @@ export interface TextOverlayStyle {
 /** What letters look like beyond their font, told in the tags of subtitles. */
 export interface TextOverlayEffect {
 	id: number;
+	name: string;
 	code: string;
 }
 
@@ -53,7 +54,11 @@ const droppedEffects = [1, 16];
 export async function loadTextOverlayEffects(): Promise<TextOverlayEffect[]> {
 	const effects = await readList("effect.json", "effects");
 	return effects
-		.map(({ id, code }) => ({ id: Number(id ?? 0), code: text(code) ?? "" }))
+		.map(({ id, name, code }) => ({
+			id: Number(id ?? 0),
+			name: text(name) ?? "",
+			code: text(code) ?? "",
+		}))
 		.filter(({ id }) => !droppedEffects.includes(id))
 		.sort(byId);
 }

@@ -8,7 +8,6 @@ import {
 import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
-import { Button } from "../../ui/components/Button.tsx";
 import { Tabs } from "../../ui/components/Tabs.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { SliderRow, type SliderRowProps } from "../tools/SliderRow.tsx";
@@ -16,6 +15,7 @@ import styles from "./CatalogPanel.module.css";
 import { CatalogTile, type ItemPreview, NoneTile } from "./CatalogTile.tsx";
 import { CatalogChoice, type OnChoose } from "./catalogChoice.ts";
 import { itemId } from "./catalogItem.ts";
+import { LoadFailed } from "./LoadFailed.tsx";
 import type { CatalogSection } from "./readCatalog.ts";
 import { Tiles } from "./Tiles.tsx";
 import { useCatalog } from "./useCatalog.ts";
@@ -88,15 +88,7 @@ export function CatalogPanel({
 	const [openName, setOpenName] = useState<string>();
 	const all = typeof catalog === "object" ? catalog.sections : [];
 	const scroll = useSectionScroll(all[0]?.name, setOpenName);
-	if (catalog === "failed")
-		return (
-			<div className={styles.failed} role="alert">
-				{appStrings.catalogFailed}
-				<Button size="small" kind="tonal" onClick={retry}>
-					{appStrings.retry}
-				</Button>
-			</div>
-		);
+	if (catalog === "failed") return <LoadFailed onRetry={retry} />;
 	const sections = found
 		? [
 				{

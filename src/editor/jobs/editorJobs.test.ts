@@ -48,3 +48,21 @@ test("a job's result counts only while nobody ended it", async () => {
 	await expect(broken).rejects.toThrow("no room");
 	expect(shown()).toEqual([]);
 });
+
+test("whoever waits for a tool's work goes on as soon as it is cancelled", async () => {
+	const jobs = new EditorJobs();
+	const neverEnds = () =>
+		jobs.workForTool("Looking for text", () => new Promise<string>(() => {}));
+	const other = jobs.run({
+		title: "",
+		purpose: "stabilize clip_1",
+		work: () => Promise.resolve("steady"),
+	});
+	const cancelled = neverEnds();
+	jobs.running.value.at(-1)?.cancel();
+	expect(await cancelled).toBeUndefined();
+	const closed = neverEnds();
+	jobs.endToolWork();
+	expect(await closed).toBeUndefined();
+	expect(await other).toBe("steady");
+});

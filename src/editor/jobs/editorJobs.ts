@@ -1,3 +1,4 @@
+import { handleProcessUiError } from "../../app/processUi.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { ExportEndTime } from "./exportEndTime.ts";
 
@@ -17,6 +18,9 @@ interface JobRequest<Result> {
 	purpose: string;
 	work: (control: JobControl) => Promise<Result>;
 }
+
+/** What the open tool waits for, among the jobs. */
+export const toolWork = "open tool";
 
 /** One job that runs beside the editing. */
 export interface Job {
@@ -79,6 +83,34 @@ export class EditorJobs {
 		}
 	}
 
+	/**
+	 * What the open tool takes long for. Gives nothing when it has failed, or as soon as it is
+	 * cancelled: the user knows why.
+	 */
+	async workForTool<Result>(
+		title: string,
+		work: JobRequest<Result>["work"],
+	): Promise<Result | undefined> {
+		try {
+			return await this.run({
+				...{ title, purpose: toolWork },
+				work: (control) => Promise.race([work(control), whenAborted(control)]),
+			});
+		} catch (error) {
+			await handleProcessUiError(error);
+			return undefined;
+		}
+	}
+
+	get isToolWorking(): boolean {
+		return this.running.value.some(({ purpose }) => purpose === toolWork);
+	}
+
+	/** The tool is closed. */
+	endToolWork(): void {
+		this.cancel(toolWork);
+	}
+
 	/** Ends the job with this purpose, if one runs. */
 	cancel(purpose: string): void {
 		for (const job of this.running.value)
@@ -89,3 +121,8 @@ export class EditorJobs {
 		for (const job of this.running.value) job.cancel();
 	}
 }
+
+const whenAborted = ({ signal }: JobControl) =>
+	new Promise<undefined>((done) =>
+		signal.addEventListener("abort", () => done(undefined)),
+	);

@@ -1,8 +1,9 @@
 import { type ReactNode, useEffect, useMemo, useState } from "react";
-import { processUi } from "../../app/processUi.ts";
+import { handleProcessUiError } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
@@ -20,8 +21,15 @@ import { TappedThings } from "./tappedThings.ts";
 export interface Taps {
 	/** Gets ready ahead of the first tap. */
 	prepare?(): Promise<unknown>;
-	/** `report` hears how much of what it needs is here. */
-	tap(place: Place, report: (loaded: number) => void): Promise<void>;
+	/**
+	 * `report` hears how much of what it needs is here. Once `signal` is aborted, the mask stays
+	 * as it is.
+	 */
+	tap(
+		place: Place,
+		report: (loaded: number) => void,
+		signal: AbortSignal,
+	): Promise<void>;
 }
 
 interface MaskToolsProps<E> {
@@ -49,9 +57,6 @@ const sizes: ValueRange = { min: 0, max: 100, neutral: 50 };
 /** A position of the slider by the width of the brush on the screen, which has a least. */
 const widthAt = (size: number) => Math.max(10, size / 2);
 
-/** So long the tapped place alone shows that its thing is looked for. */
-const patienceMs = 2500;
-
 /** Lets the user paint, circle and tap a mask on the picture, with the buttons for it. */
 export function MaskTools<E>({
 	mask,
@@ -74,7 +79,9 @@ export function MaskTools<E>({
 			toolbox.steps.value = undefined;
 		};
 	}, [toolbox, mask]);
-	const [tapped, setTapped] = useState<Place>();
+	const [tapped, setTapped] = useState<Tapped>();
+	const [closing] = useState(() => new AbortController());
+	useEffect(() => () => closing.abort(), [closing]);
 	const hasTaps = modes.includes("touch");
 	const things: Taps | undefined = useMemo(
 		() => taps ?? (mask.source && new TappedThings(mask, mask.source)),
@@ -84,30 +91,31 @@ export function MaskTools<E>({
 		// Whoever taps later hears of a failure then.
 		if (hasTaps) things?.prepare?.().catch(() => {});
 	}, [hasTaps, things]);
+	const select = async (place: Place) => {
+		const { signal } = closing;
+		// A later tap shows itself in its place.
+		const show = (next?: Tapped) =>
+			setTapped((now) => (now?.place === place ? next : now));
+		setTapped({ place });
+		try {
+			await things?.tap(place, (loaded) => show({ place, loaded }), signal);
+			if (!signal.aborted && mask.covers(place)) onThing?.();
+		} catch (error) {
+			if (!signal.aborted) await handleProcessUiError(error);
+		} finally {
+			show();
+		}
+	};
 	const hasSize = mode === "brush" || mode === "unbrush";
 	return (
 		<div className={styles.tools}>
 			<OnPicture toolbox={toolbox}>
-				{tapped && (
-					<span
-						className={styles.tapped}
-						style={{ left: `${tapped.x * 100}%`, top: `${tapped.y * 100}%` }}
-					/>
-				)}
+				{tapped && <TappedPlace {...tapped} />}
 				<MaskLayer
 					mask={mask}
 					mode={mode}
 					brushWidth={() => widthAt(size.value)}
-					onTap={async (place) => {
-						if (!things) return;
-						setTapped(place);
-						await processUi((report) => things.tap(place, report), {
-							delay: patienceMs,
-						});
-						setTapped(undefined);
-						const isStillOpen = mask.canvas.isConnected;
-						if (isStillOpen && mask.covers(place)) onThing?.();
-					}}
+					onTap={(place) => void select(place)}
 				/>
 			</OnPicture>
 			{isSizing && <BrushPreview size={size} widthAt={widthAt} />}
@@ -149,5 +157,26 @@ export function MaskTools<E>({
 				/>
 			</Strip>
 		</div>
+	);
+}
+
+interface Tapped {
+	place: Place;
+	/** How much of what finds its thing is here. */
+	loaded?: number;
+}
+
+/** Shows that the thing at a place is being looked for. */
+function TappedPlace({ place: { x, y }, loaded }: Tapped) {
+	const isLoading = loaded !== undefined && loaded < 1;
+	return (
+		<span
+			className={isLoading ? styles.loading : styles.tapped}
+			style={{ left: `${x * 100}%`, top: `${y * 100}%` }}
+		>
+			{isLoading && (
+				<ProgressRing value={loaded} size={36} label={appStrings.downloading} />
+			)}
+		</span>
 	);
 }

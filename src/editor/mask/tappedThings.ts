@@ -29,11 +29,16 @@ export class TappedThings {
 	}
 
 	/** `report` hears how much of the models is here when they are not on the device yet. */
-	async tap(place: Place, report: (loaded: number) => void): Promise<void> {
+	async tap(
+		place: Place,
+		report: (loaded: number) => void,
+		signal: AbortSignal,
+	): Promise<void> {
 		const waits = setInterval(() => {
 			if (this.#loaded < 1) report(this.#loaded);
 		}, 200);
 		const known = await this.prepare().finally(() => clearInterval(waits));
+		if (signal.aborted) return;
 		const { mask } = this;
 		const isSelected = mask.covers(place);
 		const others = this.#taps.filter(
@@ -46,6 +51,7 @@ export class TappedThings {
 			place,
 			isSelected ? others : [],
 		);
+		if (signal.aborted) return;
 		if (isSelected) mask.subtract(thing);
 		else {
 			this.#taps.push(place);

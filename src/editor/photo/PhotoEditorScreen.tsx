@@ -10,7 +10,7 @@ import { IconButton } from "../../ui/components/IconButton.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
-import { RunningJobs } from "../jobs/RunningJobs.tsx";
+import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";
 import { useUnsavedWarning } from "../useUnsavedWarning.ts";
@@ -43,7 +43,7 @@ export default function PhotoEditorScreen({
 					) : (
 						<>
 							{session && <PhotoPicture />}
-							{session && <RunningJobs jobs={session.jobs} />}
+							{session && <JobsOfEditor session={session} />}
 							{(!session || shown !== session) && (
 								<OpeningPhoto projectFolder={projectFolder} />
 							)}

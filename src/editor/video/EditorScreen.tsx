@@ -4,7 +4,7 @@ import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
-import { RunningJobs } from "../jobs/RunningJobs.tsx";
+import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
@@ -51,7 +51,7 @@ export default function EditorScreen({
 						<>
 							{session && <EditorPreview />}
 							{session && <MissingMediaNotice onBrought={reopen} />}
-							{session && <RunningJobs jobs={session.jobs} />}
+							{session && <JobsOfEditor session={session} />}
 							{(!session || shown !== session) && (
 								<OpeningPicture projectFolder={projectFolder} />
 							)}

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { Button } from "../../../ui/components/Button.tsx";
 import { Tabs } from "../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { MaskTools } from "../../mask/MaskTools.tsx";
@@ -25,8 +26,11 @@ export function SubjectTabs({
 }: SubjectTabsProps) {
 	const { toolbox } = usePhotoSession();
 	const isSelecting = useValue(subject.isSelecting);
+	const isMissing = useValue(subject.isMissing);
+	const isEmpty = useValue(subject.mask.isEmpty);
 	useEffect(() => {
 		void subject.find(title);
+		return () => subject.end();
 	}, [subject, title]);
 	return (
 		<div className={styles.panel}>
@@ -44,6 +48,10 @@ export function SubjectTabs({
 			/>
 			{isSelecting ? (
 				<MaskTools mask={subject.mask} toolbox={toolbox} first="touch" />
+			) : isMissing && isEmpty ? (
+				<Button wide kind="tonal" onClick={() => subject.find(title)}>
+					{appStrings.retry}
+				</Button>
 			) : (
 				children
 			)}

@@ -12,6 +12,8 @@ export class Subject {
 	readonly mask: Mask;
 	/** The user corrects what is selected: the photo stands there as it was. */
 	readonly isSelecting = new ValueNotifier(false);
+	/** It was not found: the search was cancelled or has failed. */
+	readonly isMissing = new ValueNotifier(false);
 	#path?: string;
 	#latest = 0;
 	#taken = Promise.resolve();
@@ -31,17 +33,28 @@ export class Subject {
 	/** Finds it, and shows the tool's work on it. */
 	async find(title: string): Promise<void> {
 		const { session } = this;
-		await session.work(title, async ({ signal, onProgress }) => {
-			const picture = await session.picture();
-			const subject = await modelEngine.calls.cutOut(picture, onProgress);
-			if (signal.aborted) return;
-			if (!subject) {
-				this.isSelecting.value = true;
-				throw new UserMessageError(appStrings.nothingStandsOut);
-			}
-			if (this.mask.isEmpty.value) this.mask.add(subject);
-			await this.#taken;
-		});
+		this.isMissing.value = false;
+		const isFound = await session.work(
+			title,
+			async ({ signal, onProgress }) => {
+				const picture = await session.picture();
+				const subject = await modelEngine.calls.cutOut(picture, onProgress);
+				if (signal.aborted) return false;
+				if (!subject) {
+					this.isSelecting.value = true;
+					throw new UserMessageError(appStrings.nothingStandsOut);
+				}
+				if (this.mask.isEmpty.value) this.mask.add(subject);
+				await this.#taken;
+				return true;
+			},
+		);
+		this.isMissing.value = !isFound;
+	}
+
+	/** The tool is closed: what comes too late has no place any more. */
+	end(): void {
+		this.#latest++;
 	}
 
 	/** Shows the work with other settings. */

@@ -3,7 +3,6 @@ import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
-import { handleProcessUiError } from "../../../app/processUi.ts";
 import {
 	type PhotoPreview,
 	takePhotoEngine,
@@ -27,9 +26,6 @@ import type { Analysis, EditStep } from "./editSteps.ts";
 import { mostPixelsBeside, PhotoHistory, workFolder } from "./photoHistory.ts";
 
 export type PhotoTool = PanelTool<PhotoSession>;
-
-/** What the open tool waits for, among the jobs. */
-const toolWork = "open tool";
 
 const coverWidth = 640;
 
@@ -63,9 +59,7 @@ export class PhotoSession {
 		this.#firstName = localBase + history.pathOf(0);
 		preview.restarted.listen(() => void this.#openAgain());
 		this.jobs.running.listen(() => {
-			this.toolbox.isWorking.value = this.jobs.running.value.some(
-				({ purpose }) => purpose === toolWork,
-			);
+			this.toolbox.isWorking.value = this.jobs.isToolWorking;
 		});
 	}
 
@@ -180,16 +174,11 @@ export class PhotoSession {
 	 * it; it ends with the tool. Gives nothing when it was cancelled or has failed: the user
 	 * knows why.
 	 */
-	async work<Result>(
+	work<Result>(
 		title: string,
 		work: (control: JobControl) => Promise<Result>,
 	): Promise<Result | undefined> {
-		try {
-			return await this.jobs.run({ title, purpose: toolWork, work });
-		} catch (error) {
-			await handleProcessUiError(error);
-			return undefined;
-		}
+		return this.jobs.workForTool(title, work);
 	}
 
 	/**
@@ -296,7 +285,7 @@ export class PhotoSession {
 	}
 
 	#endTrial(): void {
-		this.jobs.cancel(toolWork);
+		this.jobs.endToolWork();
 		this.#tried = undefined;
 		this.#isTrialChanged.value = false;
 	}

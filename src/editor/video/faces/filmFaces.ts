@@ -100,6 +100,10 @@ export class FilmFaces extends Notifier {
 		};
 	}
 
+	isFollowing(content: string): boolean {
+		return this.#works.has(content);
+	}
+
 	/** Whether the search has ended before its end: it takes somebody to begin it again. */
 	hasGivenUp(content: string): boolean {
 		return this.#stopped.has(content);
@@ -163,12 +167,17 @@ export class FilmFaces extends Notifier {
 			if (isCurrent) this.#works.delete(content);
 			return isCurrent;
 		};
-		work.done.then(finish, (error) => {
-			if (!finish()) return;
-			this.#stopped.add(content);
-			this.notify();
-			if (!(error instanceof JobCancelledError))
-				void handleProcessUiError(error);
-		});
+		work.done.then(
+			() => {
+				if (finish()) this.notify();
+			},
+			(error) => {
+				if (!finish()) return;
+				this.#stopped.add(content);
+				this.notify();
+				if (!(error instanceof JobCancelledError))
+					void handleProcessUiError(error);
+			},
+		);
 	}
 }

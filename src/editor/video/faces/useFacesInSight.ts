@@ -20,6 +20,8 @@ interface FacesNow {
 	faces?: FaceInSight[];
 	/** Whether there can't be any more: small ones are found a moment later. */
 	areAll: boolean;
+	/** There may still come some. */
+	isLooking: boolean;
 	/** In the clip's film; photos have no time. */
 	timeSec?: number;
 	/** Looks again, after that was cancelled or has failed. */
@@ -52,7 +54,8 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 			isBlurred: config?.targetFaces.some(isSame(box)) ?? false,
 			isMeantBy: isSame(box),
 		}));
-		return { faces, areAll: faces !== undefined, retry: retryPhoto };
+		const areAll = faces !== undefined;
+		return { faces, areAll, isLooking: !areAll, retry: retryPhoto };
 	}
 	const content = contentOf(path);
 	const followed = followedFaces(content);
@@ -61,6 +64,7 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	);
 	return {
 		timeSec: sourceSec,
+		isLooking: filmFaces.isFollowing(content),
 		areAll: known !== undefined && known[1] > sourceSec + 0.2,
 		faces: known ? facesInSight(followed, config, sourceSec) : undefined,
 		retry: filmFaces.hasGivenUp(content)

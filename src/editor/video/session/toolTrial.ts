@@ -18,6 +18,7 @@ export function beginToolTrial(session: EditorSession, tool: PanelTool): Trial {
 	session.beginTrial();
 
 	const end = async (ended: Promise<void>) => {
+		session.jobs.endToolWork();
 		await Promise.all([
 			ended,
 			playback.stopPreviewPlayback({ restorePlayhead: true }),

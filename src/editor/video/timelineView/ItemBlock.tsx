@@ -1,4 +1,5 @@
 import { memo, useLayoutEffect, useRef } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type {
 	ClipTransition,
@@ -44,6 +45,8 @@ export const ItemBlock = memo(function ItemBlock({
 		const strip = media.current && stripFor(track, media.current, stage);
 		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
+	// Clips are labelled by their number, the first one as a video.
+	const name = item.isImage ? appStrings.photo : item.label;
 	const isMovable = track !== "videoClips" && !item.captionCues?.length;
 	return (
 		<div
@@ -58,7 +61,7 @@ export const ItemBlock = memo(function ItemBlock({
 				className={styles.body}
 				style={{ background: color }}
 				aria-pressed={isSelected}
-				aria-label={`${item.label}, ${formatMinutesSeconds(item.durationSec)}`}
+				aria-label={`${name}, ${formatMinutesSeconds(item.durationSec)}`}
 				onClick={() => toggleItemSelection(stage.session, clipId)}
 			>
 				{hasStrip(track) && <span ref={media} className={styles.strip} />}

@@ -45,7 +45,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		Math.min(before?.endTime ?? opened.durationSec, opened.durationSec),
 	]);
 	const shown = clip ?? opened;
-	const { faces, areAll, timeSec, retry } = useFacesInSight(shown);
+	const { faces, areAll, isLooking, timeSec, retry } = useFacesInSight(shown);
 	const config = faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
 	strength.value = config?.blurRadius ?? 0;
@@ -117,7 +117,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 							{appStrings.retry}
 						</Button>
 					) : (
-						hintFor(faces)
+						hintFor(faces, isLooking)
 					)}
 				</div>
 			)}
@@ -126,7 +126,10 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	);
 }
 
-function hintFor(faces: readonly FaceInSight[] | undefined): string {
-	if (!faces) return appStrings.lookingForFaces;
-	return faces.length ? appStrings.tapOnFace : appStrings.noFaceFound;
+function hintFor(
+	faces: readonly FaceInSight[] | undefined,
+	isLooking: boolean,
+): string {
+	if (faces?.length) return appStrings.tapOnFace;
+	return isLooking ? appStrings.lookingForFaces : appStrings.noFaceFound;
 }

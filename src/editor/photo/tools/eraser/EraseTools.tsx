@@ -1,11 +1,8 @@
 import { type ComponentProps, useEffect, useState } from "react";
-import { appStrings } from "../../../../l10n/appStrings.ts";
-import { Button } from "../../../../ui/components/Button.tsx";
-import { useValue } from "../../../../ui/useNotifier.ts";
+import { EraseButton } from "../../../mask/EraseButton.tsx";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { useMask } from "../../mask/useMask.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import styles from "./EraseTools.module.css";
 import { Erasing } from "./erasing.ts";
 
 interface EraseToolsProps
@@ -13,27 +10,30 @@ interface EraseToolsProps
 	erasing: Erasing;
 	/** What the user reads while it takes longer than a moment. */
 	title: string;
+	/** Looks for what may be erased once more, where that has failed. */
+	retry?: () => void;
 }
 
 /** Selects what shall go, and lets it go. */
-export function EraseTools({ erasing, title, ...options }: EraseToolsProps) {
+export function EraseTools({
+	erasing,
+	title,
+	retry,
+	...options
+}: EraseToolsProps) {
 	const { toolbox } = usePhotoSession();
 	const { mask } = erasing;
-	const isEmpty = useValue(mask.isEmpty);
 	useEffect(() => {
 		toolbox.steps.value = erasing;
 		return () => erasing.end();
 	}, [toolbox, erasing]);
 	return (
 		<MaskTools mask={mask} toolbox={toolbox} {...options}>
-			<Button
-				wide
-				className={styles.erase}
-				disabled={isEmpty}
-				onClick={() => erasing.erase(title)}
-			>
-				{appStrings.erase}
-			</Button>
+			<EraseButton
+				mask={mask}
+				retry={retry}
+				onErase={() => erasing.erase(title)}
+			/>
 		</MaskTools>
 	);
 }

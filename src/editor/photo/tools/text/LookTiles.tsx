@@ -9,7 +9,9 @@ import type { TextLooks } from "./textLooks.ts";
 
 interface Choice extends Pick<TextItem, "fontName" | "effectCode"> {
 	id: string;
-	label?: string;
+	name: string;
+	/** The letters alone don't tell it. */
+	showsName?: boolean;
 }
 
 interface LookTilesProps {
@@ -35,11 +37,12 @@ export function LookTiles({
 					key={choice.id}
 					type="button"
 					className={styles.tile}
+					aria-label={choice.name}
 					aria-pressed={choice.id === chosen}
 					onClick={() => onChoose(choice.id)}
 				>
 					<Sample looks={looks} {...choice} />
-					{choice.label && <span>{choice.label}</span>}
+					{choice.showsName && <span>{choice.name}</span>}
 				</button>
 			))}
 		</Strip>
@@ -53,7 +56,7 @@ function Sample({
 	looks,
 	fontName,
 	effectCode,
-}: Pick<LookTilesProps, "looks"> & Omit<Choice, "id" | "label">) {
+}: Pick<LookTilesProps, "looks"> & Pick<Choice, "fontName" | "effectCode">) {
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [isSeen, setSeen] = useState(false);
 	useEffect(

@@ -9,6 +9,7 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
@@ -39,6 +40,7 @@ const firstBox = { left: 0.25, right: 0.75, top: 0.375, bottom: 0.625 };
 function PhotoTextPanel() {
 	const [looks, setLooks] = useState<TextLooks | "failed">();
 	useEffect(() => {
+		if (looks) return;
 		let isWanted = true;
 		Promise.all([loadTextOverlayStyles(), loadTextOverlayEffects()]).then(
 			([styles, effects]) =>
@@ -51,9 +53,9 @@ function PhotoTextPanel() {
 		return () => {
 			isWanted = false;
 		};
-	}, []);
+	}, [looks]);
 	if (looks === "failed")
-		return <p className={styles.note}>{appStrings.stylesUnavailable}</p>;
+		return <LoadFailed onRetry={() => setLooks(undefined)} />;
 	return looks ? (
 		<PhotoTexts looks={looks} />
 	) : (
@@ -124,7 +126,8 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 					looks={looks}
 					choices={looks.styles.map(({ name, fontName }) => ({
 						id: name,
-						label: fontName,
+						name: fontName,
+						showsName: true,
 						fontName: name,
 						effectCode: undefined,
 					}))}
@@ -136,8 +139,9 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 					key="effects"
 					label={appStrings.effects}
 					looks={looks}
-					choices={looks.effects.map(({ code }) => ({
+					choices={looks.effects.map(({ name, code }) => ({
 						id: code,
+						name,
 						fontName: item?.fontName,
 						effectCode: code,
 					}))}

@@ -1,12 +1,11 @@
 import { useEffect, useState } from "react";
-import { processUi } from "../../../../app/processUi.ts";
+import { handleProcessUiError, processUi } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import {
 	changeItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import { IconButton } from "../../../../ui/components/IconButton.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
@@ -26,8 +25,13 @@ export const cut: PanelTool = {
 	icon: "bgdImage2",
 	worksOn: ["video", "photo", "videoOverlay"],
 	isolatesItem: "clips",
+	coversBar: true,
+	onKeep: () => replaceChosen?.(),
 	Panel: CutPanel,
 };
+
+/** Puts what is chosen in the open panel behind the subject. */
+let replaceChosen: (() => void) | undefined;
 
 function CutPanel() {
 	const session = useEditorSession();
@@ -37,6 +41,17 @@ function CutPanel() {
 	const { range, slider } = useClipRange([0, clip?.durationSec ?? 0]);
 	// A picture of one's own is a large one.
 	useEffect(() => () => behind?.picture.close(), [behind]);
+	useEffect(() => {
+		replaceChosen = async () => {
+			if (!clip || !behind) return;
+			const picture = await createImageBitmap(behind.picture);
+			// The work goes on beside the editing.
+			void replaceWall(session, clip.clipId, picture, range);
+		};
+		return () => {
+			replaceChosen = undefined;
+		};
+	});
 	if (!clip) return null;
 
 	const cleared = (chromaKeyTransparent: boolean) => (project: ProjectState) =>
@@ -51,17 +66,6 @@ function CutPanel() {
 	const choosePicture = async () => {
 		const [picture] = await pickMedia("image/*");
 		if (picture) await processUi(() => choose(picture));
-	};
-	const apply = () => {
-		if (!behind) return;
-		const { color } = behind;
-		void processUi(async () => {
-			const picture = await createImageBitmap(behind.picture);
-			session.toolbox.drop();
-			// The new background may be green, too.
-			if (clip.chromaKeyTransparent) await session.edit("cut", cleared(false));
-			void replaceWall(session, clip.clipId, { color, picture }, range);
-		});
 	};
 	const makeClear = async (clear: boolean) => {
 		setBehind(undefined);
@@ -79,7 +83,15 @@ function CutPanel() {
 		<div className={styles.panel}>
 			{behind && (
 				<OnPicture toolbox={session.toolbox}>
-					<ReplacedWall clip={clip} behind={behind} />
+					<ReplacedWall
+						clip={clip}
+						behind={behind}
+						onFailure={(error) => {
+							// Another tap tries again.
+							setBehind(undefined);
+							void handleProcessUiError(error);
+						}}
+					/>
 				</OnPicture>
 			)}
 			{behind && slider}
@@ -103,14 +115,6 @@ function CutPanel() {
 						onClick={() => void choosePicture()}
 					/>
 				</ColorStrip>
-				{behind && (
-					<IconButton
-						icon="done"
-						label={appStrings.apply}
-						kind="filled"
-						onClick={apply}
-					/>
-				)}
 			</div>
 		</div>
 	);

@@ -1,4 +1,5 @@
 import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
+import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { startModelEngine } from "../../../../native/modelEngine.ts";
 
 /** What was filmed before a green wall stays as it is; behind other subjects it puts one. */
@@ -9,11 +10,14 @@ export class GreenRoom {
 	constructor(private readonly isPhoto: boolean) {}
 
 	/** Give it the pictures of one clip in their order: it follows the subject. */
-	async before(picture: ImageBitmap): Promise<ImageBitmap> {
+	async before(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
 		return this.#hasWall
 			? picture
-			: this.#engine.calls.beforeWall(picture, this.isPhoto);
+			: this.#engine.calls.beforeWall(picture, this.isPhoto, onLoading);
 	}
 
 	end(): void {

@@ -6,22 +6,26 @@ import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
-import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
 /** Gives a part of a clip another background, beside the editing. */
 export async function replaceWall(
 	session: EditorSession,
 	clipId: string,
-	{ picture }: Backdrop,
+	backdrop: ImageBitmap,
 	range: Range,
 ): Promise<void> {
 	const engine = startBackdropEngine();
 	const room = greenRoomFor(session, clipId);
+	const clip = findItem(session.project.value, clipId)?.item;
+	const isWhole = range[1] - range[0] > (clip?.durationSec ?? 0) - 0.01;
 	try {
-		await engine.calls.setBackdrop(picture);
+		await engine.calls.setBackdrop(backdrop);
 		await changePictures(session, {
 			...{ clipId, tool: "cut", title: appStrings.cutout, range },
+			// The new background may be green, too; elsewhere the wall may still be there.
+			alongWith: (item) =>
+				isWhole ? { ...item, chromaKeyTransparent: false } : item,
 			change: async (picture) =>
 				engine.calls.replaceWall(await room.before(picture)),
 		});

@@ -1,17 +1,12 @@
 import { useEffect, useMemo, useState } from "react";
-import type { FoundText } from "../../../../../engine/models/findTexts.ts";
-import { processUi } from "../../../../app/processUi.ts";
-import { UserMessageError } from "../../../../app/uiErrors.ts";
-import { appStrings } from "../../../../l10n/appStrings.ts";
-import { modelEngine } from "../../../../native/modelEngine.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
-import { Button } from "../../../../ui/components/Button.tsx";
-import { useValue } from "../../../../ui/useNotifier.ts";
+import { EraseButton } from "../../../mask/EraseButton.tsx";
 import { MaskTools, type Taps } from "../../../mask/MaskTools.tsx";
 import { Mask } from "../../../mask/mask.ts";
 import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { TappedTexts } from "../../../mask/tappedTexts.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
+import { useTexts } from "../../../mask/useTexts.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../useClipRange.tsx";
 import { ClipInSight } from "./ClipInSight.tsx";
@@ -38,11 +33,16 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		steps: session.toolbox.steps,
 	});
 	const [seen, setSeen] = useState<HTMLCanvasElement>();
-	const mask = useMemo(
-		() => seen && new Mask(seen, () => createImageBitmap(seen)),
+	const picture = useMemo(
+		() => seen && (() => createImageBitmap(seen)),
 		[seen],
 	);
-	const texts = useTexts(tool === "textEraser" ? seen : undefined);
+	const mask = useMemo(() => seen && new Mask(seen, picture), [seen, picture]);
+	const { texts: found, retry } = useTexts(
+		session.jobs,
+		tool === "textEraser" ? picture : undefined,
+	);
+	const texts = found?.length ? found : undefined;
 	const taps = useMemo(
 		() => mask && (texts ? new TappedTexts(mask, texts) : thingsOf(mask)),
 		[mask, texts],
@@ -77,45 +77,23 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 					first={texts ? "touch" : "brush"}
 					taps={taps}
 				>
-					<EraseButton mask={mask} onErase={() => session.toolbox.keep()} />
+					<EraseButton
+						mask={mask}
+						retry={retry}
+						onErase={() => session.toolbox.keep()}
+					/>
 				</MaskTools>
 			)}
 		</div>
 	);
 }
 
-function EraseButton({ mask, onErase }: { mask: Mask; onErase: () => void }) {
-	return (
-		<Button wide disabled={useValue(mask.isEmpty)} onClick={onErase}>
-			{appStrings.erase}
-		</Button>
-	);
-}
-
 /** The picture changes with the playhead: it is only looked into when something is tapped. */
 function thingsOf(mask: Mask): Taps {
 	return {
-		tap: async (place, report) => {
+		tap: async (...tap) => {
 			const { source } = mask;
-			if (source) await new TappedThings(mask, source).tap(place, report);
+			if (source) await new TappedThings(mask, source).tap(...tap);
 		},
 	};
-}
-
-/** The lines of text in a picture; none when there are none, which the user is told. */
-function useTexts(
-	picture: HTMLCanvasElement | undefined,
-): readonly FoundText[] | undefined {
-	const [texts, setTexts] = useState<readonly FoundText[]>();
-	useEffect(() => {
-		if (!picture) return;
-		void processUi(async () => {
-			const texts = await modelEngine.calls.findTexts(
-				await createImageBitmap(picture),
-			);
-			if (!texts.length) throw new UserMessageError(appStrings.noTextFound);
-			setTexts(texts);
-		});
-	}, [picture]);
-	return texts;
 }

@@ -4,12 +4,14 @@ import {
 	type GifKind,
 	gifFilePath,
 } from "../../../../../protocol/gifs.ts";
+import { handleProcessUiError } from "../../../../app/processUi.ts";
 import {
 	downloadGifSticker,
 	listGifs,
 } from "../../../../content/stickers/gifService.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
+import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
 import { watchSight } from "../../../catalog/watchSight.ts";
 import styles from "./GifTiles.module.css";
 
@@ -25,12 +27,13 @@ interface GifTilesProps {
 export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 	const [gifs, setGifs] = useState<readonly Gif[]>([]);
 	const [isAtEnd, setAtEnd] = useState(false);
+	const [hasFailed, setFailed] = useState(false);
 	const [pending, setPending] = useState<string>();
 	const latest = useRef<string>(undefined);
 	const end = useRef<HTMLDivElement>(null);
 	const count = gifs.length;
 	useEffect(() => {
-		if (!end.current || isAtEnd) return;
+		if (!end.current || isAtEnd || hasFailed) return;
 		let isWanted = true;
 		const more = async () => {
 			// Whoever types has not finished the word yet.
@@ -48,14 +51,14 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 			if (!isInSight) return;
 			more().catch((error) => {
 				logError("GIFs could not be listed", error);
-				if (isWanted) setAtEnd(true);
+				if (isWanted) setFailed(true);
 			});
 		});
 		return () => {
 			isWanted = false;
 			stop();
 		};
-	}, [kind, search, count, isAtEnd]);
+	}, [kind, search, count, isAtEnd, hasFailed]);
 
 	const choose = async (gif: Gif) => {
 		latest.current = gif.id;
@@ -65,6 +68,7 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 			if (latest.current === gif.id) await onChoose(path, gif.aspect);
 		} catch (error) {
 			logError("_StickerPickerBody: failed to download Giphy sticker", error);
+			if (latest.current === gif.id) await handleProcessUiError(error);
 		} finally {
 			if (latest.current === gif.id) setPending(undefined);
 		}
@@ -96,7 +100,11 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 				</button>
 			))}
 			<div ref={end} className={styles.end}>
-				{!isAtEnd && <Spinner size={24} />}
+				{hasFailed ? (
+					<LoadFailed onRetry={() => setFailed(false)} />
+				) : (
+					!isAtEnd && <Spinner size={24} />
+				)}
 			</div>
 		</div>
 	);

@@ -1,0 +1,26 @@
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import styles from "./EraseButton.module.css";
+import type { Mask } from "./mask.ts";
+
+interface EraseButtonProps {
+	mask: Mask;
+	onErase: () => void;
+	/** Looks for what may be erased once more, where that has failed. */
+	retry?: () => void;
+}
+
+/** Lets go what is selected. */
+export function EraseButton({ mask, onErase, retry }: EraseButtonProps) {
+	const isEmpty = useValue(mask.isEmpty);
+	return isEmpty && retry ? (
+		<Button wide kind="tonal" className={styles.erase} onClick={retry}>
+			{appStrings.retry}
+		</Button>
+	) : (
+		<Button wide className={styles.erase} disabled={isEmpty} onClick={onErase}>
+			{appStrings.erase}
+		</Button>
+	);
+}
