@@ -1,8 +1,9 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import {
 	listLocalFiles,
 	localFileExists,
 } from "../../platform/files/localFiles.ts";
+import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { MediaView } from "../../ui/media/MediaView.tsx";
@@ -13,8 +14,10 @@ import { projectThumbnail } from "./session/projectThumbnail.ts";
 
 /** The project's own picture, or what it is being made of, until the engine shows it. */
 export function OpeningPicture({ projectFolder }: { projectFolder: string }) {
-	// Making the project may take longer than opening it.
-	const [path] = useState(() => pictureOf(projectFolder));
+	const [path, setPath] = useState<string>();
+	useEffect(() => {
+		void pictureOf(projectFolder).then(setPath);
+	}, [projectFolder]);
 	const place = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
 		const look = firstLooks.get(projectFolder);
@@ -35,7 +38,8 @@ export function OpeningPicture({ projectFolder }: { projectFolder: string }) {
 	);
 }
 
-function pictureOf(projectFolder: string): string | undefined {
+async function pictureOf(projectFolder: string): Promise<string | undefined> {
+	if (await hasNotedChanges(projectFolder)) return undefined;
 	if (localFileExists(projectStateFilePath(projectFolder)))
 		return projectThumbnail(projectFolder);
 	return listLocalFiles(projectFolder).find(

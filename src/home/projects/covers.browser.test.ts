@@ -19,13 +19,18 @@ import {
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { clipVideoPath } from "../../project/clips/clipFiles.ts";
-import type { ProjectState } from "../../project/projectDocument.ts";
+import { noteChange } from "../../project/history/notedChanges.ts";
+import { ProjectStateManager } from "../../project/history/projectStateManager.ts";
+import type {
+	ProjectDocument,
+	ProjectState,
+} from "../../project/projectDocument.ts";
 import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
 import { coverOf, makeCover } from "./covers.ts";
-import type { ProjectItem } from "./projectItem.ts";
+import { type ProjectItem, readProjectItem } from "./projectItem.ts";
 
 let engine: CompositorController;
 
@@ -139,37 +144,40 @@ test("a project's cover is its film's first picture, as it was left", async () =
 	}
 });
 
-test("nobody is seen on a cover whose face is blurred, found or not", async () => {
-	const project = await projectOf(
-		await makeVideo({
-			...{ seconds: 1, bitrate: 3_000_000 },
-			draw: (context) => {
-				for (let x = 0; x < 320; x += 10) {
-					context.fillStyle = x % 20 ? "#fff" : "#000";
-					context.fillRect(x, 0, 10, 180);
-				}
-			},
-		}),
-	);
-	/** Which halves of the picture still show their stripes. */
-	const sharpHalves = async () => {
-		const { colors } = await colorsOf(project, 320);
-		return [colors.slice(20, 140), colors.slice(180, 300)].map((half) => {
-			const reds = half.map(([red = 0]) => red);
-			return Math.max(...reds) - Math.min(...reds) > 150;
-		});
-	};
-	expect(await sharpHalves()).toEqual([true, true]);
+const makeStripes = () =>
+	makeVideo({
+		...{ seconds: 1, bitrate: 3_000_000 },
+		draw: (context) => {
+			for (let x = 0; x < 320; x += 10) {
+				context.fillStyle = x % 20 ? "#fff" : "#000";
+				context.fillRect(x, 0, 10, 180);
+			}
+		},
+	});
 
-	const left = { cx: 0.25, cy: 0.5, w: 0.5, h: 1 };
+/** Which halves of the film's picture still show their stripes. */
+async function sharpHalves(project: ProjectItem): Promise<boolean[]> {
+	const { colors } = await colorsOf(project, 320);
+	return [colors.slice(20, 140), colors.slice(180, 300)].map((half) => {
+		const reds = half.map(([red = 0]) => red);
+		return Math.max(...reds) - Math.min(...reds) > 150;
+	});
+}
+
+const left = { cx: 0.25, cy: 0.5, w: 0.5, h: 1 };
+const faceBlurConfig = {
+	...{ blurRadius: 100, targetFaces: [{ ...left, time: 0 }] },
+};
+
+test("nobody is seen on a cover whose face is blurred, found or not", async () => {
+	const project = await projectOf(await makeStripes());
+	expect(await sharpHalves(project)).toEqual([true, true]);
 	await edited(project, async (session) => {
-		const blurred = session.applyFaceBlur("clip_0", {
-			...{ blurRadius: 100, targetFaces: [{ ...left, time: 0 }] },
-		});
+		const blurred = session.applyFaceBlur("clip_0", faceBlurConfig);
 		await expect.poll(() => coverOf(project)).toBeUndefined();
 		await blurred;
 	});
-	expect(await sharpHalves()).toEqual([false, false]);
+	expect(await sharpHalves(project)).toEqual([false, false]);
 
 	const content = contentOf(clipVideoPath("clip_0", 0, project.folder));
 	const places = [0, 2].map(
@@ -180,5 +188,23 @@ test("nobody is seen on a cover whose face is blurred, found or not", async () =
 		trails: [{ places, seenSec: [0, 2] }],
 	});
 	await storeFaces(content, project.folder);
-	expect(await sharpHalves()).toEqual([false, true]);
+	expect(await sharpHalves(project)).toEqual([false, true]);
+});
+
+test("a browser that ends right after a face was blurred leaves no old cover", async () => {
+	const { folder } = await projectOf(await makeStripes());
+	await edited({ folder } as ProjectItem, (session) => session.save());
+	const found = async () => (await readProjectItem(folder)) as ProjectItem;
+	expect(await sharpHalves(await found())).toEqual([true, true]);
+
+	const history = new ProjectStateManager(folder);
+	await history.loadProjectState();
+	await history.close();
+	const stored = history.currentProjectSnapshot as ProjectDocument;
+	const step = { ...stored, ...changeFirst({ faceBlurConfig })(stored) };
+	await noteChange(folder, history.history.version + 1, { step });
+	expect(coverOf(await found())).toBeUndefined();
+	await makeCover(await found());
+	await expect.poll(async () => coverOf(await found())).toBeDefined();
+	expect(await sharpHalves(await found())).toEqual([false, false]);
 });

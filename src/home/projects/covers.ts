@@ -10,10 +10,9 @@ import type { ProjectItem } from "./projectItem.ts";
 const drawings = new OrderedTaskQueue();
 
 /** A small picture of the project as it was left; nothing until that is made. */
-export function coverOf({ kind, folder, result }: ProjectItem) {
-	return kind === "edit"
-		? photoCover(folder, result)
-		: projectThumbnail(folder);
+export function coverOf({ kind, folder, result, isNoted }: ProjectItem) {
+	if (kind === "edit") return photoCover(folder, result);
+	return isNoted ? undefined : projectThumbnail(folder);
 }
 
 /** Has the pictures made that the projects in sight lack, and renders again with each. */

@@ -11,6 +11,7 @@ import {
 	type ProjectConfig,
 	readProjectConfig,
 } from "../../project/folders/projectFolders.ts";
+import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 import { photoOf } from "./photoCover.ts";
 
@@ -24,6 +25,8 @@ export interface ProjectItem {
 	/** Milliseconds since 1970. */
 	created: number;
 	edited: number;
+	/** Its last edits are only noted: the browser has ended too early. */
+	isNoted?: boolean;
 	/** The length of its film. */
 	seconds?: number;
 	/** What can be saved: the film as it was exported last, or the photo as it is. */
@@ -59,6 +62,7 @@ export async function readProjectItem(
 		kind,
 		edited:
 			localFileInfo(projectStateFilePath(folder))?.modified ?? about.created,
+		isNoted: await hasNotedChanges(folder),
 		seconds: config?.durationsec,
 		result: localFileExists(film) ? film : undefined,
 	};

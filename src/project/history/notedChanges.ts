@@ -87,6 +87,12 @@ export async function noteChange(
 	await Promise.all([put, transaction.done]);
 }
 
+/** Whether the browser ended before the history's file held the last edits. */
+export async function hasNotedChanges(folder: string): Promise<boolean> {
+	const all = IDBKeyRange.bound([folder, 0], [folder, Number.MAX_VALUE]);
+	return (await (await open()).count("changes", all)) > 0;
+}
+
 /** For changes that the history's file holds by now, or for a project that is gone. */
 export async function forgetNotedChanges(
 	folder: string,

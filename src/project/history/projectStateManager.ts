@@ -184,10 +184,14 @@ export class ProjectStateManager extends Notifier {
 				if (!this.#closed) this.#saveSoon(retryMs);
 				continue;
 			}
-			forgetNotedChanges(this.#folder, history.version).catch((error) =>
-				logWarning("Stored edits stay noted", error),
-			);
+			this.#forgetStored(history);
 		}
+	}
+
+	#forgetStored({ version }: ProjectHistory): void {
+		forgetNotedChanges(this.#folder, version).catch((error) =>
+			logWarning("Stored edits stay noted", error),
+		);
 	}
 
 	async #readFile(): Promise<ProjectHistory | undefined> {
@@ -220,6 +224,7 @@ export class ProjectStateManager extends Notifier {
 			history = { ...changeHistory(history, change), version };
 		}
 		if (noted.length) this.#saveSoon();
+		else this.#forgetStored(stored);
 		return history;
 	}
 
