@@ -246,9 +246,12 @@ export function master(
 	encode(trial, path, bits);
 }
 
+/** The encoder's other method makes single peaks far above full level out of some sounds. */
+export const aac = ["-c:a", "aac", "-aac_coder", "fast"];
+
 export function encode(from, to, bits = 128) {
 	ffmpeg(
-		["-i", from, "-c:a", "aac", "-b:a", `${bits}k`],
+		["-i", from, ...aac, "-b:a", `${bits}k`],
 		["-map_metadata", "-1", "-movflags", "+faststart", to],
 	);
 }

@@ -3,7 +3,7 @@ import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { effects } from "./effects/effects.mjs";
-import { ffmpeg, loudestMoment, writeRaw } from "./mix.mjs";
+import { aac, ffmpeg, loudestMoment, writeRaw } from "./mix.mjs";
 import { rate } from "./soundfont.mjs";
 
 const shipped = `${import.meta.dirname}/../shipped/assets/music`;
@@ -38,7 +38,7 @@ for (const { id, make } of effects) {
 	ffmpeg(
 		["-f", "f32le", "-ar", `${rate}`, "-ac", "2", "-i", raw],
 		["-af", `highpass=f=30,volume=${gain}dB,${limit},aresample=${rate},${end}`],
-		["-c:a", "aac", "-b:a", "112k", "-map_metadata", "-1"],
+		[...aac, "-b:a", "112k", "-map_metadata", "-1"],
 		["-movflags", "+faststart", `${shipped}/${id}.m4a`],
 	);
 	console.log(`${id}: ${seconds.toFixed(2)} s, ${gain.toFixed(1)} dB`);

@@ -6,7 +6,7 @@ const dust = {
 
 export const cafe = [
 	{
-		id: "rainy_window",
+		id: "rainy_window2",
 		name: "Rainy Window",
 		...{ bpm: 78, key: "F", scale: "major", end: "Fmaj9", loose: 0.01 },
 		...{ swing: 0.26, swingUnit: 0.25 },
@@ -46,7 +46,11 @@ export const cafe = [
 			dust,
 		},
 		form: [
-			{ chords: "Bbmaj7 Am7 Gm7 Fmaj7", play: "keys dust" },
+			{ chords: "C9", play: "keys dust" },
+			{
+				chords: "Fmaj7 Dm7 Gm7 C9 Fmaj7 Dm7 Gm7 C9",
+				play: "keys bass drums:full dust melody:hook",
+			},
 			{
 				chords: "Bbmaj7 Am7 Gm7 Fmaj7 Bbmaj7 Am7 Gm7 C9",
 				play: "keys bass drums:full dust",
@@ -55,11 +59,10 @@ export const cafe = [
 				chords: "Fmaj7 Dm7 Gm7 C9 Fmaj7 Dm7 Gm7 C9",
 				play: "keys bass drums:full dust melody:hook",
 			},
-			{ chords: "Bbmaj7 Am7 Gm7 C9", play: "keys bass drums:light dust" },
 		],
 	},
 	{
-		id: "late_bus",
+		id: "late_bus2",
 		name: "Late Bus",
 		...{ bpm: 84, key: "A", scale: "minor", end: "Am9", loose: 0.01 },
 		...{ swing: 0.24, swingUnit: 0.25 },
@@ -99,7 +102,11 @@ export const cafe = [
 			dust,
 		},
 		form: [
-			{ chords: "Am9 Fmaj7 Dm7 E7", play: "guitar dust drums:light" },
+			{ chords: "E7", play: "guitar dust drums:light" },
+			{
+				chords: "Am7 Em7 Dm7 Am7 Fmaj7 Cmaj7 Dm7,E7 Am7",
+				play: "guitar bass drums:full dust lead:hook",
+			},
 			{
 				chords: "Am9 Fmaj7 Dm7 E7 Am9 Fmaj7 Dm7 E7",
 				play: "guitar bass drums:full dust",
@@ -108,7 +115,6 @@ export const cafe = [
 				chords: "Am7 Em7 Dm7 Am7 Fmaj7 Cmaj7 Dm7,E7 Am7",
 				play: "guitar bass drums:full dust lead:hook",
 			},
-			{ chords: "Fmaj7 Em7 Dm7 E7", play: "guitar bass drums:light dust" },
 		],
 	},
 	{

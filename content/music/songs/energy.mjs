@@ -8,7 +8,7 @@ const houseKit = {
 
 export const energy = [
 	{
-		id: "neon_run",
+		id: "neon_run2",
 		name: "Neon Run",
 		...{ bpm: 108, key: "A", scale: "minor", end: "Am", loose: 0, roomSec: 2 },
 		parts: {
@@ -71,12 +71,12 @@ export const energy = [
 			},
 		},
 		form: [
-			{ chords: "Am F C G", play: "arp drums:light" },
-			{ chords: "Am F C G", play: "arp bass drums:full pad" },
+			{ chords: "F G", play: "arp drums:light" },
 			{
 				chords: "Am G C F Am F G Am",
 				play: "arp bass drums:full pad lead:hook",
 			},
+			{ chords: "Am F C G", play: "arp bass drums:full pad" },
 			{ chords: "F G Am", play: "arp pad drums:light" },
 			{ chords: "G", play: "arp pad drums:fill" },
 			{
@@ -86,7 +86,7 @@ export const energy = [
 		],
 	},
 	{
-		id: "full_send",
+		id: "full_send2",
 		name: "Full Send",
 		...{
 			bpm: 124,
@@ -152,12 +152,12 @@ export const energy = [
 			},
 		},
 		form: [
-			{ chords: "Fm Fm Db Eb", play: "stabs drums:kick" },
-			{ chords: "Fm Fm Db Eb", play: "stabs bass drums:full" },
+			{ chords: "Db Eb", play: "stabs drums:kick" },
 			{
 				chords: "Fm Fm Db Eb Fm Fm Db Eb",
 				play: "stabs bass drums:full pluck:hook",
 			},
+			{ chords: "Fm Fm Db Eb", play: "stabs bass drums:full" },
 			{ chords: "Db Eb Cm Fm", play: "stabs drums:break pluck:hook" },
 			{ chords: "Db Eb", play: "stabs drums:roll" },
 			{
@@ -167,7 +167,7 @@ export const energy = [
 		],
 	},
 	{
-		id: "skyline",
+		id: "skyline2",
 		name: "Skyline",
 		...{ bpm: 128, key: "D", scale: "major", end: "D", loose: 0, roomSec: 2 },
 		parts: {
@@ -232,14 +232,14 @@ export const energy = [
 			},
 		},
 		form: [
-			{ chords: "D A Bm G", play: "chords:soft pluck" },
-			{ chords: "D A Bm G", play: "chords:soft pluck drums:light" },
-			{ chords: "G A Bm", play: "chords:soft pluck drums:roll" },
+			{ chords: "G A", play: "chords:soft pluck drums:roll" },
 			{
 				chords: "D A Bm G D A G D",
 				play: "chords:big bass drums:full lead:hook",
 			},
 			{ chords: "Bm G D A", play: "chords:soft pluck drums:light bass" },
+			{ chords: "D A Bm G", play: "chords:soft pluck drums:light" },
+			{ chords: "G A Bm", play: "chords:soft pluck drums:roll" },
 			{
 				chords: "D A Bm G D A G D",
 				play: "chords:big bass drums:full lead:hook pluck",
@@ -247,7 +247,7 @@ export const energy = [
 		],
 	},
 	{
-		id: "garage_door",
+		id: "garage_door2",
 		name: "Garage Door",
 		...{ bpm: 144, key: "E", scale: "minor", end: "E5", loose: 0.005 },
 		parts: {
@@ -286,7 +286,11 @@ export const energy = [
 			},
 		},
 		form: [
-			{ chords: "E5 G5 D5 A5", play: "left:muted drums:toms" },
+			{ chords: "D5 A5", play: "left:muted drums:toms" },
+			{
+				chords: "E5 G5 D5 E5 E5 G5 D5 E5",
+				play: "left:open right:open bass drums:big lead:hook",
+			},
 			{
 				chords: "E5 G5 D5 A5 E5 G5 D5 A5",
 				play: "left:muted right:muted bass drums:full",

@@ -145,7 +145,7 @@ export const fun = [
 		],
 	},
 	{
-		id: "brass_parade",
+		id: "brass_parade2",
 		name: "Brass Parade",
 		...{ bpm: 116, key: "Bb", scale: "major", end: "Bb", loose: 0.008 },
 		swing: 0.12,
@@ -162,7 +162,7 @@ export const fun = [
 				...{ sound: [0, 56], as: "line", center: 70, level: -21, room: 0.25 },
 				...{ thirds: true, gate: 0.9 },
 				variants: {
-					hook: "5 - 5 6 5 - 3 - | 1' - - 7 6 - - . | 5 - 5 6 5 - 3 - | 2 - - - . . 2 3 | 4 - 4 5 4 - 2 - | 6 - - 5 4 - - . | 3 - 5 - 2 - 3 - | 1 - - - . . . .",
+					hook: "5 - 5 6 5 - 3 - | 1' - - 7 6 - - . | 5 - 5 6 5 - 3 - | 2 - - - . . 2 3 | 4 - 4 5 4 - 2 - | 6 - - 5 4 - - . | 3 - 5 - 2 - 7, - | 1 - - - . . . .",
 				},
 			},
 			drums: {
@@ -180,8 +180,7 @@ export const fun = [
 			},
 		},
 		form: [
-			{ chords: "Bb Bb", play: "drums:roll" },
-			{ chords: "Bb Eb Bb F7", play: "drums:full tuba trombones" },
+			{ chords: "Bb", play: "drums:roll" },
 			{
 				chords: "Bb Eb Bb F7 F7 Eb Bb,F7 Bb",
 				play: "drums:full tuba trombones trumpet:hook",

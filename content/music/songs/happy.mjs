@@ -56,7 +56,7 @@ export const happy = [
 		],
 	},
 	{
-		id: "good_morning",
+		id: "good_morning2",
 		name: "Good Morning",
 		...{ bpm: 118, key: "G", scale: "major", end: "G" },
 		parts: {
@@ -102,7 +102,11 @@ export const happy = [
 			},
 		},
 		form: [
-			{ chords: "G D Em C", play: "piano:verse guitar" },
+			{ chords: "G D", play: "piano:verse guitar" },
+			{
+				chords: "G D Em C G D C G",
+				play: "piano:chorus guitar bass:busy drums:full lead:hook",
+			},
 			{
 				chords: "G D Em C G D C D",
 				play: "piano:verse guitar bass:calm drums:calm",

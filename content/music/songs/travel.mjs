@@ -44,7 +44,7 @@ export const travel = [
 		],
 	},
 	{
-		id: "island_time",
+		id: "island_time2",
 		name: "Island Time",
 		...{ bpm: 104, key: "A", scale: "major", end: "A", loose: 0.004 },
 		parts: {
@@ -110,14 +110,14 @@ export const travel = [
 			},
 		},
 		form: [
-			{ chords: "A E F#m D", play: "marimba drums:light" },
-			{
-				chords: "A E F#m D A E F#m D",
-				play: "marimba chords bass drums:full congas",
-			},
+			{ chords: "D E", play: "marimba drums:light" },
 			{
 				chords: "A F#m D A A F#m D A",
 				play: "marimba chords bass drums:full congas steel:hook",
+			},
+			{
+				chords: "A E F#m D A E F#m D",
+				play: "marimba chords bass drums:full congas",
 			},
 			{ chords: "D E F#m E", play: "marimba chords drums:light congas" },
 			{
