@@ -1,16 +1,12 @@
 // Writes the stickers that the app ships, their catalog, their names in all languages and
 // the words to find them by: `node content/stickers/makeStickers.mjs`. They are drawings
-// that move by themselves in browsers; the engine draws them in the film.
-import {
-	mkdirSync,
-	readdirSync,
-	readFileSync,
-	rmSync,
-	writeFileSync,
-} from "node:fs";
+// that move by themselves in browsers; the engine draws them in the film. Those that are
+// offered no more stay, for the films that have them.
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { chromium } from "playwright";
 import { findChromium } from "../../scripts/chromium.mjs";
 import { fetchPackage } from "../fetchPackage.mjs";
+import { drawn, drawnBody } from "./drawn.mjs";
 import { movements } from "./movements.mjs";
 import { movingSvg } from "./movingSvg.mjs";
 import { plainDrawing } from "./plainDrawing.mjs";
@@ -28,6 +24,11 @@ const characters = Object.fromEntries(
 		),
 	]),
 );
+
+for (const [name, drawing] of Object.entries(drawn)) {
+	icons[name] = { body: drawnBody(drawing) };
+	characters[name] = characters[drawing.like];
+}
 
 /** Languages as the annotations name them, where the app does otherwise. */
 const annotated = { zh_Hans: "zh", zh_Hant: "zh-Hant" };
@@ -51,7 +52,6 @@ function annotationsIn(locale) {
 }
 
 const folder = "content/shipped/packages/gui_editor_video/assets/stickers";
-rmSync(folder, { recursive: true, force: true });
 mkdirSync(`${folder}/words`, { recursive: true });
 
 const browser = await chromium.launch({ executablePath: findChromium() });

@@ -139,6 +139,18 @@ export const movements = {
 			opacity: 1 - 0.25 * hump(t, 0.4, 0.9),
 		}),
 	],
+	/** As if it was drawn again and again. */
+	scrawl: [
+		0.6,
+		(t) => {
+			const drawing = Math.floor(t * 3) % 3;
+			return {
+				turn: [0, -2.2, 1.8][drawing],
+				scaleX: [1, 1.025, 0.985][drawing],
+				scaleY: [1, 0.98, 1.02][drawing],
+			};
+		},
+	],
 	pin: [
 		1.4,
 		(t) => ({

@@ -2,6 +2,13 @@
 // a movement stands still.
 
 export const stickers = {
+	Drawn: `
+		drawn-arrow:pointDown drawn-circle:scrawl drawn-heart:beat drawn-sparkles:twinkle
+		drawn-underline:scrawl drawn-loop-arrow:pointRight drawn-rays:scrawl
+		drawn-crown:tilt drawn-arrow-down:pointDown drawn-star:tilt drawn-lightning:flash
+		drawn-speech:grow drawn-check:stamp drawn-cross:stamp drawn-new:tilt
+		drawn-cool:dance drawn-ok:stamp drawn-exclamation:shake drawn-question:tilt
+		drawn-smile:nod drawn-flower:spinSlow drawn-sun:spinSlow drawn-spiral:spin`,
 	Faces: `
 		face-with-tears-of-joy:laugh rolling-on-the-floor-laughing:roll
 		smiling-face-with-heart-eyes:beat smiling-face-with-hearts:float
