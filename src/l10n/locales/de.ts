@@ -480,7 +480,7 @@ export default {
 	somethingWentWrong: "Etwas ist schiefgegangen",
 	speed: "Tempo",
 	speedUp: "Schneller",
-	split: "Teilen",
+	split: "Schneiden",
 	sport: "Sport",
 	stabilize: "Stabilisieren",
 	startEditing: "Video bearbeiten",
