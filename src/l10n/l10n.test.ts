@@ -17,25 +17,33 @@ describe("texts", () => {
 		expect(appStrings.rateAppQuestion({ appName: "Klipora" })).toBe(
 			"Kliporaの体験を評価しませんか？",
 		);
-		expect(appStrings.startEditing).toBe("Start Editing");
+		expect(appStrings.shareSlogan).toBe(en.shareSlogan);
 	});
 
 	it("insert arguments as they are", async () => {
 		await setAppLocale("ar");
 		expect(appStrings.clipTooShort({ seconds: 1234567 })).toContain("1234567");
-		expect(appStrings.welcomeBackName({ name: "{name} $&" })).toBe(
-			"\u2066Welcome back, {name} $&!\u2069",
+		expect(appStrings.welcomeBackName({ name: "{name} $&" })).toContain(
+			"{name} $&",
 		);
+	});
+
+	it("keep English in one piece where the rest runs from right to left", async () => {
+		await setAppLocale("ar");
+		expect(appStrings.shareSlogan).toBe(`\u2066${en.shareSlogan}\u2069`);
 	});
 
 	it("have a singular and a plural", async () => {
 		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
 		expect(appStrings.creditsCount({ count: 0 })).toBe("0 credits");
+	});
+
+	it("count in English, too, where a language lacks the text", async () => {
 		await setAppLocale("ru");
-		expect(appStrings.creditsCount({ count: 21 })).toBe("21 credit");
-		expect(appStrings.creditsCount({ count: 5 })).toBe("5 credits");
+		expect(appStrings.freeTrialDays({ count: 1 })).toBe("1 day free");
+		expect(appStrings.freeTrialDays({ count: 5 })).toBe("5 days free");
 		await setAppLocale("ja");
-		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
+		expect(appStrings.freeTrialDays({ count: 1 })).toBe("1 day free");
 	});
 
 	it("show the language that was chosen last", async () => {
