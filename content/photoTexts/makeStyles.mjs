@@ -48,7 +48,7 @@ const effects = {
 	Shadow: "{\\shad3\\4c&H000000&\\blur4}",
 	Outline: "{\\bord5\\3c&H000000&}",
 	"White outline": "{\\1c&H2B2A33&\\bord6\\3c&HFFFFFF&}",
-	Sticker: "{\\bord9\\3c&HFFFFFF&\\shad3\\4c&H303030&\\blur5}",
+	Sticker: "{\\1c&HF55B5B&\\bord9\\3c&HFFFFFF&\\shad3\\4c&H303030&\\blur5}",
 	Retro: "{\\shad6\\4c&H5E6BFF&\\blur0}",
 	Glow: "{\\shad0\\4c&HFFFFFF&\\blur18}",
 	"Pink neon":
