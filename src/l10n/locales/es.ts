@@ -501,7 +501,7 @@ export default {
 	timeline: "Línea de tiempo",
 	timeLeft: "Quedan {time}",
 	tipHeight: "Punta alta",
-	tipWidth: "Punta ancha",
+	tipWidth: "Punta",
 	toolbar: "Barra de herramientas",
 	tooManyRequests: "Demasiados intentos. Inténtalo más tarde.",
 	touch: "Tocar",

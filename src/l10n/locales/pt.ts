@@ -245,7 +245,7 @@ export default {
 	leave: "Sair",
 	leaveUnsavedProject: "Sair sem salvar?",
 	legs: "Pernas",
-	length: "Comprimento",
+	length: "Extensão",
 	lift: "Levantar",
 	light: "Luz",
 	limitReached: "Você atingiu seu limite.",
