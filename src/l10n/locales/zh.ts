@@ -1,6 +1,9 @@
 import type { Translation } from "../translation.ts";
+import simplified from "./zh_Hans.ts";
 
+/** Chinese without a script is written as in zh_Hans, but for a few texts. */
 export default {
+	...simplified,
 	clipTooShort: "您选择的片段短于 {seconds} 秒。",
 	freeCreditsGranted:
 		"{credits} 个免费积分已存入你的账户。可用于 {appName} 中的任何高级功能。",
