@@ -42,7 +42,7 @@ export function SliderRow({
 }: SliderRowProps) {
 	const { min, max, neutral, step } = range;
 	const reset = useRef<HTMLButtonElement>(null);
-	const text = useRef<HTMLSpanElement>(null);
+	const text = useRef<HTMLElement>(null);
 	useLayoutEffect(() => {
 		const show = () => {
 			if (text.current) text.current.textContent = format(value.value, range);
@@ -100,7 +100,9 @@ export function SliderRow({
 				onClick={() => onChange(neutral)}
 			>
 				<Icon name="reset" size={14} />
-				<span ref={text} />
+				<span>
+					<bdi ref={text} />
+				</span>
 			</button>
 		</div>
 	);

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import type { MediaItem } from "../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../project/projectDocument.ts";
@@ -47,6 +47,18 @@ function AnimationsPanel() {
 		() =>
 			animationParts.find((part) => item && animationFile(item, part)) ??
 			"start",
+	);
+	const [opened] = useState({ item, sec: session.playback.playhead.value });
+	useEffect(
+		() => () =>
+			queueMicrotask(async () => {
+				// Without a change, the film stands where it stood.
+				if (session.selectedItem !== opened.item) return;
+				const { playback } = session;
+				await playback.stopPreviewPlayback({ restorePlayhead: true });
+				await playback.seek(opened.sec);
+			}),
+		[session, opened],
 	);
 	if (!item) return null;
 	const file = animationFile(item, part);
