@@ -87,8 +87,9 @@ async function openInput(input: Input): Promise<Media> {
 	const info = video
 		? await videoInfo(video)
 		: await soundInfo(audio as InputAudioTrack);
+	const isSoundForeign = foundAudio !== null && audio === null;
 	return new TrackMedia(
-		{ ...info, duration, container, hasAudio: audio !== null },
+		{ ...info, duration, container, hasAudio: audio !== null, isSoundForeign },
 		video,
 		audio,
 		startSec,

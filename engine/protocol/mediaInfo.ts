@@ -9,6 +9,8 @@ export interface MediaInfo {
 	/** Seconds; 0 for a still picture. */
 	duration: number;
 	hasAudio: boolean;
+	/** A film whose sound this device can't play: it shows its pictures only. */
+	isSoundForeign?: boolean;
 	/** Degrees clockwise by which the stored frames are turned to stand upright. */
 	rotation: 0 | 90 | 180 | 270;
 	codec: string;

@@ -6,6 +6,8 @@ interface ConvertOptions {
 	signal: AbortSignal;
 	/** From 0 to 1. */
 	onProgress: (progress: number) => void;
+	/** Only the sound doesn't play here. */
+	keepsPictures?: boolean;
 }
 
 /** Larger pictures would take many times as long as the film lasts. */
@@ -26,7 +28,7 @@ const encoded =
 export async function convertVideo(
 	from: string,
 	to: string,
-	{ signal, onProgress }: ConvertOptions,
+	{ signal, onProgress, keepsPictures = false }: ConvertOptions,
 ): Promise<boolean> {
 	const media = await ffprobeMediaInformation(from);
 	const video = media?.streams?.find(
@@ -34,7 +36,9 @@ export async function convertVideo(
 	);
 	if (!video || signal.aborted) return false;
 	// Such a video only lies in the wrong kind of file.
-	const isPlayable = video.codec_name === "h264" && video.pix_fmt === "yuv420p";
+	const isPlayable =
+		keepsPictures ||
+		(video.codec_name === "h264" && video.pix_fmt === "yuv420p");
 	const convert = (picture: readonly string[]) =>
 		ffmpegService.runFfmpegCommand(
 			[
@@ -46,5 +50,5 @@ export async function convertVideo(
 			{ runImmediately: true, signal, onProgress },
 		);
 	if (isPlayable && (await convert(["-c:v", "copy"]))) return true;
-	return !signal.aborted && convert(encoded);
+	return !keepsPictures && !signal.aborted && convert(encoded);
 }

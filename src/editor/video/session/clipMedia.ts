@@ -22,7 +22,7 @@ import {
 	videoInfoForImage,
 	videoInfoIsComplete,
 } from "../../../project/clips/videoInfo.ts";
-import { convertPicked, mayBeVideo } from "./convertPicked.ts";
+import { convertPicked, convertSound, mayBeVideo } from "./convertPicked.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isImageFileName } from "./isImageFileName.ts";
 import { importMedia } from "./mediaImports.ts";
@@ -103,6 +103,8 @@ async function probeOrConvert(
 	let reason: unknown = unusableClip("notMedia");
 	try {
 		const probed = await probe(path, engine);
+		if (probed.isSoundForeign && (await convertSound(path)))
+			return probe(path, engine);
 		// Only a sound was found: old kinds of video look like one.
 		if (probed.kind !== "audio" || !mayBeVideo(picked)) return probed;
 	} catch (error) {

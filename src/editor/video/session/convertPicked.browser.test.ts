@@ -5,6 +5,7 @@ import { CompositorController } from "../../../native/compositorController.ts";
 import {
 	engineFiles,
 	loadLocalFiles,
+	localBase,
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
@@ -33,6 +34,20 @@ test("a video that only FFmpeg reads becomes one that plays", async () => {
 	expect(info).toMatchObject({ realWidth: 320, videoType: "videoWithAudio" });
 	expect(info.durationSec).toBeCloseTo(2, 1);
 	expect(listLocalFiles("old/").join()).not.toContain("converted");
+});
+
+test("a video whose sound only FFmpeg reads is heard, and keeps its pictures", async () => {
+	const made = "/data/disc.mkv";
+	await ffmpegService.runFfmpegCommand(
+		`-f lavfi -i testsrc=d=2:s=320x180 -f lavfi -i sine=d=2 -c:v libx264 -pix_fmt yuv420p -c:a ac3 ${made}`.split(
+			" ",
+		),
+	);
+	const picked = new File([await openLocalFile(made)], "disc.mkv");
+	const { info, path } = await prepareClipMedia("disc/", picked, engine);
+	expect(info.videoType).toBe("videoWithAudio");
+	const { codec } = await engine.compositorProbe(localBase + path);
+	expect(codec).toBe("avc");
 });
 
 test("converting can be cancelled, and what FFmpeg can't read is refused", async () => {

@@ -25,6 +25,23 @@ export async function convertPicked(
 	/** Why it can't be used as it is, for when FFmpeg can't read it either. */
 	reason: unknown,
 ): Promise<void> {
+	const isDone = await convert(path, false);
+	if (isDone === undefined) throw new JobCancelledError();
+	if (!isDone) throw reason;
+}
+
+/**
+ * The same for a stored video of which only the sound doesn't play. False when it stays as it
+ * is, also because the user didn't want to wait.
+ */
+export const convertSound = async (path: string): Promise<boolean> =>
+	(await convert(path, true)) === true;
+
+/** Undefined when the user has cancelled it. */
+async function convert(
+	path: string,
+	keepsPictures: boolean,
+): Promise<boolean | undefined> {
 	const converted = `${path}.converted.mp4`;
 	const isDone = await conversions
 		.run({
@@ -34,7 +51,7 @@ export async function convertPicked(
 				const { convertVideo } = await import(
 					"../../../media/ffmpeg/convertVideo.ts"
 				);
-				return convertVideo(path, converted, control);
+				return convertVideo(path, converted, { ...control, keepsPictures });
 			},
 		})
 		.catch((error) => {
@@ -43,8 +60,8 @@ export async function convertPicked(
 			logWarning("A picked video could not be converted", error);
 			return false;
 		});
-	if (isDone === undefined) throw new JobCancelledError();
-	if (!isDone) throw reason;
+	if (!isDone) return isDone;
 	await copyLocalFile(converted, path);
 	await deleteLocalFile(converted);
+	return true;
 }
