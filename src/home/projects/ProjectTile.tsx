@@ -35,7 +35,12 @@ export function ProjectTile({
 				{cover ? (
 					<MediaView path={cover} video={{ paused: true }} />
 				) : (
-					<Icon name="film" size={32} className={styles.bare} />
+					<span className={styles.coming}>
+						<Icon
+							name={seconds === undefined ? "imageIcon" : "film"}
+							size={32}
+						/>
+					</span>
 				)}
 				{(saved || seconds !== undefined) && (
 					<span className={styles.length}>

@@ -13,9 +13,12 @@ const widest = 640;
 
 const coverPath = (folder: string) => `${folder}cover.jpg`;
 
+/** Written with each step, whose picture may follow much later. */
+const currentPath = (folder: string) => `${folder}proc/current.json`;
+
 /** The photo as it was left, in full size; nothing while it is still arriving. */
 export async function photoOf(folder: string): Promise<string | undefined> {
-	const current = `${folder}proc/current.json`;
+	const current = currentPath(folder);
 	if (localFileExists(current)) {
 		const number = Number(await (await openLocalFile(current)).text());
 		const path = layerImagePath(folder, number);
@@ -27,18 +30,20 @@ export async function photoOf(folder: string): Promise<string | undefined> {
 }
 
 /** A small picture of the photo, for which lists would need too long; nothing once it has changed. */
-export function photoCover(folder: string, photo = ""): string | undefined {
+export function photoCover(folder: string): string | undefined {
 	const cover = coverPath(folder);
-	return isFresh(cover, photo) ? cover : undefined;
+	const made = localFileInfo(cover)?.modified;
+	const changed = localFileInfo(currentPath(folder))?.modified ?? 0;
+	return made !== undefined && made >= changed ? cover : undefined;
 }
-
-const isFresh = (cover: string, photo: string) =>
-	(localFileInfo(cover)?.modified ?? 0) >=
-	(localFileInfo(photo)?.modified ?? 0);
 
 export async function makePhotoCover(folder: string): Promise<void> {
 	const photo = await photoOf(folder);
-	if (!photo) return;
+	// A step without its picture is worked out when the photo is opened.
+	const isWhole = !listLocalFiles(`${folder}proc/`).some((path) =>
+		path.endsWith("_edit.json"),
+	);
+	if (!photo || !isWhole) return;
 	const picture = await decodePicture(await openLocalFile(photo));
 	await writeLocalFile(
 		coverPath(folder),

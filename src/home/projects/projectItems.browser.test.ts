@@ -97,5 +97,7 @@ test("a photo is listed with a small picture of how it was left", async () => {
 	await writeLocalFile(`${folder}proc/1.png`, await picture("green"));
 	await writeLocalFile(`${folder}proc/current.json`, "1");
 	await expect.poll(colorShown).toEqual([640, "green"]);
-	expect(item()).toMatchObject({ kind: "edit", result: `${folder}proc/1.png` });
+	await expect
+		.poll(item)
+		.toMatchObject({ kind: "edit", result: `${folder}proc/1.png` });
 });

@@ -256,10 +256,12 @@ export class PhotoSession {
 	async close(): Promise<void> {
 		this.toolbox.drop();
 		this.jobs.close();
-		await this.history.close();
-		await this.preview.calls
-			.writeCover(`${localBase}${this.projectFolder}cover.jpg`, coverWidth)
+		// Home shows it at once; the large pictures of the last steps may take a while.
+		const cover = `${localBase}${this.projectFolder}cover.jpg`;
+		await this.#drawing
+			.enqueueSerialTask(() => this.preview.calls.writeCover(cover, coverWidth))
 			.catch((error) => logError("A photo has no new cover", error));
+		await this.history.close();
 		this.preview.end();
 		this.unlock();
 	}
