@@ -178,8 +178,8 @@ export default {
 	faceSwap: "Cambiar cara",
 	faceWidth: "Ancho",
 	fade: "Fundido",
-	fadeIn: "Aparecer",
-	fadeOut: "Desaparecer",
+	fadeIn: "Entrada",
+	fadeOut: "Salida",
 	fill: "Rellenar",
 	filmIsSmaller:
 		"Tu película es más pequeña: ampliarla no la haría más nítida.",

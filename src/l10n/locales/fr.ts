@@ -179,8 +179,8 @@ export default {
 	faceSwap: "Face swap",
 	faceWidth: "Largeur",
 	fade: "Fondu",
-	fadeIn: "Ouverture",
-	fadeOut: "Fermeture",
+	fadeIn: "Entrée",
+	fadeOut: "Sortie",
 	feedbackReceived: "Retour bien reçu !",
 	fill: "Remplir",
 	filmIsSmaller:

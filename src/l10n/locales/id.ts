@@ -176,9 +176,9 @@ export default {
 	faceSculpt: "Atur wajah",
 	faceSwap: "Tukar wajah",
 	faceWidth: "Lebar",
-	fade: "Pudar",
-	fadeIn: "Pudar masuk",
-	fadeOut: "Pudar keluar",
+	fade: "Fade",
+	fadeIn: "Fade in",
+	fadeOut: "Fade out",
 	fill: "Isi",
 	filmIsSmaller:
 		"Filmmu lebih kecil: memperbesarnya tidak membuatnya lebih tajam.",
