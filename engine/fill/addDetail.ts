@@ -20,12 +20,18 @@ export function addDetail(
 		const middleX = within(x >> times, small.width);
 		const middleY = within(y >> times, small.height);
 		const like = likes[middleY * small.width + middleX] as number;
+		enlarged(half, x, y, own);
+		// Beside an edge that was painted through the hole, a pixel may be missing only here.
+		if (like < 0) {
+			for (let part = 0; part < 4; part++)
+				data[at * 4 + part] = own[part] as number;
+			continue;
+		}
 		const likeY = Math.trunc(like / small.width);
 		const likeX = like - likeY * small.width;
 		const fromX = x + ((likeX - middleX) << times);
 		const fromY = y + ((likeY - middleY) << times);
 		const from = fromY * width + fromX;
-		enlarged(half, x, y, own);
 		enlarged(half, fromX, fromY, likely);
 		for (let part = 0; part < 4; part++)
 			data[at * 4 + part] =

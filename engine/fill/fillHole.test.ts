@@ -58,6 +58,40 @@ test.each<[string, Color, [number, number, number], number]>([
 	expect(errorAfterHole(paint(280, 220, color), hole)).toBeLessThan(most);
 });
 
+type Shape = (x: number, y: number) => boolean;
+
+const disc: Shape = (x, y) => Math.hypot(x - 60, y - 110) < 80;
+const hill: Shape = (x, y) => Math.hypot(x - 140, y - 200) < 110;
+const ropes: Shape = (x, y) => Math.abs((x - 0.45 * y) % 24) < 4;
+const sheet: Shape = (x, y) => x + y / 4 < 165 && y - x / 5 < 90;
+
+test.each<[string, Shape, [number, number, number]]>([
+	["a round shape stays round", disc, [136, 104, 30]],
+	["a hill keeps its top", hill, [150, 95, 34]],
+	["slanted ropes stay straight", ropes, [130, 100, 34]],
+	["a sheet gets its corner back", sheet, [135, 115, 28]],
+])("%s", (_name, isInside, hole) => {
+	// Light falls on it from one side, so that no two places are quite the same.
+	const picture = paint(280, 220, (x, y) => {
+		const light = (x + y) / 6 + ((x * x * 7 + y * y * 13 + x * y * 3) % 17);
+		return isInside(x, y)
+			? [160 + light, 60 + light, 20 + light]
+			: [20 + light, 80 + light, 120 + light];
+	});
+	const { data, width } = picture;
+	errorAfterHole(picture, hole);
+	const [middleX, middleY, radius] = hole;
+	let wrong = 0;
+	for (let at = 0; at < data.length / 4; at++) {
+		const x = at % width;
+		const y = Math.floor(at / width);
+		if (Math.hypot(x - middleX, y - middleY) > radius) continue;
+		const isFilled = (data[at * 4] as number) > (data[at * 4 + 2] as number);
+		if (isFilled !== isInside(x, y)) wrong++;
+	}
+	expect(wrong / (Math.PI * radius ** 2)).toBeLessThan(0.04);
+});
+
 test("makes do with the little that is known around the hole, or with nothing", () => {
 	const grey = () => paint(20, 20, () => [90, 90, 90]);
 	expect(errorAfterHole(grey(), [10, 10, 9])).toBe(0);

@@ -1,4 +1,7 @@
 import { addDetail } from "./addDetail.ts";
+import type { Bridge } from "./bridge.ts";
+import { findBridges } from "./bridges.ts";
+import { layBridges } from "./layBridges.ts";
 import {
 	Dice,
 	enlarge,
@@ -36,7 +39,7 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 		spread(full);
 		return undefined;
 	}
-	const { searched, larger, opacity } = sizes;
+	const { searched, larger, opacity, bridges } = sizes;
 	const dice = new Dice();
 	let found: Found | undefined;
 	for (const { level, matches } of searched) {
@@ -46,7 +49,7 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 			guess(matches, dice);
 		}
 		search(level, matches, dice, found !== undefined);
-		found = { level, matches };
+		found = { level, matches, bridges };
 	}
 	if (!found) return undefined;
 	forgetTexture(found, opacity);
@@ -69,17 +72,38 @@ function enlargeFilling(found: Found, larger: readonly Level[]): void {
 export function fillAgain(
 	picture: Raster,
 	hole: Uint8Array,
-	{ level: { width }, matches }: Found,
+	{ level: { width }, matches, bridges }: Found,
 ): void {
-	const larger: Level[] = [];
-	let level = levelOf(picture, hole);
-	for (; level.width > width; level = halve(level)) larger.unshift(level);
+	const { level, larger } = sized(
+		levelOf(picture, hole),
+		(level) => level.width > width,
+		() => bridges,
+	);
 	const trust = trustOf(level);
 	vote(level, matches, trust, false);
 	measure(level, matches);
 	improve(level, matches, 1, new Dice(), { farthest: 8, enough: 0.6 });
 	vote(level, matches, trust, true);
-	enlargeFilling({ level, matches }, larger);
+	enlargeFilling({ level, matches, bridges }, larger);
+}
+
+/** Halves a picture while it is too large, and lets edges go on through the hole at each size. */
+function sized(
+	full: Level,
+	isTooLarge: (level: Level) => boolean,
+	bridgesOf: (level: Level) => readonly Bridge[],
+) {
+	const larger: Level[] = [];
+	let level = full;
+	for (; isTooLarge(level); level = halve(level)) larger.unshift(level);
+	const bridges = bridgesOf(level);
+	return {
+		bridges,
+		level: layBridges(level, bridges, 1),
+		larger: larger.map((level, at) =>
+			layBridges(level, bridges, 2 ** (at + 1)),
+		),
+	};
 }
 
 /**
@@ -88,21 +112,24 @@ export function fillAgain(
  * Nothing when no patch is known.
  */
 function sizesOf(full: Level) {
-	const larger: Level[] = [];
-	let level = full;
-	for (; level.missing.length > mostSearched; level = halve(level))
-		larger.unshift(level);
+	const finest = sized(
+		full,
+		({ missing }) => missing.length > mostSearched,
+		findBridges,
+	);
+	const { larger, bridges } = finest;
+	let { level } = finest;
 	const matches = findPatches(level);
 	if (!matches.known) return undefined;
 	const opacity = noteTexture(level);
-	const searched: Found[] = [{ level, matches }];
-	while (level.missing.length > fewestMissing) {
-		level = halve(level);
+	const searched: Found[] = [{ level, matches, bridges }];
+	for (let scale = 0.5; level.missing.length > fewestMissing; scale /= 2) {
+		level = layBridges(halve(level), bridges, scale);
 		const matches = findPatches(level);
 		if (matches.known < fewestKnown) break;
-		searched.unshift({ level, matches });
+		searched.unshift({ level, matches, bridges });
 	}
-	return { searched, larger, opacity };
+	return { searched, larger, opacity, bridges };
 }
 
 function search(

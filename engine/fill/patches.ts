@@ -1,3 +1,4 @@
+import type { Bridge } from "./bridge.ts";
 import type { Level } from "./raster.ts";
 
 /** Patches reach so far from their middle. */
@@ -21,6 +22,8 @@ export interface Matches {
 export interface Found {
 	level: Level;
 	matches: Matches;
+	/** The edges that go on through the hole. */
+	bridges: readonly Bridge[];
 }
 
 /** The same for each run: whoever does it again gets the same picture. */
