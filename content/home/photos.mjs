@@ -53,10 +53,4 @@ export const photos = {
 		author: "Clemens Engelhardt",
 		licence: free,
 	},
-	drum: {
-		title: "Wine",
-		file: "Wine_by_Jakkub_Mede.jpg",
-		author: "Jakub Mede",
-		licence: byOther,
-	},
 };
