@@ -65,7 +65,7 @@ export default {
 	checkSpamAndVerifyEmail:
 		"Kijk in je spammap, bevestig je e-mail en log dan in.",
 	checkYourInbox: "Kijk in je inbox",
-	cheekbones: "Jukbeenderen",
+	cheekbones: "Wangen",
 	chest: "Borst",
 	chin: "Kin",
 	chooseAgain: "Opnieuw kiezen",
