@@ -73,7 +73,18 @@ const move = {
 		"Drop",
 		() => both(tone(1.6, (s) => 42 + 260 * Math.exp(-s * 5), fade(1.6))),
 	],
-	boom: ["Cinema Boom", hit("misc_cineboom")],
+	boom2: [
+		"Cinema Boom",
+		() => {
+			const drum = sample("perc_impact2");
+			const rumble = sample(
+				"misc_cineboom",
+				"atrim=start=1.3:end=5,asetpts=PTS-STARTPTS,afade=t=out:d=3.7",
+			);
+			const low = tone(3.6, (s) => 34 + 50 * Math.exp(-s * 7), fade(3.6));
+			return [0, 1].map((side) => mixed(drum[side], rumble[side], low));
+		},
+	],
 	impact: ["Impact", hit("perc_impact1")],
 	heavy_hit: ["Heavy Hit", hit("perc_impact2")],
 	reverse_cymbal: [
