@@ -15,9 +15,9 @@ vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec2 side = vec2(uResX, uResY) / shortSide * 0.5;
-	float shade = palmLeaf(turned(place - vec2(-side.x - 0.08, side.y * 0.15), -0.35), 0.012);
-	shade = max(shade, palmLeaf(turned(place - vec2(-side.x + 0.1, side.y + 0.1), 0.55), 0.02) * 0.9);
-	shade = max(shade, palmLeaf(turned(place - vec2(side.x + 0.1, -side.y * 0.5), 3.0), 0.03) * 0.75);
+	float shade = palmLeaf(turned(place - vec2(-side.x - 0.08, -side.y * 0.12), -0.3), 0.014) * 0.9;
+	shade = max(shade, palmLeaf(turned(place - vec2(side.x + 0.12, side.y + 0.02), 2.75), 0.024) * 0.72);
+	shade = max(shade, palmLeaf(turned(place - vec2(side.x + 0.1, -side.y * 0.62), 3.0), 0.03) * 0.75);
 	vec3 dark = color.rgb * vec3(0.62, 0.64, 0.72);
 	vec3 lit = color.a - (color.a - color.rgb * vec3(1.05, 1.0, 0.88)) * (1.0 - vec3(0.15, 0.09, 0.01));
 	return vec4(mix(color.rgb, mix(lit, dark, shade), uIntensity), color.a);
