@@ -104,6 +104,21 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	expect(await isOn("Undo")).toBe(false);
 });
 
+test("back leads from an item's tools to its group's, to all groups, and out", async () => {
+	await tap("Text");
+	await tap("Add Text");
+	await page.getByPlaceholder("Type your text").fill("Hello");
+	await tap("Apply");
+	const tools = page.getByRole("toolbar", { name: "Toolbar" });
+	await expect.poll(() => tools.innerText()).toMatch(/Duplicate/);
+	await page.goBack();
+	await expect.poll(() => tools.innerText()).toMatch(/Stickers/);
+	await page.goBack();
+	await expect.poll(() => tools.innerText()).toMatch(/Effects/);
+	await page.goBack();
+	await tools.waitFor({ state: "detached" });
+});
+
 test("a small film is exported as it is, also after an attempt was stopped", async () => {
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();

@@ -20,7 +20,7 @@ import {
 } from "../../../project/projectDocument.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 import { type ClipMedia, type MediaProbe, measureVideo } from "./clipMedia.ts";
-import { mainClipLabel, newMainClip } from "./mainClip.ts";
+import { firstClipLabel, mainClipLabel, newMainClip } from "./mainClip.ts";
 
 /**
  * A project without a history: the first clip's newest media, on a canvas of its shape. When
@@ -32,7 +32,7 @@ export async function firstProjectState(
 ): Promise<ProjectState> {
 	const version = newestVersion(projectFolder);
 	const first = await storedMedia(projectFolder, "clip_0", version, engine);
-	const clip = newMainClip("clip_0", "Video", first);
+	const clip = newMainClip("clip_0", firstClipLabel, first);
 	const { processWidth, processHeight } = first.info;
 	const project: ProjectState = {
 		...emptyProject,

@@ -8,6 +8,9 @@ import type { ClipMedia } from "./clipMedia.ts";
 /** How long a photo is shown at first. */
 export const photoSec = 3;
 
+/** Of a project's first clip, also when it is a photo. */
+export const firstClipLabel = "Video";
+
 /** What the timeline writes on a clip: "Clip 3" for "clip_3". */
 export function mainClipLabel(clipId: string): string {
 	return clipId.replace("clip_", "Clip ");

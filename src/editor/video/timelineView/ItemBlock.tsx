@@ -6,6 +6,7 @@ import type {
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
+import { firstClipLabel } from "../session/mainClip.ts";
 import { AnimationWindows } from "./AnimationWindows.tsx";
 import { EdgeHandle } from "./EdgeHandle.tsx";
 import { toggleItemSelection } from "./groupFocus.ts";
@@ -45,8 +46,8 @@ export const ItemBlock = memo(function ItemBlock({
 		const strip = media.current && stripFor(track, media.current, stage);
 		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
-	// Clips are labelled by their number, the first one as a video.
-	const name = item.isImage ? appStrings.photo : item.label;
+	const isFirstPhoto = item.isImage && item.label === firstClipLabel;
+	const name = isFirstPhoto ? appStrings.photo : item.label;
 	const isMovable = track !== "videoClips" && !item.captionCues?.length;
 	return (
 		<div

@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { findItem } from "../../../project/projectDocument.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { Icon } from "../../../ui/icons/Icon.tsx";
+import { useBackCloses } from "../../../ui/overlay/useLayer.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
 import { keyframedProperties } from "../timeline/keyframes/keyframeProperties.ts";
@@ -10,7 +11,7 @@ import { followWithToolGroups, leaveToolGroup } from "./openGroups.ts";
 import { selectionOf } from "./selection.ts";
 import { canStart, startTool } from "./startTool.ts";
 import type { VideoTool } from "./tool.ts";
-import { barEntries } from "./toolTree.ts";
+import { barEntries, hasOwnTools } from "./toolTree.ts";
 
 /** What can be done with the selected item, or without one with the film. */
 export function VideoToolBar() {
@@ -22,6 +23,8 @@ export function VideoToolBar() {
 	);
 	const group = useValue(toolbox.group);
 	useEffect(() => followWithToolGroups(session), [session]);
+	// The phone's back leads from an item's tools to its group's first, as the bar's own does.
+	useBackCloses(hasOwnTools(selection), () => leaveToolGroup(session));
 	return (
 		<ToolBar
 			toolbox={toolbox}

@@ -8,6 +8,7 @@ import { catalogId, itemFiles, itemName } from "../../catalog/catalogItem.ts";
 import { soundAtPlayhead, withSound } from "../sound/soundItem.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
+import { useSelectWhenKept } from "./useSelectWhenKept.ts";
 
 /** Music and short sounds: a tap plays one under the film, in time with the picture. */
 export const addAudio: PanelTool = {
@@ -26,6 +27,7 @@ function MusicPanel() {
 		session.project,
 		(project) => findItem(project, sound.clipId)?.item.audioFilePath,
 	);
+	useSelectWhenKept(sound.clipId);
 	const choose = async (item: MediaItem | undefined, signal: AbortSignal) => {
 		await session.playback.stopPreviewPlayback({ restorePlayhead: true });
 		const path = item && itemFiles(item)[0];

@@ -1,4 +1,5 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import styles from "./audioFade.module.css";
 import type { PanelTool } from "./tool.ts";
 import { ValueSlider } from "./ValueSlider.tsx";
 
@@ -9,7 +10,7 @@ export const audioFade: PanelTool = {
 	icon: "fade",
 	worksOn: ["videoOverlay", "audio"],
 	Panel: () => (
-		<>
+		<div className={styles.sliders}>
 			<ValueSlider
 				label={appStrings.fadeIn}
 				property="audioFadeInSec"
@@ -20,6 +21,6 @@ export const audioFade: PanelTool = {
 				property="audioFadeOutSec"
 				isSound
 			/>
-		</>
+		</div>
 	),
 };
