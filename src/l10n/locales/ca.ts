@@ -164,7 +164,7 @@ export default {
 		"Un dels clips no es pot llegir. Substitueix-lo o elimina’l i torna a exportar.",
 	exportUnsupported:
 		"El dispositiu no pot crear vídeos així. Tria menys resolució o menys FPS.",
-	extractAudio: "Extreu àudio",
+	extractAudio: "Treu àudio",
 	eyebags: "Ulleres",
 	eyebrow: "Cella",
 	eyebrows: "Celles",
@@ -501,7 +501,7 @@ export default {
 	timeline: "Línia de temps",
 	timeLeft: "queden {time}",
 	tipHeight: "Punta alta",
-	tipWidth: "Punta ampla",
+	tipWidth: "Punta",
 	toolbar: "Barra d’eines",
 	tooManyRequests: "Massa intents. Torna-ho a provar més tard.",
 	touch: "Toca",
