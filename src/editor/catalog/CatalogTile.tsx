@@ -65,7 +65,9 @@ export const CatalogTile = memo(function CatalogTile({
 				{wasInSight && <Preview item={item} moves={isInSight} />}
 				<TileState item={item} choice={choice} />
 			</span>
-			<span className={styles.name}>{itemName(item)}</span>
+			<span className={styles.name} dir="auto">
+				{itemName(item)}
+			</span>
 		</button>
 	);
 });

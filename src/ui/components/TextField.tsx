@@ -45,7 +45,8 @@ export function TextField({
 		"aria-label": label ? undefined : placeholder,
 		"aria-invalid": error ? true : undefined,
 		"aria-describedby": note ? `${id}-note` : undefined,
-		dir: "auto",
+		// An empty field runs as the app's language does.
+		dir: value ? "auto" : undefined,
 	} as const;
 	return (
 		<div className={classNames(styles.field, error && styles.invalid)}>
