@@ -163,7 +163,7 @@ export default {
 		"Az egyik klipedet nem lehet beolvasni. Cseréld le vagy töröld, és exportálj újra.",
 	exportUnsupported:
 		"Az eszközöd nem tud ilyen videót készíteni. Válassz kisebb felbontást vagy FPS-t.",
-	extractAudio: "Hang kinyerése",
+	extractAudio: "Kinyerés",
 	eyebags: "Táskák",
 	eyebrow: "Szemöldök",
 	eyebrows: "Szemöldök",
