@@ -36,6 +36,11 @@ describe("texts", () => {
 	it("have a singular and a plural", async () => {
 		expect(appStrings.creditsCount({ count: 1 })).toBe("1 credit");
 		expect(appStrings.creditsCount({ count: 0 })).toBe("0 credits");
+		await setAppLocale("ru");
+		const counted = [1, 3, 5, 21].map((count) =>
+			appStrings.creditsCount({ count }),
+		);
+		expect(counted.join()).toBe("1 кредит,3 кредита,5 кредитов,21 кредит");
 	});
 
 	it("count in English, too, where a language lacks the text", async () => {
