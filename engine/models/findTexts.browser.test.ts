@@ -29,3 +29,43 @@ test("finds lines of text and how they lie, and none on a bare wall", async () =
 	const slope = Math.atan2((to.y - from.y) * 600, (to.x - from.x) * 900);
 	expect(Math.abs((slope * 180) / Math.PI - 15)).toBeLessThan(3);
 });
+
+test.each([
+	["a word as large as the picture", ["SALE"], 300],
+	["letters far apart", ["H E L L O"], 150],
+	["a title over a small line", ["Holiday", "by the sea"], 190],
+])("finds %s", async (_name, lines, size) => {
+	const canvas = new OffscreenCanvas(900, 600);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const sky = context.createLinearGradient(0, 0, 0, 600);
+	sky.addColorStop(0, "#235");
+	sky.addColorStop(1, "#578");
+	context.fillStyle = sky;
+	context.fillRect(0, 0, 900, 600);
+	context.fillStyle = "#fff";
+	context.textAlign = "center";
+	for (const [row, line] of lines.entries()) {
+		context.font = `bold ${row ? 40 : size}px sans-serif`;
+		context.fillText(line, 450, 350 + row * 110);
+	}
+	const picture = canvas.transferToImageBitmap();
+	expect(await modelEngine.calls.findTexts(picture)).toHaveLength(lines.length);
+});
+
+test("takes round things for no letters", async () => {
+	const canvas = new OffscreenCanvas(900, 600);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#8a3b1e";
+	context.fillRect(0, 0, 900, 600);
+	for (const [color, radius] of [
+		["#fff", 200],
+		["#c98a4b", 160],
+	] as const) {
+		context.fillStyle = color;
+		context.beginPath();
+		context.ellipse(450, 300, radius, radius * 0.9, 0, 0, 7);
+		context.fill();
+	}
+	const picture = canvas.transferToImageBitmap();
+	expect(await modelEngine.calls.findTexts(picture)).toEqual([]);
+});

@@ -7,42 +7,48 @@ import { middleOf, TappedTexts } from "./tappedTexts.ts";
 const size = { width: 900, height: 600 };
 
 /** A slanting title on a wall. */
-function title(): OffscreenCanvas {
-	const canvas = new OffscreenCanvas(size.width, size.height);
+function title(words: string, size: number): OffscreenCanvas {
+	const canvas = new OffscreenCanvas(900, 600);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.fillStyle = "#706050";
-	context.fillRect(0, 0, size.width, size.height);
+	context.fillRect(0, 0, 900, 600);
 	context.translate(450, 300);
 	context.rotate(0.2);
-	context.font = "bold 70px sans-serif";
+	context.font = `bold ${size}px sans-serif`;
 	context.textAlign = "center";
 	context.fillStyle = "#fff";
-	context.fillText("No parking here", 0, 0);
+	context.fillText(words, 0, size / 3);
 	return canvas;
 }
 
-test("selects a title's letters but not the wall between, and lets them stay", async () => {
-	const picture = title();
-	const texts = await modelEngine.calls.findTexts(
-		await createImageBitmap(picture),
-	);
-	const mask = new Mask(size);
-	const taps = new TappedTexts(mask, texts);
-	taps.selectAll();
-	const { alpha } = readMask(mask.canvas, size);
-	const { data } = (
-		picture.getContext("2d") as OffscreenCanvasRenderingContext2D
-	).getImageData(0, 0, size.width, size.height);
-	const isLetter = (at: number) => (data[at * 4 + 2] as number) > 90;
-	expect(alpha.filter((value, at) => !value && isLetter(at))).toHaveLength(0);
-	const boxes = new Mask(size);
-	new TappedTexts(
-		boxes,
-		texts.map(({ corners }) => ({ corners })),
-	).selectAll();
-	const count = (mask: Uint8Array) => mask.filter((value) => value).length;
-	const whole = count(readMask(boxes.canvas, size).alpha);
-	expect(count(alpha)).toBeLessThan(whole * 0.85);
-	for (const text of texts) await taps.tap(middleOf(text));
-	expect(mask.isEmpty.value).toBe(true);
-});
+test.each([
+	["a title's", "No parking here", 70],
+	["a very large title's", "Holiday", 190],
+])(
+	"selects %s letters but not the wall between, and lets them stay",
+	async (_name, words, letterSize) => {
+		const picture = title(words, letterSize);
+		const texts = await modelEngine.calls.findTexts(
+			await createImageBitmap(picture),
+		);
+		const mask = new Mask(size);
+		const taps = new TappedTexts(mask, texts);
+		taps.selectAll();
+		const { alpha } = readMask(mask.canvas, size);
+		const { data } = (
+			picture.getContext("2d") as OffscreenCanvasRenderingContext2D
+		).getImageData(0, 0, size.width, size.height);
+		const isLetter = (at: number) => (data[at * 4 + 2] as number) > 90;
+		expect(alpha.filter((value, at) => !value && isLetter(at))).toHaveLength(0);
+		const boxes = new Mask(size);
+		new TappedTexts(
+			boxes,
+			texts.map(({ corners }) => ({ corners })),
+		).selectAll();
+		const count = (mask: Uint8Array) => mask.filter((value) => value).length;
+		const whole = count(readMask(boxes.canvas, size).alpha);
+		expect(count(alpha)).toBeLessThan(whole * 0.85);
+		for (const text of texts) await taps.tap(middleOf(text));
+		expect(mask.isEmpty.value).toBe(true);
+	},
+);

@@ -5,6 +5,10 @@ import {
 } from "../../../engine/mask/maskPicture.ts";
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import type { FoundText } from "../../../engine/models/findTexts.ts";
+import {
+	isInside,
+	middleOf as middleOfBox,
+} from "../../../engine/models/textLines.ts";
 import type { Mask, Place } from "./mask.ts";
 
 /** Selects lines of text: all at first, then each by a tap, which also lets it stay. */
@@ -19,7 +23,7 @@ export class TappedTexts {
 	}
 
 	async tap(place: Place): Promise<void> {
-		const text = this.texts.find((text) => lies(place, text));
+		const text = this.texts.find((text) => isInside(place, text));
 		if (!text) return;
 		const covered = this.#maskOf([text]);
 		if (this.mask.covers(middleOf(text))) this.mask.subtract(covered);
@@ -47,21 +51,10 @@ export class TappedTexts {
 	}
 }
 
-/** Whether a place is on the same side of all four edges. */
-function lies(place: Place, { corners }: FoundText): boolean {
-	return corners.every((from, at) => {
-		const to = corners[(at + 1) % corners.length] ?? from;
-		const across = (to.x - from.x) * (place.y - from.y);
-		return across >= (to.y - from.y) * (place.x - from.x);
-	});
-}
-
 /** A place near the middle of a text that its mask covers. */
 export function middleOf({ corners, letters }: FoundText): Place {
 	if (letters) return widestPlace(letters);
-	const mean = (axis: "x" | "y") =>
-		corners.reduce((sum, corner) => sum + corner[axis], 0) / corners.length;
-	return { x: mean("x"), y: mean("y") };
+	return middleOfBox(corners);
 }
 
 /** The middle of what is covered longest, half way down the line. */
