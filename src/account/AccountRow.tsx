@@ -1,5 +1,4 @@
 import { referral } from "../../protocol/credits.ts";
-import { processUi } from "../app/processUi.ts";
 import {
 	currentAccount,
 	deleteAccount,
@@ -13,6 +12,7 @@ import { showSheet } from "../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
+import { processUi } from "../ui/process/processUi.ts";
 import { useValue } from "../ui/useNotifier.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, useCredit } from "./credit.ts";

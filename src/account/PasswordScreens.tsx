@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect } from "react";
-import { processUi } from "../app/processUi.ts";
 import {
 	confirmPasswordReset,
 	sendPasswordResetEmail,
@@ -11,6 +10,7 @@ import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
+import { processUi } from "../ui/process/processUi.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
 import { MailBadge } from "./badges.tsx";

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import type { SignInService } from "../../protocol/remoteConfig.ts";
-import { addErrorReaction, processUi } from "../app/processUi.ts";
 import {
 	currentAccount,
 	isSignedIn,
@@ -14,6 +13,7 @@ import {
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
+import { addErrorReaction, processUi } from "../ui/process/processUi.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,

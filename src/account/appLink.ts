@@ -2,7 +2,6 @@ import {
 	type SignInService,
 	signInServices,
 } from "../../protocol/remoteConfig.ts";
-import { handleProcessUiError, processUi } from "../app/processUi.ts";
 import {
 	confirmEmailAddress,
 	ensureSignedIn,
@@ -18,6 +17,7 @@ import { logInfo } from "../platform/log/appLog.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { showTextInputDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
+import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
 import { pendingFlow } from "./accountFlow.ts";
 import {
 	openResetPasswordScreen,

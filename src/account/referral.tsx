@@ -3,8 +3,6 @@ import {
 	referral,
 	type UserCredit,
 } from "../../protocol/credits.ts";
-import { processUi } from "../app/processUi.ts";
-import { UserMessageError } from "../app/uiErrors.ts";
 import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
 import {
 	CloudFunctionException,
@@ -16,6 +14,8 @@ import { runtimeStore } from "../platform/preferences/stores.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
+import { processUi } from "../ui/process/processUi.ts";
+import { UserMessageError } from "../ui/process/uiErrors.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
 import { welcomeGift } from "./accountFlow.ts";

@@ -1,8 +1,8 @@
-import { UserMessageError } from "../app/uiErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { ProjectInUseError } from "../project/projectLock.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { EmptyState } from "../ui/components/EmptyState.tsx";
+import { UserMessageError } from "../ui/process/uiErrors.ts";
 import styles from "./UnopenedProject.module.css";
 
 interface UnopenedProjectProps {

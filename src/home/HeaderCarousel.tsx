@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
-import { MediaView } from "../ui/media/MediaView.tsx";
+import { MediaView } from "../media/view/MediaView.tsx";
 import { useIsUncovered } from "../ui/overlay/useLayer.ts";
 import { headerFilms } from "./demoFilms.ts";
 import styles from "./HeaderCarousel.module.css";

@@ -1,6 +1,6 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { MediaView } from "../media/view/MediaView.tsx";
 import { Icon } from "../ui/icons/Icon.tsx";
-import { MediaView } from "../ui/media/MediaView.tsx";
 import { showcaseFilms } from "./demoFilms.ts";
 import { editPickedMedia } from "./picker/editPickedMedia.ts";
 import styles from "./Showcase.module.css";

@@ -1,4 +1,4 @@
-import { processUi } from "../app/processUi.ts";
+import { processUi } from "../ui/process/processUi.ts";
 
 export const canShareApp = () => "share" in navigator;
 

@@ -1,4 +1,4 @@
-import { fontFile } from "../content/fonts/fontFile.ts";
+import { fontFile } from "../backend/storage/fontFile.ts";
 
 /** For texts whose own font knows only Latin letters. */
 export const fallbackFonts = [

@@ -7,12 +7,12 @@ import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import { DarkModeToggle } from "../../ui/components/DarkModeToggle.tsx";
 import { ListRow } from "../../ui/components/ListRow.tsx";
+import { processUi } from "../../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useNotifier } from "../../ui/useNotifier.ts";
 import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
-import { processUi } from "../processUi.ts";
 import styles from "./SettingsScreen.module.css";
 
 /** What the user can set, and what the app owes to others. */

@@ -5,10 +5,10 @@ import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.t
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
+import { startGates } from "../../platform/startGates.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { offerUpdates } from "../offerUpdates.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
-import { startGates } from "./startGates.ts";
 
 /** What the app makes ready while the user already looks at home. */
 export async function finishStart(): Promise<void> {

@@ -8,6 +8,7 @@ import { InitGate } from "../../platform/initGate.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { openLogFile } from "../../platform/log/logFile.ts";
 import { loadPreferences } from "../../platform/preferences/preferenceTable.ts";
+import { startGates } from "../../platform/startGates.ts";
 import { busy } from "../../ui/overlay/busy.ts";
 import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
@@ -18,7 +19,6 @@ import { registerAppRoutes } from "../appRoutes.ts";
 import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
 import { finishStart } from "./finishStart.ts";
-import { startGates } from "./startGates.ts";
 
 /** Brings the app from nothing to home. No step can keep the next one waiting for ever. */
 export async function startApp(root: HTMLElement): Promise<void> {

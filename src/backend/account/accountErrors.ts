@@ -1,6 +1,6 @@
 import type { SignInService } from "../../../protocol/remoteConfig.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 
 /** What the accounts on the server answer, and what the user reads of it. */
 const messages = {

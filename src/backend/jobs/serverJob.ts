@@ -3,9 +3,9 @@ import {
 	type JobRoute,
 	jobStatus,
 } from "../../../protocol/jobs.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { ensureSignedIn } from "../account/account.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
 import { watchDocument } from "../liveDocuments.ts";

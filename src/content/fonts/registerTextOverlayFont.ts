@@ -1,6 +1,6 @@
+import { fontFile } from "../../backend/storage/fontFile.ts";
 import { loadAssetBytes } from "../../backend/storage/storageFiles.ts";
 import { logError } from "../../platform/log/appLog.ts";
-import { fontFile } from "./fontFile.ts";
 
 /** By the font's name; a font that could not be loaded is tried again. */
 const registrations = new Map<string, Promise<void>>();

@@ -1,11 +1,11 @@
 import { type ComponentType, memo, useEffect, useRef, useState } from "react";
 import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { MediaView } from "../../media/view/MediaView.tsx";
 import { classNames } from "../../ui/components/classNames.ts";
 import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
-import { MediaView } from "../../ui/media/MediaView.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import styles from "./CatalogTile.module.css";
 import type { CatalogChoice } from "./catalogChoice.ts";

@@ -1,5 +1,5 @@
+import { fontFile } from "../../backend/storage/fontFile.ts";
 import type { MediaItem } from "../../content/catalog/contentData.ts";
-import { fontFile } from "../../content/fonts/fontFile.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
 
 /** The files that a choice needs: what it is made of, or the picture itself. */

@@ -1,5 +1,5 @@
-import { handleProcessUiError } from "../../app/processUi.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { ExportEndTime } from "./exportEndTime.ts";
 
 export interface JobControl {

@@ -1,8 +1,8 @@
-import { processUi } from "../../app/processUi.ts";
 import {
 	dismissOverlayPanel,
 	showOverlayPanel,
 } from "../../ui/overlay/overlayPanel.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 import { conversions, whenConverting } from "./conversions.ts";
 import { RunningJobs } from "./RunningJobs.tsx";
 

@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useMemo, useState } from "react";
-import { handleProcessUiError } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -7,6 +6,7 @@ import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { OnPicture } from "../tools/OnPicture.tsx";
 import { SliderRow } from "../tools/SliderRow.tsx";

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { processUi } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
 	logAnalyticsEvent,
@@ -7,6 +6,7 @@ import {
 } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import { processUi } from "../../ui/process/processUi.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";

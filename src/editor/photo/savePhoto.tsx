@@ -1,7 +1,7 @@
-import { processUi } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { MediaView } from "../../ui/media/MediaView.tsx";
+import { MediaView } from "../../media/view/MediaView.tsx";
 import { showSheet } from "../../ui/overlay/dialogs.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 import { SaveAndShare } from "../SaveAndShare.tsx";
 import styles from "./savePhoto.module.css";
 import type { PhotoSession } from "./session/photoSession.ts";

@@ -1,6 +1,6 @@
-import { processUi } from "../../app/processUi.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
 /** What can be taken back, and done again. */

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { handleProcessUiError } from "../../app/processUi.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
 import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
@@ -10,7 +10,7 @@ import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
 import { ExportButton } from "./export/ExportButton.tsx";
-import { MissingMediaNotice } from "./missing/MissingMediaNotice.tsx";
+import { MissingMediaNotice } from "./media/MissingMediaNotice.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";

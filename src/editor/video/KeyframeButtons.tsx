@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
-import { processUi } from "../../app/processUi.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import { processUi } from "../../ui/process/processUi.ts";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { keyframeButtons } from "./session/keyframesAtPlayhead.ts";
 import { trackGroupNames, trackGroups } from "./timeline/trackGroups.ts";

@@ -1,4 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { MediaView } from "../../media/view/MediaView.tsx";
+import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
 import {
 	listLocalFiles,
 	localFileExists,
@@ -6,8 +8,6 @@ import {
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 import { Spinner } from "../../ui/components/Spinner.tsx";
-import { MediaView } from "../../ui/media/MediaView.tsx";
-import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
 import { firstLooks } from "./firstLook.ts";
 import styles from "./OpeningPicture.module.css";
 import { projectThumbnail } from "./session/projectThumbnail.ts";

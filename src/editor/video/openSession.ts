@@ -1,8 +1,8 @@
-import { startGates } from "../../app/start/startGates.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { videoPool } from "../../native/videoPool.ts";
+import { startGates } from "../../platform/startGates.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { EditorSession } from "./session/editorSession.ts";
 
 /** Opens a project on the app's engine, which may still be starting. */

@@ -1,5 +1,5 @@
-import { processUi } from "../../app/processUi.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 import type { EditorSession } from "./session/editorSession.ts";
 
 // What the control bar and the keyboard do alike.

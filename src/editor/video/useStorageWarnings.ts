@@ -3,8 +3,8 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { useUnsavedWarning } from "../useUnsavedWarning.ts";
+import { mediaNeedsRoom } from "./media/mediaImports.ts";
 import type { EditorSession } from "./session/editorSession.ts";
-import { mediaNeedsRoom } from "./session/mediaImports.ts";
 
 /** Tells the user whenever part of their work is not safely stored. */
 export function useStorageWarnings(session: EditorSession): void {

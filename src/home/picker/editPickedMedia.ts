@@ -1,6 +1,6 @@
-import { processUi } from "../../app/processUi.ts";
 import type { Feature } from "../../editor/tools/feature.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 
 /**
  * From a tap to the open editor: the user chooses videos and photos to work on. A tool

@@ -1,4 +1,3 @@
-import { processUi } from "../../app/processUi.ts";
 import { showFirst } from "../../editor/photo/picture/firstPhoto.ts";
 import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
@@ -6,6 +5,7 @@ import {
 	preparePhotoEngine,
 	readPhotoAhead,
 } from "../../native/photoEngine.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 /** From a tap to the open photo editor: the user chooses a photo to work on. */

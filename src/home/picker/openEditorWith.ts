@@ -1,13 +1,13 @@
-import { startGates } from "../../app/start/startGates.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import type { Feature } from "../../editor/tools/feature.ts";
 import { FirstLook, firstLooks } from "../../editor/video/firstLook.ts";
-import type { PickedMedia } from "../../editor/video/session/clipMedia.ts";
+import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { startGates } from "../../platform/startGates.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 export { processPicked } from "../../editor/jobs/processPicked.tsx";

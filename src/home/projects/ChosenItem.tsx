@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { MediaView } from "../../media/view/MediaView.tsx";
+import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
-import { MediaView } from "../../ui/media/MediaView.tsx";
-import { useMediaUrl } from "../../ui/media/useMediaUrl.ts";
 import styles from "./ChosenItem.module.css";
 import type { PanelItem } from "./panelItems.ts";
 import { openProject } from "./projectActions.tsx";

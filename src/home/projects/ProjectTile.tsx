@@ -1,7 +1,7 @@
 import { appStrings } from "../../l10n/appStrings.ts";
+import { MediaView } from "../../media/view/MediaView.tsx";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
-import { MediaView } from "../../ui/media/MediaView.tsx";
 import styles from "./ProjectTile.module.css";
 
 interface ProjectTileProps {

@@ -1,6 +1,5 @@
 import { beforeAll, expect, test } from "vitest";
 import { makeVideo } from "../../../engine/media/testVideo.ts";
-import { startGates } from "../../app/start/startGates.ts";
 import {
 	contentOf,
 	noteFaces,
@@ -18,6 +17,7 @@ import {
 	loadLocalFiles,
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { startGates } from "../../platform/startGates.ts";
 import { clipVideoPath } from "../../project/clips/clipFiles.ts";
 import { noteChange } from "../../project/history/notedChanges.ts";
 import { ProjectStateManager } from "../../project/history/projectStateManager.ts";

@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
-import { startGates } from "../../app/start/startGates.ts";
 import { projectThumbnail } from "../../editor/video/session/projectThumbnail.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
+import { startGates } from "../../platform/startGates.ts";
 import { whenProjectIsFree } from "../../project/projectLock.ts";
 import { makePhotoCover, photoCover } from "./photoCover.ts";
 import type { ProjectItem } from "./projectItem.ts";

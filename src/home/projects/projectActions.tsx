@@ -1,5 +1,3 @@
-import { processUi } from "../../app/processUi.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { deleteSaved } from "../../media/gallery/savedCard.ts";
 import { openLocalFile } from "../../platform/files/localFiles.ts";
@@ -12,6 +10,8 @@ import {
 	showTextInputDialog,
 	showTwoActionDialog,
 } from "../../ui/overlay/questions.tsx";
+import { processUi } from "../../ui/process/processUi.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { openPhotoEditorWith } from "../picker/editPickedPhoto.ts";
 import type { ProjectItem } from "./projectItem.ts";

@@ -1,9 +1,9 @@
-import { startGates } from "../../app/start/startGates.ts";
 import {
 	makeSavedCard,
 	readSavedCard,
 	savedCoverPath,
 } from "../../media/gallery/savedCard.ts";
+import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
 import {
 	listLocalFiles,
 	localFileInfo,
@@ -11,7 +11,7 @@ import {
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
+import { startGates } from "../../platform/startGates.ts";
 
 /** A film or photo as it was when the user saved it; its project may have changed since. */
 export interface SavedItem {

@@ -1,5 +1,3 @@
-import { processUi } from "../../app/processUi.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
@@ -11,6 +9,8 @@ import { logWarning } from "../../platform/log/appLog.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
+import { processUi } from "../../ui/process/processUi.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { projectNameOf, resultFileName } from "./resultFileName.ts";
 import { makeSavedCard } from "./savedCard.ts";
 import { saveFileToGallery } from "./saveFileToGallery.ts";

@@ -5,8 +5,8 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
-import { mediaKindOfPath } from "../../ui/media/mediaKind.ts";
 import { scaledPicture } from "../scaledPicture.ts";
+import { mediaKindOfPath } from "../view/mediaKind.ts";
 
 /** What lists tell of a film or photo that the user saved. */
 interface SavedCard {

@@ -1,10 +1,10 @@
 import { contentTypeOf } from "../../../protocol/contentTypes.ts";
-import { processUi } from "../../app/processUi.ts";
-import { UserMessageError } from "../../app/uiErrors.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { processUi } from "../../ui/process/processUi.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { resultFileName } from "./resultFileName.ts";
 
 /** Whether this device has a share sheet that takes such a file; without one, show no share button. */

@@ -1,5 +1,8 @@
 import { useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { PlaybackControlBar } from "../../media/preview/PlaybackControlBar.tsx";
+import { PreviewFrame } from "../../media/preview/PreviewFrame.tsx";
+import { MediaView } from "../../media/view/MediaView.tsx";
 import { AutoFitText } from "../components/AutoFitText.tsx";
 import { Button } from "../components/Button.tsx";
 import { DarkModeToggle } from "../components/DarkModeToggle.tsx";
@@ -12,7 +15,6 @@ import { Slider } from "../components/Slider.tsx";
 import { Strip } from "../components/Strip.tsx";
 import { Tabs } from "../components/Tabs.tsx";
 import { ToolIconButton } from "../components/ToolIconButton.tsx";
-import { MediaView } from "../media/MediaView.tsx";
 import { SlideIn } from "../motion/SlideIn.tsx";
 import { showAppDialog, showSheet } from "../overlay/dialogs.ts";
 import { layers } from "../overlay/layerStack.ts";
@@ -21,8 +23,6 @@ import {
 	showTwoActionDialog,
 } from "../overlay/questions.tsx";
 import { showErrorToast, showSuccessToast } from "../overlay/toasts.ts";
-import { PlaybackControlBar } from "../preview/PlaybackControlBar.tsx";
-import { PreviewFrame } from "../preview/PreviewFrame.tsx";
 import { AppScreenScaffold } from "../screen/AppScreenScaffold.tsx";
 import { SidePanelScreenScaffold } from "../screen/SidePanelScreenScaffold.tsx";
 import { ToolPanel } from "../screen/ToolPanel.tsx";

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useState } from "react";
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
-import { UserMessageError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
+import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";

@@ -1,8 +1,8 @@
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
-import { UserMessageError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { Mask } from "../../mask/mask.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { storeMask } from "./storeMask.ts";

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
+import { MediaView } from "../../../media/view/MediaView.tsx";
 import { localFileExists } from "../../../platform/files/localFiles.ts";
 import { Spinner } from "../../../ui/components/Spinner.tsx";
-import { MediaView } from "../../../ui/media/MediaView.tsx";
 import { firstPhotos } from "./firstPhoto.ts";
 import styles from "./OpeningPhoto.module.css";
 

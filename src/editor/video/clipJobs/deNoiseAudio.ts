@@ -1,6 +1,6 @@
-import { UserMessageError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
+import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { makeVersion } from "./makeVersion.ts";
 import type { PendingJob } from "./pendingJobs.ts";

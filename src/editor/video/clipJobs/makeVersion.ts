@@ -12,8 +12,8 @@ import {
 import { changeItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
-import { copySteadying, copyVersion } from "../session/clipFolders.ts";
-import { measureVideo } from "../session/clipMedia.ts";
+import { copySteadying, copyVersion } from "../media/clipFolders.ts";
+import { measureVideo } from "../media/clipMedia.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {

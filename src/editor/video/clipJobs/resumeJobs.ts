@@ -1,6 +1,6 @@
-import { handleProcessUiError } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import type { Feature } from "../../tools/feature.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { deNoiseAudio } from "./deNoiseAudio.ts";

@@ -1,7 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { PreviewCanvas } from "../../../media/preview/PreviewCanvas.tsx";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
-import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { TimeLeft } from "../../jobs/TimeLeft.tsx";
 import { isFaceJob } from "../faces/filmFaces.ts";

@@ -1,7 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { useMediaUrl } from "../../../media/view/useMediaUrl.ts";
 import { formatFileSize } from "../../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
-import { useMediaUrl } from "../../../ui/media/useMediaUrl.ts";
 import { SaveAndShare } from "../../SaveAndShare.tsx";
 import screen from "./ExportScreen.module.css";
 import { canvasOf, expectedFilm } from "./exportChoices.ts";

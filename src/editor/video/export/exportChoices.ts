@@ -6,7 +6,7 @@ import {
 	exportFps,
 	exportResolutions,
 	exportSize,
-} from "../session/exportSettings.ts";
+} from "./exportSettings.ts";
 
 type Resolution = ExportSettings["resolution"];
 

@@ -4,7 +4,7 @@ import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { ExportEndTime } from "../../jobs/exportEndTime.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import type { ExportSettings } from "../session/exportSettings.ts";
+import type { ExportSettings } from "./exportSettings.ts";
 
 type ExportState =
 	| { step: "running" }

@@ -3,13 +3,13 @@ import {
 	type FollowedFaces,
 	type Span,
 } from "../../../../engine/models/faces/faceTrails.ts";
-import { handleProcessUiError } from "../../../app/processUi.ts";
-import { JobCancelledError } from "../../../app/uiErrors.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { followFaces } from "../../../native/modelEngine.ts";
 import { Notifier } from "../../../platform/notifier.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
+import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
 import type { EditorJobs, Job } from "../../jobs/editorJobs.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../timeline/clipSpeed.ts";

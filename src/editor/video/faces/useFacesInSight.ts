@@ -1,10 +1,10 @@
 import { useEffect, useState } from "react";
 import type { FaceBox } from "../../../../engine/project/engineProject.ts";
 import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
-import { handleProcessUiError } from "../../../app/processUi.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import { openLocalFile } from "../../../platform/files/localFiles.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../../../ui/useNotifier.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { useEditorSession } from "../useEditorSession.ts";

@@ -1,5 +1,5 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
-import { PreviewCanvas } from "../../../ui/preview/PreviewCanvas.tsx";
+import { PreviewCanvas } from "../../../media/preview/PreviewCanvas.tsx";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./EditorPreview.module.css";

@@ -1,4 +1,4 @@
-import { processUi } from "../../../app/processUi.ts";
+import { processUi } from "../../../ui/process/processUi.ts";
 import { toggleItemSelection } from "../timelineView/groupFocus.ts";
 import { ClipDrag } from "./clipDrag.ts";
 import type { Motion } from "./clipPlacement.ts";

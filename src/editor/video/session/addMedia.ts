@@ -4,6 +4,13 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { withNewClipFolder } from "../media/clipFolders.ts";
+import {
+	nameOf,
+	type PickedMedia,
+	prepareClipMedia,
+} from "../media/clipMedia.ts";
+import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
 import {
 	fitVideoOverlayBox,
 	longestPhotoSec,
@@ -12,11 +19,8 @@ import {
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
-import { withNewClipFolder } from "./clipFolders.ts";
-import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
 import { photoSec } from "./mainClip.ts";
 import type { OpenProject } from "./openProject.ts";
-import { type LeftOut, storeMainClips } from "./storeMainClips.ts";
 
 /**
  * Adds videos and photos at the end of the main track as one undo step, goes there, and

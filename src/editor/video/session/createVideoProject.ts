@@ -13,10 +13,10 @@ import {
 	nameOf,
 	type PickedMedia,
 	storePicked,
-} from "./clipMedia.ts";
+} from "../media/clipMedia.ts";
+import { PickedClipError } from "../media/pickedClipError.ts";
+import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
 import { firstProjectState } from "./firstProjectState.ts";
-import { PickedClipError } from "./pickedClipError.ts";
-import { type LeftOut, storeMainClips } from "./storeMainClips.ts";
 
 const inMaking = new Map<string, Promise<void>>();
 

@@ -1,10 +1,10 @@
 import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { IdSeries } from "../../../project/projectIds.ts";
+import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
 import {
 	canDuplicate,
 	duplicateItem,
 } from "../timeline/edits/duplicateItem.ts";
-import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
 import type { OpenProject } from "./openProject.ts";
 
 const series: Record<TrackName, IdSeries> = {

@@ -1,6 +1,6 @@
 import type { CompositorController } from "../../../native/compositorController.ts";
+import type { MediaProbe } from "../media/clipMedia.ts";
 import type { SyncedEngine } from "../sync/engineSync.ts";
-import type { MediaProbe } from "./clipMedia.ts";
 import type { PlayingEngine } from "./playback.ts";
 
 /** What the editor needs of the media engine. */

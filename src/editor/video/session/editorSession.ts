@@ -8,33 +8,33 @@ import { lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
+import type { ExportSettings } from "../export/exportSettings.ts";
+import { exportTimeline } from "../export/exportTimeline.ts";
 import { FilmFaces } from "../faces/filmFaces.ts";
+import type { PickedMedia } from "../media/clipMedia.ts";
+import type { LeftOut } from "../media/storeMainClips.ts";
 import { VoiceEffects } from "../sound/voiceEffects.ts";
 import { VoiceOver } from "../sound/voiceOver.ts";
 import { applyMotionToClip } from "../timeline/edits/changeSpeed.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import type { PanelTool } from "../tools/tool.ts";
+import { isolateItem } from "../trials/isolateItem.ts";
+import { previewTransition } from "../trials/previewTransition.ts";
+import { beginToolTrial } from "../trials/toolTrial.ts";
 import { addMainClips, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
-import type { PickedMedia } from "./clipMedia.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
 import { duplicateTimelineItem } from "./duplicateItem.ts";
 import type { EditorEngine } from "./editorEngine.ts";
-import type { ExportSettings } from "./exportSettings.ts";
-import { exportTimeline } from "./exportTimeline.ts";
-import { isolateItem } from "./isolateItem.ts";
 import { ItemDrag } from "./itemDrag.ts";
 import {
 	addKeyframeAtPlayhead,
 	deleteKeyframeAtPlayhead,
 } from "./keyframesAtPlayhead.ts";
 import { OpenProject } from "./openProject.ts";
-import { previewTransition } from "./previewTransition.ts";
 import { replaceItemMedia } from "./replaceMedia.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
 import { loadProject } from "./storedProject.ts";
-import type { LeftOut } from "./storeMainClips.ts";
-import { beginToolTrial } from "./toolTrial.ts";
 
 /** An open video project with everything that can be done to it. */
 export class EditorSession extends OpenProject {

@@ -18,8 +18,12 @@ import {
 	emptyProject,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
+import {
+	type ClipMedia,
+	type MediaProbe,
+	measureVideo,
+} from "../media/clipMedia.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
-import { type ClipMedia, type MediaProbe, measureVideo } from "./clipMedia.ts";
 import { firstClipLabel, mainClipLabel, newMainClip } from "./mainClip.ts";
 
 /**

@@ -6,10 +6,10 @@ import {
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { ProjectInUseError } from "../../../project/projectLock.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
+import { PickedClipError } from "../media/pickedClipError.ts";
 import { spans } from "../timeline/timelineFixtures.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
-import { PickedClipError } from "./pickedClipError.ts";
 import { RecordingEngine } from "./recordingEngine.testing.ts";
 
 let engine: RecordingEngine;

@@ -2,12 +2,16 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import {
+	nameOf,
+	type PickedMedia,
+	prepareClipMedia,
+} from "../media/clipMedia.ts";
+import { PickedClipError } from "../media/pickedClipError.ts";
+import {
 	replaceMedia,
 	replacePicture,
 } from "../timeline/edits/replaceMedia.ts";
-import { nameOf, type PickedMedia, prepareClipMedia } from "./clipMedia.ts";
 import type { OpenProject } from "./openProject.ts";
-import { PickedClipError } from "./pickedClipError.ts";
 
 /**
  * Shows other media in a main clip or an overlay; an overlay stays a video or a picture.

@@ -1,6 +1,6 @@
 import { findItem } from "../../../project/projectDocument.ts";
+import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
 import { cutAtPlayhead, splitItem } from "../timeline/edits/splitItem.ts";
-import { copyClipMedia, withNewClipFolder } from "./clipFolders.ts";
 import type { OpenProject } from "./openProject.ts";
 
 const labels: Record<string, string> = {

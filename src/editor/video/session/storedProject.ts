@@ -4,7 +4,7 @@ import {
 	lockProject,
 	whenProjectIsFree,
 } from "../../../project/projectLock.ts";
-import type { MediaProbe } from "./clipMedia.ts";
+import type { MediaProbe } from "../media/clipMedia.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
 import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
 import { restoredState } from "./restoredState.ts";

@@ -1,6 +1,6 @@
 import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
-import { fontFile } from "../../../content/fonts/fontFile.ts";
+import { fontFile } from "../../../backend/storage/fontFile.ts";
 import {
 	localBase,
 	localContentOf,

@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import { registerTextOverlayFont } from "../../../content/fonts/registerTextOverlayFont.ts";
+import { MediaView } from "../../../media/view/MediaView.tsx";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
-import { MediaView } from "../../../ui/media/MediaView.tsx";
 import styles from "./ItemBlock.module.css";
 
 /** What stands on the block of a text, sticker, effect or filter. */

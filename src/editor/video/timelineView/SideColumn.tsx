@@ -1,6 +1,6 @@
-import { processUi } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
+import { processUi } from "../../../ui/process/processUi.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./SideColumn.module.css";

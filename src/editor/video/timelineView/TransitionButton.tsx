@@ -3,8 +3,8 @@ import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import type { EditorSession } from "../session/editorSession.ts";
+import { transitionAfter } from "../tools/looks/transition.tsx";
 import { startTool } from "../tools/startTool.ts";
-import { transitionAfter } from "../tools/transition.tsx";
 import styles from "./TransitionButton.module.css";
 
 interface TransitionButtonProps {

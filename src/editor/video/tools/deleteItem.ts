@@ -1,4 +1,4 @@
-import { processUi } from "../../../app/processUi.ts";
+import { processUi } from "../../../ui/process/processUi.ts";
 import type { ActionTool } from "./tool.ts";
 
 /** Takes the selected item away; the last clip of the film stays. */

@@ -18,9 +18,9 @@ import {
 } from "../faces/faceChoice.ts";
 import { useFacesInSight } from "../faces/useFacesInSight.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import { useClipRange } from "./controls/useClipRange.tsx";
 import styles from "./faceBlur.module.css";
 import type { PanelTool } from "./tool.ts";
-import { useClipRange } from "./useClipRange.tsx";
 
 /** Makes chosen faces unrecognisable for as long as the clip shows them. */
 export const faceBlur: PanelTool = {

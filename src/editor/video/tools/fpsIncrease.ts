@@ -1,11 +1,11 @@
 import { creditsFor } from "../../../../protocol/credits.ts";
 import { agreeToPrice } from "../../../account/agreeToPrice.ts";
-import { handleProcessUiError } from "../../../app/processUi.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import {
 	infoJsonPathIn,
 	loadVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { increaseFps } from "../clipJobs/increaseFps.ts";
 import type { ActionTool } from "./tool.ts";
 

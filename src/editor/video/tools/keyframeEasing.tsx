@@ -12,7 +12,7 @@ import {
 	setKeyframeEasingAtPlayhead,
 } from "../session/keyframesAtPlayhead.ts";
 import { useEditorSession } from "../useEditorSession.ts";
-import { EasingPreview } from "./EasingPreview.tsx";
+import { EasingPreview } from "./controls/EasingPreview.tsx";
 import type { PanelTool } from "./tool.ts";
 
 /** How a movement runs from the keyframe at the playhead to the next one. */

@@ -11,8 +11,8 @@ import { useValueOf } from "../../../ui/useNotifier.ts";
 import { evenSpeedOf, usedSourceSeconds } from "../timeline/clipSpeed.ts";
 import { setClipSpeed } from "../timeline/edits/changeSpeed.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import { TimeRange } from "./controls/TimeRange.tsx";
 import styles from "./motion.module.css";
-import { TimeRange } from "./TimeRange.tsx";
 import type { PanelTool } from "./tool.ts";
 
 /** Plays a clip or video overlay, or a part of it, slower or faster. */

@@ -1,7 +1,7 @@
-import { processUi } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { hapticLightImpact } from "../../../platform/haptics.ts";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
+import { processUi } from "../../../ui/process/processUi.ts";
 import type { ActionTool } from "./tool.ts";
 
 /** Cuts the selected sound or overlay, else the clip under the playhead, in two. */

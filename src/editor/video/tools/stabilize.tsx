@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
-import { handleProcessUiError } from "../../../app/processUi.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { SliderRow } from "../../tools/SliderRow.tsx";
 import { amount } from "../../valueRange.ts";
 import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";

@@ -1,27 +1,34 @@
 import { remoteConfigBool } from "../../../backend/remoteConfig/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
-import { addAudio } from "./addAudio.tsx";
-import { adjustFilter, videoColorsBend, videoTune } from "./adjustments.tsx";
-import { animations } from "./animations.tsx";
-import { audioFade } from "./audioFade.tsx";
-import { audioFilter } from "./audioFilter.tsx";
 import { crop } from "./crop.tsx";
 import { cut } from "./cut/cut.tsx";
 import { deleteItem } from "./deleteItem.ts";
-import { deNoise } from "./deNoise.ts";
 import { duplicateItem } from "./duplicateItem.ts";
-import { addEffect, adjustEffect } from "./effects.tsx";
 import { eraser, textEraser } from "./eraser/eraser.tsx";
-import { extractAudio } from "./extractAudio.ts";
 import { faceBlur } from "./faceBlur.tsx";
-import { addFilter } from "./filters.tsx";
 import { fpsIncrease } from "./fpsIncrease.ts";
+import {
+	adjustFilter,
+	videoColorsBend,
+	videoTune,
+} from "./looks/adjustments.tsx";
+import { animations } from "./looks/animations.tsx";
+import { addEffect, adjustEffect } from "./looks/effects.tsx";
+import { addFilter } from "./looks/filters.tsx";
+import { opacity } from "./looks/opacity.tsx";
 import { mediaOverlay } from "./mediaOverlay.ts";
 import { motion } from "./motion.tsx";
-import { opacity } from "./opacity.tsx";
 import { replaceItem } from "./replaceItem.ts";
 import type { Selection } from "./selection.ts";
+import { addAudio } from "./sound/addAudio.tsx";
+import { audioFade } from "./sound/audioFade.tsx";
+import { audioFilter } from "./sound/audioFilter.tsx";
+import { deNoise } from "./sound/deNoise.ts";
+import { extractAudio } from "./sound/extractAudio.ts";
+import { replaceAudio, uploadAudio } from "./sound/uploadAudio.ts";
+import { voiceOver } from "./sound/voiceOver.tsx";
+import { audioVolume, videoVolume } from "./sound/volume.tsx";
 import { splitMedia } from "./splitMedia.ts";
 import { stabilize } from "./stabilize.tsx";
 import { addSticker } from "./sticker/addSticker.ts";
@@ -29,11 +36,8 @@ import { editSticker } from "./sticker/editSticker.ts";
 import { addText } from "./text/addText.ts";
 import { editText } from "./text/editText.ts";
 import type { VideoTool } from "./tool.ts";
-import { replaceAudio, uploadAudio } from "./uploadAudio.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { videoRotate } from "./videoRotate.tsx";
-import { voiceOver } from "./voiceOver.tsx";
-import { audioVolume, videoVolume } from "./volume.tsx";
 
 type ToolGroupName =
 	"editGroup" | "textGroup" | "audioGroup" | "effectsGroup" | "filtersGroup";

@@ -1,5 +1,5 @@
 import type { BoxText } from "../../../../../engine/render/text/boxText.ts";
-import { fontFile } from "../../../../content/fonts/fontFile.ts";
+import { fontFile } from "../../../../backend/storage/fontFile.ts";
 import type {
 	TextOverlayEffect,
 	TextOverlayStyle,

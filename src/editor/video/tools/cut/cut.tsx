@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { handleProcessUiError, processUi } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import {
@@ -7,12 +6,16 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import {
+	handleProcessUiError,
+	processUi,
+} from "../../../../ui/process/processUi.ts";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
+import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";
-import { useClipRange } from "../useClipRange.tsx";
 import { type Backdrop, backdropOf } from "./backdrop.ts";
 import styles from "./cut.module.css";
 import { showsGreenWall } from "./greenRoom.ts";

@@ -1,8 +1,8 @@
-import { handleProcessUiError } from "../../../../app/processUi.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";

@@ -8,7 +8,7 @@ import { TappedTexts } from "../../../mask/tappedTexts.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { useTexts } from "../../../mask/useTexts.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
-import { useClipRange } from "../useClipRange.tsx";
+import { useClipRange } from "../controls/useClipRange.tsx";
 import { ClipInSight } from "./ClipInSight.tsx";
 import styles from "./EraseFromFilm.module.css";
 import { eraseFromClip } from "./eraseFromClip.ts";

@@ -1,6 +1,6 @@
-import { handleProcessUiError } from "../../../../app/processUi.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import type { Feature } from "../../../tools/feature.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";

@@ -4,13 +4,13 @@ import {
 	type GifKind,
 	gifFilePath,
 } from "../../../../../protocol/gifs.ts";
-import { handleProcessUiError } from "../../../../app/processUi.ts";
 import {
 	downloadGifSticker,
 	listGifs,
 } from "../../../../content/stickers/gifService.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
 import { watchSight } from "../../../catalog/watchSight.ts";
 import styles from "./GifTiles.module.css";

@@ -11,9 +11,9 @@ import { TextField } from "../../../../ui/components/TextField.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
-import { StickerTrial } from "../../session/stickerTrial.ts";
+import { StickerTrial } from "../../trials/stickerTrial.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
-import { useSelectWhenKept } from "../useSelectWhenKept.ts";
+import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
 import { GifTiles } from "./GifTiles.tsx";
 import styles from "./StickerPanel.module.css";
 

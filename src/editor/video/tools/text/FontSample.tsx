@@ -1,5 +1,5 @@
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
-import { useMediaUrl } from "../../../../ui/media/useMediaUrl.ts";
+import { useMediaUrl } from "../../../../media/view/useMediaUrl.ts";
 import styles from "./TextPanel.module.css";
 
 /** Letters of a font in the colour of the text around them. */

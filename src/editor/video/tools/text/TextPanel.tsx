@@ -9,7 +9,7 @@ import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
 import { useCatalog } from "../../../catalog/useCatalog.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
-import { useSelectWhenKept } from "../useSelectWhenKept.ts";
+import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
 import { FontSample } from "./FontSample.tsx";
 import styles from "./TextPanel.module.css";
 import { textFonts, textStyles } from "./textCatalogs.ts";

@@ -1,0 +1,55 @@
+import { useState } from "react";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { useValue, useValueOf } from "../../../../ui/useNotifier.ts";
+import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
+import {
+	catalogId,
+	itemFiles,
+	itemName,
+} from "../../../catalog/catalogItem.ts";
+import { useReadAhead } from "../../../looks/useReadAhead.ts";
+import { type LookKind, LookTrial } from "../../trials/lookTrial.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+import { useItemValue } from "./useItemValue.ts";
+import { useSelectWhenKept } from "./useSelectWhenKept.ts";
+
+interface LookPanelProps {
+	label: string;
+	catalog: string;
+	kind: LookKind;
+	layout?: "row" | "grid";
+}
+
+/** Lays a look over the film, or puts another one in place of the selected item's. */
+export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
+	const session = useEditorSession();
+	const [trial] = useState(() => new LookTrial(session, kind));
+	const clipId = useValue(trial.clipId);
+	const file = useValueOf(
+		session.project,
+		(project) => findItem(project, clipId)?.item.effectFilePath,
+	);
+	const strength = useItemValue(clipId, "intensity");
+	useSelectWhenKept(clipId);
+	useReadAhead(catalog);
+	return (
+		<CatalogPanel
+			label={label}
+			path={catalog}
+			layout={layout}
+			chosen={file && catalogId(file)}
+			hasNone={!trial.adjusts}
+			onChoose={(item, signal) => {
+				const [path] = item ? itemFiles(item) : [];
+				return item && path
+					? trial.choose(path, itemName(item), signal)
+					: trial.takeBack();
+			}}
+			strength={{
+				value: strength,
+				onInput: (value) => trial.setStrength(value, { isHeld: true }),
+				onChange: (value) => trial.setStrength(value, { isHeld: false }),
+			}}
+		/>
+	);
+}

@@ -1,0 +1,77 @@
+import { useEffect, useState } from "react";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import {
+	type Range,
+	RangeSlider,
+} from "../../../../ui/components/RangeSlider.tsx";
+import { useEditorSession } from "../../useEditorSession.ts";
+import styles from "./TimeRange.module.css";
+
+interface TimeRangeProps {
+	/** Where the item begins on the timeline, and how long it is. */
+	startSec: number;
+	durationSec: number;
+	/** From and to, in seconds from the item's start. */
+	value: Range;
+	shortestSec: number;
+	/** The finger is up. */
+	onChange: (value: Range) => void;
+}
+
+/** A part of an item between its two times; the picture follows each handle. */
+export function TimeRange({
+	startSec,
+	durationSec,
+	value,
+	shortestSec,
+	onChange,
+}: TimeRangeProps) {
+	const { playback } = useEditorSession();
+	const [held, setHeld] = useState<Range>();
+	const [from, to] = held ?? value;
+	const [position] = useState(() => new ValueNotifier(0));
+	useEffect(() => {
+		const follow = () => {
+			const share = (playback.playhead.value - startSec) / durationSec;
+			position.value = Math.min(1, Math.max(0, share));
+		};
+		follow();
+		return playback.playhead.listen(follow);
+	}, [playback, position, startSec, durationSec]);
+	const seconds = ([from, to]: Range): Range => [
+		from * durationSec,
+		to * durationSec,
+	];
+	return (
+		<div className={styles.range}>
+			<span>{time(from)}</span>
+			<RangeSlider
+				labels={[appStrings.clipStart, appStrings.clipEnd]}
+				value={[from / durationSec, to / durationSec]}
+				shortest={shortestSec / durationSec}
+				format={(share) => time(share * durationSec)}
+				position={position}
+				onInput={(range) => {
+					const moved = seconds(range);
+					const handle = moved[0] === from ? moved[1] : moved[0];
+					setHeld(moved);
+					// The very end shows what comes after it.
+					void playback.seek(startSec + Math.min(handle, durationSec - 0.001));
+				}}
+				onChange={(range) => {
+					setHeld(undefined);
+					onChange(seconds(range));
+				}}
+			/>
+			<span>{time(to)}</span>
+		</div>
+	);
+}
+
+/** "1:05.2" for 65.24 seconds. */
+function time(seconds: number): string {
+	const tenths = Math.round(seconds * 10);
+	const rest = ((tenths % 600) / 10).toFixed(1).padStart(4, "0");
+	return `${Math.floor(tenths / 600)}:${rest}`;
+}

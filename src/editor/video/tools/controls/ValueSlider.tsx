@@ -1,0 +1,73 @@
+import {
+	findItem,
+	type ProjectState,
+} from "../../../../project/projectDocument.ts";
+import { SliderRow } from "../../../tools/SliderRow.tsx";
+import type { ValueRange } from "../../../valueRange.ts";
+import { setItemValues } from "../../session/itemValues.ts";
+import {
+	itemProperties,
+	type PropertyName,
+} from "../../timeline/itemProperties.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+import { type Subject, useSelectedItem } from "./subject.ts";
+import { useItemValue } from "./useItemValue.ts";
+
+interface ValueSliderProps {
+	label: string;
+	property: PropertyName;
+	/** The selected item unless given. */
+	subject?: Subject;
+	/** Less than the property allows. */
+	max?: number;
+	color?: string;
+	/** Lets the item be heard each time the finger is up. */
+	isSound?: boolean;
+}
+
+/** Changes one value of an item; the picture follows the finger. */
+export function ValueSlider({
+	label,
+	property,
+	subject,
+	max,
+	color,
+	isSound,
+}: ValueSliderProps) {
+	const session = useEditorSession();
+	const selected = useSelectedItem();
+	const { clipId, within, onSettled } = subject ?? selected;
+	const value = useItemValue(clipId, property);
+	const { range } = itemProperties[property] as { range: ValueRange };
+
+	const changeTo = (to: number) => (project: ProjectState) =>
+		setItemValues(within(project), clipId, { [property]: to }, session.view);
+	/** What plays already goes on, and follows the finger. */
+	const hear = async () => {
+		const item = findItem(session.project.value, clipId)?.item;
+		if (isSound && item && !session.playback.isPlaying.value)
+			await session.playback.playPreviewRange(item.startSec, item.durationSec);
+	};
+	const settle = async (chosen: number) => {
+		session.change(changeTo(chosen));
+		onSettled?.();
+		// The sound of the main track reaches the engine with its clips.
+		await session.sync.scheduleTimelineSync();
+		await hear();
+	};
+	return (
+		<SliderRow
+			label={label}
+			range={{ ...range, max: max ?? range.max }}
+			value={value}
+			color={color}
+			onInput={(moved) => {
+				session.touch(changeTo(moved));
+				if (property === "audioVolume")
+					session.sync.touchClipVolume(clipId, moved);
+				void hear();
+			}}
+			onChange={(chosen) => void settle(chosen)}
+		/>
+	);
+}

@@ -1,0 +1,18 @@
+import { useEffect, useEffectEvent } from "react";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { trackGroupNames, trackGroups } from "../../timeline/trackGroups.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+
+/** An item that a tool has added is the one to go on with, once the tool is closed. */
+export function useSelectWhenKept(clipId: string): void {
+	const session = useEditorSession();
+	const select = useEffectEvent(() => {
+		const track = findItem(session.project.value, clipId)?.track;
+		if (!track || session.closed.aborted) return;
+		const isOf = (group: keyof typeof trackGroups) =>
+			trackGroups[group] === track;
+		session.focusedGroup.value = trackGroupNames.find(isOf);
+		session.selectTimelineItem(clipId);
+	});
+	useEffect(() => () => select(), []);
+}

@@ -1,0 +1,57 @@
+import { useState } from "react";
+import type { MediaItem } from "../../../../content/catalog/contentData.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { useValueOf } from "../../../../ui/useNotifier.ts";
+import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
+import {
+	catalogId,
+	itemFiles,
+	itemName,
+} from "../../../catalog/catalogItem.ts";
+import { soundAtPlayhead, withSound } from "../../sound/soundItem.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
+import type { PanelTool } from "../tool.ts";
+
+/** Music and short sounds: a tap plays one under the film, in time with the picture. */
+export const addAudio: PanelTool = {
+	name: "addAudio",
+	icon: "addAudio",
+	worksUnselected: true,
+	coversBar: true,
+	Panel: MusicPanel,
+	title: () => appStrings.addAudio,
+};
+
+function MusicPanel() {
+	const session = useEditorSession();
+	const [sound] = useState(() => ({ clipId: "" }));
+	const file = useValueOf(
+		session.project,
+		(project) => findItem(project, sound.clipId)?.item.audioFilePath,
+	);
+	useSelectWhenKept(sound.clipId);
+	const choose = async (item: MediaItem | undefined, signal: AbortSignal) => {
+		await session.playback.stopPreviewPlayback({ restorePlayhead: true });
+		const path = item && itemFiles(item)[0];
+		if (!path) return session.tryOut((project) => project);
+		sound.clipId ||= session.takeId("audio");
+		const added = await soundAtPlayhead(session, {
+			...sound,
+			path,
+			label: itemName(item),
+		});
+		if (signal.aborted) return;
+		session.tryOut((project) => withSound(project, added));
+		await session.playback.playPreviewRange(added.startSec, added.durationSec);
+	};
+	return (
+		<CatalogPanel
+			label={appStrings.addAudio}
+			path="packages/gui_editor_video/assets/music/config.json"
+			chosen={file && catalogId(file)}
+			onChoose={choose}
+		/>
+	);
+}

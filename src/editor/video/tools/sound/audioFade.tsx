@@ -1,0 +1,26 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import styles from "../audioFade.module.css";
+import { ValueSlider } from "../controls/ValueSlider.tsx";
+import type { PanelTool } from "../tool.ts";
+
+/** Lets a sound grow out of silence, and end in it. */
+export const audioFade: PanelTool = {
+	name: "audioFade",
+	editName: "audio fade",
+	icon: "fade",
+	worksOn: ["videoOverlay", "audio"],
+	Panel: () => (
+		<div className={styles.sliders}>
+			<ValueSlider
+				label={appStrings.fadeIn}
+				property="audioFadeInSec"
+				isSound
+			/>
+			<ValueSlider
+				label={appStrings.fadeOut}
+				property="audioFadeOutSec"
+				isSound
+			/>
+		</div>
+	),
+};

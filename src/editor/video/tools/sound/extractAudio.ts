@@ -1,0 +1,27 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import { addSound } from "../../sound/addSound.ts";
+import { extractSound } from "../../sound/storeSound.ts";
+import type { ActionTool } from "../tool.ts";
+
+/** Lays the sound of another video under the film. */
+export const extractAudio: ActionTool = {
+	name: "extractAudio",
+	icon: "extractAudio",
+	worksUnselected: true,
+	run: async (session) => {
+		const [video] = await pickMedia("video/*");
+		if (!video) return;
+		try {
+			const path = await session.jobs.run({
+				title: appStrings.extractAudio,
+				purpose: `extractAudio ${Date.now()}`,
+				work: (control) => extractSound(session, video, control),
+			});
+			if (path) await addSound(session, path, video.name);
+		} catch (error) {
+			await handleProcessUiError(error);
+		}
+	},
+};

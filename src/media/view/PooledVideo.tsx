@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { videoPool } from "../../native/videoPool.ts";
+import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
+import styles from "./MediaView.module.css";
+
+interface PooledVideoProps {
+	url: string;
+	label: string;
+	/** Shows its first picture instead of playing. */
+	paused?: boolean;
+	onLoad: () => void;
+	onError: () => void;
+}
+
+/** More than three tenths of a video are on screen. */
+const threshold = 0.301;
+/** A video that only flies past is not worth loading. */
+const restMilliseconds = 150;
+const mostRetries = 3;
+
+/** Plays silently, again and again, while it is on screen; then its player serves others. */
+export function PooledVideo({
+	url,
+	label,
+	paused,
+	onLoad,
+	onError,
+}: PooledVideoProps) {
+	const place = useRef<HTMLSpanElement>(null);
+	const isUncovered = useIsUncovered();
+	const loaded = useEffectEvent(onLoad);
+	const failed = useEffectEvent(onError);
+
+	useEffect(() => {
+		const element = place.current;
+		if (!element || !isUncovered) return;
+		let timer: number | undefined;
+		let giveBack: (() => void) | undefined;
+		let retries = 0;
+		const leave = () => {
+			clearTimeout(timer);
+			giveBack?.();
+			giveBack = undefined;
+			delete element.dataset.shown;
+		};
+		const borrow = () => {
+			giveBack = videoPool.borrow(url, {
+				onReady(video) {
+					element.append(video);
+					loaded();
+					const show = () => {
+						if (video.parentNode === element) element.dataset.shown = "";
+					};
+					if (paused) {
+						// Some phones show a first picture only at a time after zero.
+						video.currentTime = 0.001;
+						show();
+					} else {
+						// Black until then. Refused, to save power perhaps: the poster stays.
+						video.requestVideoFrameCallback(show);
+						video.play().catch(() => {});
+					}
+				},
+				onTaken: leave,
+				onError() {
+					if (retries === mostRetries) failed();
+					else timer = window.setTimeout(borrow, ++retries * 1000);
+				},
+			});
+		};
+		const observer = new IntersectionObserver(
+			(entries) => {
+				leave();
+				retries = 0;
+				if (entries.at(-1)?.isIntersecting)
+					timer = window.setTimeout(borrow, restMilliseconds);
+			},
+			{ threshold },
+		);
+		observer.observe(element);
+		return () => {
+			observer.disconnect();
+			leave();
+		};
+	}, [url, isUncovered, paused]);
+
+	return (
+		<span
+			ref={place}
+			className={styles.video}
+			{...(label && { role: "img", "aria-label": label })}
+		/>
+	);
+}
