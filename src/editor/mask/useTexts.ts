@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { FoundText } from "../../../engine/models/findTexts.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
@@ -12,31 +12,44 @@ interface Texts {
 	retry?: () => void;
 }
 
+/** Whoever moves through a film longer than this looks at the picture. */
+const pauseMs = 400;
+
 /** The lines of text in a picture, for the open tool. */
 export function useTexts(
 	jobs: EditorJobs,
 	/** Nothing while there is none. */
 	picture: (() => Promise<ImageBitmap>) | undefined,
+	/** Another one means another picture, with other texts. */
+	moment = 0,
 ): Texts {
 	const [found, setFound] = useState<Texts>({});
+	const hasLooked = useRef(false);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: looks once for each moment
 	useEffect(() => {
 		if (!picture) return;
 		let isWanted = true;
 		const look = async () => {
-			setFound({});
 			const texts = await jobs.workForTool(
 				appStrings.lookingForTexts,
 				async ({ onProgress }) =>
 					modelEngine.calls.findTexts(await picture(), onProgress),
 			);
 			if (!isWanted) return;
-			if (texts?.length === 0) void showErrorToast(appStrings.noTextFound);
-			setFound(texts ? { texts } : { retry: () => void look() });
+			if (!hasLooked.current && texts?.length === 0)
+				void showErrorToast(appStrings.noTextFound);
+			hasLooked.current ||= texts !== undefined;
+			setFound(texts ? { texts } : { retry: lookAgain });
 		};
-		void look();
+		const lookAgain = () => {
+			setFound({});
+			void look();
+		};
+		const timer = setTimeout(look, hasLooked.current ? pauseMs : 0);
 		return () => {
 			isWanted = false;
+			clearTimeout(timer);
 		};
-	}, [jobs, picture]);
+	}, [jobs, picture, moment]);
 	return found;
 }

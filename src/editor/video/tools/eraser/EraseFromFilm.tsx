@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { EraseButton } from "../../../mask/EraseButton.tsx";
 import { MaskTools, type Taps } from "../../../mask/MaskTools.tsx";
@@ -33,6 +33,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		steps: session.toolbox.steps,
 	});
 	const [seen, setSeen] = useState<HTMLCanvasElement>();
+	const [moment, setMoment] = useState(0);
 	const picture = useMemo(
 		() => seen && (() => createImageBitmap(seen)),
 		[seen],
@@ -41,15 +42,28 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const { texts: found, retry } = useTexts(
 		session.jobs,
 		tool === "textEraser" ? picture : undefined,
+		moment,
 	);
 	const texts = found?.length ? found : undefined;
 	const taps = useMemo(
 		() => mask && (texts ? new TappedTexts(mask, texts) : thingsOf(mask)),
 		[mask, texts],
 	);
+	const isTouched = useRef(false);
+	useEffect(
+		() =>
+			mask?.finished.listen(() => {
+				isTouched.current = true;
+			}),
+		[mask],
+	);
 	useEffect(() => {
+		// What the user has selected stays, also when another picture is in sight.
+		if (isTouched.current) return;
+		mask?.forget();
 		if (taps instanceof TappedTexts) taps.selectAll();
-	}, [taps]);
+		isTouched.current = false;
+	}, [mask, taps]);
 	useEffect(() => {
 		eraseSelected = erase;
 		return () => {
@@ -66,7 +80,14 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	}
 	return (
 		<div className={styles.panel}>
-			<ClipInSight clip={clip} place={place} onShown={setSeen} />
+			<ClipInSight
+				clip={clip}
+				place={place}
+				onShown={(canvas) => {
+					setSeen(canvas);
+					setMoment(session.playback.playhead.value);
+				}}
+			/>
 			{texts && <TextsOnPicture toolbox={toolbox} texts={texts} />}
 			{slider}
 			{mask && (
