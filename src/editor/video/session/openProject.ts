@@ -1,10 +1,8 @@
 import { ffmpegService } from "../../../media/ffmpeg/ffmpegService.ts";
-import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
-import { noteProjectLength } from "../../../project/folders/projectFolders.ts";
 import type { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import {
 	findItem,
@@ -27,8 +25,8 @@ import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
+import { ListedProject } from "./listedProject.ts";
 import { Playback } from "./playback.ts";
-import { projectThumbnailPath } from "./projectThumbnail.ts";
 import { restoredState } from "./restoredState.ts";
 
 /** Only the project opened last on an engine may close what the engine shows. */
@@ -68,10 +66,7 @@ export class OpenProject {
 	readonly #history: ProjectStateManager;
 	readonly #ids: ProjectIds;
 	readonly #unlock: () => void;
-	readonly #listed = new OrderedTaskQueue();
-	/** Whether lists may still have a picture of how the film was. */
-	#hasThumbnail = true;
-	#listedLength?: number;
+	readonly #listed: ListedProject;
 	/** The project as a finger is changing it. */
 	#touched?: ProjectState;
 	/** The project without what an open tool tries out, while one does. */
@@ -89,6 +84,7 @@ export class OpenProject {
 	) {
 		this.#history = history;
 		this.#unlock = unlock;
+		this.#listed = new ListedProject(projectFolder);
 		this.project = new ValueNotifier(project);
 		this.canUndo = history.canUndoProject;
 		this.canRedo = history.canRedoProject;
@@ -114,7 +110,8 @@ export class OpenProject {
 		await this.engine.closeCompositorSession();
 		this.engine.compositorSetPreviewSize(1280, 720);
 		this.#applyMute();
-		if (this.#history.currentProjectSnapshot) this.#noteLength();
+		if (this.#history.currentProjectSnapshot)
+			this.#listed.noteLength(this.durationSec);
 		else void this.commitEditorChange();
 		await this.sync.scheduleTimelineSync();
 		const steps = this.#history.history.snapshots;
@@ -365,26 +362,8 @@ export class OpenProject {
 		this.engine.compositorSetVolume(this.project.value.isMuted ? 0 : 1);
 	}
 
-	/** Keeps up to date what lists tell of the project. */
 	#refreshListed(): void {
-		this.#noteLength();
-		if (!this.#hasThumbnail) return;
-		// They make another one when the editor is closed: nobody may see a face there that
-		// was blurred a moment ago.
-		this.#hasThumbnail = false;
-		deleteLocalFile(projectThumbnailPath(this.projectFolder)).catch((error) =>
-			logWarning("The project keeps an old picture", error),
-		);
-	}
-
-	#noteLength(): void {
-		const { durationSec } = this;
-		if (durationSec === this.#listedLength) return;
-		this.#listedLength = durationSec;
-		this.#listed
-			.enqueueSerialTask(() =>
-				noteProjectLength(this.projectFolder, durationSec),
-			)
-			.catch((error) => logWarning("Project length is not noted", error));
+		this.#listed.noteLength(this.durationSec);
+		this.#listed.dropThumbnail();
 	}
 }

@@ -103,9 +103,9 @@ export const Timeline = memo(function Timeline() {
 					<Icon name="videoTrack" size={20} />
 				</span>
 			</div>
-			<div ref={stage.addSnapLine} className={styles.snapLine} hidden />
+			<div ref={stage.marks.addSnapLine} className={styles.snapLine} hidden />
 			<div className={styles.playhead} />
-			<output ref={stage.addLength} className={styles.length} hidden />
+			<output ref={stage.marks.addLength} className={styles.length} hidden />
 			<RunningTake stage={stage} />
 			<AddMediaButton stage={stage} />
 		</section>

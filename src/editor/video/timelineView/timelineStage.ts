@@ -1,7 +1,3 @@
-import {
-	thumbnails,
-	type WantedThumbnail,
-} from "../../../native/thumbnailWorkerPlayer.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
@@ -16,10 +12,12 @@ import {
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
+import { DragMarks } from "./dragMarks.ts";
 import type { MovingEdges } from "./gestures/movingEdges.ts";
 import { PacedPreview } from "./gestures/pacedPreview.ts";
 import { TimelineScroll } from "./gestures/timelineScroll.ts";
 import { MovingLayer } from "./movingLayer.ts";
+import { PacedThumbnails } from "./pacedThumbnails.ts";
 import {
 	MainTrackCanvas,
 	type MainTrackView,
@@ -36,14 +34,12 @@ const nearWhileChanging = 100;
 /** After so many pixels the next stretch is painted. */
 const wayBetween = 500;
 
+/** A timeline that goes so far in less than this moves fast. */
+const slowScrollMs = 1000;
+
 const leastPixelsPerSecond = 9;
 const mostPixelsPerSecond = 399;
 const zoomStep = 3;
-const thumbnailsEveryMs = 150;
-/** A timeline that goes `wayBetween` in less than this moves fast. */
-const slowMs = 1000;
-/** So long after a fast movement the thumbnails are read. */
-const calmMs = 200;
 
 /**
  * Places what the timeline shows, straight on the elements: nothing that moves with a
@@ -61,16 +57,16 @@ export class TimelineStage {
 	readonly #preview = new PacedPreview((timeSec) =>
 		this.session.playback.seek(timeSec),
 	);
+	readonly #thumbnails = new PacedThumbnails(() => {
+		this.blocks.refresh();
+		this.#mainTrack?.paint(this.#mainTrackView);
+	});
+	readonly marks = new DragMarks();
 	#mainTrack?: MainTrackCanvas;
 	#view?: HTMLElement;
-	#snapLine?: HTMLElement;
-	#length?: HTMLElement;
 	#width = 0;
 	#placing = 0;
-	#showingThumbnails = 0;
 	#placedOffset = 0;
-	#placedAt = 0;
-	#reading = 0;
 	#isDragging = false;
 	/** The blocks of the main track stay where they are, for the canvas shows what changes. */
 	#isMainResting = false;
@@ -115,14 +111,11 @@ export class TimelineStage {
 			playback.playhead.listen(() => this.#followPlayhead()),
 			project.listen(() => this.#projectChanged()),
 			focusedGroup.listen(() => this.placeSoon()),
-			thumbnails.listen(() => this.#showThumbnailsSoon()),
+			this.#thumbnails.follow(),
 			() => resized.disconnect(),
 			() => this.scroll.close(),
 			() => this.#preview.stop(),
 			() => cancelAnimationFrame(this.#placing),
-			() => clearTimeout(this.#showingThumbnails),
-			() => clearTimeout(this.#reading),
-			() => thumbnails.requestClipThumbnails(this, []),
 		];
 		this.#projectChanged();
 		this.#followPlayhead();
@@ -180,7 +173,9 @@ export class TimelineStage {
 			...this.blocks.place(touched, focusedGroup.value, sight),
 		];
 		// Those in the middle first.
-		this.#readThumbnails(wanted.sort((a, b) => a.distance - b.distance));
+		const nearest = wanted.sort((a, b) => a.distance - b.distance);
+		const slowMs = this.scroll.mover === "hand" ? slowScrollMs : 0;
+		this.#thumbnails.read(nearest, this.#isPinching ? Infinity : slowMs);
 		this.#placeGroups();
 		this.#moveLayers();
 	}
@@ -195,22 +190,6 @@ export class TimelineStage {
 			shiftSec: this.#mainShiftSec,
 			selectedId: this.session.selectedId.value,
 		};
-	}
-
-	/** What flies past is not worth reading, and reading it would hold up the finger. */
-	#readThumbnails(wanted: readonly WantedThumbnail[]): void {
-		const now = performance.now();
-		const isFast =
-			this.#isPinching ||
-			(this.scroll.mover === "hand" && now - this.#placedAt < slowMs);
-		this.#placedAt = now;
-		clearTimeout(this.#reading);
-		thumbnails.requestClipThumbnails(this, isFast ? [] : wanted);
-		if (!isFast) return;
-		this.#reading = window.setTimeout(
-			() => thumbnails.requestClipThumbnails(this, wanted),
-			calmMs,
-		);
 	}
 
 	#placeGroups(): void {
@@ -302,44 +281,23 @@ export class TimelineStage {
 		this.zoomTo(Math.round(this.pixelsPerSecond / zoomStep) * zoomStep);
 	}
 
-	/** A line where something dragged meets another thing. */
-	addSnapLine = (element: HTMLElement | null) => {
-		if (!element) return;
-		this.#snapLine = element;
-		return () => {
-			this.#snapLine = undefined;
-		};
-	};
-
 	showSnap(timeSec: number | undefined): void {
-		const line = this.#snapLine;
-		const isHidden = timeSec === undefined;
-		if (!line || (isHidden && line.hidden)) return;
-		line.hidden = isHidden;
-		if (isHidden) return;
-		const x = timeSec * this.pixelsPerSecond - this.scroll.offset;
-		line.style.left = `${this.#width / 2 + x}px`;
+		this.marks.showSnapLine(
+			timeSec === undefined ? undefined : this.#xOf(timeSec),
+		);
 	}
-
-	addLength = (element: HTMLElement | null) => {
-		if (!element) return;
-		this.#length = element;
-		return () => {
-			this.#length = undefined;
-		};
-	};
 
 	/** How long an item is while a finger drags its edge, which lies at `atSec`. */
 	showLength(atSec?: number, durationSec = 0): void {
-		const label = this.#length;
-		if (!label) return;
-		if (label.hidden !== (atSec === undefined)) label.hidden = !label.hidden;
-		if (atSec === undefined) return;
-		const text = `${durationSec.toFixed(1)} s`;
-		if (label.textContent !== text) label.textContent = text;
-		const x = (atSec + this.#mainShiftSec) * this.pixelsPerSecond;
-		const middle = Math.round(this.#width / 2 + x - this.scroll.offset);
-		label.style.transform = `translateX(${middle}px)`;
+		const x =
+			atSec === undefined ? undefined : this.#xOf(atSec + this.#mainShiftSec);
+		this.marks.showLength(x, durationSec);
+	}
+
+	/** Pixels from the view's start. */
+	#xOf(timeSec: number): number {
+		const x = timeSec * this.pixelsPerSecond - this.scroll.offset;
+		return this.#width / 2 + x;
 	}
 
 	/** Lifts a block under the finger; it looks refused where it can't stay. */
@@ -353,15 +311,6 @@ export class TimelineStage {
 	#projectChanged(): void {
 		if (!this.#isDragging) this.shown.value = this.session.project.value;
 		this.placeSoon();
-	}
-
-	/** Several at a time: they come faster than they matter, and scrolling comes first. */
-	#showThumbnailsSoon(): void {
-		this.#showingThumbnails ||= window.setTimeout(() => {
-			this.#showingThumbnails = 0;
-			this.blocks.refresh();
-			this.#mainTrack?.paint(this.#mainTrackView);
-		}, thumbnailsEveryMs);
 	}
 
 	#scrolled(): void {

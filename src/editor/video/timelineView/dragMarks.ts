@@ -1,0 +1,42 @@
+/** What the timeline shows beside an item that a finger holds. */
+export class DragMarks {
+	#snapLine?: HTMLElement;
+	#length?: HTMLElement;
+
+	/** A line where something dragged meets another thing. */
+	addSnapLine = (element: HTMLElement | null) => {
+		if (!element) return;
+		this.#snapLine = element;
+		return () => {
+			this.#snapLine = undefined;
+		};
+	};
+
+	addLength = (element: HTMLElement | null) => {
+		if (!element) return;
+		this.#length = element;
+		return () => {
+			this.#length = undefined;
+		};
+	};
+
+	/** At so many pixels from the view's start, or nowhere. */
+	showSnapLine(at: number | undefined): void {
+		const line = this.#snapLine;
+		const isHidden = at === undefined;
+		if (!line || (isHidden && line.hidden)) return;
+		line.hidden = isHidden;
+		if (!isHidden) line.style.left = `${at}px`;
+	}
+
+	/** The same for the length of the item. */
+	showLength(at: number | undefined, durationSec: number): void {
+		const label = this.#length;
+		if (!label) return;
+		if (label.hidden !== (at === undefined)) label.hidden = !label.hidden;
+		if (at === undefined) return;
+		const text = `${durationSec.toFixed(1)} s`;
+		if (label.textContent !== text) label.textContent = text;
+		label.style.transform = `translateX(${Math.round(at)}px)`;
+	}
+}
