@@ -49,3 +49,40 @@ test.each([
 		expect(reddestOf(eraser.erase(picture))).toBeLessThan(60);
 	}
 });
+
+test("stays calm when somebody walks past, and follows the light", () => {
+	const eraser = new FilmEraser();
+	const mask = readableCanvas(size);
+	mask.context.fillRect(292, 142, 56, 56);
+	const pictureAt = (time: number) => {
+		const { canvas, context } = readableCanvas(size);
+		context.drawImage(pictureOf(0, 300), 0, 0);
+		context.fillStyle = "#000";
+		context.fillRect(time * 24 - 80, 60, 50, 300);
+		context.fillStyle = `rgb(255 255 255 / ${time}%)`;
+		context.fillRect(0, 0, size.width, size.height);
+		return canvas.transferToImageBitmap();
+	};
+	const shadesAt = (time: number) => {
+		const { context } = readableCanvas(size);
+		context.drawImage(eraser.erase(pictureAt(time)), 0, 0);
+		return context.getImageData(296, 146, 48, 48).data;
+	};
+	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureAt(0));
+	let before = shadesAt(0);
+	const first = before;
+	for (let time = 1; time < 30; time++) {
+		const now = shadesAt(time);
+		expect(differenceOf(before, now)).toBeLessThan(3);
+		before = now;
+	}
+	// A third of the way to white.
+	const lighter = first.map((value) => value + (255 - value) * 0.29);
+	expect(differenceOf(lighter, before)).toBeLessThan(8);
+});
+
+const differenceOf = (one: Uint8ClampedArray, other: Uint8ClampedArray) =>
+	one.reduce(
+		(sum, value, at) => sum + Math.abs(value - (other[at] as number)),
+		0,
+	) / one.length;

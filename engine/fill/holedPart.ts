@@ -2,6 +2,7 @@ import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import type { Found } from "./patches.ts";
+import { Surroundings } from "./surroundings.ts";
 
 /** A mask's edge belongs to what it covers, and so does a little more around it. */
 const rimShare = 1 / 250;
@@ -36,6 +37,7 @@ export class HoledPart {
 	readonly #missing: Uint8Array;
 	readonly #context: OffscreenCanvasRenderingContext2D;
 	#found?: Found;
+	#surroundings?: Surroundings;
 
 	private constructor(picture: Size, mask: OffscreenCanvas, covered: Box) {
 		const longest = Math.max(picture.width, picture.height);
@@ -95,8 +97,11 @@ export class HoledPart {
 		const { width, height } = this.#size;
 		const around = context.getImageData(0, 0, width, height);
 		const missing = this.#missing;
-		if (this.#found) fillAgain(around, missing, this.#found);
-		else this.#found = fillHole(around, missing);
+		if (this.#found) {
+			this.#surroundings ??= new Surroundings(around);
+			this.#surroundings.clear(around);
+			fillAgain(around, missing, this.#found);
+		} else this.#found = fillHole(around, missing);
 		// The edge of the hole is both: what was there before, and what is now.
 		for (let at = 0; at < missing.length; at++) {
 			const cover = this.#covers[at] as number;
