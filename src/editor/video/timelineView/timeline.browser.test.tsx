@@ -126,6 +126,40 @@ test("the timeline goes with the finger and shows the time under the playhead", 
 		.toBeGreaterThan(3);
 });
 
+test("the timeline ends where the playhead was put last, whoever else moved it", async () => {
+	const { playback } = session;
+	const clip = () => placeOf("Video");
+	const rest = () => new Promise((done) => setTimeout(done, 400));
+	await playback.seek(1);
+	await expect.poll(() => clip().left).toBeCloseTo(145, 0);
+	// It is still there when it has to go away and back.
+	void playback.seek(1.8);
+	void playback.seek(1);
+	await rest();
+	expect(clip().left).toBeCloseTo(145, 0);
+
+	// A tap on the ruler holds it up on its way.
+	void playback.seek(9);
+	await expect.poll(() => clip().left).toBeLessThan(140);
+	await fingers.tap(300, 10);
+	await expect.poll(() => clip().left).toBeCloseTo(-255, 0);
+	expect(playhead()).toBe(9);
+
+	// Playing begins where a throw has come to.
+	await playback.seek(0);
+	await expect.poll(() => clip().left).toBeCloseTo(195, 0);
+	await browser().send("Input.synthesizeScrollGesture", {
+		...onPage(300, 60),
+		...{ xDistance: -100, speed: 1000, gestureSourceType: "touch" },
+		preventFling: false,
+	});
+	void playback.play();
+	const began = playhead();
+	await rest();
+	expect(playhead()).toBe(began);
+	expect(session.engine.position.value).toBe(began);
+});
+
 test("two fingers zoom around the time between them", async () => {
 	await session.playback.seek(4);
 	const clip = () => placeOf("Video");

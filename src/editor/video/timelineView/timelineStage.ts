@@ -68,6 +68,7 @@ export class TimelineStage {
 	#placing = 0;
 	#placedOffset = 0;
 	#isDragging = false;
+	#isScrubbing = false;
 	/** The blocks of the main track stay where they are, for the canvas shows what changes. */
 	#isMainResting = false;
 	/** Those of the selected main clip go along nevertheless. */
@@ -108,7 +109,8 @@ export class TimelineStage {
 		const { playback, project, focusedGroup } = this.session;
 		const endings = [
 			this.scroll.listen(() => this.#scrolled()),
-			playback.playhead.listen(() => this.#followPlayhead()),
+			playback.playhead.listen(() => this.#playheadMoved()),
+			playback.isPlaying.listen(() => this.#stopThrow()),
 			project.listen(() => this.#projectChanged()),
 			focusedGroup.listen(() => this.placeSoon()),
 			this.#thumbnails.follow(),
@@ -217,6 +219,12 @@ export class TimelineStage {
 		this.#scrub();
 	}
 
+	/** The finger goes as it came: the timeline is where the playhead wants it. */
+	letGo(): void {
+		this.scroll.close();
+		this.#followPlayhead();
+	}
+
 	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */
 	lift(): void {
 		this.#isDragging = true;
@@ -253,7 +261,7 @@ export class TimelineStage {
 	}
 
 	/** The finger has let go: the playhead goes to a time, and everything to its place. */
-	drop(timeSec = this.scroll.inside / this.pixelsPerSecond): void {
+	drop(timeSec = this.session.playback.playhead.value): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
 		this.#wakeMainTrack();
@@ -330,11 +338,26 @@ export class TimelineStage {
 		this.#mainTrack?.paint(this.#mainTrackView);
 	}
 
+	/** Someone else than the hand on the timeline moves the playhead: that counts. */
+	#playheadMoved(): void {
+		if (this.#isScrubbing) return;
+		this.#preview.stop();
+		if (this.scroll.mover === "hand" && !this.scroll.isThrown) return;
+		this.#followPlayhead();
+	}
+
+	/** The film plays from what is seen at that moment. */
+	#stopThrow(): void {
+		if (!this.scroll.isThrown) return;
+		this.scroll.jumpTo(this.scroll.inside);
+		this.#seek(this.scroll.inside / this.pixelsPerSecond);
+	}
+
 	#followPlayhead(): void {
-		if (this.scroll.mover === "hand" || this.#isDragging) return;
+		if (this.#isDragging) return;
 		const { playhead, isPlaying } = this.session.playback;
 		const offset = playhead.value * this.pixelsPerSecond;
-		if (Math.abs(offset - this.scroll.offset) < 0.5) return;
+		if (Math.abs(offset - this.scroll.goal) < 0.5) return;
 		if (isPlaying.value) this.scroll.jumpTo(offset);
 		else this.scroll.glideTo(offset);
 	}
@@ -360,8 +383,10 @@ export class TimelineStage {
 	/** The playhead is at once where the finger put it; the picture follows. */
 	#scrub(): void {
 		const timeSec = this.scroll.inside / this.pixelsPerSecond;
+		this.#isScrubbing = true;
 		this.session.playback.playhead.value = timeSec;
 		this.#preview.follow(timeSec);
+		this.#isScrubbing = false;
 	}
 
 	#seek(timeSec: number): void {

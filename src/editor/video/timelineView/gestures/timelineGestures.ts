@@ -116,7 +116,7 @@ export class TimelineGestures {
 		if (isTouch && isUpright && !edge && target.closest("[data-lanes]")) {
 			// The browser scrolls the rows.
 			this.#fingers.delete(event.pointerId);
-			this.stage.scroll.release();
+			this.#letGo();
 			return;
 		}
 		this.#fingers.set(event.pointerId, finger);
@@ -142,12 +142,18 @@ export class TimelineGestures {
 		if (this.#fingers.size && !(gesture instanceof PinchGesture)) return;
 		this.#gesture = undefined;
 		if (gesture) gesture.end(this.#fingerOf(event));
-		else this.stage.scroll.release();
+		else this.#letGo();
 		// The finger that is left after a pinch scrolls on.
 		const [left] = this.#fingers.values();
 		if (!left) return;
 		this.stage.scroll.hold();
 		this.#begin(new ScrollGesture(this.stage, left));
+	}
+
+	/** A finger that moved nothing leaves the playhead alone, unless it stopped a throw. */
+	#letGo(): void {
+		if (this.#swallowsClick) this.stage.scroll.release();
+		else this.stage.letGo();
 	}
 
 	#begin(gesture: Gesture): void {

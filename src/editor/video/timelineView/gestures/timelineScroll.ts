@@ -23,6 +23,7 @@ export class TimelineScroll extends Notifier {
 	#frame = 0;
 	/** Ends at once what goes along with a glide. */
 	#finish?: () => void;
+	#goal?: number;
 
 	/** `end` tells the largest offset, `rested` hears when a hand's movement is over. */
 	constructor(
@@ -40,6 +41,16 @@ export class TimelineScroll extends Notifier {
 		return this.#mover;
 	}
 
+	/** The offset that the app brings it to; while nothing glides, the one that it has. */
+	get goal(): number {
+		return this.#goal ?? this.#offset;
+	}
+
+	/** It runs on after a hand let go of it. */
+	get isThrown(): boolean {
+		return this.#frame !== 0 && this.#mover === "hand";
+	}
+
 	/** The offset without what is pulled beyond the ends. */
 	get inside(): number {
 		return Math.min(Math.max(0, this.#offset), this.end());
@@ -47,7 +58,7 @@ export class TimelineScroll extends Notifier {
 
 	/** A finger lies on the timeline; tells whether that stopped a throw. */
 	hold(): boolean {
-		const wasThrown = this.#frame !== 0 && this.#mover === "hand";
+		const wasThrown = this.isThrown;
 		this.#halt();
 		this.#mover = "hand";
 		this.#pulled = this.#offset;
@@ -109,6 +120,7 @@ export class TimelineScroll extends Notifier {
 			this.#set(done < 1 ? from + (offset - from) * done : offset);
 			return done < 1;
 		}, "app");
+		this.#goal = offset;
 		this.#finish = () => also?.(1);
 	}
 
@@ -140,6 +152,7 @@ export class TimelineScroll extends Notifier {
 	#halt(): void {
 		cancelAnimationFrame(this.#frame);
 		this.#frame = 0;
+		this.#goal = undefined;
 		const finish = this.#finish;
 		this.#finish = undefined;
 		finish?.();
