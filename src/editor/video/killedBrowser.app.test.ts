@@ -59,12 +59,13 @@ class Timeline {
 	readonly #seen: { state: string; at: number }[] = [];
 
 	async watch(page: Page): Promise<void> {
-		await page.exposeFunction("timelineShows", (state: string) =>
-			this.#seen.push({ state, at: Date.now() }),
+		// The page tells the time: on a busy machine, its word takes a while to come here.
+		await page.exposeFunction("timelineShows", (state: string, at: number) =>
+			this.#seen.push({ state, at }),
 		);
 		await page.addInitScript(() => {
 			const { timelineShows } = window as unknown as {
-				timelineShows(state: string): void;
+				timelineShows(state: string, at: number): void;
 			};
 			let last = "";
 			const look = () => {
@@ -73,7 +74,7 @@ class Timeline {
 					items,
 					({ dataset, offsetWidth }) => `${dataset.item} ${offsetWidth}`,
 				).join(", ");
-				if (state && state !== last) timelineShows(state);
+				if (state && state !== last) timelineShows(state, Date.now());
 				last = state || last;
 				requestAnimationFrame(look);
 			};
@@ -167,6 +168,50 @@ test("a film that was still being copied is asked for again, and all is as it wa
 	await choose(page, /^choose again$/i, [largeFilm]);
 	await notice.waitFor({ state: "detached" });
 	await expect.poll(() => timeline.now).toBe(first.timeline.now);
+	browser.kill();
+});
+
+/** Stores much in another database of the app, each piece down to the disk. */
+function keepDiskBusy(page: Page): Promise<void> {
+	return page.evaluate(async () => {
+		const opening = indexedDB.open("others", 1);
+		const stores = Array.from({ length: 500 }, (_, at) => `store ${at}`);
+		opening.onupgradeneeded = () => {
+			for (const store of stores) opening.result.createObjectStore(store);
+		};
+		await new Promise((opened) => {
+			opening.onsuccess = opened;
+		});
+		const bytes = crypto.getRandomValues(new Uint8Array(60_000));
+		for (let round = 0; round < 8; round++)
+			for (const store of stores) {
+				const options = { durability: "strict" } as const;
+				const writing = opening.result.transaction(store, "readwrite", options);
+				writing.objectStore(store).put(bytes, round);
+				writing.commit();
+			}
+	});
+}
+
+test("an edit is kept at once, also while the disk is busy with other things", async () => {
+	const first = await start();
+	await pick(first.page, [film]);
+	await expect.poll(() => first.timeline.now).toBeDefined();
+	for (let steps = 0; steps < 9; steps++)
+		await first.page.keyboard.press("ArrowRight");
+	await first.page.keyboard.press("s");
+	await expect.poll(() => first.timeline.now).toContain(",");
+	// Its file is written by then.
+	await pause(3000);
+	await keepDiskBusy(first.page);
+	await first.page.keyboard.press("Delete");
+	await expect.poll(() => first.timeline.now).not.toContain(",");
+	await pause(1000);
+	browser.kill();
+
+	const { page, timeline } = await start();
+	await goOn(page, timeline);
+	expect(timeline.now).toBe(first.timeline.now);
 	browser.kill();
 });
 

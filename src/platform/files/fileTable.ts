@@ -81,15 +81,17 @@ export interface TableEdit {
 /**
  * Makes all edits or none, and answers which contents no file uses any more.
  * `plan` sees the table as no one else can change it meanwhile; it may wait for
- * nothing but the reader.
+ * nothing but the reader. A "relaxed" edit reaches the disk with the next strict one, or
+ * when the system gets to it.
  */
 export async function editTable(
 	plan: (reader: TableReader) => Promise<TableEdit[]> | TableEdit[],
+	durability: IDBTransactionDurability = "strict",
 ): Promise<string[]> {
 	const transaction = (await open()).transaction(
 		["files", "counters"],
 		"readwrite",
-		{ durability: "strict" },
+		{ durability },
 	);
 	const files = transaction.objectStore("files");
 	const counters = transaction.objectStore("counters");

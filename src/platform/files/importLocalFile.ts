@@ -41,7 +41,7 @@ export async function importLocalFile(
 	const { name, handle } = await createContent();
 	picked.set(name, file);
 	const to = { content: name, size: file.size, arriving: file.name };
-	await changeFiles(began, () => [{ path: target, to }]);
+	await changeFiles(began, () => [{ path: target, to }], target);
 	return { stored: store(name, handle, file, watcher) };
 }
 

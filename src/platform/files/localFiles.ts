@@ -133,11 +133,15 @@ async function place(
 	try {
 		const { size } = await handle.getFile();
 		const edits = [{ path, to: { content: name, size } }];
-		placed = await changeFiles(began, async (reader) => {
-			if (expected === undefined) return edits;
-			const change = (await reader.get(path))?.change ?? 0;
-			return change === expected ? edits : [];
-		});
+		placed = await changeFiles(
+			began,
+			async (reader) => {
+				if (expected === undefined) return edits;
+				const change = (await reader.get(path))?.change ?? 0;
+				return change === expected ? edits : [];
+			},
+			path,
+		);
 		return placed;
 	} finally {
 		if (!placed) await removeContent(name);
@@ -161,11 +165,15 @@ export async function stageLocalFile(path: string): Promise<StagedFile> {
 export async function copyLocalFile(from: string, to: string): Promise<void> {
 	const source = checkedFile(from);
 	const path = checkedFile(to);
-	await changeFiles(beginWrite(), async (reader) => {
-		const entry = await reader.get(source);
-		if (!entry) throw new MissingFileError(from);
-		return [{ path, to: entry }];
-	});
+	await changeFiles(
+		beginWrite(),
+		async (reader) => {
+			const entry = await reader.get(source);
+			if (!entry) throw new MissingFileError(from);
+			return [{ path, to: entry }];
+		},
+		path,
+	);
 }
 
 /** Removes the file; nothing happens when there is none. */

@@ -1,5 +1,5 @@
 import type { DBSchema, IDBPDatabase } from "idb";
-import { openDatabase } from "../../platform/database.ts";
+import { databasesIn, openDatabase } from "../../platform/database.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { projectDocumentFromJson } from "../projectDocumentJson.ts";
 import { asMap } from "../storedFields.ts";
@@ -25,17 +25,20 @@ let opening: Promise<IDBPDatabase<Tables>> | undefined;
 let database: IDBPDatabase<Tables> | undefined;
 
 async function open(): Promise<IDBPDatabase<Tables>> {
-	opening ??= openDatabase<Tables>(
-		"klipora-edits",
-		1,
-		(created) =>
-			void created.createObjectStore("changes", {
-				keyPath: ["folder", "version"],
-			}),
-		() => {
-			opening = undefined;
-			database = undefined;
-		},
+	opening ??= databasesIn("edits").then((databases) =>
+		openDatabase<Tables>(
+			"klipora-edits",
+			1,
+			(created) =>
+				void created.createObjectStore("changes", {
+					keyPath: ["folder", "version"],
+				}),
+			() => {
+				opening = undefined;
+				database = undefined;
+			},
+			databases,
+		),
 	);
 	database = await opening;
 	return database;
