@@ -309,4 +309,128 @@ export const energy = [
 			},
 		],
 	},
+	{
+		id: "black_ice",
+		name: "Black Ice",
+		...{ bpm: 140, key: "F", scale: "minor", end: "Fm", loose: 0, roomSec: 2 },
+		parts: {
+			bells: {
+				...{ as: "line", center: 77, level: -22, room: 0.35, echo: 0.3 },
+				synth: {
+					...{ wave: "bell", decay: 0.5, sustain: 0.15, release: 0.3 },
+					cutoff: 6000,
+				},
+				gate: 1.2,
+				variants: {
+					hook: "5 - 3 - 1 - 3 - | 6 - 3 - 1 - 3 - | 5 - 3 - 7, - 3 - | 4 - 2 - 7, - 2 - | 5 - - 5 - 4 3 - | 3 - - 1 - - . . | 3 - - 2 3 - 5 - | 4 - - 2 - - . .",
+				},
+			},
+			pad: {
+				...{ as: "chords", center: 65, level: -26, room: 0.4, duck: 0.5 },
+				plays: "x-------",
+				synth: {
+					...{ voices: 5, detune: 14, cutoff: 1500, attack: 0.15 },
+					...{ release: 0.4, sustain: 0.9 },
+				},
+			},
+			bass: {
+				...{ as: "bass", center: 33, level: -18, low: 30, room: 0, gate: 0.95 },
+				plays: "r-----r---r-----|r-----r-----r-8-",
+				synth: {
+					...{ wave: "triangle", cutoff: 900, sub: 0.6, sustain: 0.75 },
+					...{ decay: 0.6, release: 0.08, fall: 7, fallDecay: 0.04 },
+				},
+			},
+			drums: {
+				samples: {
+					kick: "bd_808",
+					snare: ["sn_generic", 0.55],
+					clap: ["sn_dolf", 0.6],
+					hat: ["hat_snap", 0.32],
+					open: ["hat_cab", 0.3],
+					crash: ["drum_cymbal_hard", 0.3],
+				},
+				...{ level: -18.5, room: 0.1, last: ["kick", "crash"] },
+				variants: {
+					light: { hat: "x.x.x.x.x.x.x.x.x.x.x.x.x.xxx.x." },
+					full: {
+						kick: "X.....x...X.....|X.....x.....X.x.",
+						clap: "........X.......",
+						snare: "........o.......",
+						hat: "x.x.x.x.x.x.xxx.x.x.x.x.x.x.x.x.|x.x.x.x.x.x.x.x.x.xxxxx.x.x.xxxx",
+						open: "..............x.|................",
+					},
+				},
+			},
+		},
+		form: [
+			{ chords: "Ab Eb", play: "pad drums:light" },
+			{
+				chords: "Fm Db Ab Eb Fm Db Ab Eb",
+				play: "bells:hook pad bass drums:full",
+			},
+			{ chords: "Fm Db Ab Eb", play: "pad bass drums:full" },
+			{
+				chords: "Fm Db Ab Eb Fm Db Ab Eb",
+				play: "bells:hook pad drums:light",
+			},
+			{
+				chords: "Fm Db Ab Eb Fm Db Ab Eb",
+				play: "bells:hook pad bass drums:full",
+			},
+		],
+	},
+	{
+		id: "corner_store",
+		name: "Corner Store",
+		...{ bpm: 92, key: "A", scale: "minor", end: "Am9", loose: 0.007 },
+		...{ swing: 0.22, swingUnit: 0.25 },
+		parts: {
+			piano: {
+				...{ sound: [0, 0], as: "chords", center: 64, level: -21.5, low: 140 },
+				...{ high: 5000, room: 0.15, plays: "x--x..x-..x.....", gate: 0.85 },
+			},
+			sax: {
+				...{ sound: [0, 66], as: "line", center: 69, level: -22, room: 0.25 },
+				...{ echo: 0.2, high: 6500 },
+				variants: {
+					hook: "5 - - 3 - 4 5 - | 4 - - - 1 - . . | 2 - - 7, - 1 2 - | 3 - - - . . . . | 5 - - 3 - 4 5 - | 6 - 5 - 4 - 1 - | 2 - - 4 - - 2 - | 1 - - - . . . .",
+				},
+			},
+			bass: {
+				...{ sound: [0, 32], as: "bass", center: 38, level: -19, low: 35 },
+				...{ plays: "r--r..r-..5-..a-", room: 0.03, high: 1400 },
+			},
+			drums: {
+				samples: {
+					kick: ["bd_fat", 1],
+					snare: ["sn_dub", 0.6],
+					hat: ["drum_cymbal_closed", 0.35, "lowpass=f=9000"],
+					open: ["drum_cymbal_pedal", 0.35, "lowpass=f=9000"],
+				},
+				...{ level: -18.5, room: 0.08, last: ["kick"], push: 0.006 },
+				variants: {
+					light: { hat: "x.x.x.x.x.x.x.x." },
+					full: {
+						kick: "X..x......Xx....|X..x...x..X.....",
+						snare: "....X.......X...|....X..o....X..o",
+						hat: "x.x.x.x.x.x.x.xo",
+						open: "..............x.|................",
+					},
+				},
+			},
+		},
+		form: [
+			{ chords: "E7", play: "piano drums:light" },
+			{
+				chords: "Am9 Dm9 G9 Cmaj7 Am9 Dm9 G9 Am9",
+				play: "piano bass drums:full sax:hook",
+			},
+			{ chords: "Fmaj7 Em7 Dm9 E7", play: "piano bass drums:full" },
+			{
+				chords: "Am9 Dm9 G9 Cmaj7 Am9 Dm9 G9 Am9",
+				play: "piano bass drums:full sax:hook",
+			},
+		],
+	},
 ];
