@@ -55,15 +55,15 @@ export const portraitLooks = {
 		hues: { green: [10, 0.75, 0], yellow: [-12, 0.85, 0] },
 		skin: 0.4,
 	},
-	porcelain: {
+	porcelain2: {
 		name: "Porcelain",
-		exposure: 0.85,
+		exposure: 0.7,
 		warmth: -0.13,
 		contrast: 1.24,
 		saturation: 0.68,
 		shadows: [262, 0.022],
 		hues: { orange: [-8, 0.8, 0.03], red: [-4, 1.05, 0] },
-		skin: 0.25,
+		skin: 0.6,
 	},
 	honey: {
 		name: "Honey",
