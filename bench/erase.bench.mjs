@@ -3,7 +3,7 @@ import { rmSync } from "node:fs";
 import { join } from "node:path";
 import cv from "@techstark/opencv-js";
 import { unpackDebianPackages } from "../content/debianPackages.mjs";
-import { debianPackage, photos } from "../content/home/photos.mjs";
+import { debianPackage } from "../content/home/photos.mjs";
 import { fillHole } from "../engine/fill/fillHole.ts";
 
 // A hole of 3 % in photos of 12 megapixels, against OpenCV's `inpaint` on the same hole.
@@ -11,17 +11,24 @@ import { fillHole } from "../engine/fill/fillHole.ts";
 
 const pixels = 12_000_000;
 const holeShare = 0.03;
-const photographed = ["autumn", "peaks", "stream", "sunset", "dogs", "drum"];
+const photos = [
+	"aitzgorri_by_Aitzol_Berasategi.jpg",
+	"picosdeeuropa_by_Aitzol_Berasategi.jpg",
+	"life_by_Aitzol_Berasategi.jpg",
+	"sunset_by_Aitzol_Berasategi.jpg",
+	"friends_by_Aitzol_Berasategi.jpg",
+	"Wine_by_Jakkub_Mede.jpg",
+];
 
 export default async function ({ report }) {
 	while (!cv.Mat) await new Promise((done) => setTimeout(done, 20));
 	const folder = unpackDebianPackages([debianPackage]);
 	const results = [];
 	try {
-		for (const name of photographed) {
-			const path = `usr/share/backgrounds/${photos[name].file}`;
-			results.push(compare(readPhoto(join(folder, path))));
-		}
+		for (const name of photos)
+			results.push(
+				compare(readPhoto(join(folder, "usr/share/backgrounds", name))),
+			);
 	} finally {
 		rmSync(folder, { recursive: true });
 	}
