@@ -3,6 +3,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
+import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
@@ -171,12 +172,20 @@ function TappedPlace({ place: { x, y }, loaded }: Tapped) {
 	const isLoading = loaded !== undefined && loaded < 1;
 	return (
 		<span
-			className={isLoading ? styles.loading : styles.tapped}
+			className={styles.tapped}
 			style={{ left: `${x * 100}%`, top: `${y * 100}%` }}
 		>
-			{isLoading && (
-				<ProgressRing value={loaded} size={36} label={appStrings.downloading} />
-			)}
+			<span className={styles.waiting}>
+				{isLoading ? (
+					<ProgressRing
+						value={loaded}
+						size={32}
+						label={appStrings.downloading}
+					/>
+				) : (
+					<Spinner size={32} />
+				)}
+			</span>
 		</span>
 	);
 }

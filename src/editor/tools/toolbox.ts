@@ -3,6 +3,9 @@ import { ValueNotifier } from "../../platform/notifier.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
+/** The picture may take so long to follow before anybody wonders. */
+const patienceMs = 600;
+
 /** What can be taken back, and done again. */
 export interface Steps {
 	readonly canUndo: ValueNotifier<boolean>;
@@ -52,13 +55,13 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	/** Closes the open tool and keeps what it changed. */
 	keep(): void {
 		const trial = this.#close();
-		if (trial) void processUi(() => trial.keep());
+		if (trial) void processUi(() => trial.keep(), { delay: patienceMs });
 	}
 
 	/** Closes the open tool as if it had never been open. */
 	drop(): void {
 		const trial = this.#close();
-		if (trial) void processUi(() => trial.drop());
+		if (trial) void processUi(() => trial.drop(), { delay: patienceMs });
 	}
 
 	/** The user turns to another tool, or goes back: the tool knows what that means. */

@@ -46,6 +46,7 @@ export class Subject {
 				}
 				if (this.mask.isEmpty.value) this.mask.add(subject);
 				await this.#taken;
+				await session.whenShown();
 				return true;
 			},
 		);
