@@ -31,6 +31,11 @@ export function isNoneItem({ filePath, metadata }: MediaItem): boolean {
 	return !metadata.attachments?.length && /(^|\/)none$/.test(filePath);
 }
 
+/** What projects keep of it: the same in every language. */
+export function englishName({ metadata }: MediaItem): string {
+	return metadata.name?.en ?? "";
+}
+
 export function itemName({ metadata, prompt }: MediaItem): string {
 	return localizedValueForLocale(metadata.name ?? prompt ?? {});
 }

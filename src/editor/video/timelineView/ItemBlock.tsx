@@ -1,12 +1,10 @@
 import { memo, useLayoutEffect, useRef } from "react";
-import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type {
 	ClipTransition,
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
-import { firstClipLabel } from "../session/mainClip.ts";
 import { AnimationWindows } from "./AnimationWindows.tsx";
 import { EdgeHandle } from "./EdgeHandle.tsx";
 import { toggleItemSelection } from "./groupFocus.ts";
@@ -17,6 +15,7 @@ import { KeyframeMarks } from "./KeyframeMarks.tsx";
 import { hasLabel, hasStrip, stripFor } from "./strips/stripFor.ts";
 import { TransitionButton } from "./TransitionButton.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
+import { useItemName } from "./useItemName.ts";
 
 interface ItemBlockProps {
 	item: TimelineItem;
@@ -46,8 +45,7 @@ export const ItemBlock = memo(function ItemBlock({
 		const strip = media.current && stripFor(track, media.current, stage);
 		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
-	const isFirstPhoto = item.isImage && item.label === firstClipLabel;
-	const name = isFirstPhoto ? appStrings.photo : item.label;
+	const name = useItemName(item, track);
 	const isMovable = track !== "videoClips" && !item.captionCues?.length;
 	return (
 		<div
@@ -66,7 +64,7 @@ export const ItemBlock = memo(function ItemBlock({
 				onClick={() => toggleItemSelection(stage.session, clipId)}
 			>
 				{hasStrip(track) && <span ref={media} className={styles.strip} />}
-				{hasLabel(track) && <ItemLabel item={item} track={track} />}
+				{hasLabel(track) && <ItemLabel item={item} name={name} track={track} />}
 				<AnimationWindows item={item} />
 			</button>
 			{fromId !== undefined && (

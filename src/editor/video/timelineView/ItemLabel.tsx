@@ -9,9 +9,11 @@ import styles from "./ItemBlock.module.css";
 /** What stands on the block of a text, sticker, effect or filter. */
 export function ItemLabel({
 	item,
+	name,
 	track,
 }: {
 	item: TimelineItem;
+	name: string;
 	track: TrackName;
 }) {
 	const { fontFamily } = item;
@@ -35,7 +37,7 @@ export function ItemLabel({
 				dir="auto"
 				style={{ fontFamily: fontFamily && `${fontFamily}, var(--font)` }}
 			>
-				{item.label}
+				{name}
 			</span>
 		</span>
 	);

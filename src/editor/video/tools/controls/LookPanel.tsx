@@ -4,8 +4,8 @@ import { useValue, useValueOf } from "../../../../ui/useNotifier.ts";
 import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import {
 	catalogId,
+	englishName,
 	itemFiles,
-	itemName,
 } from "../../../catalog/catalogItem.ts";
 import { useReadAhead } from "../../../looks/useReadAhead.ts";
 import { type LookKind, LookTrial } from "../../trials/lookTrial.ts";
@@ -42,7 +42,7 @@ export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
 			onChoose={(item, signal) => {
 				const [path] = item ? itemFiles(item) : [];
 				return item && path
-					? trial.choose(path, itemName(item), signal)
+					? trial.choose(path, englishName(item), signal)
 					: trial.takeBack();
 			}}
 			strength={{

@@ -1,5 +1,6 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { addEffectClip } from "../../timeline/edits/addEffect.ts";
+import { trackCatalogs } from "../../trackCatalogs.ts";
 import type { LookKind } from "../../trials/lookTrial.ts";
 import { LookPanel } from "../controls/LookPanel.tsx";
 import type { PanelTool } from "../tool.ts";
@@ -32,7 +33,7 @@ function EffectPanel() {
 	return (
 		<LookPanel
 			label={appStrings.effects}
-			catalog="packages/gui_editor_video/assets/effects/config.json"
+			catalog={trackCatalogs.effectClips}
 			kind={kind}
 		/>
 	);

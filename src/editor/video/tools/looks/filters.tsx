@@ -1,5 +1,6 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { addFilterClip } from "../../timeline/edits/addFilter.ts";
+import { trackCatalogs } from "../../trackCatalogs.ts";
 import type { LookKind } from "../../trials/lookTrial.ts";
 import { LookPanel } from "../controls/LookPanel.tsx";
 import type { PanelTool } from "../tool.ts";
@@ -24,7 +25,7 @@ export function FilterPanel() {
 	return (
 		<LookPanel
 			label={appStrings.filters}
-			catalog="packages/gui_editor/assets/filters/config.json"
+			catalog={trackCatalogs.filterClips}
 			kind={kind}
 		/>
 	);

@@ -6,10 +6,11 @@ import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
 import {
 	catalogId,
+	englishName,
 	itemFiles,
-	itemName,
 } from "../../../catalog/catalogItem.ts";
 import { soundAtPlayhead, withSound } from "../../sound/soundItem.ts";
+import { trackCatalogs } from "../../trackCatalogs.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
 import type { PanelTool } from "../tool.ts";
@@ -40,7 +41,7 @@ function MusicPanel() {
 		const added = await soundAtPlayhead(session, {
 			...sound,
 			path,
-			label: itemName(item),
+			label: englishName(item),
 		});
 		if (signal.aborted) return;
 		session.tryOut((project) => withSound(project, added));
@@ -49,7 +50,7 @@ function MusicPanel() {
 	return (
 		<CatalogPanel
 			label={appStrings.addAudio}
-			path="packages/gui_editor_video/assets/music/config.json"
+			path={trackCatalogs.audioClips}
 			chosen={file && catalogId(file)}
 			onChoose={choose}
 		/>

@@ -1,4 +1,3 @@
-import { appStrings } from "../../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../../project/projectDocument.ts";
 import type {
 	OverlayCaptionCue,
@@ -9,6 +8,8 @@ import { textSec, withText } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
+/** The label of a text without words. */
+const wordless = "Text";
 /** Who pauses for so long wants to see the words move. */
 const pauseMs = 900;
 
@@ -80,7 +81,7 @@ export class TextTrial {
 				withText(session, project, clipId, {
 					...{ lottieAssetPath: firstStyle, customText: "" },
 					...this.#early,
-					label: appStrings.text,
+					label: wordless,
 				}),
 			);
 			session.selectTimelineItem(clipId);
@@ -157,7 +158,7 @@ export class TextTrial {
 						),
 					};
 				const changed = { ...item, ...values };
-				const label = changed.customText?.trim() || appStrings.text;
+				const label = changed.customText?.trim() || wordless;
 				return { ...changed, label };
 			}),
 		);

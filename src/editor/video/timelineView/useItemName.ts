@@ -1,0 +1,38 @@
+import { useEffect, useState } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import type { TrackName } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { catalogId, itemId, itemName } from "../../catalog/catalogItem.ts";
+import { readCatalog } from "../../catalog/readCatalog.ts";
+import { firstClipLabel } from "../session/mainClip.ts";
+import { trackCatalogs } from "../trackCatalogs.ts";
+
+const catalogs: Partial<Record<TrackName, string>> = trackCatalogs;
+
+/** What people know an item by. Its label, which projects keep, is in English. */
+export function useItemName(item: TimelineItem, track: TrackName): string {
+	const { label, effectFilePath, audioFilePath } = item;
+	const catalog = catalogs[track];
+	const file = effectFilePath ?? audioFilePath;
+	const [name, setName] = useState<string>();
+	useEffect(() => {
+		let isWanted = true;
+		const find = async (catalog: string, file: string) => {
+			const { sections } = await readCatalog(catalog);
+			const choice = sections
+				.flatMap(({ items }) => items)
+				.find((choice) => itemId(choice) === catalogId(file));
+			if (isWanted) setName(choice && itemName(choice));
+		};
+		// Without the catalog, the label serves.
+		if (catalog && file) find(catalog, file).catch(() => {});
+		return () => {
+			isWanted = false;
+		};
+	}, [catalog, file]);
+	if (label === firstClipLabel)
+		return item.isImage ? appStrings.photo : appStrings.video;
+	const isWordless = item.lottieAssetPath && !item.customText?.trim();
+	if (isWordless && !item.captionCues?.length) return appStrings.text;
+	return name ?? label;
+}
