@@ -20,6 +20,8 @@ export interface NewText {
 	box?: OverlayPlacement;
 }
 
+/** The label of a text without words. */
+export const wordless = "Text";
 export const textSec = 3;
 const boxWidth = 0.5;
 

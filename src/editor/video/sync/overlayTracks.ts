@@ -3,10 +3,12 @@ import type {
 	TextTrack,
 } from "../../../../engine/protocol/stack.ts";
 import { cropOf } from "../../../../engine/render/placement.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { wordless } from "../session/addText.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
@@ -68,7 +70,9 @@ export function textTrack(item: TimelineItem, files: ItemFiles): StackTrack {
 		overlayId: item.overlayId ?? "",
 		...item.box,
 		...animatedText(item, files),
-		customText: item.customText ?? "",
+		// Until there are words, the picture asks for them.
+		customText:
+			item.customText || (item.label === wordless ? appStrings.typeText : ""),
 		stickerAssetPath: item.stickerAssetPath ?? "",
 		resolvedStickerPath: item.stickerAssetPath
 			? files.localPath(item.stickerAssetPath)

@@ -68,6 +68,8 @@ function labelPicture(label: string, color: string): ImageBitmap {
 	context.fillStyle = color;
 	context.font = labelFont;
 	context.textBaseline = "top";
+	// Else it would begin at the right edge where the page does.
+	context.direction = "ltr";
 	context.fillText(label, 0, 1);
 	if (labels.size >= mostLabels) labels.clear();
 	const made = picture.transferToImageBitmap();

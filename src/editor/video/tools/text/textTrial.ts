@@ -4,12 +4,10 @@ import type {
 	TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { effectContents } from "../../../looks/effectContents.ts";
-import { textSec, withText } from "../../session/addText.ts";
+import { textSec, withText, wordless } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
-/** The label of a text without words. */
-const wordless = "Text";
 /** Who pauses for so long wants to see the words move. */
 const pauseMs = 900;
 
