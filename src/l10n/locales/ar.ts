@@ -98,7 +98,7 @@ export default {
 	creditRewardReserved: "مكافأة {credits} رصيد محجوزة لك",
 	creditsCount: {
 		zero: "{count} رصيد",
-		one: "رصيد واحد ({count})",
+		one: "{count} رصيد",
 		two: "رصيدان ({count})",
 		few: "{count} أرصدة",
 		many: "{count} رصيدًا",
@@ -265,7 +265,7 @@ export default {
 	mayCloseApp: "يمكنك إغلاق التطبيق في هذه الأثناء",
 	mediaMissing: {
 		zero: "{count} ملفات مفقودة",
-		one: "ملف واحد مفقود ({count})",
+		one: "{count} ملف مفقود",
 		two: "ملفان مفقودان ({count})",
 		few: "{count} ملفات مفقودة",
 		many: "{count} ملفًا مفقودًا",
@@ -325,7 +325,7 @@ export default {
 	passwordResetSuccessful: "تمت إعادة تعيين كلمة المرور!",
 	passwordRuleLength: {
 		zero: "{count} حرف على الأقل",
-		one: "حرف واحد على الأقل ({count})",
+		one: "{count} حرف على الأقل",
 		two: "حرفان على الأقل ({count})",
 		few: "{count} أحرف على الأقل",
 		many: "{count} حرفًا على الأقل",
@@ -333,7 +333,7 @@ export default {
 	},
 	passwordRuleLowerCase: {
 		zero: "{count} حرف صغير على الأقل",
-		one: "حرف صغير واحد على الأقل ({count})",
+		one: "{count} حرف صغير على الأقل",
 		two: "حرفان صغيران على الأقل ({count})",
 		few: "{count} أحرف صغيرة على الأقل",
 		many: "{count} حرفًا صغيرًا على الأقل",
@@ -342,7 +342,7 @@ export default {
 	passwordRules: "استخدم أحرفًا كبيرة وصغيرة ورمزًا خاصًا.",
 	passwordRuleSpecial: {
 		zero: "{count} رمز خاص على الأقل",
-		one: "رمز خاص واحد على الأقل ({count})",
+		one: "{count} رمز خاص على الأقل",
 		two: "رمزان خاصان على الأقل ({count})",
 		few: "{count} رموز خاصة على الأقل",
 		many: "{count} رمزًا خاصًا على الأقل",
@@ -350,7 +350,7 @@ export default {
 	},
 	passwordRuleUpperCase: {
 		zero: "{count} حرف كبير على الأقل",
-		one: "حرف كبير واحد على الأقل ({count})",
+		one: "{count} حرف كبير على الأقل",
 		two: "حرفان كبيران على الأقل ({count})",
 		few: "{count} أحرف كبيرة على الأقل",
 		many: "{count} حرفًا كبيرًا على الأقل",
@@ -371,7 +371,7 @@ export default {
 	pickedFileNoSound: "لا يوجد صوت في هذا الملف. اختر ملفًا آخر.",
 	pickedFilesLeftOut: {
 		zero: "لم تُفتح {count} ملفات وتم تجاوزها.",
-		one: "تعذّر فتح ملف واحد ({count}) وتم تجاوزه.",
+		one: "تعذّر فتح {count} ملف وتم تجاوزه.",
 		two: "تعذّر فتح ملفين ({count}) وتم تجاوزهما.",
 		few: "تعذّر فتح {count} ملفات وتم تجاوزها.",
 		many: "تعذّر فتح {count} ملفًا وتم تجاوزها.",
@@ -536,7 +536,7 @@ export default {
 	upToSize: "حتى {size}",
 	useCredits: {
 		zero: "استخدم {count} رصيد",
-		one: "استخدم رصيدًا واحدًا ({count})",
+		one: "استخدم {count} رصيد",
 		two: "استخدم رصيدين ({count})",
 		few: "استخدم {count} أرصدة",
 		many: "استخدم {count} رصيدًا",

@@ -98,7 +98,7 @@ export default {
 	creditRewardAmount: "פרס של {credits} קרדיטים",
 	creditRewardReserved: "{credits} קרדיטים שמורים לך",
 	creditsCount: {
-		one: "קרדיט אחד ({count})",
+		one: "{count} קרדיט",
 		two: "{count} קרדיטים",
 		other: "{count} קרדיטים",
 	},
@@ -264,7 +264,7 @@ export default {
 	maxFacesSelectable: "אפשר לבחור עד {maxFaces} פנים",
 	mayCloseApp: "אפשר לסגור את האפליקציה בינתיים",
 	mediaMissing: {
-		one: "קובץ אחד ({count}) חסר",
+		one: "{count} קובץ חסר",
 		two: "{count} קבצים חסרים",
 		other: "{count} קבצים חסרים",
 	},
@@ -321,23 +321,23 @@ export default {
 	passwordResetLinkSent: "שלחנו אל {email} קישור לאיפוס הסיסמה.",
 	passwordResetSuccessful: "הסיסמה אופסה!",
 	passwordRuleLength: {
-		one: "לפחות תו אחד ({count})",
+		one: "לפחות {count} תו",
 		two: "לפחות {count} תווים",
 		other: "לפחות {count} תווים",
 	},
 	passwordRuleLowerCase: {
-		one: "לפחות אות קטנה אחת ({count})",
+		one: "לפחות {count} אות קטנה",
 		two: "לפחות {count} אותיות קטנות",
 		other: "לפחות {count} אותיות קטנות",
 	},
 	passwordRules: "יש להשתמש באותיות גדולות וקטנות ובתו מיוחד.",
 	passwordRuleSpecial: {
-		one: "לפחות תו מיוחד אחד ({count})",
+		one: "לפחות {count} תו מיוחד",
 		two: "לפחות {count} תווים מיוחדים",
 		other: "לפחות {count} תווים מיוחדים",
 	},
 	passwordRuleUpperCase: {
-		one: "לפחות אות גדולה אחת ({count})",
+		one: "לפחות {count} אות גדולה",
 		two: "לפחות {count} אותיות גדולות",
 		other: "לפחות {count} אותיות גדולות",
 	},
@@ -355,7 +355,7 @@ export default {
 	pickedFileNotMedia: "זה לא וידאו ולא תמונה. כדאי לבחור קובץ אחר.",
 	pickedFileNoSound: "אין קול בקובץ הזה. כדאי לבחור אחר.",
 	pickedFilesLeftOut: {
-		one: "קובץ אחד ({count}) לא נפתח והושמט.",
+		one: "{count} קובץ לא נפתח והושמט.",
 		two: "{count} קבצים לא נפתחו והושמטו.",
 		other: "{count} קבצים לא נפתחו והושמטו.",
 	},
@@ -518,7 +518,7 @@ export default {
 	upperLip: "שפה עליונה",
 	upToSize: "עד {size}",
 	useCredits: {
-		one: "שימוש בקרדיט אחד ({count})",
+		one: "שימוש ב-{count} קרדיט",
 		two: "שימוש ב-{count} קרדיטים",
 		other: "שימוש ב-{count} קרדיטים",
 	},
