@@ -9,6 +9,7 @@ import {
 	visitorOf,
 } from "../../server/testing/testVisitor.ts";
 import { address, app, page, phone, tap } from "../../test/phone.ts";
+import de from "../l10n/locales/de.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
 
@@ -163,15 +164,15 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 		await signInByMail(own, friend, "friend@example.com");
 		const { referralCode } = await readDocument(friend, "userCredit");
 		await page.goto(`${address}?locale=de&referral=${referralCode}`);
-		await tap("Sign Up Now");
-		await tap("Sign up with Email");
-		await page.getByRole("textbox", { name: "Email" }).fill("eva@example.com");
-		await tap("Continue");
-		await page.getByText("Check your inbox").waitFor();
+		await tap(de.signUpNow);
+		await tap(de.signUpWithEmail);
+		await page.getByRole("textbox", { name: de.email }).fill("eva@example.com");
+		await tap(de.continueLabel);
+		await page.getByText(de.checkYourInbox).waitFor();
 		await page.goto((await own.mailedLink()).href);
-		await tap("Claim Your 50 Credits");
-		await tap("Get Started");
-		await page.getByText("You won 5 credits!").waitFor();
+		await tap(de.claimCredits.replace("{credits}", "50"));
+		await tap(de.getStarted);
+		await page.getByText(de.creditsWon.replace("{credits}", "5")).waitFor();
 		expect(await page.locator("html").getAttribute("lang")).toBe("de");
 		expect(await readDocument(friend, "userCredit")).toMatchObject({
 			...{ gift: 0, referral: 10, referralCount: 1 },

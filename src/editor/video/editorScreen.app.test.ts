@@ -49,11 +49,11 @@ test("shows a photo in place of a video, which has no sound or speed", async () 
 	await expect.poll(clips).toBe("00:03");
 	await tap("Edit");
 	await pick("Replace", photo);
-	await page.getByRole("button", { name: "Photo, 00:03" }).waitFor();
+	await page.getByRole("button", { name: "turned, 00:03" }).waitFor();
 	const tools = page.getByRole("toolbar", { name: "Toolbar" });
 	await expect.poll(() => tools.innerText()).not.toMatch(/Volume|Speed/);
 
-	await page.getByRole("button", { name: "Photo, 00:03" }).tap();
+	await page.getByRole("button", { name: "turned, 00:03" }).tap();
 	await tap("Edit");
 	const isOff = (name: string) =>
 		tools.getByRole("button", { name }).isDisabled();
