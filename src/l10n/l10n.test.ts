@@ -17,7 +17,7 @@ describe("texts", () => {
 		expect(appStrings.rateAppQuestion({ appName: "Klipora" })).toBe(
 			"Kliporaの体験を評価しませんか？",
 		);
-		expect(appStrings.shareSlogan).toBe(en.shareSlogan);
+		expect(appStrings.freeTrialDays({ count: 3 })).toBe("3 days free");
 	});
 
 	it("insert arguments as they are", async () => {
@@ -30,7 +30,9 @@ describe("texts", () => {
 
 	it("keep English in one piece where the rest runs from right to left", async () => {
 		await setAppLocale("ar");
-		expect(appStrings.shareSlogan).toBe(`\u2066${en.shareSlogan}\u2069`);
+		expect(appStrings.freeTrialDays({ count: 3 })).toBe(
+			"\u20663 days free\u2069",
+		);
 	});
 
 	it("have a singular and a plural", async () => {

@@ -450,6 +450,7 @@ export default {
 	shape: "الشكل",
 	share: "مشاركة",
 	shareFailed: "لا يمكن مشاركة هذا من هنا. احفظه أولًا.",
+	shareSlogan: "أخبر أصدقاءك",
 	sharpness: "الحدة",
 	shine: "اللمعان",
 	shoulders: "الكتفان",

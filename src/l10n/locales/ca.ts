@@ -441,6 +441,7 @@ export default {
 	shape: "Forma",
 	share: "Comparteix",
 	shareFailed: "No es pot compartir des d’aquí. Desa-ho primer.",
+	shareSlogan: "Fes-ho córrer",
 	sharpness: "Nitidesa",
 	shine: "Lluïssor",
 	shoulders: "Espatlles",

@@ -451,6 +451,7 @@ export default {
 	shape: "Tvar",
 	share: "Sdílet",
 	shareFailed: "Odsud to sdílet nejde. Nejdřív to uložte.",
+	shareSlogan: "Řekněte to dál",
 	sharpness: "Ostrost",
 	shine: "Lesk",
 	shoulders: "Ramena",

@@ -435,6 +435,7 @@ export default {
 	shape: "Form",
 	share: "Del",
 	shareFailed: "Det kan ikke deles herfra. Gem det først.",
+	shareSlogan: "Sig det videre",
 	sharpness: "Skarphed",
 	shine: "Glans",
 	shoulders: "Skuldre",

@@ -450,6 +450,7 @@ export default {
 	shape: "Form",
 	share: "Teilen",
 	shareFailed: "Das lässt sich von hier aus nicht teilen. Speichere es zuerst.",
+	shareSlogan: "Weitersagen",
 	sharpness: "Schärfe",
 	shine: "Glanz",
 	shoulders: "Schultern",

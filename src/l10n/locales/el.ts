@@ -439,6 +439,7 @@ export default {
 	shape: "Σχήμα",
 	share: "Κοινοποίηση",
 	shareFailed: "Δεν μπορεί να κοινοποιηθεί από εδώ. Αποθήκευσέ το πρώτα.",
+	shareSlogan: "Πες το παραπέρα",
 	sharpness: "Ευκρίνεια",
 	shine: "Γυαλάδα",
 	shoulders: "Ώμοι",

@@ -441,6 +441,7 @@ export default {
 	shape: "Forma",
 	share: "Compartir",
 	shareFailed: "No se puede compartir desde aquí. Guárdalo primero.",
+	shareSlogan: "Corre la voz",
 	sharpness: "Nitidez",
 	shine: "Brillo",
 	shoulders: "Hombros",

@@ -436,6 +436,7 @@ export default {
 	shape: "Muoto",
 	share: "Jaa",
 	shareFailed: "Tätä ei voi jakaa täältä. Tallenna se ensin.",
+	shareSlogan: "Kerro eteenpäin",
 	sharpness: "Terävyys",
 	shine: "Kiilto",
 	shoulders: "Hartiat",

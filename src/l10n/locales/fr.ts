@@ -446,6 +446,7 @@ export default {
 	shape: "Forme",
 	share: "Partager",
 	shareFailed: "Impossible de partager d’ici. Enregistrez d’abord.",
+	shareSlogan: "Faites passer le mot",
 	sharpness: "Netteté",
 	shine: "Éclat",
 	shoulders: "Épaules",

@@ -434,6 +434,7 @@ export default {
 	shape: "צורה",
 	share: "שיתוף",
 	shareFailed: "אי אפשר לשתף מכאן. קודם צריך לשמור.",
+	shareSlogan: "לספר לחברים",
 	sharpness: "חדות",
 	shine: "ברק",
 	shoulders: "כתפיים",

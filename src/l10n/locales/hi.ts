@@ -425,6 +425,7 @@ export default {
 	shape: "आकार",
 	share: "शेयर करें",
 	shareFailed: "इसे यहाँ से शेयर नहीं किया जा सकता। पहले सेव करें।",
+	shareSlogan: "दोस्तों को बताएँ",
 	sharpness: "शार्पनेस",
 	shine: "चमक",
 	shoulders: "कंधे",

@@ -446,6 +446,7 @@ export default {
 	shape: "Oblik",
 	share: "Podijeli",
 	shareFailed: "Odavde se ne može podijeliti. Prvo spremi.",
+	shareSlogan: "Proširi glas",
 	sharpness: "Oštrina",
 	shine: "Sjaj",
 	shoulders: "Ramena",

@@ -437,6 +437,7 @@ export default {
 	shape: "Forma",
 	share: "Megosztás",
 	shareFailed: "Ezt innen nem lehet megosztani. Előbb mentsd el.",
+	shareSlogan: "Add tovább",
 	sharpness: "Élesség",
 	shine: "Fény",
 	shoulders: "Vállak",

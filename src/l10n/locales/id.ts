@@ -419,6 +419,7 @@ export default {
 	shape: "Bentuk",
 	share: "Bagikan",
 	shareFailed: "Ini tidak bisa dibagikan dari sini. Simpan dulu.",
+	shareSlogan: "Sebarkan kabarnya",
 	sharpness: "Ketajaman",
 	shine: "Kilau",
 	shoulders: "Bahu",

@@ -436,6 +436,7 @@ export default {
 	shape: "Forma",
 	share: "Condividi",
 	shareFailed: "Non si può condividere da qui. Salva prima.",
+	shareSlogan: "Passaparola",
 	sharpness: "Nitidezza",
 	shine: "Lucentezza",
 	shoulders: "Spalle",

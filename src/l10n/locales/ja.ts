@@ -424,6 +424,7 @@ export default {
 	shape: "形",
 	share: "共有",
 	shareFailed: "ここからは共有できません。先に保存してください。",
+	shareSlogan: "友達に教える",
 	sharpness: "シャープ",
 	shine: "ツヤ",
 	shoulders: "肩",

@@ -416,6 +416,7 @@ export default {
 	shape: "모양",
 	share: "공유",
 	shareFailed: "여기서는 공유할 수 없어요. 먼저 저장해 주세요.",
+	shareSlogan: "친구에게 알리기",
 	sharpness: "선명도",
 	shine: "윤기",
 	shoulders: "어깨",

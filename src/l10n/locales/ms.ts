@@ -422,6 +422,7 @@ export default {
 	shape: "Bentuk",
 	share: "Kongsi",
 	shareFailed: "Ini tidak dapat dikongsi dari sini. Simpan dahulu.",
+	shareSlogan: "Sebarkan berita",
 	sharpness: "Ketajaman",
 	shine: "Kilauan",
 	shoulders: "Bahu",

@@ -444,6 +444,7 @@ export default {
 	shape: "Vorm",
 	share: "Delen",
 	shareFailed: "Dit kan niet vanaf hier worden gedeeld. Sla het eerst op.",
+	shareSlogan: "Zeg het voort",
 	sharpness: "Scherpte",
 	shine: "Glans",
 	shoulders: "Schouders",

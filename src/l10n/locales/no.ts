@@ -438,6 +438,7 @@ export default {
 	shape: "Form",
 	share: "Del",
 	shareFailed: "Dette kan ikke deles herfra. Lagre det først.",
+	shareSlogan: "Si det videre",
 	sharpness: "Skarphet",
 	shine: "Glans",
 	shoulders: "Skuldre",

@@ -454,6 +454,7 @@ export default {
 	shape: "Kształt",
 	share: "Udostępnij",
 	shareFailed: "Stąd nie można tego udostępnić. Najpierw zapisz.",
+	shareSlogan: "Podaj dalej",
 	sharpness: "Ostrość",
 	shine: "Połysk",
 	shoulders: "Barki",

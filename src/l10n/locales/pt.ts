@@ -440,6 +440,7 @@ export default {
 	shape: "Forma",
 	share: "Compartilhar",
 	shareFailed: "Não dá para compartilhar daqui. Salve primeiro.",
+	shareSlogan: "Espalhe a notícia",
 	sharpness: "Nitidez",
 	shine: "Brilho",
 	shoulders: "Ombros",

@@ -450,6 +450,7 @@ export default {
 	shape: "Formă",
 	share: "Distribuie",
 	shareFailed: "Nu se poate distribui de aici. Salvează mai întâi.",
+	shareSlogan: "Dă mai departe",
 	sharpness: "Claritate",
 	shine: "Luciu",
 	shoulders: "Umeri",

@@ -454,6 +454,7 @@ export default {
 	shape: "Форма",
 	share: "Поделиться",
 	shareFailed: "Отсюда поделиться нельзя. Сначала сохраните.",
+	shareSlogan: "Расскажите друзьям",
 	sharpness: "Резкость",
 	shine: "Блеск",
 	shoulders: "Плечи",

@@ -452,6 +452,7 @@ export default {
 	shape: "Tvar",
 	share: "Zdieľať",
 	shareFailed: "Odtiaľto sa to nedá zdieľať. Najprv to uložte.",
+	shareSlogan: "Povedzte to ďalej",
 	sharpness: "Ostrosť",
 	shine: "Lesk",
 	shoulders: "Plecia",

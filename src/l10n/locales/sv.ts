@@ -435,6 +435,7 @@ export default {
 	shape: "Form",
 	share: "Dela",
 	shareFailed: "Det går inte att dela härifrån. Spara först.",
+	shareSlogan: "Sprid ordet",
 	sharpness: "Skärpa",
 	shine: "Glans",
 	shoulders: "Axlar",

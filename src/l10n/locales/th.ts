@@ -393,6 +393,7 @@ export default {
 	shape: "รูปทรง",
 	share: "แชร์",
 	shareFailed: "แชร์จากที่นี่ไม่ได้ โปรดบันทึกก่อน",
+	shareSlogan: "บอกต่อเพื่อน",
 	sharpness: "ความคม",
 	shine: "ความเงา",
 	shoulders: "ไหล่",

@@ -433,6 +433,7 @@ export default {
 	shape: "Şekil",
 	share: "Paylaş",
 	shareFailed: "Bu buradan paylaşılamıyor. Önce kaydet.",
+	shareSlogan: "Arkadaşlarına anlat",
 	sharpness: "Keskinlik",
 	shine: "Parlaklık",
 	shoulders: "Omuzlar",

@@ -452,6 +452,7 @@ export default {
 	shape: "Форма",
 	share: "Поділитися",
 	shareFailed: "Звідси поділитися не можна. Спершу збережіть.",
+	shareSlogan: "Розкажіть друзям",
 	sharpness: "Різкість",
 	shine: "Блиск",
 	shoulders: "Плечі",

@@ -417,6 +417,7 @@ export default {
 	shape: "Hình dạng",
 	share: "Chia sẻ",
 	shareFailed: "Không chia sẻ được từ đây. Hãy lưu trước.",
+	shareSlogan: "Kể cho bạn bè",
 	sharpness: "Độ nét",
 	shine: "Độ bóng",
 	shoulders: "Vai",

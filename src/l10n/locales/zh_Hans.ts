@@ -395,6 +395,7 @@ export default {
 	shape: "形状",
 	share: "分享",
 	shareFailed: "无法从这里分享。请先保存。",
+	shareSlogan: "告诉好友",
 	sharpness: "锐度",
 	shine: "光泽",
 	shoulders: "肩部",

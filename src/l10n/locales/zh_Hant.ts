@@ -396,6 +396,7 @@ export default {
 	shape: "形狀",
 	share: "分享",
 	shareFailed: "無法從這裡分享。請先儲存。",
+	shareSlogan: "告訴好友",
 	sharpness: "銳利度",
 	shine: "光澤",
 	shoulders: "肩部",
