@@ -529,7 +529,7 @@ export default {
 	typeText: "اكتب نصك",
 	undo: "تراجع",
 	unfreeze: "إلغاء التجميد",
-	unmute: "تشغيل الصوت",
+	unmute: "مع الصوت",
 	up: "أعلى",
 	updateNow: "تحديث",
 	upload: "رفع",

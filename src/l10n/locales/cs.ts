@@ -530,7 +530,7 @@ export default {
 	typeText: "Napište text",
 	undo: "Zpět",
 	unfreeze: "Rozmrazit",
-	unmute: "Zapnout zvuk",
+	unmute: "Se zvukem",
 	up: "Nahoru",
 	updateNow: "Aktualizovat",
 	upload: "Nahrát",

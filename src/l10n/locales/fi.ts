@@ -515,7 +515,7 @@ export default {
 	typeText: "Kirjoita tekstisi",
 	undo: "Kumoa",
 	unfreeze: "Sulata",
-	unmute: "Ääni päälle",
+	unmute: "Ääni päällä",
 	up: "Ylös",
 	updateNow: "Päivitä",
 	upload: "Tuo",

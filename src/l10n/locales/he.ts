@@ -512,7 +512,7 @@ export default {
 	typeText: "כאן כותבים טקסט",
 	undo: "ביטול פעולה",
 	unfreeze: "הפשרה",
-	unmute: "ביטול השתקה",
+	unmute: "עם קול",
 	up: "למעלה",
 	updateNow: "עדכון",
 	upload: "העלאה",

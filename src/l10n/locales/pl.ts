@@ -533,7 +533,7 @@ export default {
 	typeText: "Wpisz tekst",
 	undo: "Cofnij",
 	unfreeze: "Odmroź",
-	unmute: "Włącz dźwięk",
+	unmute: "Z dźwiękiem",
 	up: "W górę",
 	updateNow: "Aktualizuj",
 	upload: "Prześlij",

@@ -531,7 +531,7 @@ export default {
 	typeText: "Napíšte text",
 	undo: "Späť",
 	unfreeze: "Rozmraziť",
-	unmute: "Zapnúť zvuk",
+	unmute: "So zvukom",
 	up: "Nahor",
 	updateNow: "Aktualizovať",
 	upload: "Nahrať",

@@ -166,7 +166,7 @@ export default {
 	faceSculpt: "五官塑形",
 	faceSwap: "换脸",
 	faceWidth: "脸宽",
-	fade: "淡化",
+	fade: "淡入淡出",
 	fadeIn: "淡入",
 	fadeOut: "淡出",
 	fill: "填充",

@@ -166,7 +166,7 @@ export default {
 	faceSculpt: "五官塑形",
 	faceSwap: "換臉",
 	faceWidth: "臉寬",
-	fade: "淡化",
+	fade: "淡入淡出",
 	fadeIn: "淡入",
 	fadeOut: "淡出",
 	fill: "填滿",
