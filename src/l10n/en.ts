@@ -745,6 +745,7 @@ export const en = {
 	tapClipToApplyChanges: "Tap on the clip to apply changes",
 	tapOnFace: "Tap on a face",
 	tapOrHoldToRecord: "Tap or hold to start recording",
+	tapToStop: "Tap to stop",
 	tapTextToChange: "Tap on the text to change",
 	tapToConfirmAudio: "Tap to confirm the audio",
 	teeth: "Teeth",

@@ -46,7 +46,9 @@ function VoiceOverPanel() {
 	};
 	return (
 		<div className={styles.panel}>
-			<p className={styles.hint}>{appStrings.tapOrHoldToRecord}</p>
+			<p className={styles.hint}>
+				{state === "idle" ? appStrings.tapOrHoldToRecord : appStrings.tapToStop}
+			</p>
 			<div className={styles.controls}>
 				<IconButton
 					icon="undoProcess"
