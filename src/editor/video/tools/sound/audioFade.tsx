@@ -1,7 +1,7 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
-import styles from "../audioFade.module.css";
 import { ValueSlider } from "../controls/ValueSlider.tsx";
 import type { PanelTool } from "../tool.ts";
+import styles from "./audioFade.module.css";
 
 /** Lets a sound grow out of silence, and end in it. */
 export const audioFade: PanelTool = {
