@@ -23,6 +23,8 @@ const fewestPixels = 24;
  */
 const leastFilled = 0.8;
 const longLine = 12;
+/** A level box that is larger by less than this fits as well as a slanted one. */
+const asLarge = 1.25;
 /** The model marks the inside of a line; its letters reach further by so much. */
 const outside = 1.6;
 /** The lines of text in a picture of which a model says how much each pixel belongs to one. */
@@ -78,19 +80,13 @@ function boxAround(
 	// What is about as wide as high has no direction.
 	const isLine = Math.hypot(across - down, 2 * both) > (across + down) / 2;
 	const angle = isLine ? Math.atan2(2 * both, across - down) / 2 : 0;
-	const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
-	let [left, right, top, bottom] = [0, 0, 0, 0];
-	for (const place of places) {
-		const [x, y] = [place.x - middle.x, place.y - middle.y];
-		const along = x * cos + y * sin;
-		const aside = y * cos - x * sin;
-		left = Math.min(left, along);
-		right = Math.max(right, along);
-		top = Math.min(top, aside);
-		bottom = Math.max(bottom, aside);
-	}
+	const slanted = spanOf(places, middle, angle);
+	const level = spanOf(places, middle, 0);
+	// A capital at the beginning makes a level line seem to fall.
+	const isLevel = areaOf(level) < areaOf(slanted) * asLarge;
+	const { cos, sin, left, right, top, bottom } = isLevel ? level : slanted;
 	const [length, thickness] = [right - left + 1, bottom - top + 1];
-	const filled = pixels.length / (length * thickness);
+	const filled = pixels.length / Math.min(areaOf(slanted), areaOf(level));
 	if (filled < leastFilled && length < longLine * thickness) return undefined;
 	const more = 1 + (length * thickness * outside) / (2 * (length + thickness));
 	const corners = [
@@ -108,6 +104,25 @@ function boxAround(
 		height: (thickness + 2 * more) / side,
 	};
 }
+
+/** How far pixels reach from their middle, along a line with this angle and across it. */
+function spanOf(places: readonly Place[], middle: Place, angle: number) {
+	const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+	let [left, right, top, bottom] = [0, 0, 0, 0];
+	for (const place of places) {
+		const [x, y] = [place.x - middle.x, place.y - middle.y];
+		const along = x * cos + y * sin;
+		const aside = y * cos - x * sin;
+		left = Math.min(left, along);
+		right = Math.max(right, along);
+		top = Math.min(top, aside);
+		bottom = Math.max(bottom, aside);
+	}
+	return { cos, sin, left, right, top, bottom };
+}
+
+const areaOf = ({ left, right, top, bottom }: ReturnType<typeof spanOf>) =>
+	(right - left + 1) * (bottom - top + 1);
 
 /** The middle of a box. */
 export const middleOf = (corners: readonly Place[]): Place => ({
