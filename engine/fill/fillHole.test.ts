@@ -11,18 +11,20 @@ function paint(width: number, height: number, color: Color): Raster {
 	return { width, height, data };
 }
 
-/** Makes a round hole, fills it, and tells how far that is from what was there. */
-function errorAfterHole(
-	picture: Raster,
-	[middleX, middleY, radius]: [number, number, number],
-) {
+type Shape = (x: number, y: number) => boolean;
+
+const round =
+	([middleX, middleY, radius]: [number, number, number]): Shape =>
+	(x, y) =>
+		Math.hypot(x - middleX, y - middleY) <= radius;
+
+/** Makes a hole, fills it, and tells how far that is from what was there. */
+function errorAfterHole(picture: Raster, isMissing: Shape) {
 	const { width, height, data } = picture;
 	const before = Uint8ClampedArray.from(data);
 	const hole = new Uint8Array(width * height);
 	for (let at = 0; at < hole.length; at++) {
-		const x = (at % width) - middleX;
-		const y = Math.floor(at / width) - middleY;
-		if (Math.hypot(x, y) > radius) continue;
+		if (!isMissing(at % width, Math.floor(at / width))) continue;
 		hole[at] = 1;
 		data.set([255, 0, 255, 255], at * 4);
 	}
@@ -55,10 +57,10 @@ test.each<[string, Color, [number, number, number], number]>([
 	["a hole in the corner", sky, [2, 3, 40], 6],
 	["a hole that needs several sizes", sky, [140, 110, 80], 4],
 ])("%s", (_name, color, hole, most) => {
-	expect(errorAfterHole(paint(280, 220, color), hole)).toBeLessThan(most);
+	expect(errorAfterHole(paint(280, 220, color), round(hole))).toBeLessThan(
+		most,
+	);
 });
-
-type Shape = (x: number, y: number) => boolean;
 
 const disc: Shape = (x, y) => Math.hypot(x - 60, y - 110) < 80;
 const hill: Shape = (x, y) => Math.hypot(x - 140, y - 200) < 110;
@@ -79,21 +81,38 @@ test.each<[string, Shape, [number, number, number]]>([
 			: [20 + light, 80 + light, 120 + light];
 	});
 	const { data, width } = picture;
-	errorAfterHole(picture, hole);
-	const [middleX, middleY, radius] = hole;
+	errorAfterHole(picture, round(hole));
 	let wrong = 0;
 	for (let at = 0; at < data.length / 4; at++) {
 		const x = at % width;
 		const y = Math.floor(at / width);
-		if (Math.hypot(x - middleX, y - middleY) > radius) continue;
+		if (!round(hole)(x, y)) continue;
 		const isFilled = (data[at * 4] as number) > (data[at * 4 + 2] as number);
 		if (isFilled !== isInside(x, y)) wrong++;
 	}
-	expect(wrong / (Math.PI * radius ** 2)).toBeLessThan(0.04);
+	expect(wrong / (Math.PI * hole[2] ** 2)).toBeLessThan(0.04);
 });
 
 test("makes do with the little that is known around the hole, or with nothing", () => {
 	const grey = () => paint(20, 20, () => [90, 90, 90]);
-	expect(errorAfterHole(grey(), [10, 10, 9])).toBe(0);
-	expect(errorAfterHole(grey(), [10, 10, 40])).toBeGreaterThan(0);
+	expect(errorAfterHole(grey(), round([10, 10, 9]))).toBe(0);
+	expect(errorAfterHole(grey(), round([10, 10, 40]))).toBeGreaterThan(0);
+});
+
+test("what shows between letters goes on in them", () => {
+	const letters: Shape = (x, y) =>
+		x > 30 && x < 450 && y > 90 && y < 190 && ((x - 30) % 32 < 20 || y < 110);
+	const picture = paint(480, 300, (x, y) => {
+		const more = ((x * x * 7 + y * y * 13 + x * y * 3) % 23) - 11;
+		const [red, green, blue] =
+			y < 80
+				? [200, 220, 240]
+				: y < 130 + x / 12
+					? [90, 100, 150]
+					: y < 200
+						? [190, 110, 40]
+						: [50, 140, 40];
+		return [red + more, green + more, blue + more];
+	});
+	expect(errorAfterHole(picture, letters)).toBeLessThan(16);
 });

@@ -11,6 +11,7 @@ import {
 	improve,
 	type Matches,
 	measure,
+	takeNearest,
 } from "./patches.ts";
 import { peel } from "./peel.ts";
 import { halve, type Level, levelOf, type Raster } from "./raster.ts";
@@ -23,6 +24,11 @@ const mostSearched = 12_000;
 /** The search begins where the hole is so small that every known patch can be looked at. */
 const fewestMissing = 800;
 const fewestKnown = 50;
+/**
+ * A hole that grows by so much when it is halved is as thin as letters are: what lies beside
+ * them tells more than a smaller size, at which nothing is left in between.
+ */
+const thin = 1.2;
 /** Small sizes decide what comes where, and take no time: they get more turns. */
 const patchTurns = 20_000;
 
@@ -39,16 +45,17 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 		spread(full);
 		return undefined;
 	}
-	const { searched, larger, opacity, bridges } = sizes;
+	const { searched, larger, opacity, bridges, isThin } = sizes;
 	const dice = new Dice();
 	let found: Found | undefined;
 	for (const { level, matches } of searched) {
 		if (found) enlarge(found, level, matches, dice);
+		else if (isThin) takeNearest(level, matches);
 		else {
 			peel(level, matches);
 			guess(matches, dice);
 		}
-		search(level, matches, dice, found !== undefined);
+		search(level, matches, dice, isThin || found !== undefined);
 		found = { level, matches, bridges };
 	}
 	if (!found) return undefined;
@@ -123,13 +130,17 @@ function sizesOf(full: Level) {
 	if (!matches.known) return undefined;
 	const opacity = noteTexture(level);
 	const searched: Found[] = [{ level, matches, bridges }];
+	let isThin = false;
 	for (let scale = 0.5; level.missing.length > fewestMissing; scale /= 2) {
-		level = layBridges(halve(level), bridges, scale);
+		const half = halve(level);
+		isThin = half.missing.length * 4 > level.missing.length * thin;
+		if (isThin) break;
+		level = layBridges(half, bridges, scale);
 		const matches = findPatches(level);
 		if (matches.known < fewestKnown) break;
 		searched.unshift({ level, matches, bridges });
 	}
-	return { searched, larger, opacity, bridges };
+	return { searched, larger, opacity, bridges, isThin };
 }
 
 function search(

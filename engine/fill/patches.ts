@@ -133,6 +133,33 @@ export function guess({ targets, likes, isKnown }: Matches, dice: Dice): void {
 	}
 }
 
+/** Lets each patch begin with the known one that lies nearest. */
+export function takeNearest(
+	{ width, height }: Level,
+	{ targets, likes, isKnown }: Matches,
+): void {
+	const nearest = Int32Array.from(isKnown, (known, at) => (known ? at : -1));
+	let edge = [...isKnown.keys()].filter((at) => isKnown[at]);
+	while (edge.length) {
+		const next: number[] = [];
+		for (const at of edge) {
+			const x = at % width;
+			for (const to of [
+				x > 0 ? at - 1 : -1,
+				x < width - 1 ? at + 1 : -1,
+				at - width,
+				at < width * (height - 1) ? at + width : -1,
+			]) {
+				if (nearest[to] !== -1) continue;
+				nearest[to] = nearest[at] as number;
+				next.push(to);
+			}
+		}
+		edge = next;
+	}
+	for (const at of targets) likes[at] = nearest[at] as number;
+}
+
 interface SearchOptions {
 	/** How far away chance may lead. */
 	farthest?: number;

@@ -4,13 +4,16 @@ import type { Raster } from "../fill/raster.ts";
 const greys = [45, 85, 125, 165, 190, 215];
 /** At their edges letters differ at least by so much from what is around. */
 const leastContrast = 50;
-/** Outlines and shadows reach at least and at most so far, by the line's height. */
-const leastOutline = 0.07;
+/** So many pixels around letters are mixed with them, or show that they were here. */
+const softEdge = 2;
+/** Outlines and shadows reach so far at most, by the line's height. */
 const mostOutline = 0.2;
 /** They end where the mean grey changes no more than this within two pixels. */
 const change = 6;
 /** Ground between letters that is narrower than this goes with them, by the line's height. */
-const narrow = 0.12;
+const narrow = 0.06;
+/** Ground inside and outside of a letter differs by less than this. */
+const sameGround = 30;
 /** Letters cover about so much of their line. What covers less or more is something else. */
 const leastCovered = 0.15;
 const mostCovered = 0.85;
@@ -150,17 +153,22 @@ function withOutline(
 	const last = means.findLastIndex(
 		(mean, at) => Math.abs(mean - (means[at - 2] ?? mean)) > change,
 	);
-	const reach = Math.max(Math.ceil(lineHeight * leastOutline), last + 1);
+	const reach = Math.max(softEdge, last);
 	const covered = distance.map((ring) => Number(ring > 0 && ring <= reach + 1));
-	fillGaps(covered, width, lineHeight * narrow);
+	fillGaps(covered, grey, width, lineHeight * narrow);
 	return covered;
 }
 
 /**
- * What letters enclose goes with them, as their outline may be all that stands out, and so do
- * narrow gaps between them.
+ * Narrow gaps between letters go with them, and so does what they enclose, as their outline may
+ * be all that stands out.
  */
-function fillGaps(letters: Uint8Array, width: number, narrow: number): void {
+function fillGaps(
+	letters: Uint8Array,
+	grey: Uint8Array,
+	width: number,
+	narrow: number,
+): void {
 	for (let at = 0, last = -width; at < letters.length; at++) {
 		if (!letters[at]) continue;
 		const isSameRow = Math.floor(last / width) === Math.floor(at / width);
@@ -177,5 +185,26 @@ function fillGaps(letters: Uint8Array, width: number, narrow: number): void {
 			isOpen[next] = 1;
 			open.push(next);
 		}
-	for (let at = 0; at < letters.length; at++) if (!isOpen[at]) letters[at] = 1;
+	// What looks like the ground around, is: the inside of an "O".
+	for (let start = 0; start < letters.length; start++) {
+		if (isOpen[start] || letters[start]) continue;
+		const inside = [start];
+		isOpen[start] = 1;
+		for (const at of inside)
+			for (const next of [at - 1, at + 1, at - width, at + width]) {
+				if (isOpen[next] || letters[next]) continue;
+				isOpen[next] = 1;
+				inside.push(next);
+			}
+		const columns = inside.map((at) => at % width);
+		const [left, right] = [Math.min(...columns), Math.max(...columns)];
+		const ground = open.filter((at) => {
+			const x = at % width;
+			return !letters[at] && x >= left && x <= right;
+		});
+		const mean = (pixels: readonly number[]) =>
+			pixels.reduce((sum, at) => sum + (grey[at] as number), 0) / pixels.length;
+		if (Math.abs(mean(inside) - mean(ground)) < sameGround) continue;
+		for (const at of inside) letters[at] = 1;
+	}
 }
