@@ -3,20 +3,41 @@ import { ValueNotifier } from "../notifier.ts";
 /** Whether the device has a newer version of the app than this page: loading it again starts that one. */
 export const updateReady = new ValueNotifier(false);
 
+const tryAgainMs = 2000;
+
+/** Where this page came from. Until a slow phone has started the app, that may have changed. */
+const broughtBy = globalThis.navigator?.serviceWorker?.controller;
+
 /** From now on the app starts without a network and learns of newer versions. */
 export async function startAppUpdates(): Promise<void> {
 	const { serviceWorker } = navigator;
 	if (!import.meta.env.PROD || !serviceWorker) return;
-	const isFirstVisit = !serviceWorker.controller;
-	let isControlled = !isFirstVisit;
-	serviceWorker.addEventListener("controllerchange", () => {
-		if (isControlled) updateReady.value = true;
-		isControlled = true;
-	});
-	await serviceWorker.register("/service-worker.js");
-	if (!isFirstVisit) return;
+	let current = broughtBy;
+	const follow = () => {
+		const { controller } = serviceWorker;
+		if (current && controller !== current) updateReady.value = true;
+		current = controller;
+	};
+	serviceWorker.addEventListener("controllerchange", follow);
+	follow();
+	const registration = await serviceWorker.register("/service-worker.js");
+	registration.addEventListener("updatefound", () => hurry(registration));
+	hurry(registration);
+	if (broughtBy) return;
 	const { active } = await serviceWorker.ready;
 	if (active) keepLoadedFiles(active);
+}
+
+/**
+ * A newer version that finds the older one busy waits, sometimes for minutes after that has
+ * finished: it has to try again.
+ */
+function hurry(registration: ServiceWorkerRegistration): void {
+	const timer = setInterval(() => {
+		const { installing, waiting } = registration;
+		waiting?.postMessage("take over");
+		if (!installing && !waiting) clearInterval(timer);
+	}, tryAgainMs);
 }
 
 /** Some files come before the worker could keep them for the next start, and some while it takes over. */

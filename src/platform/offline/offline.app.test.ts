@@ -39,8 +39,9 @@ afterAll(async () => {
 	await rm(own, { recursive: true });
 });
 
-async function openApp(): Promise<Page> {
+async function openApp(prepare?: () => void): Promise<Page> {
 	const page = await browser.newPage();
+	if (prepare) await page.addInitScript(prepare);
 	await page.goto(app.address);
 	await page.waitForFunction(
 		() => document.getElementById("root")?.textContent,
@@ -84,9 +85,21 @@ test("a second start works without a server, with all that the first one used", 
 	await app.start();
 });
 
+/** On a slow phone, a newer version may take over before the app has got further than home. */
+function startSlowly(): void {
+	const { setTimeout } = window;
+	const isNewer = new Promise((done) =>
+		navigator.serviceWorker.addEventListener("controllerchange", done),
+	);
+	window.setTimeout = ((run: () => void, ms?: number) => {
+		void isNewer.then(() => setTimeout(run, ms));
+		return 0;
+	}) as typeof window.setTimeout;
+}
+
 test("a newer version starts when the user agrees, and at once", async () => {
 	const older = await openApp();
-	const page = await openApp();
+	const page = await openApp(startSlowly);
 	// What pages ask for while the versions change puts that off, by minutes at worst.
 	for (const open of [older, page]) await open.waitForLoadState("networkidle");
 	const files = await readdir(join(built, "built"));

@@ -154,7 +154,11 @@ scope.addEventListener("fetch", (event) => {
 });
 
 scope.addEventListener("message", (event) => {
-	const message = event as MessageEvent<string[]> & WaitingEvent;
+	const message = event as MessageEvent<string[] | "take over"> & WaitingEvent;
+	if (message.data === "take over") {
+		void scope.skipWaiting();
+		return;
+	}
 	message.waitUntil(
 		Promise.all(
 			message.data.filter(isAppFile).map((path) => load(path, message)),
