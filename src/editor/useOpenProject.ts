@@ -3,6 +3,9 @@ import { localFolderExists } from "../platform/files/localFolders.ts";
 import { logError } from "../platform/log/appLog.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 
+/** Browsers show the first picture of a canvas a moment after it was drawn. */
+const handOverMs = 100;
+
 interface OpenProject<Session> {
 	/** Undefined until it is open. */
 	session: Session | undefined;
@@ -10,6 +13,10 @@ interface OpenProject<Session> {
 	failure: unknown;
 	/** Opens the project anew. */
 	reopen: () => void;
+	/** Whether the engine's picture can be seen. */
+	isShown: boolean;
+	/** To be called when the engine has drawn it. */
+	onDrawn: () => void;
 }
 
 /** Keeps a project open for as long as its editor is on the screen. */
@@ -20,6 +27,7 @@ export function useOpenProject<Session extends { close(): unknown }>(
 	const layer = useLayer();
 	const [session, setSession] = useState<Session>();
 	const [failure, setFailure] = useState<unknown>();
+	const [shown, setShown] = useState<Session>();
 	const [attempt, setAttempt] = useState(1);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
 	useEffect(() => {
@@ -48,5 +56,10 @@ export function useOpenProject<Session extends { close(): unknown }>(
 		setSession(undefined);
 		setAttempt((attempts) => attempts + 1);
 	}, []);
-	return { session, failure, reopen };
+	const onDrawn = useCallback(
+		() => void setTimeout(setShown, handOverMs, session),
+		[session],
+	);
+	const isShown = session !== undefined && shown === session;
+	return { session, failure, reopen, isShown, onDrawn };
 }

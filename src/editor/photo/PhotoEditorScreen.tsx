@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
 	logAnalyticsEvent,
 	logScreen,
 } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { processUi } from "../../ui/process/processUi.ts";
@@ -11,11 +12,11 @@ import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
 import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
+import { OpeningView } from "../OpeningView.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";
 import { useUnsavedWarning } from "../useUnsavedWarning.ts";
 import styles from "./PhotoEditorScreen.module.css";
-import { OpeningPhoto } from "./picture/OpeningPhoto.tsx";
 import { PhotoPicture } from "./picture/PhotoPicture.tsx";
 import { savePhoto } from "./savePhoto.tsx";
 import { PhotoSession } from "./session/photoSession.ts";
@@ -30,9 +31,12 @@ export default function PhotoEditorScreen({
 }: {
 	projectFolder: string;
 }) {
-	const { session, failure, reopen } = useOpenProject(projectFolder, openPhoto);
-	const [shown, setShown] = useState<PhotoSession>();
+	const { session, failure, reopen, isShown, onDrawn } = useOpenProject(
+		projectFolder,
+		openPhoto,
+	);
 	useEffect(() => void logScreen("editor"), []);
+	const cover = `${projectFolder}cover.jpg`;
 	return (
 		<PhotoSessionContext value={session}>
 			<EditorFrame
@@ -44,8 +48,11 @@ export default function PhotoEditorScreen({
 						<>
 							{session && <PhotoPicture />}
 							{session && <JobsOfEditor session={session} />}
-							{(!session || shown !== session) && (
-								<OpeningPhoto projectFolder={projectFolder} />
+							{!isShown && (
+								<OpeningView
+									projectFolder={projectFolder}
+									picture={localFileExists(cover) ? cover : undefined}
+								/>
 							)}
 						</>
 					)
@@ -54,9 +61,7 @@ export default function PhotoEditorScreen({
 				timeline={null}
 				tools={session && <PhotoToolBar />}
 			/>
-			{session && (
-				<PhotoWatch session={session} onShown={() => setShown(session)} />
-			)}
+			{session && <PhotoWatch session={session} onDrawn={onDrawn} />}
 		</PhotoSessionContext>
 	);
 }
@@ -64,15 +69,15 @@ export default function PhotoEditorScreen({
 /** What an open photo looks after without showing anything. */
 function PhotoWatch({
 	session,
-	onShown,
+	onDrawn,
 }: {
 	session: PhotoSession;
-	onShown: () => void;
+	onDrawn: () => void;
 }) {
-	const shown = useEffectEvent(onShown);
+	const drawn = useEffectEvent(onDrawn);
 	useEffect(() => {
 		// The canvas has its picture, and its place by the next frame.
-		const next = requestAnimationFrame(() => requestAnimationFrame(shown));
+		const next = requestAnimationFrame(() => requestAnimationFrame(drawn));
 		return () => cancelAnimationFrame(next);
 	}, []);
 	useUnsavedWarning(session.history.saveError);

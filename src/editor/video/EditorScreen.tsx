@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
@@ -35,11 +35,10 @@ export default function EditorScreen({
 	projectFolder,
 	appState,
 }: EditorScreenProps) {
-	const { session, failure, reopen } = useOpenProject(
+	const { session, failure, reopen, isShown, onDrawn } = useOpenProject(
 		projectFolder,
 		openSession,
 	);
-	const [shown, setShown] = useState<EditorSession>();
 	return (
 		<EditorSessionContext value={session}>
 			<EditorFrame
@@ -52,9 +51,7 @@ export default function EditorScreen({
 							{session && <EditorPreview />}
 							{session && <MissingMediaNotice onBrought={reopen} />}
 							{session && <JobsOfEditor session={session} />}
-							{(!session || shown !== session) && (
-								<OpeningPicture projectFolder={projectFolder} />
-							)}
+							{!isShown && <OpeningPicture projectFolder={projectFolder} />}
 						</>
 					)
 				}
@@ -63,11 +60,7 @@ export default function EditorScreen({
 				tools={session && <VideoToolBar />}
 			/>
 			{session && (
-				<EditorWatch
-					session={session}
-					firstTool={appState}
-					onPictureShown={() => setShown(session)}
-				/>
+				<EditorWatch session={session} firstTool={appState} onDrawn={onDrawn} />
 			)}
 		</EditorSessionContext>
 	);
@@ -77,18 +70,18 @@ export default function EditorScreen({
 function EditorWatch({
 	session,
 	firstTool,
-	onPictureShown,
+	onDrawn,
 }: {
 	session: EditorSession;
 	firstTool: string | undefined;
-	onPictureShown: () => void;
+	onDrawn: () => void;
 }) {
-	const pictureShown = useEffectEvent(onPictureShown);
+	const drawn = useEffectEvent(onDrawn);
 	useEffect(() => {
 		// A canvas that stands nowhere keeps its old picture: this one has its place by now.
 		const { playback } = session;
 		const shown = playback.seek(playback.playhead.value).catch(() => {});
-		void shown.then(() => requestAnimationFrame(() => pictureShown()));
+		void shown.then(() => requestAnimationFrame(() => drawn()));
 	}, [session]);
 	useEffect(() => {
 		void restoreDraft(session);

@@ -1,5 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { MediaView } from "../../media/view/MediaView.tsx";
+import { useEffect, useState } from "react";
 import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
 import {
 	listLocalFiles,
@@ -7,8 +6,7 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
-import { Spinner } from "../../ui/components/Spinner.tsx";
-import { firstLooks } from "./firstLook.ts";
+import { OpeningView } from "../OpeningView.tsx";
 import styles from "./OpeningPicture.module.css";
 import { projectThumbnail } from "./session/projectThumbnail.ts";
 
@@ -18,23 +16,12 @@ export function OpeningPicture({ projectFolder }: { projectFolder: string }) {
 	useEffect(() => {
 		void pictureOf(projectFolder).then(setPath);
 	}, [projectFolder]);
-	const place = useRef<HTMLDivElement>(null);
-	useLayoutEffect(() => {
-		const look = firstLooks.get(projectFolder);
-		if (!look) return;
-		place.current?.prepend(look.element);
-		return () => {
-			firstLooks.delete(projectFolder);
-			look.end();
-		};
-	}, [projectFolder]);
 	return (
-		<div ref={place} className={styles.opening}>
-			{path && <MediaView path={path} fit="contain" />}
-			<div className={styles.spinner}>
-				<Spinner size={32} />
-			</div>
-		</div>
+		<OpeningView
+			projectFolder={projectFolder}
+			picture={path}
+			className={styles.opening}
+		/>
 	);
 }
 

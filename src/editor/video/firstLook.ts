@@ -1,3 +1,5 @@
+import type { FirstSight } from "../firstSights.ts";
+
 /** Some players only load when they are told to play. */
 const patienceMs = 2000;
 
@@ -5,7 +7,7 @@ const patienceMs = 2000;
  * A plain player on a film that was just picked: it has the first picture before the engine
  * has looked into the file, and shows it until the engine takes over.
  */
-export class FirstLook {
+export class FirstLook implements FirstSight {
 	readonly element = document.createElement("video");
 	/** Whether it will show a picture: known a moment before it does. */
 	readonly hasPicture: Promise<boolean>;
@@ -38,6 +40,3 @@ export class FirstLook {
 		this.element.remove();
 	}
 }
-
-/** By the folder of the project that is being made. */
-export const firstLooks = new Map<string, FirstLook>();

@@ -1,5 +1,6 @@
+import { firstSights } from "../../editor/firstSights.ts";
 import type { Feature } from "../../editor/tools/feature.ts";
-import { FirstLook, firstLooks } from "../../editor/video/firstLook.ts";
+import { FirstLook } from "../../editor/video/firstLook.ts";
 import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -29,7 +30,7 @@ export async function openEditorWith(
 		look ? look.isShown.then(readyEngine) : readyEngine(),
 		() => leftOut++,
 	);
-	if (look) firstLooks.set(folder, look);
+	if (look) firstSights.set(folder, look);
 	else await begun;
 	const told = made.then(() => {
 		if (leftOut)

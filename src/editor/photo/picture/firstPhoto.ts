@@ -1,13 +1,12 @@
-/**
- * Photos that were just picked, by the folder of the project that is being made. The browser
- * shows them at the size of the screen long before all of their pixels are there.
- */
-export const firstPhotos = new Map<string, HTMLImageElement>();
+import { firstSights } from "../../firstSights.ts";
 
 /** Showing a larger one would take memory that the engine needs for the same photo. */
 const mostPixels = 20_000_000;
 
-/** Begins to show a photo; nobody sees anything of one that the browser can't read. */
+/**
+ * Begins to show a photo that was just picked: the browser has it at the size of the screen
+ * long before all of its pixels are there. Nobody sees anything of one that it can't read.
+ */
 export function showFirst(photo: File, projectFolder: string): void {
 	const image = new Image();
 	image.alt = "";
@@ -18,5 +17,11 @@ export function showFirst(photo: File, projectFolder: string): void {
 	};
 	image.src = URL.createObjectURL(photo);
 	image.onerror = () => image.remove();
-	firstPhotos.set(projectFolder, image);
+	firstSights.set(projectFolder, {
+		element: image,
+		end() {
+			URL.revokeObjectURL(image.src);
+			image.remove();
+		},
+	});
 }

@@ -1,0 +1,43 @@
+import { useLayoutEffect, useRef } from "react";
+import { MediaView } from "../media/view/MediaView.tsx";
+import { classNames } from "../ui/components/classNames.ts";
+import { Spinner } from "../ui/components/Spinner.tsx";
+import { firstSights } from "./firstSights.ts";
+import styles from "./OpeningView.module.css";
+
+interface OpeningViewProps {
+	projectFolder: string;
+	/** A picture that stands for the project, if there is one. */
+	picture: string | undefined;
+	className?: string;
+}
+
+/** What there is to see of a project until the engine shows it. */
+export function OpeningView({
+	projectFolder,
+	picture,
+	className,
+}: OpeningViewProps) {
+	const place = useRef<HTMLDivElement>(null);
+	useLayoutEffect(() => {
+		const sight = firstSights.get(projectFolder);
+		if (!sight) return;
+		place.current?.prepend(sight.element);
+		return () => {
+			firstSights.delete(projectFolder);
+			sight.end();
+		};
+	}, [projectFolder]);
+	return (
+		<div
+			ref={place}
+			className={classNames(styles.opening, className)}
+			data-opening
+		>
+			{picture && <MediaView path={picture} fit="contain" />}
+			<div className={styles.spinner}>
+				<Spinner size={32} />
+			</div>
+		</div>
+	);
+}
