@@ -13,14 +13,31 @@ export async function whenProjectIsFree(projectFolder: string): Promise<void> {
 	await navigator.locks.request(nameOf(projectFolder), () => {});
 }
 
+/** Editors of this tab that were left and still write, and how to hurry them. */
+const leaving = new Map<string, () => void>();
+
+/** Tells that an editor ends: whoever wants its project next waits for it, and may `hurry` it. */
+export function leaveProject(projectFolder: string, hurry: () => void): void {
+	leaving.set(projectFolder, hurry);
+}
+
 /** Lets only one editor at a time, of all tabs, write a project; ends with the result. */
 export function lockProject(projectFolder: string): Promise<() => void> {
+	const hurry = leaving.get(projectFolder);
+	hurry?.();
 	return new Promise((locked, refuse) => {
+		const hold = () =>
+			new Promise<void>((release) =>
+				locked(() => {
+					leaving.delete(projectFolder);
+					release();
+				}),
+			);
 		navigator.locks
 			.request(
 				nameOf(projectFolder),
-				{ signal: AbortSignal.timeout(patienceMs) },
-				() => new Promise<void>((release) => locked(release)),
+				hurry ? {} : { signal: AbortSignal.timeout(patienceMs) },
+				hold,
 			)
 			.catch((cause) =>
 				refuse(

@@ -61,6 +61,7 @@ export class PhotoHistory {
 	readonly #unwritten: (() => Promise<void>)[] = [];
 	#nextTry?: ReturnType<typeof setTimeout>;
 	#isClosed = false;
+	#leavesPictures = false;
 	readonly #pictures = new OrderedTaskQueue();
 	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
 	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
@@ -247,6 +248,12 @@ export class PhotoHistory {
 		await this.#notes.waitQueueIdle();
 	}
 
+	/** The pictures that are still missing are stored when the photo is open again. */
+	leavePictures(): void {
+		this.#leavesPictures = true;
+		this.#storing?.stop.abort();
+	}
+
 	async close(): Promise<void> {
 		await this.whenStored();
 		this.#isClosed = true;
@@ -280,7 +287,7 @@ export class PhotoHistory {
 	async #storeMissing(): Promise<void> {
 		if (!localFileExists(layerImagePath(this.folder, 0)))
 			await this.#store(this.#sourcePath, [], 0);
-		for (;;) {
+		while (!this.#leavesPictures) {
 			const stale = [...this.#stale].sort((a, b) => b - a);
 			this.#stale.clear();
 			await deleteFiles(
@@ -290,6 +297,7 @@ export class PhotoHistory {
 			if (!next) return;
 			const [number, edit] = next;
 			await this.#store(this.pathOf(number - 1), [edit], number);
+			if (this.#leavesPictures) return;
 			// Taken back meanwhile, and another one has its place.
 			if (this.#unstored.get(number) !== edit) continue;
 			this.#unstored.delete(number);
@@ -314,7 +322,7 @@ export class PhotoHistory {
 			await stored;
 		} catch (error) {
 			if (!stop.signal.aborted) throw error;
-			await this.#store(from, edits, number);
+			if (!this.#leavesPictures) await this.#store(from, edits, number);
 		} finally {
 			this.#storing = undefined;
 		}

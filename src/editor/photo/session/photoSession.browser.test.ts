@@ -190,3 +190,26 @@ test("fingers that are faster than the drawing see every step in its place", asy
 	await new Promise((done) => setTimeout(done, 500));
 	expect(await shownColor()).toBe("255 0 0");
 });
+
+test("a large photo opens again at once, with the step that was still being stored", async () => {
+	await session.close();
+	const canvas = new OffscreenCanvas(5200, 4000);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#f00";
+	context.fillRect(0, 0, 5200, 4000);
+	const large = await canvas.convertToBlob({ type: "image/jpeg" });
+	folder = await createPhotoProject(new File([large], "large.jpg"));
+	session = await PhotoSession.open(folder);
+	for (let step = 0; step < 2; step++) {
+		session.toolbox.toggle(filters);
+		session.tryLooks([darker]);
+		session.toolbox.keep();
+	}
+	const shown = await shownColor();
+	const closed = session.close();
+	session = await PhotoSession.open(folder);
+	await closed;
+	expect(steps()).toEqual([true, false]);
+	expect(session.history.unstoredEdit(2)).toBeDefined();
+	expect(await shownColor()).toBe(shown);
+});

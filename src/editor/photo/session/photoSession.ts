@@ -15,7 +15,7 @@ import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
-import { lockProject } from "../../../project/projectLock.ts";
+import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import type { Feature } from "../../tools/feature.ts";
@@ -252,8 +252,9 @@ export class PhotoSession {
 		return localFileExists(path) ? path : undefined;
 	}
 
-	/** Done when all steps are stored. */
+	/** Done when all steps are stored, or noted if the photo is opened again before. */
 	async close(): Promise<void> {
+		leaveProject(this.projectFolder, () => this.history.leavePictures());
 		this.toolbox.drop();
 		this.jobs.close();
 		// Home shows it at once; the large pictures of the last steps may take a while.
