@@ -58,6 +58,21 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await userOf(ann)).toBeUndefined();
 	});
 
+	test("a whole train behind one address gets in", async () => {
+		const begin = () =>
+			fetch(`${server.address}/api/auth/sign-in/anonymous`, {
+				method: "POST",
+				headers: {
+					"content-type": "application/json",
+					origin: server.address,
+					"x-forwarded-for": "203.0.113.7",
+				},
+				body: "{}",
+			});
+		const answers = await Promise.all(Array.from({ length: 20 }, begin));
+		expect(answers.filter(({ ok }) => !ok)).toEqual([]);
+	});
+
 	test("nobody floods an address with mails", async () => {
 		const eve = server.visitor();
 		const statuses = [];

@@ -41,7 +41,11 @@ export async function openAccounts(
 		basePath: "/api/auth",
 		secret: settings.secret,
 		telemetry: { enabled: false },
-		rateLimit: { enabled: true },
+		rateLimit: {
+			enabled: true,
+			// Phones of one network share its address, and each begins as a guest.
+			customRules: { "/sign-in/anonymous": { window: 10, max: 100 } },
+		},
 		advanced: { ipAddress: { ipAddressHeaders: [clientHeader] } },
 		// An account is made whole or not at all, whenever the server is killed.
 		database: { db: database, type: "postgres", transaction: true },
