@@ -31,6 +31,23 @@ test("the playhead follows the engine while it plays, and seeks otherwise", asyn
 	expect(playback.isPlaying.value).toBe(false);
 });
 
+test("a pause leaves the playhead at the last picture, or where someone puts it then", async () => {
+	const { compositorPause } = engine;
+	engine.compositorPause = async () => {
+		engine.position.value += 0.2;
+		await compositorPause.call(engine);
+	};
+	await playback.play();
+	playTo(2);
+	await playback.pause();
+	expect(playback.playhead.value).toBe(2.2);
+	await playback.play();
+	const pausing = playback.pause();
+	await playback.seek(7);
+	await pausing;
+	expect(playback.playhead.value).toBe(7);
+});
+
 test("a trial ends by itself, and the playhead returns to before the first one", async () => {
 	await playback.seek(1);
 	await playback.playPreviewRange(4, 2);

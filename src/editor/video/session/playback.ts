@@ -55,9 +55,14 @@ export class Playback {
 	}
 
 	async pause(): Promise<void> {
+		const wasPlaying = this.isPlaying.value;
+		const heardSec = this.playhead.value;
 		this.#range = undefined;
 		this.isPlaying.value = false;
 		await this.engine.compositorPause();
+		// Until the engine knew, the picture went on: the next cut belongs where that stands.
+		if (wasPlaying && !this.isPlaying.value && this.playhead.value === heardSec)
+			this.#standAtPicture();
 	}
 
 	/** Done once the picture, or that of a newer seek, is shown. */
@@ -120,6 +125,12 @@ export class Playback {
 			this.isPlaying.value = false;
 			throw error;
 		}
+	}
+
+	#standAtPicture(): void {
+		const { startSec, endSec } = this.#shown;
+		const time = startSec + this.engine.position.value;
+		this.playhead.value = Math.min(time, endSec);
 	}
 
 	#follow(): void {

@@ -11,6 +11,8 @@ export interface ItemPlace {
 }
 
 const cardStep = 3;
+/** A pile of more copies looks no higher, or it would leave its row. */
+const mostSteps = 2;
 const sameSec = 0.001;
 
 /** Places the items of a group: each in its lane, or all in one row when it is folded. */
@@ -31,7 +33,11 @@ export function placeInGroup(
 		const depth = item.rowIndex;
 		if (!depth) return { top: 0, depth };
 		return hasTwin(item)
-			? { top: depth * cardStep, depth, stacked: "card" }
+			? {
+					top: Math.min(depth, mostSteps) * cardStep,
+					depth,
+					stacked: "card",
+				}
 			: { top: 0, depth, stacked: "over" };
 	};
 }

@@ -82,15 +82,17 @@ test("a folded row shows copies as cards and others over what they cover", () =>
 		item("low", 0, 2),
 		item("copy", 0, 2, { rowIndex: 1 }),
 		item("other", 1, 2, { rowIndex: 2 }),
+		item("tenth", 0, 2, { rowIndex: 9 }),
 	];
 	const folded = items.map(placeInGroup(items, false));
 	expect(folded).toEqual([
 		{ top: 0, depth: 0 },
 		{ top: 3, depth: 1, stacked: "card" },
 		{ top: 0, depth: 2, stacked: "over" },
+		{ top: 6, depth: 9, stacked: "card" },
 	]);
 	const lanes = items.map(placeInGroup(items, true)).map(({ top }) => top);
-	expect(lanes).toEqual([0, 36, 72]);
+	expect(lanes).toEqual([0, 36, 72, 324]);
 });
 
 test("the view scrolls faster the nearer a finger is to its side", () => {
