@@ -359,6 +359,7 @@ export default {
 	passwordsDoNotMatch: "كلمتا المرور غير متطابقتين.",
 	passwordTooShort: "كلمة المرور قصيرة جدًا",
 	pause: "إيقاف مؤقت",
+	pets: "حيوانات أليفة",
 	photo: "صورة",
 	photoNeededHere: "اختر صورة لهذا المكان.",
 	photoReady: "صورتك جاهزة",

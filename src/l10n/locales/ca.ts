@@ -348,6 +348,7 @@ export default {
 	passwordsDoNotMatch: "Les contrasenyes no coincideixen.",
 	passwordTooShort: "La contrasenya és massa curta",
 	pause: "Pausa",
+	pets: "Mascotes",
 	photo: "Foto",
 	photoNeededHere: "Tria una foto per a aquest lloc.",
 	photoReady: "La teva foto està a punt",

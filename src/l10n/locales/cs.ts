@@ -358,6 +358,7 @@ export default {
 	passwordsDoNotMatch: "Hesla se neshodují.",
 	passwordTooShort: "Heslo je příliš krátké",
 	pause: "Pozastavit",
+	pets: "Mazlíčci",
 	photo: "Fotka",
 	photoNeededHere: "Na toto místo vyberte fotku.",
 	photoReady: "Vaše fotka je hotová",

@@ -344,6 +344,7 @@ export default {
 	passwordsDoNotMatch: "Adgangskoderne er ikke ens.",
 	passwordTooShort: "Adgangskoden er for kort",
 	pause: "Pause",
+	pets: "Kæledyr",
 	photo: "Foto",
 	photoNeededHere: "Vælg et foto til denne plads.",
 	photoReady: "Dit foto er klar",

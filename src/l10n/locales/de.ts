@@ -354,6 +354,7 @@ export default {
 	passwordsDoNotMatch: "Die Passwörter stimmen nicht überein.",
 	passwordTooShort: "Das Passwort ist zu kurz",
 	pause: "Pause",
+	pets: "Haustiere",
 	photo: "Foto",
 	photoNeededHere: "Wähle für diese Stelle ein Foto.",
 	photoReady: "Dein Foto ist fertig",

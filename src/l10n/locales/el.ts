@@ -348,6 +348,7 @@ export default {
 	passwordsDoNotMatch: "Οι κωδικοί δεν ταιριάζουν.",
 	passwordTooShort: "Ο κωδικός είναι πολύ μικρός",
 	pause: "Παύση",
+	pets: "Κατοικίδια",
 	photo: "Φωτό",
 	photoNeededHere: "Διάλεξε μια φωτογραφία για αυτή τη θέση.",
 	photoReady: "Η φωτογραφία σου είναι έτοιμη",

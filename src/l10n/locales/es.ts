@@ -348,6 +348,7 @@ export default {
 	passwordsDoNotMatch: "Las contraseñas no coinciden.",
 	passwordTooShort: "La contraseña es demasiado corta",
 	pause: "Pausa",
+	pets: "Mascotas",
 	photo: "Foto",
 	photoNeededHere: "Elige una foto para este lugar.",
 	photoReady: "Tu foto está lista",

@@ -344,6 +344,7 @@ export default {
 	passwordsDoNotMatch: "Salasanat eivät täsmää.",
 	passwordTooShort: "Salasana on liian lyhyt",
 	pause: "Tauko",
+	pets: "Lemmikit",
 	photo: "Kuva",
 	photoNeededHere: "Valitse tähän kohtaan kuva.",
 	photoReady: "Kuvasi on valmis",

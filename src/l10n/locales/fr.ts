@@ -350,6 +350,7 @@ export default {
 	passwordsDoNotMatch: "Les mots de passe ne correspondent pas.",
 	passwordTooShort: "Le mot de passe est trop court",
 	pause: "Pause",
+	pets: "Animaux de compagnie",
 	photo: "Photo",
 	photoNeededHere: "Choisissez une photo pour cet emplacement.",
 	photoReady: "Votre photo est prête",

@@ -344,6 +344,7 @@ export default {
 	passwordsDoNotMatch: "הסיסמאות לא תואמות.",
 	passwordTooShort: "הסיסמה קצרה מדי",
 	pause: "השהיה",
+	pets: "חיות מחמד",
 	photo: "תמונה",
 	photoNeededHere: "כאן צריך לבחור תמונה.",
 	photoReady: "התמונה שלך מוכנה",

@@ -336,6 +336,7 @@ export default {
 	passwordsDoNotMatch: "पासवर्ड मेल नहीं खाते।",
 	passwordTooShort: "पासवर्ड बहुत छोटा है",
 	pause: "रोकें",
+	pets: "पालतू जानवर",
 	photo: "फ़ोटो",
 	photoNeededHere: "इस जगह के लिए एक फ़ोटो चुनें।",
 	photoReady: "आपकी फ़ोटो तैयार है",

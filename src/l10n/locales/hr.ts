@@ -351,6 +351,7 @@ export default {
 	passwordsDoNotMatch: "Lozinke se ne podudaraju.",
 	passwordTooShort: "Lozinka je prekratka",
 	pause: "Pauza",
+	pets: "Ljubimci",
 	photo: "Fotografija",
 	photoNeededHere: "Za ovo mjesto odaberi fotografiju.",
 	photoReady: "Tvoja je fotografija spremna",

@@ -345,6 +345,7 @@ export default {
 	passwordsDoNotMatch: "A jelszavak nem egyeznek.",
 	passwordTooShort: "A jelszó túl rövid",
 	pause: "Szünet",
+	pets: "Házi kedvencek",
 	photo: "Fotó",
 	photoNeededHere: "Ide egy fotót válassz.",
 	photoReady: "Elkészült a fotód",

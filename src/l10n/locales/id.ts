@@ -331,6 +331,7 @@ export default {
 	passwordsDoNotMatch: "Kata sandi tidak sama.",
 	passwordTooShort: "Kata sandi terlalu pendek",
 	pause: "Jeda",
+	pets: "Hewan peliharaan",
 	photo: "Foto",
 	photoNeededHere: "Pilih foto untuk tempat ini.",
 	photoReady: "Fotomu sudah jadi",

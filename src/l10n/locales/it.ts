@@ -343,6 +343,7 @@ export default {
 	passwordsDoNotMatch: "Le password non coincidono.",
 	passwordTooShort: "La password è troppo corta",
 	pause: "Pausa",
+	pets: "Animali domestici",
 	photo: "Foto",
 	photoNeededHere: "Scegli una foto per questo posto.",
 	photoReady: "La tua foto è pronta",

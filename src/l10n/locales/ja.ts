@@ -331,6 +331,7 @@ export default {
 	passwordsDoNotMatch: "パスワードが一致しません。",
 	passwordTooShort: "パスワードが短すぎます",
 	pause: "一時停止",
+	pets: "ペット",
 	photo: "写真",
 	photoNeededHere: "ここには写真を選んでください。",
 	photoReady: "写真ができました",

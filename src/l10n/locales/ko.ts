@@ -327,6 +327,7 @@ export default {
 	passwordsDoNotMatch: "비밀번호가 일치하지 않아요.",
 	passwordTooShort: "비밀번호가 너무 짧아요",
 	pause: "일시 정지",
+	pets: "반려동물",
 	photo: "사진",
 	photoNeededHere: "여기에는 사진을 선택해 주세요.",
 	photoReady: "사진이 완성됐어요",

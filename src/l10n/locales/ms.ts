@@ -333,6 +333,7 @@ export default {
 	passwordsDoNotMatch: "Kata laluan tidak sepadan.",
 	passwordTooShort: "Kata laluan terlalu pendek",
 	pause: "Jeda",
+	pets: "Haiwan peliharaan",
 	photo: "Foto",
 	photoNeededHere: "Sila pilih foto untuk tempat ini.",
 	photoReady: "Foto anda sudah siap",

@@ -350,6 +350,7 @@ export default {
 	passwordsDoNotMatch: "De wachtwoorden zijn niet gelijk.",
 	passwordTooShort: "Het wachtwoord is te kort",
 	pause: "Pauze",
+	pets: "Huisdieren",
 	photo: "Foto",
 	photoNeededHere: "Kies voor deze plek een foto.",
 	photoReady: "Je foto is klaar",

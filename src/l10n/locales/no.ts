@@ -346,6 +346,7 @@ export default {
 	passwordsDoNotMatch: "Passordene er ikke like.",
 	passwordTooShort: "Passordet er for kort",
 	pause: "Pause",
+	pets: "Kjæledyr",
 	photo: "Bilde",
 	photoNeededHere: "Velg et bilde til denne plassen.",
 	photoReady: "Bildet ditt er klart",

@@ -360,6 +360,7 @@ export default {
 	passwordsDoNotMatch: "Hasła nie są takie same.",
 	passwordTooShort: "Hasło jest za krótkie",
 	pause: "Pauza",
+	pets: "Zwierzaki",
 	photo: "Zdjęcie",
 	photoNeededHere: "Wybierz w tym miejscu zdjęcie.",
 	photoReady: "Twoje zdjęcie jest gotowe",

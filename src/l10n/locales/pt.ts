@@ -348,6 +348,7 @@ export default {
 	passwordsDoNotMatch: "As senhas não são iguais.",
 	passwordTooShort: "A senha é curta demais",
 	pause: "Pausar",
+	pets: "Pets",
 	photo: "Foto",
 	photoNeededHere: "Escolha uma foto para este lugar.",
 	photoReady: "Sua foto está pronta",

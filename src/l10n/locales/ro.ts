@@ -355,6 +355,7 @@ export default {
 	passwordsDoNotMatch: "Parolele nu se potrivesc.",
 	passwordTooShort: "Parola e prea scurtă",
 	pause: "Pauză",
+	pets: "Animale de companie",
 	photo: "Poză",
 	photoNeededHere: "Alege o poză pentru acest loc.",
 	photoReady: "Poza ta e gata",

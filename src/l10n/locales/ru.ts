@@ -361,6 +361,7 @@ export default {
 	passwordsDoNotMatch: "Пароли не совпадают.",
 	passwordTooShort: "Пароль слишком короткий",
 	pause: "Пауза",
+	pets: "Питомцы",
 	photo: "Фото",
 	photoNeededHere: "Выберите для этого места фото.",
 	photoReady: "Фото готово",

@@ -359,6 +359,7 @@ export default {
 	passwordsDoNotMatch: "Heslá sa nezhodujú.",
 	passwordTooShort: "Heslo je príliš krátke",
 	pause: "Pozastaviť",
+	pets: "Domáci miláčikovia",
 	photo: "Fotka",
 	photoNeededHere: "Na toto miesto vyberte fotku.",
 	photoReady: "Vaša fotka je hotová",

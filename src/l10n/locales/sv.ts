@@ -342,6 +342,7 @@ export default {
 	passwordsDoNotMatch: "Lösenorden är inte lika.",
 	passwordTooShort: "Lösenordet är för kort",
 	pause: "Paus",
+	pets: "Husdjur",
 	photo: "Foto",
 	photoNeededHere: "Välj ett foto för den här platsen.",
 	photoReady: "Ditt foto är klart",

@@ -311,6 +311,7 @@ export default {
 	passwordsDoNotMatch: "รหัสผ่านไม่ตรงกัน",
 	passwordTooShort: "รหัสผ่านสั้นเกินไป",
 	pause: "หยุดชั่วคราว",
+	pets: "สัตว์เลี้ยง",
 	photo: "รูปภาพ",
 	photoNeededHere: "โปรดเลือกรูปสำหรับตรงนี้",
 	photoReady: "รูปของคุณเสร็จแล้ว",

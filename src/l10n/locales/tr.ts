@@ -342,6 +342,7 @@ export default {
 	passwordsDoNotMatch: "Şifreler eşleşmiyor.",
 	passwordTooShort: "Şifre çok kısa",
 	pause: "Duraklat",
+	pets: "Evcil hayvanlar",
 	photo: "Fotoğraf",
 	photoNeededHere: "Burası için bir fotoğraf seç.",
 	photoReady: "Fotoğrafın hazır",

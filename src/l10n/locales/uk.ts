@@ -360,6 +360,7 @@ export default {
 	passwordsDoNotMatch: "Паролі не збігаються.",
 	passwordTooShort: "Пароль закороткий",
 	pause: "Пауза",
+	pets: "Домашні улюбленці",
 	photo: "Фото",
 	photoNeededHere: "Виберіть для цього місця фото.",
 	photoReady: "Фото готове",

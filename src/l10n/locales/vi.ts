@@ -329,6 +329,7 @@ export default {
 	passwordsDoNotMatch: "Mật khẩu không khớp.",
 	passwordTooShort: "Mật khẩu quá ngắn",
 	pause: "Tạm dừng",
+	pets: "Thú cưng",
 	photo: "Ảnh",
 	photoNeededHere: "Hãy chọn một ảnh cho chỗ này.",
 	photoReady: "Ảnh của bạn đã xong",

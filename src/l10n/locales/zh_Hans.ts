@@ -311,6 +311,7 @@ export default {
 	passwordsDoNotMatch: "两次输入的密码不一致。",
 	passwordTooShort: "密码太短",
 	pause: "暂停",
+	pets: "宠物",
 	photo: "照片",
 	photoNeededHere: "请为此处选择一张照片。",
 	photoReady: "照片已完成",

@@ -312,6 +312,7 @@ export default {
 	passwordsDoNotMatch: "兩次輸入的密碼不一致。",
 	passwordTooShort: "密碼太短",
 	pause: "暫停",
+	pets: "寵物",
 	photo: "照片",
 	photoNeededHere: "請為此處選擇一張照片。",
 	photoReady: "照片已完成",
