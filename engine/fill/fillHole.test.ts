@@ -65,12 +65,14 @@ test.each<[string, Color, [number, number, number], number]>([
 const disc: Shape = (x, y) => Math.hypot(x - 60, y - 110) < 80;
 const hill: Shape = (x, y) => Math.hypot(x - 140, y - 200) < 110;
 const ropes: Shape = (x, y) => Math.abs((x - 0.45 * y) % 24) < 4;
+const fence: Shape = (x, y) => y < 60 && x % 40 < 12;
 const sheet: Shape = (x, y) => x + y / 4 < 165 && y - x / 5 < 90;
 
 test.each<[string, Shape, [number, number, number]]>([
 	["a round shape stays round", disc, [136, 104, 30]],
 	["a hill keeps its top", hill, [150, 95, 34]],
 	["slanted ropes stay straight", ropes, [130, 100, 34]],
+	["a fence doesn't grow into the grass", fence, [140, 90, 36]],
 	["a sheet gets its corner back", sheet, [135, 115, 28]],
 ])("%s", (_name, isInside, hole) => {
 	// Light falls on it from one side, so that no two places are quite the same.

@@ -1,8 +1,12 @@
 import { type Matches, reach } from "./patches.ts";
 import type { Level } from "./raster.ts";
+import { spread } from "./spread.ts";
 
 /** What lies nearer is more likely to belong there: each pixel of the way counts as much as this. */
 const nearness = 20;
+
+/** How much it counts that a patch has about the colours that lie around the hole on that side. */
+const likeliness = 0.5;
 
 /** Around the middle of a patch so much is copied at once. */
 const copied = 1;
@@ -19,6 +23,8 @@ export function peel(level: Level, { likes, isKnown }: Matches): void {
 	for (let at = 0; at < isKnown.length; at++) if (isKnown[at]) known.push(at);
 	/** How sure the colour of a pixel is. */
 	const trust = Float32Array.from(hole, (open) => 1 - open);
+	const likely = likelyColors(level);
+	const means = meansAround(level, known);
 	let open = Array.from(missing);
 	while (open.length) {
 		let first = -1;
@@ -36,7 +42,7 @@ export function peel(level: Level, { likes, isKnown }: Matches): void {
 		const middleX = Math.min(Math.max(x, reach), width - reach - 1);
 		const middleY = Math.min(Math.max(y, reach), height - reach - 1);
 		const middle = middleY * width + middleX;
-		const like = bestLike(level, isOpen, known, middle);
+		const like = bestLike(level, isOpen, known, middle, likely, means);
 		const sure = trustAround(trust, width, middle);
 		for (let row = -reach; row <= reach; row++)
 			for (let column = -reach; column <= reach; column++) {
@@ -114,6 +120,8 @@ function bestLike(
 	isOpen: Uint8Array,
 	known: readonly number[],
 	middle: number,
+	likely: Float32Array,
+	means: Float32Array,
 ): number {
 	const there: number[] = [];
 	for (let y = -reach; y <= reach; y++)
@@ -127,6 +135,13 @@ function bestLike(
 		const x = (candidate % width) - middleX;
 		const y = Math.trunc(candidate / width) - middleY;
 		let sum = nearness * Math.sqrt(x * x + y * y) * there.length;
+		for (let part = 0; part < 3; part++)
+			sum +=
+				likeliness *
+				there.length *
+				((means[candidate * 3 + part] as number) -
+					(likely[middle * 3 + part] as number)) **
+					2;
 		for (const away of there) {
 			const a = (middle + away) * 4;
 			const b = (candidate + away) * 4;
@@ -142,4 +157,45 @@ function bestLike(
 		best = candidate;
 	}
 	return best;
+}
+
+/** The mean colours of patches, by the places of their middles. */
+function meansAround({ width, height, data }: Level, known: readonly number[]) {
+	const means = new Float32Array(width * height * 3);
+	for (const middle of known)
+		for (let y = -reach; y <= reach; y++)
+			for (let x = -reach; x <= reach; x++) {
+				const from = (middle + y * width + x) * 4;
+				for (let part = 0; part < 3; part++)
+					(means[middle * 3 + part] as number) +=
+						(data[from + part] as number) / (2 * reach + 1) ** 2;
+			}
+	return means;
+}
+
+/** What the hole would look like if the colours around it ran into each other. */
+function likelyColors(level: Level): Float32Array {
+	const { width, height, missing } = level;
+	const data = Uint8ClampedArray.from(level.data);
+	spread({ ...level, data });
+	const colors = new Float32Array(width * height * 3);
+	for (let at = 0; at < width * height; at++)
+		for (let part = 0; part < 3; part++)
+			colors[at * 3 + part] = data[at * 4 + part] as number;
+	for (let round = 0; round < 60; round++)
+		for (const at of missing) {
+			const x = at % width;
+			const left = x > 0 ? at - 1 : at;
+			const right = x < width - 1 ? at + 1 : at;
+			const above = at >= width ? at - width : at;
+			const below = at < width * (height - 1) ? at + width : at;
+			for (let part = 0; part < 3; part++)
+				colors[at * 3 + part] =
+					((colors[left * 3 + part] as number) +
+						(colors[right * 3 + part] as number) +
+						(colors[above * 3 + part] as number) +
+						(colors[below * 3 + part] as number)) /
+					4;
+		}
+	return colors;
 }
