@@ -504,6 +504,7 @@ export default {
 	takenOverTitle: "تم تحديث {appName}",
 	tapOnFace: "انقر على وجه",
 	tapOrHoldToRecord: "انقر أو اضغط مطولًا للتسجيل",
+	tapToStop: "انقر للإيقاف",
 	teeth: "الأسنان",
 	templateFillInterrupted:
 		'تم إغلاق Klipora أثناء قيامك بملء القالب "{templateName} بواسطة {authorName}".',

@@ -495,6 +495,7 @@ export default {
 	takenOverTitle: "{appName} s’ha actualitzat",
 	tapOnFace: "Toca una cara",
 	tapOrHoldToRecord: "Toca o mantén premut per gravar",
+	tapToStop: "Toca per aturar",
 	teeth: "Dents",
 	templateFillInterrupted:
 		"Klipora es va tancar mentre emplenaves la plantilla „{templateName} de {authorName}”.",

@@ -505,6 +505,7 @@ export default {
 	takenOverTitle: "{appName}: nová verze",
 	tapOnFace: "Klepněte na obličej",
 	tapOrHoldToRecord: "Nahrávejte klepnutím nebo podržením",
+	tapToStop: "Klepnutím zastavíte",
 	teeth: "Zuby",
 	templateFillInterrupted:
 		"Klipora byl vypnut, když jste vyplňovali šablonu „{templateName} od {authorName}“.",

@@ -489,6 +489,7 @@ export default {
 	takenOverTitle: "{appName} er opdateret",
 	tapOnFace: "Tryk på et ansigt",
 	tapOrHoldToRecord: "Tryk eller hold for at optage",
+	tapToStop: "Tryk for at stoppe",
 	teeth: "Tænder",
 	templateFillInterrupted:
 		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName} af {authorName}”.",

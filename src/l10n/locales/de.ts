@@ -504,6 +504,7 @@ export default {
 	takenOverTitle: "{appName} wurde aktualisiert",
 	tapOnFace: "Tippe auf ein Gesicht",
 	tapOrHoldToRecord: "Tippe oder halte, um aufzunehmen",
+	tapToStop: "Tippe, um zu stoppen",
 	teeth: "Zähne",
 	templateFillInterrupted:
 		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName} von {authorName}“ ausgefüllt hast.",

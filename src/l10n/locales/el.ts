@@ -493,6 +493,7 @@ export default {
 	takenOverTitle: "Το {appName} ενημερώθηκε",
 	tapOnFace: "Πάτησε ένα πρόσωπο",
 	tapOrHoldToRecord: "Πάτησε ή κράτα πατημένο για εγγραφή",
+	tapToStop: "Πάτησε για διακοπή",
 	teeth: "Δόντια",
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",

@@ -495,6 +495,7 @@ export default {
 	takenOverTitle: "{appName} se ha actualizado",
 	tapOnFace: "Toca una cara",
 	tapOrHoldToRecord: "Toca o mantén pulsado para grabar",
+	tapToStop: "Toca para parar",
 	teeth: "Dientes",
 	templateFillInterrupted:
 		"Klipora se cerró mientras rellenabas la plantilla “{templateName} de {authorName}”.",

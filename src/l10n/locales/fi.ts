@@ -490,6 +490,7 @@ export default {
 	takenOverTitle: "{appName} päivittyi",
 	tapOnFace: "Napauta kasvoja",
 	tapOrHoldToRecord: "Äänitä napauttamalla tai pitämällä painettuna",
+	tapToStop: "Lopeta napauttamalla",
 	teeth: "Hampaat",
 	templateFillInterrupted:
 		"Klipora suljettiin, kun täytit mallia ”{templateName} by {authorName}”.",

@@ -500,6 +500,7 @@ export default {
 	takenOverTitle: "{appName} a été mis à jour",
 	tapOnFace: "Touchez un visage",
 	tapOrHoldToRecord: "Touchez ou maintenez pour enregistrer",
+	tapToStop: "Touchez pour arrêter",
 	teeth: "Dents",
 	templateFillInterrupted:
 		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} par {authorName} ».",

@@ -487,6 +487,7 @@ export default {
 	takenOverTitle: "{appName} עודכן",
 	tapOnFace: "יש להקיש על פנים",
 	tapOrHoldToRecord: "הקשה או לחיצה ארוכה להקלטה",
+	tapToStop: "הקשה עוצרת",
 	teeth: "שיניים",
 	templateFillInterrupted:
 		"Klipora כבה בזמן שמילאת את התבנית „{templateName} מאת {authorName}”.",

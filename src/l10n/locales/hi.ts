@@ -479,6 +479,7 @@ export default {
 	takenOverTitle: "{appName} अपडेट हो गया",
 	tapOnFace: "किसी चेहरे पर टैप करें",
 	tapOrHoldToRecord: "रिकॉर्ड करने के लिए टैप करें या दबाए रखें",
+	tapToStop: "रोकने के लिए टैप करें",
 	teeth: "दाँत",
 	templateFillInterrupted:
 		'Klipora बंद हो गया जब आप "{authorName}" द्वारा "{templateName}" टेम्पलेट भर रहे थे।',

@@ -500,6 +500,7 @@ export default {
 	takenOverTitle: "{appName} je ažuriran",
 	tapOnFace: "Dodirni lice",
 	tapOrHoldToRecord: "Dodirni ili drži za snimanje",
+	tapToStop: "Dodirni za zaustavljanje",
 	teeth: "Zubi",
 	templateFillInterrupted:
 		"Klipora je isključen dok ste popunjavali predložak „{templateName} od {authorName}”.",

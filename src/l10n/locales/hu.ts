@@ -491,6 +491,7 @@ export default {
 	takenOverTitle: "{appName} frissült",
 	tapOnFace: "Koppints egy arcra",
 	tapOrHoldToRecord: "Koppints vagy tartsd nyomva a felvételhez",
+	tapToStop: "Koppints a leállításhoz",
 	teeth: "Fogak",
 	templateFillInterrupted:
 		"A Klipora leállt, miközben a(z) „{templateName}, szerző: {authorName}” sablont töltötted ki.",

@@ -473,6 +473,7 @@ export default {
 	takenOverTitle: "{appName} sudah diperbarui",
 	tapOnFace: "Ketuk satu wajah",
 	tapOrHoldToRecord: "Ketuk atau tahan untuk mulai merekam",
+	tapToStop: "Ketuk untuk berhenti",
 	teeth: "Gigi",
 	templateFillInterrupted:
 		"Klipora ditutup saat Anda mengisi templat “{templateName} oleh {authorName}”.",

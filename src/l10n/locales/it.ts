@@ -490,6 +490,7 @@ export default {
 	takenOverTitle: "{appName} è stato aggiornato",
 	tapOnFace: "Tocca un volto",
 	tapOrHoldToRecord: "Tocca o tieni premuto per registrare",
+	tapToStop: "Tocca per fermare",
 	teeth: "Denti",
 	templateFillInterrupted:
 		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName} di {authorName}”.",

@@ -478,6 +478,7 @@ export default {
 	takenOverTitle: "{appName}が更新されました",
 	tapOnFace: "顔をタップ",
 	tapOrHoldToRecord: "タップまたは長押しで録音開始",
+	tapToStop: "タップで停止",
 	teeth: "歯",
 	templateFillInterrupted:
 		"テンプレート「{authorName}の{templateName}」の入力中にKliporaが終了しました。",

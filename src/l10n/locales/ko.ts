@@ -470,6 +470,7 @@ export default {
 	takenOverTitle: "{appName} 업데이트됨",
 	tapOnFace: "얼굴을 탭하세요",
 	tapOrHoldToRecord: "탭하거나 길게 눌러 녹음하세요",
+	tapToStop: "탭하면 멈춰요",
 	teeth: "치아",
 	templateFillInterrupted:
 		'Klipora가 종료되는 동안 "{authorName}"님의 템플릿 "{templateName}"을(를) 작성 중이었습니다.',

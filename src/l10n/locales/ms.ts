@@ -476,6 +476,7 @@ export default {
 	takenOverTitle: "{appName} telah dikemas kini",
 	tapOnFace: "Ketik pada muka",
 	tapOrHoldToRecord: "Ketik atau tahan untuk mula merakam",
+	tapToStop: "Ketik untuk berhenti",
 	teeth: "Gigi",
 	templateFillInterrupted:
 		"Klipora ditutup semasa anda mengisi templat “{templateName} oleh {authorName}”.",

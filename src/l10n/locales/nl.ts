@@ -498,6 +498,7 @@ export default {
 	takenOverTitle: "{appName} is bijgewerkt",
 	tapOnFace: "Tik op een gezicht",
 	tapOrHoldToRecord: "Tik of houd vast om op te nemen",
+	tapToStop: "Tik om te stoppen",
 	teeth: "Tanden",
 	templateFillInterrupted:
 		"Klipora is afgesloten terwijl je de sjabloon „{templateName} van {authorName}” invulde.",

@@ -492,6 +492,7 @@ export default {
 	takenOverTitle: "{appName} er oppdatert",
 	tapOnFace: "Trykk på et ansikt",
 	tapOrHoldToRecord: "Trykk eller hold for å ta opp",
+	tapToStop: "Trykk for å stoppe",
 	teeth: "Tenner",
 	templateFillInterrupted:
 		"Klipora ble slått av mens du fylte ut malen «{templateName} av {authorName}».",

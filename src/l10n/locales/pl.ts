@@ -508,6 +508,7 @@ export default {
 	takenOverTitle: "Zaktualizowano: {appName}",
 	tapOnFace: "Stuknij twarz",
 	tapOrHoldToRecord: "Stuknij lub przytrzymaj, aby nagrać",
+	tapToStop: "Stuknij, aby zatrzymać",
 	teeth: "Zęby",
 	templateFillInterrupted:
 		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName} autorstwa {authorName}”.",

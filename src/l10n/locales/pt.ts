@@ -494,6 +494,7 @@ export default {
 	takenOverTitle: "O {appName} foi atualizado",
 	tapOnFace: "Toque em um rosto",
 	tapOrHoldToRecord: "Toque ou segure para gravar",
+	tapToStop: "Toque para parar",
 	teeth: "Dentes",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",

@@ -504,6 +504,7 @@ export default {
 	takenOverTitle: "{appName} a fost actualizat",
 	tapOnFace: "Atinge o față",
 	tapOrHoldToRecord: "Atinge sau ține apăsat ca să înregistrezi",
+	tapToStop: "Atinge ca să oprești",
 	teeth: "Dinți",
 	templateFillInterrupted:
 		"Klipora a fost închis în timp ce completați șablonul „{templateName} de {authorName}”.",

@@ -508,6 +508,7 @@ export default {
 	takenOverTitle: "Приложение {appName} обновлено",
 	tapOnFace: "Нажмите на лицо",
 	tapOrHoldToRecord: "Нажмите или удерживайте для записи",
+	tapToStop: "Нажмите, чтобы остановить",
 	teeth: "Зубы",
 	templateFillInterrupted:
 		"Klipora был закрыт, пока вы заполняли шаблон «{templateName} от {authorName}».",

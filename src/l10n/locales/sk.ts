@@ -506,6 +506,7 @@ export default {
 	takenOverTitle: "{appName}: nová verzia",
 	tapOnFace: "Klepnite na tvár",
 	tapOrHoldToRecord: "Nahrávajte klepnutím alebo podržaním",
+	tapToStop: "Klepnutím zastavíte",
 	teeth: "Zuby",
 	templateFillInterrupted:
 		"Klipora bol vypnutý, keď ste vypĺňali šablónu „{templateName} od {authorName}“.",

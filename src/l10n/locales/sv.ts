@@ -489,6 +489,7 @@ export default {
 	takenOverTitle: "{appName} har uppdaterats",
 	tapOnFace: "Tryck på ett ansikte",
 	tapOrHoldToRecord: "Tryck eller håll för att spela in",
+	tapToStop: "Tryck för att stoppa",
 	teeth: "Tänder",
 	templateFillInterrupted:
 		"Klipora stängdes av medan du fyllde i mallen ”{templateName} av {authorName}”.",

@@ -443,6 +443,7 @@ export default {
 	takenOverTitle: "{appName} อัปเดตแล้ว",
 	tapOnFace: "แตะที่ใบหน้า",
 	tapOrHoldToRecord: "แตะหรือกดค้างเพื่ออัดเสียง",
+	tapToStop: "แตะเพื่อหยุด",
 	teeth: "ฟัน",
 	templateFillInterrupted:
 		"Klipora ถูกปิดลงขณะที่คุณกำลังกรอกเทมเพลต “{templateName} โดย {authorName}”",

@@ -487,6 +487,7 @@ export default {
 	takenOverTitle: "{appName} güncellendi",
 	tapOnFace: "Bir yüze dokun",
 	tapOrHoldToRecord: "Kaydetmek için dokun veya basılı tut",
+	tapToStop: "Durdurmak için dokun",
 	teeth: "Dişler",
 	templateFillInterrupted:
 		'Klipora, "{authorName}" tarafından hazırlanan "{templateName}" şablonunu doldururken kapatıldı.',

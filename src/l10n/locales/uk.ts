@@ -506,6 +506,7 @@ export default {
 	takenOverTitle: "Застосунок {appName} оновлено",
 	tapOnFace: "Торкніться обличчя",
 	tapOrHoldToRecord: "Торкніться або утримуйте для запису",
+	tapToStop: "Торкніться, щоб зупинити",
 	teeth: "Зуби",
 	templateFillInterrupted:
 		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName} від {authorName}».",

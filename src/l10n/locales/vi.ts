@@ -471,6 +471,7 @@ export default {
 	takenOverTitle: "{appName} đã được cập nhật",
 	tapOnFace: "Chạm vào một khuôn mặt",
 	tapOrHoldToRecord: "Chạm hoặc giữ để ghi âm",
+	tapToStop: "Chạm để dừng",
 	teeth: "Răng",
 	templateFillInterrupted:
 		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName} của {authorName}”.",

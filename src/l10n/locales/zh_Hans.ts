@@ -448,6 +448,7 @@ export default {
 	takenOverTitle: "{appName} 已更新",
 	tapOnFace: "点按一张脸",
 	tapOrHoldToRecord: "点按或长按开始录音",
+	tapToStop: "点按停止",
 	teeth: "牙齿",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",

@@ -449,6 +449,7 @@ export default {
 	takenOverTitle: "{appName} 已更新",
 	tapOnFace: "點一下臉部",
 	tapOrHoldToRecord: "點一下或按住開始錄音",
+	tapToStop: "點一下停止",
 	teeth: "牙齒",
 	templateFillInterrupted:
 		"Klipora 在您填寫範本「{templateName} 作者：{authorName}」時關閉。",
