@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
 	logAnalyticsEvent,
@@ -92,6 +92,13 @@ function PhotoActions() {
 	const steps = toolSteps ?? session;
 	const canUndo = useValue(steps.canUndo) && (!isToolOpen || toolSteps);
 	const canRedo = useValue(steps.canRedo) && (!isToolOpen || toolSteps);
+	// Quick taps would each save the photo once more.
+	const [isSaving, setSaving] = useState(false);
+	const save = async () => {
+		setSaving(true);
+		await savePhoto(session);
+		setSaving(false);
+	};
 	return (
 		<div className={styles.actions}>
 			<IconButton
@@ -112,11 +119,7 @@ function PhotoActions() {
 					void processUi(async () => steps.redo(), { delay: 600 });
 				}}
 			/>
-			<Button
-				size="small"
-				disabled={isToolOpen}
-				onClick={() => savePhoto(session)}
-			>
+			<Button size="small" disabled={isToolOpen || isSaving} onClick={save}>
 				{appStrings.save}
 			</Button>
 		</div>

@@ -157,8 +157,14 @@ test("a photo is edited with the fingers, found again after a kill, and saved as
 	expect(await button("Undo").isEnabled()).toBe(true);
 	expect(await button("Redo").isEnabled()).toBe(true);
 
-	await tap("Save");
-	await page.getByText("Your photo is ready").waitFor();
+	await button("Save").evaluate((save: HTMLButtonElement) => {
+		save.click();
+		setTimeout(() => save.click());
+	});
+	const ready = page.getByText("Your photo is ready");
+	await ready.first().waitFor();
+	await page.waitForTimeout(500);
+	expect(await ready.count()).toBe(1);
 	await page.evaluate(() =>
 		Object.assign(window, { showSaveFilePicker: undefined }),
 	);
