@@ -71,7 +71,8 @@ function wayBetween(one: Edge, other: Edge): [number, number][] {
 		// and like a part of a circle when they bend towards each other.
 		const round = ((4 / 3) * Math.tan(all / 4)) / Math.tan(all / 2);
 		const bend = ((one.bend - other.bend) / 2) * way;
-		const isRound = Math.min(Math.max(bend / all, 0), 1);
+		// Half of the bend is enough to tell: next to the hole it is hard to measure.
+		const isRound = Math.min(Math.max((2 * bend) / all, 0), 1);
 		const share = isRound * round + (1 - isRound) * 1.25;
 		first = (share * way * Math.sin(end)) / Math.sin(all);
 		last = (share * way * Math.sin(start)) / Math.sin(all);
