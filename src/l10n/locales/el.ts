@@ -118,7 +118,7 @@ export default {
 	deleteKeyframe: "Διαγραφή keyframe",
 	deleteLabel: "Διαγραφή",
 	deleteProjectQuestion: "Διαγραφή αυτού του έργου; Δεν αναιρείται.",
-	denoise: "Αποθόρυβος",
+	denoise: "Καθαρισμός",
 	details: "Λεπτομέρειες",
 	distance: "Απόσταση",
 	dogs: "Σκύλοι",
@@ -165,7 +165,7 @@ export default {
 		"Ένα από τα κλιπ σου δεν διαβάζεται. Αντικατάστησέ το ή διάγραψέ το και κάνε ξανά εξαγωγή.",
 	exportUnsupported:
 		"Η συσκευή σου δεν μπορεί να φτιάξει τέτοια βίντεο. Διάλεξε χαμηλότερη ανάλυση ή λιγότερα FPS.",
-	extractAudio: "Εξαγωγή",
+	extractAudio: "Από βίντεο",
 	eyebags: "Σακούλες",
 	eyebrow: "Φρύδι",
 	eyebrows: "Φρύδια",
@@ -498,7 +498,7 @@ export default {
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",
 	text: "Κείμενο",
-	textEraser: "Όχι κείμενο",
+	textEraser: "Σβήσε λέξεις",
 	timeline: "Χρονολόγιο",
 	timeLeft: "απομένουν {time}",
 	tipHeight: "Ύψος άκρης",

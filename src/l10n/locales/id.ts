@@ -105,7 +105,7 @@ export default {
 	cropPortrait: "Potret",
 	cropStory: "Story",
 	customEdit: "Edit bebas",
-	cutout: "Guntingan",
+	cutout: "Hapus latar",
 	dance: "Joget",
 	deleteAccount: "Hapus akun",
 	deleteAccountQuestion:

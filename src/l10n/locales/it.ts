@@ -116,7 +116,7 @@ export default {
 	deleteKeyframe: "Elimina keyframe",
 	deleteLabel: "Elimina",
 	deleteProjectQuestion: "Eliminare questo progetto? Non si può annullare.",
-	denoise: "Via rumore",
+	denoise: "Antirumore",
 	details: "Dettagli",
 	distance: "Distanza",
 	dogs: "Cani",

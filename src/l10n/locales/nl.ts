@@ -45,7 +45,7 @@ export default {
 	bitrateMbps: "Bitrate (Mbps)",
 	blue: "Blauw",
 	blur: "Vervagen",
-	blurFaces: "Gezicht weg",
+	blurFaces: "Vervagen",
 	blush: "Blush",
 	body: "Lichaam",
 	bokeh: "Bokeh",
