@@ -137,6 +137,16 @@ test("what can't be opened says so, and home stays; the rest opens", async () =>
 	await timeline().waitFor();
 });
 
+test("a photo that can't be read says so, and leaves no project behind", async () => {
+	const photoButton = page.getByRole("button", { name: /^edit photo/i });
+	const mimeType = "image/jpeg";
+	const buffer = Buffer.from("Dear Ann,");
+	await pick({ name: "letter.jpg", mimeType, buffer }, photoButton);
+	await page.getByText("This kind of file can't be opened here").waitFor();
+	await startButton().waitFor();
+	expect(await page.getByText("See all").count()).toBe(0);
+});
+
 test("two fingers never enlarge the app itself", async () => {
 	await startButton().waitFor();
 	const fingers = await fingersOn(page);

@@ -1,10 +1,12 @@
 import { showFirst } from "../../editor/photo/picture/firstPhoto.ts";
 import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
+import { unusableClip } from "../../editor/video/media/pickedClipError.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import {
 	preparePhotoEngine,
 	readPhotoAhead,
 } from "../../native/photoEngine.ts";
+import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
@@ -16,7 +18,10 @@ export async function editPickedPhoto(): Promise<void> {
 	if (photo) await processUi(() => openPhotoEditorWith(photo));
 }
 
-/** Opens the photo editor on a new project of a photo; ends when the editor closes. */
+/**
+ * Opens the photo editor on a new project of a photo; ends when the editor closes. When the
+ * photo can't be read, it closes at once and this fails with a sentence for the user.
+ */
 export async function openPhotoEditorWith(photo: File): Promise<void> {
 	const { folder, made } = beginPhotoProject(photo);
 	showFirst(photo, folder);
@@ -28,4 +33,6 @@ export async function openPhotoEditorWith(photo: File): Promise<void> {
 			isVideo: false,
 		}),
 	]);
+	if (!localFolderExists(folder))
+		throw unusableClip(photo.size ? "unsupported" : "empty");
 }

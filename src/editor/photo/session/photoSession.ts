@@ -15,6 +15,7 @@ import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
+import { deleteProjectFolder } from "../../../project/folders/projectFolders.ts";
 import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
@@ -82,6 +83,12 @@ export class PhotoSession {
 			return session;
 		} catch (error) {
 			preview.end();
+			// Nothing can ever be done with a new photo that the browser can't read.
+			if (
+				preview.folderAhead === projectFolder &&
+				(error as Error).name === "InvalidStateError"
+			)
+				await deleteProjectFolder(projectFolder);
 			unlock();
 			throw error;
 		}
