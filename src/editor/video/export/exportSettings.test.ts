@@ -8,6 +8,8 @@ test.each([
 	["p720", 1921, 1080, 1282, 720],
 	["p720", 1080, 1920, 720, 1280],
 	["p480", 1921.4, 1081, 854, 480],
+	["p1080", 30_000, 400, 4096, 54],
+	["p1080", 2, 1998, 16, 1998],
 ] as const)("%s of a %i × %i canvas", (resolution, w, h, width, height) => {
 	expect(exportSize(resolution, { width: w, height: h })).toEqual({
 		width,

@@ -33,9 +33,13 @@ interface Size {
 	height: number;
 }
 
+/** Encoders refuse pictures with shorter sides, and phones don't play those with longer ones. */
+const shortestSide = 16;
+const longestSide = 4096;
+
 /**
  * The film's size: as large as asked for, in the canvas's shape, but never larger than
- * the canvas. Both sides are even, as encoders need them.
+ * the canvas, unless that is a mere strip. Both sides are even, as encoders need them.
  */
 export function exportSize(
 	resolution: ExportSettings["resolution"],
@@ -51,11 +55,12 @@ export function exportSize(
 	const scale = Math.min(
 		Math.round(canvas.width) / wanted.width,
 		Math.round(canvas.height) / wanted.height,
+		longestSide / Math.max(wanted.width, wanted.height),
 	);
 	if (scale >= 1) return wanted;
 	const evenDown = (side: number) => {
 		const whole = Math.round(side * scale);
-		return whole - (whole % 2);
+		return Math.max(shortestSide, whole - (whole % 2));
 	};
 	return { width: evenDown(wanted.width), height: evenDown(wanted.height) };
 }
