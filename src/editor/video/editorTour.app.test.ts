@@ -148,7 +148,8 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 test("a clip is placed on the canvas, moves between keyframes, and is fitted again", async () => {
 	const fingers = await fingersOn(page);
 	await editFilm();
-	await button("Edit").waitFor();
+	// A screen that still slides in has its things elsewhere.
+	await button("Edit").tap({ trial: true });
 	const canvas = await placeOf(page.locator("[data-canvas]"));
 	const outline = page.locator("[data-kind=clip] > :first-child");
 	const moveBy = (x: number, y: number) =>
