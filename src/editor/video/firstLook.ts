@@ -18,7 +18,8 @@ export class FirstLook implements FirstSight {
 	constructor(file: File) {
 		this.element.muted = true;
 		this.element.playsInline = true;
-		this.element.preload = "auto";
+		// All that "auto" reads on after the first picture would keep the page busy.
+		this.element.preload = "metadata";
 		this.element.src = URL.createObjectURL(file);
 		this.hasPicture = new Promise((resolve) => {
 			this.element.onloadedmetadata = () =>
