@@ -1,16 +1,10 @@
-import {
-	type CSSProperties,
-	useEffect,
-	useLayoutEffect,
-	useRef,
-	useState,
-} from "react";
+import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import { Slider } from "../../ui/components/Slider.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
+import { paceOf } from "../../ui/paceOf.ts";
 import type { ValueRange } from "../valueRange.ts";
-import { paceOf } from "./paceOf.ts";
 import styles from "./SliderRow.module.css";
 
 export interface SliderRowProps {
@@ -21,14 +15,13 @@ export interface SliderRowProps {
 	color?: string;
 	/** There is nothing to change yet; the row keeps its place. */
 	disabled?: boolean;
-	/** Every movement of the finger. */
+	/** While the finger moves. */
 	onInput: (value: number) => void;
 	/** The finger is up: the value that stays. */
 	onChange: (value: number) => void;
 }
 
 const readingMs = 80;
-const pictureMs = 30;
 
 /** A slider of an open tool between its name and value; a tap on the value resets it. */
 export function SliderRow({
@@ -45,7 +38,9 @@ export function SliderRow({
 	const text = useRef<HTMLElement>(null);
 	useLayoutEffect(() => {
 		const show = () => {
-			if (text.current) text.current.textContent = format(value.value, range);
+			// The same piece of text stays, for a new one would be laid out from the start.
+			const shown = text.current?.firstChild;
+			if (shown) shown.nodeValue = format(value.value, range);
 			if (reset.current)
 				reset.current.disabled = disabled || value.value === neutral;
 		};
@@ -58,14 +53,6 @@ export function SliderRow({
 			paced.stop();
 		};
 	});
-	// The picture follows as often as it can be seen to; the thumb follows each movement.
-	const moved = useRef(0);
-	const latest = useRef(onInput);
-	latest.current = onInput;
-	const [follow] = useState(() =>
-		paceOf(pictureMs, () => latest.current(moved.current)),
-	);
-	useEffect(() => follow.stop, [follow]);
 	return (
 		<div
 			className={styles.row}
@@ -83,12 +70,11 @@ export function SliderRow({
 				format={null}
 				disabled={disabled}
 				onInput={(to) => {
-					moved.current = to;
 					value.value = to;
-					follow.run();
+					onInput(to);
 				}}
 				onChange={(chosen) => {
-					follow.stop();
+					value.value = chosen;
 					onChange(chosen);
 				}}
 			/>
@@ -101,7 +87,7 @@ export function SliderRow({
 			>
 				<Icon name="reset" size={14} />
 				<span>
-					<bdi ref={text} />
+					<bdi ref={text}>{neutral}</bdi>
 				</span>
 			</button>
 		</div>

@@ -1,7 +1,10 @@
 import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { paceOf } from "../paceOf.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./Slider.module.css";
+
+const followMs = 30;
 
 interface SliderProps {
 	/** What it sets, for screen readers. */
@@ -20,7 +23,7 @@ interface SliderProps {
 	markedValue?: number;
 	/** The text above the thumb while it moves; `null` for none. */
 	format?: ((value: number) => string) | null;
-	/** Every movement. Write it to the picture, not to React state. */
+	/** While it moves, as often as it can be seen to. Write it to the picture, not to React state. */
 	onInput?: (value: number) => void;
 	/** The finger is up: the value that stays. */
 	onChange?: (value: number) => void;
@@ -45,6 +48,7 @@ export function Slider({
 	const filled = useRef<HTMLSpanElement>(null);
 	const input = useRef<HTMLInputElement>(null);
 	const bubble = useRef<HTMLSpanElement>(null);
+	const isHeld = useRef(false);
 
 	const show = (shown: number) => {
 		const element = root.current;
@@ -78,8 +82,8 @@ export function Slider({
 	useLayoutEffect(() => {
 		const take = () => {
 			const element = input.current;
-			const isHeld = element?.matches(":active");
-			if (!element || (isHeld && value instanceof ValueNotifier)) return;
+			if (!element || (isHeld.current && value instanceof ValueNotifier))
+				return;
 			const current = value instanceof ValueNotifier ? value.value : value;
 			element.value = String(current);
 			show(current);
@@ -88,16 +92,22 @@ export function Slider({
 		return value instanceof ValueNotifier ? value.listen(take) : undefined;
 	});
 
-	const moved = useEffectEvent((value: number) => {
-		show(value);
-		onInput?.(value);
+	const moved = useEffectEvent(() => {
+		const now = Number(input.current?.value);
+		show(now);
+		onInput?.(now);
 	});
-	const settled = useEffectEvent((value: number) => onChange?.(value));
-	// Nobody above needs to hear of each movement, and asking them takes time. The browser's
-	// own `change` comes once, when the finger or the key is up.
+	const settled = useEffectEvent(() => {
+		const chosen = Number(input.current?.value);
+		show(chosen);
+		onChange?.(chosen);
+	});
 	useLayoutEffect(() => {
 		const element = input.current;
 		if (!element) return;
+		// The browser moves the thumb with the finger; what follows it needs no more than the eye
+		// can tell.
+		const follow = paceOf(followMs, moved);
 		const end = new AbortController();
 		const listen = (type: string, act: () => void) =>
 			element.addEventListener(
@@ -108,10 +118,25 @@ export function Slider({
 				},
 				{ signal: end.signal },
 			);
-		listen("input", () => moved(Number(element.value)));
-		listen("change", () => settled(Number(element.value)));
-		listen("pointermove", () => {});
-		return () => end.abort();
+		listen("input", follow.run);
+		// The browser's own `change` comes once, when the finger or the key is up.
+		listen("change", () => {
+			follow.stop();
+			settled();
+		});
+		let stopHearing = () => {};
+		const hold = ({ type }: Event) => {
+			isHeld.current = type === "pointerdown";
+			stopHearing();
+			if (isHeld.current) stopHearing = hearFirst(element, follow.run);
+		};
+		for (const type of ["pointerdown", "pointerup", "pointercancel"])
+			element.addEventListener(type, hold, { signal: end.signal });
+		return () => {
+			follow.stop();
+			stopHearing();
+			end.abort();
+		};
 	}, []);
 
 	return (
@@ -140,4 +165,24 @@ export function Slider({
 			{format && <span ref={bubble} className={styles.bubble} aria-hidden />}
 		</div>
 	);
+}
+
+/**
+ * Tells of the input under a finger before the page around hears of it, and keeps the finger's
+ * movements to itself: asking everybody about each would take longer than what they lead to.
+ */
+function hearFirst(element: HTMLElement, onInput: () => void): () => void {
+	const end = new AbortController();
+	const options = { capture: true, passive: true, signal: end.signal };
+	for (const type of ["input", "pointermove", "touchmove"])
+		window.addEventListener(
+			type,
+			(event) => {
+				if (event.target !== element) return;
+				event.stopPropagation();
+				if (type === "input") onInput();
+			},
+			options,
+		);
+	return () => end.abort();
 }

@@ -69,6 +69,31 @@ it("slider follows a holder, and a new holder", () => {
 	expect(input.value).toBe("15");
 });
 
+it("slider stays under the finger, whatever its holder says", () => {
+	const position = new ValueNotifier(10);
+	const onInput = vi.fn();
+	const aroundIt = vi.fn();
+	render(
+		<div onInput={aroundIt} onPointerMove={aroundIt}>
+			<Slider label="Position" value={position} onInput={onInput} />
+		</div>,
+	);
+	const input = place.querySelector("input") as HTMLInputElement;
+	const tell = (type: string) =>
+		input.dispatchEvent(new PointerEvent(type, { bubbles: true }));
+	tell("pointerdown");
+	tell("pointermove");
+	input.value = "40";
+	input.dispatchEvent(new InputEvent("input", { bubbles: true }));
+	position.value = 11;
+	expect(input.value).toBe("40");
+	expect(onInput).toHaveBeenCalledExactlyOnceWith(40);
+	expect(aroundIt).not.toHaveBeenCalled();
+	tell("pointerup");
+	position.value = 12;
+	expect(input.value).toBe("12");
+});
+
 it("tabs move with the arrow keys, and round the ends", async () => {
 	const onSelect = vi.fn();
 	const tabs = [
