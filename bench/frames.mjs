@@ -71,6 +71,21 @@ export async function emptyPageShare(browser) {
 	return share(frames);
 }
 
+/**
+ * Milliseconds that a page works for each frame while something is done, at this machine's own
+ * speed. Steadier than the frames in time: those are missed from a sixtieth of a second on.
+ */
+export async function workPerFrame(page, finger, act) {
+	await finger.send("Performance.enable");
+	const worked = async () => {
+		const { metrics } = await finger.send("Performance.getMetrics");
+		return metrics.find(({ name }) => name === "TaskDuration").value * 1000;
+	};
+	const before = await worked();
+	const { all } = await countFrames(page, act);
+	return ((await worked()) - before) / all;
+}
+
 /** The frames that were due while something was done, and those of them that were missed. */
 export async function countFrames(page, act) {
 	await page.evaluate(() => {

@@ -1,12 +1,19 @@
 import { execFileSync } from "node:child_process";
 import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
-import { countFrames, fingerOn, share, slowdown } from "./frames.mjs";
+import {
+	countFrames,
+	fingerOn,
+	share,
+	slowdown,
+	workPerFrame,
+} from "./frames.mjs";
 import { median } from "./median.ts";
 import { chooseFilter, makeMedia, pickFiles, pickPhoto } from "./useApp.mjs";
 
 // A photo of 12 megapixels. `photo-open`: from the pick to its picture, against an `<img>`.
 // `photo-frames`: frames in time while a tune slider is dragged on a cheap phone.
+// `photo-frame-work`: what the page does for each of them, without being slowed.
 // `photo-save`: a filter and tune worked out at the full size as a JPEG, against FFmpeg.
 
 /** Until the engine has read the photo, the browser shows it. */
@@ -72,10 +79,10 @@ export default async function ({ browser, folder, report }) {
 		const slider = page.getByRole("slider", { name: "Brightness" });
 		const { x, y, width, height } = await slider.boundingBox();
 		const { finger, rub } = await fingerOn(page);
+		const drag = () => rub(x + width / 2, y + height / 2, width * 0.35);
+		report("photo-frame-work", await workPerFrame(page, finger, drag), "ms");
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
-		const frames = await countFrames(page, () =>
-			rub(x + width / 2, y + height / 2, width * 0.35),
-		);
+		const frames = await countFrames(page, drag);
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });
 		report("photo-frames", share(frames), "%");
 		await slider.fill("20");
@@ -87,8 +94,14 @@ export default async function ({ browser, folder, report }) {
 			await tap("Undo");
 			await tap("Redo");
 			const began = performance.now();
+			// A locator would look only twice a second after a while.
+			const saved = page.waitForFunction(
+				(text) => document.body.textContent.includes(text),
+				"Your photo is ready",
+				{ polling: "raf" },
+			);
 			await button("Save").tap();
-			await page.getByText("Your photo is ready").waitFor();
+			await saved;
 			saves.push(performance.now() - began);
 			await page.keyboard.press("Escape");
 			await page.waitForTimeout(800);
