@@ -130,8 +130,13 @@ export function Slider({
 			stopHearing();
 			if (isHeld.current) stopHearing = hearFirst(element, follow.run);
 		};
-		for (const type of ["pointerdown", "pointerup", "pointercancel"])
-			element.addEventListener(type, hold, { signal: end.signal });
+		element.addEventListener("pointerdown", hold, { signal: end.signal });
+		// A mouse may be let go elsewhere.
+		for (const type of ["pointerup", "pointercancel"])
+			window.addEventListener(type, hold, {
+				capture: true,
+				signal: end.signal,
+			});
 		return () => {
 			follow.stop();
 			stopHearing();
