@@ -82,9 +82,12 @@ export default async function ({ browser, folder, report }) {
 		const drag = () => rub(x + width / 2, y + height / 2, width * 0.35);
 		report("photo-frame-work", await workPerFrame(page, finger, drag), "ms");
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
-		const frames = await countFrames(page, drag);
+		// A single one says more about what else the machine is doing just then.
+		const shares = [];
+		for (let round = 0; round < 7; round++)
+			shares.push(share(await countFrames(page, drag)));
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });
-		report("photo-frames", share(frames), "%");
+		report("photo-frames", median(shares), "%");
 		await slider.fill("20");
 		await tap("Apply");
 		await page.waitForTimeout(12_000);

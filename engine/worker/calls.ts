@@ -37,7 +37,8 @@ interface Waiting {
 	resolve(value: unknown): void;
 	reject(error: unknown): void;
 	args: unknown[];
-	forget: AbortController;
+	/** Ends its hold on signals, which may live longer. */
+	forget?: AbortController;
 }
 
 export interface Connection<Theirs> {
@@ -97,7 +98,7 @@ export function connect<Theirs extends object>(
 		const call = waiting.get(answer.answer);
 		if (!call) return;
 		waiting.delete(answer.answer);
-		call.forget.abort();
+		call.forget?.abort();
 		if ("value" in answer) call.resolve(answer.value);
 		else
 			call.reject(Object.assign(new Error(answer.error.message), answer.error));
@@ -129,14 +130,16 @@ export function connect<Theirs extends object>(
 				{ call, method, args: sent, functions, signals },
 				owned(args),
 			);
-			const forget = new AbortController();
+			// Most calls have none, and a finger that is followed leads to many.
+			const forget = signals.length ? new AbortController() : undefined;
 			waiting.set(call, { resolve, reject, args, forget });
 			for (const index of signals) {
 				const signal = args[index] as AbortSignal;
 				const abort = () =>
 					port.postMessage({ during: call, aborted: index }, []);
 				if (signal.aborted) abort();
-				else signal.addEventListener("abort", abort, { signal: forget.signal });
+				else
+					signal.addEventListener("abort", abort, { signal: forget?.signal });
 			}
 		});
 
@@ -156,7 +159,7 @@ export function connect<Theirs extends object>(
 		end(reason) {
 			ended = reason;
 			for (const { reject, forget } of waiting.values()) {
-				forget.abort();
+				forget?.abort();
 				reject(reason);
 			}
 			waiting.clear();

@@ -3,7 +3,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { useBackCloses } from "../../ui/overlay/useLayer.ts";
-import { useValue } from "../../ui/useNotifier.ts";
+import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { OpenTool } from "./OpenTool.tsx";
 import styles from "./ToolBar.module.css";
 import { ToolGrid } from "./ToolGrid.tsx";
@@ -27,7 +27,13 @@ export function ToolBar<E>({
 	givesWay,
 }: ToolBarProps<E>) {
 	const open = useValue(toolbox.open);
-	const isChanged = useValue(toolbox.isChanged);
+	const takesPlace = !!givesWay || !!open?.coversBar;
+	// A finger that passes the middle of a slider changes this often, mostly for nothing.
+	const hasEnds = useValueOf(
+		toolbox.isChanged,
+		(isChanged) => takesPlace || isChanged,
+	);
+	const isCovered = open !== undefined && hasEnds;
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
 	useBackCloses(onBack !== undefined, () => onBack?.());
@@ -38,8 +44,6 @@ export function ToolBar<E>({
 		if (event.detail > 1 && button !== tapped.current) event.stopPropagation();
 		else tapped.current = button;
 	};
-	const isCovered =
-		open !== undefined && (isChanged || !!givesWay || !!open.coversBar);
 	const back = onBack && (
 		<IconButton icon="backMenu" label={appStrings.back} onClick={onBack} />
 	);

@@ -1,10 +1,8 @@
 import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { paceOf } from "../paceOf.ts";
+import { followFinger } from "../followFinger.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./Slider.module.css";
-
-const followMs = 30;
 
 interface SliderProps {
 	/** What it sets, for screen readers. */
@@ -92,22 +90,18 @@ export function Slider({
 		return value instanceof ValueNotifier ? value.listen(take) : undefined;
 	});
 
-	const moved = useEffectEvent(() => {
-		const now = Number(input.current?.value);
-		show(now);
-		onInput?.(now);
-	});
+	const now = () => Number(input.current?.value);
+	const tell = useEffectEvent(() => onInput?.(now()));
+	const showMoved = useEffectEvent(() => show(now()));
 	const settled = useEffectEvent(() => {
-		const chosen = Number(input.current?.value);
-		show(chosen);
-		onChange?.(chosen);
+		show(now());
+		onChange?.(now());
 	});
 	useLayoutEffect(() => {
 		const element = input.current;
 		if (!element) return;
-		// The browser moves the thumb with the finger; what follows it needs no more than the eye
-		// can tell.
-		const follow = paceOf(followMs, moved);
+		// The browser moves the thumb with the finger.
+		const follow = followFinger({ picture: tell, lighter: showMoved });
 		const end = new AbortController();
 		const listen = (type: string, act: () => void) =>
 			element.addEventListener(
@@ -118,7 +112,7 @@ export function Slider({
 				},
 				{ signal: end.signal },
 			);
-		listen("input", follow.run);
+		listen("input", follow.news);
 		// The browser's own `change` comes once, when the finger or the key is up.
 		listen("change", () => {
 			follow.stop();
@@ -128,7 +122,7 @@ export function Slider({
 		const hold = ({ type }: Event) => {
 			isHeld.current = type === "pointerdown";
 			stopHearing();
-			if (isHeld.current) stopHearing = hearFirst(element, follow.run);
+			if (isHeld.current) stopHearing = hearFirst(element, follow);
 		};
 		element.addEventListener("pointerdown", hold, { signal: end.signal });
 		// A mouse may be let go elsewhere.
@@ -176,16 +170,20 @@ export function Slider({
  * Tells of the input under a finger before the page around hears of it, and keeps the finger's
  * movements to itself: asking everybody about each would take longer than what they lead to.
  */
-function hearFirst(element: HTMLElement, onInput: () => void): () => void {
+function hearFirst(
+	element: HTMLElement,
+	{ news, moved }: ReturnType<typeof followFinger>,
+): () => void {
 	const end = new AbortController();
 	const options = { capture: true, passive: true, signal: end.signal };
-	for (const type of ["input", "pointermove", "touchmove"])
+	const hear = { input: news, pointermove: moved, touchmove: () => {} };
+	for (const [type, tell] of Object.entries(hear))
 		window.addEventListener(
 			type,
 			(event) => {
 				if (event.target !== element) return;
 				event.stopPropagation();
-				if (type === "input") onInput();
+				tell();
 			},
 			options,
 		);
