@@ -2,7 +2,7 @@
 const shortestMs = 30;
 const longestMs = 100;
 
-/** Frames come each 17 ms; a finger that rests longer than the last time brings none. */
+/** Movements come with the frames, each 17 ms: one is late, or the finger has rested meanwhile. */
 const lateMs = 28;
 const restMs = 200;
 

@@ -45,8 +45,8 @@ export function SliderRow({
 				reset.current.disabled = disabled || value.value === neutral;
 		};
 		show();
-		// Nobody reads sixty numbers a second. This frame has the picture to follow, the next one time.
-		const paced = paceOf(readingMs, () => requestAnimationFrame(show));
+		// Nobody reads sixty numbers a second.
+		const paced = paceOf(readingMs, show);
 		const stop = value.listen(paced.run);
 		return () => {
 			stop();
