@@ -1,3 +1,4 @@
+import { decodeJpegSmall } from "../media/pictures/decodeJpegSmall.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
@@ -237,10 +238,18 @@ export class PhotoEngine extends FullSize {
 
 	async #read(photo: Blob): Promise<HeldPhoto> {
 		const { plain, profile } = await takeProfile(photo);
-		const image = await readUpright(plain);
+		const { image, size } = await this.#readSmall(plain);
+		return { small: image, size, isWide: !!profile };
+	}
+
+	/** A photo at the size of the screen, and the size that it has. */
+	async #readSmall(photo: Blob): Promise<{ image: ImageBitmap; size: Size }> {
+		const scaleOf = (size: Size) => this.#scaleOf(size);
+		const small = await decodeJpegSmall(photo, scaleOf);
+		if (small) return small;
+		const image = await readUpright(photo);
 		const { width, height } = image;
-		const size = { width, height };
-		return { small: await this.#small(image), size, isWide: !!profile };
+		return { image: await this.#small(image), size: { width, height } };
 	}
 
 	/** How many of a photo's pixels the screen shows beside each other. */
@@ -294,7 +303,9 @@ export class PhotoEngine extends FullSize {
 		let small = this.#beside.get(path);
 		if (!small) {
 			const file = await this.files.open(path);
-			small = await this.#small(await readBeside(file, isWide));
+			small = isWide
+				? await this.#small(await readBeside(file, isWide))
+				: (await this.#readSmall(file)).image;
 			this.#beside.set(path, small);
 		}
 		return createImageBitmap(small);

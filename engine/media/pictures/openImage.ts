@@ -2,6 +2,7 @@ import type { MediaInfo } from "../../protocol/mediaInfo.ts";
 import type { Media } from "../media.ts";
 import { MediaError } from "../mediaError.ts";
 import { Animation } from "./animation.ts";
+import { decodeJpegSmall } from "./decodeJpegSmall.ts";
 import { decodePicture } from "./decodePicture.ts";
 import type { ImageType } from "./imageType.ts";
 import { Photo } from "./photo.ts";
@@ -29,8 +30,10 @@ export async function openImage(file: Blob, type: ImageType): Promise<Media> {
 
 async function measure(file: Blob, type: ImageType) {
 	try {
-		const image = await decodePicture(file);
-		const { width, height } = image;
+		// Only its size is wanted, and whether it can be read.
+		const small = await decodeJpegSmall(file, () => 1 / 8);
+		const image = small?.image ?? (await decodePicture(file));
+		const { width, height } = small?.size ?? image;
 		image.close();
 		return { width, height };
 	} catch (cause) {

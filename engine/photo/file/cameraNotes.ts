@@ -1,4 +1,4 @@
-import { partsOf } from "./fileParts.ts";
+import { partsOf } from "../../media/pictures/fileParts.ts";
 
 /** What cameras tell of a photo, and everybody may know: when and how it was taken. */
 const inPhoto = [

@@ -1,5 +1,5 @@
 import { unzlibSync } from "fflate";
-import { type FilePart, partsOf } from "./fileParts.ts";
+import { type FilePart, partsOf } from "../../media/pictures/fileParts.ts";
 
 /** The profile of a photo whose colours go further than those of old screens. */
 export type ColorProfile = Uint8Array<ArrayBuffer>;

@@ -1,6 +1,6 @@
 import { zlibSync } from "fflate";
+import { partsOf } from "../../media/pictures/fileParts.ts";
 import type { ColorProfile } from "./colorProfile.ts";
-import { partsOf } from "./fileParts.ts";
 
 export interface About {
 	/** What its colours mean, if not what they mean everywhere. */
