@@ -1,7 +1,9 @@
+import { MovingLayer } from "./movingLayer.ts";
+
 /** What the timeline shows beside an item that a finger holds. */
 export class DragMarks {
 	#snapLine?: HTMLElement;
-	#length?: HTMLElement;
+	#length?: { label: HTMLElement; layer: MovingLayer };
 
 	/** A line where something dragged meets another thing. */
 	addSnapLine = (element: HTMLElement | null) => {
@@ -12,10 +14,12 @@ export class DragMarks {
 		};
 	};
 
-	addLength = (element: HTMLElement | null) => {
-		if (!element) return;
-		this.#length = element;
+	addLength = (label: HTMLElement | null) => {
+		if (!label) return;
+		const layer = new MovingLayer(label);
+		this.#length = { label, layer };
 		return () => {
+			layer.close();
 			this.#length = undefined;
 		};
 	};
@@ -31,12 +35,12 @@ export class DragMarks {
 
 	/** The same for the length of the item. */
 	showLength(at: number | undefined, durationSec: number): void {
-		const label = this.#length;
-		if (!label) return;
+		if (!this.#length) return;
+		const { label, layer } = this.#length;
 		if (label.hidden !== (at === undefined)) label.hidden = !label.hidden;
 		if (at === undefined) return;
 		const text = `${durationSec.toFixed(1)} s`;
 		if (label.textContent !== text) label.textContent = text;
-		label.style.transform = `translateX(${Math.round(at)}px)`;
+		layer.moveTo(Math.round(at));
 	}
 }
