@@ -1,3 +1,6 @@
+/** Nobody reads more new numbers than one in this time. */
+export const readingMs = 80;
+
 /** Runs something at most once in a while; what comes too early is made up for. */
 export function paceOf(
 	pauseMs: number,

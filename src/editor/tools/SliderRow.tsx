@@ -3,7 +3,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import { Slider } from "../../ui/components/Slider.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
-import { paceOf } from "../../ui/paceOf.ts";
+import { paceOf, readingMs } from "../../ui/paceOf.ts";
 import type { ValueRange } from "../valueRange.ts";
 import styles from "./SliderRow.module.css";
 
@@ -20,8 +20,6 @@ export interface SliderRowProps {
 	/** The finger is up: the value that stays. */
 	onChange: (value: number) => void;
 }
-
-const readingMs = 80;
 
 /** A slider of an open tool between its name and value; a tap on the value resets it. */
 export function SliderRow({
@@ -45,7 +43,6 @@ export function SliderRow({
 				reset.current.disabled = disabled || value.value === neutral;
 		};
 		show();
-		// Nobody reads sixty numbers a second.
 		const paced = paceOf(readingMs, show);
 		const stop = value.listen(paced.run);
 		return () => {

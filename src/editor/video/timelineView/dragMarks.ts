@@ -1,9 +1,16 @@
+import { paceOf, readingMs } from "../../../ui/paceOf.ts";
 import { MovingLayer } from "./movingLayer.ts";
 
 /** What the timeline shows beside an item that a finger holds. */
 export class DragMarks {
 	#snapLine?: HTMLElement;
 	#length?: { label: HTMLElement; layer: MovingLayer };
+	/** The same piece of text stays, for a new one would be laid out from the start. */
+	readonly #lengthText = new Text();
+	#lengthSec = 0;
+	readonly #lengthToRead = paceOf(readingMs, () => {
+		this.#lengthText.data = `${this.#lengthSec.toFixed(1)} s`;
+	});
 
 	/** A line where something dragged meets another thing. */
 	addSnapLine = (element: HTMLElement | null) => {
@@ -16,9 +23,11 @@ export class DragMarks {
 
 	addLength = (label: HTMLElement | null) => {
 		if (!label) return;
+		label.append(this.#lengthText);
 		const layer = new MovingLayer(label);
 		this.#length = { label, layer };
 		return () => {
+			this.#lengthToRead.stop();
 			layer.close();
 			this.#length = undefined;
 		};
@@ -39,8 +48,8 @@ export class DragMarks {
 		const { label, layer } = this.#length;
 		if (label.hidden !== (at === undefined)) label.hidden = !label.hidden;
 		if (at === undefined) return;
-		const text = `${durationSec.toFixed(1)} s`;
-		if (label.textContent !== text) label.textContent = text;
+		this.#lengthSec = durationSec;
+		this.#lengthToRead.run();
 		layer.moveTo(Math.round(at));
 	}
 }
