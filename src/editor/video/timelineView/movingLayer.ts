@@ -8,6 +8,7 @@ const farthest = 2 ** 24;
  */
 export class MovingLayer {
 	readonly #animation: Animation;
+	#x?: number;
 
 	constructor(element: HTMLElement) {
 		const ends = [-farthest, farthest].map((x) => `translateX(${x}px)`);
@@ -19,6 +20,9 @@ export class MovingLayer {
 	}
 
 	moveTo(x: number): void {
+		// Setting the same moment again would cost a new look at the styles.
+		if (x === this.#x) return;
+		this.#x = x;
 		this.#animation.currentTime = farthest + x;
 	}
 
