@@ -58,6 +58,23 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await userOf(ann)).toBeUndefined();
 	});
 
+	test("nobody waits for a mail that never comes", async () => {
+		const bob = server.visitor();
+		const email = "Bob@example.com";
+		const password = "Correct-Horse";
+		const refusalOf = async (path: string, data: object) => {
+			const answer = await (await bob(`auth/${path}`, data)).json();
+			return answer.code;
+		};
+		const reset = () => refusalOf("request-password-reset", { email });
+		const signUp = () =>
+			refusalOf("sign-up/email", { email, password, name: "Bob" });
+		expect(await reset()).toBe("USER_NOT_FOUND");
+		expect(await signUp()).toBeUndefined();
+		expect(await signUp()).toBe("USER_ALREADY_EXISTS");
+		expect(await reset()).toBeUndefined();
+	});
+
 	test("a whole train behind one address gets in", async () => {
 		const begin = () =>
 			fetch(`${server.address}/api/auth/sign-in/anonymous`, {

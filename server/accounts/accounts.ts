@@ -87,14 +87,21 @@ export async function openAccounts(
 			}),
 		],
 		hooks: {
-			before: createAuthMiddleware(async ({ path, query, context }) => {
+			before: createAuthMiddleware(async ({ path, query, body, context }) => {
+				const { findUserByEmail, findVerificationValue } =
+					context.internalAdapter;
+				const isKnown = async () =>
+					Boolean(await findUserByEmail(String(body?.email)));
+				// Nobody shall wait for a mail that never comes.
+				if (path === "/sign-up/email" && (await isKnown()))
+					throw new APIError("CONFLICT", { code: "USER_ALREADY_EXISTS" });
+				if (path === "/request-password-reset" && !(await isKnown()))
+					throw new APIError("NOT_FOUND", { code: "USER_NOT_FOUND" });
 				if (path !== "/magic-link/verify") return;
 				// Only for the address that asked: a link from a stranger would sign people in to the stranger's account.
-				const link = await context.internalAdapter.findVerificationValue(
-					`magic-link:${query?.token}`,
-				);
+				const link = await findVerificationValue(`magic-link:${query?.token}`);
 				const address = link && String(JSON.parse(link.value).email);
-				if (address && address.toLowerCase() !== query?.email.toLowerCase())
+				if (address && address.toLowerCase() !== query?.email?.toLowerCase())
 					throw new APIError("FORBIDDEN", { code: "OTHER_ADDRESS" });
 			}),
 		},

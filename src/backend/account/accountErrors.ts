@@ -14,6 +14,7 @@ const messages = {
 	PASSWORD_TOO_LONG: "weakPassword",
 	USER_ALREADY_EXISTS: "emailAlreadyInUse",
 	USER_ALREADY_EXISTS_USE_ANOTHER_EMAIL: "emailAlreadyInUse",
+	USER_NOT_FOUND: "userNotFound",
 	TOKEN_EXPIRED: "invalidCode",
 	SESSION_EXPIRED: "recentLoginRequired",
 	SESSION_NOT_FRESH: "recentLoginRequired",

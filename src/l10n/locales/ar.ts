@@ -545,6 +545,7 @@ export default {
 		many: "استخدم {count} رصيدًا",
 		other: "استخدم {count} رصيد",
 	},
+	userNotFound: "لا يوجد حساب بهذا البريد الإلكتروني.",
 	variation: "تنويع",
 	verificationEmailSent: "تم إرسال رسالة التأكيد.",
 	verificationLinkSent: "أرسلنا رابط تحقق إلى {email}. انقر عليه لتفعيل حسابك.",

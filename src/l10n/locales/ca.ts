@@ -532,6 +532,7 @@ export default {
 		one: "Fes servir {count} crèdit",
 		other: "Fes servir {count} crèdits",
 	},
+	userNotFound: "No hi ha cap compte amb aquest correu.",
 	variation: "Variació",
 	verificationEmailSent: "Correu de confirmació enviat.",
 	verificationLinkSent:

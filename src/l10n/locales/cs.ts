@@ -544,6 +544,7 @@ export default {
 		many: "Použít {count} kreditu",
 		other: "Použít {count} kreditů",
 	},
+	userNotFound: "Účet s touto adresou neexistuje.",
 	variation: "Varianta",
 	verificationEmailSent: "Ověřovací e-mail odeslán.",
 	verificationLinkSent:

@@ -523,6 +523,7 @@ export default {
 	upperLip: "Overlæbe",
 	upToSize: "op til {size}",
 	useCredits: { one: "Brug {count} credit", other: "Brug {count} credits" },
+	userNotFound: "Der findes ingen konto med denne e-mail.",
 	variation: "Variation",
 	verificationEmailSent: "Bekræftelsesmail sendt.",
 	verificationLinkSent:

@@ -541,6 +541,7 @@ export default {
 		one: "{count} Credit verwenden",
 		other: "{count} Credits verwenden",
 	},
+	userNotFound: "Mit dieser E-Mail-Adresse gibt es kein Konto.",
 	variation: "Variante",
 	verificationEmailSent: "Die Bestätigungs-E-Mail ist unterwegs.",
 	verificationLinkSent:

@@ -527,6 +527,7 @@ export default {
 	upperLip: "Άνω χείλος",
 	upToSize: "έως {size}",
 	useCredits: { one: "Χρήση {count} credit", other: "Χρήση {count} credits" },
+	userNotFound: "Δεν υπάρχει λογαριασμός με αυτό το email.",
 	variation: "Παραλλαγή",
 	verificationEmailSent: "Το email επιβεβαίωσης στάλθηκε.",
 	verificationLinkSent:

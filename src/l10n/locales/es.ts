@@ -529,6 +529,7 @@ export default {
 	upperLip: "Superior",
 	upToSize: "hasta {size}",
 	useCredits: { one: "Usar {count} crédito", other: "Usar {count} créditos" },
+	userNotFound: "No existe ninguna cuenta con este correo.",
 	variation: "Variación",
 	verificationEmailSent: "Correo de confirmación enviado.",
 	verificationLinkSent:

@@ -527,6 +527,7 @@ export default {
 		one: "Käytä {count} krediitti",
 		other: "Käytä {count} krediittiä",
 	},
+	userNotFound: "Tällä sähköpostilla ei ole tiliä.",
 	variation: "Muunnelma",
 	verificationEmailSent: "Vahvistusviesti lähetetty.",
 	verificationLinkSent:

@@ -537,6 +537,7 @@ export default {
 		one: "Utiliser {count} crédit",
 		other: "Utiliser {count} crédits",
 	},
+	userNotFound: "Aucun compte n'existe avec cette adresse e-mail.",
 	variation: "Variante",
 	verificationEmailSent: "E-mail de confirmation envoyé.",
 	verificationLinkSent:

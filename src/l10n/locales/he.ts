@@ -525,6 +525,7 @@ export default {
 		two: "שימוש ב-{count} קרדיטים",
 		other: "שימוש ב-{count} קרדיטים",
 	},
+	userNotFound: "אין חשבון עם האימייל הזה.",
 	variation: "וריאציה",
 	verificationEmailSent: "אימייל האימות נשלח.",
 	verificationLinkSent:

@@ -516,6 +516,7 @@ export default {
 		one: "{count} क्रेडिट इस्तेमाल करें",
 		other: "{count} क्रेडिट इस्तेमाल करें",
 	},
+	userNotFound: "इस ईमेल से कोई खाता नहीं है।",
 	variation: "बदलाव",
 	verificationEmailSent: "सत्यापन ईमेल भेज दिया गया।",
 	verificationLinkSent:

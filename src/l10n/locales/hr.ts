@@ -538,6 +538,7 @@ export default {
 		few: "Iskoristi {count} kredita",
 		other: "Iskoristi {count} kredita",
 	},
+	userNotFound: "Ne postoji račun s ovom adresom.",
 	variation: "Varijacija",
 	verificationEmailSent: "Poslan je email za potvrdu.",
 	verificationLinkSent:

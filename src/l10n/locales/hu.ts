@@ -528,6 +528,7 @@ export default {
 		one: "{count} kredit felhasználása",
 		other: "{count} kredit felhasználása",
 	},
+	userNotFound: "Ezzel az e-mail-címmel nincs fiók.",
 	variation: "Változat",
 	verificationEmailSent: "Megerősítő e-mail elküldve.",
 	verificationLinkSent:

@@ -507,6 +507,7 @@ export default {
 	upperLip: "Bibir atas",
 	upToSize: "hingga {size}",
 	useCredits: "Pakai {count} kredit",
+	userNotFound: "Tidak ada akun dengan email ini.",
 	variation: "Variasi",
 	verificationEmailSent: "Email verifikasi terkirim.",
 	verificationLinkSent:

@@ -524,6 +524,7 @@ export default {
 	upperLip: "Superiore",
 	upToSize: "fino a {size}",
 	useCredits: { one: "Usa {count} credito", other: "Usa {count} crediti" },
+	userNotFound: "Non esiste alcun account con questa email.",
 	variation: "Variante",
 	verificationEmailSent: "Email di conferma inviata.",
 	verificationLinkSent:

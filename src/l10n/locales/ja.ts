@@ -512,6 +512,7 @@ export default {
 	upperLip: "上唇",
 	upToSize: "最大{size}",
 	useCredits: "{count}クレジットを使う",
+	userNotFound: "このメールアドレスのアカウントはありません。",
 	variation: "バリエーション",
 	verificationEmailSent: "確認メールを送信しました。",
 	verificationLinkSent:

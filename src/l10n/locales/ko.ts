@@ -504,6 +504,7 @@ export default {
 	upperLip: "윗입술",
 	upToSize: "최대 {size}",
 	useCredits: "{count} 크레딧 사용",
+	userNotFound: "이 이메일로 만든 계정이 없어요.",
 	variation: "변형",
 	verificationEmailSent: "인증 메일을 보냈어요.",
 	verificationLinkSent:

@@ -510,6 +510,7 @@ export default {
 	upperLip: "Bibir atas",
 	upToSize: "hingga {size}",
 	useCredits: "Guna {count} kredit",
+	userNotFound: "Tiada akaun dengan e-mel ini.",
 	variation: "Variasi",
 	verificationEmailSent: "E-mel pengesahan dihantar.",
 	verificationLinkSent:

@@ -535,6 +535,7 @@ export default {
 		one: "{count} credit gebruiken",
 		other: "{count} credits gebruiken",
 	},
+	userNotFound: "Er is geen account met dit e-mailadres.",
 	variation: "Variant",
 	verificationEmailSent: "Bevestigingsmail verstuurd.",
 	verificationLinkSent:

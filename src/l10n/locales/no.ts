@@ -526,6 +526,7 @@ export default {
 	upperLip: "Overleppe",
 	upToSize: "opptil {size}",
 	useCredits: { one: "Bruk {count} kreditt", other: "Bruk {count} kreditter" },
+	userNotFound: "Det finnes ingen konto med denne e-posten.",
 	variation: "Variant",
 	verificationEmailSent: "Bekreftelses-e-post sendt.",
 	verificationLinkSent:

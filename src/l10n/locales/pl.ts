@@ -547,6 +547,7 @@ export default {
 		many: "Użyj {count} kredytów",
 		other: "Użyj {count} kredytu",
 	},
+	userNotFound: "Nie ma konta z tym adresem e-mail.",
 	variation: "Wariant",
 	verificationEmailSent: "Wysłano e-mail z potwierdzeniem.",
 	verificationLinkSent:

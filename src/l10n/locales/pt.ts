@@ -528,6 +528,7 @@ export default {
 	upperLip: "Superior",
 	upToSize: "até {size}",
 	useCredits: { one: "Usar {count} crédito", other: "Usar {count} créditos" },
+	userNotFound: "Não existe nenhuma conta com este e-mail.",
 	variation: "Variação",
 	verificationEmailSent: "E-mail de confirmação enviado.",
 	verificationLinkSent:

@@ -542,6 +542,7 @@ export default {
 		few: "Folosește {count} credite",
 		other: "Folosește {count} de credite",
 	},
+	userNotFound: "Nu există niciun cont cu acest email.",
 	variation: "Variație",
 	verificationEmailSent: "Emailul de confirmare a fost trimis.",
 	verificationLinkSent:

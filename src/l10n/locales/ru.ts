@@ -547,6 +547,7 @@ export default {
 		many: "Использовать {count} кредитов",
 		other: "Использовать {count} кредита",
 	},
+	userNotFound: "Аккаунта с таким адресом нет.",
 	variation: "Вариант",
 	verificationEmailSent: "Письмо для подтверждения отправлено.",
 	verificationLinkSent:

@@ -545,6 +545,7 @@ export default {
 		many: "Použiť {count} kreditu",
 		other: "Použiť {count} kreditov",
 	},
+	userNotFound: "Účet s touto adresou neexistuje.",
 	variation: "Variant",
 	verificationEmailSent: "Overovací e-mail odoslaný.",
 	verificationLinkSent:

@@ -526,6 +526,7 @@ export default {
 		one: "Använd {count} kredit",
 		other: "Använd {count} krediter",
 	},
+	userNotFound: "Det finns inget konto med den här e-postadressen.",
 	variation: "Variant",
 	verificationEmailSent: "Bekräftelsemejl skickat.",
 	verificationLinkSent:

@@ -477,6 +477,7 @@ export default {
 	upperLip: "ปากบน",
 	upToSize: "สูงสุด {size}",
 	useCredits: "ใช้ {count} เครดิต",
+	userNotFound: "ไม่มีบัญชีที่ใช้อีเมลนี้",
 	variation: "แบบอื่น",
 	verificationEmailSent: "ส่งอีเมลยืนยันแล้ว",
 	verificationLinkSent: "เราส่งลิงก์ยืนยันไปที่ {email} แล้ว แตะเพื่อเปิดใช้งานบัญชีของคุณ",

@@ -521,6 +521,7 @@ export default {
 	upperLip: "Üst dudak",
 	upToSize: "en fazla {size}",
 	useCredits: { one: "{count} kredi kullan", other: "{count} kredi kullan" },
+	userNotFound: "Bu e-posta adresiyle bir hesap yok.",
 	variation: "Varyasyon",
 	verificationEmailSent: "Doğrulama e-postası gönderildi.",
 	verificationLinkSent:

@@ -545,6 +545,7 @@ export default {
 		many: "Використати {count} кредитів",
 		other: "Використати {count} кредиту",
 	},
+	userNotFound: "Акаунта з такою адресою немає.",
 	variation: "Варіант",
 	verificationEmailSent: "Лист для підтвердження надіслано.",
 	verificationLinkSent:

@@ -505,6 +505,7 @@ export default {
 	upperLip: "Môi trên",
 	upToSize: "tối đa {size}",
 	useCredits: "Dùng {count} tín dụng",
+	userNotFound: "Không có tài khoản nào dùng email này.",
 	variation: "Biến thể",
 	verificationEmailSent: "Đã gửi email xác minh.",
 	verificationLinkSent:

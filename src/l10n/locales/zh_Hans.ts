@@ -481,6 +481,7 @@ export default {
 	upperLip: "上唇",
 	upToSize: "最大 {size}",
 	useCredits: "使用 {count} 积分",
+	userNotFound: "此邮箱尚未注册账户。",
 	variation: "变体",
 	verificationEmailSent: "验证邮件已发送。",
 	verificationLinkSent: "我们已向 {email} 发送验证链接。点击它以激活你的账户。",

@@ -483,6 +483,7 @@ export default {
 	upperLip: "上唇",
 	upToSize: "最大 {size}",
 	useCredits: "使用 {count} 點數",
+	userNotFound: "此電子郵件尚未註冊帳號。",
 	variation: "變化",
 	verificationEmailSent: "驗證郵件已寄出。",
 	verificationLinkSent: "我們已向 {email} 傳送驗證連結。點一下以啟用你的帳戶。",
