@@ -1,5 +1,6 @@
 import { referral } from "../../protocol/credits.ts";
 import {
+	addressOfAccount,
 	currentAccount,
 	deleteAccount,
 	sendVerificationEmail,
@@ -7,13 +8,14 @@ import {
 } from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { userPreferences } from "../platform/preferences/stores.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { showSheet } from "../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
-import { useValue } from "../ui/useNotifier.ts";
+import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, useCredit } from "./credit.ts";
 import { shareInvitation } from "./referral.tsx";
@@ -21,13 +23,15 @@ import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
 /** The settings' way to sign in, and for who has, to sign out. */
 export function AccountRow() {
-	const account = useValue(currentAccount);
-	if (account && !account.isAnonymous)
+	useNotifier(currentAccount);
+	useNotifier(userPreferences);
+	const address = addressOfAccount();
+	if (address)
 		return (
 			<ListRow
 				icon="person"
 				title={appStrings.account}
-				subtitle={account.email}
+				subtitle={address}
 				leads
 				onClick={() =>
 					void showSheet(<AccountSheet />, { label: appStrings.account })

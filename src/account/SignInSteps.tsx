@@ -176,8 +176,7 @@ export function InboxStep({ mode, address, onBack, onResend }: InboxProps) {
 					className={styles.link}
 					disabled={secondsLeft > 0}
 					onClick={async () => {
-						await onResend();
-						setSecondsLeft(resendAfterSec);
+						if (await onResend()) setSecondsLeft(resendAfterSec);
 					}}
 				>
 					{secondsLeft > 0

@@ -12,6 +12,7 @@ import {
 	logScreen,
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
+import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
 import { addErrorReaction, processUi } from "../ui/process/processUi.ts";
 import {
@@ -64,9 +65,11 @@ export async function openSignInSheet(
 	return answer ?? isSignedIn();
 }
 
-addErrorReaction((error) =>
-	error instanceof LoginRequiredError ? openSignInSheet() : undefined,
-);
+addErrorReaction((error) => {
+	if (!(error instanceof LoginRequiredError)) return undefined;
+	void showErrorToast(error.message);
+	return openSignInSheet();
+});
 
 /** Goes on where a mailed link or another service has brought the user back, signed in. */
 export function finishSigningIn(

@@ -103,6 +103,36 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await page.getByRole("button", { name: /bob@example\.com/ }).waitFor();
 });
 
+test("an account is seen without the server, and asks to sign in once another phone has ended that", async () => {
+	const signedIn = page.getByRole("button", { name: /dora@example\.com/ });
+	await page.goto(address);
+	await tap("Settings");
+	await tap("Sign In");
+	await tap("Continue with Email");
+	await page.getByRole("textbox", { name: "Email" }).fill("dora@example.com");
+	await tap("Continue");
+	await page.getByText("Check your inbox").waitFor();
+	await page.goto((await backend.mailedLink()).href);
+	await tap("Get Started");
+	await tap("Settings");
+	await signedIn.waitFor();
+
+	app.backend = undefined;
+	await page.reload();
+	await signedIn.waitFor();
+	app.backend = backend;
+
+	const other = visitorOf(address.slice(0, -1));
+	await signInByMail(backend, other, "dora@example.com");
+	await other("auth/revoke-other-sessions", {});
+	await signedIn.tap();
+	await tap("Delete Account");
+	await tap("Delete Account");
+	await page.getByText("Your session has expired").waitFor();
+	await tap("Close");
+	await signedIn.waitFor({ state: "detached" });
+});
+
 test("another service signs a guest in, who keeps their work, and finds the account again", async () => {
 	const google = await startSignInService(address);
 	const own = await openTestBackend(address, {

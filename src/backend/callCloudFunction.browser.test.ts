@@ -14,7 +14,7 @@ function serve(user: object | null) {
 	};
 	let known: object | null = user && { ...account, ...user };
 	vi.stubGlobal("fetch", async (path: string) => {
-		if (path.endsWith("get-session"))
+		if (path.includes("get-session"))
 			return Response.json(known && { user: known });
 		if (path.endsWith("sign-in/anonymous")) {
 			known = { ...account, id: "guest", isAnonymous: true };

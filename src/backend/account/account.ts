@@ -1,5 +1,5 @@
 import type { SignInService } from "../../../protocol/remoteConfig.ts";
-import { logInfo } from "../../platform/log/appLog.ts";
+import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import { askServer } from "../askServer.ts";
@@ -24,6 +24,24 @@ export function isSignedIn(): boolean {
 	return currentAccount.value?.isAnonymous === false;
 }
 
+const knownAddress = "accountEmail";
+
+/** The address of the user's account; as long as the server can't be asked, what it said last. */
+export function addressOfAccount(): string | undefined {
+	const { isAnonymous, email } = currentAccount.value ?? {};
+	if (email === undefined)
+		return userPreferences.getStringPreference(knownAddress);
+	return isAnonymous ? undefined : email;
+}
+
+function rememberAddress(): void {
+	const email = isSignedIn() ? currentAccount.value?.email : undefined;
+	if (email === userPreferences.getStringPreference(knownAddress)) return;
+	userPreferences
+		.setOrRemovePreference(knownAddress, email)
+		.catch((error) => logWarning("The account can't be remembered", error));
+}
+
 const otherTabs = new BroadcastChannel("account");
 otherTabs.onmessage = () => void readAccount().catch(() => {});
 
@@ -36,30 +54,39 @@ async function ask(path: string, data?: object): Promise<unknown> {
 	const answer = isJson ? await response.json() : undefined;
 	if (response.ok && isJson) return answer;
 	if (response.status === 429) throw new AccountError("TOO_MANY_REQUESTS");
+	if (answer?.code === "UNAUTHORIZED") throw new LoginRequiredError();
 	throw new AccountError(isJson ? (answer?.code ?? "") : "UNAVAILABLE");
 }
 
 async function readAccount(): Promise<void> {
-	const answer = (await ask("get-session")) as {
+	// The browser's own note of it outlives a session that another phone has ended.
+	const answer = (await ask("get-session?disableCookieCache=true")) as {
 		user: SignedInAccount;
 	} | null;
 	const { id, name, email, isAnonymous, emailVerified } = answer?.user ?? {};
 	const known = currentAccount.value;
-	if (id === known?.id && emailVerified === known?.emailVerified) return;
-	currentAccount.value =
-		id === undefined
-			? undefined
-			: {
-					...{ id, name: name ?? "", email: email ?? "" },
-					isAnonymous: Boolean(isAnonymous),
-					emailVerified: Boolean(emailVerified),
-				};
+	if (id !== known?.id || emailVerified !== known?.emailVerified)
+		currentAccount.value =
+			id === undefined
+				? undefined
+				: {
+						...{ id, name: name ?? "", email: email ?? "" },
+						isAnonymous: Boolean(isAnonymous),
+						emailVerified: Boolean(emailVerified),
+					};
+	rememberAddress();
 }
 
 /** One change at a time, in all tabs: two at once would make two guests of one. */
 function change(action: () => Promise<void>): Promise<void> {
 	return navigator.locks.request("account", async () => {
-		await action();
+		try {
+			await action();
+		} catch (error) {
+			// This device shows nobody as signed in whom the server has forgotten.
+			if (error instanceof LoginRequiredError) await readAccount();
+			throw error;
+		}
 		await readAccount();
 		otherTabs.postMessage("changed");
 	});
@@ -167,12 +194,13 @@ export async function sendPasswordResetEmail(email: string): Promise<void> {
 	await ask("request-password-reset", { email: email.trim() });
 }
 
-/** Passwords are never altered: a blank at the end belongs to them. */
+/** Signs out everywhere. Passwords are never altered: a blank at the end belongs to them. */
 export async function confirmPasswordReset(
 	code: string,
 	newPassword: string,
 ): Promise<void> {
-	await ask("reset-password", { token: code, newPassword });
+	const data = { token: code, newPassword };
+	await change(async () => void (await ask("reset-password", data)));
 }
 
 export async function signOut(): Promise<void> {
