@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { currentToast } from "../ui/overlay/toasts.ts";
 import { currentAccount } from "./account/account.ts";
 import { callCloudFunction } from "./callCloudFunction.ts";
+import { watchDocument } from "./liveDocuments.ts";
 
 afterEach(() => {
 	vi.unstubAllGlobals();
@@ -40,4 +42,27 @@ test("a guest whom the server has forgotten is a new one; who had an account sig
 	await cancel();
 	serve(null);
 	await expect(cancel()).rejects.toThrow("Your session has expired");
+});
+
+test("who watches something is asked to sign in, too, once the server has forgotten them", async () => {
+	vi.stubGlobal(
+		"EventSource",
+		class Refused {
+			static CLOSED = 2;
+			readyState = 2;
+			close() {}
+			set onerror(hear: () => void) {
+				queueMicrotask(hear);
+			}
+		},
+	);
+	serve({ id: "ann", isAnonymous: false });
+	currentAccount.value = undefined;
+	await callCloudFunction("job_cancel", { job_id: "1" });
+	serve(null);
+	const stop = watchDocument("userCredit", () => {});
+	await expect
+		.poll(() => currentToast.value?.text)
+		.toContain("Your session has expired");
+	stop();
 });

@@ -4,6 +4,9 @@ import {
 	type Documents,
 	liveAddress,
 } from "../../protocol/documents.ts";
+import { handleProcessUiError } from "../ui/process/processUi.ts";
+import { renewSignIn } from "./account/account.ts";
+import { LoginRequiredError } from "./account/accountErrors.ts";
 
 type Watcher = (document: never) => void;
 
@@ -47,8 +50,14 @@ function connect(): void {
 			changed(document as never);
 	};
 	// It connects again by itself, except after an answer of another kind.
-	news.onerror = () => {
-		if (news.readyState === EventSource.CLOSED && news === connection)
-			connectIn(5000);
+	news.onerror = async () => {
+		if (news.readyState !== EventSource.CLOSED || news !== connection) return;
+		await renewSignIn().catch(askToSignIn);
+		if (news === connection) connectIn(5000);
 	};
+}
+
+/** Other failures may pass: the next connection tries again. */
+async function askToSignIn(error: unknown): Promise<void> {
+	if (error instanceof LoginRequiredError) await handleProcessUiError(error);
 }
