@@ -82,6 +82,17 @@ export function finishSigningIn(
 	return openSignInSheet({ mode, start, isNewAccount });
 }
 
+/** True once somebody has signed in with a password; new accounts get their gift. */
+export async function signInByPassword(mode: AuthFlowMode): Promise<boolean> {
+	if (!(await openSignInScreen())) return false;
+	if (welcomeGift() > 0 && (await processUi(claimWelcomeGift)))
+		await openSignInSheet({
+			mode: mode === "signIn" ? "signUpFreeCredits" : mode,
+			start: "done",
+		});
+	return true;
+}
+
 function SignUpPromptSheet({
 	mode: wanted = "signIn",
 	start = "sheet",
@@ -136,7 +147,7 @@ function SignUpPromptSheet({
 					setStep("email");
 				}}
 				onPassword={async () => {
-					if (await openSignInScreen()) close(true);
+					if (await signInByPassword(mode)) close(true);
 				}}
 			/>
 		);

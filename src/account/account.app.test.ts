@@ -213,6 +213,31 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 	}
 });
 
+test("an account with a password gets what new ones and friends are promised", async () => {
+	const own = await openTestBackend(address, { welcomeGift: 50 });
+	app.backend = own;
+	try {
+		const friend = visitorOf(address.slice(0, -1));
+		await signInByMail(own, friend, "friend@example.com");
+		const { referralCode } = await readDocument(friend, "userCredit");
+		await page.goto(`${address}?referral=${referralCode}`);
+		await page.getByText("Sign Up Now").waitFor();
+
+		const account = { email: "fay@example.com", password: "Correct-Horse" };
+		await friend("auth/sign-up/email", { ...account, name: "Fay" });
+		await page.goto((await own.mailedLink()).href);
+		await page.getByLabel("Email").fill(account.email);
+		await page.getByLabel("Password").fill(account.password);
+		await tap("Sign In");
+		await page.getByText("50 free credits are in your account").waitFor();
+		await tap("Get Started");
+		await page.getByText("You won 5 credits").waitFor();
+	} finally {
+		await own.close();
+		app.backend = backend;
+	}
+});
+
 /** Runs in the page; answers the job's id. */
 async function sendLetterAsFilm(): Promise<string> {
 	const call = async (name: string, data: object) => {

@@ -19,12 +19,9 @@ import { showTextInputDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
 import { pendingFlow } from "./accountFlow.ts";
-import {
-	openResetPasswordScreen,
-	openSignInScreen,
-} from "./PasswordScreens.tsx";
+import { openResetPasswordScreen } from "./PasswordScreens.tsx";
 import { acceptInvitation, redeemPendingInvitation } from "./referral.tsx";
-import { finishSigningIn } from "./SignUpPromptSheet.tsx";
+import { finishSigningIn, signInByPassword } from "./SignUpPromptSheet.tsx";
 
 const actions: Record<string, (code: string) => Promise<unknown>> = {
 	signIn,
@@ -93,7 +90,8 @@ async function verifyEmail(code: string): Promise<void> {
 	if (!(await processUi(confirm))) return;
 	void showSuccessToast(appStrings.emailVerified);
 	await ensureSignedIn();
-	if (!isSignedIn()) await openSignInScreen();
+	if (!isSignedIn()) await signInByPassword(pendingFlow());
+	await redeemPendingInvitation();
 }
 
 async function showIn(locale: string): Promise<void> {
