@@ -122,12 +122,26 @@ test("an account is seen without the server, and asks to sign in once another ph
 	await signedIn.waitFor();
 	app.backend = backend;
 
+	const deleteAccount = async () => {
+		await signedIn.tap();
+		await tap("Delete Account");
+		await tap("Delete Account");
+	};
+	// What the server says a day later.
+	const json = { code: "SESSION_EXPIRED" };
+	await page.route(
+		"**/delete-user",
+		(route) => route.fulfill({ status: 400, json }),
+		{ times: 1 },
+	);
+	await deleteAccount();
+	await page.getByText("please sign in again first").waitFor();
+	await tap("Close");
+
 	const other = visitorOf(address.slice(0, -1));
 	await signInByMail(backend, other, "dora@example.com");
 	await other("auth/revoke-other-sessions", {});
-	await signedIn.tap();
-	await tap("Delete Account");
-	await tap("Delete Account");
+	await deleteAccount();
 	await page.getByText("Your session has expired").waitFor();
 	await tap("Close");
 	await signedIn.waitFor({ state: "detached" });

@@ -1,4 +1,5 @@
 import type { SignInService } from "../../../protocol/remoteConfig.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
@@ -55,6 +56,9 @@ async function ask(path: string, data?: object): Promise<unknown> {
 	if (response.ok && isJson) return answer;
 	if (response.status === 429) throw new AccountError("TOO_MANY_REQUESTS");
 	if (answer?.code === "UNAUTHORIZED") throw new LoginRequiredError();
+	// Who has signed in long ago proves once more who they are.
+	if (answer?.code === "SESSION_EXPIRED")
+		throw new LoginRequiredError(appStrings.recentLoginRequired);
 	throw new AccountError(isJson ? (answer?.code ?? "") : "UNAVAILABLE");
 }
 

@@ -5,7 +5,7 @@ import { UserMessageError } from "../../ui/process/uiErrors.ts";
 /** What the accounts on the server answer, and what the user reads of it. */
 const messages = {
 	INVALID_TOKEN: "invalidCode",
-	OTHER_ADDRESS: "invalidCode",
+	OTHER_ADDRESS: "invalidCredential",
 	INVALID_EMAIL: "invalidEmail",
 	VALIDATION_ERROR: "invalidEmail",
 	INVALID_EMAIL_OR_PASSWORD: "invalidCredential",
@@ -16,8 +16,6 @@ const messages = {
 	USER_ALREADY_EXISTS_USE_ANOTHER_EMAIL: "emailAlreadyInUse",
 	USER_NOT_FOUND: "userNotFound",
 	TOKEN_EXPIRED: "invalidCode",
-	SESSION_EXPIRED: "recentLoginRequired",
-	SESSION_NOT_FRESH: "recentLoginRequired",
 	TOO_MANY_REQUESTS: "tooManyRequests",
 	UNAVAILABLE: "authUnavailable",
 } as const;
@@ -38,8 +36,8 @@ export class AccountError extends UserMessageError {
 /** The account that the user had signed in to asks for it again. */
 export class LoginRequiredError extends UserMessageError {
 	override name = "LoginRequiredError";
-	constructor() {
-		super(appStrings.sessionExpired);
+	constructor(message = appStrings.sessionExpired) {
+		super(message);
 	}
 }
 
