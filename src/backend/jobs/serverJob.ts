@@ -6,10 +6,10 @@ import {
 import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { ensureSignedIn } from "../account/account.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
 import { watchDocument } from "../liveDocuments.ts";
-import { fetchWhole } from "../storage/fetchWhole.ts";
+import { CloudOfflineError } from "../storage/cloudStorage.ts";
+import { type Arriving, fetchWhole } from "../storage/fetchWhole.ts";
 import { uploadFile } from "./uploadFile.ts";
 
 /** A job that ended without a result, with what the user reads of it. */
@@ -52,13 +52,21 @@ export async function finishServerJob(
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<void> {
-	await ensureSignedIn();
-	const { download_url = "" } = await endOf(id, signal, onProgress);
-	const isStored = await fetchWhole(download_url, signal, async ({ body }) => {
+	const store = async ({ body }: Arriving) => {
 		await writeLocalFile(resultPath, body);
 		return true;
-	});
-	if (!isStored) throw new ServerJobError(jobStatus.failed);
+	};
+	for (;;) {
+		const { download_url = "" } = await endOf(id, signal, onProgress);
+		try {
+			if (await fetchWhole(download_url, signal, store)) return;
+		} catch (error) {
+			// The server keeps the result until there is a connection again.
+			if (error instanceof CloudOfflineError) continue;
+			throw error;
+		}
+		throw new ServerJobError(jobStatus.failed);
+	}
 }
 
 export async function cancelServerJob(id: string): Promise<void> {

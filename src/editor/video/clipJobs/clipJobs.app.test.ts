@@ -38,7 +38,12 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 	await job.waitFor();
 	await page.getByText("You can close the app meanwhile").waitFor();
 
+	// It opens without a connection first.
+	const isAsked = page.waitForResponse(/api\/live/);
+	app.backend = undefined;
 	await page.reload();
+	await isAsked;
+	app.backend = backend;
 	await job.waitFor({ state: "detached" });
 	await tap("Undo");
 	const redo = page.getByRole("button", { name: "Redo" });
