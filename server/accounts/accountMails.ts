@@ -1,7 +1,7 @@
 import type { SendMail } from "../mail/sendMail.ts";
 
 /** What a mailed link does once the app has opened by it. */
-type LinkMode = "signIn" | "verifyEmail" | "resetPassword";
+export type LinkMode = "signIn" | "verifyEmail" | "resetPassword";
 
 const texts: Record<LinkMode, { subject: string; before: string }> = {
 	signIn: {

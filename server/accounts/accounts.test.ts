@@ -100,3 +100,23 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(statuses).toEqual([200, 200, 200, 200, 200, 429]);
 	});
 });
+
+test("a mail that can't be sent is told", async () => {
+	const mailServer = "smtp://127.0.0.1:9";
+	const server = await openTestServer("all in itself", { mailServer });
+	try {
+		const bob = server.visitor();
+		const account = { email: "Bob@example.com", password: "Correct-Horse" };
+		const asked = [
+			["sign-up/email", { ...account, name: "Bob" }],
+			["sign-in/email", account],
+			["request-password-reset", { email: account.email }],
+		] as const;
+		for (const [path, data] of asked) {
+			const answer = await (await bob(`auth/${path}`, data)).json();
+			expect(answer.code, path).toBe("UNAVAILABLE");
+		}
+	} finally {
+		await server.close();
+	}
+});

@@ -5,7 +5,7 @@ import { anonymous, magicLink } from "better-auth/plugins";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Settings } from "../settings.ts";
-import { accountMails } from "./accountMails.ts";
+import { accountMails, type LinkMode } from "./accountMails.ts";
 
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
@@ -33,12 +33,21 @@ export async function openAccounts(
 	events: AccountEvents,
 ) {
 	const mailLink = accountMails(settings.address, sendMail);
-	const mailNewPassword = mailLink("resetPassword");
-	const mailVerification = mailLink("verifyEmail");
+	/** Whom a mail did not reach that the answer speaks of. */
+	const unreached = new Set<string>();
+	const mailTo = (mode: LinkMode) => (to: string, token: string) =>
+		mailLink(mode)(to, token).catch((error) => {
+			unreached.add(to);
+			throw error;
+		});
+	const mailNewPassword = mailTo("resetPassword");
+	const mailVerification = mailTo("verifyEmail");
 	const mailSignIn = mailLink("signIn");
 	const accounts = betterAuth({
 		baseURL: settings.address,
 		basePath: "/api/auth",
+		// Whoever tries the app on their own machine may know it by its number.
+		trustedOrigins: [settings.address.replace("//localhost", "//127.0.0.1")],
 		secret: settings.secret,
 		telemetry: { enabled: false },
 		rateLimit: {
@@ -103,6 +112,10 @@ export async function openAccounts(
 				const address = link && String(JSON.parse(link.value).email);
 				if (address && address.toLowerCase() !== query?.email?.toLowerCase())
 					throw new APIError("FORBIDDEN", { code: "OTHER_ADDRESS" });
+			}),
+			after: createAuthMiddleware(async ({ body }) => {
+				if (unreached.delete(String(body?.email).toLowerCase()))
+					throw new APIError("SERVICE_UNAVAILABLE", { code: "UNAVAILABLE" });
 			}),
 		},
 	});
