@@ -1,5 +1,6 @@
 import { creditsFor } from "../../../../protocol/credits.ts";
 import { agreeToPrice } from "../../../account/agreeToPrice.ts";
+import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import {
 	infoJsonPathIn,
@@ -23,6 +24,7 @@ export const fpsIncrease: ActionTool = {
 		if (!item) return;
 		const { clipId, activeVersion: version } = item;
 		try {
+			if (!navigator.onLine) throw new CloudOfflineError();
 			const folder = clipVersionFolder(clipId, version, session.projectFolder);
 			const { durationSec } = await loadVideoInfo(infoJsonPathIn(folder));
 			const price = creditsFor("/video/interpolate", durationSec);
