@@ -5,7 +5,10 @@ import {
 } from "../../../protocol/jobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { ensureSignedIn, isSignedIn } from "../account/account.ts";
+import { LoginRequiredError } from "../account/accountErrors.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
 import { watchDocument } from "../liveDocuments.ts";
 import { CloudOfflineError } from "../storage/cloudStorage.ts";
@@ -15,7 +18,7 @@ import { uploadFile } from "./uploadFile.ts";
 /** A job that ended without a result, with what the user reads of it. */
 class ServerJobError extends UserMessageError {
 	override name = "ServerJobError";
-	constructor(readonly status: number) {
+	constructor(readonly status = 404) {
 		super(reasons[status]?.() ?? appStrings.somethingWentWrong);
 	}
 }
@@ -57,7 +60,10 @@ export async function finishServerJob(
 		return true;
 	};
 	for (;;) {
-		const { download_url = "" } = await endOf(id, signal, onProgress);
+		const job = await endOf(id, signal, onProgress);
+		if (!job && (await signInForJob())) continue;
+		if (job?.status !== jobStatus.done) throw new ServerJobError(job?.status);
+		const { download_url = "" } = job;
 		try {
 			if (await fetchWhole(download_url, signal, store)) return;
 		} catch (error) {
@@ -69,6 +75,12 @@ export async function finishServerJob(
 	}
 }
 
+/** A job that is not this guest's may be the account's that was signed in before. */
+async function signInForJob(): Promise<boolean> {
+	await ensureSignedIn();
+	return !isSignedIn() && handleProcessUiError(new LoginRequiredError());
+}
+
 export async function cancelServerJob(id: string): Promise<void> {
 	await callCloudFunction("job_cancel", { job_id: id });
 }
@@ -77,15 +89,13 @@ function endOf(
 	id: string,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
-): Promise<JobNews> {
+): Promise<JobNews | null> {
 	return new Promise((done, fail) => {
 		const stopWatching = watchDocument(`jobs/${id}`, (job) => {
 			if (job && job.status < jobStatus.done) return onProgress(job.progress);
 			stopWatching();
 			signal.removeEventListener("abort", stop);
-			if (job?.status === jobStatus.done) done(job);
-			// Nobody's, or somebody else's.
-			else fail(new ServerJobError(job?.status ?? 404));
+			done(job);
 		});
 		const stop = () => {
 			stopWatching();

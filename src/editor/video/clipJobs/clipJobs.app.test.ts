@@ -12,6 +12,7 @@ import {
 	editFilm,
 	type PickedFiles,
 	page,
+	phone,
 	tap,
 } from "../../../../test/phone.ts";
 
@@ -80,6 +81,33 @@ test("an upload that was cut by a reload goes on where it stopped", async () => 
 	await page.reload();
 	expect((await isSent).status()).toBe(200);
 	expect(sent).toEqual([expect.stringMatching(secondPart)]);
+});
+
+test("a job whose account was signed out comes once it is signed in again", async () => {
+	const signInByMail = async () => {
+		await tap("Continue with Email");
+		await page.getByLabel("Email").fill("ann@example.com");
+		await tap("Continue");
+		await page.getByText("Check your inbox").waitFor();
+		const mail = await phone.newPage();
+		await mail.goto((await backend.mailedLink()).href);
+		await page.getByText("Check your inbox").waitFor({ state: "detached" });
+		await mail.close();
+	};
+	await page.goto(address);
+	await tap("Settings");
+	await tap("Sign In");
+	await signInByMail();
+	await page.goBack();
+	await chooseClip();
+	await tap("FPS");
+	await page.getByText("You can close the app meanwhile").waitFor();
+	await phone.clearCookies();
+	await page.reload();
+	await page.getByText("Your session has expired").waitFor();
+	await signInByMail();
+	const undo = page.getByRole("button", { name: "Undo" });
+	await expect.poll(() => undo.isEnabled(), { timeout: 60_000 }).toBe(true);
 });
 
 async function chooseClip(file?: PickedFiles) {
