@@ -21,3 +21,12 @@ test("pieces of a sound are measured where they lie, as loud as they are", async
 		expect(piece.upper[step]).toBeCloseTo(whole.upper[100 + step] ?? 0, 1);
 	expect(piece.upper[25]).toBeLessThan(0.5);
 });
+
+test("sounds that are asked for at once are all measured", async () => {
+	const video = await makeVideo({ seconds: 4 });
+	const reader = new WaveformReader(async () => video);
+	const measured = await Promise.all(
+		["a", "b", "c", "a"].map((path) => reader.levels(path, 0, 4, 50)),
+	);
+	for (const { peak } of measured) expect(peak).toBeCloseTo(0.5, 1);
+});

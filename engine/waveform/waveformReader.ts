@@ -6,21 +6,32 @@ import { type SoundLevels, soundLevels } from "./soundLevels.ts";
 export class WaveformReader {
 	#path = "";
 	#media?: Promise<Media>;
+	/** Of the piece asked for last: the next must not close its file. */
+	#measuring: Promise<unknown> = Promise.resolve();
 
 	constructor(private readonly openFile: (path: string) => Promise<File>) {}
 
-	async duration(path: string): Promise<number> {
-		const { info } = await this.#open(path);
-		return info.hasAudio ? info.duration : 0;
+	duration(path: string): Promise<number> {
+		return this.#read(path, ({ info }) => (info.hasAudio ? info.duration : 0));
 	}
 
-	async levels(
+	levels(
 		path: string,
 		fromSec: number,
 		toSec: number,
 		perSecond: number,
 	): Promise<SoundLevels> {
-		return soundLevels(await this.#open(path), fromSec, toSec, perSecond);
+		return this.#read(path, (media) =>
+			soundLevels(media, fromSec, toSec, perSecond),
+		);
+	}
+
+	#read<T>(path: string, read: (media: Media) => T | Promise<T>): Promise<T> {
+		const result = this.#measuring.then(async () =>
+			read(await this.#open(path)),
+		);
+		this.#measuring = result.catch(() => {});
+		return result;
 	}
 
 	#open(path: string): Promise<Media> {
