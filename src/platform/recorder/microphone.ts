@@ -83,6 +83,16 @@ export class Microphone {
 			track.onended = track.onmute = () => this.#listeners?.onLost();
 	}
 
+	/** False once it was unplugged or taken away: only a new one hears again. */
+	get isHearing(): boolean {
+		return (
+			this.context.state === "running" &&
+			this.stream
+				.getAudioTracks()
+				.every((track) => track.readyState === "live" && !track.muted)
+		);
+	}
+
 	record(listeners: Listeners): void {
 		this.#blocks = [];
 		this.#listeners = listeners;

@@ -18,6 +18,8 @@ import type { VoiceOver } from "./voiceOver.ts";
 let air: { context: AudioContext; delay: DelayNode; heard: MediaStream };
 let session: EditorSession;
 let voice: VoiceOver;
+/** What the open microphone gives. */
+let heard: MediaStream;
 
 beforeAll(async () => {
 	const connect = AudioNode.prototype.connect as unknown as (
@@ -32,7 +34,10 @@ beforeAll(async () => {
 		air = { context, delay, heard: heard.stream };
 		return connect.call(this, to);
 	} as unknown as typeof AudioNode.prototype.connect;
-	navigator.mediaDevices.getUserMedia = async () => air.heard.clone();
+	navigator.mediaDevices.getUserMedia = async () => {
+		heard = air.heard.clone();
+		return heard;
+	};
 
 	await loadLocalFiles();
 	setProcessingPixelBudget(2560 * 1440);
@@ -132,6 +137,23 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 	await session.redo();
 	expect(takes()).toHaveLength(before + 1);
 	expect(localFileExists(path)).toBe(true);
+});
+
+test("a microphone that was taken away ends the take, and the next one hears again", async () => {
+	const before = takes().length;
+	await session.playback.seek(0);
+	await recordUntil(0.5);
+	for (const track of heard.getTracks()) {
+		track.stop();
+		track.dispatchEvent(new Event("ended"));
+	}
+	await expect.poll(() => takes().length).toBe(before + 1);
+	await session.playback.seek(0);
+	await recordUntil(2.5);
+	await voice.release();
+	const path = takes().at(-1)?.audioFilePath ?? "";
+	expect(takes()).toHaveLength(before + 2);
+	expect((await beepsIn(path)).length).toBeGreaterThan(0);
 });
 
 test("the end of the film ends the take; a countdown can be called off", async () => {

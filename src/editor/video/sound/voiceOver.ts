@@ -99,13 +99,16 @@ export class VoiceOver {
 
 	/** Keeps what is being recorded, and gives the microphone back. */
 	async close(): Promise<void> {
-		await this.stop().finally(() => {
-			this.#microphone?.close();
-			this.#microphone = undefined;
-		});
+		await this.stop().finally(() => this.#closeMicrophone());
+	}
+
+	#closeMicrophone(): void {
+		this.#microphone?.close();
+		this.#microphone = undefined;
 	}
 
 	async #open(): Promise<void> {
+		if (!this.#microphone?.isHearing) this.#closeMicrophone();
 		try {
 			this.#microphone ??= await Microphone.open();
 		} catch (error) {
