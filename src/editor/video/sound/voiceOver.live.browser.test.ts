@@ -156,7 +156,7 @@ test("a microphone that was taken away ends the take, and the next one hears aga
 	expect((await beepsIn(path)).length).toBeGreaterThan(0);
 });
 
-test("the end of the film ends the take; a countdown can be called off", async () => {
+test("the end of the film ends the take; a countdown can be called off, and ends without a take in a hidden app", async () => {
 	const before = takes().length;
 	const counting = voice.toggle();
 	await expect.poll(() => voice.state.value).toBe("countdown");
@@ -164,6 +164,14 @@ test("the end of the film ends the take; a countdown can be called off", async (
 	expect(voice.state.value).toBe("idle");
 	expect(session.playback.isPlaying.value).toBe(false);
 	void counting;
+
+	const countdown = voice.toggle();
+	Object.defineProperty(document, "hidden", {
+		...{ value: true, configurable: true },
+	});
+	await countdown;
+	Reflect.deleteProperty(document, "hidden");
+	expect(voice.state.value).toBe("idle");
 
 	await session.playback.seek(5);
 	await voice.hold();

@@ -137,6 +137,8 @@ export class VoiceOver {
 			}, 1000);
 		});
 		clearInterval(this.#timer);
+		// Nobody is recorded who has gone to another app meanwhile.
+		if (document.hidden) this.#giveUp();
 		if (this.#isWanted) await this.#record();
 	}
 
