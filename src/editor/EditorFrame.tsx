@@ -27,7 +27,11 @@ export function EditorFrame({
 			<main className={styles.picture} data-picture>
 				{picture}
 			</main>
-			{controls !== null && <div className={styles.controls}>{controls}</div>}
+			{controls !== null && (
+				<div className={styles.controls} data-controls>
+					{controls}
+				</div>
+			)}
 			{timeline !== null && <div className={styles.timeline}>{timeline}</div>}
 			<div className={styles.tools}>{tools}</div>
 		</div>

@@ -104,6 +104,27 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	expect(await isOn("Undo")).toBe(false);
 });
 
+test("a panel cuts neither the picture nor the controls below it", async () => {
+	await tap("Audio");
+	await tap("Add");
+	const edges = async () => {
+		const [canvas, play, panel] = await Promise.all([
+			page.locator("[data-canvas]").boundingBox(),
+			page.getByRole("button", { name: "Play" }).boundingBox(),
+			page.getByRole("region", { name: "Add Audio" }).boundingBox(),
+		]);
+		if (!canvas || !play || !panel) return undefined;
+		return [
+			...[canvas.y + canvas.height, play.y, play.y + play.height],
+			panel.y,
+		].map(Math.round);
+	};
+	await expect.poll(edges).toSatisfy((found: number[] | undefined) => {
+		const sorted = found?.toSorted((a, b) => a - b);
+		return !!found && `${found}` === `${sorted}`;
+	});
+});
+
 test("back leads from an item's tools to its group's, to all groups, and out", async () => {
 	await tap("Text");
 	await tap("Add Text");
