@@ -43,6 +43,18 @@ test.for(Object.entries(opened))("opens %s", async ([name, info]) => {
 	media.close();
 });
 
+test("begins anywhere in a film whose first packet explains the others", async () => {
+	const media = await openMedia(await fixture("oldEncoder.mp4"));
+	for (const time of [0.9, 0.5, 0.2]) {
+		const pictures = media.pictures();
+		const picture = await pictures?.frameAt(time);
+		expect(picture?.timeSec).toBeCloseTo(time, 2);
+		picture?.close();
+		pictures?.close();
+	}
+	media.close();
+});
+
 test.for(["moving.gif", "moving.png", "moving.webp"])(
 	"%s plays at its own speed, begins anew and stays see-through",
 	async (name) => {

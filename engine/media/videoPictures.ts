@@ -57,6 +57,8 @@ export class VideoPictures implements PictureReader {
 	 * still on their way from before are told apart.
 	 */
 	#shift = 0;
+	/** Some encoders say only in the first packet how they wrote all others. */
+	#needsFirst = false;
 	/** Whether the decoder still had packets from before the last jump. */
 	#hadMore = false;
 	/** Called when there is news: a picture, the end or an error. */
@@ -95,8 +97,9 @@ export class VideoPictures implements PictureReader {
 		for (;;) {
 			this.#advance(time);
 			if (this.#error) {
-				if (!this.#hadMore) return this.#fail();
-				// Perhaps only a packet from before the jump was damaged.
+				// Perhaps only a packet from before the jump was damaged, or the first is missing.
+				if (!this.#hadMore && this.#needsFirst) return this.#fail();
+				this.#needsFirst ||= !this.#hadMore;
 				await this.#jumpTo(time);
 			}
 			const shown = this.#shown;
@@ -169,6 +172,7 @@ export class VideoPictures implements PictureReader {
 		await this.#forget(key);
 		this.#goal = goal ?? undefined;
 		this.#fedPastGoal = 0;
+		const isNew = !this.#decoder;
 		this.#decoder ??= createPacketDecoder(
 			this.track,
 			// Low latency would keep browsers from decoding several pictures at a time.
@@ -181,9 +185,21 @@ export class VideoPictures implements PictureReader {
 		);
 		const decoder = await this.#decoder;
 		decoder.onDequeue = () => this.#feed();
+		if (isNew && this.#needsFirst) {
+			const first = await this.#packets.getFirstKeyPacket(options);
+			if (first && key && first.sequenceNumber < key.sequenceNumber) {
+				this.#decode(decoder, first);
+				this.#shiftAfter(first);
+			}
+		}
 		if (key) this.#decode(decoder, key);
 		this.#fed = key ?? undefined;
 		this.#ended = !key;
+	}
+
+	/** Tells the pictures up to this packet's apart from all to come. */
+	#shiftAfter({ timestamp }: EncodedPacket): void {
+		this.#shift += Math.ceil(Math.max(0, timestamp)) + 2 * farApart;
 	}
 
 	#decode(decoder: PacketDecoder, packet: EncodedPacket): void {
@@ -261,8 +277,7 @@ export class VideoPictures implements PictureReader {
 		this.#hadMore = false;
 		if (fed && !this.#error) {
 			this.#hadMore = !!next && !!this.#tests?.startsAnew(next);
-			if (this.#hadMore)
-				this.#shift += Math.ceil(Math.max(0, fed.timestamp)) + 2 * farApart;
+			if (this.#hadMore) this.#shiftAfter(fed);
 			else
 				await decoder?.flush().catch((error) => {
 					this.#error ??= error;
