@@ -104,6 +104,24 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	expect(await isOn("Undo")).toBe(false);
 });
 
+test("a keyframe lies where the playhead was put, also while the sound plays", async () => {
+	await tap("Audio");
+	await pick("Upload", fileAt("fixtures/voice.ogg"));
+	await page.getByRole("button", { name: /^voice.ogg/ }).waitFor();
+	await tap("Add Keyframe");
+	await playheadTo(45);
+	await tap("Volume");
+	const volume = page.getByRole("slider", { name: "Volume" });
+	await volume.fill("50");
+	await page.getByRole("button", { name: "Pause" }).waitFor();
+	await volume.fill("20");
+	await tap("Apply");
+	const keyframes = page.getByRole("button", { name: /^Keyframe, / });
+	await expect
+		.poll(() => keyframes.evaluateAll((all) => all.map((k) => k.ariaLabel)))
+		.toEqual(["Keyframe, 00:00", "Keyframe, 00:01"]);
+});
+
 test("a panel cuts neither the picture nor the controls below it", async () => {
 	await tap("Audio");
 	await tap("Add");

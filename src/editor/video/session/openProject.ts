@@ -142,6 +142,11 @@ export class OpenProject {
 		};
 	}
 
+	/** For values that a finger sets, which a running preview must not carry elsewhere. */
+	get chosenView(): TimelineView {
+		return { ...this.view, playheadSec: this.playback.chosenSec };
+	}
+
 	/**
 	 * From here on, changes are tried out: `keepTrial` makes them one undo step, `dropTrial`
 	 * leaves nothing of them. Edits that end meanwhile go beneath and are steps of their own.

@@ -54,6 +54,7 @@ test("a trial ends by itself, and the playhead returns to before the first one",
 	await playback.playPreviewRange(8, 5);
 	playTo(9.9);
 	expect(playback.playhead.value).toBe(9.9);
+	expect(playback.chosenSec).toBe(1);
 	playTo(10, true);
 	await expect.poll(() => playback.playhead.value).toBe(1);
 	expect(playback.isPlaying.value).toBe(false);
@@ -62,6 +63,7 @@ test("a trial ends by itself, and the playhead returns to before the first one",
 	playTo(5);
 	await playback.stopPreviewPlayback();
 	expect(playback.playhead.value).toBe(5);
+	expect(playback.chosenSec).toBe(5);
 	await playback.stopPreviewPlayback({ restorePlayhead: true });
 	expect(playback.playhead.value).toBe(1);
 	await playback.playPreviewRange(10, 2);

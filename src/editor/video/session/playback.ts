@@ -35,6 +35,8 @@ export class Playback {
 	#range?: PlayedRange;
 	/** Where the playhead was before the first of several previews. */
 	#returnSec?: number;
+	/** The same before the one that runs. */
+	#leftSec = 0;
 	readonly #endings: (() => void)[];
 
 	constructor(
@@ -45,6 +47,12 @@ export class Playback {
 			engine.position.listen(() => this.#follow()),
 			engine.state.listen(() => this.#hear()),
 		];
+	}
+
+	/** Where the user has put the playhead, which a preview moves only for a while. */
+	get chosenSec(): number {
+		const isPreview = this.#range && this.isPlaying.value;
+		return isPreview ? this.#leftSec : this.playhead.value;
 	}
 
 	/** Call it straight from a tap, or the browser may keep the sound off. */
@@ -85,6 +93,7 @@ export class Playback {
 		const endSec = Math.min(startSec + lengthSec, this.#shown.endSec);
 		if (endSec <= startSec) return;
 		this.#returnSec ??= this.playhead.value;
+		this.#leftSec = this.chosenSec;
 		this.#range = { startSec, endSec, loops };
 		void this.seek(startSec);
 		await this.#start();

@@ -105,8 +105,9 @@ export class LookTrial {
 	/** `isHeld`: by a finger that only the picture follows. */
 	setStrength(intensity: number, { isHeld }: { isHeld: boolean }): void {
 		const { session } = this;
+		const view = session.chosenView;
 		const change = (project: ProjectState) =>
-			setItemValues(project, this.clipId.value, { intensity }, session.view);
+			setItemValues(project, this.clipId.value, { intensity }, view);
 		if (isHeld) {
 			session.touch(change);
 			return;

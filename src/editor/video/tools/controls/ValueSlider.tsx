@@ -40,8 +40,11 @@ export function ValueSlider({
 	const value = useItemValue(clipId, property);
 	const { range } = itemProperties[property] as { range: ValueRange };
 
-	const changeTo = (to: number) => (project: ProjectState) =>
-		setItemValues(within(project), clipId, { [property]: to }, session.view);
+	const changeTo = (to: number) => {
+		const view = session.chosenView;
+		return (project: ProjectState) =>
+			setItemValues(within(project), clipId, { [property]: to }, view);
+	};
 	/** What plays already goes on, and follows the finger. */
 	const hear = async () => {
 		const item = findItem(session.project.value, clipId)?.item;

@@ -21,7 +21,7 @@ export function useItemValue(
 		// While the film plays, too, a finger's change holds.
 		const item = findItem(session.touched, clipId)?.item;
 		const shown =
-			item && itemValueAt(item, property, session.playback.playhead.value);
+			item && itemValueAt(item, property, session.playback.chosenSec);
 		return shown ?? itemProperties[property].range?.neutral ?? 0;
 	};
 	const [value] = useState(() => new ValueNotifier(now()));
