@@ -137,6 +137,14 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 	await session.redo();
 	expect(takes()).toHaveLength(before + 1);
 	expect(localFileExists(path)).toBe(true);
+
+	await session.playback.seek(1);
+	await recordUntil(1.5);
+	await voice.close();
+	await session.edit("mute", (project) => ({ ...project, isMuted: true }));
+	expect(await voice.undo()).toBe(false);
+	expect(session.project.value.isMuted).toBe(true);
+	await session.undo();
 });
 
 test("a microphone that was taken away ends the take, and the next one hears again", async () => {

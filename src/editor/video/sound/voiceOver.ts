@@ -99,7 +99,11 @@ export class VoiceOver {
 
 	/** Keeps what is being recorded, and gives the microphone back. */
 	async close(): Promise<void> {
-		await this.stop().finally(() => this.#closeMicrophone());
+		await this.stop().finally(() => {
+			this.#closeMicrophone();
+			// Other edits may follow, which are not the next takes' to take back.
+			this.#takes = 0;
+		});
 	}
 
 	#closeMicrophone(): void {
