@@ -102,6 +102,23 @@ test("opens the photos of phones, also where the browser can't read them", async
 	media.close();
 });
 
+test("shows what has arrived of a photo that was cut short", async () => {
+	const canvas = new OffscreenCanvas(64, 640);
+	const context = canvas.getContext("2d");
+	if (!context) throw new Error("No canvas to draw on");
+	context.fillStyle = "#f00";
+	context.fillRect(0, 0, 64, 640);
+	const photo = await canvas.convertToBlob({ type: "image/jpeg" });
+	const media = await openMedia(photo.slice(0, photo.size - 100));
+	expect(media.info).toMatchObject({ width: 64, height: 640 });
+	const picture = await media.pictures()?.frameAt(0);
+	context.drawImage(picture?.image as ImageBitmap, 0, 0);
+	const [red, green] = context.getImageData(8, 8, 1, 1).data;
+	expect([red, green]).toEqual([254, 0]);
+	picture?.close();
+	media.close();
+});
+
 test("refuses a video that promises pictures and has none", async () => {
 	const video = await makeVideo({ seconds: 1, sound: false });
 	const bytes = new Uint8Array(await video.arrayBuffer());

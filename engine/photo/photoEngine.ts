@@ -254,8 +254,11 @@ export class PhotoEngine extends FullSize {
 
 	/** How many of a photo's pixels the screen shows beside each other. */
 	#scaleOf({ width, height }: Size): number {
+		// It takes no longer ones, such as pictures of whole pages.
+		const longest = this.#canvas?.longestSide ?? Number.POSITIVE_INFINITY;
 		return Math.min(
 			1,
+			longest / Math.max(width, height),
 			this.#limit.width / width,
 			this.#limit.height / height,
 			Math.sqrt(mostShown / (width * height)),

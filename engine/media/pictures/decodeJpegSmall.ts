@@ -1,9 +1,6 @@
 import type { Size } from "../../render/placement.ts";
 import { readableCanvas } from "../readableCanvas.ts";
-import { partsOf } from "./fileParts.ts";
-
-/** Pixels come behind what cameras note, which may hold a small picture of its own. */
-const headBytes = 1 << 20;
+import { headOf, partsOf } from "./fileParts.ts";
 
 interface SmallPicture {
 	image: ImageBitmap;
@@ -61,7 +58,7 @@ function upright(frame: VideoFrame, size: Size, scale: number): ImageBitmap {
 
 /** As its pixels lie in the file. */
 async function storedSize(file: Blob): Promise<Size | undefined> {
-	const head = new Uint8Array(await file.slice(0, headBytes).arrayBuffer());
+	const head = await headOf(file);
 	if (head[0] !== 0xff) return undefined;
 	const frame = partsOf(head).find(({ name }) => /^c[0-2]$/.test(name));
 	if (!frame || frame.content.length < 5) return undefined;

@@ -1,5 +1,8 @@
 import { imageTypeOf } from "./imageType.ts";
 
+/** What a JPEG ends with. */
+const jpegEnd = Uint8Array.of(0xff, 0xd9);
+
 /**
  * A photo, upright. Phones store many as HEIC, which most browsers can't read: then a
  * program of its own does, fetched when it is first needed.
@@ -12,7 +15,11 @@ export async function decodePicture(
 		return await createImageBitmap(file, options);
 	} catch (error) {
 		const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
-		if (imageTypeOf(start) !== "image/heic") throw error;
+		const type = imageTypeOf(start);
+		// It was cut short on its way here. What has arrived is shown, as galleries do.
+		if (type === "image/jpeg")
+			return createImageBitmap(new Blob([file, jpegEnd]), options);
+		if (type !== "image/heic") throw error;
 		return createImageBitmap(await decodeHeic(file), options);
 	}
 }

@@ -8,6 +8,25 @@ export interface FilePart {
 	content: Uint8Array<ArrayBuffer>;
 }
 
+/** Cameras note much before the pixels: sometimes another photo, or what was said meanwhile. */
+const headSizes = [1 << 20, 1 << 24];
+
+/** The start of a picture's file, with all that lies before its pixels. */
+export async function headOf(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
+	let head = new Uint8Array();
+	for (const size of headSizes) {
+		head = new Uint8Array(await file.slice(0, size).arrayBuffer());
+		const end = partsOf(head).at(-1)?.end;
+		if (end === undefined || hasPixelsAt(head, end)) break;
+	}
+	return head;
+}
+
+const hasPixelsAt = (head: Uint8Array, at: number) =>
+	head[0] === 0x89
+		? String.fromCharCode(...head.subarray(at + 4, at + 8)) === "IDAT"
+		: head[at + 1] === 0xda;
+
 /** The parts of a JPEG or PNG as far as its first bytes go; none of any other file. */
 export function partsOf(head: Uint8Array<ArrayBuffer>): FilePart[] {
 	const view = new DataView(head.buffer, head.byteOffset, head.length);

@@ -1,4 +1,5 @@
-import { partsOf } from "../../media/pictures/fileParts.ts";
+import { headOf, partsOf } from "../../media/pictures/fileParts.ts";
+import { imageTypeOf } from "../../media/pictures/imageType.ts";
 
 /** What cameras tell of a photo, and everybody may know: when and how it was taken. */
 const inPhoto = [
@@ -51,15 +52,19 @@ export async function shareableNotes(
 	}
 }
 
-/** Whether the camera was not held as the photo is to be seen. */
-export async function isTurned(photo: Blob): Promise<boolean> {
+/** Whether the camera may not have been held as the photo is to be seen. */
+export async function mayBeTurned(photo: Blob): Promise<boolean> {
+	const start = new Uint8Array(await photo.slice(0, 16).arrayBuffer());
+	const type = imageTypeOf(start);
+	// They tell it in ways of their own, beside what the camera notes.
+	if (type === "image/webp" || type === "image/avif") return true;
 	const { view, isLittle, all } = (await readNotes(photo)) ?? { all: [] };
 	const turn = all.find(({ tag }) => tag === 0x0112);
 	return turn !== undefined && view?.getUint16(turn.at, isLittle) !== 1;
 }
 
 async function readNotes(photo: Blob) {
-	const head = new Uint8Array(await photo.slice(0, 1 << 20).arrayBuffer());
+	const head = await headOf(photo);
 	const notes = findNotes(head);
 	if (!notes) return undefined;
 	const view = new DataView(notes.buffer, notes.byteOffset, notes.length);

@@ -1,11 +1,12 @@
 import { unzlibSync } from "fflate";
-import { type FilePart, partsOf } from "../../media/pictures/fileParts.ts";
+import {
+	type FilePart,
+	headOf,
+	partsOf,
+} from "../../media/pictures/fileParts.ts";
 
 /** The profile of a photo whose colours go further than those of old screens. */
 export type ColorProfile = Uint8Array<ArrayBuffer>;
-
-/** Profiles lie before the pixels, and behind what a camera notes. */
-const headBytes = 1 << 20;
 
 /**
  * Takes the profile out of a photo with wide colours, as phones make them. The browser then
@@ -16,7 +17,7 @@ const headBytes = 1 << 20;
 export async function takeProfile(
 	file: Blob,
 ): Promise<{ plain: Blob; profile?: ColorProfile }> {
-	const head = new Uint8Array(await file.slice(0, headBytes).arrayBuffer());
+	const head = await headOf(file);
 	for (const part of partsOf(head)) {
 		const profile = profileIn(part);
 		if (!profile || !isWide(profile)) continue;

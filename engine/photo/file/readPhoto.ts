@@ -1,6 +1,6 @@
 import { decodePicture } from "../../media/pictures/decodePicture.ts";
 import { paperOf, pictureOn } from "../paper.ts";
-import { isTurned } from "./cameraNotes.ts";
+import { mayBeTurned } from "./cameraNotes.ts";
 import { takeProfile } from "./colorProfile.ts";
 
 /**
@@ -9,7 +9,7 @@ import { takeProfile } from "./colorProfile.ts";
  */
 export async function readUpright(photo: Blob): Promise<ImageBitmap> {
 	const image = await decodePicture(photo);
-	if (!(await isTurned(photo))) return image;
+	if (!(await mayBeTurned(photo))) return image;
 	const paper = paperOf(image.width, image.height);
 	paper.drawImage(image, 0, 0);
 	image.close();

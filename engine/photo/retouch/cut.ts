@@ -1,5 +1,6 @@
 import { liftSubject } from "../../mask/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
+import { decodePicture } from "../../media/pictures/decodePicture.ts";
 import type { Retoucher } from "./retouch.ts";
 
 /** Leaves the subject of a photo, with another background or none. */
@@ -23,7 +24,7 @@ export const cut: Retoucher<Cut> = async (
 		context.fillStyle = behind.color;
 		context.fillRect(0, 0, width, height);
 	} else {
-		const picture = await createImageBitmap(await openFile(behind.path));
+		const picture = await decodePicture(await openFile(behind.path));
 		const scale = Math.max(width / picture.width, height / picture.height);
 		const [across, down] = [picture.width * scale, picture.height * scale];
 		context.imageSmoothingQuality = "high";

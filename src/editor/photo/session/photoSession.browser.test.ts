@@ -213,3 +213,26 @@ test("a large photo opens again at once, with the step that was still being stor
 	expect(session.history.unstoredEdit(2)).toBeDefined();
 	expect(await shownColor()).toBe(shown);
 });
+
+test("a picture of a whole page is sharp from close by", async () => {
+	await session.close();
+	const canvas = new OffscreenCanvas(20, 20_000);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#fff";
+	for (let line = 0; line < 20_000; line += 40)
+		context.fillRect(0, line, 20, 20);
+	const page = new File([await canvas.convertToBlob()], "page.png");
+	folder = await createPhotoProject(page);
+	session = await PhotoSession.open(folder);
+	session.view.value = { ...session.view.value, scale: 8 };
+	await session.showAt(400, 40_000);
+	const contrast = () => {
+		const part = new OffscreenCanvas(1, 100).getContext("2d");
+		const shown = session.preview.canvas.value as HTMLCanvasElement;
+		part?.drawImage(shown, 0, -shown.height / 2);
+		const { data = [] } = part?.getImageData(0, 0, 1, 100) ?? {};
+		const reds = [...data].filter((_, at) => at % 4 === 0);
+		return Math.max(...reds) - Math.min(...reds);
+	};
+	await expect.poll(contrast).toBeGreaterThan(150);
+});

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from "vitest";
+import lyingPhoto from "../../../../engine/media/fixtures/lying.avif?url";
 import { tellAbout } from "../../../../engine/photo/file/photoFile.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import {
@@ -84,3 +85,30 @@ test.each([
 		expect(text).not.toContain("THE PLACE");
 	},
 );
+
+/** More of what nobody reads than cameras usually note, before the rest. */
+async function withLongNotes(photo: Blob): Promise<Blob> {
+	const note = new Uint8Array(65537).fill(32);
+	note.set([0xff, 0xee, 0xff, 0xff]);
+	const notes = Array.from({ length: 20 }, () => note);
+	return new Blob([photo.slice(0, 2), ...notes, photo.slice(2)]);
+}
+
+test.each<[string, () => Promise<Blob>]>([
+	["as its format tells it", async () => (await fetch(lyingPhoto)).blob()],
+	["behind long notes", async () => withLongNotes(await phonePhoto())],
+])("a photo that lies on its side is saved upright: %s", async (_, photo) => {
+	const picked = new File([await photo()], "photo");
+	const session = await PhotoSession.open(await createPhotoProject(picked));
+	const path = await session.exportPhoto();
+	await session.close();
+	const image = await createImageBitmap(await openLocalFile(path));
+	expect(image.height).toBe(2 * image.width);
+	const context = new OffscreenCanvas(1, 10).getContext("2d");
+	context?.drawImage(image, 0, 0, 1, 10);
+	const blueAt = (y: number) => context?.getImageData(0, y, 1, 1).data[2];
+	expect([blueAt(1), blueAt(8)]).toEqual([
+		expect.toSatisfy((blue) => blue < 60),
+		expect.toSatisfy((blue) => blue > 180),
+	]);
+});

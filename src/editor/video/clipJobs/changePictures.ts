@@ -1,4 +1,5 @@
 import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
+import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
 import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
@@ -96,8 +97,6 @@ async function changePhoto(
 	{ from, to }: VersionMedia,
 	change: (picture: ImageBitmap) => Promise<ImageBitmap>,
 ): Promise<void> {
-	const changed = await change(
-		await createImageBitmap(await openLocalFile(from)),
-	);
+	const changed = await change(await readUpright(await openLocalFile(from)));
 	await writeLocalFile(to, await pictureFile(changed, "image/png"));
 }

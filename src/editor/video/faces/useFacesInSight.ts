@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
 import type { FaceBox } from "../../../../engine/project/engineProject.ts";
 import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
@@ -82,7 +83,7 @@ function usePhotoFaces(
 	useEffect(() => {
 		if (path === undefined || hasFailed) return;
 		const find = async () => {
-			const photo = await createImageBitmap(await openLocalFile(path));
+			const photo = await readUpright(await openLocalFile(path));
 			const found = await modelEngine.calls.findFaces(photo);
 			// With the hair and the ears.
 			const boxes = found.map(({ box: { x, y, width, height } }) => ({

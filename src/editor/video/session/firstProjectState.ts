@@ -1,3 +1,4 @@
+import { decodePicture } from "../../../../engine/media/pictures/decodePicture.ts";
 import {
 	listLocalFiles,
 	openLocalFile,
@@ -118,7 +119,7 @@ function newestVersion(projectFolder: string): number {
 }
 
 async function measurePicture(path: string) {
-	const picture = await createImageBitmap(await openLocalFile(path));
+	const picture = await decodePicture(await openLocalFile(path));
 	const { width, height } = picture;
 	picture.close();
 	return videoInfoForImage(width, height);

@@ -1,3 +1,5 @@
+import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
+
 /** What comes into the place of a green wall. */
 export interface Backdrop {
 	picture: ImageBitmap;
@@ -11,7 +13,7 @@ const mostPixels = 1920 * 1080;
 /** A colour such as "#ffffff", or a photo. */
 export async function backdropOf(chosen: string | Blob): Promise<Backdrop> {
 	if (typeof chosen !== "string") {
-		const whole = await createImageBitmap(chosen);
+		const whole = await readUpright(chosen);
 		const { width, height } = whole;
 		const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));
 		const picture = await createImageBitmap(whole, {
