@@ -40,6 +40,7 @@ export async function drawMakeUp(
 				photo,
 				{ mesh: face.points, looks: worn },
 				() => Promise.reject(new Error("Make-up needs no files")),
+				false,
 			);
 			const { at, side } = views[viewOf[section] ?? "whole"];
 			const [one, two] = at.map((index) => face.points[index]);

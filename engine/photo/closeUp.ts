@@ -37,11 +37,11 @@ export class CloseUp {
 	}
 
 	async draw(edit: PhotoEdit, openFile: OpenFile): Promise<void> {
-		const { picture } = this.detail;
+		const { picture, isWide } = this.detail;
 		const changes = (edit.retouch ?? []).map((change) =>
 			within(change, this.part),
 		);
-		const image = await retouch(picture, changes, openFile);
+		const image = await retouch(picture, changes, openFile, isWide);
 		this.#canvas.take(image);
 		this.#canvas.draw({ looks: edit.looks });
 		if (image !== picture) image.close();

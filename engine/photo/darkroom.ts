@@ -58,7 +58,7 @@ export class Darkroom {
 				),
 			);
 		for (const change of edit.retouch ?? [])
-			await follow((photo) => retouch(photo, [change], openFile));
+			await follow((photo) => retouch(photo, [change], openFile, isWide));
 		if (edit.looks.length) {
 			const canvas = this.#openCanvas();
 			const sides = [result.width, result.height] as const;

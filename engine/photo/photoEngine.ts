@@ -292,7 +292,7 @@ export class PhotoEngine extends FullSize {
 		if (photo !== this.#photo) closeUp?.hide();
 		else await closeUp?.draw(edit, this.openFile);
 		const changes = closeUp ? [] : (edit.retouch ?? []);
-		const image = await retouch(arranged, changes, this.openFile);
+		const image = await retouch(arranged, changes, this.openFile, photo.isWide);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
 		canvas.setWide(photo.isWide);

@@ -17,7 +17,10 @@ function halves(left: string, right: string, middle = width / 2): void {
 }
 
 /** The photo is red on the left, green on the right; the mask covers its left half. Other files are blue. */
-async function retouched(change: Retouch): Promise<(x: number) => number[]> {
+async function retouched(
+	change: Retouch,
+	isWide = false,
+): Promise<(x: number) => number[]> {
 	halves("#fff", "#0000");
 	const mask = new File([await canvas.convertToBlob()], "mask.png");
 	halves("#00f", "#00f");
@@ -27,9 +30,8 @@ async function retouched(change: Retouch): Promise<(x: number) => number[]> {
 	paper.fillStyle = "#808000";
 	paper.fillRect(width / 2 - 1, 0, 2, height);
 	const photo = await createImageBitmap(canvas);
-	const result = await retouch(photo, [change], async (path) =>
-		path === mask.name ? mask : hole,
-	);
+	const openFile = async (path: string) => (path === mask.name ? mask : hole);
+	const result = await retouch(photo, [change], openFile, isWide);
 	paper.clearRect(0, 0, width, height);
 	paper.drawImage(result, 0, 0);
 	return (x) => [...paper.getImageData(x, height / 2, 1, 1).data];
@@ -46,6 +48,13 @@ test("leaves the subject on another background or none", async () => {
 	expect([onBlue(20), onBlue(100)]).toEqual([
 		[255, 0, 0, 255],
 		[0, 0, 255, 255],
+	]);
+	// The same blue in the numbers of new screens.
+	const behind = { path: "hole.png" };
+	const onPhoto = await retouched({ ...cut, behind }, true);
+	expect([onPhoto(20), onPhoto(100)]).toEqual([
+		[255, 0, 0, 255],
+		[0, 0, 245, 255],
 	]);
 });
 

@@ -1,6 +1,6 @@
 import { liftSubject } from "../../mask/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
-import { decodePicture } from "../../media/pictures/decodePicture.ts";
+import { readBeside } from "../file/readPhoto.ts";
 import type { Retoucher } from "./retouch.ts";
 
 /** Leaves the subject of a photo, with another background or none. */
@@ -14,6 +14,7 @@ export const cut: Retoucher<Cut> = async (
 	photo,
 	{ mask, behind },
 	openFile,
+	isWide,
 ) => {
 	const subject = await liftSubject(photo, await openMask(mask, openFile));
 	if (!behind) return subject;
@@ -24,7 +25,7 @@ export const cut: Retoucher<Cut> = async (
 		context.fillStyle = behind.color;
 		context.fillRect(0, 0, width, height);
 	} else {
-		const picture = await decodePicture(await openFile(behind.path));
+		const picture = await readBeside(await openFile(behind.path), isWide);
 		const scale = Math.max(width / picture.width, height / picture.height);
 		const [across, down] = [picture.width * scale, picture.height * scale];
 		context.imageSmoothingQuality = "high";

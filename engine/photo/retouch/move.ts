@@ -27,10 +27,11 @@ export const move: Retoucher<Move> = async (
 	photo,
 	{ mask, hole, middle, x, y, scale, angle },
 	openFile,
+	isWide,
 ) => {
 	const { width, height } = photo;
 	const thing = await liftSubject(photo, await openMask(mask, openFile));
-	const behind = await patch(photo, hole, openFile);
+	const behind = await patch(photo, hole, openFile, isWide);
 	const canvas = new OffscreenCanvas(width, height);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.drawImage(behind, 0, 0);

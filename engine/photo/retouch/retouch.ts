@@ -51,11 +51,15 @@ export type Retouch = {
 	[K in Kind]: { kind: K } & RetouchOptions[K];
 }[Kind];
 
-/** Makes a new picture of the same size; the one before stays as it is. */
+/**
+ * Makes a new picture of the same size; the one before stays as it is. `isWide`: its colours
+ * go further than common ones.
+ */
 export type Retoucher<Options> = (
 	photo: ImageBitmap,
 	options: Options,
 	openFile: OpenFile,
+	isWide: boolean,
 ) => Promise<ImageBitmap>;
 
 /** The photo after some changes, as a new picture. */
@@ -63,12 +67,13 @@ export async function retouch(
 	photo: ImageBitmap,
 	changes: readonly Retouch[],
 	openFile: OpenFile,
+	isWide = false,
 ): Promise<ImageBitmap> {
 	let result = photo;
 	for (const change of changes) {
 		const before = result;
 		const work = retouches[change.kind] as Retoucher<Retouch>;
-		result = await work(before, change, openFile);
+		result = await work(before, change, openFile, isWide);
 		if (before !== photo) before.close();
 	}
 	return result;
