@@ -160,6 +160,12 @@ export class PhotoEngine extends FullSize {
 		this.#closeUp = undefined;
 	}
 
+	/** Reads another photo that is to lie in the open one, or fails when it can't be read. */
+	async readBeside(path: string): Promise<void> {
+		const small = await this.#smallBeside(path, this.#photo?.isWide ?? false);
+		small.close();
+	}
+
 	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
 		await this.#draw(await this.#hold(path), unchanged);
@@ -305,10 +311,10 @@ export class PhotoEngine extends FullSize {
 	async #smallBeside(path: string, isWide: boolean): Promise<ImageBitmap> {
 		let small = this.#beside.get(path);
 		if (!small) {
+			const readSmall = async (photo: Blob) =>
+				(await this.#readSmall(photo)).image;
 			const file = await this.files.open(path);
-			small = isWide
-				? await this.#small(await readBeside(file, isWide))
-				: (await this.#readSmall(file)).image;
+			small = await readBeside(file, isWide, readSmall);
 			this.#beside.set(path, small);
 		}
 		return createImageBitmap(small);

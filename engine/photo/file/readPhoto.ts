@@ -16,14 +16,18 @@ export async function readUpright(photo: Blob): Promise<ImageBitmap> {
 	return pictureOn(paper);
 }
 
-/** A photo that is to lie in another one, whose colours may go further than common ones. */
+/**
+ * A photo that is to lie in another one, whose colours may go further than common ones. `read`
+ * may give it smaller.
+ */
 export async function readBeside(
 	photo: Blob,
 	isWide: boolean,
+	read = readUpright,
 ): Promise<ImageBitmap> {
-	if (!isWide) return readUpright(photo);
+	if (!isWide) return read(photo);
 	const { plain, profile } = await takeProfile(photo);
-	const image = await readUpright(plain);
+	const image = await read(plain);
 	if (profile) return image;
 	const { width, height } = image;
 	const colorSpace = "display-p3";

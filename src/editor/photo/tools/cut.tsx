@@ -2,16 +2,14 @@ import { useState } from "react";
 import type { Cut } from "../../../../engine/photo/retouch/cut.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
-import {
-	localBase,
-	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { ColorStrip } from "../../tools/ColorStrip.tsx";
 import { SubjectTabs } from "../mask/SubjectTabs.tsx";
 import { Subject } from "../mask/subject.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import { keepOtherPhoto } from "./keepOtherPhoto.ts";
 
 /** Leaves the subject, with another background or none. */
 export const cut: PhotoTool = {
@@ -39,9 +37,8 @@ function CutPanel() {
 	const choosePicture = async () => {
 		const [picture] = await pickMedia("image/*");
 		if (!picture) return;
-		const path = session.workPath("background");
-		await writeLocalFile(path, picture);
-		choose({ path: localBase + path });
+		const path = await keepOtherPhoto(session, picture, "background");
+		choose({ path });
 	};
 	return (
 		<SubjectTabs
@@ -63,7 +60,7 @@ function CutPanel() {
 					icon="bgdImage"
 					label={appStrings.photo}
 					selected={behind && "path" in behind}
-					onClick={choosePicture}
+					onClick={() => choosePicture().catch(handleProcessUiError)}
 				/>
 			</ColorStrip>
 		</SubjectTabs>

@@ -2,10 +2,6 @@ import { useEffect, useEffectEvent, useState } from "react";
 import type { Collage } from "../../../../../engine/photo/collage.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
-import {
-	localBase,
-	writeLocalFile,
-} from "../../../../platform/files/localFiles.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
@@ -16,6 +12,7 @@ import { SliderRow } from "../../../tools/SliderRow.tsx";
 import { amount } from "../../../valueRange.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { keepOtherPhoto } from "../keepOtherPhoto.ts";
 import { type Arrangement, arrangementsOf } from "./arrangements.ts";
 import styles from "./collage.module.css";
 import { PhotosInPlace } from "./PhotosInPlace.tsx";
@@ -64,14 +61,15 @@ function CollagePanel() {
 	const addPhotos = async () => {
 		const picked = await pickMedia("image/*", { several: true });
 		const room = mostPhotos - made.photos.length;
-		const paths = await Promise.all(
-			picked.slice(0, room).map(async (photo, at) => {
-				const path = session.workPath(`source_${at}`);
-				await writeLocalFile(path, photo);
-				return localBase + path;
-			}),
+		if (!picked.length) return;
+		const paths = await session.work(appStrings.layout, () =>
+			Promise.all(
+				picked
+					.slice(0, room)
+					.map((photo, at) => keepOtherPhoto(session, photo, `source_${at}`)),
+			),
 		);
-		if (!paths.length) return;
+		if (!paths) return;
 		const all = [...made.photos.map(({ path }) => path), ...paths];
 		show({ photos: placed(arrangementsOf(all.length)[0], all) });
 	};

@@ -1,0 +1,25 @@
+import { expect, test } from "vitest";
+import {
+	loadLocalFiles,
+	localBase,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
+import { PhotoSession } from "../session/photoSession.ts";
+import { keepOtherPhoto } from "./keepOtherPhoto.ts";
+
+test("only what can be read comes beside a photo", async () => {
+	await loadLocalFiles();
+	const canvas = new OffscreenCanvas(8, 8);
+	canvas.getContext("2d");
+	const photo = new File([await canvas.convertToBlob()], "photo.png");
+	const session = await PhotoSession.open(await createPhotoProject(photo));
+	const path = await keepOtherPhoto(session, photo, "beside");
+	const kept = await openLocalFile(path.slice(localBase.length));
+	expect(kept.size).toBe(photo.size);
+	const letter = new Blob(["Dear Ann,"]);
+	await expect(keepOtherPhoto(session, letter, "letter")).rejects.toThrow(
+		"can't be opened here",
+	);
+	await session.close();
+});
