@@ -1,5 +1,7 @@
+import { decodeJpegSmall } from "../../../../engine/media/pictures/decodeJpegSmall.ts";
 import { decodePicture } from "../../../../engine/media/pictures/decodePicture.ts";
 import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
+import type { Size } from "../../../../engine/render/placement.ts";
 import { writeLocalFile } from "../../../platform/files/localFiles.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 
@@ -20,20 +22,31 @@ export async function decodeImageFile(
 	source: Blob,
 	path: string,
 ): Promise<DecodedImage> {
-	const decoded = await decodePicture(source).catch((cause) => {
+	const { image, size } = await readPicture(source).catch((cause) => {
 		throw new Error("Could not decode image", { cause });
 	});
-	const size = storedSize(decoded);
+	const stored = storedSize(size);
 	const png = `${path.slice(0, path.length - extensionOf(path).length)}.png`;
-	await writeLocalFile(png, await pictureFile(decoded, "image/png", size));
-	return { path: png, ...size };
+	await writeLocalFile(png, await pictureFile(image, "image/png", stored));
+	return { path: png, ...stored };
 }
 
-function storedSize({ width, height }: { width: number; height: number }) {
-	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));
-	if (scale === 1) return { width, height };
+/** Large photos are read small where that is possible. */
+async function readPicture(source: Blob) {
+	const small = await decodeJpegSmall(source, scaleOf);
+	if (small) return small;
+	const image = await decodePicture(source);
+	return { image, size: { width: image.width, height: image.height } };
+}
+
+const scaleOf = ({ width, height }: Size): number =>
+	Math.min(1, Math.sqrt(mostPixels / (width * height)));
+
+function storedSize(size: Size): Size {
+	const scale = scaleOf(size);
+	if (scale === 1) return size;
 	return {
-		width: Math.max(2, Math.round(width * scale)),
-		height: Math.max(2, Math.round(height * scale)),
+		width: Math.max(2, Math.round(size.width * scale)),
+		height: Math.max(2, Math.round(size.height * scale)),
 	};
 }
