@@ -2,6 +2,7 @@ import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import type { EngineProject } from "../project/engineProject.ts";
+import type { EngineFiles } from "../protocol/files.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import { LookError } from "../render/lookError.ts";
@@ -51,10 +52,10 @@ export class PictureEncoder {
 		private readonly project: EngineProject,
 		private readonly format: VideoFormat,
 		config: VideoEncoderConfig,
-		private readonly openFile: (path: string) => Promise<File>,
+		private readonly files: EngineFiles,
 		private readonly encoded: (picture: EncodedPicture) => void,
 	) {
-		this.pool = new MediaPool({ open: openFile }, true);
+		this.pool = new MediaPool(files, true);
 		this.encoder = new VideoEncoder({
 			output: (chunk, metadata) => this.take(chunk, metadata),
 			error: (error) => {
@@ -135,7 +136,7 @@ export class PictureEncoder {
 		const { width, height } = this.format;
 		const canvas = new OffscreenCanvas(width, height);
 		try {
-			this.renderer = new Renderer(canvas, this.openFile);
+			this.renderer = new Renderer(canvas, this.files.open);
 		} catch (error) {
 			// It could be done before.
 			throw this.renderer ? new GraphicsLostError() : error;

@@ -30,7 +30,7 @@ insideWorker<EncodingHost>((files, host): EncodingWorker => {
 				project,
 				format,
 				config,
-				files.open,
+				files,
 				(picture) => void host.encoded(picture, picture.data.buffer),
 			);
 		},

@@ -20,23 +20,32 @@ interface OpenReader {
 /** Phones decode only a few videos at a time; so many wait for their next use. */
 const mostIdle = 3;
 
-/** The project's files, each opened once, and the decoders of the clips on screen. */
+/**
+ * The project's files, each opened once, and the decoders of the clips on screen. What is
+ * known of a long film takes much memory, so its pieces and copies share it.
+ */
 export class MediaPool {
+	/** What lies under each path; its bytes have a name of their own. */
+	#contents = new Map<string, string>();
+	/** By content. */
 	#media = new Map<string, Promise<Media>>();
-	/** Files that could not be used. */
+	/** Contents that could not be used. */
 	#refused = new Set<string>();
 	/** By key, the one used last at the end. */
 	#readers = new Map<string, OpenReader>();
 
 	/** Who goes only `onwards` through the project never needs an earlier clip again. */
 	constructor(
-		private files: Pick<EngineFiles, "open">,
+		private files: Pick<EngineFiles, "open" | "contentOf">,
 		private onwards = false,
 	) {}
 
 	/** Rejects with a `MediaError` when the file cannot be used. */
-	open = (path: string): Promise<Media> => {
-		const known = this.#media.get(path);
+	open = async (path: string): Promise<Media> => {
+		const content =
+			this.#contents.get(path) ?? (await this.files.contentOf?.(path)) ?? path;
+		this.#contents.set(path, content);
+		const known = this.#media.get(content);
 		if (known) return known;
 		const media = this.files.open(path).then(
 			(file) => openMedia(file, this.onwards),
@@ -46,14 +55,14 @@ export class MediaPool {
 				});
 			},
 		);
-		this.#media.set(path, media);
-		media.catch(() => this.#refused.add(path));
+		this.#media.set(content, media);
+		media.catch(() => this.#refused.add(content));
 		return media;
 	};
 
 	/** From now on files that could not be used are tried again. */
 	retry(): void {
-		for (const path of this.#refused) this.#media.delete(path);
+		for (const content of this.#refused) this.#forget(content);
 		this.#refused.clear();
 	}
 
@@ -104,9 +113,12 @@ export class MediaPool {
 			reader.close();
 			this.#readers.delete(key);
 		}
-		for (const [path, media] of this.#media) {
-			if (paths.has(path)) continue;
-			this.#media.delete(path);
+		for (const path of this.#contents.keys())
+			if (!paths.has(path)) this.#contents.delete(path);
+		const used = new Set(this.#contents.values());
+		for (const [content, media] of this.#media) {
+			if (used.has(content)) continue;
+			this.#media.delete(content);
 			media.then(
 				(media) => media.close(),
 				() => {},
@@ -131,7 +143,14 @@ export class MediaPool {
 	/** A file that was replaced by a newer one under its name is opened again. */
 	#mend(path: string, error: unknown): void {
 		if (error instanceof DOMException && error.name === "NotReadableError")
-			this.#media.delete(path);
+			this.#forget(this.#contents.get(path));
+	}
+
+	/** It is looked for anew: another file may lie there by then. */
+	#forget(forgotten: string | undefined): void {
+		for (const [path, content] of this.#contents)
+			if (content === forgotten) this.#contents.delete(path);
+		if (forgotten !== undefined) this.#media.delete(forgotten);
 	}
 
 	#closeIdle(used: ReadonlySet<string>, most: number): void {

@@ -5,6 +5,8 @@
 export interface EngineFiles {
 	/** The file's content; bytes are read from it only when they are needed. */
 	open(path: string): Promise<File>;
+	/** Names the file's bytes, which copies share; undefined for files that have none. */
+	contentOf?(path: string): Promise<string | undefined>;
 	/** A new, empty file that takes `path`'s place only once it is committed. */
 	create(path: string): Promise<StagedFile>;
 }

@@ -24,7 +24,7 @@ export async function firstPicture(
 	{ steadying, ...film }: Film,
 	fallbackFonts: EngineProject["fallbackFonts"],
 	mostPixels: number,
-	files: Pick<EngineFiles, "open">,
+	files: Pick<EngineFiles, "open" | "contentOf">,
 ): Promise<ImageBitmap> {
 	const steady = new Map(
 		[...steadying].map(([path, how]) => [path, steadyViews(how)]),

@@ -3,4 +3,4 @@ import { ThumbnailReader } from "./thumbnailReader.ts";
 
 // A thread of its own, so that playing never waits for small pictures.
 
-insideWorker((files) => new ThumbnailReader(files.open));
+insideWorker((files) => new ThumbnailReader(files));

@@ -1,5 +1,6 @@
 import type { Media, Picture, PictureReader } from "../media/media.ts";
 import { openMedia } from "../media/openMedia.ts";
+import type { EngineFiles } from "../protocol/files.ts";
 
 /** Phones decode only a few videos at a time, and the preview needs some of them. */
 const mostOpen = 2;
@@ -14,10 +15,10 @@ interface OpenFile {
 
 /** Small square pictures from videos and photos. */
 export class ThumbnailReader {
-	/** By path, the one used last at the end. */
+	/** By content, the one used last at the end: pieces of a film share it. */
 	#open = new Map<string, Promise<OpenFile>>();
 
-	constructor(private openFile: (path: string) => Promise<File>) {}
+	constructor(private files: EngineFiles) {}
 
 	/**
 	 * The middle of the picture at a time, `size` pixels wide and high; one up to
@@ -40,15 +41,16 @@ export class ThumbnailReader {
 		}
 	}
 
-	#file(path: string): Promise<OpenFile> {
-		const known = this.#open.get(path);
-		const file = known ?? this.openFile(path).then(openFile);
-		this.#open.delete(path);
-		this.#open.set(path, file);
-		if (!known) file.catch(() => this.#open.delete(path));
-		for (const [oldPath, old] of this.#open) {
+	async #file(path: string): Promise<OpenFile> {
+		const content = (await this.files.contentOf?.(path)) ?? path;
+		const known = this.#open.get(content);
+		const file = known ?? this.files.open(path).then(openFile);
+		this.#open.delete(content);
+		this.#open.set(content, file);
+		if (!known) file.catch(() => this.#open.delete(content));
+		for (const [oldContent, old] of this.#open) {
 			if (this.#open.size <= mostOpen) break;
-			this.#open.delete(oldPath);
+			this.#open.delete(oldContent);
 			old.then(closeFile, () => {});
 		}
 		return file;

@@ -111,6 +111,7 @@ export class EngineWorker<Engine extends object> {
 		};
 		return {
 			openFile: (path) => this.files.open(path),
+			contentOf: async (path) => this.files.contentOf?.(path),
 			stageFile: async (path) => {
 				const worker = this.#worker;
 				const file = await this.files.create(path);

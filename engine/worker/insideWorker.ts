@@ -4,6 +4,7 @@ import { connect, type Remote } from "./calls.ts";
 /** How a worker reaches the app's files, through the page that started it. */
 export interface FileHost {
 	openFile(path: string): Promise<File>;
+	contentOf(path: string): Promise<string | undefined>;
 	/** A new file that takes `path`'s place once it is committed by its id. */
 	stageFile(
 		path: string,
@@ -22,6 +23,7 @@ export function insideWorker<Host extends object = object>(
 	connect<FileHost>(self as unknown as Worker, (page) => {
 		const files: EngineFiles = {
 			open: (path) => page.openFile(path),
+			contentOf: (path) => page.contentOf(path),
 			create: async (path) => {
 				const { id, handle } = await page.stageFile(path);
 				return {

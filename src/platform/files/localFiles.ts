@@ -185,5 +185,7 @@ export async function deleteLocalFile(path: string): Promise<void> {
 /** How the media engine reaches these files. */
 export const engineFiles: EngineFiles = {
 	open: openLocalFile,
+	contentOf: async (path) =>
+		localFileExists(path) ? localContentOf(path) : undefined,
 	create: stageLocalFile,
 };
