@@ -7,10 +7,10 @@ import {
 import { localFileExists } from "../../platform/files/localFiles.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
-import { processUi } from "../../ui/process/processUi.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
+import { editUi } from "../editUi.ts";
 import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
 import { OpeningView } from "../OpeningView.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
@@ -107,7 +107,7 @@ function PhotoActions() {
 				disabled={!canUndo}
 				onClick={() => {
 					logAnalyticsEvent("appbar_prev_tap");
-					void processUi(async () => steps.undo(), { delay: 600 });
+					void editUi(async () => steps.undo());
 				}}
 			/>
 			<IconButton
@@ -116,7 +116,7 @@ function PhotoActions() {
 				disabled={!canRedo}
 				onClick={() => {
 					logAnalyticsEvent("appbar_next_tap");
-					void processUi(async () => steps.redo(), { delay: 600 });
+					void editUi(async () => steps.redo());
 				}}
 			/>
 			<Button size="small" disabled={isToolOpen || isSaving} onClick={save}>

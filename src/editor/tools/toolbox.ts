@@ -1,10 +1,7 @@
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { editUi } from "../editUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
-
-/** The picture may take so long to follow before anybody wonders. */
-const patienceMs = 600;
 
 /** What can be taken back, and done again. */
 export interface Steps {
@@ -55,13 +52,13 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	/** Closes the open tool and keeps what it changed. */
 	keep(): void {
 		const trial = this.#close();
-		if (trial) void processUi(() => trial.keep(), { delay: patienceMs });
+		if (trial) void editUi(() => trial.keep());
 	}
 
 	/** Closes the open tool as if it had never been open. */
 	drop(): void {
 		const trial = this.#close();
-		if (trial) void processUi(() => trial.drop(), { delay: patienceMs });
+		if (trial) void editUi(() => trial.drop());
 	}
 
 	/** The user turns to another tool, or goes back: the tool knows what that means. */

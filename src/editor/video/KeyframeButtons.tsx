@@ -3,8 +3,8 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
-import { processUi } from "../../ui/process/processUi.ts";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { editUi } from "../editUi.ts";
 import { keyframeButtons } from "./session/keyframesAtPlayhead.ts";
 import { trackGroupNames, trackGroups } from "./timeline/trackGroups.ts";
 import { keyframeEasing } from "./tools/keyframeEasing.tsx";
@@ -41,7 +41,7 @@ export function KeyframeButton() {
 			size={22}
 			onClick={() => {
 				logAnalyticsEvent("ctlbar_kfdel_tap");
-				void processUi(() => session.deleteKeyframeAtPlayhead());
+				void editUi(() => session.deleteKeyframeAtPlayhead());
 			}}
 		/>
 	) : (
@@ -51,7 +51,7 @@ export function KeyframeButton() {
 			size={22}
 			onClick={() => {
 				logAnalyticsEvent("ctlbar_kfadd_tap");
-				void processUi(() => session.addKeyframeAtPlayhead());
+				void editUi(() => session.addKeyframeAtPlayhead());
 			}}
 		/>
 	);

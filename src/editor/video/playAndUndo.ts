@@ -1,5 +1,6 @@
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { processUi } from "../../ui/process/processUi.ts";
+import { editUi } from "../editUi.ts";
 import type { EditorSession } from "./session/editorSession.ts";
 
 // What the control bar and the keyboard do alike.
@@ -27,11 +28,11 @@ export const canRedo = (session: EditorSession) =>
 export function undo(session: EditorSession): void {
 	if (!canUndo(session)) return;
 	logAnalyticsEvent("ctlbar_undo_tap");
-	void processUi(() => session.undo());
+	void editUi(() => session.undo());
 }
 
 export function redo(session: EditorSession): void {
 	if (!canRedo(session)) return;
 	logAnalyticsEvent("ctlbar_redo_tap");
-	void processUi(() => session.redo());
+	void editUi(() => session.redo());
 }

@@ -1,4 +1,4 @@
-import { processUi } from "../../../ui/process/processUi.ts";
+import { editUi } from "../../editUi.ts";
 import { toggleItemSelection } from "../timelineView/groupFocus.ts";
 import { ClipDrag } from "./clipDrag.ts";
 import type { Motion } from "./clipPlacement.ts";
@@ -186,7 +186,7 @@ export class PictureGestures {
 		const target = event.target as Element;
 		if (target.closest("[data-handle=delete]")) {
 			const id = selection?.item.clipId;
-			if (id) void processUi(() => session.deleteTimelineItem(id));
+			if (id) void editUi(() => session.deleteTimelineItem(id));
 			return;
 		}
 		if (session.playback.isPlaying.value) {

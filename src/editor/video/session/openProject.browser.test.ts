@@ -6,8 +6,13 @@ import {
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { ProjectInUseError } from "../../../project/projectLock.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
+import { busy } from "../../../ui/overlay/busy.ts";
 import { PickedClipError } from "../media/pickedClipError.ts";
+import { undo } from "../playAndUndo.ts";
 import { spans } from "../timeline/timelineFixtures.ts";
+import { deleteItem } from "../tools/deleteItem.ts";
+import { duplicateItem } from "../tools/duplicateItem.ts";
+import { splitMedia } from "../tools/splitMedia.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
 import { RecordingEngine } from "./recordingEngine.testing.ts";
@@ -223,4 +228,19 @@ test("a project has only one editor at a time, and keeps its last clip", async (
 	);
 	await session.deleteTimelineItem("clip_0");
 	expect(session.project.value.videoClips).toHaveLength(1);
+});
+
+test("no edit darkens the screen while the picture follows", async () => {
+	const follow = () => new Promise<void>((done) => setTimeout(done, 150));
+	Object.assign(engine, { compositorOpenEdl: follow, compositorSeek: follow });
+	const darkened = vi.fn();
+	const stop = busy.listen(() => busy.shown && darkened());
+	await session.playback.seek(5);
+	for (const tool of [splitMedia, duplicateItem, deleteItem])
+		await tool.run(session);
+	undo(session);
+	await follow();
+	stop();
+	expect(session.project.value.videoClips).toHaveLength(3);
+	expect(darkened).not.toHaveBeenCalled();
 });

@@ -1,7 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
-import { processUi } from "../../../ui/process/processUi.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
+import { editUi } from "../../editUi.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./SideColumn.module.css";
 
@@ -27,7 +27,7 @@ export function SideColumn() {
 				className={styles.link}
 				aria-checked={linkMode}
 				aria-label={appStrings.linkMode}
-				onClick={() => processUi(() => session.setLinkMode(!linkMode))}
+				onClick={() => editUi(() => session.setLinkMode(!linkMode))}
 			>
 				<Icon name="unlinked" size={16} />
 				<Icon name="linked" size={16} />

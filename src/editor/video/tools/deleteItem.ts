@@ -1,4 +1,4 @@
-import { processUi } from "../../../ui/process/processUi.ts";
+import { editUi } from "../../editUi.ts";
 import type { ActionTool } from "./tool.ts";
 
 /** Takes the selected item away; the last clip of the film stays. */
@@ -15,6 +15,6 @@ export const deleteItem: ActionTool = {
 	},
 	run: async (session) => {
 		const id = session.selectedId.value;
-		if (id) await processUi(() => session.deleteTimelineItem(id));
+		if (id) await editUi(() => session.deleteTimelineItem(id));
 	},
 };

@@ -1,4 +1,4 @@
-import { processUi } from "../../../ui/process/processUi.ts";
+import { editUi } from "../../editUi.ts";
 import type { ActionTool } from "./tool.ts";
 
 export const duplicateItem: ActionTool = {
@@ -7,6 +7,6 @@ export const duplicateItem: ActionTool = {
 	keys: ["mod+d"],
 	run: async (session) => {
 		const id = session.selectedId.value;
-		if (id) await processUi(() => session.duplicateTimelineItem(id));
+		if (id) await editUi(() => session.duplicateTimelineItem(id));
 	},
 };

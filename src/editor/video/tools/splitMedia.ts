@@ -1,7 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { hapticLightImpact } from "../../../platform/haptics.ts";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
-import { processUi } from "../../../ui/process/processUi.ts";
+import { editUi } from "../../editUi.ts";
 import type { ActionTool } from "./tool.ts";
 
 /** Cuts the selected sound or overlay, else the clip under the playhead, in two. */
@@ -11,7 +11,7 @@ export const splitMedia: ActionTool = {
 	keys: ["s"],
 	worksUnselected: true,
 	run: (session) =>
-		processUi(async () => {
+		editUi(async () => {
 			const secondPiece = await session.splitAtPlayhead();
 			if (secondPiece) hapticLightImpact();
 			else void showErrorToast(appStrings.nothingToSplit);
