@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { openMedia } from "./openMedia.ts";
 import { requirePicture } from "./requirePicture.ts";
@@ -196,4 +196,53 @@ test("reads on behind a damaged stretch", async () => {
 	}
 	pictures?.close();
 	damaged.close();
+});
+
+test("a film keeps none of its bytes ready while nobody reads it", async () => {
+	const ready = new Set<Blob>();
+	const { stream } = Blob.prototype;
+	const streams = vi
+		.spyOn(Blob.prototype, "stream")
+		.mockImplementation(function (this: Blob) {
+			const bytes = stream.call(this).getReader();
+			ready.add(this);
+			return new ReadableStream({
+				pull: async (place) => {
+					const { done, value } = await bytes.read();
+					if (!done) return place.enqueue(value);
+					ready.delete(this);
+					place.close();
+				},
+				cancel: () => {
+					ready.delete(this);
+					return bytes.cancel();
+				},
+			});
+		});
+	onTestFinished(() => streams.mockRestore());
+	// Small files are read to their end at once.
+	const noise = new ImageData(320, 180);
+	const large = await makeVideo({
+		seconds: 2,
+		bitrate: 10_000_000,
+		draw(context) {
+			for (let at = 0; at < noise.data.length; at++)
+				noise.data[at] = 256 * Math.random();
+			context.putImageData(noise, 0, 0);
+		},
+	});
+	const media = await openMedia(large);
+	await expect.poll(() => ready.size).toBe(0);
+	const pictures = media.pictures();
+	(await pictures?.frameAt(1))?.close();
+	expect(ready.size).toBeGreaterThan(0);
+	pictures?.close();
+	await expect.poll(() => ready.size).toBe(0);
+	for await (const sample of media.sound(0)) {
+		sample.close();
+		expect(ready.size).toBeGreaterThan(0);
+		break;
+	}
+	await expect.poll(() => ready.size).toBe(0);
+	media.close();
 });

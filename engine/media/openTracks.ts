@@ -1,6 +1,5 @@
 import {
 	ADTS,
-	BlobSource,
 	EncodedPacketSink,
 	FLAC,
 	Input,
@@ -18,6 +17,7 @@ import {
 } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { bitDepthOf } from "./bitDepth.ts";
+import { FileSource } from "./fileSource.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
 import { TrackMedia } from "./trackMedia.ts";
@@ -39,26 +39,12 @@ export const formats = [
 /** Pictures a second of a video that has only one. */
 const usualRate = 30;
 
-/**
- * A file that is read from its beginning to its end. The library would keep up to four
- * places open at which reading may go on, with 2 MB ready at each.
- */
-function onwardSource(file: Blob): BlobSource {
-	// With less, films are saved a tenth more slowly.
-	const source = new BlobSource(file, { maxCacheSize: 3 * 2 ** 20 });
-	const { _orchestrator } = source as unknown as {
-		_orchestrator?: { options: { maxWorkerCount: number } };
-	};
-	if (_orchestrator) _orchestrator.options.maxWorkerCount = 2;
-	return source;
-}
-
 /** Opens a file with video or sound, or says why it cannot be played. */
 export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
-	const source = onwards ? onwardSource(file) : new BlobSource(file);
+	const source = new FileSource(file, onwards);
 	const input = new Input({ source, formats });
 	try {
-		return await openInput(input);
+		return await openInput(input, source);
 	} catch (error) {
 		input.dispose();
 		if (error instanceof MediaError) throw error;
@@ -68,7 +54,7 @@ export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
 	}
 }
 
-async function openInput(input: Input): Promise<Media> {
+async function openInput(input: Input, source: FileSource): Promise<Media> {
 	if (!(await input.canRead()))
 		throw new MediaError("notMedia", "This file is not a video or a sound.");
 	const video = await input.getPrimaryVideoTrack();
@@ -93,7 +79,7 @@ async function openInput(input: Input): Promise<Media> {
 		video,
 		audio,
 		startSec,
-		() => input.dispose(),
+		{ rest: () => source.rest(), close: () => input.dispose() },
 	);
 }
 

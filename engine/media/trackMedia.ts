@@ -10,28 +10,52 @@ import { type Hear, hearSound } from "./hearSound.ts";
 import type { Media, PictureReader } from "./media.ts";
 import { VideoPictures } from "./videoPictures.ts";
 
-/** A file with video, sound or both; its times count from `startSec` of its tracks. */
+/**
+ * A file with video, sound or both; its times count from `startSec` of its tracks. While
+ * nobody reads it, it holds no more than what is known of it: films may have hundreds.
+ */
 export class TrackMedia implements Media {
+	#readers = 0;
+
 	constructor(
 		readonly info: MediaInfo,
 		private video: InputVideoTrack | null,
 		private audio: InputAudioTrack | null,
 		private startSec: number,
-		readonly close: () => void,
-	) {}
+		private file: { rest(): void; close(): void },
+	) {
+		file.rest();
+	}
+
+	close(): void {
+		this.file.close();
+	}
+
+	/** Returns what ends the reading. */
+	#beginReading(): () => void {
+		this.#readers++;
+		return () => {
+			if (--this.#readers === 0) this.file.rest();
+		};
+	}
 
 	pictures(): PictureReader | undefined {
 		return this.video
-			? new VideoPictures(this.video, this.startSec)
+			? new VideoPictures(this.video, this.startSec, this.#beginReading())
 			: undefined;
 	}
 
 	async *sound(fromSec: number): AsyncGenerator<AudioSample, void, unknown> {
 		if (!this.audio) return;
-		const sink = new AudioSampleSink(this.audio);
-		for await (const sample of sink.samples(fromSec + this.startSec)) {
-			sample.setTimestamp(sample.timestamp - this.startSec);
-			yield sample;
+		const endReading = this.#beginReading();
+		try {
+			const sink = new AudioSampleSink(this.audio);
+			for await (const sample of sink.samples(fromSec + this.startSec)) {
+				sample.setTimestamp(sample.timestamp - this.startSec);
+				yield sample;
+			}
+		} finally {
+			endReading();
 		}
 	}
 

@@ -68,6 +68,8 @@ export class VideoPictures implements PictureReader {
 	constructor(
 		private track: InputVideoTrack,
 		private startSec: number,
+		/** Nothing more is read. */
+		private closed: () => void,
 	) {
 		this.#packets = new EncodedPacketSink(track);
 	}
@@ -85,7 +87,11 @@ export class VideoPictures implements PictureReader {
 				await this.#forget();
 				(await this.#decoder)?.close();
 			})
-			.catch(() => {});
+			.catch(() => {})
+			.then(() => {
+				this.closed();
+				this.closed = () => {};
+			});
 	}
 
 	async #find(time: number, isOvertaken: () => boolean): Promise<Picture> {
