@@ -1,0 +1,4 @@
+import { insideWorker } from "../worker/insideWorker.ts";
+import { FilmPhotos } from "./filmPhotos.ts";
+
+insideWorker(() => new FilmPhotos());
