@@ -49,6 +49,11 @@ export class ProjectState {
 		this.#totalDurationSec = 0;
 	}
 
+	/** Whether one clip is shown alone, on a canvas of its own size. */
+	get isAlone(): boolean {
+		return this.#alone !== undefined;
+	}
+
 	/** Returns the shown time that keeps the picture in place. */
 	isolate(index: number, timeSec: number): number {
 		const clip = this.#whole.edl.clips[index];

@@ -42,6 +42,8 @@ export class Engine {
 	#state: EngineState = "idle";
 	/** Counts the openings, so that a slow one cannot replace a newer one. */
 	#openings = 0;
+	/** Ends when the sizes of all clips are known. */
+	#measuring = Promise.resolve();
 	#refreshing = false;
 	#exporting?: AbortController;
 	#exportProgress = 0;
@@ -90,22 +92,26 @@ export class Engine {
 
 	/** Shows an edited timeline; clips that cannot be read stay black. */
 	async openEdl(edl: Edl): Promise<EngineStatus> {
-		const opening = ++this.#openings;
+		this.#openings++;
 		this.#project.open(edl);
 		this.#opened();
 		this.#pool.keepOnly(this.#project.paths);
 		this.#pool.retry();
-		const media = new Map<string, MediaInfo>();
-		const paths = new Set(edl.clips.map((clip) => clip.path));
-		await Promise.all(
-			[...paths].map(async (path) => {
-				const open = await this.#pool.open(path).catch(() => undefined);
-				if (open) media.set(path, open.info);
-			}),
-		);
-		if (opening === this.#openings && this.#project.setMedia(media))
-			this.#refresh();
+		this.#measuring = this.#measure(edl);
+		if (this.#project.isAlone) await this.#measuring;
 		return this.#status();
+	}
+
+	/** Opens one file after the other, so that what is seen now needn't wait for hundreds. */
+	async #measure({ clips }: Edl): Promise<void> {
+		const opening = this.#openings;
+		const media = new Map<string, MediaInfo>();
+		for (const path of new Set(clips.map((clip) => clip.path))) {
+			const open = await this.#pool.open(path).catch(() => undefined);
+			if (opening !== this.#openings) return;
+			if (open) media.set(path, open.info);
+		}
+		if (this.#project.setMedia(media)) this.#refresh();
 	}
 
 	close(): EngineStatus {
@@ -149,7 +155,8 @@ export class Engine {
 		return this.#status();
 	}
 
-	isolateClip(index: number): EngineStatus {
+	async isolateClip(index: number): Promise<EngineStatus> {
+		await this.#measuring;
 		this.#jump((timeSec) => this.#project.isolate(index, timeSec));
 		return this.#status();
 	}

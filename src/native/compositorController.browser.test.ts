@@ -8,6 +8,7 @@ import { CompositorController } from "./compositorController.ts";
 const videos = new Map<string, File>();
 const files: EngineFiles = {
 	open: async (path) => {
+		if (path === "/endless.mp4") await new Promise(() => {});
 		const file = videos.get(path);
 		if (!file) throw new Error(`There is no "${path}".`);
 		return file;
@@ -138,6 +139,14 @@ test("an edited timeline shows each clip's own stretch", async () => {
 	await compositor.compositorRestoreComposite();
 	expect(compositor.position.value).toBeCloseTo(1.26);
 	await expect.poll(shownNumber).toBe(1105);
+});
+
+test("what is seen now waits for no other clip", async () => {
+	const [first, second] = cuts.clips as [EdlClip, EdlClip];
+	const clips = [first, { ...second, path: "/endless.mp4" }];
+	await compositor.compositorOpenEdl({ ...cuts, clips });
+	compositor.compositorSetCanvasSize(320, 180);
+	await expectPictures([0, 30], [0.5, 45]);
 });
 
 test("plays across cuts in real time, to the end", async () => {
