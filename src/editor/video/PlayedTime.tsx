@@ -15,7 +15,11 @@ export function PlayedTime() {
 		};
 		const { project, playback } = session;
 		const showPlayed = () => write(played.current, playback.playhead.value);
-		const showWhole = () => write(whole.current, session.durationSec);
+		const showWhole = () => {
+			write(whole.current, session.durationSec);
+			const letters = whole.current?.textContent.length ?? 0;
+			played.current?.style.setProperty("--letters", String(letters));
+		};
 		showPlayed();
 		showWhole();
 		const endings = [
