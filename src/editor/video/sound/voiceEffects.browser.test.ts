@@ -24,9 +24,9 @@ const sound = newTimelineItem({
 const voice = (audioFilter: string) => ({ ...sound, audioFilter });
 
 async function secondsOf(path: string): Promise<number> {
-	const { info, close } = await openMedia(await openLocalFile(path));
-	close();
-	return info.duration;
+	const media = await openMedia(await openLocalFile(path));
+	media.close();
+	return media.info.duration;
 }
 
 beforeAll(async () => {
