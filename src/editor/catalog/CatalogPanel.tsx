@@ -48,7 +48,7 @@ interface CatalogPanelProps {
 	 * section, or of all sections one after the other.
 	 */
 	layout?: "row" | "grid" | "wholeGrid";
-	/** In pixels. */
+	/** In pixels; larger texts have larger tiles above them. */
 	tileSize?: { width: number; height?: number };
 	/** What a tile shows instead of the item's picture. */
 	Preview?: ItemPreview;
@@ -110,8 +110,8 @@ export function CatalogPanel({
 			className={styles.panel}
 			style={
 				{
-					"--tile": `${tileSize.width}px`,
-					"--tile-height": `${tileSize.height ?? tileSize.width}px`,
+					"--tile": `${tileSize.width / 16}rem`,
+					"--tile-height": `${(tileSize.height ?? tileSize.width) / 16}rem`,
 				} as CSSProperties
 			}
 		>

@@ -53,6 +53,7 @@ function MusicPanel() {
 			path={trackCatalogs.audioClips}
 			chosen={file && catalogId(file)}
 			onChoose={choose}
+			tileSize={{ width: 74 }}
 		/>
 	);
 }

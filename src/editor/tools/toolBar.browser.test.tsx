@@ -1,0 +1,61 @@
+import "../../ui/theme/theme.ts";
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
+import { afterEach, expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
+import { ToolBar } from "./ToolBar.tsx";
+import { Toolbox } from "./toolbox.ts";
+
+const usual = ["Bearbeiten", "Text", "Entrauschen", "Stabilisieren"];
+const long = [...usual, "Gesicht verwischen"];
+
+afterEach(async () => {
+	document.documentElement.style.fontSize = "";
+	await page.viewport(390, 844);
+});
+
+it.each([
+	["100%", 360, 640, long],
+	["130%", 360, 640, long],
+	["130%", 844, 390, usual],
+])(
+	"captions are whole, one beside the other: text size %s, %i × %i",
+	async (size, width, height, captions) => {
+		await page.viewport(width, height);
+		document.documentElement.style.fontSize = size;
+		const place = document.createElement("div");
+		place.style.width = width > height ? "28vw" : "100%";
+		document.body.replaceChildren(place);
+		const toolbox = new Toolbox<null>(null, () => {
+			throw new Error("No tool is opened here");
+		});
+		const root = createRoot(place);
+		flushSync(() =>
+			root.render(
+				<ToolBar toolbox={toolbox}>
+					{captions.map((caption) => (
+						<ToolIconButton
+							key={caption}
+							icon="edit"
+							label={caption}
+							onClick={() => {}}
+						/>
+					))}
+				</ToolBar>,
+			),
+		);
+		await document.fonts.ready;
+		const buttons = [...place.querySelectorAll("button")];
+		const shown = buttons.map((button) => {
+			const text = button.querySelector("span") as HTMLElement;
+			return text.scrollWidth > text.clientWidth ? "cut" : text.textContent;
+		});
+		expect(shown).toEqual(captions);
+		const boxes = buttons.map((button) => button.getBoundingClientRect());
+		for (const [index, box] of boxes.slice(1).entries())
+			if (boxes[index]?.top === box.top)
+				expect(box.left).toBeGreaterThanOrEqual((boxes[index]?.right ?? 0) - 1);
+		root.unmount();
+	},
+);
