@@ -15,7 +15,12 @@ export async function keepOffline(
 		.connection;
 	if (!worker || isKeeping || connection?.saveData) return;
 	isKeeping = true;
-	const left = await paths();
+	// Without a connection there may be no list yet: the next editor that opens asks again.
+	const left = await paths().catch(() => undefined);
+	if (!left) {
+		isKeeping = false;
+		return;
+	}
 	while (left.length) {
 		await new Promise((rested) => setTimeout(rested, pauseMs));
 		if (document.hidden) continue;
