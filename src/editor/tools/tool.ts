@@ -34,8 +34,11 @@ export interface PanelTool<E> extends Entry<E> {
 	coversBar?: boolean;
 	/** Its panel, which takes the place of the tool bar, has ways out of its own. */
 	hasOwnEnds?: boolean;
-	/** Turning to another tool, or going back, keeps the change instead of dropping it. */
-	keepsOnLeave?: boolean;
+	/**
+	 * Turning to another tool, or going back, keeps the change instead of dropping it: for
+	 * what was written or made by hand, which nobody wants to do once more.
+	 */
+	keepsOnLeave?: boolean | ((editor: E) => boolean);
 }
 
 /** What an open tool has changed so far. */

@@ -31,7 +31,10 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	#trial?: Trial;
 	#stopListening = () => {};
 
-	constructor(private readonly begin: (tool: Tool) => Trial) {
+	constructor(
+		private readonly editor: E,
+		private readonly begin: (tool: Tool) => Trial,
+	) {
 		this.open.listen(() => setCurrentFeature(this.open.value?.name));
 	}
 
@@ -63,7 +66,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 
 	/** The user turns to another tool, or goes back: the tool knows what that means. */
 	leave(): void {
-		if (this.open.value?.keepsOnLeave) this.keep();
+		const keeps = this.open.value?.keepsOnLeave;
+		if (typeof keeps === "function" ? keeps(this.editor) : keeps) this.keep();
 		else this.drop();
 	}
 

@@ -144,12 +144,27 @@ test("a panel cuts neither the picture nor the controls below it", async () => {
 });
 
 test("back leads from an item's tools to its group's, to all groups, and out", async () => {
+	const tools = page.getByRole("toolbar", { name: "Toolbar" });
+	const words = page.getByPlaceholder("Type your text");
+	const onFilm = page.locator("[data-overlay]");
 	await tap("Text");
 	await tap("Add Text");
-	await page.getByPlaceholder("Type your text").fill("Hello");
+	// A text without words is gone with its tool, and nothing else is.
+	await expect.poll(() => onFilm.count()).toBe(1);
+	await page.goBack();
+	await expect.poll(() => tools.innerText()).toMatch(/Stickers/);
+	expect(await onFilm.count()).toBe(0);
+
+	await tap("Add Text");
+	await words.fill("Hello");
 	await tap("Apply");
-	const tools = page.getByRole("toolbar", { name: "Toolbar" });
 	await expect.poll(() => tools.innerText()).toMatch(/Duplicate/);
+	// Nobody has to write the same once more.
+	await tap("Edit");
+	await words.fill("Hello you");
+	await page.goBack();
+	await expect.poll(() => tools.innerText()).toMatch(/Duplicate/);
+	expect(await onFilm.getAttribute("aria-label")).toBe("Hello you");
 	await page.goBack();
 	await expect.poll(() => tools.innerText()).toMatch(/Stickers/);
 	await page.goBack();

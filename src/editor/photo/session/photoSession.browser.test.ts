@@ -10,6 +10,7 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { cropRotate } from "../tools/cropRotate.tsx";
 import { filters } from "../tools/filters.tsx";
+import { photoText } from "../tools/text/photoText.tsx";
 import { createPhotoProject } from "./createPhotoProject.testing.ts";
 import { PhotoSession } from "./photoSession.ts";
 
@@ -123,6 +124,24 @@ test("a part of a photo is painted anew, on the screen's size and on its own", a
 	expect(await exported()).toBe("400×200 200 020 002 200");
 	await session.undo();
 	expect(await exported()).toBe("400×200 200 020 002 222");
+});
+
+test.each([
+	["drops a look that was tried out", filters, false],
+	["keeps what was written", photoText, true],
+])("going back from a tool %s", async (_does, tool, isKept) => {
+	const { toolbox, canUndo } = session;
+	toolbox.toggle(tool);
+	session.tryEdit({ looks: [darker] });
+	toolbox.leave();
+	await expect.poll(() => canUndo.value).toBe(isKept);
+	const corner = isKept ? "100" : "200";
+	expect(await exported()).toMatch(new RegExp(`^400×200 ${corner}`));
+	// A tool in which nothing was done leaves no step.
+	toolbox.toggle(tool);
+	toolbox.leave();
+	if (isKept) await session.undo();
+	expect(canUndo.value).toBe(false);
 });
 
 test("a step that can't be worked out again after a kill doesn't lock its photo", async () => {

@@ -32,7 +32,7 @@ const coverWidth = 640;
 
 /** An open photo with its steps, and everything that can be done to it. */
 export class PhotoSession {
-	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>((tool) =>
+	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>(this, (tool) =>
 		this.#begin(tool.name),
 	);
 	/** Of the photo as it is shown, in pixels. */

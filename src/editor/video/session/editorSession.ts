@@ -38,7 +38,7 @@ import { loadProject } from "./storedProject.ts";
 
 /** An open video project with everything that can be done to it. */
 export class EditorSession extends OpenProject {
-	readonly toolbox = new Toolbox<EditorSession, PanelTool>((tool) =>
+	readonly toolbox = new Toolbox<EditorSession, PanelTool>(this, (tool) =>
 		beginToolTrial(this, tool),
 	);
 	/** What is worked out beside the editing, such as another version of a clip. */

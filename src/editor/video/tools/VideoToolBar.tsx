@@ -23,8 +23,12 @@ export function VideoToolBar() {
 	);
 	const group = useValue(toolbox.group);
 	useEffect(() => followWithToolGroups(session), [session]);
+	const isToolOpen = useValue(toolbox.open) !== undefined;
 	// The phone's back leads from an item's tools to its group's first, as the bar's own does.
-	useBackCloses(hasOwnTools(selection), () => leaveToolGroup(session));
+	// An open tool, which may have just made the item, closes before that.
+	useBackCloses(hasOwnTools(selection) && !isToolOpen, () =>
+		leaveToolGroup(session),
+	);
 	return (
 		<ToolBar
 			toolbox={toolbox}

@@ -21,6 +21,7 @@ import { PhotosInPlace } from "./PhotosInPlace.tsx";
 export const collage: PhotoTool = {
 	name: "layout",
 	icon: "collageLayout",
+	keepsOnLeave: true,
 	Panel: CollagePanel,
 };
 

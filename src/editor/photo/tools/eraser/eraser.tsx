@@ -7,5 +7,6 @@ export const eraser: PhotoTool = {
 	name: "eraser",
 	icon: "inpaint",
 	coversBar: true,
+	keepsOnLeave: true,
 	Panel: () => <EraseTools erasing={useErasing()} title={appStrings.eraser} />,
 };

@@ -18,6 +18,7 @@ export const makeUp: PhotoTool = {
 	icon: "makeup",
 	remoteFlag: "is_facial",
 	coversBar: true,
+	keepsOnLeave: true,
 	Panel: () => (
 		<FacePicker>{([face]) => face && <MakeUpPanel face={face} />}</FacePicker>
 	),

@@ -21,6 +21,7 @@ export const sculpt: PhotoTool = {
 	icon: "sculpt",
 	remoteFlag: "is_facial",
 	coversBar: true,
+	keepsOnLeave: true,
 	Panel: () => (
 		<FacePicker>{([face]) => face && <SculptPanel face={face} />}</FacePicker>
 	),

@@ -27,6 +27,7 @@ export const geometry: PhotoTool = {
 	icon: "stretch",
 	remoteFlag: "is_basic_edits",
 	coversBar: true,
+	keepsOnLeave: true,
 	Panel: GeometryPanel,
 };
 

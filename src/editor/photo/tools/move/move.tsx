@@ -23,6 +23,7 @@ export const move: PhotoTool = {
 	name: "move",
 	icon: "mover",
 	coversBar: true,
+	keepsOnLeave: true,
 	Panel: MovePanel,
 };
 

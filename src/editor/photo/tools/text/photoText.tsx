@@ -31,6 +31,7 @@ export const photoText: PhotoTool = {
 	icon: "addText",
 	remoteFlag: "is_basic_edits",
 	coversBar: true,
+	keepsOnLeave: true,
 	Panel: PhotoTextPanel,
 };
 

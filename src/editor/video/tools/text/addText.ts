@@ -1,5 +1,6 @@
 import type { PanelTool } from "../tool.ts";
 import { TextPanel } from "./TextPanel.tsx";
+import { hasWords } from "./textTrial.ts";
 
 /** Words on the film, in motion. */
 export const addText: PanelTool = {
@@ -9,6 +10,7 @@ export const addText: PanelTool = {
 	editName: "text overlay",
 	worksUnselected: true,
 	coversBar: true,
+	keepsOnLeave: hasWords,
 	handles: "overlays",
 	Panel: TextPanel,
 };

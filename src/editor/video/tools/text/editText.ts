@@ -1,5 +1,6 @@
 import type { PanelTool } from "../tool.ts";
 import { TextPanel } from "./TextPanel.tsx";
+import { hasWords } from "./textTrial.ts";
 
 /** Other words, another style or font for the selected text. */
 export const editText: PanelTool = {
@@ -8,6 +9,7 @@ export const editText: PanelTool = {
 	editName: "text overlay",
 	worksOn: ["text"],
 	coversBar: true,
+	keepsOnLeave: hasWords,
 	handles: "overlays",
 	Panel: TextPanel,
 };

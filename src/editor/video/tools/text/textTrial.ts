@@ -178,5 +178,9 @@ export class TextTrial {
 	}
 }
 
+/** Whether the text that is being written says anything. */
+export const hasWords = ({ selectedItem: text }: EditorSession): boolean =>
+	!!text?.captionCues?.length || !!text?.customText?.trim();
+
 const cueStartSec = (item: TimelineItem, cue: OverlayCaptionCue) =>
 	item.startSec - item.trimStartSec + cue.offsetStartSec;
