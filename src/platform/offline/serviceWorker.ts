@@ -84,10 +84,15 @@ async function install(event: WaitingEvent): Promise<void> {
 		throw new Error("The new version could not be loaded");
 }
 
-/** A page that was open before an update still asks for the files of its own version. */
+/**
+ * A page that was open before an update still asks for the files of its own version. They are
+ * the same for everybody, whatever a server in between says they vary by.
+ */
 async function loadOlder(request: Request): Promise<Response> {
 	const found = await kept
-		.then((cache) => cache.match(request, { ignoreSearch: true }))
+		.then((cache) =>
+			cache.match(request, { ignoreSearch: true, ignoreVary: true }),
+		)
 		.catch(() => undefined);
 	return found ?? fetch(request);
 }
