@@ -185,7 +185,11 @@ test("a small film is exported as it is, also after an attempt was stopped", asy
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
+	await page.getByRole("progressbar").waitFor();
+	await page.goBack();
 	await page.getByText("Your video is ready").waitFor();
+	// Whether to stop is no question any more.
+	await page.getByRole("dialog").waitFor({ state: "detached" });
 	const video = page.locator("video");
 	await expect
 		.poll(() => video.evaluate((it: HTMLVideoElement) => it.readyState))

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { layers } from "../../../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
 import { useHeldBack, useLayer } from "../../../ui/overlay/useLayer.ts";
 import { TopBar } from "../../../ui/screen/TopBar.tsx";
@@ -17,12 +18,16 @@ export function ExportScreen({ run }: { run: ExportRun }) {
 	const isRunning = state.step === "running";
 
 	useHeldBack(isRunning, async () => {
-		const stops = await showTwoActionDialog({
+		const answer = showTwoActionDialog({
 			title: appStrings.stopExportQuestion,
 			confirmLabel: appStrings.stopExport,
 			dismissLabel: appStrings.continueLabel,
 		});
-		if (stops) run.cancel();
+		// Once the film is ready, there is nothing left to ask.
+		const question = layers.top;
+		const stopListening = run.state.listen(() => question?.close());
+		if (await answer) run.cancel();
+		stopListening();
 	});
 	useEffect(() => {
 		if (state.step === "cancelled") layer.close();
