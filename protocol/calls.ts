@@ -6,7 +6,7 @@ import { largestUpload } from "./uploads.ts";
 const filePath = z
 	.string()
 	.max(500)
-	.regex(/^(?!\/)(?!.*(^|\/)\.{0,2}(\/|$))[^\\\p{Cc}]+$/u);
+	.regex(/^(?!\/)(?!.*(^|\/)\.{0,2}(\/|$))[^\\\p{Cc}\p{Cs}]+$/u);
 
 const upload = z.strictObject({
 	path: filePath,

@@ -73,6 +73,9 @@ test("odd data are refused", async () => {
 			);
 		}
 	}
+	const halfLetter = { ...film, path: "remote/\ud800" };
+	expect((await ann("call/s3_upload_url", halfLetter)).status).toBe(422);
+	expect((await ann("files/%")).status).toBe(403);
 });
 
 test.each(["a guest", "somebody with an account"])(

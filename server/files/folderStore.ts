@@ -107,7 +107,7 @@ export class FolderStore implements FileStore {
 		response: ServerResponse,
 	): Promise<void> {
 		const { pathname, searchParams } = new URL(request.url ?? "", "http://app");
-		const key = decodeURIComponent(pathname.slice(prefix.length));
+		const key = decoded(pathname.slice(prefix.length));
 		const method = request.method as Method;
 		const until = Number(searchParams.get("until"));
 		const sign = this.#sign(method, key, until);
@@ -186,6 +186,15 @@ export class FolderStore implements FileStore {
 		return createHmac("sha256", this.secret)
 			.update(JSON.stringify([method, key, until]))
 			.digest("base64url");
+	}
+}
+
+/** Nothing for what is no encoded text: nobody gave out such an address. */
+function decoded(text: string): string {
+	try {
+		return decodeURIComponent(text);
+	} catch {
+		return "";
 	}
 }
 
