@@ -15,6 +15,9 @@ export const jobStatus = {
 	failed: 500,
 } as const;
 
+/** So many days after its last change the server forgets a job and its result. */
+export const jobLifeDays = 7;
+
 /** What the app sees of a job, anew with every change. */
 export interface JobNews {
 	status: number;

@@ -2,7 +2,12 @@ import { mkdir, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { sql, type Updateable } from "kysely";
 import { creditsFor } from "../../protocol/credits.ts";
-import { type JobNews, type JobRoute, jobStatus } from "../../protocol/jobs.ts";
+import {
+	type JobNews,
+	type JobRoute,
+	jobLifeDays,
+	jobStatus,
+} from "../../protocol/jobs.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
@@ -257,7 +262,7 @@ export class Jobs {
 			.executeTakeFirst();
 	}
 
-	/** Ends what nobody works on any more, and forgets results after a week. */
+	/** Ends what nobody works on any more, and forgets old results. */
 	async #tidy(): Promise<void> {
 		const { database, queue } = this.base;
 		const waiting = await database
@@ -280,7 +285,11 @@ export class Jobs {
 		for (const { id } of stuck) await this.#end(id, jobStatus.tookTooLong);
 		const old = await database
 			.deleteFrom("jobs")
-			.where("changedAt", "<", sql<Date>`now() - interval '7 days'`)
+			.where(
+				"changedAt",
+				"<",
+				sql<Date>`now() - ${jobLifeDays} * interval '1 day'`,
+			)
 			.returning("id")
 			.execute();
 		for (const { id } of old) await this.files.deleteBelow(jobPath(id));

@@ -65,10 +65,18 @@ export async function openSignInSheet(
 	return answer ?? isSignedIn();
 }
 
+let asking: Promise<boolean> | undefined;
+
+/** Several may need the account at once: the user is asked once. */
 addErrorReaction((error) => {
 	if (!(error instanceof LoginRequiredError)) return undefined;
-	void showErrorToast(error.message);
-	return openSignInSheet();
+	if (!asking) {
+		void showErrorToast(error.message);
+		asking = openSignInSheet().finally(() => {
+			asking = undefined;
+		});
+	}
+	return asking;
 });
 
 /** Goes on where a mailed link or another service has brought the user back, signed in. */

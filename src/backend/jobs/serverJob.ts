@@ -1,15 +1,24 @@
 import {
 	type JobNews,
 	type JobRoute,
+	jobLifeDays,
 	jobStatus,
 } from "../../../protocol/jobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { ensureSignedIn, isSignedIn } from "../account/account.ts";
+import {
+	currentAccount,
+	ensureSignedIn,
+	isSignedIn,
+} from "../account/account.ts";
 import { LoginRequiredError } from "../account/accountErrors.ts";
-import { callCloudFunction } from "../callCloudFunction.ts";
+import {
+	CloudFunctionException,
+	callCloudFunction,
+} from "../callCloudFunction.ts";
 import { watchDocument } from "../liveDocuments.ts";
 import { CloudOfflineError } from "../storage/cloudStorage.ts";
 import { type Arriving, fetchWhole } from "../storage/fetchWhole.ts";
@@ -40,17 +49,30 @@ export async function startServerJob(
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<string> {
-	await uploadFile(path, video, signal, onProgress);
 	const data = { route, path_in_video: path };
-	return (await callCloudFunction("job_create", data)).job_id;
+	const send = async () => {
+		await uploadFile(path, video, signal, onProgress);
+		return (await callCloudFunction("job_create", data)).job_id;
+	};
+	try {
+		return await send();
+	} catch (error) {
+		// A guest who signed in meanwhile: the file lies with the guest, and goes to the account now.
+		const isElsewhere =
+			error instanceof CloudFunctionException &&
+			["incomplete", "not-found"].includes(error.code ?? "");
+		if (!isElsewhere) throw error;
+		return send();
+	}
 }
 
 /**
- * Waits for a job and stores its result, however often the connection breaks. What
- * stops waiting leaves the job at work.
+ * Waits for a job and stores its result, however often the connection breaks and whoever
+ * signs in meanwhile. What stops waiting leaves the job at work.
  */
 export async function finishServerJob(
 	id: string,
+	sentAt: number,
 	resultPath: string,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
@@ -59,9 +81,14 @@ export async function finishServerJob(
 		await writeLocalFile(resultPath, body);
 		return true;
 	};
+	const keptUntil = sentAt + jobLifeDays * 24 * 3600_000;
 	for (;;) {
+		const { changes } = currentAccount;
 		const job = await endOf(id, signal, onProgress);
-		if (!job && (await signInForJob())) continue;
+		if (!job && Date.now() < keptUntil) {
+			await anotherAccount(changes, signal);
+			continue;
+		}
 		if (job?.status !== jobStatus.done) throw new ServerJobError(job?.status);
 		const { download_url = "" } = job;
 		try {
@@ -75,10 +102,31 @@ export async function finishServerJob(
 	}
 }
 
-/** A job that is not this guest's may be the account's that was signed in before. */
-async function signInForJob(): Promise<boolean> {
-	await ensureSignedIn();
-	return !isSignedIn() && handleProcessUiError(new LoginRequiredError());
+/**
+ * For a job of an account that was signed in here before: asks for it, and resolves once
+ * there is another one than before these changes.
+ */
+async function anotherAccount(
+	changes: number,
+	signal: AbortSignal,
+): Promise<void> {
+	await ensureSignedIn().catch(handleProcessUiError);
+	signal.throwIfAborted();
+	if (currentAccount.changes !== changes) return;
+	const changed = new Promise<void>((done) => {
+		const stop = currentAccount.listen(end);
+		signal.addEventListener("abort", end);
+		function end() {
+			stop();
+			signal.removeEventListener("abort", end);
+			done();
+		}
+	});
+	// Whoever has chosen another account is told only.
+	if (isSignedIn()) void showErrorToast(appStrings.sessionExpired);
+	else void handleProcessUiError(new LoginRequiredError());
+	await changed;
+	signal.throwIfAborted();
 }
 
 export async function cancelServerJob(id: string): Promise<void> {

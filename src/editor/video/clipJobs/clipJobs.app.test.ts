@@ -5,6 +5,7 @@ import {
 	hasObjectStore,
 	startBucket,
 } from "../../../../server/testing/testBucket.ts";
+import { visitorOf } from "../../../../server/testing/testVisitor.ts";
 import { film } from "../../../../test/film.ts";
 import {
 	address,
@@ -58,12 +59,7 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 });
 
 test("an upload that was cut by a reload goes on where it stopped", async () => {
-	// What follows the film in its file is for nobody, and makes it large.
-	const rest = Buffer.alloc(12 * 2 ** 20);
-	rest.writeUInt32BE(rest.length);
-	rest.write("free", 4);
-	const buffer = Buffer.concat([await readFile(film), rest]);
-	await chooseClip({ name: "film.mp4", mimeType: "video/mp4", buffer });
+	await chooseClip(await largeFilm());
 	const secondPart = /(\/|partNumber=)2[?&]/;
 	let isCut = false;
 	await page.route(secondPart, (route) => {
@@ -104,11 +100,60 @@ test("a job whose account was signed out comes once it is signed in again", asyn
 	await page.getByText("You can close the app meanwhile").waitFor();
 	await phone.clearCookies();
 	await page.reload();
-	await page.getByText("Your session has expired").waitFor();
-	await signInByMail();
+	const expired = page.getByText("Your session has expired");
+	await expired.waitFor();
+	await tap("Close");
+	await expired.waitFor({ state: "detached" });
+	// Somebody else does not get it, and does not lose it either.
+	await signInInOtherTab("bob@example.com");
+	await expired.waitFor();
+	const job = page.getByRole("progressbar", { name: "FPS" });
+	await job.waitFor();
+	await signInInOtherTab("ann@example.com");
 	const undo = page.getByRole("button", { name: "Undo" });
 	await expect.poll(() => undo.isEnabled(), { timeout: 60_000 }).toBe(true);
 });
+
+test("a guest who signs in while a film is sent gets it back all the same", async () => {
+	await chooseClip(await largeFilm());
+	const secondPart = /(\/|partNumber=)2[?&]/;
+	let goOn: (() => void) | undefined;
+	await page.route(
+		secondPart,
+		async (route) => {
+			await new Promise<void>((done) => {
+				goOn = done;
+			});
+			await route.continue();
+		},
+		{ times: 1 },
+	);
+	await tap("FPS");
+	await expect.poll(() => goOn).toBeDefined();
+	await signInInOtherTab("cleo@example.com");
+	goOn?.();
+	const undo = page.getByRole("button", { name: "Undo" });
+	await expect.poll(() => undo.isEnabled(), { timeout: 60_000 }).toBe(true);
+});
+
+async function signInInOtherTab(email: string): Promise<void> {
+	await visitorOf(address.slice(0, -1))("auth/sign-in/magic-link", { email });
+	const mail = await phone.newPage();
+	await mail.goto((await backend.mailedLink()).href);
+	await mail.getByRole("textbox").fill(email);
+	await mail.getByRole("button", { name: "Done" }).tap();
+	await mail.getByText(/^Welcome/).waitFor();
+	await mail.close();
+}
+
+/** What follows the film in its file is for nobody, and makes it large. */
+async function largeFilm(): Promise<PickedFiles> {
+	const rest = Buffer.alloc(12 * 2 ** 20);
+	rest.writeUInt32BE(rest.length);
+	rest.write("free", 4);
+	const buffer = Buffer.concat([await readFile(film), rest]);
+	return { name: "film.mp4", mimeType: "video/mp4", buffer };
+}
 
 async function chooseClip(file?: PickedFiles) {
 	await editFilm(file);

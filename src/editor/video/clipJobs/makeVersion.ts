@@ -71,7 +71,10 @@ export async function makeVersion(
 	const { tool, title, isElsewhere } = job;
 	const { projectFolder, jobs } = session;
 	const pieces = new Pieces(session, job.clipIds);
-	const pending: PendingJob = { clipIds: job.clipIds, tool, again: job.again };
+	const { clipIds, again, upload, serverJob, sentAt } = job;
+	const pending: PendingJob = {
+		...{ clipIds, tool, again, upload, serverJob, sentAt },
+	};
 	const note = (more: Partial<PendingJob> = {}) => {
 		Object.assign(pending, more, { clipIds: pieces.ids });
 		return notePendingJob(projectFolder, pending);
@@ -82,7 +85,7 @@ export async function makeVersion(
 	};
 	const stopNoting = pieces.onMore(() => void note());
 	try {
-		await note({ serverJob: job.serverJob });
+		await note();
 		await jobs.run({
 			title,
 			purpose: `${tool} ${job.clipIds[0]}`,

@@ -16,6 +16,8 @@ export interface PendingJob {
 	upload?: { from: string; path: string };
 	/** Names the server's work, once it has the video. */
 	serverJob?: string;
+	/** When the server took it. */
+	sentAt?: number;
 }
 
 /** Lies in the project, and so goes with it. */

@@ -23,7 +23,7 @@ export async function makeServerVersion(
 	const purpose = `${job.tool} ${job.clipIds[0]}`;
 	const { running } = session.jobs;
 	if (running.value.some((other) => other.purpose === purpose)) return;
-	let { serverJob, upload } = job;
+	let { serverJob, sentAt = Date.now(), upload } = job;
 	await makeVersion(session, {
 		...job,
 		isElsewhere: true,
@@ -38,10 +38,11 @@ export async function makeServerVersion(
 						signal,
 						(share) => onProgress(share * uploadShare),
 					);
+					sentAt = Date.now();
 				}
-				await note({ serverJob });
+				await note({ serverJob, sentAt });
 				onHandedOver();
-				await finishServerJob(serverJob, to, signal, (share) =>
+				await finishServerJob(serverJob, sentAt, to, signal, (share) =>
 					onProgress(uploadShare + share * (1 - uploadShare)),
 				);
 				// Should it be needed once more, it is for newer media.
