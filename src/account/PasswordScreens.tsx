@@ -1,6 +1,8 @@
-import { type ReactNode, useEffect } from "react";
+import { type ReactNode, useEffect, useEffectEvent } from "react";
 import {
 	confirmPasswordReset,
+	currentAccount,
+	isSignedIn,
 	sendPasswordResetEmail,
 	signInWithEmailPassword,
 	signUpWithEmail,
@@ -43,12 +45,19 @@ const newPasswordField = (label: string): CredentialField => ({
 const open = <R,>(content: ReactNode) =>
 	layers.show<R>({ kind: "screen", content }).closed;
 
+/** A screen on the way in has no more use once somebody has signed in, in whatever tab. */
+function useEndsSignedIn(end: () => void): void {
+	const ended = useEffectEvent(end);
+	useEffect(() => currentAccount.listen(() => isSignedIn() && ended()), []);
+}
+
 /** True once somebody has signed in. */
 export const openSignInScreen = () => open<boolean>(<SignInScreen />);
 
 function SignInScreen() {
 	const { close } = useLayer<boolean>();
 	useEffect(() => void logScreen("auth_login"), []);
+	useEndsSignedIn(() => close(true));
 	return (
 		<AccountPage onBack={() => close(false)}>
 			<h1>{appStrings.signIn}</h1>
@@ -92,6 +101,7 @@ function SignInScreen() {
 function RegisterScreen() {
 	const { close } = useLayer();
 	useEffect(() => void logScreen("auth_register"), []);
+	useEndsSignedIn(close);
 	return (
 		<AccountPage onBack={close}>
 			<h1>{appStrings.createAccount}</h1>
@@ -134,6 +144,7 @@ function PasswordRules() {
 
 function VerifyAddressScreen() {
 	const { close } = useLayer();
+	useEndsSignedIn(close);
 	return (
 		<AccountPage>
 			<MailBadge />
@@ -147,6 +158,7 @@ function VerifyAddressScreen() {
 function ForgotPasswordScreen() {
 	const { close } = useLayer();
 	useEffect(() => void logScreen("auth_forgot"), []);
+	useEndsSignedIn(close);
 	return (
 		<AccountPage onBack={close}>
 			<h1>{appStrings.forgotPassword}</h1>

@@ -13,7 +13,11 @@ import {
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
-import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
+import {
+	useHeldBack,
+	useIsUncovered,
+	useLayer,
+} from "../ui/overlay/useLayer.ts";
 import { addErrorReaction, processUi } from "../ui/process/processUi.ts";
 import {
 	type AuthFlowMode,
@@ -116,13 +120,15 @@ function SignUpPromptSheet({
 	const back = () => setStep(step === "checkInbox" ? "email" : "sheet");
 	const isBetween = step === "email" || step === "checkInbox";
 	useHeldBack(isBetween, back);
-	// The link in the mail opens a tab of its own, which goes on from there.
+	// The link in the mail opens a tab of its own, which goes on from there. A password's
+	// screen lies above, and its gift comes first.
+	const isWaiting = useIsUncovered() && (isBetween || step === "sheet");
 	useEffect(
 		() =>
 			currentAccount.listen(() => {
-				if (step === "checkInbox" && isSignedIn()) close(true);
+				if (isWaiting && isSignedIn()) close(true);
 			}),
-		[step, close],
+		[isWaiting, close],
 	);
 
 	const send = (to: string) =>

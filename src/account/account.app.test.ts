@@ -95,12 +95,19 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await tap("Reset Password");
 	await page.getByText("Password reset successful!").waitFor();
 
+	const otherTab = await phone.newPage();
+	await otherTab.goto(address);
+	for (const name of ["Settings", "Sign In", "Use a password"])
+		await otherTab.getByRole("button", { name, exact: true }).last().tap();
+	await otherTab.getByLabel("Password", { exact: true }).waitFor();
 	await tap("Settings");
 	await tap("Sign In");
 	await tap("Use a password");
 	await fill({ Email: "bob@example.com", Password: "Better-Horse" });
 	await tap("Sign In");
 	await page.getByRole("button", { name: /bob@example\.com/ }).waitFor();
+	// It asks for nothing any more.
+	await otherTab.getByRole("button", { name: /bob@example\.com/ }).tap();
 });
 
 test("an account is seen without the server, and asks to sign in once another phone has ended that", async () => {
