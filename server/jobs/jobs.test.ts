@@ -2,7 +2,7 @@ import { execFileSync } from "node:child_process";
 import { readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
 import {
@@ -77,5 +77,16 @@ describe.each(surroundings)("with %s", (around) => {
 		await ann("call/job_cancel", second);
 		const news = await newsOf(ann, second.job_id);
 		expect(news.at(-1)?.status).toBe(jobStatus.cancelled);
+	});
+
+	test("work that takes too long ends, and is not begun anew", async () => {
+		await upload(server.address, ann, "remote/c.mp4", readFileSync(film));
+		const limit = vi
+			.spyOn(AbortSignal, "timeout")
+			.mockReturnValue(AbortSignal.abort());
+		const { job_id } = await (await createJob(ann, "remote/c.mp4")).json();
+		const news = await newsOf(ann, job_id);
+		limit.mockRestore();
+		expect(news.at(-1)?.status).toBe(jobStatus.tookTooLong);
 	});
 });

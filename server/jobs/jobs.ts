@@ -32,6 +32,8 @@ const works: Record<JobRoute, Work> = {
 
 const queueName = "jobs";
 const longestSec = 30 * 60;
+/** What takes longer ends before the queue would have it begun anew, again and again. */
+const longestWorkMs = (longestSec - 60) * 1000;
 const resultOf = (id: string) => `jobs/${id}/result.mp4`;
 /** The files that an account has sent for a job. */
 export const uploadOf = (owner: string, path: string) =>
@@ -176,7 +178,8 @@ export class Jobs {
 		// A killed server leaves its FFmpeg behind, which may still write.
 		const folder = await mkdtemp(join(this.workFolder, "job-"));
 		const output = join(folder, "result.mp4");
-		const signal = AbortSignal.any([stopped, ended.signal]);
+		const tooLong = AbortSignal.timeout(longestWorkMs);
+		const signal = AbortSignal.any([stopped, ended.signal, tooLong]);
 		try {
 			const input = await this.files.openIn(folder, job.input);
 			await this.#charge(id, job.route, input, signal);
@@ -192,7 +195,9 @@ export class Jobs {
 			// The queue brings it again.
 			if (stopped.aborted) throw error;
 			if (ended.signal.aborted) return;
-			const status = statusAfter(error);
+			const status = tooLong.aborted
+				? jobStatus.tookTooLong
+				: statusAfter(error);
 			// One that was cancelled has lost its files.
 			if ((await this.#end(id, status)) && status === jobStatus.failed)
 				console.error(`Job ${id} failed:`, error);
