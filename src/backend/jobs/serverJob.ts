@@ -22,7 +22,7 @@ import {
 import { watchDocument } from "../liveDocuments.ts";
 import { CloudOfflineError } from "../storage/cloudStorage.ts";
 import { type Arriving, fetchWhole } from "../storage/fetchWhole.ts";
-import { uploadFile } from "./uploadFile.ts";
+import { isWithoutConnection, pause, uploadFile } from "./uploadFile.ts";
 
 /** A job that ended without a result, with what the user reads of it. */
 class ServerJobError extends UserMessageError {
@@ -129,8 +129,20 @@ async function anotherAccount(
 	signal.throwIfAborted();
 }
 
-export async function cancelServerJob(id: string): Promise<void> {
-	await callCloudFunction("job_cancel", { job_id: id });
+/** Tries until there is a connection or the signal ends it: unwanted work costs credits, too. */
+export async function cancelServerJob(
+	id: string,
+	signal: AbortSignal,
+): Promise<void> {
+	while (!signal.aborted) {
+		try {
+			await callCloudFunction("job_cancel", { job_id: id });
+			return;
+		} catch (error) {
+			if (!isWithoutConnection(error)) throw error;
+			await pause(3000, signal);
+		}
+	}
 }
 
 function endOf(

@@ -37,16 +37,16 @@ export async function uploadFile(
 			return;
 		} catch (error) {
 			signal.throwIfAborted();
-			const isLost =
-				error instanceof CloudOfflineError ||
-				error instanceof CloudTimeoutError;
-			if (!isLost) throw error;
+			if (!isWithoutConnection(error)) throw error;
 		}
 	}
 	throw new CloudOfflineError();
 }
 
-function pause(ms: number, signal: AbortSignal): Promise<unknown> {
+export const isWithoutConnection = (error: unknown) =>
+	error instanceof CloudOfflineError || error instanceof CloudTimeoutError;
+
+export function pause(ms: number, signal: AbortSignal): Promise<unknown> {
 	return new Promise((done) => {
 		const timer = setTimeout(done, ms);
 		signal.addEventListener("abort", () => done(clearTimeout(timer)), {

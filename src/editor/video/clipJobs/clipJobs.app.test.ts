@@ -136,6 +136,21 @@ test("a guest who signs in while a film is sent gets it back all the same", asyn
 	await expect.poll(() => undo.isEnabled(), { timeout: 60_000 }).toBe(true);
 });
 
+test("a job that is cancelled without a connection ends once there is one", async () => {
+	await chooseClip();
+	await tap("FPS");
+	await page.getByText("You can close the app meanwhile").waitFor();
+	await phone.setOffline(true);
+	const isTried = page.waitForEvent("requestfailed", (request) =>
+		request.url().endsWith("job_cancel"),
+	);
+	await tap("Cancel");
+	await isTried;
+	const isHeard = page.waitForResponse(/job_cancel/);
+	await phone.setOffline(false);
+	expect((await isHeard).status()).toBe(200);
+});
+
 async function signInInOtherTab(email: string): Promise<void> {
 	await visitorOf(address.slice(0, -1))("auth/sign-in/magic-link", { email });
 	const mail = await phone.newPage();

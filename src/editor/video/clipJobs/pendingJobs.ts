@@ -47,12 +47,15 @@ export function notePendingJob(
 	]);
 }
 
+/** Leaves one that was begun since for the same, with an upload of its own. */
 export function forgetPendingJob(
 	projectFolder: string,
 	job: PendingJob,
 ): Promise<void> {
 	return change(projectFolder, (jobs) =>
-		jobs.filter((other) => !isSame(other, job)),
+		jobs.filter(
+			(other) => !isSame(other, job) || other.upload?.path !== job.upload?.path,
+		),
 	);
 }
 

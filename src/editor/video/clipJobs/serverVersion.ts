@@ -49,7 +49,8 @@ export async function makeServerVersion(
 				serverJob = undefined;
 			} catch (error) {
 				const isCancelled = signal.aborted && !session.closed.aborted;
-				if (serverJob && isCancelled) await cancelServerJob(serverJob);
+				if (serverJob && isCancelled)
+					await cancelServerJob(serverJob, session.closed);
 				throw error;
 			}
 		},
