@@ -100,6 +100,7 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	for (const name of ["Settings", "Sign In", "Use a password"])
 		await otherTab.getByRole("button", { name, exact: true }).last().tap();
 	await otherTab.getByLabel("Password", { exact: true }).waitFor();
+	await page.bringToFront();
 	await tap("Settings");
 	await tap("Sign In");
 	await tap("Use a password");
