@@ -209,12 +209,7 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 });
 
 test("a friend's link speaks the friend's language, and brings both credits", async () => {
-	const own = await openTestBackend(address, { welcomeGift: 50 });
-	app.backend = own;
-	try {
-		const friend = visitorOf(address.slice(0, -1));
-		await signInByMail(own, friend, "friend@example.com");
-		const { referralCode } = await readDocument(friend, "userCredit");
+	await withInvitation(async ({ own, friend, referralCode }) => {
 		await page.goto(`${address}?locale=de&referral=${referralCode}`);
 		await tap(de.signUpNow);
 		await tap(de.signUpWithEmail);
@@ -229,19 +224,11 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 		expect(await readDocument(friend, "userCredit")).toMatchObject({
 			...{ gift: 0, referral: 10, referralCount: 1 },
 		});
-	} finally {
-		await own.close();
-		app.backend = backend;
-	}
+	});
 });
 
 test("an account with a password gets what new ones and friends are promised", async () => {
-	const own = await openTestBackend(address, { welcomeGift: 50 });
-	app.backend = own;
-	try {
-		const friend = visitorOf(address.slice(0, -1));
-		await signInByMail(own, friend, "friend@example.com");
-		const { referralCode } = await readDocument(friend, "userCredit");
+	await withInvitation(async ({ own, friend, referralCode }) => {
 		await page.goto(`${address}?referral=${referralCode}`);
 		await page.getByText("Sign Up Now").waitFor();
 
@@ -254,11 +241,31 @@ test("an account with a password gets what new ones and friends are promised", a
 		await page.getByText("50 free credits are in your account").waitFor();
 		await tap("Get Started");
 		await page.getByText("You won 5 credits").waitFor();
+	});
+});
+
+interface Invitation {
+	own: typeof backend;
+	friend: ReturnType<typeof visitorOf>;
+	referralCode: string | null;
+}
+
+/** On a server that gives credits to new accounts and to whoever has brought them. */
+async function withInvitation(
+	use: (invitation: Invitation) => Promise<void>,
+): Promise<void> {
+	const own = await openTestBackend(address, { welcomeGift: 50 });
+	app.backend = own;
+	try {
+		const friend = visitorOf(address.slice(0, -1));
+		await signInByMail(own, friend, "friend@example.com");
+		const { referralCode } = await readDocument(friend, "userCredit");
+		await use({ own, friend, referralCode });
 	} finally {
 		await own.close();
 		app.backend = backend;
 	}
-});
+}
 
 /** Runs in the page; answers the job's id. */
 async function sendLetterAsFilm(): Promise<string> {
