@@ -1,12 +1,7 @@
 import { z } from "zod";
-import { jobRoutes } from "./jobs.ts";
+import { filePath } from "./filePath.ts";
+import { jobOrder } from "./jobOrder.ts";
 import { largestUpload } from "./uploads.ts";
-
-/** A file of the caller's, by a path that stays inside their folder. */
-const filePath = z
-	.string()
-	.max(500)
-	.regex(/^(?!\/)(?!.*(^|\/)\.{0,2}(\/|$))[^\\\p{Cc}\p{Cs}]+$/u);
 
 const upload = z.strictObject({
 	path: filePath,
@@ -17,10 +12,7 @@ const upload = z.strictObject({
 export const callData = {
 	s3_upload_url: upload,
 	s3_upload_finish: upload,
-	job_create: z.strictObject({
-		route: z.enum(jobRoutes),
-		path_in_video: filePath,
-	}),
+	job_create: jobOrder,
 	job_cancel: z.strictObject({ job_id: z.uuid() }),
 	grant_welcome_credits: z.strictObject({}),
 	referral_redeem: z.strictObject({ code: z.string().max(100) }),
@@ -30,8 +22,7 @@ export interface CallAnswers {
 	/** For two hours, whoever has one of these may put that part there. Those that have arrived are left out. */
 	s3_upload_url: { urls: Record<number, string> };
 	s3_upload_finish: Record<string, never>;
-	/** The same job when it is asked for again with the same file. */
-	job_create: { job_id: string };
+	job_create: Record<string, never>;
 	job_cancel: Record<string, never>;
 	/** Nothing is granted to guests, nor twice. */
 	grant_welcome_credits: { granted: boolean; creditsEarned: number };

@@ -1,5 +1,3 @@
-import type { JobRoute } from "./jobs.ts";
-
 /** Where credits come from; they are spent in this order. */
 export const creditKinds = [
 	...(["gift", "referral", "consumable"] as const),
@@ -32,12 +30,3 @@ export type ReferralRefusal =
 	| "referralCodeFormat"
 	| "referralCodeLimitReached"
 	| "referralCodeNotFound";
-
-const creditsPerSecond: Record<JobRoute, number> = {
-	"/video/interpolate": 0.5,
-};
-
-/** What the server's work on a film of this length costs, where it costs anything. */
-export function creditsFor(route: JobRoute, seconds: number): number {
-	return Math.max(1, Math.ceil(seconds * creditsPerSecond[route]));
-}

@@ -1,7 +1,85 @@
-/** The work that the server can do for somebody. */
-export const jobRoutes = ["/video/interpolate"] as const;
+/** What the app may say with a job, and within which limits. */
+export type JobOption = (
+	| { longestText: number }
+	| { least: number; most: number }
+	| { oneOf: readonly string[] }
+) & { isOptional?: true };
 
-export type JobRoute = (typeof jobRoutes)[number];
+/** One kind of work that the server does for somebody. */
+interface JobKind {
+	/** The files that it works on: "video" arrives as `path_in_video`. */
+	files: readonly string[];
+	/** What else the app says: a prompt, a strength. */
+	options: Readonly<Record<string, JobOption>>;
+	/** How the name of the file ends that comes back. */
+	result: string;
+	/** In credits. The server works it out from what has really arrived. */
+	price: { perSecond: number } | { each: number };
+	/** Quick work never waits behind long films. */
+	lane: "quick" | "long";
+	/** So many days after its end the result can still be fetched. */
+	keptDays: number;
+}
+
+export const jobKinds = {
+	/** Draws a picture between every two of a film. */
+	"/video/interpolate": {
+		files: ["video"],
+		options: {},
+		result: "mp4",
+		price: { perSecond: 0.5 },
+		lane: "long",
+		keptDays: 7,
+	},
+} as const satisfies Record<string, JobKind>;
+
+export type JobRoute = keyof typeof jobKinds;
+
+/** The names of the files that a kind of work takes. */
+export type JobFile<Route extends JobRoute = JobRoute> =
+	(typeof jobKinds)[Route]["files"][number];
+
+type ValueOf<Option> = Option extends { oneOf: readonly (infer Choice)[] }
+	? Choice
+	: Option extends { least: number }
+		? number
+		: string;
+
+/** The names of the options that may be left out. */
+type Optional<Options> = {
+	[Name in keyof Options]: Options[Name] extends { isOptional: true }
+		? Name
+		: never;
+}[keyof Options];
+
+type ValuesOf<Options> = {
+	-readonly [Name in Exclude<keyof Options, Optional<Options>>]: ValueOf<
+		Options[Name]
+	>;
+} & { -readonly [Name in Optional<Options>]?: ValueOf<Options[Name]> };
+
+export type JobOptions<Route extends JobRoute = JobRoute> = ValuesOf<
+	(typeof jobKinds)[Route]["options"]
+>;
+
+/** What the app sends to have something done; whoever sends it twice has it done once. */
+export type JobOrder<Route extends JobRoute = JobRoute> = {
+	[Each in Route]: {
+		/** Made by the app. */
+		job_id: string;
+		route: Each;
+	} & {
+		[File in JobFile<Each> as `path_in_${File}`]: string;
+	} & JobOptions<Each>;
+}[Route];
+
+/** What the server's work costs, where it costs anything. */
+export function creditsFor(route: JobRoute, seconds = 0): number {
+	const { price } = jobKinds[route] as JobKind;
+	return "each" in price
+		? price.each
+		: Math.max(1, Math.ceil(seconds * price.perSecond));
+}
 
 /** How a job ended; below 200 it has not. */
 export const jobStatus = {

@@ -29,11 +29,15 @@ beforeAll(async () => {
 	await ann("call/grant_welcome_credits", {});
 	await upload(server.address, ann, film.path, "Dear,");
 	await upload(server.address, ann, "remote/other.mp4", "other");
-	job = (await (await createJob(ann, "remote/other.mp4")).json()).job_id;
+	job = (await createJob(ann, "remote/other.mp4")).job_id;
 	calls = {
 		s3_upload_url: film,
 		s3_upload_finish: film,
-		job_create: { route: "/video/interpolate", path_in_video: film.path },
+		job_create: {
+			job_id: job,
+			route: "/video/interpolate",
+			path_in_video: film.path,
+		},
 		job_cancel: { job_id: job },
 		grant_welcome_credits: {},
 		referral_redeem: { code: "ABCDEFGH" },

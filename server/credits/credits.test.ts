@@ -40,7 +40,7 @@ test("work costs credits when there is a result, and never more than somebody ha
 	const ann = await member("ann");
 	const work = async (name: string, content: Uint8Array<ArrayBuffer>) => {
 		await upload(server.address, ann, name, content);
-		const { job_id } = await (await createJob(ann, name)).json();
+		const { job_id } = await createJob(ann, name);
 		return (await newsOf(ann, job_id)).at(-1)?.status;
 	};
 	expect(await work("letter", new TextEncoder().encode("Dear"))).toBe(

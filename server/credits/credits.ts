@@ -10,19 +10,35 @@ import {
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
-import { tellChange } from "../documents/liveDocuments.ts";
+import { type LiveDocument, tellChange } from "../documents/liveDocuments.ts";
+import type { Room } from "../rooms.ts";
 
 export type Amounts = Partial<Record<CreditKind, number>>;
 
-export const creditsPath = (owner: string) => `userCredit/${owner}`;
+const creditsPath = (owner: string) => `userCredit/${owner}`;
 
 /** What accounts have to spend. Nobody but the server changes it. */
-export class Credits {
+export class Credits implements Room {
+	readonly answers = {
+		grant_welcome_credits: async (_, caller) => {
+			const creditsEarned = await this.welcome(caller);
+			return { granted: creditsEarned > 0, creditsEarned };
+		},
+		referral_redeem: async ({ code }, caller) => ({
+			credits_earned: await this.redeem(caller, code),
+		}),
+	} satisfies Room["answers"];
+
 	constructor(
 		private readonly database: Database,
 		/** What a new account gets; without it nothing costs anything. */
 		readonly welcomeGift: number,
 	) {}
+
+	documentFor(caller: Caller, path: string): LiveDocument | undefined {
+		if (path !== "userCredit") return undefined;
+		return { path: creditsPath(caller.id), read: () => this.read(caller) };
+	}
 
 	async read({ id, isGuest }: Caller): Promise<UserCredit> {
 		if (!isGuest) await this.#open(this.database, id);
@@ -132,7 +148,7 @@ export class Credits {
 		});
 	}
 
-	async deleteAll(owner: string): Promise<void> {
+	async deleted(owner: string): Promise<void> {
 		await this.database
 			.deleteFrom("userCredit")
 			.where("owner", "=", owner)

@@ -3,6 +3,7 @@ import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import type { ReadableStream } from "node:stream/web";
 import { type Gif, type GifKind, gifListPath } from "../../protocol/gifs.ts";
+import type { Room } from "../rooms.ts";
 
 interface GifSettings {
 	/** Without one the service is never asked. */
@@ -35,7 +36,12 @@ const plainId = /^[\w-]{1,64}$/;
  * Asks the GIF service for the app, so that the operator's key stays here; what is not for
  * everybody is left out.
  */
-export class GifService {
+export class GifService implements Room {
+	readonly addresses = {
+		[gifListPath]: (request: IncomingMessage, response: ServerResponse) =>
+			this.answer(request, response),
+	};
+
 	/** Where the pictures lie that were listed last, by their ids. */
 	readonly #renditions = new Map<string, { small: string; whole: string }>();
 

@@ -1,20 +1,24 @@
 import { mkdir, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { sql, type Updateable } from "kysely";
-import { creditsFor } from "../../protocol/credits.ts";
 import {
+	creditsFor,
 	type JobNews,
+	type JobOrder,
 	type JobRoute,
 	jobLifeDays,
 	jobStatus,
 } from "../../protocol/jobs.ts";
+import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
-import { tellChange } from "../documents/liveDocuments.ts";
+import { type LiveDocument, tellChange } from "../documents/liveDocuments.ts";
 import { deleteOlder } from "../files/deleteOlder.ts";
 import type { FileStore } from "../files/fileStore.ts";
+import { uploadOf } from "../files/peoplesFiles.ts";
+import type { Room } from "../rooms.ts";
 import { increaseFrameRate } from "./increaseFrameRate.ts";
 import { measurePictures } from "./measurePictures.ts";
 import { FfmpegError } from "./runFfmpeg.ts";
@@ -35,10 +39,7 @@ const longestSec = 30 * 60;
 /** What takes longer ends before the queue would have it begun anew, again and again. */
 const longestWorkMs = (longestSec - 60) * 1000;
 const resultOf = (id: string) => `jobs/${id}/result.mp4`;
-/** The files that an account has sent for a job. */
-export const uploadOf = (owner: string, path: string) =>
-	`uploads/${owner}/${path}`;
-export const jobPath = (id: string) => `jobs/${id}`;
+const jobPath = (id: string) => `jobs/${id}`;
 
 class ShortOfCredits extends Error {}
 
@@ -46,8 +47,19 @@ class ShortOfCredits extends Error {}
  * What the server works out for people. The table says how each job stands; the queue
  * brings it to a server, and to another one when that was killed. A job ends once.
  */
-export class Jobs {
+export class Jobs implements Room {
 	#toEnqueue: { id: string }[] = [];
+
+	readonly answers = {
+		job_create: async (order, { id }) => {
+			await this.create(id, order);
+			return {};
+		},
+		job_cancel: async ({ job_id }, { id }) => {
+			await this.cancel(id, job_id);
+			return {};
+		},
+	} satisfies Room["answers"];
 
 	private constructor(
 		private readonly base: OpenDatabase,
@@ -83,27 +95,21 @@ export class Jobs {
 		return jobs;
 	}
 
-	/** Begins with a file that its owner has sent; whoever asks twice gets the same job. */
-	async create(owner: string, route: JobRoute, path: string): Promise<string> {
+	/** Begins with a file that its owner has sent; whoever asks twice gets one job. */
+	async create(owner: string, order: JobOrder): Promise<void> {
+		const { job_id: id, route, path_in_video: path } = order;
 		const { database } = this.base;
+		if (await this.read(owner, id)) return;
 		const input = uploadOf(owner, path);
-		if (!(await this.files.exists(input))) {
-			const ended = await database
-				.selectFrom("jobs")
-				.select("id")
-				.where("input", "=", input)
-				.executeTakeFirst();
-			if (ended) return ended.id;
+		if (!(await this.files.exists(input)))
 			throw new CallError(404, "not-found", `There is no ${path}`);
-		}
-		const { id } = await database
+		const begun = await database
 			.insertInto("jobs")
-			.values({ owner, route, input })
-			.onConflict((conflict) => conflict.column("input").doUpdateSet({ input }))
+			.values({ id, owner, route, input })
+			.onConflict((conflict) => conflict.doNothing())
 			.returning("id")
-			.executeTakeFirstOrThrow();
-		this.#enqueue(id);
-		return id;
+			.executeTakeFirst();
+		if (begun) this.#enqueue(id);
 	}
 
 	/** Puts many into the queue with one question to the database; `#tidy` finds those that it misses. */
@@ -134,7 +140,17 @@ export class Jobs {
 		return { ...job, download_url: await this.files.addressOf(resultOf(id)) };
 	}
 
-	async moveAll(from: string, to: string): Promise<void> {
+	documentFor({ id }: Caller, path: string): LiveDocument | undefined {
+		const [, job] = /^jobs\/([\da-f-]{36})$/.exec(path) ?? [];
+		if (!job) return undefined;
+		return {
+			path,
+			read: () => this.read(id, job),
+			isLast: (news) => !news || (news as JobNews).status >= jobStatus.done,
+		};
+	}
+
+	async joined(from: string, to: string): Promise<void> {
 		await this.base.database
 			.updateTable("jobs")
 			.set({ owner: to })
@@ -142,14 +158,13 @@ export class Jobs {
 			.execute();
 	}
 
-	async deleteAll(owner: string): Promise<void> {
+	async deleted(owner: string): Promise<void> {
 		const deleted = await this.base.database
 			.deleteFrom("jobs")
 			.where("owner", "=", owner)
 			.returning("id")
 			.execute();
 		for (const { id } of deleted) await this.files.deleteBelow(jobPath(id));
-		await this.files.deleteBelow(`uploads/${owner}`);
 	}
 
 	/** What was at work when this server was killed begins anew at once; the queue itself waits a while. */

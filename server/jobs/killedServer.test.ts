@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { readdir, readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
@@ -65,10 +66,10 @@ async function send(content: Uint8Array<ArrayBuffer> | string): Promise<Sent> {
 	await call(visitor, "auth/sign-in/anonymous", {});
 	const path = "remote/film.mp4";
 	await again(() => upload(server.address, visitor, path, content));
-	const { job_id: job } = await again(async () => {
-		const response = await createJob(visitor, path);
-		if (!response.ok) throw new Error(await response.text());
-		return response.json();
+	const job = randomUUID();
+	await again(async () => {
+		const { status } = await createJob(visitor, path, job);
+		if (status !== 200) throw new Error(`The job was answered with ${status}`);
 	});
 	const isFilm = typeof content !== "string";
 	const status = isFilm ? jobStatus.done : jobStatus.badInput;

@@ -1,4 +1,4 @@
-import { randomBytes } from "node:crypto";
+import { randomBytes, randomUUID } from "node:crypto";
 import type {
 	DocumentNews,
 	DocumentPath,
@@ -54,9 +54,15 @@ export async function upload(
 }
 
 /** Has the film with this path worked on; the answer names the job. */
-export function createJob(visitor: Visitor, path: string): Promise<Response> {
+export async function createJob(
+	visitor: Visitor,
+	path: string,
+	id: string = randomUUID(),
+): Promise<{ status: number; job_id: string }> {
 	const route = "/video/interpolate";
-	return visitor("call/job_create", { route, path_in_video: path });
+	const order = { job_id: id, route, path_in_video: path };
+	const { status } = await visitor("call/job_create", order);
+	return { status, job_id: id };
 }
 
 /** Opens the link of a mail, which makes the account when there is none. */

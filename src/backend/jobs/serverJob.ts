@@ -38,31 +38,29 @@ const reasons: Record<number, () => string> = {
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
 };
 
-/**
- * Has the server work on a video; the answer names the job. The path is for this one
- * alone: who asks again with it goes on where the upload stopped, and gets the same job.
- */
+/** Has the server work on a video. Who asks again with the same id goes on where the upload stopped. */
 export async function startServerJob(
 	route: JobRoute,
-	path: string,
+	id: string,
 	video: Blob,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
-): Promise<string> {
-	const data = { route, path_in_video: path };
+): Promise<void> {
+	const path = `remote/${id}`;
 	const send = async () => {
 		await uploadFile(path, video, signal, onProgress);
-		return (await callCloudFunction("job_create", data)).job_id;
+		const order = { job_id: id, route, path_in_video: path };
+		await callCloudFunction("job_create", order);
 	};
 	try {
-		return await send();
+		await send();
 	} catch (error) {
 		// A guest who signed in meanwhile: the file lies with the guest, and goes to the account now.
 		const isElsewhere =
 			error instanceof CloudFunctionException &&
 			["incomplete", "not-found"].includes(error.code ?? "");
 		if (!isElsewhere) throw error;
-		return send();
+		await send();
 	}
 }
 

@@ -12,8 +12,8 @@ export interface PendingJob {
 	tool: Feature;
 	/** What the tool needs to begin again; absent where only the user can do that. */
 	again?: { strength?: number };
-	/** The file that is on its way to the server, and what it is called there. */
-	upload?: { from: string; path: string };
+	/** The file that is on its way to the server, and the job that it is for. */
+	upload?: { from: string; job: string };
 	/** Names the server's work, once it has the video. */
 	serverJob?: string;
 	/** When the server took it. */
@@ -54,7 +54,7 @@ export function forgetPendingJob(
 ): Promise<void> {
 	return change(projectFolder, (jobs) =>
 		jobs.filter(
-			(other) => !isSame(other, job) || other.upload?.path !== job.upload?.path,
+			(other) => !isSame(other, job) || other.upload?.job !== job.upload?.job,
 		),
 	);
 }

@@ -31,13 +31,16 @@ export async function makeServerVersion(
 			try {
 				if (!serverJob) {
 					if (upload?.from !== from)
-						upload = { from, path: `remote/${crypto.randomUUID()}` };
+						upload = { from, job: crypto.randomUUID() };
 					await note({ upload });
-					serverJob = await startServerJob(
-						...([route, upload.path, await openLocalFile(from)] as const),
+					await startServerJob(
+						route,
+						upload.job,
+						await openLocalFile(from),
 						signal,
 						(share) => onProgress(share * uploadShare),
 					);
+					serverJob = upload.job;
 					sentAt = Date.now();
 				}
 				await note({ serverJob, sentAt });

@@ -1,4 +1,4 @@
-import { creditsFor } from "../../../../protocol/credits.ts";
+import { creditsFor } from "../../../../protocol/jobs.ts";
 import { agreeToPrice } from "../../../account/agreeToPrice.ts";
 import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";

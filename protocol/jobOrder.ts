@@ -1,0 +1,33 @@
+import { z } from "zod";
+import { filePath } from "./filePath.ts";
+import { type JobOption, type JobOrder, jobKinds } from "./jobs.ts";
+
+function valueFor(option: JobOption): z.ZodType {
+	const value =
+		"oneOf" in option
+			? z.enum(option.oneOf)
+			: "least" in option
+				? z.number().min(option.least).max(option.most)
+				: z.string().max(option.longestText);
+	return option.isOptional ? value.optional() : value;
+}
+
+const orders = Object.entries(jobKinds).map(([route, { files, options }]) =>
+	z.strictObject({
+		job_id: z.uuid(),
+		route: z.literal(route),
+		...Object.fromEntries(files.map((file) => [`path_in_${file}`, filePath])),
+		...Object.fromEntries(
+			Object.entries<JobOption>(options).map(([name, option]) => [
+				name,
+				valueFor(option),
+			]),
+		),
+	}),
+);
+
+/** Checks an order for a job by what its kind takes. */
+export const jobOrder = z.union(orders) as unknown as z.ZodType<
+	JobOrder,
+	JobOrder
+>;
