@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { listShipped, shipped } from "../scripts/shippedFiles.mjs";
+import { isNoneItem } from "../src/content/catalog/catalogItem.ts";
 import { parseContentData } from "../src/content/catalog/contentData.ts";
-import { isNoneItem } from "../src/editor/catalog/catalogItem.ts";
 import { supportedLocales } from "../src/l10n/locales.ts";
 import { songs } from "./music/songs/songs.mjs";
 

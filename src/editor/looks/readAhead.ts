@@ -1,7 +1,7 @@
 import { mediaSourceExists } from "../../backend/storage/storageFiles.ts";
+import { isFile, itemFiles } from "../../content/catalog/catalogItem.ts";
+import { readCatalog } from "../../content/catalog/readCatalog.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import { isFile, itemFiles } from "../catalog/catalogItem.ts";
-import { readCatalog } from "../catalog/readCatalog.ts";
 import { effectContents } from "./effectContents.ts";
 
 const restMs = 50;

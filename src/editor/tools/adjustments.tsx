@@ -3,7 +3,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
-import { amount, balance, type ValueRange } from "../valueRange.ts";
+import { amount, balance, type ValueRange } from "../../ui/valueRange.ts";
 import styles from "./adjustments.module.css";
 import { PanelRows } from "./PanelRows.tsx";
 

@@ -1,6 +1,6 @@
 import { shippedAssetsIn } from "../../backend/storage/assetIndex.ts";
-import { itemFiles } from "../catalog/catalogItem.ts";
-import { readCatalog } from "../catalog/readCatalog.ts";
+import { itemFiles } from "../../content/catalog/catalogItem.ts";
+import { readCatalog } from "../../content/catalog/readCatalog.ts";
 import { textStyles } from "./tools/text/textCatalogs.ts";
 
 /** What people take for a part of the app, and expect to work everywhere. */

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
+import { CatalogPanel } from "../../../content/catalog/CatalogPanel.tsx";
+import { catalogId, itemFiles } from "../../../content/catalog/catalogItem.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
-import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
-import { catalogId, itemFiles } from "../../catalog/catalogItem.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 

@@ -1,13 +1,13 @@
 import { useState } from "react";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { SliderRow } from "../../../ui/components/SliderRow.tsx";
+import { balance } from "../../../ui/valueRange.ts";
 import {
 	ColorControls,
 	TuneControls,
 	tuneRanges,
 } from "../../tools/adjustments.tsx";
-import { SliderRow } from "../../tools/SliderRow.tsx";
-import { balance } from "../../valueRange.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 

@@ -5,12 +5,12 @@ import {
 } from "../../../../engine/photo/retouch/lensShapes.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { SliderRow } from "../../tools/SliderRow.tsx";
-import type { ValueRange } from "../../valueRange.ts";
+import type { ValueRange } from "../../../ui/valueRange.ts";
 import { SubjectTabs } from "../mask/SubjectTabs.tsx";
 import { Subject } from "../mask/subject.ts";
 import type { PhotoTool } from "../session/photoSession.ts";

@@ -1,5 +1,5 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { amount, balance, type ValueRange } from "../../valueRange.ts";
+import { amount, balance, type ValueRange } from "../../../ui/valueRange.ts";
 
 /** A value of timeline items that the user can change. */
 interface ItemProperty {

@@ -1,9 +1,13 @@
 import { useEffect, useState } from "react";
+import {
+	catalogId,
+	itemId,
+	itemName,
+} from "../../../content/catalog/catalogItem.ts";
+import { readCatalog } from "../../../content/catalog/readCatalog.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { catalogId, itemId, itemName } from "../../catalog/catalogItem.ts";
-import { readCatalog } from "../../catalog/readCatalog.ts";
 import { firstClipLabel } from "../session/mainClip.ts";
 import { trackCatalogs } from "../trackCatalogs.ts";
 

@@ -7,9 +7,9 @@ import {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Button } from "../../../ui/components/Button.tsx";
+import { SliderRow } from "../../../ui/components/SliderRow.tsx";
+import { amount } from "../../../ui/valueRange.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
-import { SliderRow } from "../../tools/SliderRow.tsx";
-import { amount } from "../../valueRange.ts";
 import {
 	type FaceBlurConfig,
 	type FaceInSight,

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { KeyframeEasing } from "../../../../engine/keyframes/easings.ts";
+import { CatalogPanel } from "../../../content/catalog/CatalogPanel.tsx";
+import { itemId } from "../../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../catalog/CatalogPanel.tsx";
-import { itemId } from "../../catalog/catalogItem.ts";
 import {
 	easedSpan,
 	easingAtPlayhead,

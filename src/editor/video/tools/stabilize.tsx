@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import { SliderRow } from "../../tools/SliderRow.tsx";
-import { amount } from "../../valueRange.ts";
+import { amount } from "../../../ui/valueRange.ts";
 import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";

@@ -1,3 +1,4 @@
+import { catalogId } from "../../../content/catalog/catalogItem.ts";
 import {
 	changeItem,
 	findItem,
@@ -7,7 +8,6 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { catalogId } from "../../catalog/catalogItem.ts";
 import type { OpenProject } from "../session/openProject.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import {

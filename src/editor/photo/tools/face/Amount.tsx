@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
-import { SliderRow } from "../../../tools/SliderRow.tsx";
-import { amount } from "../../../valueRange.ts";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
+import { amount } from "../../../../ui/valueRange.ts";
 
 interface AmountProps {
 	/** Tries the tool out; it begins at once, with half of it. */

@@ -3,14 +3,14 @@ import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts"
 import type { FaceCode } from "../../../../../engine/photo/retouch/face/sculpt.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
+import { balance } from "../../../../ui/valueRange.ts";
 import { PanelRows } from "../../../tools/PanelRows.tsx";
-import { SliderRow } from "../../../tools/SliderRow.tsx";
-import { balance } from "../../../valueRange.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";

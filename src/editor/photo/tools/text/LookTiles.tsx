@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { paintBoxText } from "../../../../../engine/render/text/boxText.ts";
 import { openStorageFile } from "../../../../backend/storage/storageFiles.ts";
+import { watchSight } from "../../../../content/catalog/watchSight.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
-import { watchSight } from "../../../catalog/watchSight.ts";
 import styles from "./LookTiles.module.css";
 import type { TextItem } from "./textItems.ts";
 import type { TextLooks } from "./textLooks.ts";

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { LoadFailed } from "../../../../content/catalog/LoadFailed.tsx";
 import {
 	loadTextOverlayEffects,
 	loadTextOverlayStyles,
@@ -9,7 +10,6 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
-import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";

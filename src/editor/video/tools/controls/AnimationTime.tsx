@@ -3,7 +3,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { changeItem } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { SliderRow } from "../../../tools/SliderRow.tsx";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import {
 	type AnimationPart,
 	type AnimationSpan,

@@ -2,8 +2,8 @@ import {
 	easings,
 	type KeyframeEasing,
 } from "../../../../../engine/keyframes/easings.ts";
+import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
-import { itemId } from "../../../catalog/catalogItem.ts";
 import styles from "./EasingPreview.module.css";
 
 const steps = 40;

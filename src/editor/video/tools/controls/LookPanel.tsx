@@ -1,12 +1,12 @@
 import { useState } from "react";
-import { findItem } from "../../../../project/projectDocument.ts";
-import { useValue, useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
 	catalogId,
 	englishName,
 	itemFiles,
-} from "../../../catalog/catalogItem.ts";
+} from "../../../../content/catalog/catalogItem.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { useValue, useValueOf } from "../../../../ui/useNotifier.ts";
 import { useReadAhead } from "../../../looks/useReadAhead.ts";
 import { type LookKind, LookTrial } from "../../trials/lookTrial.ts";
 import { useEditorSession } from "../../useEditorSession.ts";

@@ -2,8 +2,8 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import { SliderRow } from "../../../tools/SliderRow.tsx";
-import type { ValueRange } from "../../../valueRange.ts";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
+import type { ValueRange } from "../../../../ui/valueRange.ts";
 import { setItemValues } from "../../session/itemValues.ts";
 import {
 	itemProperties,

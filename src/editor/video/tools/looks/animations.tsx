@@ -1,4 +1,9 @@
 import { useEffect, useState } from "react";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import {
+	catalogId,
+	itemFiles,
+} from "../../../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../../project/projectDocument.ts";
@@ -8,8 +13,6 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
-import { catalogId, itemFiles } from "../../../catalog/catalogItem.ts";
 import { effectContents } from "../../../looks/effectContents.ts";
 import {
 	type AnimationPart,

@@ -1,17 +1,20 @@
 import { useEffect, useState } from "react";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import {
+	catalogId,
+	itemFiles,
+} from "../../../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../../../platform/analytics/logAnalyticsEvent.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
 import type { ClipTransition } from "../../../../project/timelineItem.ts";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
-import { catalogId, itemFiles } from "../../../catalog/catalogItem.ts";
 import { transitionShaderAsset } from "../../../looks/effectAssets.ts";
 import { effectContents } from "../../../looks/effectContents.ts";
 import { useReadAhead } from "../../../looks/useReadAhead.ts";
-import { SliderRow } from "../../../tools/SliderRow.tsx";
 import {
 	longestTransition,
 	shortestTransitionSec,

@@ -1,14 +1,14 @@
 import { useState } from "react";
-import type { MediaItem } from "../../../../content/catalog/contentData.ts";
-import { appStrings } from "../../../../l10n/appStrings.ts";
-import { findItem } from "../../../../project/projectDocument.ts";
-import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
 	catalogId,
 	englishName,
 	itemFiles,
-} from "../../../catalog/catalogItem.ts";
+} from "../../../../content/catalog/catalogItem.ts";
+import type { MediaItem } from "../../../../content/catalog/contentData.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { soundAtPlayhead, withSound } from "../../sound/soundItem.ts";
 import { trackCatalogs } from "../../trackCatalogs.ts";
 import { useEditorSession } from "../../useEditorSession.ts";

@@ -1,11 +1,11 @@
 import { useEffect } from "react";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { prepareFfmpeg } from "../../../../media/ffmpeg/ffmpegSession.ts";
 import { changeItem } from "../../../../project/projectDocument.ts";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
-import { itemId } from "../../../catalog/catalogItem.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 

@@ -4,6 +4,8 @@ import {
 	type GifKind,
 	gifFilePath,
 } from "../../../../../protocol/gifs.ts";
+import { LoadFailed } from "../../../../content/catalog/LoadFailed.tsx";
+import { watchSight } from "../../../../content/catalog/watchSight.ts";
 import {
 	downloadGifSticker,
 	listGifs,
@@ -11,8 +13,6 @@ import {
 import { logError } from "../../../../platform/log/appLog.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import { LoadFailed } from "../../../catalog/LoadFailed.tsx";
-import { watchSight } from "../../../catalog/watchSight.ts";
 import styles from "./GifTiles.module.css";
 
 interface GifTilesProps {

@@ -1,5 +1,11 @@
 import { useEffect, useState } from "react";
 import type { GifKind } from "../../../../../protocol/gifs.ts";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import {
+	catalogId,
+	itemFiles,
+	itemId,
+} from "../../../../content/catalog/catalogItem.ts";
 import {
 	findStickers,
 	stickerFolder,
@@ -9,8 +15,6 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
-import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
 import { StickerTrial } from "../../trials/stickerTrial.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";

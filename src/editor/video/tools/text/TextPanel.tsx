@@ -1,13 +1,17 @@
 import { useEffect, useRef, useState } from "react";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import {
+	catalogId,
+	itemFiles,
+	itemId,
+} from "../../../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
+import { useCatalog } from "../../../../content/catalog/useCatalog.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { localizedValueForLocale } from "../../../../l10n/localizedValue.ts";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { CatalogPanel } from "../../../catalog/CatalogPanel.tsx";
-import { catalogId, itemFiles, itemId } from "../../../catalog/catalogItem.ts";
-import { useCatalog } from "../../../catalog/useCatalog.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
 import { FontSample } from "./FontSample.tsx";

@@ -2,10 +2,10 @@ import {
 	downloadAppFileToLocal,
 	mediaSourceExists,
 } from "../../backend/storage/storageFiles.ts";
-import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { isFile, itemFiles, itemId } from "./catalogItem.ts";
+import type { MediaItem } from "./contentData.ts";
 
 /**
  * Makes a choice take effect: may load something first, and then leaves it when

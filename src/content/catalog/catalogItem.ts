@@ -1,6 +1,6 @@
 import { fontFile } from "../../backend/storage/fontFile.ts";
-import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
+import type { MediaItem } from "./contentData.ts";
 
 /** The files that a choice needs: what it is made of, or the picture itself. */
 export function itemFiles({

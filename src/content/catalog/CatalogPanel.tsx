@@ -5,16 +5,19 @@ import {
 	useEffectEvent,
 	useState,
 } from "react";
-import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
+import {
+	SliderRow,
+	type SliderRowProps,
+} from "../../ui/components/SliderRow.tsx";
 import { Tabs } from "../../ui/components/Tabs.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
-import { SliderRow, type SliderRowProps } from "../tools/SliderRow.tsx";
 import styles from "./CatalogPanel.module.css";
 import { CatalogTile, type ItemPreview, NoneTile } from "./CatalogTile.tsx";
 import { CatalogChoice, type OnChoose } from "./catalogChoice.ts";
 import { itemId } from "./catalogItem.ts";
+import type { MediaItem } from "./contentData.ts";
 import { LoadFailed } from "./LoadFailed.tsx";
 import type { CatalogSection } from "./readCatalog.ts";
 import { Tiles } from "./Tiles.tsx";

@@ -1,10 +1,10 @@
 import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
-import { Slider } from "../../ui/components/Slider.tsx";
-import { Icon } from "../../ui/icons/Icon.tsx";
-import { paceOf, readingMs } from "../../ui/paceOf.ts";
+import { Icon } from "../icons/Icon.tsx";
+import { paceOf, readingMs } from "../paceOf.ts";
 import type { ValueRange } from "../valueRange.ts";
+import { Slider } from "./Slider.tsx";
 import styles from "./SliderRow.module.css";
 
 export interface SliderRowProps {

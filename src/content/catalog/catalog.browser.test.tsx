@@ -9,13 +9,13 @@ import {
 	vi,
 } from "vitest";
 import { userEvent } from "vitest/browser";
-import type { MediaItem } from "../../content/catalog/contentData.ts";
 import {
 	loadLocalFiles,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { useValue } from "../../ui/useNotifier.ts";
+import type { MediaItem } from "./contentData.ts";
 import "../../ui/theme/theme.ts";
 import { CatalogPanel } from "./CatalogPanel.tsx";
 import type { OnChoose } from "./catalogChoice.ts";

@@ -1,5 +1,4 @@
 import { type ComponentType, memo, useEffect, useRef, useState } from "react";
-import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { classNames } from "../../ui/components/classNames.ts";
@@ -10,6 +9,7 @@ import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import styles from "./CatalogTile.module.css";
 import type { CatalogChoice } from "./catalogChoice.ts";
 import { itemName } from "./catalogItem.ts";
+import type { MediaItem } from "./contentData.ts";
 import { watchSight } from "./watchSight.ts";
 
 /** Shows what an item is like; it moves only while it is in sight. */

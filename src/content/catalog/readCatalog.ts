@@ -1,15 +1,12 @@
-import {
-	loadCatalogNames,
-	withCatalogName,
-} from "../../content/catalog/catalogNames.ts";
+import { appLocale } from "../../l10n/appLocale.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { isNoneItem } from "./catalogItem.ts";
+import { loadCatalogNames, withCatalogName } from "./catalogNames.ts";
 import {
 	type ContentSection,
 	loadContentData,
 	type MediaItem,
-} from "../../content/catalog/contentData.ts";
-import { appLocale } from "../../l10n/appLocale.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
-import { isNoneItem } from "./catalogItem.ts";
+} from "./contentData.ts";
 
 /** The choices that a panel offers. */
 export interface Catalog {
