@@ -62,23 +62,26 @@ test("nobody who is not signed in gets an answer", async () => {
 		expect((await nobody(`live?${path}`)).status, path).not.toBe(200);
 });
 
+const oddPaths = [
+	..."\0\n\x85\xa0\u200b\u2028\u2029\u2215\ufeff\ud800\\".split(""),
+	...["%2f", "%252f", "%00", "?", "#", ".", " ", ""],
+]
+	.map((odd) => `remote${odd}/../../eve/a.mp4`)
+	.concat("/etc/passwd", "..", "remote/.. /a", "remote/...", "remote/%2e%2e/a");
+
 test("odd data are refused", async () => {
 	for (const name of Object.keys(callData) as CallName[]) {
-		const escaping = Object.fromEntries(
-			Object.keys(calls[name]).map((key) => [key, "../eve/a.mp4"]),
-		);
-		const odd = { ...calls[name], more: 1 };
-		for (const data of [odd, escaping]) {
-			if (Object.keys(data).length === 0) continue;
-			const { status } = await ann(`call/${name}`, data);
-			// This one is a code like any other, which nobody has.
-			expect(status, name).toBe(
-				"code" in data && !("more" in data) ? 409 : 422,
-			);
-		}
+		const data = calls[name];
+		const more = await ann(`call/${name}`, { ...data, more: 1 });
+		expect(more.status, name).toBe(422);
+		for (const key of Object.keys(data))
+			for (const odd of oddPaths) {
+				const { status } = await ann(`call/${name}`, { ...data, [key]: odd });
+				// A friend's code is a text like any other, which nobody has.
+				const refusal = key === "code" ? 409 : 422;
+				expect(status, `${name}: ${key} ${JSON.stringify(odd)}`).toBe(refusal);
+			}
 	}
-	const halfLetter = { ...film, path: "remote/\ud800" };
-	expect((await ann("call/s3_upload_url", halfLetter)).status).toBe(422);
 	expect((await ann("files/%")).status).toBe(403);
 });
 

@@ -80,6 +80,33 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect((await fetch(origin + other)).status).toBe(403);
 	});
 
+	test("a key that leads elsewhere is refused, whatever is done with it", async () => {
+		const own = join(folder, "own.txt");
+		await writeFile(own, "own");
+		for (const key of [
+			"uploads/eve/../ann/a.mp4",
+			"uploads/eve/a\u2028/../../../own.txt",
+			"uploads/eve/%2e%2e/a.mp4",
+			"/own.txt",
+			"..",
+		]) {
+			const trials = {
+				addressOf: () => files.addressOf(key),
+				missingParts: () => files.missingParts(key, 5),
+				joinParts: () => files.joinParts(key, 5),
+				exists: () => files.exists(key),
+				openIn: () => files.openIn(folder, key),
+				keep: () => files.keep(own, key),
+				delete: () => files.delete(key),
+				deleteBelow: () => files.deleteBelow(key),
+				deleteOld: () => files.deleteBelow(key, 0),
+			};
+			for (const [name, trial] of Object.entries(trials))
+				await expect(trial(), `${name} ${key}`).rejects.toThrow("Refused key");
+		}
+		expect(await readFile(own, "utf8")).toBe("own");
+	});
+
 	test("what lies too long goes, and nothing else", async () => {
 		const keep = async (key: string) => {
 			const path = join(folder, "made.mp4");

@@ -6,7 +6,7 @@ import { S3Store } from "./s3Store.ts";
 /** How long an address for one file works. */
 export const addressLifeSec = 2 * 3600;
 
-/** Files by a key such as "jobs/4/result.mp4". Keys come from the server or are checked. */
+/** Files by a key such as "jobs/4/result.mp4". One that leads anywhere else is refused. */
 export interface FileStore {
 	/** Where anybody can read this one file for two hours. */
 	addressOf(key: string): Promise<string>;

@@ -18,6 +18,7 @@ import send from "send";
 import { contentTypeOf } from "../../protocol/contentTypes.ts";
 import { partSize } from "../../protocol/uploads.ts";
 import { deleteOlder } from "./deleteOlder.ts";
+import { checkedKey } from "./fileKey.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
 import { type Part, partsOf } from "./parts.ts";
 
@@ -121,7 +122,10 @@ export class FolderStore implements FileStore {
 			response.writeHead(204).end();
 			return;
 		}
-		send(request, key, { root: this.folder, dotfiles: "deny" })
+		send(request, encoded(checkedKey(key)), {
+			root: this.folder,
+			dotfiles: "deny",
+		})
 			.on("headers", () =>
 				response.setHeader(
 					"content-type",
@@ -163,7 +167,7 @@ export class FolderStore implements FileStore {
 	}
 
 	#pathOf(key: string): string {
-		return join(this.folder, key);
+		return join(this.folder, checkedKey(key));
 	}
 
 	#sizeOf(key: string): Promise<number | undefined> {
@@ -174,12 +178,13 @@ export class FolderStore implements FileStore {
 	}
 
 	#addressFor(method: Method, key: string): string {
+		const path = encoded(checkedKey(key));
 		const until = Date.now() + addressLifeSec * 1000;
 		const query = new URLSearchParams({
 			until: String(until),
 			sign: this.#sign(method, key, until),
 		});
-		return `${prefix}${key.split("/").map(encodeURIComponent).join("/")}?${query}`;
+		return `${prefix}${path}?${query}`;
 	}
 
 	#sign(method: Method, key: string, until: number): string {
@@ -188,6 +193,9 @@ export class FolderStore implements FileStore {
 			.digest("base64url");
 	}
 }
+
+const encoded = (key: string) =>
+	key.split("/").map(encodeURIComponent).join("/");
 
 /** Nothing for what is no encoded text: nobody gave out such an address. */
 function decoded(text: string): string {

@@ -4,6 +4,7 @@ import { pipeline } from "node:stream/promises";
 import { setTimeout as wait } from "node:timers/promises";
 import { AwsClient } from "aws4fetch";
 import { contentTypeOf } from "../../protocol/contentTypes.ts";
+import { checkedKey } from "./fileKey.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
 import { partsOf } from "./parts.ts";
 
@@ -91,7 +92,7 @@ export class S3Store implements FileStore {
 	}
 
 	async deleteBelow(key: string, youngestMs = -Infinity): Promise<void> {
-		const prefix = `${key}/`;
+		const prefix = `${checkedKey(key)}/`;
 		const isOld = (entry: string, time: string) =>
 			Date.now() - Date.parse(textIn(entry, time)) > youngestMs;
 		let after = "";
@@ -163,7 +164,11 @@ export class S3Store implements FileStore {
 	}
 
 	async #sign(method: string, key: string, query: Query = {}) {
-		const path = key.split("/").map(encodeURIComponent).join("/");
+		// Without a key it is the bucket that is asked.
+		const path = (key && checkedKey(key))
+			.split("/")
+			.map(encodeURIComponent)
+			.join("/");
 		const url = new URL(`${this.#address}/${path}`);
 		for (const [name, value] of Object.entries(query))
 			url.searchParams.set(name, String(value));
