@@ -1,4 +1,4 @@
-import type { Feature } from "../editor/tools/feature.ts";
+import type { Feature } from "../project/feature.ts";
 import type { IconName } from "../ui/icons/drawings.ts";
 
 /** A film made with Klipora, by `content/home/makeHome.mjs`. */

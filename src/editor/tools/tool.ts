@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import type { ValueNotifier } from "../../platform/notifier.ts";
+import type { Feature } from "../../project/feature.ts";
 import type { IconName } from "../../ui/icons/drawings.ts";
-import type { Feature } from "./feature.ts";
 
 /*
  * A tool is one file that says here all that is special about it, and its place in the

@@ -1,5 +1,5 @@
-import type { Feature } from "../../editor/tools/feature.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
+import type { Feature } from "../../project/feature.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 
 /**

@@ -1,5 +1,4 @@
 import { firstSights } from "../../editor/firstSights.ts";
-import type { Feature } from "../../editor/tools/feature.ts";
 import { FirstLook } from "../../editor/video/firstLook.ts";
 import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
@@ -7,6 +6,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { startGates } from "../../platform/startGates.ts";
+import type { Feature } from "../../project/feature.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";

@@ -7,7 +7,7 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
-import { type Feature, features } from "../../tools/feature.ts";
+import { type Feature, features } from "../../../project/feature.ts";
 
 /** What can be found out about a photo; steps store their positions. */
 const analyses = [

@@ -18,7 +18,7 @@ import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
-import type { Feature } from "../../tools/feature.ts";
+import type { Feature } from "../../../project/feature.ts";
 import {
 	type Analysis,
 	deleteFiles,

@@ -14,12 +14,12 @@ import {
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import type { Feature } from "../../../project/feature.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { deleteProjectFolder } from "../../../project/folders/projectFolders.ts";
 import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
-import type { Feature } from "../../tools/feature.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import { whenPhotoIsThere } from "./beginPhotoProject.ts";

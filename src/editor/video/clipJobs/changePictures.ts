@@ -7,10 +7,10 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
+import type { Feature } from "../../../project/feature.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
-import type { Feature } from "../../tools/feature.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";

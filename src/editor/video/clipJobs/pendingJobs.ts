@@ -3,7 +3,7 @@ import {
 	openLocalFile,
 	updateLocalFile,
 } from "../../../platform/files/localFiles.ts";
-import type { Feature } from "../../tools/feature.ts";
+import type { Feature } from "../../../project/feature.ts";
 
 /** What is being worked out for a clip, as the project remembers it. */
 export interface PendingJob {

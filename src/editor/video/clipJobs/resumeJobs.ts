@@ -1,7 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import type { Feature } from "../../../project/feature.ts";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import type { Feature } from "../../tools/feature.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { deNoiseAudio } from "./deNoiseAudio.ts";
 import { increaseFps } from "./increaseFps.ts";

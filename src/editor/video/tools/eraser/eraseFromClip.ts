@@ -1,7 +1,7 @@
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
+import type { Feature } from "../../../../project/feature.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import type { Feature } from "../../../tools/feature.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
