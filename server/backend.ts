@@ -9,6 +9,7 @@ import {
 	openAccounts,
 } from "./accounts/accounts.ts";
 import { type Answers, answerCall } from "./calls/answerCall.ts";
+import { readBody } from "./calls/readBody.ts";
 import { Credits } from "./credits/credits.ts";
 import { openDatabase } from "./database/database.ts";
 import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
@@ -52,10 +53,12 @@ export async function openBackend(settings: Settings) {
 			},
 		},
 	);
-	const addresses = Object.entries({
-		"/api/auth/": toNodeHandler(accounts),
-		...Object.assign({}, ...rooms.map((room) => room.addresses)),
-	} as NonNullable<Room["addresses"]>);
+	const answerAccounts = toNodeHandler(accounts);
+	const addresses = Object.entries(
+		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
+			Room["addresses"]
+		>,
+	);
 
 	async function callerOf(
 		request: IncomingMessage,
@@ -103,6 +106,16 @@ export async function openBackend(settings: Settings) {
 			const path = request.url ?? "";
 			for (const [start, answer] of addresses)
 				if (path.startsWith(start)) return answer(request, response);
+			const body = await readBody(request);
+			if (body === undefined) {
+				response.writeHead(413, { connection: "close" }).end();
+				return;
+			}
+			if (path.startsWith("/api/auth/"))
+				return answerAccounts(
+					Object.assign(request, { body: body || undefined }),
+					response,
+				);
 			response.setHeader("cache-control", "no-store");
 			if (path === remoteConfigPath) {
 				const config = JSON.stringify(await readRemoteConfig(settings));
@@ -112,7 +125,7 @@ export async function openBackend(settings: Settings) {
 			const caller = await callerOf(request);
 			const watched = livePathsIn(path);
 			if (caller && watched) return sendDocuments(caller, watched, response);
-			return answerCall(answers, caller, request, response);
+			return answerCall(answers, caller, request, body, response);
 		},
 		close: base.close,
 	};

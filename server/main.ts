@@ -1,6 +1,6 @@
-import { createServer } from "node:http";
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
+import { createPhoneServer } from "./phoneServer.ts";
 import { serveApp } from "./serveApp.ts";
 import { readSettings } from "./settings.ts";
 
@@ -10,7 +10,7 @@ const fileServer = bucket && new URL(bucket.address).origin;
 const app = fileURLToPath(new URL("../app/", import.meta.url));
 let backend: ReturnType<typeof openBackend>;
 
-const server = createServer(async (request, response) => {
+const server = createPhoneServer(async (request, response) => {
 	try {
 		if (request.url?.startsWith("/api/"))
 			await (await backend).answer(request, response);
@@ -36,9 +36,6 @@ const server = createServer(async (request, response) => {
 		backend.catch((error) => console.error("Accounts don't work:", error));
 		console.log(`Klipora is ready at http://localhost:${port}`);
 	});
-
-// Longer than proxies keep their connections: they would send into one that just closed.
-server.keepAliveTimeout = 75_000;
 
 for (const signal of ["SIGINT", "SIGTERM"] as const)
 	process.once(signal, async () => {

@@ -1,5 +1,4 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { json } from "node:stream/consumers";
 import {
 	type CallAnswers,
 	type CallData,
@@ -24,6 +23,7 @@ export async function answerCall(
 	answers: Answers,
 	caller: Caller | undefined,
 	request: IncomingMessage,
+	body: string,
 	response: ServerResponse,
 ): Promise<void> {
 	const send = (status: number, content: unknown) =>
@@ -40,9 +40,7 @@ export async function answerCall(
 		if (request.headers["content-type"] !== "application/json")
 			throw new CallError(415, "invalid-argument", "This is not JSON");
 		const call = name as CallName;
-		const data = callData[call].safeParse(
-			await json(request).catch(() => undefined),
-		);
+		const data = callData[call].safeParse(parsed(body));
 		if (!data.success)
 			throw new CallError(422, "invalid-argument", "These data don't fit");
 		const answer = answers[call] as Answer;
@@ -54,5 +52,14 @@ export async function answerCall(
 				: new CallError(500, "internal", "This did not work");
 		if (status === 500) console.error(error);
 		send(status, { code, message } satisfies CallFailure);
+	}
+}
+
+/** Nothing for what is no JSON. */
+function parsed(text: string): unknown {
+	try {
+		return JSON.parse(text);
+	} catch {
+		return undefined;
 	}
 }

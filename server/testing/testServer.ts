@@ -1,5 +1,5 @@
-import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { createPhoneServer } from "../phoneServer.ts";
 import type { Settings } from "../settings.ts";
 import { openTestBackend } from "./testBackend.ts";
 import { hasObjectStore, startBucket } from "./testBucket.ts";
@@ -23,7 +23,7 @@ export async function openTestServer(
 		around === "all in itself"
 			? []
 			: await Promise.all([startPostgres(), startBucket()]);
-	const server = createServer((request, response) =>
+	const server = createPhoneServer((request, response) =>
 		backend.answer(request, response),
 	).listen(0, "127.0.0.1");
 	server.keepAliveTimeout = 600_000;

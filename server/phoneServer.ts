@@ -1,0 +1,18 @@
+import { createServer, type RequestListener } from "node:http";
+
+/** Whoever says nothing for so long has gone. */
+const longestSilenceMs = 90_000;
+
+/** Slow phones get their time, and what hangs is ended. */
+export function createPhoneServer(
+	answer: RequestListener,
+	silenceMs = longestSilenceMs,
+) {
+	const server = createServer(answer);
+	server.timeout = silenceMs;
+	// Longer than proxies keep their connections: they would send into one that just closed.
+	server.keepAliveTimeout = 75_000;
+	// A part of a film may take longer than the five minutes that Node grants.
+	server.requestTimeout = 0;
+	return server;
+}
