@@ -22,6 +22,8 @@ export async function exportTimeline(
 	const { engine, playback, sync, projectFolder } = session;
 	if (!session.project.value.videoClips.length) return undefined;
 	await playback.pause();
+	// What is selected may show more than the film does.
+	session.selectTimelineItem(undefined);
 	const unreadable = await sync.findUnreadable();
 	if (unreadable.length)
 		throw new ExportError(

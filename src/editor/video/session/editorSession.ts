@@ -108,6 +108,16 @@ export class EditorSession extends OpenProject {
 		};
 		this.project.listen(follow);
 		follow();
+		this.selectedId.listen(() => this.#askForWords());
+	}
+
+	/** A selected text without words asks for them; the film shows nothing there. */
+	#askForWords(): void {
+		const { selectedItem, sync } = this;
+		const writtenId = selectedItem?.lottieAssetPath && selectedItem.clipId;
+		if (writtenId === sync.options.writtenId) return;
+		sync.options = { ...sync.options, writtenId };
+		sync.scheduleStackSync();
 	}
 
 	// Media

@@ -160,6 +160,21 @@ test("edits during an export reach the engine when it has ended", async () => {
 	await expect(session.exportTimeline(settings)).rejects.toThrow("no space");
 });
 
+test("a text without words asks for them on the picture, but not in the film", async () => {
+	const lottieAssetPath =
+		"packages/gui_editor_video/assets/lottie_texts/static.json";
+	await session.addText({ lottieAssetPath, customText: "", label: "Text" });
+	const words = () =>
+		engine.tracks.flatMap((it) => (it.type === "text" ? it.customText : []));
+	await expect.poll(words).toEqual(["Type your text"]);
+	let exported: string[] = [];
+	engine.startCompositorExport = async () => {
+		exported = words();
+	};
+	await session.exportTimeline(settings);
+	expect(exported).toEqual([""]);
+});
+
 test("no film is made without a text or look whose file can't be read", async () => {
 	engine.startCompositorExport = vi.fn(async () => {});
 	const glow = { effectFilePath: "effects/no_such.glsl", label: "Glow" };

@@ -20,6 +20,8 @@ export interface StackOptions {
 	replacedId?: string;
 	/** The overlay that is shown alone. */
 	isolatedId?: string;
+	/** The text that the user may be writing: without words, the picture asks for them. */
+	writtenId?: string;
 }
 
 const canvasKeys = [
@@ -33,7 +35,7 @@ const canvasKeys = [
 export function buildCompositorStack(
 	project: ProjectState,
 	files: ItemFiles,
-	{ replacedId, isolatedId }: StackOptions = {},
+	{ replacedId, isolatedId, writtenId }: StackOptions = {},
 ): StackTrack[] {
 	const kept = (item: TimelineItem) => item.clipId !== replacedId;
 	const shown = (item: TimelineItem) => item.clipId !== isolatedId;
@@ -59,7 +61,9 @@ export function buildCompositorStack(
 		...project.textClips.flatMap((item) =>
 			item.captionCues?.length
 				? captionTracks(item, files)
-				: textTrack(item, files),
+				: textTrack(item, files, {
+						asksForWords: item.clipId === writtenId,
+					}),
 		),
 		...project.videoOverlayClips
 			.filter(shown)

@@ -8,7 +8,6 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { wordless } from "../session/addText.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
@@ -64,15 +63,17 @@ export function captionTracks(
 		.filter((track) => track.startSec < track.endSec);
 }
 
-export function textTrack(item: TimelineItem, files: ItemFiles): StackTrack {
+export function textTrack(
+	item: TimelineItem,
+	files: ItemFiles,
+	{ asksForWords }: { asksForWords: boolean },
+): StackTrack {
 	const content = {
 		...itemFields(item),
 		overlayId: item.overlayId ?? "",
 		...item.box,
 		...animatedText(item, files),
-		// Until there are words, the picture asks for them.
-		customText:
-			item.customText || (item.label === wordless ? appStrings.typeText : ""),
+		customText: item.customText || (asksForWords ? appStrings.typeText : ""),
 		stickerAssetPath: item.stickerAssetPath ?? "",
 		resolvedStickerPath: item.stickerAssetPath
 			? files.localPath(item.stickerAssetPath)

@@ -1,7 +1,3 @@
-import {
-	playedSecondsOf,
-	sourceOffsetAt,
-} from "../../../../engine/render/timeMap.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
 	itemEndSec,
@@ -11,6 +7,7 @@ import { setClipDuration } from "./clipDuration.ts";
 import { remapKeyframes } from "./keyframes/keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
 import { mainTrackEnd } from "./mainTrack.ts";
+import { sameMomentOn } from "./sameMoment.ts";
 
 /** Sounds and overlays keep their place; these tracks lie on the clips under them. */
 const linkedTracks = ["textClips", "filterClips", "effectClips"] as const;
@@ -141,20 +138,6 @@ function followTrim(
 		sameMomentOn(anchor, after, item.startSec - anchor.startSec);
 	const lostSec = Math.max(0, start - wouldStart);
 	return { ...followed, trimStartSec: item.trimStartSec + lostSec };
-}
-
-/** Seconds into a clip's new form at which it shows what its old form showed. */
-function sameMomentOn(
-	clip: TimelineItem,
-	now: TimelineItem,
-	playedSec: number,
-): number {
-	const sourceSec =
-		clip.contentOffsetSec +
-		clip.trimStartSec +
-		sourceOffsetAt(clip, playedSec) -
-		(now.contentOffsetSec + now.trimStartSec);
-	return playedSecondsOf(now, sourceSec);
 }
 
 /** Cuts filters and effects where the main track ends, and removes those past it. */

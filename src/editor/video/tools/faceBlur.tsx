@@ -7,6 +7,7 @@ import {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Button } from "../../../ui/components/Button.tsx";
+import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { amount } from "../../../ui/valueRange.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
@@ -17,6 +18,7 @@ import {
 	pointAtFace,
 } from "../faces/faceChoice.ts";
 import { useFacesInSight } from "../faces/useFacesInSight.ts";
+import { hiddenFacesPart } from "../timeline/hiddenFaces.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useClipRange } from "./controls/useClipRange.tsx";
 import styles from "./faceBlur.module.css";
@@ -29,7 +31,7 @@ export const faceBlur: PanelTool = {
 	icon: "faceBlur",
 	worksOn: ["video", "photo"],
 	isolatesItem: true,
-	keepsOnLeave: true,
+	keepsOnLeave: () => isOwnChoice,
 	Panel: () => {
 		const { selectedItem } = useEditorSession();
 		const [clip] = useState(selectedItem);
@@ -37,47 +39,57 @@ export const faceBlur: PanelTool = {
 	},
 };
 
+/** Whether the user has chosen something; the only face is chosen by itself. */
+let isOwnChoice = false;
+
 function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	const session = useEditorSession();
-	const before = faceBlurConfigOf(opened);
-	const { clip, range, slider } = useClipRange([
-		before?.startTime ?? 0,
-		Math.min(before?.endTime ?? opened.durationSec, opened.durationSec),
-	]);
+	const before = hiddenFacesPart(opened);
+	const [known] = useState<Range>(before ?? [0, opened.durationSec]);
+	const { clip, range, slider } = useClipRange(known);
 	const shown = clip ?? opened;
 	const { faces, areAll, isLooking, timeSec, retry } = useFacesInSight(shown);
-	const config = faceBlurConfigOf(shown);
+	const config = hiddenFacesPart(shown) && faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
 	strength.value = config?.blurRadius ?? 0;
 
 	const [from, to] = range;
-	const startTime = from > 0.01 ? from : undefined;
-	const endTime = to < shown.durationSec - 0.01 ? to : undefined;
+	const chosenPart = {
+		startTime: from > 0.01 ? from : undefined,
+		endTime: to < shown.durationSec - 0.01 ? to : undefined,
+	};
+	// One that nobody moves may reach beyond the clip's ends.
+	const part = config && range === known ? {} : chosenPart;
 	const changeTo =
 		(changed: FaceBlurConfig | undefined) => (project: ProjectState) =>
 			changeItem(project, opened.clipId, (clip) => ({
 				...clip,
-				faceBlurConfig: changed && { ...changed, startTime, endTime },
+				faceBlurConfig: changed && { ...changed, ...part },
 			}));
 	const keep = (changed: FaceBlurConfig | undefined) => {
 		session.change(changeTo(changed));
 		void session.sync.scheduleTimelineSync();
 	};
-	const point = (face: FaceInSight) => keep(pointAtFace(config, face, timeSec));
+	const choose = (changed: FaceBlurConfig | undefined) => {
+		isOwnChoice = true;
+		keep(changed);
+	};
+	useEffect(() => {
+		isOwnChoice = false;
+	}, []);
 
 	// Nobody else can be meant.
 	const [only, ...others] = faces ?? [];
 	const isClear = only && !others.length && !before;
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when all faces are known
 	useEffect(() => {
-		if (areAll && isClear && !config) point(only);
+		if (areAll && isClear && !config) keep(pointAtFace(config, only, timeSec));
 	}, [areAll]);
 
 	// biome-ignore lint/correctness/useExhaustiveDependencies: only another part counts
 	useEffect(() => {
-		if (config?.startTime !== startTime || config?.endTime !== endTime)
-			keep(config);
-	}, [startTime, endTime]);
+		if (config && range !== known) choose(config);
+	}, [range]);
 
 	return (
 		<div className={styles.panel}>
@@ -95,7 +107,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 						face,
 					}))}
 					isChosen={({ isBlurred }) => isBlurred}
-					onTap={({ face }) => point(face)}
+					onTap={({ face }) => choose(pointAtFace(config, face, timeSec))}
 				/>
 			)}
 			{config ? (
@@ -107,7 +119,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 						session.touch(changeTo({ ...config, blurRadius }))
 					}
 					onChange={(blurRadius) =>
-						keep(blurRadius ? { ...config, blurRadius } : undefined)
+						choose(blurRadius ? { ...config, blurRadius } : undefined)
 					}
 				/>
 			) : (

@@ -8,6 +8,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
+import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
@@ -91,7 +92,8 @@ function withLength(item: TimelineItem, { durationSec }: VideoInfo) {
 		speedSegments,
 	};
 	const played = playedSecondsOf(whole, durationSec);
-	return shiftItemKeyframes(setClipDuration(whole, played), 0);
+	const fitted = shiftItemKeyframes(setClipDuration(whole, played), 0);
+	return withFacesHiddenThroughout(fitted);
 }
 
 function withSize(item: TimelineItem, info: VideoInfo): TimelineItem {

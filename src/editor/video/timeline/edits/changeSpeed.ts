@@ -10,6 +10,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { applySpeedRamp, changeSourceSpeed } from "../clipSpeed.ts";
+import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
 import { remapKeyframes } from "../keyframes/keyframes.ts";
 import { compactOverlayLanes } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
@@ -58,7 +59,7 @@ function changeSpeed(
 		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));
 	const items = project[track].with(
 		index,
-		remapKeyframes(faster, onSamePicture),
+		withFacesHiddenAsOn(item, remapKeyframes(faster, onSamePicture)),
 	);
 	if (track === "videoClips")
 		return followMainTrack(project, withMainTrack(project, items), clipId);

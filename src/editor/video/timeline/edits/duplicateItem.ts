@@ -9,6 +9,7 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { sourceLimitedEnd } from "../clipSpeed.ts";
+import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
 import { firstFreeTrackRow } from "../lanes.ts";
 import { withMainTrack } from "../mainTrack.ts";
 
@@ -61,15 +62,8 @@ export function duplicateItem(
 	const { track, item } = found;
 	const { startSec } = item;
 	let copy: TimelineItem = { ...item, ...afresh, clipId: newId };
-	// Nobody is shown by it who is blurred in the other one; its time has changed.
-	if (copy.faceBlurConfig)
-		copy = {
-			...copy,
-			faceBlurConfig: {
-				...copy.faceBlurConfig,
-				...{ startTime: undefined, endTime: undefined },
-			},
-		};
+	// It plays at its own speed.
+	copy = withFacesHiddenAsOn(item, copy);
 	if (track === "effectClips") copy = { ...copy, filterIntensity: 100 };
 	if (track === "videoClips") {
 		if (item.isImage && mediaPath)

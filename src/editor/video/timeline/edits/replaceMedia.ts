@@ -7,6 +7,7 @@ import {
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
+import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { compactOverlayLanes, firstFreeTrackRow } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
@@ -39,7 +40,7 @@ export function replaceMedia(
 	const { track, index, item } = found;
 	const fitted = setClipDuration(item, media.durationSec);
 	const replaced: TimelineItem = {
-		...shiftItemKeyframes(fitted, 0),
+		...withFacesHiddenThroughout(shiftItemKeyframes(fitted, 0)),
 		activeVersion: media.version,
 		thumbnailVersion: media.version,
 		label: media.label,

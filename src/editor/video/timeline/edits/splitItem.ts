@@ -6,6 +6,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { sliceSpeedSegments, usedSpeedSegments } from "../clipSpeed.ts";
+import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
 import { cutKeyframes } from "../keyframes/keyframes.ts";
 import { compactOverlayLanes } from "../lanes.ts";
 import { videoClipAtTime, withMainTrack } from "../mainTrack.ts";
@@ -106,14 +107,12 @@ export function splitClip(
 	const offset = sourceOffsetAt(item, cutSec);
 	const restSec = item.durationSec - cutSec;
 	const [firstKeyframes, secondKeyframes] = cutKeyframes(item, cutSec);
-	const [firstBlur, secondBlur] = cutFaceBlur(item, cutSec);
 	const [firstAnimations, secondAnimations] = cutAnimations(item, cutSec);
-	return [
+	const pieces: [TimelineItem, TimelineItem] = [
 		{
 			...setClipDuration(item, cutSec),
 			speedSegments: sliceSpeedSegments(segments, 0, offset),
 			transition: undefined,
-			faceBlurConfig: firstBlur,
 			...firstAnimations,
 			...firstKeyframes,
 		},
@@ -127,35 +126,19 @@ export function splitClip(
 				offset,
 				segments.at(-1)?.sourceEndSec ?? 0,
 			),
-			faceBlurConfig: secondBlur,
 			...secondAnimations,
 			...secondKeyframes,
 		},
+	];
+	return [
+		withFacesHiddenAsOn(item, pieces[0]),
+		withFacesHiddenAsOn(item, pieces[1]),
 	];
 }
 
 /** A number as messages show it: whole ones with ".0". */
 const decimal = (value: number) =>
 	Number.isInteger(value) ? value.toFixed(1) : String(value);
-
-type Blur = TimelineItem["faceBlurConfig"];
-
-/** The blurred time, counted from the clip's start, as each piece has it. */
-function cutFaceBlur(
-	{ faceBlurConfig: blur, durationSec }: TimelineItem,
-	cutSec: number,
-): [Blur, Blur] {
-	if (!blur || (blur.startTime === undefined && blur.endTime === undefined))
-		return [blur, blur];
-	const start = Number(blur.startTime ?? 0);
-	const end = Number(blur.endTime ?? durationSec);
-	const within = (startTime: number, endTime: number): Blur =>
-		startTime < endTime ? { ...blur, startTime, endTime } : undefined;
-	return [
-		within(start, Math.min(cutSec, end)),
-		within(Math.max(start - cutSec, 0), end - cutSec),
-	];
-}
 
 type Animations = Partial<TimelineItem>;
 

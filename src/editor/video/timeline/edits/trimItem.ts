@@ -15,6 +15,7 @@ import {
 	sourceLimitedEnd,
 	speedAtClipStart,
 } from "../clipSpeed.ts";
+import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { withMainTrack } from "../mainTrack.ts";
 import { roundToPixel, snapTrimEdge, type TimelineView } from "../snapping.ts";
@@ -177,5 +178,5 @@ function trimmedStart(item: TimelineItem, startSec: number): TimelineItem {
 		trimStartSec: item.trimStartSec + sourceDelta,
 		speedSegments: shiftSpeedSegments(item.speedSegments, sourceDelta),
 	};
-	return shiftItemKeyframes(trimmed, -delta);
+	return withFacesHiddenAsOn(item, shiftItemKeyframes(trimmed, -delta));
 }

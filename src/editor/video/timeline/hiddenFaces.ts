@@ -1,0 +1,40 @@
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { sameMomentOn } from "./sameMoment.ts";
+
+/**
+ * The part of a clip that hides faces stays on its pictures when the clip begins elsewhere
+ * or plays at another speed. It may lie beyond the clip's ends, which can be drawn out again.
+ */
+export function withFacesHiddenAsOn(
+	before: TimelineItem,
+	now: TimelineItem,
+): TimelineItem {
+	const { faceBlurConfig: blur } = before;
+	if (!blur) return now;
+	const timeNow = (time: unknown) =>
+		time === undefined ? undefined : sameMomentOn(before, now, Number(time));
+	const startTime = timeNow(blur.startTime);
+	const endTime = timeNow(blur.endTime);
+	return startTime === blur.startTime && endTime === blur.endTime
+		? now
+		: { ...now, faceBlurConfig: { ...blur, startTime, endTime } };
+}
+
+/** In other media nobody knows which part that is. */
+export function withFacesHiddenThroughout(now: TimelineItem): TimelineItem {
+	const { faceBlurConfig: blur } = now;
+	if (blur?.startTime === undefined && blur?.endTime === undefined) return now;
+	const whole = { startTime: undefined, endTime: undefined };
+	return { ...now, faceBlurConfig: { ...blur, ...whole } };
+}
+
+/** From when to when a clip hides faces, in seconds from its start; nothing where it does not. */
+export function hiddenFacesPart({
+	faceBlurConfig: blur,
+	durationSec,
+}: TimelineItem): [fromSec: number, toSec: number] | undefined {
+	if (!blur) return undefined;
+	const from = Math.max(0, Number(blur.startTime ?? 0));
+	const to = Math.min(durationSec, Number(blur.endTime ?? durationSec));
+	return from < to ? [from, to] : undefined;
+}
