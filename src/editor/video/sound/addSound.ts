@@ -1,7 +1,14 @@
 import { localBase } from "../../../platform/files/localFiles.ts";
-import { changeItem, findItem } from "../../../project/projectDocument.ts";
+import {
+	changeItem,
+	findItem,
+	type Tracks,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../session/openProject.ts";
 import { setClipDuration } from "../timeline/clipDuration.ts";
+import { shiftItemKeyframes } from "../timeline/keyframes/keyframes.ts";
+import { mainTrackEnd } from "../timeline/mainTrack.ts";
 import { soundAtPlayhead, withSound } from "./soundItem.ts";
 
 /** Lays a stored sound under the film from the playhead on; gives its id. */
@@ -30,14 +37,27 @@ export async function replaceSound(
 		return;
 	}
 	await session.edit(`replace ${clipId}`, (project) =>
-		changeItem(project, clipId, (sound) => ({
-			...setClipDuration(sound, duration),
-			label,
-			contentDurationSec: duration,
-			trimStartSec: 0,
-			audioFilePath: path,
-			audioFilter: undefined,
-			peakAmplitude: undefined,
-		})),
+		changeItem(project, clipId, (sound) => {
+			const longest = longestInPlaceOf(sound, project);
+			const fitted = setClipDuration(sound, Math.min(duration, longest));
+			return {
+				...shiftItemKeyframes(fitted, 0),
+				label,
+				contentDurationSec: duration,
+				trimStartSec: 0,
+				audioFilePath: path,
+				audioFilter: undefined,
+				peakAmplitude: undefined,
+			};
+		}),
 	);
+}
+
+/** A sound that was cut stays as long as it is; a whole one may play on to the film's end. */
+function longestInPlaceOf(sound: TimelineItem, tracks: Tracks): number {
+	const { trimStartSec, durationSec, contentDurationSec, startSec } = sound;
+	const isWhole = trimStartSec + contentDurationSec - durationSec < 0.05;
+	return isWhole
+		? Math.max(durationSec, mainTrackEnd(tracks) - startSec)
+		: durationSec;
 }

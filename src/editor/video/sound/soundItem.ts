@@ -8,7 +8,7 @@ import {
 import type { OpenProject } from "../session/openProject.ts";
 import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { roundToPixel } from "../timeline/snapping.ts";
+import { overlayStartSec } from "../timeline/overlayStart.ts";
 
 interface NewSound {
 	clipId: string;
@@ -24,13 +24,12 @@ export async function soundAtPlayhead(
 	{ engine, view, project }: OpenProject,
 	{ clipId, path, label }: NewSound,
 ): Promise<TimelineItem> {
-	const { playheadSec, pixelsPerSecond } = view;
-	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
 	const { duration } = await engine.compositorProbe(localBase + path);
+	const startSec = overlayStartSec(view, project.value, duration);
 	const restSec = timelineTotalDuration(project.value) - startSec;
 	return newTimelineItem({
 		...{ clipId, label, startSec, fps: 0 },
-		durationSec: restSec > 0.1 ? Math.min(duration, restSec) : duration,
+		durationSec: Math.min(duration, restSec),
 		contentDurationSec: duration,
 		audioFilePath: path,
 	});

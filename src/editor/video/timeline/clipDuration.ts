@@ -1,6 +1,6 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
-/** The item with another length; its animations shrink to fit. */
+/** The item with another length; its animations and fades shrink to fit. */
 export function setClipDuration(
 	item: TimelineItem,
 	durationSec: number,
@@ -14,6 +14,8 @@ export function setClipDuration(
 	return {
 		...item,
 		durationSec,
+		audioFadeInSec: fitted(item.audioFadeInSec),
+		audioFadeOutSec: fitted(item.audioFadeOutSec),
 		animationStartDurationSec: fitted(item.animationStartDurationSec),
 		animationEndDurationSec: fitted(item.animationEndDurationSec),
 		animationComboStartSec: Math.min(item.animationComboStartSec, durationSec),

@@ -8,6 +8,7 @@ import { remapKeyframes } from "./keyframes/keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
 import { mainTrackEnd } from "./mainTrack.ts";
 import { sameMomentOn } from "./sameMoment.ts";
+import { soundsWithinVideo } from "./soundsWithinVideo.ts";
 
 /** Sounds and overlays keep their place; these tracks lie on the clips under them. */
 const linkedTracks = ["textClips", "filterClips", "effectClips"] as const;
@@ -25,7 +26,7 @@ export function followMainTrack(
 	after: ProjectState,
 	changedClipId: string,
 ): ProjectState {
-	if (!after.linkMode) return trimOverlaysToVideoEnd(after);
+	if (!after.linkMode) return trimToVideoEnd(before, after);
 	const now = new Map(after.videoClips.map((clip) => [clip.clipId, clip]));
 	const change: MainTrackChange = {
 		clips: before.videoClips,
@@ -39,7 +40,7 @@ export function followMainTrack(
 		followed[track] =
 			items.length < before[track].length ? compactOverlayLanes(items) : items;
 	}
-	return trimOverlaysToVideoEnd(followed);
+	return trimToVideoEnd(before, followed);
 }
 
 function clipAt(clips: Clips, timeSec: number, side: Side) {
@@ -138,6 +139,11 @@ function followTrim(
 		sameMomentOn(anchor, after, item.startSec - anchor.startSec);
 	const lostSec = Math.max(0, start - wouldStart);
 	return { ...followed, trimStartSec: item.trimStartSec + lostSec };
+}
+
+function trimToVideoEnd(before: ProjectState, after: ProjectState) {
+	const audioClips = soundsWithinVideo(before, after);
+	return trimOverlaysToVideoEnd({ ...after, audioClips });
 }
 
 /** Cuts filters and effects where the main track ends, and removes those past it. */

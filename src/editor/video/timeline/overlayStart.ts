@@ -3,8 +3,8 @@ import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { roundToPixel, type TimelineView } from "./snapping.ts";
 
 /**
- * Where a new text or sticker begins: at the playhead. Where the film ends, it ends with
- * the film, or it would stand on black after it.
+ * Where a new text, sticker or sound begins: at the playhead. Where the film ends, it ends with
+ * the film, or there would be black after it.
  */
 export function overlayStartSec(
 	{ playheadSec, pixelsPerSecond }: TimelineView,

@@ -175,7 +175,7 @@ function faults(now: ProjectState): string[] {
 	for (const it of [...now.filterClips, ...now.effectClips])
 		check(itemEndSec(it) < end + 1e-9, `${it.clipId} outlasts the video`);
 	const hasNoFirstFrame = ["textClips", "filterClips", "effectClips"];
-	const mayKeepLaterKeyframes = ["videoOverlayClips", "filterClips"];
+	const mayKeepLaterKeyframes = ["filterClips"];
 	for (const track of trackNames)
 		for (const it of now[track]) {
 			const sourceEnd = it.trimStartSec + usedSourceSeconds(it);

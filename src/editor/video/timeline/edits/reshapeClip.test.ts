@@ -21,7 +21,7 @@ const canvas = ({ canvasWidth, canvasHeight }: ProjectState) => [
 	canvasHeight,
 ];
 
-test("a film of one clip follows its crop, any other film keeps its format", () => {
+test("a film of one clip follows its crop and keeps the shape of its stickers, any other film keeps its format", () => {
 	const half = cropClip(film, "clip_0", rightHalf);
 	expect(canvas(half)).toEqual([960, 1080]);
 	const quarter = cropClip(half, "clip_0", { ...rightHalf, right: 0.75 });
@@ -29,6 +29,16 @@ test("a film of one clip follows its crop, any other film keeps its format", () 
 	expect(
 		canvas(cropClip(quarter, "clip_0", { ...rightHalf, left: 0 })),
 	).toEqual([1920, 1080]);
+	const box = { posX: 0.4, posY: 0.4, sizeW: 0.2, sizeH: 0.2, rotation: 0 };
+	const sticker = { ...clip, clipId: "sticker", box };
+	const stuck = cropClip(
+		{ ...film, textClips: [sticker] },
+		"clip_0",
+		rightHalf,
+	);
+	const { posY, sizeH } = stuck.textClips[0]?.box ?? {};
+	// A square is a square in the upright film, too.
+	expect([posY, sizeH]).toEqual([expect.closeTo(0.45), expect.closeTo(0.1)]);
 	const two = { ...film, videoClips: [clip, { ...clip, clipId: "clip_1" }] };
 	expect(canvas(cropClip(two, "clip_0", rightHalf))).toEqual([1920, 1080]);
 	const upright = { ...film, canvasWidth: 1080, canvasHeight: 1920 };

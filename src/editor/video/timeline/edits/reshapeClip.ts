@@ -8,7 +8,7 @@ import type {
 	TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import type { CropArea } from "../../../crop/cropArea.ts";
-import { evenPixels } from "../canvasFormat.ts";
+import { evenPixels, withCanvas } from "../canvasFormat.ts";
 import { fitVideoOverlayBox } from "./replaceMedia.ts";
 
 /** Width by height of what is left of a clip. */
@@ -63,11 +63,11 @@ export function cropClip(
 	const { sourceWidth, sourceHeight } = found.item;
 	// As many pixels as are left of the source, as far as the canvas had them.
 	const scale = canvasWidth / ((cropRight - cropLeft) * sourceWidth);
-	return {
-		...cropped,
-		canvasWidth: evenPixels((right - left) * sourceWidth * scale),
-		canvasHeight: evenPixels((bottom - top) * sourceHeight * scale),
-	};
+	return withCanvas(
+		cropped,
+		evenPixels((right - left) * sourceWidth * scale),
+		evenPixels((bottom - top) * sourceHeight * scale),
+	);
 }
 
 /** What is left of an overlay stays in the same middle, as wide as before if that fits. */

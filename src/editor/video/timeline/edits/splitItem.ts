@@ -57,32 +57,25 @@ export function splitItem(
 	const found = findItem(project, clipId);
 	if (!found) return project;
 	const { track, index, item } = found;
-	let [first, second] = splitClip(item, piece.clipId, cutSec);
+	const [first, cutOff] = splitClip(item, piece.clipId, cutSec);
 	const ownMedia = { activeVersion: 0, thumbnailVersion: 0 };
 	if (track === "videoClips") {
+		const second = { ...cutOff, ...ownMedia };
 		if (item.isImage && piece.mediaPath)
-			second = { ...second, imageSourcePath: piece.mediaPath };
-		const clips = project.videoClips.toSpliced(index, 1, first, {
-			...second,
-			...ownMedia,
-		});
+			second.imageSourcePath = piece.mediaPath;
+		const clips = project.videoClips.toSpliced(index, 1, first, second);
 		return withMainTrack(project, clips);
 	}
 	if (track !== "videoOverlayClips")
 		return {
 			...project,
-			[track]: project[track].toSpliced(index, 1, first, second),
+			[track]: project[track].toSpliced(index, 1, first, cutOff),
 		};
-	// All keyframes stay on the first piece; the second one stands still.
-	const { keyframeTimes, keyframes } = item;
-	first = { ...first, keyframeTimes, keyframes };
-	second = {
-		...second,
+	const second = {
+		...cutOff,
 		...ownMedia,
 		overlayId: piece.clipId,
 		mediaOverlayPath: piece.mediaPath ?? item.mediaOverlayPath,
-		keyframeTimes: [],
-		keyframes: {},
 	};
 	return {
 		...project,
@@ -113,6 +106,7 @@ export function splitClip(
 			...setClipDuration(item, cutSec),
 			speedSegments: sliceSpeedSegments(segments, 0, offset),
 			transition: undefined,
+			audioFadeOutSec: 0,
 			...firstAnimations,
 			...firstKeyframes,
 		},
@@ -126,6 +120,7 @@ export function splitClip(
 				offset,
 				segments.at(-1)?.sourceEndSec ?? 0,
 			),
+			audioFadeInSec: 0,
 			...secondAnimations,
 			...secondKeyframes,
 		},
