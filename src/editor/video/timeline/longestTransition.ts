@@ -19,5 +19,5 @@ export function longestTransition(
 		const taken = a && b ? Math.max(0, itemEndSec(a) - b.startSec) : 0;
 		return clip.durationSec - taken;
 	});
-	return Math.max(shortestTransitionSec, Math.min(longestSec, ...free));
+	return Math.max(0, Math.min(longestSec, ...free));
 }

@@ -26,6 +26,7 @@ interface ItemBlockProps {
 	/** The clip before, when one may choose how it passes into this one. */
 	fromId?: string;
 	transition?: ClipTransition;
+	transitionSec?: number;
 }
 
 /** An item on the timeline; the stage places it. */
@@ -37,6 +38,7 @@ export const ItemBlock = memo(function ItemBlock({
 	color,
 	fromId,
 	transition,
+	transitionSec = 0,
 }: ItemBlockProps) {
 	const block = useRef<HTMLDivElement>(null);
 	const media = useRef<HTMLSpanElement>(null);
@@ -72,6 +74,7 @@ export const ItemBlock = memo(function ItemBlock({
 					session={stage.session}
 					fromId={fromId}
 					transition={transition}
+					transitionSec={transitionSec}
 					clipSec={item.durationSec}
 				/>
 			)}
@@ -96,6 +99,7 @@ function isSameBlock(before: ItemBlockProps, now: ItemBlockProps): boolean {
 		before.color !== now.color ||
 		before.fromId !== now.fromId ||
 		before.transition !== now.transition ||
+		before.transitionSec !== now.transitionSec ||
 		before.stage !== now.stage
 	)
 		return false;

@@ -1,5 +1,9 @@
 import { memo, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import {
@@ -75,6 +79,7 @@ export const Timeline = memo(function Timeline() {
 							isSelected={clip.clipId === selectedId}
 							fromId={isCutFree ? before?.clipId : undefined}
 							transition={before?.transition}
+							transitionSec={before && overlapSec(before, clip)}
 						/>
 					);
 				})}
@@ -111,6 +116,10 @@ export const Timeline = memo(function Timeline() {
 		</section>
 	);
 });
+
+/** In whole milliseconds: positions are rounded a little differently after each edit. */
+const overlapSec = (clip: TimelineItem, next: TimelineItem) =>
+	Math.round(1000 * Math.max(0, itemEndSec(clip) - next.startSec)) / 1000;
 
 function scrollToItem(rows: HTMLElement, clipId: string): void {
 	const item = rows.querySelector(`[data-item="${CSS.escape(clipId)}"]`);

@@ -12,6 +12,8 @@ interface TransitionButtonProps {
 	/** The clip that passes into this one. */
 	fromId: string;
 	transition?: ClipTransition;
+	/** How long it really is: clips may be too short for what was chosen. */
+	transitionSec: number;
 	/** How long the clip is that it leads into. */
 	clipSec: number;
 }
@@ -21,17 +23,16 @@ export function TransitionButton({
 	session,
 	fromId,
 	transition,
+	transitionSec,
 	clipSec,
 }: TransitionButtonProps) {
-	const seconds = transition && `${transition.durationSec.toFixed(2)} s`;
+	const seconds = transition && `${transitionSec.toFixed(2)} s`;
 	return (
 		<button
 			type="button"
 			className={transition ? styles.passage : styles.cut}
 			data-mark
-			style={
-				transition && { width: `${(100 * transition.durationSec) / clipSec}%` }
-			}
+			style={transition && { width: `${(100 * transitionSec) / clipSec}%` }}
 			aria-label={[appStrings.transition, seconds].filter(Boolean).join(", ")}
 			onClick={() => {
 				logAnalyticsEvent("trans_btn_tap", {

@@ -7,6 +7,7 @@ import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
 import { RecordingEngine } from "../session/recordingEngine.testing.ts";
+import { withMainTrack } from "../timeline/mainTrack.ts";
 import { item } from "../timeline/timelineFixtures.ts";
 import "../../../ui/theme/theme.css";
 import "../../../ui/theme/base.css";
@@ -261,4 +262,39 @@ test("a tap beside the selected clip reaches the neighbour under its handle", as
 	await expect.poll(() => session.selectedId.value).toBe(second?.clipId);
 	// The playhead goes along.
 	await expect.poll(playhead).toBe(1);
+});
+
+test("a clip of one picture can be tapped, also between two transitions", async () => {
+	const fade = { shaderPath: "fade.glsl", durationSec: 1, uniforms: {} };
+	const show = (transition?: typeof fade) =>
+		session.edit(undefined, (project) =>
+			withMainTrack(project, [
+				item("before", 0, 2, { transition }),
+				item("one", 2, 1 / 30, { transition }),
+				item("after", 3, 2),
+			]),
+		);
+	const tapped = async (beside: number) => {
+		session.selectTimelineItem(undefined);
+		await session.playback.seek(1);
+		await expect.poll(() => placeOf("before").left).toBeCloseTo(145, 0);
+		const { left, top } = placeOf("one");
+		await fingers.tap(left + beside, top + 25);
+		await expect.poll(() => session.selectedId.value).toBeDefined();
+		return session.selectedId.value;
+	};
+	await show();
+	for (const [beside, id] of [
+		[-40, "before"],
+		[-10, "one"],
+		[10, "one"],
+		[40, "after"],
+	] as const)
+		expect(await tapped(beside)).toBe(id);
+
+	await show(fade);
+	const into = page.getByRole("button", { name: "Transition, 0.03 s" });
+	await expect.element(into).toBeVisible();
+	expect(await tapped(0)).toBe("one");
+	expect(boxOf(into.element()).left).toBeLessThan(placeOf("one").left - 30);
 });

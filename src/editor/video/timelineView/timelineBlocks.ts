@@ -7,7 +7,11 @@ import {
 	trackGroups,
 } from "../timeline/trackGroups.ts";
 import { MovingEdges } from "./gestures/movingEdges.ts";
-import { type ItemPlace, placeInGroup } from "./itemPlaces.ts";
+import {
+	type ItemPlace,
+	placeInGroup,
+	placeOnMainTrack,
+} from "./itemPlaces.ts";
 import type { ItemStrip } from "./strips/itemStrip.ts";
 
 /** What is seen of the timeline, in pixels. */
@@ -34,8 +38,6 @@ interface Block {
 
 /** Strips this far from the view leave their canvases to others. */
 const farPixels = 1000;
-
-const onMainTrack: ItemPlace = { top: 0, depth: 0 };
 
 /** The blocks of all items: puts them in their places and paints what can be seen. */
 export class TimelineBlocks {
@@ -82,7 +84,11 @@ export class TimelineBlocks {
 	}
 
 	placeMainClips(clips: readonly TimelineItem[], sight: TimelineSight): void {
-		for (const clip of clips) this.#place(clip, onMainTrack, sight);
+		const placeOf = placeOnMainTrack(
+			clips.map(({ durationSec }) => durationSec * sight.pixelsPerSecond),
+		);
+		for (const [index, clip] of clips.entries())
+			this.#place(clip, placeOf(index), sight);
 	}
 
 	/** Shows the thumbnails that have come. */

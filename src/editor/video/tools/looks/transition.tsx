@@ -91,7 +91,7 @@ function TransitionPanel() {
 			<SliderRow
 				label={appStrings.transitionDuration}
 				range={{
-					min: shortestTransitionSec,
+					min: Math.min(shortestTransitionSec, longest),
 					max: longest,
 					neutral: Math.min(usualSec, longest),
 					step: 0.05,
