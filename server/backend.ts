@@ -12,6 +12,7 @@ import { type Answers, answerCall } from "./calls/answerCall.ts";
 import { readBody } from "./calls/readBody.ts";
 import { Credits } from "./credits/credits.ts";
 import { openDatabase } from "./database/database.ts";
+import { updateTables } from "./database/updateTables.ts";
 import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
 import { openFileStore } from "./files/fileStore.ts";
 import { PeoplesFiles } from "./files/peoplesFiles.ts";
@@ -27,19 +28,7 @@ export type Backend = Awaited<ReturnType<typeof openBackend>>;
 /** Answers what the app asks of the server itself, all below /api/. */
 export async function openBackend(settings: Settings) {
 	const base = await openDatabase(settings);
-	const documents = await LiveDocuments.open(base);
-	const store = openFileStore(settings);
-	const files = new PeoplesFiles(store);
-	const credits = new Credits(base.database, settings.welcomeGift);
-	const workFolder = join(settings.folder, "work");
-	const jobs = await Jobs.open(base, store, credits, workFolder);
-	const gifs = new GifService(settings);
-	const rooms: Room[] = [files, jobs, credits, gifs];
-	const answers: Answers = {
-		...files.answers,
-		...jobs.answers,
-		...credits.answers,
-	};
+	const rooms: Room[] = [];
 	const accounts = await openAccounts(
 		settings,
 		base.database,
@@ -53,6 +42,19 @@ export async function openBackend(settings: Settings) {
 			},
 		},
 	);
+	// What belongs to an account refers to it.
+	await updateTables(base.database);
+	const documents = await LiveDocuments.open(base);
+	const files = new PeoplesFiles(base.database, openFileStore(settings));
+	const credits = new Credits(base.database, settings.welcomeGift);
+	const workFolder = join(settings.folder, "work");
+	const jobs = await Jobs.open(base, files, credits, workFolder);
+	rooms.push(files, jobs, credits, new GifService(settings));
+	const answers: Answers = {
+		...files.answers,
+		...jobs.answers,
+		...credits.answers,
+	};
 	const answerAccounts = toNodeHandler(accounts);
 	const addresses = Object.entries(
 		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
@@ -127,6 +129,10 @@ export async function openBackend(settings: Settings) {
 			if (caller && watched) return sendDocuments(caller, watched, response);
 			return answerCall(answers, caller, request, body, response);
 		},
-		close: base.close,
+		database: base.database,
+		async close(): Promise<void> {
+			for (const room of rooms) await room.close?.();
+			await base.close();
+		},
 	};
 }

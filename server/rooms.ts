@@ -19,6 +19,8 @@ export interface Room {
 	>;
 	/** A guest signed in to an account: everything of the guest's is the account's now. */
 	joined?(guest: string, account: string): Promise<void>;
-	/** The account has ended: nothing of it stays. */
+	/** The account has ended: nothing of it stays. Rows that refer to it have gone by themselves. */
 	deleted?(account: string): Promise<void>;
+	/** The server ends. */
+	close?(): Promise<void>;
 }

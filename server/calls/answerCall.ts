@@ -1,9 +1,9 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import {
 	type CallAnswers,
-	type CallData,
 	type CallFailure,
 	type CallName,
+	type CheckedData,
 	callData,
 } from "../../protocol/calls.ts";
 import type { Caller } from "../accounts/accounts.ts";
@@ -11,7 +11,7 @@ import { CallError } from "./callError.ts";
 
 export type Answers = {
 	[Name in CallName]: (
-		data: CallData<Name>,
+		data: CheckedData<Name>,
 		caller: Caller,
 	) => Promise<CallAnswers[Name]>;
 };

@@ -33,6 +33,13 @@ beforeAll(async () => {
 	calls = {
 		s3_upload_url: film,
 		s3_upload_finish: film,
+		s3_download_url: { path: film.path },
+		s3_metadata: { path: film.path },
+		s3_list: { path: "remote" },
+		s3_copy: { from: film.path, to: "profiles/film.mp4" },
+		s3_copy_directory: { from: "remote", to: "profiles" },
+		s3_delete: { path: film.path },
+		s3_delete_directory: { path: "remote" },
 		job_create: {
 			job_id: job,
 			route: "/video/interpolate",
@@ -47,10 +54,14 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 async function whatAnnHas() {
-	const { urls } = await (await ann("call/s3_upload_url", film)).json();
+	const place = { path: film.path };
+	const address = await (await ann("call/s3_download_url", place)).json();
+	const text = await (await fetch(new URL(address.url, server.address))).text();
+	const folder = { path: "remote" };
 	return {
 		credit: await readDocument(ann, "userCredit"),
-		missing: urls,
+		files: await (await ann("call/s3_list", folder)).json(),
+		text,
 	};
 }
 
@@ -92,7 +103,7 @@ test.each(["a guest", "somebody with an account"])(
 		if (who === "a guest") await eve("auth/sign-in/anonymous", {});
 		else await signInByMail(server, eve, "eve@example.com");
 		const before = await whatAnnHas();
-		expect(before.missing).toEqual({});
+		expect(before.text).toBe("Dear,");
 
 		const answers: Partial<Record<CallName, [number, unknown]>> = {};
 		for (const name of Object.keys(calls) as CallName[]) {
@@ -103,6 +114,14 @@ test.each(["a guest", "somebody with an account"])(
 			// A place of her own by the same name.
 			s3_upload_url: [200, { urls: { 1: expect.any(String) } }],
 			s3_upload_finish: [409, {}],
+			s3_download_url: [404, {}],
+			s3_metadata: [200, { file: null }],
+			s3_list: [200, { files: [] }],
+			// There is nothing of hers to copy or delete.
+			s3_copy: [200, {}],
+			s3_copy_directory: [200, {}],
+			s3_delete: [200, {}],
+			s3_delete_directory: [200, {}],
 			job_create: [404, {}],
 			// Whether there is such a job is not told.
 			job_cancel: [200, {}],

@@ -148,13 +148,6 @@ export class Credits implements Room {
 		});
 	}
 
-	async deleted(owner: string): Promise<void> {
-		await this.database
-			.deleteFrom("userCredit")
-			.where("owner", "=", owner)
-			.execute();
-	}
-
 	/** An account without any yet gets a code for its friends. */
 	async #open(step: Database, owner: string): Promise<void> {
 		// Without letters and digits that are taken for one another.

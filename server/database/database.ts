@@ -5,7 +5,6 @@ import type { Settings } from "../settings.ts";
 import { EmbeddedDatabase } from "./embeddedDatabase.ts";
 import { listenOnServer } from "./listenOnServer.ts";
 import type { Tables } from "./tables.ts";
-import { updateTables } from "./updateTables.ts";
 
 export type Database = Kysely<Tables>;
 
@@ -35,7 +34,6 @@ export async function openDatabase({
 	const database = new Kysely<Tables>({
 		dialect: new PostgresDialect({ pool: pool as PostgresPool }),
 	});
-	await updateTables(database);
 	queue.on("error", console.error);
 	await queue.start();
 	return {

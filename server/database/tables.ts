@@ -24,6 +24,20 @@ export interface Tables {
 		referralCount: Generated<number>;
 		hasRedeemed: Generated<boolean>;
 	};
+	/** The files of accounts, by their places in the store. */
+	files: {
+		/** Copies of a file share it. */
+		key: string;
+		/** Without one it is waste. */
+		owner: string | null;
+		/** By which the account knows it; none for what a job needs or has made. */
+		path: string | null;
+		size: number;
+		version: string;
+		/** Before, it is on its way. */
+		isWhole: Generated<boolean>;
+		changedAt: ColumnType<Date, never, Date>;
+	};
 	/** Whom the server gave the gift for new accounts: a digest of the address, which stays when the account goes. */
 	welcomed: { address: string };
 }
@@ -54,4 +68,20 @@ export const tableSteps = [
 		"hasRedeemed" boolean not null default false
 	)`,
 	"create table welcomed (address text primary key)",
+	// What belongs to an account ends with it.
+	...["jobs", '"userCredit"'].flatMap((table) => [
+		`delete from ${table} where owner not in (select id from "user")`,
+		`alter table ${table} add foreign key (owner) references "user" on delete cascade`,
+	]),
+	`create table files (
+		key text not null,
+		owner text references "user" on delete set null,
+		path text,
+		size double precision not null,
+		version text not null,
+		"isWhole" boolean not null default false,
+		"changedAt" timestamptz not null default now(),
+		unique (owner, path, "isWhole")
+	)`,
+	"create index on files (key)",
 ];

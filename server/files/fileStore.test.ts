@@ -3,7 +3,6 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { partSize } from "../../protocol/uploads.ts";
 import { hasObjectStore, startBucket } from "../testing/testBucket.ts";
@@ -43,6 +42,8 @@ describe.each(kinds)("in a %s", (kind) => {
 		await rm(folder, { recursive: true });
 	});
 
+	const isThere = async (key: string) =>
+		(await fetch(origin + (await files.addressOf(key)))).ok;
 	const send = async (address: string | undefined, body: BodyInit) =>
 		(await fetch(origin + address, { method: "PUT", body })).status;
 
@@ -56,7 +57,7 @@ describe.each(kinds)("in a %s", (kind) => {
 		await send(missing[1], part(1));
 		await send(missing[3], part(3));
 		expect(await files.joinParts(key, film.length)).toBe(false);
-		expect(await files.exists(key)).toBe(false);
+		expect(await isThere(key)).toBe(false);
 
 		const left = await files.missingParts(key, film.length);
 		expect(Object.keys(left)).toEqual(["2"]);
@@ -70,9 +71,11 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect((await readFile(path)).equals(film)).toBe(true);
 		const address = await files.addressOf(key);
 		const fetched = await fetch(origin + address, {
-			headers: { range: "bytes=8388600-8388620" },
+			headers: { range: `bytes=${partSize - 8}-${partSize + 8}` },
 		});
-		expect(await fetched.bytes()).toEqual(film.slice(8388600, 8388621));
+		expect(await fetched.bytes()).toEqual(
+			film.slice(partSize - 8, partSize + 9),
+		);
 
 		// An address serves its own file only, and nobody writes with it.
 		expect(await send(address, "x")).toBe(403);
@@ -94,12 +97,9 @@ describe.each(kinds)("in a %s", (kind) => {
 				addressOf: () => files.addressOf(key),
 				missingParts: () => files.missingParts(key, 5),
 				joinParts: () => files.joinParts(key, 5),
-				exists: () => files.exists(key),
 				openIn: () => files.openIn(folder, key),
 				keep: () => files.keep(own, key),
 				delete: () => files.delete(key),
-				deleteBelow: () => files.deleteBelow(key),
-				deleteOld: () => files.deleteBelow(key, 0),
 			};
 			for (const [name, trial] of Object.entries(trials))
 				await expect(trial(), `${name} ${key}`).rejects.toThrow("Refused key");
@@ -107,32 +107,31 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect(await readFile(own, "utf8")).toBe("own");
 	});
 
-	test("what lies too long goes, and nothing else", async () => {
-		const keep = async (key: string) => {
-			const path = join(folder, "made.mp4");
-			await writeFile(path, "film");
-			await files.keep(path, key);
-		};
-		await keep("jobs/1/result.mp4");
-		await keep("uploads/bob/old");
-		// A bucket's clock can't be set, and it tells whole seconds only.
-		await wait(2000);
-		const between = Date.now();
-		await wait(2000);
-		await keep("uploads/bob/new");
-		await files.deleteBelow("uploads", Date.now() - between);
-		expect(await files.exists("uploads/bob/old")).toBe(false);
-		expect(await files.exists("uploads/bob/new")).toBe(true);
-		await files.deleteBelow("jobs/1");
-		expect(await files.exists("jobs/1/result.mp4")).toBe(false);
-		await files.delete("jobs/1/result.mp4");
+	test("nobody sends more than was agreed, nor anything once it is whole or deleted", async () => {
+		const [film, letter] = ["files/film", "files/letter"];
+		const { 1: part } = await files.missingParts(film, 4);
+		expect(await send(part, "films")).toBeGreaterThanOrEqual(400);
+		expect(await files.joinParts(film, 4)).toBe(false);
+		expect(await send(part, "film")).toBeLessThan(300);
+		expect(await files.joinParts(film, 4)).toBe(true);
+		// Other S3 stores refuse this, too; the one in these tests does not.
+		if (kind === "folder") expect(await send(part, "evil")).toBe(404);
+		const address = origin + (await files.addressOf(film));
+		expect(await (await fetch(address)).text()).toBe("film");
+
+		const { 1: late } = await files.missingParts(letter, 6);
+		await files.delete(letter);
+		expect(await send(late, "letter")).toBeGreaterThanOrEqual(400);
+		await files.delete(film);
+		expect(await isThere(film)).toBe(false);
+		await files.delete(film);
 	});
 });
 
 test("a store that is too busy to answer is asked again", async () => {
 	let asked = 0;
 	const store = createServer((_request, response) => {
-		response.statusCode = ++asked < 3 ? 503 : 404;
+		response.statusCode = ++asked < 3 ? 503 : 200;
 		response.end();
 	}).listen(0, "127.0.0.1");
 	await new Promise((listening) => store.once("listening", listening));
@@ -140,7 +139,7 @@ test("a store that is too busy to answer is asked again", async () => {
 	const keys = { accessKeyId: "ann", secretAccessKey: "secret" };
 	const address = `http://127.0.0.1:${port}/files`;
 	const files = new S3Store({ ...keys, address, region: "us-east-1" });
-	expect(await files.exists("a.mp4")).toBe(false);
-	expect(asked).toBe(3);
+	await files.delete("a.mp4");
+	expect(asked).toBe(4);
 	store.close();
 });

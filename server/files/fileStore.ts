@@ -6,7 +6,7 @@ import { S3Store } from "./s3Store.ts";
 /** How long an address for one file works. */
 export const addressLifeSec = 2 * 3600;
 
-/** Files by a key such as "jobs/4/result.mp4". One that leads anywhere else is refused. */
+/** Contents by a key such as "jobs/4/result", each written once. A key that leads elsewhere is refused. */
 export interface FileStore {
 	/** Where anybody can read this one file for two hours. */
 	addressOf(key: string): Promise<string>;
@@ -14,14 +14,12 @@ export interface FileStore {
 	missingParts(key: string, size: number): Promise<Record<number, string>>;
 	/** Makes one file of the parts; false when some are missing. */
 	joinParts(key: string, size: number): Promise<boolean>;
-	exists(key: string): Promise<boolean>;
 	/** The path of the file for programs, put into the folder unless it is at hand. */
 	openIn(folder: string, key: string): Promise<string>;
 	/** Takes a file that a program has written. */
 	keep(path: string, key: string): Promise<void>;
+	/** Also what has arrived of it; nothing more can arrive then. */
 	delete(key: string): Promise<void>;
-	/** Deletes what is below the key, however deep: all of it, or what is older than that. */
-	deleteBelow(key: string, youngestMs?: number): Promise<void>;
 }
 
 export function openFileStore({

@@ -1,27 +1,64 @@
+import { stat } from "node:fs/promises";
+import type { StoredFile } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
+import type { Database } from "../database/database.ts";
 import type { Room } from "../rooms.ts";
 import type { FileStore } from "./fileStore.ts";
+import { FileTable, type Place } from "./fileTable.ts";
+import { FileWaste } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
 
-/** The files that an account has sent for a job. */
-export const uploadOf = (owner: string, path: string) =>
-	`uploads/${owner}/${path}`;
-
-/** What people send to the server, each in a folder of their own. */
+/**
+ * What the server keeps for people, up to a fair share for each account: files that they
+ * know by a path, and those that their jobs need and make. A path never reaches a disk.
+ */
 export class PeoplesFiles implements Room {
+	readonly #files: FileTable;
+	readonly #waste: FileWaste;
+
 	constructor(
-		private readonly store: FileStore & Partial<Pick<FolderStore, "answer">>,
-	) {}
+		private readonly database: Database,
+		readonly store: FileStore & Partial<Pick<FolderStore, "answer">>,
+	) {
+		this.#files = new FileTable(database);
+		this.#waste = new FileWaste(database, store);
+	}
 
 	readonly answers = {
-		s3_upload_url: async ({ path, size }, { id }) => ({
-			urls: await this.store.missingParts(uploadOf(id, path), size),
-		}),
-		s3_upload_finish: async ({ path, size }, { id }) => {
-			if (!(await this.store.joinParts(uploadOf(id, path), size)))
+		s3_upload_url: async (upload, { id }) => {
+			const key = await this.#files.begin(id, upload);
+			const urls = await this.store.missingParts(key, upload.size);
+			if (await this.#files.findUpload(id, upload)) return { urls };
+			// Deleted meanwhile: nothing more may arrive.
+			await this.store.delete(key);
+			throw new CallError(409, "aborted", "Another call has ended this upload");
+		},
+		s3_upload_finish: async (upload, { id }) => {
+			const begun = await this.#files.findUpload(id, upload);
+			if (!begun || !(await this.store.joinParts(begun.key, upload.size)))
 				throw new CallError(409, "incomplete", "Parts of it are missing");
+			await this.#files.finish(id, upload);
+			this.#waste.clearAway();
 			return {};
 		},
+		s3_download_url: async ({ path }, { id }) => {
+			const [file] = await this.#files.list(id, { file: path });
+			if (!file) throw new CallError(404, "not-found", `There is no ${path}`);
+			return { url: await this.store.addressOf(file.key) };
+		},
+		s3_metadata: async ({ path }, { id }) => {
+			const [file] = await this.#list(id, { file: path });
+			return { file: file ?? null };
+		},
+		s3_list: async ({ path }, { id }) => ({
+			files: await this.#list(id, { folder: path }),
+		}),
+		s3_copy: ({ from, to }, { id }) => this.#copy(id, { file: from }, to),
+		s3_copy_directory: ({ from, to }, { id }) =>
+			this.#copy(id, { folder: from }, to),
+		s3_delete: ({ path }, { id }) => this.#delete(id, { file: path }),
+		s3_delete_directory: ({ path }, { id }) =>
+			this.#delete(id, { folder: path }),
 	} satisfies Room["answers"];
 
 	get addresses(): Room["addresses"] {
@@ -30,7 +67,81 @@ export class PeoplesFiles implements Room {
 		return { "/api/files/": store.answer.bind(store) };
 	}
 
-	async deleted(account: string): Promise<void> {
-		await this.store.deleteBelow(`uploads/${account}`);
+	async joined(guest: string, account: string): Promise<void> {
+		await this.#files.move(guest, account);
+	}
+
+	async deleted(): Promise<void> {
+		this.#waste.clearAway();
+	}
+
+	close(): Promise<void> {
+		return this.#waste.close();
+	}
+
+	/**
+	 * Hands a file over to a job, by its key: no path leads there any more, and it stays
+	 * until `discard`. Nothing when the account has no such file.
+	 */
+	async take(
+		step: Database,
+		owner: string,
+		path: string,
+	): Promise<string | undefined> {
+		const taken = await step
+			.updateTable("files")
+			.set({ path: null })
+			.where("owner", "=", owner)
+			.where("path", "=", path)
+			.where("isWhole", "=", true)
+			.returning("key")
+			.executeTakeFirst();
+		return taken?.key;
+	}
+
+	/** Keeps what a job has made for its owner, by a key of the job's own. */
+	async keep(key: string, owner: string, file: string): Promise<void> {
+		const { size } = await stat(file);
+		// One that was killed may have kept it already.
+		await this.database.deleteFrom("files").where("key", "=", key).execute();
+		await this.database
+			.insertInto("files")
+			.values({ key, owner, path: null, size, version: "", isWhole: true })
+			.execute();
+		await this.store.keep(file, key);
+	}
+
+	/** What a job has taken or kept and needs no more. */
+	async discard(keys: string[]): Promise<void> {
+		if (keys.length === 0) return;
+		await this.database
+			.updateTable("files")
+			.set({ owner: null })
+			.where("key", "in", keys)
+			.where("path", "is", null)
+			.execute();
+		this.#waste.clearAway();
+	}
+
+	async #list(owner: string, place: Place): Promise<StoredFile[]> {
+		const files = await this.#files.list(owner, place);
+		return files.map(({ path, size, version, changedAt }) => ({
+			path,
+			size,
+			version,
+			modified_at: changedAt.getTime(),
+		}));
+	}
+
+	async #copy(owner: string, from: Place, to: string) {
+		await this.#files.copy(owner, from, to);
+		this.#waste.clearAway();
+		return {};
+	}
+
+	async #delete(owner: string, place: Place) {
+		await this.#files.delete(owner, place);
+		this.#waste.clearAway();
+		return {};
 	}
 }

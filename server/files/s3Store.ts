@@ -3,7 +3,6 @@ import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import { setTimeout as wait } from "node:timers/promises";
 import { AwsClient } from "aws4fetch";
-import { contentTypeOf } from "../../protocol/contentTypes.ts";
 import { checkedKey } from "./fileKey.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
 import { partsOf } from "./parts.ts";
@@ -42,9 +41,9 @@ export class S3Store implements FileStore {
 		const missing = partsOf(size).filter(
 			(part) => arrived.get(part.number)?.size !== part.size,
 		);
-		const addresses = missing.map(async ({ number }) => {
+		const addresses = missing.map(async ({ number, size }) => {
 			const query = { partNumber: number, uploadId };
-			return [number, await this.#sign("PUT", key, query)] as const;
+			return [number, await this.#sign("PUT", key, query, size)] as const;
 		});
 		return Object.fromEntries(await Promise.all(addresses));
 	}
@@ -69,10 +68,6 @@ export class S3Store implements FileStore {
 		return true;
 	}
 
-	async exists(key: string): Promise<boolean> {
-		return (await this.#sizeOf(key)) !== undefined;
-	}
-
 	async openIn(folder: string, key: string): Promise<string> {
 		const path = join(folder, "input");
 		const { ok, status, body } = await send(await this.#sign("GET", key));
@@ -83,37 +78,13 @@ export class S3Store implements FileStore {
 	}
 
 	async keep(path: string, key: string): Promise<void> {
-		const type = contentTypeOf(key);
-		await this.#ask("PUT", key, {}, await openAsBlob(path, { type }));
+		await this.#ask("PUT", key, {}, await openAsBlob(path));
 	}
 
 	async delete(key: string): Promise<void> {
+		const uploadId = await this.#uploadOf(key);
+		if (uploadId) await this.#ask("DELETE", key, { uploadId });
 		await this.#ask("DELETE", key);
-	}
-
-	async deleteBelow(key: string, youngestMs = -Infinity): Promise<void> {
-		const prefix = `${checkedKey(key)}/`;
-		const isOld = (entry: string, time: string) =>
-			Date.now() - Date.parse(textIn(entry, time)) > youngestMs;
-		let after = "";
-		do {
-			const page = await this.#ask("GET", "", {
-				...{ "list-type": 2, prefix },
-				...(after && { "start-after": after }),
-			});
-			const files = allIn(page, "Contents");
-			for (const file of files)
-				if (isOld(file, "LastModified")) await this.delete(textIn(file, "Key"));
-			after = /<IsTruncated>true/.test(page)
-				? textIn(files.at(-1) ?? "", "Key")
-				: "";
-		} while (after);
-		const uploads = await this.#ask("GET", "", { uploads: "", prefix });
-		for (const upload of allIn(uploads, "Upload"))
-			if (isOld(upload, "Initiated"))
-				await this.#ask("DELETE", textIn(upload, "Key"), {
-					uploadId: textIn(upload, "UploadId"),
-				});
 	}
 
 	/** The upload that has begun for the file; each is for another one, so there is one at most. */
@@ -163,7 +134,8 @@ export class S3Store implements FileStore {
 		throw new Error(`The store answered ${response.status}: ${answer}`);
 	}
 
-	async #sign(method: string, key: string, query: Query = {}) {
+	/** With a size, the address takes only what is just as long. */
+	async #sign(method: string, key: string, query: Query = {}, size?: number) {
 		// Without a key it is the bucket that is asked.
 		const path = (key && checkedKey(key))
 			.split("/")
@@ -173,8 +145,10 @@ export class S3Store implements FileStore {
 		for (const [name, value] of Object.entries(query))
 			url.searchParams.set(name, String(value));
 		url.searchParams.set("X-Amz-Expires", String(addressLifeSec));
-		const aws = { signQuery: true };
-		return (await this.#signer.sign(url, { method, aws })).url;
+		const headers =
+			size === undefined ? undefined : { "content-length": String(size) };
+		const aws = { signQuery: true, allHeaders: true };
+		return (await this.#signer.sign(url, { method, headers, aws })).url;
 	}
 }
 

@@ -16,8 +16,7 @@ import type { Database, OpenDatabase } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
 import { type LiveDocument, tellChange } from "../documents/liveDocuments.ts";
 import { deleteOlder } from "../files/deleteOlder.ts";
-import type { FileStore } from "../files/fileStore.ts";
-import { uploadOf } from "../files/peoplesFiles.ts";
+import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
 import { increaseFrameRate } from "./increaseFrameRate.ts";
 import { measurePictures } from "./measurePictures.ts";
@@ -63,7 +62,7 @@ export class Jobs implements Room {
 
 	private constructor(
 		private readonly base: OpenDatabase,
-		private readonly files: FileStore,
+		private readonly files: PeoplesFiles,
 		private readonly credits: Credits,
 		/** Where programs write, on this machine. */
 		private readonly workFolder: string,
@@ -71,7 +70,7 @@ export class Jobs implements Room {
 
 	static async open(
 		base: OpenDatabase,
-		files: FileStore,
+		files: PeoplesFiles,
 		credits: Credits,
 		workFolder: string,
 	): Promise<Jobs> {
@@ -100,16 +99,17 @@ export class Jobs implements Room {
 		const { job_id: id, route, path_in_video: path } = order;
 		const { database } = this.base;
 		if (await this.read(owner, id)) return;
-		const input = uploadOf(owner, path);
-		if (!(await this.files.exists(input)))
+		const isBegun = await database.transaction().execute(async (step) => {
+			const input = await this.files.take(step, owner, path);
+			if (!input) return false;
+			const job = { id, owner, route, input };
+			await step.insertInto("jobs").values(job).execute();
+			return true;
+		});
+		if (isBegun) this.#enqueue(id);
+		// Another call may just have begun it.
+		else if (!(await this.read(owner, id)))
 			throw new CallError(404, "not-found", `There is no ${path}`);
-		const begun = await database
-			.insertInto("jobs")
-			.values({ id, owner, route, input })
-			.onConflict((conflict) => conflict.doNothing())
-			.returning("id")
-			.executeTakeFirst();
-		if (begun) this.#enqueue(id);
 	}
 
 	/** Puts many into the queue with one question to the database; `#tidy` finds those that it misses. */
@@ -137,7 +137,10 @@ export class Jobs implements Room {
 			.where("owner", "=", owner)
 			.executeTakeFirst();
 		if (job?.status !== jobStatus.done) return job;
-		return { ...job, download_url: await this.files.addressOf(resultOf(id)) };
+		return {
+			...job,
+			download_url: await this.files.store.addressOf(resultOf(id)),
+		};
 	}
 
 	documentFor({ id }: Caller, path: string): LiveDocument | undefined {
@@ -156,15 +159,6 @@ export class Jobs implements Room {
 			.set({ owner: to })
 			.where("owner", "=", from)
 			.execute();
-	}
-
-	async deleted(owner: string): Promise<void> {
-		const deleted = await this.base.database
-			.deleteFrom("jobs")
-			.where("owner", "=", owner)
-			.returning("id")
-			.execute();
-		for (const { id } of deleted) await this.files.deleteBelow(jobPath(id));
 	}
 
 	/** What was at work when this server was killed begins anew at once; the queue itself waits a while. */
@@ -196,16 +190,18 @@ export class Jobs implements Room {
 		const tooLong = AbortSignal.timeout(longestWorkMs);
 		const signal = AbortSignal.any([stopped, ended.signal, tooLong]);
 		try {
-			const input = await this.files.openIn(folder, job.input);
+			const input = await this.files.store.openIn(folder, job.input);
 			await this.#charge(id, job.route, input, signal);
 			await works[job.route](input, output, signal, (progress) => {
 				if (Date.now() - reportedAt < 1000) return;
 				reportedAt = Date.now();
 				report(progress).catch(console.error);
 			});
-			await this.files.keep(output, resultOf(id));
+			// Whose it is now.
+			const { owner } = (await report(1)) ?? job;
+			await this.files.keep(resultOf(id), owner, output);
 			if (!(await this.#end(id, jobStatus.done)))
-				await this.files.delete(resultOf(id));
+				await this.files.discard([resultOf(id)]);
 		} catch (error) {
 			// The queue brings it again.
 			if (stopped.aborted) throw error;
@@ -262,7 +258,7 @@ export class Jobs implements Room {
 			return ended;
 		});
 		if (!job) return false;
-		await this.files.delete(job.input);
+		await this.files.discard([job.input]);
 		return true;
 	}
 
@@ -292,8 +288,6 @@ export class Jobs implements Room {
 			.execute();
 		// A server that was killed may not have told the queue, which takes each one once.
 		if (waiting.length) await queue.insert(queueName, waiting);
-		// Uploads that no job took.
-		await this.files.deleteBelow("uploads", 24 * 3600_000);
 		// What servers have left that were killed.
 		await deleteOlder(this.workFolder, 2 * longestSec * 1000);
 		const stuck = await database
@@ -312,7 +306,7 @@ export class Jobs implements Room {
 			)
 			.returning("id")
 			.execute();
-		for (const { id } of old) await this.files.deleteBelow(jobPath(id));
+		await this.files.discard(old.map(({ id }) => resultOf(id)));
 	}
 }
 

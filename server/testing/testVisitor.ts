@@ -40,8 +40,9 @@ export async function upload(
 	visitor: Visitor,
 	path: string,
 	content: Uint8Array<ArrayBuffer> | string,
+	version = "",
 ): Promise<void> {
-	const data = { path, size: Buffer.from(content).length };
+	const data = { path, size: Buffer.from(content).length, version };
 	const { urls } = await (await visitor("call/s3_upload_url", data)).json();
 	const parts = Object.values(urls as Record<string, string>);
 	for (const part of parts) {

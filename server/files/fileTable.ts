@@ -1,0 +1,188 @@
+import { randomUUID } from "node:crypto";
+import { type ExpressionBuilder, sql } from "kysely";
+import { filePath } from "../../protocol/filePath.ts";
+import { accountShare } from "../../protocol/uploads.ts";
+import { CallError } from "../calls/callError.ts";
+import type { Database } from "../database/database.ts";
+import type { Tables } from "../database/tables.ts";
+
+interface Upload {
+	path: string;
+	size: number;
+	version: string;
+}
+
+/** One file, or all that are below a folder. */
+export type Place = { file: string } | { folder: string };
+
+const isIn =
+	(place: Place) =>
+	({ eb }: ExpressionBuilder<Tables, "files">) =>
+		"file" in place
+			? eb("path", "=", place.file)
+			: sql<boolean>`starts_with(path, ${`${place.folder}/`})`;
+
+/** Which files each account has, and by which key their contents lie in the store. */
+export class FileTable {
+	constructor(private readonly database: Database) {}
+
+	/** The key for an upload: the same one for whoever asks again. */
+	begin(owner: string, upload: Upload): Promise<string> {
+		return this.#change(owner, async (step) => {
+			const begun = await findUpload(step, owner, upload);
+			if (begun) {
+				// It may go on for another day.
+				await step
+					.updateTable("files")
+					.set({ changedAt: sql`now()` })
+					.where("key", "=", begun.key)
+					.where("isWhole", "=", false)
+					.execute();
+				return begun.key;
+			}
+			await discard(step, owner, [upload.path], false);
+			await checkShare(step, owner, [upload]);
+			const key = `files/${randomUUID()}`;
+			const file = { key, owner, ...upload };
+			await step.insertInto("files").values(file).execute();
+			return key;
+		});
+	}
+
+	findUpload(owner: string, upload: Upload) {
+		return findUpload(this.database, owner, upload);
+	}
+
+	/** The upload has come whole and takes the place of what was there. */
+	finish(owner: string, upload: Upload): Promise<void> {
+		return this.#change(owner, async (step) => {
+			const begun = await findUpload(step, owner, upload);
+			if (!begun || begun.isWhole) return;
+			await discard(step, owner, [upload.path], true);
+			await step
+				.updateTable("files")
+				.set({ isWhole: true, changedAt: sql`now()` })
+				.where("key", "=", begun.key)
+				.execute();
+		});
+	}
+
+	list(owner: string, place: Place) {
+		return wholeFiles(this.database, owner, place).orderBy("path").execute();
+	}
+
+	/** Replaces what has the same names there. */
+	copy(owner: string, from: Place, to: string): Promise<void> {
+		const start = "file" in from ? from.file : from.folder;
+		return this.#change(owner, async (step) => {
+			const files = await wholeFiles(step, owner, from).execute();
+			const copies = files.map(({ changedAt: _, ...file }) => ({
+				...file,
+				path: to + file.path.slice(start.length),
+			}));
+			if (copies.length === 0 || start === to) return;
+			if (copies.some(({ path }) => !filePath.safeParse(path).success))
+				throw new CallError(422, "invalid-argument", "A path is too long");
+			await checkShare(step, owner, copies);
+			const paths = copies.map(({ path }) => path);
+			await discard(step, owner, paths, true);
+			await step.insertInto("files").values(copies).execute();
+		});
+	}
+
+	delete(owner: string, place: Place): Promise<void> {
+		return this.#change(owner, async (step) => {
+			await step
+				.updateTable("files")
+				.set({ owner: null })
+				.where("owner", "=", owner)
+				.where(isIn(place))
+				.execute();
+		});
+	}
+
+	/** All of one account's becomes another's, who keeps their own where both have one. */
+	move(from: string, to: string): Promise<void> {
+		return this.#change(to, async (step) => {
+			await step
+				.updateTable("files")
+				.set({ owner: to })
+				.where("owner", "=", from)
+				.where(
+					sql<boolean>`not exists (
+						select from files as own where own.owner = ${to}
+						and own.path = files.path and own."isWhole" = files."isWhole"
+					)`,
+				)
+				.execute();
+		});
+	}
+
+	/** One change of an account's files at a time. */
+	#change<T>(owner: string, change: (step: Database) => Promise<T>) {
+		return this.database.transaction().execute(async (step) => {
+			const account = sql`select from "user" where id = ${owner} for no key update`;
+			const { rows } = await account.execute(step);
+			if (rows.length === 0)
+				throw new CallError(401, "unauthenticated", "The account has ended");
+			return change(step);
+		});
+	}
+}
+
+const wholeFiles = (database: Database, owner: string, place: Place) =>
+	database
+		.selectFrom("files")
+		.select(["key", "owner", "size", "version", "isWhole", "changedAt"])
+		.select(sql<string>`path`.as("path"))
+		.where("owner", "=", owner)
+		.where("isWhole", "=", true)
+		.where(isIn(place));
+
+const findUpload = (database: Database, owner: string, upload: Upload) =>
+	database
+		.selectFrom("files")
+		.select(["key", "isWhole"])
+		.where("owner", "=", owner)
+		.where("path", "=", upload.path)
+		.where("size", "=", upload.size)
+		.where("version", "=", upload.version)
+		.orderBy("isWhole", "desc")
+		.executeTakeFirst();
+
+/** Nobody's files are waste. */
+async function discard(
+	step: Database,
+	owner: string,
+	paths: string[],
+	isWhole: boolean,
+): Promise<void> {
+	await step
+		.updateTable("files")
+		.set({ owner: null })
+		.where("owner", "=", owner)
+		.where("path", "in", paths)
+		.where("isWhole", "=", isWhole)
+		.execute();
+}
+
+async function checkShare(
+	step: Database,
+	owner: string,
+	more: { size: number }[],
+): Promise<void> {
+	const { count, bytes } = await step
+		.selectFrom("files")
+		.select(({ fn }) => [
+			fn.countAll<string>().as("count"),
+			fn.sum<number | null>("size").as("bytes"),
+		])
+		.where("owner", "=", owner)
+		.executeTakeFirstOrThrow();
+	const size = more.reduce((sum, file) => sum + file.size, 0);
+	if (
+		Number(count) + more.length > accountShare.files ||
+		(bytes ?? 0) + size > accountShare.bytes
+	)
+		throw new CallError(507, "storage-full", "This account's storage is full");
+}

@@ -1,0 +1,94 @@
+import { sql } from "kysely";
+import type { Database } from "../database/database.ts";
+import type { FileStore } from "./fileStore.ts";
+
+/** What waits for a job there is forgotten when none takes it for so many days. */
+const passing = [
+	{ folder: "remote/", days: 1 },
+	{ folder: "tpl_jobs/", days: 7 },
+];
+
+/** Takes out of the store what belongs to nobody, also after a server was killed. */
+export class FileWaste {
+	#clearing = Promise.resolve();
+	readonly #timer: NodeJS.Timeout;
+	#isDue = false;
+	#isClosed = false;
+
+	constructor(
+		private readonly database: Database,
+		private readonly store: FileStore,
+	) {
+		this.clearAway();
+		this.#timer = setInterval(() => this.clearAway(), 60_000).unref();
+	}
+
+	async close(): Promise<void> {
+		clearInterval(this.#timer);
+		this.#isClosed = true;
+		await this.#clearing;
+	}
+
+	/** Nobody has to wait for it. */
+	clearAway(): void {
+		if (this.#isDue) return;
+		this.#isDue = true;
+		this.#clearing = this.#clearing.then(() => {
+			this.#isDue = false;
+			return this.#clear();
+		});
+	}
+
+	async #clear(): Promise<void> {
+		try {
+			await this.#discardForgotten();
+			const waste = await this.database
+				.selectFrom("files")
+				.select("key")
+				.distinct()
+				.where("owner", "is", null)
+				.execute();
+			for (const { key } of waste)
+				if (!this.#isClosed) await this.#destroy(key);
+		} catch (error) {
+			console.error("Files could not be cleared away:", error);
+		}
+	}
+
+	async #discardForgotten(): Promise<void> {
+		const isOlder = (days: number) =>
+			sql<boolean>`"changedAt" < now() - ${days} * interval '1 day'`;
+		await this.database
+			.updateTable("files")
+			.set({ owner: null })
+			.where((files) =>
+				files.or([
+					files.and([files("isWhole", "=", false), isOlder(1)]),
+					...passing.map(({ folder, days }) =>
+						files.and([
+							sql<boolean>`starts_with(path, ${folder})`,
+							isOlder(days),
+						]),
+					),
+				]),
+			)
+			.execute();
+	}
+
+	/** The content goes with the last file that has it. */
+	async #destroy(key: string): Promise<void> {
+		const { database } = this;
+		const used = await database
+			.selectFrom("files")
+			.select("key")
+			.where("key", "=", key)
+			.where("owner", "is not", null)
+			.executeTakeFirst();
+		if (!used) await this.store.delete(key);
+		await database
+			.deleteFrom("files")
+			.where("key", "=", key)
+			.where("owner", "is", null)
+			.execute();
+	}
+}

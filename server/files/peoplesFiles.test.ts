@@ -1,0 +1,111 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import type { CallAnswers, CallData, CallName } from "../../protocol/calls.ts";
+import { accountShare, largestUpload } from "../../protocol/uploads.ts";
+import {
+	openTestServer,
+	surroundings,
+	type TestServer,
+} from "../testing/testServer.ts";
+import { signInByMail, upload, type Visitor } from "../testing/testVisitor.ts";
+
+describe.each(surroundings)("with %s", (around) => {
+	let server: TestServer;
+	let ann: Visitor;
+
+	beforeAll(async () => {
+		server = await openTestServer(around);
+	});
+
+	afterAll(() => server.close());
+
+	async function guest(): Promise<Visitor> {
+		const visitor = server.visitor();
+		await visitor("auth/sign-in/anonymous", {});
+		return visitor;
+	}
+
+	async function call<Name extends CallName>(
+		visitor: Visitor,
+		name: Name,
+		data: CallData<Name>,
+	): Promise<CallAnswers[Name]> {
+		const answer = await visitor(`call/${name}`, data);
+		if (answer.ok) return answer.json();
+		throw new Error((await answer.json()).code);
+	}
+
+	const send = (visitor: Visitor, path: string, text: string, version = "") =>
+		upload(server.address, visitor, path, text, version);
+
+	async function read(visitor: Visitor, path: string): Promise<string> {
+		const { url } = await call(visitor, "s3_download_url", { path });
+		return (await fetch(new URL(url, server.address))).text();
+	}
+
+	const pathsIn = async (visitor: Visitor, path: string) =>
+		(await call(visitor, "s3_list", { path })).files.map(({ path }) => path);
+
+	test("files are listed, copied, replaced and deleted by their paths", async () => {
+		ann = await guest();
+		await send(ann, "profiles/a.json", "[1]", "first");
+		await send(ann, "profiles/more/b.json", "[2]");
+		const info = async () =>
+			(await call(ann, "s3_metadata", { path: "profiles/a.json" })).file;
+		const first = await info();
+		expect(first).toMatchObject({ size: 3, version: "first" });
+		expect(Math.abs(Date.now() - (first?.modified_at ?? 0))).toBeLessThan(9000);
+
+		await call(ann, "s3_copy_directory", { from: "profiles", to: "kept" });
+		await call(ann, "s3_copy", { from: "kept/a.json", to: "kept/c.json" });
+		// As long as before, but another.
+		await send(ann, "profiles/a.json", "[3]", "second");
+		expect(await read(ann, "profiles/a.json")).toBe("[3]");
+		expect(await info()).toMatchObject({ size: 3, version: "second" });
+		await call(ann, "s3_delete_directory", { path: "profiles" });
+		await call(ann, "s3_delete", { path: "kept/a.json" });
+		await call(ann, "s3_delete", { path: "kept/none" });
+		expect(await info()).toBeNull();
+		expect(await pathsIn(ann, "profiles")).toEqual([]);
+		expect(await pathsIn(ann, "kept")).toEqual([
+			"kept/c.json",
+			"kept/more/b.json",
+		]);
+		expect(await pathsIn(ann, "kep")).toEqual([]);
+		// The content stays for the last copy of it.
+		await new Promise((done) => setTimeout(done, 500));
+		expect(await read(ann, "kept/c.json")).toBe("[1]");
+	});
+
+	test("nobody takes more than their share, by announcing or by copying", async () => {
+		const eve = await guest();
+		const ask = (number: number) =>
+			eve("call/s3_upload_url", { path: `${number}`, size: largestUpload });
+		const all = Array.from({ length: 8 }, (_, number) => ask(number));
+		const answers = (await Promise.all(all)).map(({ status }) => status);
+		const fitting = Math.floor(accountShare.bytes / largestUpload);
+		expect(answers.filter((status) => status === 200)).toHaveLength(fitting);
+		expect(new Set(answers)).toEqual(new Set([200, 507]));
+		await send(ann, "profiles/a.json", "[1]");
+		await expect(send(eve, "small", "a".repeat(1000))).resolves.toBeUndefined();
+		for (let doubled = 0; doubled < 20; doubled++) {
+			const to = { from: "copies", to: `copies/${doubled}` };
+			await eve("call/s3_copy", { from: "small", to: `copies/${doubled}` });
+			await eve("call/s3_copy_directory", to);
+		}
+		expect((await pathsIn(eve, "copies")).length).toBeLessThan(
+			accountShare.files,
+		);
+	});
+
+	test("a guest's files come along into an account, which keeps its own", async () => {
+		const old = server.visitor();
+		await signInByMail(server, old, "ann@example.com");
+		await send(old, "profiles/a.json", "account's");
+		const phone = await guest();
+		await send(phone, "profiles/a.json", "guest's");
+		await send(phone, "profiles/b.json", "guest's");
+		await signInByMail(server, phone, "ann@example.com");
+		expect(await read(phone, "profiles/a.json")).toBe("account's");
+		expect(await read(old, "profiles/b.json")).toBe("guest's");
+	});
+});
