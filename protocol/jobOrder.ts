@@ -2,13 +2,17 @@ import { z } from "zod";
 import { filePath } from "./filePath.ts";
 import { type JobOption, type JobOrder, jobKinds } from "./jobs.ts";
 
+const fraction = z.number().min(0).max(1);
+
 function valueFor(option: JobOption): z.ZodType {
 	const value =
 		"oneOf" in option
 			? z.enum(option.oneOf)
 			: "least" in option
 				? z.number().min(option.least).max(option.most)
-				: z.string().max(option.longestText);
+				: "mostPoints" in option
+					? z.array(z.tuple([fraction, fraction])).max(option.mostPoints)
+					: z.string().max(option.longestText);
 	return option.isOptional ? value.optional() : value;
 }
 
@@ -16,7 +20,9 @@ const orders = Object.entries(jobKinds).map(([route, { files, options }]) =>
 	z.strictObject({
 		job_id: z.uuid(),
 		route: z.literal(route),
-		...Object.fromEntries(files.map((file) => [`path_in_${file}`, filePath])),
+		...Object.fromEntries(
+			Object.keys(files).map((file) => [`path_in_${file}`, filePath]),
+		),
 		...Object.fromEntries(
 			Object.entries<JobOption>(options).map(([name, option]) => [
 				name,

@@ -3,20 +3,25 @@ export type JobOption = (
 	| { longestText: number }
 	| { least: number; most: number }
 	| { oneOf: readonly string[] }
+	/** Places in a picture, as fractions of its width and height. */
+	| { mostPoints: number }
 ) & { isOptional?: true };
+
+/** What a file must be; the server looks into it before anything works on it. */
+export type JobFileKind = "film" | "photo";
 
 /** One kind of work that the server does for somebody. */
 interface JobKind {
 	/** The files that it works on: "video" arrives as `path_in_video`. */
-	files: readonly string[];
+	files: Readonly<Record<string, JobFileKind>>;
 	/** What else the app says: a prompt, a strength. */
 	options: Readonly<Record<string, JobOption>>;
 	/** How the name of the file ends that comes back. */
 	result: string;
 	/** In credits. The server works it out from what has really arrived. */
 	price: { perSecond: number } | { each: number };
-	/** Quick work never waits behind long films. */
-	lane: "quick" | "long";
+	/** Quick work never waits behind long films. Films may count as quick up to so many seconds. */
+	lane: "quick" | "long" | { quickSec: number };
 	/** So many days after its end the result can still be fetched. */
 	keptDays: number;
 }
@@ -24,11 +29,11 @@ interface JobKind {
 export const jobKinds = {
 	/** Draws a picture between every two of a film. */
 	"/video/interpolate": {
-		files: ["video"],
+		files: { video: "film" },
 		options: {},
 		result: "mp4",
 		price: { perSecond: 0.5 },
-		lane: "long",
+		lane: { quickSec: 10 },
 		keptDays: 7,
 	},
 } as const satisfies Record<string, JobKind>;
@@ -37,13 +42,15 @@ export type JobRoute = keyof typeof jobKinds;
 
 /** The names of the files that a kind of work takes. */
 export type JobFile<Route extends JobRoute = JobRoute> =
-	(typeof jobKinds)[Route]["files"][number];
+	keyof (typeof jobKinds)[Route]["files"] & string;
 
 type ValueOf<Option> = Option extends { oneOf: readonly (infer Choice)[] }
 	? Choice
 	: Option extends { least: number }
 		? number
-		: string;
+		: Option extends { mostPoints: number }
+			? [x: number, y: number][]
+			: string;
 
 /** The names of the options that may be left out. */
 type Optional<Options> = {
@@ -95,6 +102,9 @@ export const jobStatus = {
 
 /** So many days after its last change the server forgets a job and its result. */
 export const jobLifeDays = 7;
+
+/** The code of the refusal for whoever has too many jobs that have not ended. */
+export const tooManyJobs = "too-many-jobs";
 
 /** What the app sees of a job, anew with every change. */
 export interface JobNews {
