@@ -91,7 +91,7 @@ export async function openBackend(settings: Settings) {
 			(path) => [path, documentFor(caller, path)] as const,
 		);
 		if (found.every((entry): entry is [string, LiveDocument] => !!entry[1]))
-			documents.send(Object.fromEntries(found), response);
+			documents.send(caller.id, Object.fromEntries(found), response);
 		else response.writeHead(404).end();
 	}
 

@@ -7,6 +7,7 @@ import {
 	callData,
 } from "../../protocol/calls.ts";
 import type { Caller } from "../accounts/accounts.ts";
+import { hasNoAccount } from "../database/hasNoAccount.ts";
 import { CallError } from "./callError.ts";
 
 export type Answers = {
@@ -49,7 +50,9 @@ export async function answerCall(
 		const { status, code, message } =
 			error instanceof CallError
 				? error
-				: new CallError(500, "internal", "This did not work");
+				: hasNoAccount(error)
+					? new CallError(401, "unauthenticated", "This account has ended")
+					: new CallError(500, "internal", "This did not work");
 		if (status === 500) console.error(error);
 		send(status, { code, message } satisfies CallFailure);
 	}

@@ -2,8 +2,14 @@ import type { ServerResponse } from "node:http";
 import { type RawBuilder, sql } from "kysely";
 import type { DocumentNews } from "../../protocol/documents.ts";
 import type { OpenDatabase } from "../database/database.ts";
+import { WatchedDocument, type Watcher } from "./watchedDocument.ts";
 
 const channel = "documents";
+/** One phone has one for each tab. */
+const mostStreams = 20;
+const mostDocuments = 50;
+/** Whoever lets so many bytes wait reads no more. */
+const mostWaiting = 100_000;
 
 /** Part of a statement that changes a document: once the change is kept, all servers tell who watches it. */
 export function tellChange(path: string): RawBuilder<unknown> {
@@ -20,9 +26,14 @@ export interface LiveDocument {
 
 /** Tells phones what they watch, however many servers there are. */
 export class LiveDocuments {
-	readonly #watchers = new Map<string, Set<() => void>>();
+	/** By their paths; the same one may say something else to another account. */
+	readonly #watched = new Map<string, Map<string, WatchedDocument>>();
+	/** How many each account has open. */
+	readonly #streams = new Map<string, number>();
 
-	static async open(base: OpenDatabase): Promise<LiveDocuments> {
+	static async open(
+		base: Pick<OpenDatabase, "listen">,
+	): Promise<LiveDocuments> {
 		const documents = new LiveDocuments();
 		await base.listen(channel, (path) => documents.#tell(path));
 		return documents;
@@ -30,52 +41,70 @@ export class LiveDocuments {
 
 	/** Without a path some changes may have been missed. */
 	#tell(path?: string): void {
-		const watchers = path
-			? [this.#watchers.get(path) ?? []]
-			: this.#watchers.values();
-		for (const changed of [...watchers].flatMap((some) => [...some])) changed();
+		const changed = path
+			? [this.#watched.get(path)]
+			: [...this.#watched.values()];
+		for (const readers of changed)
+			for (const document of readers?.values() ?? []) void document.readAgain();
 	}
 
-	/** Sends each of these, now and after every change, until none will change any more. */
+	/** Sends an account each of these, now and after every change, until none will change any more. */
 	send(
+		account: string,
 		documents: Record<string, LiveDocument>,
 		response: ServerResponse,
 	): void {
+		const open = this.#streams.get(account) ?? 0;
+		const entries = Object.entries(documents);
+		if (open >= mostStreams || entries.length > mostDocuments) {
+			response.writeHead(429).end();
+			return;
+		}
+		this.#streams.set(account, open + 1);
+		response.writeHead(200, { "content-type": "text/event-stream" });
+		const write = (text: string) => {
+			response.write(text);
+			if (response.writableLength > mostWaiting) response.destroy();
+		};
+		// Proxies close what says nothing.
+		const breath = setInterval(() => write(":\n\n"), 20_000);
 		const changing = new Set(Object.keys(documents));
-		let sending = Promise.resolve();
-		const stops = Object.entries(documents).map(([path, document]) => {
-			const changed = () => {
-				sending = sending.then(async () => {
-					const content = (await document.read()) ?? null;
+		const stops = entries.map(([path, document]) =>
+			this.#watch(account, document, {
+				hear(content) {
 					if (response.writableEnded) return;
 					const news: DocumentNews = { path, document: content };
-					response.write(`data: ${JSON.stringify(news)}\n\n`);
+					write(`data: ${JSON.stringify(news)}\n\n`);
 					if (document.isLast?.(content)) changing.delete(path);
 					if (changing.size === 0) response.end();
-				});
-				sending.catch((error) => {
-					console.error(error);
-					response.destroy();
-				});
-			};
-			return [this.#watch(document.path, changed), changed] as const;
-		});
-		// Proxies close what says nothing.
-		const breath = setInterval(() => response.write(":\n\n"), 20_000);
+				},
+				fail: () => response.destroy(),
+			}),
+		);
 		response.once("close", () => {
 			clearInterval(breath);
-			for (const [stop] of stops) stop();
+			for (const stop of stops) stop();
+			const left = (this.#streams.get(account) ?? 1) - 1;
+			if (left) this.#streams.set(account, left);
+			else this.#streams.delete(account);
 		});
-		response.writeHead(200, { "content-type": "text/event-stream" });
-		for (const [, changed] of stops) changed();
 	}
 
-	#watch(path: string, changed: () => void): () => void {
-		const watchers = this.#watchers.get(path) ?? new Set();
-		this.#watchers.set(path, watchers.add(changed));
+	#watch(
+		account: string,
+		{ path, read }: LiveDocument,
+		watcher: Watcher,
+	): () => void {
+		const readers = this.#watched.get(path) ?? new Map();
+		this.#watched.set(path, readers);
+		const document: WatchedDocument =
+			readers.get(account) ?? new WatchedDocument(read);
+		readers.set(account, document);
+		document.watch(watcher);
 		return () => {
-			watchers.delete(changed);
-			if (watchers.size === 0) this.#watchers.delete(path);
+			if (document.leave(watcher)) return;
+			readers.delete(account);
+			if (readers.size === 0) this.#watched.delete(path);
 		};
 	}
 }

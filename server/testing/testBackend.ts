@@ -18,6 +18,7 @@ export async function openTestBackend(
 	});
 	return {
 		...backend,
+		folder,
 		/** The link of the newest mail. */
 		async mailedLink(): Promise<URL> {
 			const mails = join(folder, "mails");

@@ -1,10 +1,12 @@
 import type { AddressInfo } from "node:net";
+import { join } from "node:path";
 import { createPhoneServer } from "../phoneServer.ts";
 import type { Settings } from "../settings.ts";
 import { openTestBackend } from "./testBackend.ts";
 import { hasObjectStore, startBucket } from "./testBucket.ts";
 import { postgresPrograms, startPostgres } from "./testPostgres.ts";
 import { visitorOf } from "./testVisitor.ts";
+import { allFiles, allRows } from "./whatIsKept.ts";
 
 type Surroundings = "all in itself" | "PostgreSQL and S3";
 
@@ -38,6 +40,8 @@ export async function openTestServer(
 	return {
 		address,
 		mailedLink: backend.mailedLink,
+		allRows: () => allRows(backend.database),
+		allFiles: () => allFiles(bucket ?? join(backend.folder, "files")),
 		async close(): Promise<void> {
 			server.closeAllConnections();
 			server.close();
