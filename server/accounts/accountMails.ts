@@ -1,12 +1,10 @@
+import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { SendMail } from "../mail/sendMail.ts";
-
-/** What a mailed link does once the app has opened by it. */
-export type LinkMode = "signIn" | "verifyEmail" | "resetPassword";
 
 const texts: Record<LinkMode, { subject: string; before: string }> = {
 	signIn: {
 		subject: "Sign in to Klipora",
-		before: "Open this link on the device where you asked for it:",
+		before: "Open this link to sign in:",
 	},
 	verifyEmail: {
 		subject: "Welcome to Klipora",
@@ -18,22 +16,33 @@ const texts: Record<LinkMode, { subject: string; before: string }> = {
 	},
 };
 
+interface AccountMailContent {
+	mode: LinkMode;
+	to: string;
+	/** What the link names it by. */
+	id: string;
+	code: string;
+}
+
+export type AccountMail = (content: AccountMailContent) => Promise<void>;
+
 /**
  * Mails links that lead into the app, which then asks the server itself: whoever only
  * looks at a link, as mail scanners do, uses nothing up.
  */
-export function accountMails(address: string, sendMail: SendMail) {
-	return (mode: LinkMode) =>
-		async (to: string, token: string): Promise<void> => {
-			const link = new URL(address);
-			link.searchParams.set("mode", mode);
-			link.searchParams.set("oobCode", token);
-			const { subject, before } = texts[mode];
-			const after =
-				"It works once, within an hour. If you did not ask for it, ignore this mail.";
-			await sendMail({
-				...{ to, subject },
-				text: `${before}\n\n${link}\n\n${after}`,
-			});
-		};
+export function accountMails(address: string, sendMail: SendMail): AccountMail {
+	return async ({ mode, to, id, code }) => {
+		const link = new URL(address);
+		link.searchParams.set("mode", mode);
+		link.searchParams.set("oobCode", id);
+		const { subject, before } = texts[mode];
+		const text = [
+			before,
+			link,
+			"Or type this code where you asked for this mail:",
+			code.replace(/^.{4}/, "$& "),
+			"Both work once, within an hour. Tell nobody the code. If you did not ask for it, ignore this mail.",
+		].join("\n\n");
+		await sendMail({ to, subject, text });
+	};
 }

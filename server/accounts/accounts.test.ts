@@ -4,7 +4,7 @@ import {
 	surroundings,
 	type TestServer,
 } from "../testing/testServer.ts";
-import type { Visitor } from "../testing/testVisitor.ts";
+import { mailedToken, type Visitor } from "../testing/testVisitor.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -18,44 +18,93 @@ describe.each(surroundings)("with %s", (around) => {
 	const userOf = async (visitor: Visitor) =>
 		(await (await visitor("auth/get-session")).json())?.user;
 
-	async function mailedToken(email: string): Promise<string> {
-		await server.visitor()("auth/sign-in/magic-link", { email });
-		return (await server.mailedLink()).searchParams.get("oobCode") as string;
+	async function askForLink(visitor: Visitor, email: string): Promise<string> {
+		await visitor("auth/sign-in/magic-link", { email });
+		return mailedToken(server, visitor);
 	}
 
-	async function open(visitor: Visitor, token: string, email: string) {
-		const query = new URLSearchParams({ token, email });
-		return (await visitor(`auth/magic-link/verify?${query}`)).status;
-	}
+	const open = async (visitor: Visitor, token: string) =>
+		(await visitor(`auth/magic-link/verify?token=${token}`)).status;
 
-	test("a guest signs in by the link in a mail, once, and only as who asked for it", async () => {
+	test("a guest signs in by the link in a mail, once", async () => {
 		const ann = server.visitor();
 		await ann("auth/sign-in/anonymous", {});
-		const guest = await userOf(ann);
-		expect(guest.isAnonymous).toBe(true);
-
-		const token = await mailedToken("Ann@example.com");
-		expect(await open(ann, token, "eve@example.com")).toBe(403);
-		expect((await userOf(ann)).id).toBe(guest.id);
-		expect(await open(ann, token, "ann@example.com")).toBe(200);
+		const token = await askForLink(ann, "Ann@example.com");
+		expect(await open(ann, token)).toBe(200);
 		expect(await userOf(ann)).toMatchObject({
 			email: "ann@example.com",
 			emailVerified: true,
 			isAnonymous: false,
 		});
-		const thief = server.visitor();
-		await open(thief, token, "ann@example.com");
-		expect(await userOf(thief)).toBeUndefined();
+		await ann("auth/sign-out", {});
+		await open(ann, token);
+		expect(await userOf(ann)).toBeUndefined();
 
-		// The same account on another phone.
+		// The same account again, and on another phone.
+		await open(ann, await askForLink(ann, "ann@example.com"));
 		const phone = server.visitor();
-		await open(phone, await mailedToken("ann@example.com"), "ann@example.com");
+		await open(phone, await askForLink(phone, "ann@example.com"));
 		expect((await userOf(phone)).id).toBe((await userOf(ann)).id);
 		await phone("auth/sign-out", {});
 		expect(await userOf(phone)).toBeUndefined();
 
 		expect((await ann("auth/delete-user", {})).status).toBe(200);
 		expect(await userOf(ann)).toBeUndefined();
+	});
+
+	test("what a stranger had mailed does nothing for whoever opens it", async () => {
+		const [eve, bob] = [server.visitor(), server.visitor()];
+		await bob("auth/sign-in/anonymous", {});
+		const guest = await userOf(bob);
+
+		// It would take the guest and all their things into the stranger's account.
+		const signIn = await askForLink(eve, "eve@example.com");
+		expect(await open(bob, signIn)).toBe(403);
+		expect(await userOf(bob)).toEqual(guest);
+		expect(await open(eve, signIn)).toBe(200);
+
+		// It would open an account with the stranger's password for Carl's address.
+		const carl = server.visitor();
+		const account = { email: "carl@example.com", password: "Evil-Horse" };
+		await eve("auth/sign-up/email", { ...account, name: "Carl" });
+		const verify = `auth/verify-email?token=${await mailedToken(server, eve)}`;
+		expect((await carl(verify)).status).toBe(403);
+		expect((await eve("auth/sign-in/email", account)).status).toBe(403);
+
+		// Whoever reads another's mail gets no further, either.
+		await open(carl, await askForLink(carl, "carl@example.com"));
+		expect((await eve("auth/sign-in/email", account)).status).toBe(401);
+		await carl("auth/request-password-reset", { email: "carl@example.com" });
+		const token = await mailedToken(server, carl);
+		for (const [path, data] of [
+			["auth/reset-password", { token }],
+			[`auth/reset-password?token=${token}`, { token: "" }],
+		] as const) {
+			const reset = { ...data, newPassword: "Evil-Horse" };
+			expect((await eve(path, reset)).status).toBe(403);
+		}
+		const newPassword = "Good-Horse";
+		const reset = await carl("auth/reset-password", { token, newPassword });
+		expect(reset.status).toBe(200);
+	});
+
+	test("a code takes the link's place in the browser that asked for it, with few tries", async () => {
+		const [ann, safari] = [server.visitor(), server.visitor()];
+		const read = async (visitor: Visitor, code: string) =>
+			(await visitor("auth/mailed-link", { code })).json();
+		const token = await askForLink(ann, "ann@example.com");
+		const id = (await server.mailedLink()).searchParams.get("oobCode") ?? "";
+		const code = await server.mailedCode();
+		const link = { mode: "signIn", email: "ann@example.com" };
+		expect(await read(safari, id)).toEqual({ ...link, code });
+		expect(await read(safari, code)).toEqual({ code: "INVALID_TOKEN" });
+		expect(await read(ann, id)).toEqual({ ...link, token });
+		expect(await read(ann, code)).toEqual({ ...link, token });
+
+		const wrong = code === "00000000" ? "00000001" : "00000000";
+		await Promise.all(Array.from({ length: 4 }, () => read(ann, wrong)));
+		expect(await read(ann, code)).toEqual({ code: "INVALID_TOKEN" });
+		expect(await open(ann, token)).toBe(200);
 	});
 
 	test("nobody waits for a mail that never comes", async () => {

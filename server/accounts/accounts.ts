@@ -2,10 +2,12 @@ import { betterAuth } from "better-auth";
 import { APIError, createAuthMiddleware } from "better-auth/api";
 import { getMigrations } from "better-auth/db/migration";
 import { anonymous, magicLink } from "better-auth/plugins";
+import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Settings } from "../settings.ts";
-import { accountMails, type LinkMode } from "./accountMails.ts";
+import { accountMails } from "./accountMails.ts";
+import { MailedLinks } from "./mailedLinks.ts";
 
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
@@ -32,17 +34,22 @@ export async function openAccounts(
 	sendMail: SendMail,
 	events: AccountEvents,
 ) {
-	const mailLink = accountMails(settings.address, sendMail);
+	const links = new MailedLinks(
+		database,
+		accountMails(settings.address, sendMail),
+	);
 	/** Whom a mail did not reach that the answer speaks of. */
 	const unreached = new Set<string>();
-	const mailTo = (mode: LinkMode) => (to: string, token: string) =>
-		mailLink(mode)(to, token).catch((error) => {
-			unreached.add(to);
+	const mailLink = (
+		mode: LinkMode,
+		email: string,
+		token: string,
+		request?: Request,
+	) =>
+		links.send(mode, email, token, request?.headers).catch((error) => {
+			unreached.add(email);
 			throw error;
 		});
-	const mailNewPassword = mailTo("resetPassword");
-	const mailVerification = mailTo("verifyEmail");
-	const mailSignIn = mailLink("signIn");
 	const accounts = betterAuth({
 		baseURL: settings.address,
 		basePath: "/api/auth",
@@ -67,21 +74,26 @@ export async function openAccounts(
 		user: {
 			deleteUser: {
 				enabled: true,
-				afterDelete: ({ id }) => events.deleted(id),
+				async afterDelete({ id, email }) {
+					await links.forget(email);
+					await events.deleted(id);
+				},
 			},
 		},
 		emailAndPassword: {
 			enabled: true,
 			requireEmailVerification: true,
 			revokeSessionsOnPasswordReset: true,
-			sendResetPassword: ({ user, token }) =>
-				mailNewPassword(user.email, token),
+			sendResetPassword: ({ user, token }, request) =>
+				mailLink("resetPassword", user.email, token, request),
 		},
 		emailVerification: {
 			sendOnSignUp: true,
 			sendOnSignIn: true,
-			sendVerificationEmail: ({ user, token }) =>
-				mailVerification(user.email, token),
+			// Only who has chosen the password can prove the address, so that is safe.
+			autoSignInAfterVerification: true,
+			sendVerificationEmail: ({ user, token }, request) =>
+				mailLink("verifyEmail", user.email, token, request),
 		},
 		socialProviders: settings.signInServices,
 		account: { encryptOAuthTokens: true },
@@ -92,13 +104,14 @@ export async function openAccounts(
 			}),
 			magicLink({
 				expiresIn: 3600,
-				sendMagicLink: ({ email, token }) => mailSignIn(email, token),
+				sendMagicLink: ({ email, token }, context) =>
+					links.send("signIn", email, token, context?.headers),
 			}),
+			links.plugin,
 		],
 		hooks: {
-			before: createAuthMiddleware(async ({ path, query, body, context }) => {
-				const { findUserByEmail, findVerificationValue } =
-					context.internalAdapter;
+			before: createAuthMiddleware(async ({ path, body, context }) => {
+				const { findUserByEmail } = context.internalAdapter;
 				const isKnown = async () =>
 					Boolean(await findUserByEmail(String(body?.email)));
 				// Nobody shall wait for a mail that never comes.
@@ -106,12 +119,6 @@ export async function openAccounts(
 					throw new APIError("CONFLICT", { code: "USER_ALREADY_EXISTS" });
 				if (path === "/request-password-reset" && !(await isKnown()))
 					throw new APIError("NOT_FOUND", { code: "USER_NOT_FOUND" });
-				if (path !== "/magic-link/verify") return;
-				// Only for the address that asked: a link from a stranger would sign people in to the stranger's account.
-				const link = await findVerificationValue(`magic-link:${query?.token}`);
-				const address = link && String(JSON.parse(link.value).email);
-				if (address && address.toLowerCase() !== query?.email?.toLowerCase())
-					throw new APIError("FORBIDDEN", { code: "OTHER_ADDRESS" });
 			}),
 			after: createAuthMiddleware(async ({ body }) => {
 				if (unreached.delete(String(body?.email).toLowerCase()))

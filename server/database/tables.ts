@@ -1,6 +1,7 @@
 import type { ColumnType, Generated } from "kysely";
 import type { CreditKind } from "../../protocol/credits.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
+import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { Amounts } from "../credits/credits.ts";
 
 /** What the server keeps besides the accounts, which have tables of their own. */
@@ -40,6 +41,22 @@ export interface Tables {
 	};
 	/** Whom the server gave the gift for new accounts: a digest of the address, which stays when the account goes. */
 	welcomed: { address: string };
+	/** What was mailed within the last hour, and still waits to be used. */
+	mailedLinks: {
+		/** What the link names it by. */
+		id: string;
+		/** What redeems it. */
+		token: string;
+		mode: LinkMode;
+		email: string;
+		/** The digits that stand beside the link. */
+		code: string;
+		/** How often its browser has typed a code since. */
+		tries: Generated<number>;
+		/** A digest of the secret of the browser that had it mailed. */
+		browser: string | null;
+		sentAt: Generated<Date>;
+	};
 }
 
 /** Taken in order, each once. Add new ones at the end and leave the others as they are. */
@@ -84,4 +101,14 @@ export const tableSteps = [
 		unique (owner, path, "isWhole")
 	)`,
 	"create index on files (key)",
+	`create table "mailedLinks" (
+		id text primary key,
+		token text not null,
+		mode text not null,
+		email text not null,
+		code text not null,
+		tries integer not null default 0,
+		browser text,
+		"sentAt" timestamptz not null default now()
+	)`,
 ];

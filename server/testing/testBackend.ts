@@ -16,15 +16,23 @@ export async function openTestBackend(
 		...readSettings({ DATA_FOLDER: folder, PUBLIC_URL: address }),
 		...settings,
 	});
+	async function newestMail(): Promise<string> {
+		const mails = join(folder, "mails");
+		const newest = (await readdir(mails)).sort().at(-1) as string;
+		return readFile(join(mails, newest), "utf8");
+	}
 	return {
 		...backend,
 		folder,
 		/** The link of the newest mail. */
 		async mailedLink(): Promise<URL> {
-			const mails = join(folder, "mails");
-			const newest = (await readdir(mails)).sort().at(-1) as string;
-			const mail = await readFile(join(mails, newest), "utf8");
-			return new URL(/http\S+/.exec(mail)?.[0] ?? "");
+			return new URL(/http\S+/.exec(await newestMail())?.[0] ?? "");
+		},
+		/** The code of the newest mail. */
+		async mailedCode(): Promise<string> {
+			const [, first, second] =
+				/^(\d{4}) (\d{4})$/m.exec(await newestMail()) ?? [];
+			return `${first}${second}`;
 		},
 		async close(): Promise<void> {
 			await backend.close();

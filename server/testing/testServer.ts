@@ -42,6 +42,7 @@ export async function openTestServer(
 		mailedLink: backend.mailedLink,
 		allRows: () => allRows(backend.database),
 		allFiles: () => allFiles(bucket ?? join(backend.folder, "files")),
+		mailedCode: backend.mailedCode,
 		async close(): Promise<void> {
 			server.closeAllConnections();
 			server.close();

@@ -5,12 +5,14 @@ import type {
 	Documents,
 } from "../../protocol/documents.ts";
 import type { JobNews } from "../../protocol/jobs.ts";
+import { browserHeader } from "../../protocol/mailedLinks.ts";
 
 export type Visitor = (path: string, data?: object) => Promise<Response>;
 
 /** A browser that keeps its cookies, and asks the server at this address. */
 export function visitorOf(address: string): Visitor {
 	const cookies = new Map<string, string>();
+	const secret = randomUUID();
 	const network = `2001:db8:${randomBytes(4)
 		.toString("hex")
 		.replace(/(?=.{4}$)/, ":")}::1`;
@@ -22,6 +24,7 @@ export function visitorOf(address: string): Visitor {
 				"content-type": "application/json",
 				origin: address,
 				"x-forwarded-for": network,
+				[browserHeader]: secret,
 				cookie: [...cookies].map((pair) => pair.join("=")).join("; "),
 			},
 			body: data && JSON.stringify(data),
@@ -66,16 +69,27 @@ export async function createJob(
 	return { status, job_id: id };
 }
 
+type Outbox = { mailedLink(): Promise<URL> };
+
+/** What redeems the newest mail, for the browser that asked for it. */
+export async function mailedToken(
+	{ mailedLink }: Outbox,
+	visitor: Visitor,
+): Promise<string> {
+	const code = (await mailedLink()).searchParams.get("oobCode");
+	const link = await visitor("auth/mailed-link", { code });
+	return (await link.json()).token;
+}
+
 /** Opens the link of a mail, which makes the account when there is none. */
 export async function signInByMail(
-	{ mailedLink }: { mailedLink(): Promise<URL> },
+	outbox: Outbox,
 	visitor: Visitor,
 	email: string,
 ): Promise<void> {
 	await visitor("auth/sign-in/magic-link", { email });
-	const token = (await mailedLink()).searchParams.get("oobCode") ?? "";
-	const query = new URLSearchParams({ token, email });
-	await visitor(`auth/magic-link/verify?${query}`);
+	const token = await mailedToken(outbox, visitor);
+	await visitor(`auth/magic-link/verify?token=${token}`);
 }
 
 /** What a document says now. */

@@ -18,7 +18,7 @@ import { processUi } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, useCredit } from "./credit.ts";
-import { shareInvitation } from "./referral.tsx";
+import { redeemPendingInvitation, shareInvitation } from "./referral.tsx";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
 /** The settings' way to sign in, and for who has, to sign out. */
@@ -44,9 +44,10 @@ export function AccountRow() {
 			title={appStrings.signIn}
 			subtitle={welcomeGift() > 0 && appStrings.signUpRewardBanner}
 			leads
-			onClick={() => {
+			onClick={async () => {
 				logAnalyticsEvent("set_signin_tap");
-				void openSignInSheet({ mode: "signUpRewarded" });
+				await openSignInSheet({ mode: "signUpRewarded" });
+				await redeemPendingInvitation();
 			}}
 		/>
 	);

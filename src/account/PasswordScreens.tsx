@@ -1,12 +1,15 @@
 import { type ReactNode, useEffect, useEffectEvent } from "react";
+import type { MailedLink } from "../../protocol/mailedLinks.ts";
 import {
 	confirmPasswordReset,
 	currentAccount,
 	isSignedIn,
 	sendPasswordResetEmail,
+	signInByMail,
 	signInWithEmailPassword,
 	signUpWithEmail,
 } from "../backend/account/account.ts";
+import { AccountError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
@@ -14,8 +17,9 @@ import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import styles from "./AccountPage.module.css";
-import { AccountPage, MainButton } from "./AccountPage.tsx";
+import { AccountPage } from "./AccountPage.tsx";
 import { MailBadge } from "./badges.tsx";
+import { CodeForm } from "./CodeForm.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {
 	shortestPassword,
@@ -74,8 +78,17 @@ function SignInScreen() {
 				]}
 				submitLabel={appStrings.signIn}
 				onSubmit={async ({ email = "", password = "" }) => {
-					const signIn = () => signInWithEmailPassword(email, password);
-					if (await processUi(() => signIn().then(() => true))) close(true);
+					const signIn = async () => {
+						try {
+							await signInWithEmailPassword(email, password);
+							return true;
+						} catch (error) {
+							if (isUnverified(error))
+								void open(<VerifyAddressScreen address={email} />);
+							throw error;
+						}
+					};
+					if (await processUi(signIn)) close(true);
 				}}
 			/>
 			<div className={styles.links}>
@@ -97,6 +110,9 @@ function SignInScreen() {
 		</AccountPage>
 	);
 }
+
+const isUnverified = (error: unknown) =>
+	error instanceof AccountError && error.code === "EMAIL_NOT_VERIFIED";
 
 function RegisterScreen() {
 	const { close } = useLayer();
@@ -122,7 +138,7 @@ function RegisterScreen() {
 					const signUp = () => signUpWithEmail(email, name, password);
 					if (!(await processUi(() => signUp().then(() => true)))) return;
 					close();
-					void open(<VerifyAddressScreen />);
+					void open(<VerifyAddressScreen address={email} />);
 				}}
 			>
 				<PasswordRules />
@@ -142,15 +158,18 @@ function PasswordRules() {
 	);
 }
 
-function VerifyAddressScreen() {
+function VerifyAddressScreen({ address }: { address: string }) {
 	const { close } = useLayer();
 	useEndsSignedIn(close);
 	return (
-		<AccountPage>
+		<AccountPage onBack={close}>
 			<MailBadge />
 			<h1>{appStrings.verifyEmailTitle}</h1>
-			<p>{appStrings.checkSpamAndVerifyEmail}</p>
-			<MainButton onClick={() => close()}>{appStrings.signIn}</MainButton>
+			<p>{appStrings.verificationLinkSent({ email: address })}</p>
+			<CodeForm
+				address={address}
+				onLink={(link) => void processUi(() => signInByMail(link))}
+			/>
 		</AccountPage>
 	);
 }
@@ -169,24 +188,44 @@ function ForgotPasswordScreen() {
 					const send = () => sendPasswordResetEmail(email);
 					if (!(await processUi(() => send().then(() => true)))) return;
 					close();
-					void showSuccessToast(appStrings.passwordResetLinkSent({ email }));
+					void open(<ResetMailScreen address={email} />);
 				}}
 			/>
 		</AccountPage>
 	);
 }
 
-/** For who opened the link of a mail, which brings the code. */
-export const openResetPasswordScreen = (code: string) =>
-	open<void>(<ResetPasswordScreen code={code} />);
+function ResetMailScreen({ address }: { address: string }) {
+	const { close } = useLayer();
+	useEndsSignedIn(close);
+	return (
+		<AccountPage onBack={close}>
+			<MailBadge />
+			<h1>{appStrings.checkYourInbox}</h1>
+			<p>{appStrings.passwordResetLinkSent({ email: address })}</p>
+			<CodeForm
+				address={address}
+				onLink={(link) => {
+					close();
+					void openResetPasswordScreen(link);
+				}}
+			/>
+		</AccountPage>
+	);
+}
 
-function ResetPasswordScreen({ code }: { code: string }) {
+/** For who opened the link of a mail, or typed its code. */
+export const openResetPasswordScreen = (link: MailedLink) =>
+	open<void>(<ResetPasswordScreen {...link} />);
+
+function ResetPasswordScreen({ email, token = "" }: MailedLink) {
 	const { close } = useLayer();
 	useEffect(() => void logScreen("auth_reset"), []);
 	return (
 		<AccountPage onBack={close}>
 			<h1>{appStrings.resetPassword}</h1>
 			<p>{appStrings.resetPasswordBody}</p>
+			<p dir="ltr">{email}</p>
 			<CredentialForm
 				fields={[
 					newPasswordField(appStrings.newPassword),
@@ -203,7 +242,7 @@ function ResetPasswordScreen({ code }: { code: string }) {
 				]}
 				submitLabel={appStrings.resetPassword}
 				onSubmit={async ({ password = "" }) => {
-					const reset = () => confirmPasswordReset(code, password);
+					const reset = () => confirmPasswordReset(token, password);
 					if (!(await processUi(() => reset().then(() => true)))) return;
 					close();
 					void showSuccessToast(appStrings.passwordResetSuccessful);

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import type { MailedLink } from "../../protocol/mailedLinks.ts";
 import {
 	type SignInService,
 	signInServices,
@@ -13,10 +14,11 @@ import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
 import { type AuthFlowMode, welcomeGift } from "./accountFlow.ts";
 import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
+import { CodeForm } from "./CodeForm.tsx";
 import { isEmailAddress } from "./credentialChecks.ts";
 import { ServiceLogo } from "./ServiceLogo.tsx";
 
-const appName = "Klipora";
+export const appName = "Klipora";
 
 /** The texts that differ by what signing up brings. */
 function textsOf(mode: AuthFlowMode) {
@@ -151,11 +153,19 @@ interface InboxProps {
 	/** To change the address. */
 	onBack: () => void;
 	onResend: () => Promise<unknown>;
+	/** The user has typed the code of the mail. */
+	onLink: (link: MailedLink) => void;
 }
 
 const resendAfterSec = 47;
 
-export function InboxStep({ mode, address, onBack, onResend }: InboxProps) {
+export function InboxStep({
+	mode,
+	address,
+	onBack,
+	onResend,
+	onLink,
+}: InboxProps) {
 	const [secondsLeft, setSecondsLeft] = useState(resendAfterSec);
 	useEffect(() => {
 		if (secondsLeft === 0) return;
@@ -170,6 +180,7 @@ export function InboxStep({ mode, address, onBack, onResend }: InboxProps) {
 			<h1>{appStrings.checkYourInbox}</h1>
 			<p>{appStrings.signInLinkSent({ email: address })}</p>
 			{reserved && <CreditBadge text={reserved} />}
+			<CodeForm address={address} onLink={onLink} />
 			<div className={styles.links}>
 				<button
 					type="button"
@@ -222,28 +233,6 @@ export function DoneStep({ isNewAccount, onStart }: DoneProps) {
 interface GiftProps {
 	mode: AuthFlowMode;
 	onDone: () => void;
-}
-
-/** A new account that has its gift still waiting. */
-export function VerifiedStep({ mode, onDone }: GiftProps) {
-	const credits = welcomeGift();
-	const isReward = mode === "signUpRewarded";
-	return (
-		<AccountPage>
-			<SuccessBadge />
-			<h1>{appStrings.emailVerified}</h1>
-			<p>
-				{isReward
-					? appStrings.accountReadyClaimReward
-					: appStrings.accountReadyClaimCredits}
-			</p>
-			<MainButton onClick={onDone}>
-				{isReward
-					? appStrings.claimReward({ credits })
-					: appStrings.claimCredits({ credits })}
-			</MainButton>
-		</AccountPage>
-	);
 }
 
 export function GrantedStep({ mode, onDone }: GiftProps) {

@@ -4,15 +4,17 @@ import {
 	currentAccount,
 	isSignedIn,
 	sendSignInLink,
+	signInByMail,
 	signInWithService,
 } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
+import { appStrings } from "../l10n/appStrings.ts";
 import {
 	logAnalyticsEvent,
 	logScreen,
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
-import { showErrorToast } from "../ui/overlay/toasts.ts";
+import { showErrorToast, showSuccessToast } from "../ui/overlay/toasts.ts";
 import {
 	useHeldBack,
 	useIsUncovered,
@@ -28,21 +30,20 @@ import {
 import { claimWelcomeGift } from "./credit.ts";
 import { openSignInScreen } from "./PasswordScreens.tsx";
 import {
+	appName,
 	DoneStep,
 	EmailStep,
 	GrantedStep,
 	InboxStep,
-	VerifiedStep,
 	WaysStep,
 } from "./SignInSteps.tsx";
 
-type AuthStep = "sheet" | "email" | "checkInbox" | "verified" | "done";
+type AuthStep = "sheet" | "email" | "checkInbox" | "done";
 
 const screenNames = {
 	sheet: "signup_sheet",
 	email: "signup_email",
 	checkInbox: "signup_inbox",
-	verified: "signup_verified",
 	done: "signup_done",
 };
 
@@ -64,9 +65,18 @@ export async function openSignInSheet(
 ): Promise<boolean> {
 	const content = <SignUpPromptSheet {...props} />;
 	const sheet = layers.show<boolean>({ kind: "screen", content });
-	const answer = await sheet.closed;
+	const hasSignedIn = (await sheet.closed) ?? isSignedIn();
 	forgetPendingFlow();
-	return answer ?? isSignedIn();
+	// New accounts have their gift before anything goes on that may need it.
+	if (hasSignedIn && (await receiveWelcomeGift()))
+		void showSuccessToast(
+			appStrings.freeCreditsGranted({ credits: welcomeGift(), appName }),
+		);
+	return hasSignedIn;
+}
+
+async function receiveWelcomeGift(): Promise<boolean> {
+	return welcomeGift() > 0 && Boolean(await processUi(claimWelcomeGift));
 }
 
 let asking: Promise<boolean> | undefined;
@@ -83,26 +93,15 @@ addErrorReaction((error) => {
 	return asking;
 });
 
-/** Goes on where a mailed link or another service has brought the user back, signed in. */
-export function finishSigningIn(
+/** Greets whom a mailed link or another service has brought back, signed in, with the gift for new accounts. */
+export async function finishSigningIn(
 	flow: AuthFlowMode,
 	isNewAccount: boolean,
-): Promise<boolean> {
-	const mode = isNewAccount ? flow : "signIn";
-	const hasGift = mode !== "signIn" && welcomeGift() > 0;
-	const start = hasGift ? "verified" : "done";
-	return openSignInSheet({ mode, start, isNewAccount });
-}
-
-/** True once somebody has signed in with a password; new accounts get their gift. */
-export async function signInByPassword(mode: AuthFlowMode): Promise<boolean> {
-	if (!(await openSignInScreen())) return false;
-	if (welcomeGift() > 0 && (await processUi(claimWelcomeGift)))
-		await openSignInSheet({
-			mode: mode === "signIn" ? "signUpFreeCredits" : mode,
-			start: "done",
-		});
-	return true;
+): Promise<void> {
+	const hasGift = await receiveWelcomeGift();
+	const promised = flow === "signIn" ? "signUpFreeCredits" : flow;
+	const mode = hasGift ? promised : "signIn";
+	await openSignInSheet({ mode, start: "done", isNewAccount });
 }
 
 function SignUpPromptSheet({
@@ -111,7 +110,7 @@ function SignUpPromptSheet({
 	isNewAccount = false,
 }: SheetProps) {
 	const { close } = useLayer<boolean>();
-	const [mode, setMode] = useState(welcomeGift() > 0 ? wanted : "signIn");
+	const mode = welcomeGift() > 0 ? wanted : "signIn";
 	const [step, setStep] = useState<AuthStep>(start);
 	const [address, setAddress] = useState("");
 	const isGranted = step === "done" && mode !== "signIn";
@@ -161,7 +160,7 @@ function SignUpPromptSheet({
 					setStep("email");
 				}}
 				onPassword={async () => {
-					if (await signInByPassword(mode)) close(true);
+					if (await openSignInScreen()) close(true);
 				}}
 			/>
 		);
@@ -189,20 +188,7 @@ function SignUpPromptSheet({
 					logAnalyticsEvent("signup_resend_tap");
 					return send(address);
 				}}
-			/>
-		);
-	if (step === "verified")
-		return (
-			<VerifiedStep
-				mode={mode}
-				onDone={async () => {
-					logAnalyticsEvent("signup_claim_tap");
-					const isGranted = await processUi(claimWelcomeGift);
-					if (isGranted === undefined) return;
-					// Some addresses have had theirs.
-					if (!isGranted) setMode("signIn");
-					setStep("done");
-				}}
+				onLink={(link) => void processUi(() => signInByMail(link))}
 			/>
 		);
 	if (isGranted) return <GrantedStep mode={mode} onDone={finish} />;

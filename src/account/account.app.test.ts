@@ -41,6 +41,8 @@ test("signs in by a mailed link, which another tab hears of, and out again", asy
 
 	const opened = await phone.newPage();
 	await opened.goto((await backend.mailedLink()).href);
+	await opened.getByText("You're signing in as ann@example.com").waitFor();
+	await opened.getByRole("button", { name: "Continue" }).tap();
 	await opened.getByText("Welcome to Klipora!").waitFor();
 	expect(opened.url()).toBe(address);
 
@@ -49,6 +51,37 @@ test("signs in by a mailed link, which another tab hears of, and out again", asy
 	await tap("Sign Out");
 	await account.waitFor({ state: "detached" });
 	await page.getByRole("button", { name: "Sign In" }).waitFor();
+});
+
+test("a link that opens in another browser signs nobody in there, but shows what to type in the app", async () => {
+	const safari = await phone.browser()?.newContext();
+	const opened = await safari?.newPage();
+	if (!opened) throw new Error("There is no other browser");
+	try {
+		await page.goto(address);
+		await tap("Settings");
+		await tap("Sign In");
+		await tap("Continue with Email");
+		await page.getByRole("textbox", { name: "Email" }).fill("mia@example.com");
+		await tap("Continue");
+		const field = page.getByLabel("Or type the code");
+		await field.waitFor();
+		await opened.goto((await backend.mailedLink()).href);
+		const code = await opened.locator("output").textContent();
+		expect(code).toMatch(/^\d{4} \d{4}$/);
+		const guest = await opened.evaluate(async () => {
+			const answer = await fetch("/api/auth/get-session");
+			return (await answer.json())?.user.isAnonymous ?? true;
+		});
+		expect(guest).toBe(true);
+
+		await field.pressSequentially("0000 0000");
+		await page.getByText("This link or code is invalid").waitFor();
+		await field.pressSequentially(code ?? "");
+		await page.getByRole("button", { name: /mia@example\.com/ }).waitFor();
+	} finally {
+		await safari?.close();
+	}
 });
 
 test("an account with a password: made, confirmed, forgotten, and opened again", async () => {
@@ -69,16 +102,22 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	// A blank at the end belongs to it.
 	await field("Password").fill("Correct-Horse ");
 	await tap("Create Account");
-	await page.getByRole("heading", { name: "Verify Your Email" }).waitFor();
-	await tap("Sign In");
+	const verifying = page.getByRole("heading", { name: "Verify Your Email" });
+	await verifying.waitFor();
+	await tap("Back");
 
 	const credentials = { Email: "bob@example.com", Password: "Correct-Horse " };
 	await fill(credentials);
 	await tap("Sign In");
 	await page.getByText("Please check your spam folder").waitFor();
+	await verifying.waitFor();
+	const account = page.getByRole("button", { name: /bob@example\.com/ });
+	await typeCode(backend);
+	await account.tap();
+	await tap("Sign Out");
 
-	await page.goto((await backend.mailedLink()).href);
-	await page.getByText("Email verified!").waitFor();
+	await tap("Sign In");
+	await tap("Use a password");
 	await fill({ ...credentials, Password: "Wrong-Horse" });
 	await tap("Sign In");
 	await page.getByText("Your sign-in details aren't valid").waitFor();
@@ -88,6 +127,7 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await tap("Send");
 	await page.getByText("We sent a password reset link").waitFor();
 	await page.goto((await backend.mailedLink()).href);
+	await page.getByText("bob@example.com").waitFor();
 	await fill({
 		"New password": "Better-Horse",
 		"Repeat new password": "Better-Horse",
@@ -106,7 +146,7 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await tap("Use a password");
 	await fill({ Email: "bob@example.com", Password: "Better-Horse" });
 	await tap("Sign In");
-	await page.getByRole("button", { name: /bob@example\.com/ }).waitFor();
+	await account.waitFor();
 	// It asks for nothing any more.
 	await otherTab.getByRole("button", { name: /bob@example\.com/ }).tap();
 });
@@ -121,6 +161,7 @@ test("an account is seen without the server, and asks to sign in once another ph
 	await tap("Continue");
 	await page.getByText("Check your inbox").waitFor();
 	await page.goto((await backend.mailedLink()).href);
+	await tap("Continue");
 	await tap("Get Started");
 	await tap("Settings");
 	await signedIn.waitFor();
@@ -217,7 +258,9 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 		await tap(de.continueLabel);
 		await page.getByText(de.checkYourInbox).waitFor();
 		await page.goto((await own.mailedLink()).href);
-		await tap(de.claimCredits.replace("{credits}", "50"));
+		await tap(de.continueLabel);
+		const gift = de.freeCreditsAmount.replace("{credits}", "50");
+		await page.getByText(gift, { exact: true }).waitFor();
 		await tap(de.getStarted);
 		await page.getByText(de.creditsWon.replace("{credits}", "5")).waitFor();
 		expect(await page.locator("html").getAttribute("lang")).toBe("de");
@@ -228,21 +271,30 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 });
 
 test("an account with a password gets what new ones and friends are promised", async () => {
-	await withInvitation(async ({ own, friend, referralCode }) => {
+	await withInvitation(async ({ own, referralCode }) => {
 		await page.goto(`${address}?referral=${referralCode}`);
 		await page.getByText("Sign Up Now").waitFor();
 
-		const account = { email: "fay@example.com", password: "Correct-Horse" };
-		await friend("auth/sign-up/email", { ...account, name: "Fay" });
-		await page.goto((await own.mailedLink()).href);
-		await page.getByLabel("Email").fill(account.email);
-		await page.getByLabel("Password").fill(account.password);
-		await tap("Sign In");
+		await tap("Sign Up Now");
+		await tap("Use a password");
+		await tap("Create Account");
+		const account = { "Your name": "Fay", Email: "fay@example.com" };
+		for (const [name, text] of Object.entries(account))
+			await page.getByLabel(name, { exact: true }).last().fill(text);
+		await page.getByLabel("Password").last().fill("Correct-Horse");
+		await tap("Create Account");
+		await typeCode(own);
 		await page.getByText("50 free credits are in your account").waitFor();
-		await tap("Get Started");
 		await page.getByText("You won 5 credits").waitFor();
 	});
 });
+
+/** The one in the newest mail, once the app has had it sent. */
+async function typeCode(from: typeof backend): Promise<void> {
+	const field = page.getByLabel("Or type the code");
+	await field.waitFor();
+	await field.fill(await from.mailedCode());
+}
 
 interface Invitation {
 	own: typeof backend;
@@ -281,8 +333,14 @@ async function sendLetterAsFilm(): Promise<string> {
 	const { urls } = await call("s3_upload_url", letter);
 	await fetch(urls[1], { method: "PUT", body: "Dear" });
 	await call("s3_upload_finish", letter);
-	const job = { route: "/video/interpolate", path_in_video: letter.path };
-	return (await call("job_create", job)).job_id;
+	const job_id = crypto.randomUUID();
+	const path_in_video = letter.path;
+	await call("job_create", {
+		job_id,
+		route: "/video/interpolate",
+		path_in_video,
+	});
+	return job_id;
 }
 
 /** Runs in the page, which only its owner's can ask for a job. */

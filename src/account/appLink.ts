@@ -3,31 +3,21 @@ import {
 	signInServices,
 } from "../../protocol/remoteConfig.ts";
 import {
-	confirmEmailAddress,
-	ensureSignedIn,
-	isSignedIn,
 	noteReturnFromService,
-	signInWithLink,
+	readMailedLink,
+	signInByMail,
 } from "../backend/account/account.ts";
 import { ServiceError } from "../backend/account/accountErrors.ts";
 import { configureRemoteConfig } from "../backend/remoteConfig/remoteConfig.ts";
-import { appStrings } from "../l10n/appStrings.ts";
 import { localeFromCode } from "../l10n/locales.ts";
 import { logInfo } from "../platform/log/appLog.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
-import { showTextInputDialog } from "../ui/overlay/questions.tsx";
-import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
 import { pendingFlow } from "./accountFlow.ts";
+import { confirmAccount, showCode } from "./MailedLinkPages.tsx";
 import { openResetPasswordScreen } from "./PasswordScreens.tsx";
 import { acceptInvitation, redeemPendingInvitation } from "./referral.tsx";
-import { finishSigningIn, signInByPassword } from "./SignUpPromptSheet.tsx";
-
-const actions: Record<string, (code: string) => Promise<unknown>> = {
-	signIn,
-	verifyEmail,
-	resetPassword: openResetPasswordScreen,
-};
+import { finishSigningIn } from "./SignUpPromptSheet.tsx";
 
 const known = ["oobCode", "from", "locale", "referral"];
 
@@ -38,13 +28,8 @@ export async function followAppLink(): Promise<void> {
 	// It works once, and what it brings is nobody else's business.
 	history.replaceState(history.state, "", location.pathname);
 	logInfo(`Opened by a link with ${[...searchParams.keys()].join(", ")}`);
-	const mode = searchParams.get("mode") ?? "";
 	const code = searchParams.get("oobCode");
-	const action = Object.hasOwn(actions, mode) ? actions[mode] : undefined;
-	if (code && action) {
-		await action(code);
-		return;
-	}
+	if (code) return followMailedLink(code);
 	const service = signInServices.find((it) => it === searchParams.get("from"));
 	if (service) return returnFrom(service, searchParams);
 	const locale = searchParams.get("locale");
@@ -56,17 +41,15 @@ export async function followAppLink(): Promise<void> {
 	await acceptInvitation(friendsCode);
 }
 
-async function signIn(code: string): Promise<void> {
+/** The user sees whose account it is before anything of theirs goes there. */
+async function followMailedLink(code: string): Promise<void> {
+	const link = await processUi(() => readMailedLink(code));
+	if (!link) return;
+	if (!link.token) return showCode(link);
+	if (link.mode === "resetPassword") return openResetPasswordScreen(link);
+	if (!(await confirmAccount(link))) return;
 	const flow = pendingFlow();
-	// Mails often open in another browser than the app's.
-	const address =
-		userPreferences.getStringPreference("magicLinkEmail") ??
-		(await showTextInputDialog({
-			title: appStrings.whatsYourEmail,
-			placeholder: appStrings.emailExample,
-		}));
-	if (!address) return;
-	const isNewAccount = await processUi(() => signInWithLink(code, address));
+	const isNewAccount = await processUi(() => signInByMail(link));
 	if (isNewAccount === undefined) return;
 	await finishSigningIn(flow, isNewAccount);
 	await redeemPendingInvitation();
@@ -82,15 +65,6 @@ async function returnFrom(
 	if (error) return void handleProcessUiError(new ServiceError(service, error));
 	await noteReturnFromService();
 	await finishSigningIn(pendingFlow(), answer.has("new"));
-	await redeemPendingInvitation();
-}
-
-async function verifyEmail(code: string): Promise<void> {
-	const confirm = () => confirmEmailAddress(code).then(() => true);
-	if (!(await processUi(confirm))) return;
-	void showSuccessToast(appStrings.emailVerified);
-	await ensureSignedIn();
-	if (!isSignedIn()) await signInByPassword(pendingFlow());
 	await redeemPendingInvitation();
 }
 

@@ -12,11 +12,14 @@ const answerLimitMs = 30_000;
 export async function askServer(
 	path: string,
 	data?: object,
+	headers: Record<string, string> = {},
 ): Promise<Response> {
 	try {
 		return await fetch(path, {
 			method: data ? "POST" : "GET",
-			headers: data && { "content-type": "application/json" },
+			headers: data
+				? { ...headers, "content-type": "application/json" }
+				: headers,
 			body: data && JSON.stringify(data),
 			signal: AbortSignal.timeout(answerLimitMs),
 		});

@@ -469,6 +469,7 @@ export const en = {
 	orContinueWith: "or continue with",
 	orientation: "Orientation",
 	original: "Original",
+	orTypeCode: "Or type the code from the email",
 	ourApps: "Our Apps",
 	outline: "Outline",
 	outside: "Outside",
@@ -673,6 +674,7 @@ export const en = {
 	showProject: "Show Project",
 	signedIn: "You're signed in.",
 	signIn: "Sign In",
+	signInAs: "You're signing in as {email}.",
 	signInBody: "One {appName} account for all your devices.",
 	signInCaption: "Sign in with your email",
 	signInFailed: "Couldn't sign you in. Please try again.",
@@ -749,6 +751,7 @@ export const en = {
 	tapTextToChange: "Tap on the text to change",
 	tapToConfirmAudio: "Tap to confirm the audio",
 	teeth: "Teeth",
+	tellNobodyCode: "If you didn't ask for it, tell nobody this code.",
 	templateFillInterrupted:
 		"Klipora was shut down while you were filling the template “{templateName} by {authorName}”.",
 	templateFillInterruptedNoAuthor:
@@ -802,6 +805,8 @@ export const en = {
 	tryNow: "Try Now",
 	tune: "Tune",
 	tutorial: "Tutorial",
+	typeCodeWhereAsked:
+		"The email to {email} was asked for in another app or browser. Go back there and type this code.",
 	typeText: "Type your text",
 	undo: "Undo",
 	unfreeze: "Unfreeze",
@@ -863,6 +868,7 @@ export const en = {
 	wrongPassword: "Wrong password.",
 	// A benefit of signing up.
 	youGetRewarded: "You get rewarded",
+	yourCode: "Your code",
 	yourMessage: "Your message",
 	yourName: "Your name",
 	yourPrompts: "Your Prompts",

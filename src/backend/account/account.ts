@@ -1,10 +1,10 @@
+import type { MailedLink } from "../../../protocol/mailedLinks.ts";
 import type { SignInService } from "../../../protocol/remoteConfig.ts";
-import { appStrings } from "../../l10n/appStrings.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
-import { askServer } from "../askServer.ts";
-import { AccountError, LoginRequiredError } from "./accountErrors.ts";
+import { LoginRequiredError } from "./accountErrors.ts";
+import { askAccounts as ask } from "./askAccounts.ts";
 
 interface SignedInAccount {
 	id: string;
@@ -45,22 +45,6 @@ function rememberAddress(): void {
 
 const otherTabs = new BroadcastChannel("account");
 otherTabs.onmessage = () => void readAccount().catch(() => {});
-
-async function ask(path: string, data?: object): Promise<unknown> {
-	const response = await askServer(`/api/auth/${path}`, data);
-	// Some failures lead to a page with the reason in its address.
-	const reason = new URL(response.url, location.href).searchParams.get("error");
-	if (reason) throw new AccountError(reason);
-	const isJson = response.headers.get("content-type")?.includes("json");
-	const answer = isJson ? await response.json() : undefined;
-	if (response.ok && isJson) return answer;
-	if (response.status === 429) throw new AccountError("TOO_MANY_REQUESTS");
-	if (answer?.code === "UNAUTHORIZED") throw new LoginRequiredError();
-	// Who has signed in long ago proves once more who they are.
-	if (answer?.code === "SESSION_EXPIRED")
-		throw new LoginRequiredError(appStrings.recentLoginRequired);
-	throw new AccountError(isJson ? (answer?.code ?? "") : "UNAVAILABLE");
-}
 
 async function readAccount(): Promise<void> {
 	// The browser's own note of it outlives a session that another phone has ended.
@@ -123,24 +107,31 @@ export async function sendSignInLink(email: string): Promise<void> {
 	logInfo("Sign-in link sent");
 }
 
+/** Asks what a mailed link is for, or the code beside it. Nothing is used up by that. */
+export async function readMailedLink(code: string): Promise<MailedLink> {
+	return (await ask("mailed-link", { code })) as MailedLink;
+}
+
 /**
- * Takes the guest's things along; who is signed in stays so until it has worked.
- * Tells whether this made the account.
+ * Signs in by what a mail has brought, and takes the guest's things along; who is signed
+ * in stays so until it has worked. Tells whether this made the account.
  */
-export async function signInWithLink(
-	code: string,
-	email: string,
-): Promise<boolean> {
-	const query = new URLSearchParams({ token: code, email });
-	let isNew = false;
+export async function signInByMail({
+	mode,
+	token = "",
+}: MailedLink): Promise<boolean> {
+	const query = new URLSearchParams({ token });
+	let isNew = true;
 	await change(async () => {
+		if (mode === "verifyEmail")
+			return void (await ask(`verify-email?${query}`));
 		const { user, session } = (await ask(
 			`magic-link/verify?${query}`,
 		)) as Record<"user" | "session", { createdAt: string }>;
 		isNew = Date.parse(session.createdAt) - Date.parse(user.createdAt) < 5000;
 	});
 	await userPreferences.removePreference("magicLinkEmail");
-	logInfo("Email link sign in successful");
+	logInfo("Signed in by a mail");
 	return isNew;
 }
 
@@ -190,20 +181,16 @@ export async function sendVerificationEmail(): Promise<void> {
 	await ask("send-verification-email", { email });
 }
 
-export async function confirmEmailAddress(code: string): Promise<void> {
-	await ask(`verify-email?${new URLSearchParams({ token: code })}`);
-}
-
 export async function sendPasswordResetEmail(email: string): Promise<void> {
 	await ask("request-password-reset", { email: email.trim() });
 }
 
 /** Signs out everywhere. Passwords are never altered: a blank at the end belongs to them. */
 export async function confirmPasswordReset(
-	code: string,
+	token: string,
 	newPassword: string,
 ): Promise<void> {
-	const data = { token: code, newPassword };
+	const data = { token, newPassword };
 	await change(async () => void (await ask("reset-password", data)));
 }
 

@@ -316,6 +316,7 @@ export default {
 	or: "أو",
 	orientation: "الاتجاه",
 	original: "الأصلي",
+	orTypeCode: "أو اكتب الرمز الموجود في الرسالة",
 	ourApps: "تطبيقاتنا",
 	outside: "للخارج",
 	overlay: "تراكب",
@@ -457,6 +458,7 @@ export default {
 	shoulders: "الكتفان",
 	showKeyframes: "اضغط مطولًا لعرض كل الإطارات الرئيسية",
 	signIn: "تسجيل الدخول",
+	signInAs: "أنت تسجّل الدخول باسم {email}.",
 	signInBody: "حساب {appName} واحد لكل أجهزتك.",
 	signInLinkSent:
 		"أرسلنا رابط الدخول إلى {email}. افتحه على هذا الجهاز لتسجيل الدخول.",
@@ -506,6 +508,7 @@ export default {
 	tapOrHoldToRecord: "انقر أو اضغط مطولًا للتسجيل",
 	tapToStop: "انقر للإيقاف",
 	teeth: "الأسنان",
+	tellNobodyCode: "إن لم تطلبه أنت، فلا تخبر أحدًا بهذا الرمز.",
 	templateFillInterrupted:
 		'تم إغلاق Klipora أثناء قيامك بملء القالب "{templateName} بواسطة {authorName}".',
 	text: "نص",
@@ -528,6 +531,8 @@ export default {
 	tryAnotherPhoto: "جرّب صورة أخرى.",
 	tryNow: "جرّب الآن",
 	tune: "تحسين",
+	typeCodeWhereAsked:
+		"طُلبت الرسالة المرسلة إلى {email} في تطبيق أو متصفح آخر. ارجع إليه واكتب هذا الرمز.",
 	typeText: "اكتب نصك",
 	undo: "تراجع",
 	unfreeze: "إلغاء التجميد",
@@ -573,5 +578,6 @@ export default {
 	wrinkles: "التجاعيد",
 	wrists: "المعصمان",
 	youGetRewarded: "مكافأة لك أيضًا",
+	yourCode: "رمزك",
 	yourName: "اسمك",
 } satisfies Translation;

@@ -320,6 +320,7 @@ export default {
 	or: "o",
 	orientation: "Orientació",
 	original: "Original",
+	orTypeCode: "O escriu el codi del correu",
 	ourApps: "Les nostres apps",
 	outside: "Enfora",
 	overlay: "Superposa",
@@ -448,6 +449,7 @@ export default {
 	shoulders: "Espatlles",
 	showKeyframes: "Mantén premut per veure tots els fotogrames clau",
 	signIn: "Inicia la sessió",
+	signInAs: "Inicies la sessió com a {email}.",
 	signInBody: "Un compte de {appName} per a tots els teus dispositius.",
 	signInLinkSent:
 		"Hem enviat un enllaç d’accés a {email}. Obre’l en aquest dispositiu per iniciar la sessió.",
@@ -497,6 +499,7 @@ export default {
 	tapOrHoldToRecord: "Toca o mantén premut per gravar",
 	tapToStop: "Toca per aturar",
 	teeth: "Dents",
+	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",
 	templateFillInterrupted:
 		"Klipora es va tancar mentre emplenaves la plantilla „{templateName} de {authorName}”.",
 	text: "Text",
@@ -519,6 +522,8 @@ export default {
 	tryAnotherPhoto: "Prova amb una altra foto.",
 	tryNow: "Prova-ho",
 	tune: "Afina",
+	typeCodeWhereAsked:
+		"El correu a {email} es va demanar en una altra app o navegador. Torna-hi i escriu aquest codi.",
 	typeText: "Escriu el teu text",
 	undo: "Desfés",
 	unfreeze: "Descongela",
@@ -561,5 +566,6 @@ export default {
 	wrinkles: "Arrugues",
 	wrists: "Canells",
 	youGetRewarded: "Tu reps crèdits",
+	yourCode: "El teu codi",
 	yourName: "El teu nom",
 } satisfies Translation;

@@ -323,6 +323,7 @@ export default {
 	or: "nebo",
 	orientation: "Orientace",
 	original: "Původní",
+	orTypeCode: "Nebo opište kód z e-mailu",
 	ourApps: "Naše aplikace",
 	outside: "Ven",
 	overlay: "Překrytí",
@@ -458,6 +459,7 @@ export default {
 	shoulders: "Ramena",
 	showKeyframes: "Podržením zobrazíte všechny klíčové snímky",
 	signIn: "Přihlásit se",
+	signInAs: "Přihlašujete se jako {email}.",
 	signInBody: "Jeden účet {appName} pro všechna vaše zařízení.",
 	signInLinkSent:
 		"Na {email} jsme poslali přihlašovací odkaz. Otevřete ho v tomto zařízení.",
@@ -507,6 +509,7 @@ export default {
 	tapOrHoldToRecord: "Nahrávejte klepnutím nebo podržením",
 	tapToStop: "Klepnutím zastavíte",
 	teeth: "Zuby",
+	tellNobodyCode: "Pokud jste o něj nežádali, nikomu ho neříkejte.",
 	templateFillInterrupted:
 		"Klipora byl vypnut, když jste vyplňovali šablonu „{templateName} od {authorName}“.",
 	text: "Text",
@@ -529,6 +532,8 @@ export default {
 	tryAnotherPhoto: "Zkuste jinou fotku.",
 	tryNow: "Vyzkoušet",
 	tune: "Korekce",
+	typeCodeWhereAsked:
+		"O e-mail na {email} jste požádali v jiné aplikaci nebo prohlížeči. Vraťte se tam a opište tento kód.",
 	typeText: "Napište text",
 	undo: "Vrátit zpět",
 	unfreeze: "Rozmrazit",
@@ -573,5 +578,6 @@ export default {
 	wrinkles: "Vrásky",
 	wrists: "Zápěstí",
 	youGetRewarded: "Odměna i pro vás",
+	yourCode: "Váš kód",
 	yourName: "Vaše jméno",
 } satisfies Translation;

@@ -316,6 +316,7 @@ export default {
 	or: "eller",
 	orientation: "Rotation",
 	original: "Original",
+	orTypeCode: "Eller skriv koden fra mailen",
 	ourApps: "Vores apps",
 	outside: "Udad",
 	overlay: "Overlay",
@@ -442,6 +443,7 @@ export default {
 	shoulders: "Skuldre",
 	showKeyframes: "Hold for at se alle keyframes",
 	signIn: "Log ind",
+	signInAs: "Du logger ind som {email}.",
 	signInBody: "Én {appName}-konto til alle dine enheder.",
 	signInLinkSent:
 		"Vi har sendt et loginlink til {email}. Åbn det på denne enhed for at logge ind.",
@@ -491,6 +493,7 @@ export default {
 	tapOrHoldToRecord: "Tryk eller hold for at optage",
 	tapToStop: "Tryk for at stoppe",
 	teeth: "Tænder",
+	tellNobodyCode: "Hvis du ikke har bedt om den, så fortæl ingen koden.",
 	templateFillInterrupted:
 		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName} af {authorName}”.",
 	text: "Tekst",
@@ -513,6 +516,8 @@ export default {
 	tryAnotherPhoto: "Prøv et andet foto.",
 	tryNow: "Prøv nu",
 	tune: "Finjuster",
+	typeCodeWhereAsked:
+		"Mailen til {email} blev bestilt i en anden app eller browser. Gå tilbage dertil, og skriv denne kode.",
 	typeText: "Skriv din tekst",
 	undo: "Fortryd",
 	unfreeze: "Optø",
@@ -552,5 +557,6 @@ export default {
 	wrinkles: "Rynker",
 	wrists: "Håndled",
 	youGetRewarded: "Du får en belønning",
+	yourCode: "Din kode",
 	yourName: "Dit navn",
 } satisfies Translation;

@@ -326,6 +326,7 @@ export default {
 	or: "oder",
 	orientation: "Ausrichtung",
 	original: "Original",
+	orTypeCode: "Oder gib den Code aus der E-Mail ein",
 	ourApps: "Unsere Apps",
 	outside: "Nach außen",
 	overlay: "Overlay",
@@ -457,6 +458,7 @@ export default {
 	shoulders: "Schultern",
 	showKeyframes: "Halten, um alle Keyframes zu sehen",
 	signIn: "Anmelden",
+	signInAs: "Du meldest dich als {email} an.",
 	signInBody: "Ein {appName}-Konto für alle deine Geräte.",
 	signInLinkSent:
 		"Wir haben einen Anmeldelink an {email} geschickt. Öffne ihn auf diesem Gerät, um dich anzumelden.",
@@ -506,6 +508,7 @@ export default {
 	tapOrHoldToRecord: "Tippe oder halte, um aufzunehmen",
 	tapToStop: "Tippe, um zu stoppen",
 	teeth: "Zähne",
+	tellNobodyCode: "Wenn du ihn nicht angefordert hast, verrate ihn niemandem.",
 	templateFillInterrupted:
 		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName} von {authorName}“ ausgefüllt hast.",
 	text: "Text",
@@ -528,6 +531,8 @@ export default {
 	tryAnotherPhoto: "Versuch es mit einem anderen Foto.",
 	tryNow: "Ausprobieren",
 	tune: "Feinschliff",
+	typeCodeWhereAsked:
+		"Die E-Mail an {email} wurde in einer anderen App oder einem anderen Browser angefordert. Geh dorthin zurück und gib diesen Code ein.",
 	typeText: "Gib deinen Text ein",
 	undo: "Rückgängig",
 	unfreeze: "Lösen",
@@ -570,5 +575,6 @@ export default {
 	wrinkles: "Falten",
 	wrists: "Handgelenke",
 	youGetRewarded: "Belohnung für dich",
+	yourCode: "Dein Code",
 	yourName: "Dein Name",
 } satisfies Translation;

@@ -321,6 +321,7 @@ export default {
 	or: "ή",
 	orientation: "Προσανατολισμός",
 	original: "Αρχικό",
+	orTypeCode: "Ή γράψε τον κωδικό από το email",
 	ourApps: "Οι εφαρμογές μας",
 	outside: "Προς έξω",
 	overlay: "Επίστρωση",
@@ -446,6 +447,7 @@ export default {
 	shoulders: "Ώμοι",
 	showKeyframes: "Κράτα πατημένο για να δεις όλα τα keyframe",
 	signIn: "Σύνδεση",
+	signInAs: "Συνδέεσαι ως {email}.",
 	signInBody: "Ένας λογαριασμός {appName} για όλες τις συσκευές σου.",
 	signInLinkSent:
 		"Στείλαμε έναν σύνδεσμο στο {email}. Άνοιξέ τον σε αυτή τη συσκευή για να συνδεθείς.",
@@ -495,6 +497,7 @@ export default {
 	tapOrHoldToRecord: "Πάτησε ή κράτα πατημένο για εγγραφή",
 	tapToStop: "Πάτησε για διακοπή",
 	teeth: "Δόντια",
+	tellNobodyCode: "Αν δεν τον ζήτησες εσύ, μην πεις τον κωδικό σε κανέναν.",
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",
 	text: "Κείμενο",
@@ -517,6 +520,8 @@ export default {
 	tryAnotherPhoto: "Δοκίμασε άλλη φωτογραφία.",
 	tryNow: "Δοκίμασέ το",
 	tune: "Βελτίωση",
+	typeCodeWhereAsked:
+		"Το email στο {email} ζητήθηκε από άλλη εφαρμογή ή πρόγραμμα περιήγησης. Πήγαινε πίσω εκεί και γράψε αυτόν τον κωδικό.",
 	typeText: "Γράψε το κείμενό σου",
 	undo: "Αναίρεση",
 	unfreeze: "Ξεπάγωμα",
@@ -556,5 +561,6 @@ export default {
 	wrinkles: "Ρυτίδες",
 	wrists: "Καρποί",
 	youGetRewarded: "Δώρο και για σένα",
+	yourCode: "Ο κωδικός σου",
 	yourName: "Το όνομά σου",
 } satisfies Translation;

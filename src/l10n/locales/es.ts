@@ -320,6 +320,7 @@ export default {
 	or: "o",
 	orientation: "Orientación",
 	original: "Original",
+	orTypeCode: "O escribe el código del correo",
 	ourApps: "Nuestras apps",
 	outside: "Afuera",
 	overlay: "Superponer",
@@ -448,6 +449,7 @@ export default {
 	shoulders: "Hombros",
 	showKeyframes: "Mantén pulsado para ver todos los fotogramas clave",
 	signIn: "Iniciar sesión",
+	signInAs: "Vas a iniciar sesión como {email}.",
 	signInBody: "Una cuenta de {appName} para todos tus dispositivos.",
 	signInLinkSent:
 		"Hemos enviado un enlace de acceso a {email}. Ábrelo en este dispositivo para iniciar sesión.",
@@ -497,6 +499,7 @@ export default {
 	tapOrHoldToRecord: "Toca o mantén pulsado para grabar",
 	tapToStop: "Toca para parar",
 	teeth: "Dientes",
+	tellNobodyCode: "Si no lo has pedido tú, no le digas este código a nadie.",
 	templateFillInterrupted:
 		"Klipora se cerró mientras rellenabas la plantilla “{templateName} de {authorName}”.",
 	text: "Texto",
@@ -519,6 +522,8 @@ export default {
 	tryAnotherPhoto: "Prueba con otra foto.",
 	tryNow: "Probar",
 	tune: "Afinar",
+	typeCodeWhereAsked:
+		"El correo a {email} se pidió en otra app o navegador. Vuelve allí y escribe este código.",
 	typeText: "Escribe tu texto",
 	undo: "Deshacer",
 	unfreeze: "Descongelar",
@@ -558,5 +563,6 @@ export default {
 	wrinkles: "Arrugas",
 	wrists: "Muñecas",
 	youGetRewarded: "Tú recibes créditos",
+	yourCode: "Tu código",
 	yourName: "Tu nombre",
 } satisfies Translation;

@@ -316,6 +316,7 @@ export default {
 	or: "tai",
 	orientation: "Suunta",
 	original: "Ennallaan",
+	orTypeCode: "Tai kirjoita viestissä oleva koodi",
 	ourApps: "Sovelluksemme",
 	outside: "Ulospäin",
 	overlay: "Päällekkäin",
@@ -443,6 +444,7 @@ export default {
 	shoulders: "Hartiat",
 	showKeyframes: "Näytä kaikki avainkuvat pitämällä painettuna",
 	signIn: "Kirjaudu sisään",
+	signInAs: "Kirjaudut osoitteella {email}.",
 	signInBody: "Yksi {appName}-tili kaikille laitteillesi.",
 	signInLinkSent:
 		"Lähetimme kirjautumislinkin osoitteeseen {email}. Avaa se tällä laitteella.",
@@ -492,6 +494,7 @@ export default {
 	tapOrHoldToRecord: "Äänitä napauttamalla tai pitämällä painettuna",
 	tapToStop: "Lopeta napauttamalla",
 	teeth: "Hampaat",
+	tellNobodyCode: "Jos et pyytänyt koodia, älä kerro sitä kenellekään.",
 	templateFillInterrupted:
 		"Klipora suljettiin, kun täytit mallia ”{templateName} by {authorName}”.",
 	text: "Teksti",
@@ -514,6 +517,8 @@ export default {
 	tryAnotherPhoto: "Kokeile toista kuvaa.",
 	tryNow: "Kokeile nyt",
 	tune: "Hienosäätö",
+	typeCodeWhereAsked:
+		"Viesti osoitteeseen {email} pyydettiin toisessa sovelluksessa tai selaimessa. Palaa sinne ja kirjoita tämä koodi.",
 	typeText: "Kirjoita tekstisi",
 	undo: "Kumoa",
 	unfreeze: "Sulata",
@@ -557,5 +562,6 @@ export default {
 	wrinkles: "Rypyt",
 	wrists: "Ranteet",
 	youGetRewarded: "Sinä saat palkinnon",
+	yourCode: "Koodisi",
 	yourName: "Nimesi",
 } satisfies Translation;

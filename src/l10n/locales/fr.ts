@@ -321,6 +321,7 @@ export default {
 	or: "ou",
 	orientation: "Orientation",
 	original: "Original",
+	orTypeCode: "Ou saisissez le code reçu par e-mail",
 	ourApps: "Nos apps",
 	outside: "Extérieur",
 	overlay: "Incruster",
@@ -453,6 +454,7 @@ export default {
 	shoulders: "Épaules",
 	showKeyframes: "Maintenez pour voir toutes les images clés",
 	signIn: "Se connecter",
+	signInAs: "Vous vous connectez en tant que {email}.",
 	signInBody: "Un compte {appName} pour tous vos appareils.",
 	signInLinkSent:
 		"Nous avons envoyé un lien de connexion à {email}. Ouvrez-le sur cet appareil pour vous connecter.",
@@ -502,6 +504,8 @@ export default {
 	tapOrHoldToRecord: "Touchez ou maintenez pour enregistrer",
 	tapToStop: "Touchez pour arrêter",
 	teeth: "Dents",
+	tellNobodyCode:
+		"Si vous ne l’avez pas demandé, ne donnez ce code à personne.",
 	templateFillInterrupted:
 		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} par {authorName} ».",
 	text: "Texte",
@@ -524,6 +528,8 @@ export default {
 	tryAnotherPhoto: "Essayez une autre photo.",
 	tryNow: "Essayer",
 	tune: "Réglages",
+	typeCodeWhereAsked:
+		"L’e-mail à {email} a été demandé dans une autre appli ou un autre navigateur. Retournez-y et saisissez ce code.",
 	typeText: "Saisissez votre texte",
 	undo: "Annuler",
 	unfreeze: "Libérer",
@@ -566,5 +572,6 @@ export default {
 	wrinkles: "Rides",
 	wrists: "Poignets",
 	youGetRewarded: "Vous êtes récompensé",
+	yourCode: "Votre code",
 	yourName: "Votre nom",
 } satisfies Translation;

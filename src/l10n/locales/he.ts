@@ -313,6 +313,7 @@ export default {
 	or: "או",
 	orientation: "כיוון",
 	original: "מקורי",
+	orTypeCode: "או להקליד את הקוד מהאימייל",
 	ourApps: "האפליקציות שלנו",
 	outside: "החוצה",
 	overlay: "שכבה",
@@ -441,6 +442,7 @@ export default {
 	shoulders: "כתפיים",
 	showKeyframes: "לחיצה ארוכה מציגה את כל פריימי המפתח",
 	signIn: "כניסה",
+	signInAs: "הכניסה היא בתור {email}.",
 	signInBody: "חשבון {appName} אחד לכל המכשירים שלך.",
 	signInLinkSent: "שלחנו קישור כניסה אל {email}. צריך לפתוח אותו במכשיר הזה.",
 	signInWithPassword: "שימוש בסיסמה",
@@ -489,6 +491,7 @@ export default {
 	tapOrHoldToRecord: "הקשה או לחיצה ארוכה להקלטה",
 	tapToStop: "הקשה עוצרת",
 	teeth: "שיניים",
+	tellNobodyCode: "אם לא ביקשת אותו, אין לגלות את הקוד לאיש.",
 	templateFillInterrupted:
 		"Klipora כבה בזמן שמילאת את התבנית „{templateName} מאת {authorName}”.",
 	text: "טקסט",
@@ -511,6 +514,8 @@ export default {
 	tryAnotherPhoto: "כדאי לנסות תמונה אחרת.",
 	tryNow: "לנסות עכשיו",
 	tune: "שיפור",
+	typeCodeWhereAsked:
+		"האימייל אל {email} התבקש באפליקציה אחרת או בדפדפן אחר. יש לחזור לשם ולהקליד את הקוד הזה.",
 	typeText: "כאן כותבים טקסט",
 	undo: "ביטול פעולה",
 	unfreeze: "הפשרה",
@@ -553,5 +558,6 @@ export default {
 	wrinkles: "קמטים",
 	wrists: "פרקי ידיים",
 	youGetRewarded: "גם לך מגיע פרס",
+	yourCode: "הקוד שלך",
 	yourName: "השם שלך",
 } satisfies Translation;

@@ -309,6 +309,7 @@ export default {
 	or: "या",
 	orientation: "दिशा",
 	original: "मूल",
+	orTypeCode: "या ईमेल में आया कोड लिखें",
 	ourApps: "हमारे ऐप",
 	outside: "बाहर",
 	overlay: "ओवरले",
@@ -432,6 +433,7 @@ export default {
 	shoulders: "कंधे",
 	showKeyframes: "सभी कीफ़्रेम देखने के लिए दबाए रखें",
 	signIn: "साइन इन करें",
+	signInAs: "आप {email} के रूप में साइन इन कर रहे हैं।",
 	signInBody: "आपके सभी डिवाइस के लिए एक {appName} खाता।",
 	signInLinkSent:
 		"हमने {email} पर साइन-इन लिंक भेजा है। साइन इन करने के लिए उसे इसी डिवाइस पर खोलें।",
@@ -481,6 +483,7 @@ export default {
 	tapOrHoldToRecord: "रिकॉर्ड करने के लिए टैप करें या दबाए रखें",
 	tapToStop: "रोकने के लिए टैप करें",
 	teeth: "दाँत",
+	tellNobodyCode: "अगर आपने इसे नहीं माँगा, तो यह कोड किसी को न बताएँ।",
 	templateFillInterrupted:
 		'Klipora बंद हो गया जब आप "{authorName}" द्वारा "{templateName}" टेम्पलेट भर रहे थे।',
 	text: "टेक्स्ट",
@@ -503,6 +506,8 @@ export default {
 	tryAnotherPhoto: "कोई दूसरी फ़ोटो आज़माएँ।",
 	tryNow: "आज़माएँ",
 	tune: "ट्यून",
+	typeCodeWhereAsked:
+		"{email} पर ईमेल किसी दूसरे ऐप या ब्राउज़र से माँगा गया था। वहाँ वापस जाकर यह कोड लिखें।",
 	typeText: "अपना टेक्स्ट लिखें",
 	undo: "पहले जैसा करें",
 	unfreeze: "अनफ़्रीज़",
@@ -544,5 +549,6 @@ export default {
 	wrinkles: "झुर्रियाँ",
 	wrists: "कलाइयाँ",
 	youGetRewarded: "आपको इनाम मिलता है",
+	yourCode: "आपका कोड",
 	yourName: "आपका नाम",
 } satisfies Translation;

@@ -320,6 +320,7 @@ export default {
 	or: "ili",
 	orientation: "Orijentacija",
 	original: "Izvorno",
+	orTypeCode: "Ili upiši kod iz poruke",
 	ourApps: "Naše aplikacije",
 	outside: "Van",
 	overlay: "Preklop",
@@ -453,6 +454,7 @@ export default {
 	shoulders: "Ramena",
 	showKeyframes: "Drži za prikaz svih ključnih kadrova",
 	signIn: "Prijavi se",
+	signInAs: "Prijavljuješ se kao {email}.",
 	signInBody: "Jedan {appName} račun za sve tvoje uređaje.",
 	signInLinkSent:
 		"Na {email} smo poslali poveznicu za prijavu. Otvori je na ovom uređaju.",
@@ -502,6 +504,7 @@ export default {
 	tapOrHoldToRecord: "Dodirni ili drži za snimanje",
 	tapToStop: "Dodirni za zaustavljanje",
 	teeth: "Zubi",
+	tellNobodyCode: "Ako ga nisi tražio ti, nikome ne govori ovaj kod.",
 	templateFillInterrupted:
 		"Klipora je isključen dok ste popunjavali predložak „{templateName} od {authorName}”.",
 	text: "Tekst",
@@ -524,6 +527,8 @@ export default {
 	tryAnotherPhoto: "Pokušaj s drugom fotografijom.",
 	tryNow: "Isprobaj",
 	tune: "Dotjeraj",
+	typeCodeWhereAsked:
+		"Poruka na {email} zatražena je u drugoj aplikaciji ili pregledniku. Vrati se tamo i upiši ovaj kod.",
 	typeText: "Upiši tekst",
 	undo: "Poništi",
 	unfreeze: "Odmrzni",
@@ -567,5 +572,6 @@ export default {
 	wrinkles: "Bore",
 	wrists: "Zapešća",
 	youGetRewarded: "Nagrada i za tebe",
+	yourCode: "Tvoj kod",
 	yourName: "Tvoje ime",
 } satisfies Translation;

@@ -318,6 +318,7 @@ export default {
 	or: "vagy",
 	orientation: "Tájolás",
 	original: "Eredeti",
+	orTypeCode: "Vagy írd be az e-mailben kapott kódot",
 	ourApps: "Appjaink",
 	outside: "Kifelé",
 	overlay: "Rátét",
@@ -444,6 +445,7 @@ export default {
 	shoulders: "Vállak",
 	showKeyframes: "Tartsd nyomva az összes kulcskockához",
 	signIn: "Bejelentkezés",
+	signInAs: "Bejelentkezés mint {email}.",
 	signInBody: "Egyetlen {appName}-fiók minden eszközödhöz.",
 	signInLinkSent:
 		"Bejelentkező linket küldtünk ide: {email}. Nyisd meg ezen az eszközön.",
@@ -493,6 +495,7 @@ export default {
 	tapOrHoldToRecord: "Koppints vagy tartsd nyomva a felvételhez",
 	tapToStop: "Koppints a leállításhoz",
 	teeth: "Fogak",
+	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",
 	templateFillInterrupted:
 		"A Klipora leállt, miközben a(z) „{templateName}, szerző: {authorName}” sablont töltötted ki.",
 	text: "Szöveg",
@@ -515,6 +518,8 @@ export default {
 	tryAnotherPhoto: "Próbáld másik fotóval.",
 	tryNow: "Kipróbálom",
 	tune: "Hangolás",
+	typeCodeWhereAsked:
+		"Az e-mailt ({email}) egy másik appban vagy böngészőben kérték. Menj vissza oda, és írd be ezt a kódot.",
 	typeText: "Írd be a szöveged",
 	undo: "Visszavonás",
 	unfreeze: "Feloldás",
@@ -557,5 +562,6 @@ export default {
 	wrinkles: "Ráncok",
 	wrists: "Csukló",
 	youGetRewarded: "Te is jutalmat kapsz",
+	yourCode: "A kódod",
 	yourName: "A neved",
 } satisfies Translation;

@@ -315,6 +315,7 @@ export default {
 	or: "atau",
 	orientation: "Orientasi",
 	original: "Asli",
+	orTypeCode: "Atau ketik kode dari email",
 	ourApps: "Aplikasi kami",
 	outside: "Ke luar",
 	overlay: "Tumpuk",
@@ -426,6 +427,7 @@ export default {
 	shoulders: "Bahu",
 	showKeyframes: "Tahan untuk melihat semua keyframe",
 	signIn: "Masuk",
+	signInAs: "Kamu akan masuk sebagai {email}.",
 	signInBody: "Satu akun {appName} untuk semua perangkatmu.",
 	signInLinkSent:
 		"Kami mengirim tautan masuk ke {email}. Buka di perangkat ini untuk masuk.",
@@ -475,6 +477,8 @@ export default {
 	tapOrHoldToRecord: "Ketuk atau tahan untuk mulai merekam",
 	tapToStop: "Ketuk untuk berhenti",
 	teeth: "Gigi",
+	tellNobodyCode:
+		"Jika kamu tidak memintanya, jangan beri tahu siapa pun kode ini.",
 	templateFillInterrupted:
 		"Klipora ditutup saat Anda mengisi templat “{templateName} oleh {authorName}”.",
 	text: "Teks",
@@ -497,6 +501,8 @@ export default {
 	tryAnotherPhoto: "Coba foto lain.",
 	tryNow: "Coba sekarang",
 	tune: "Setel",
+	typeCodeWhereAsked:
+		"Email ke {email} diminta di aplikasi atau browser lain. Kembali ke sana dan ketik kode ini.",
 	typeText: "Ketik teksmu",
 	undo: "Urungkan",
 	unfreeze: "Cairkan",
@@ -536,5 +542,6 @@ export default {
 	wrinkles: "Kerutan",
 	wrists: "Pergelangan",
 	youGetRewarded: "Kamu dapat hadiah",
+	yourCode: "Kodemu",
 	yourName: "Namamu",
 } satisfies Translation;

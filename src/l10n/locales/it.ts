@@ -315,6 +315,7 @@ export default {
 	or: "o",
 	orientation: "Orientamento",
 	original: "Originale",
+	orTypeCode: "Oppure scrivi il codice dell’email",
 	ourApps: "Le nostre app",
 	outside: "Fuori",
 	overlay: "Sovrapponi",
@@ -443,6 +444,7 @@ export default {
 	shoulders: "Spalle",
 	showKeyframes: "Tieni premuto per vedere tutti i keyframe",
 	signIn: "Accedi",
+	signInAs: "Stai per accedere come {email}.",
 	signInBody: "Un account {appName} per tutti i tuoi dispositivi.",
 	signInLinkSent:
 		"Abbiamo inviato un link di accesso a {email}. Aprilo su questo dispositivo per accedere.",
@@ -492,6 +494,7 @@ export default {
 	tapOrHoldToRecord: "Tocca o tieni premuto per registrare",
 	tapToStop: "Tocca per fermare",
 	teeth: "Denti",
+	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",
 	templateFillInterrupted:
 		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName} di {authorName}”.",
 	text: "Testo",
@@ -514,6 +517,8 @@ export default {
 	tryAnotherPhoto: "Prova con un’altra foto.",
 	tryNow: "Prova ora",
 	tune: "Ottimizza",
+	typeCodeWhereAsked:
+		"L’email a {email} è stata richiesta in un’altra app o in un altro browser. Torna lì e scrivi questo codice.",
 	typeText: "Scrivi il tuo testo",
 	undo: "Annulla",
 	unfreeze: "Sblocca",
@@ -553,5 +558,6 @@ export default {
 	wrinkles: "Rughe",
 	wrists: "Polsi",
 	youGetRewarded: "Il premio per te",
+	yourCode: "Il tuo codice",
 	yourName: "Il tuo nome",
 } satisfies Translation;

@@ -316,6 +316,7 @@ export default {
 	or: "または",
 	orientation: "向き",
 	original: "オリジナル",
+	orTypeCode: "またはメールのコードを入力",
 	ourApps: "その他のアプリ",
 	outside: "外側",
 	overlay: "重ねる",
@@ -431,6 +432,7 @@ export default {
 	shoulders: "肩",
 	showKeyframes: "長押しですべてのキーフレームを表示",
 	signIn: "ログイン",
+	signInAs: "{email}としてログインします。",
 	signInBody: "1つの{appName}アカウントを、すべてのデバイスで。",
 	signInLinkSent:
 		"{email}にログイン用のリンクを送信しました。このデバイスで開いてログインしてください。",
@@ -480,6 +482,8 @@ export default {
 	tapOrHoldToRecord: "タップまたは長押しで録音開始",
 	tapToStop: "タップで停止",
 	teeth: "歯",
+	tellNobodyCode:
+		"心当たりがない場合は、このコードを誰にも教えないでください。",
 	templateFillInterrupted:
 		"テンプレート「{authorName}の{templateName}」の入力中にKliporaが終了しました。",
 	text: "テキスト",
@@ -502,6 +506,8 @@ export default {
 	tryAnotherPhoto: "別の写真でお試しください。",
 	tryNow: "試してみる",
 	tune: "補正",
+	typeCodeWhereAsked:
+		"{email}へのメールは、別のアプリまたはブラウザでリクエストされました。そこに戻って、このコードを入力してください。",
 	typeText: "テキストを入力",
 	undo: "取り消す",
 	unfreeze: "固定を解除",
@@ -541,5 +547,6 @@ export default {
 	wrinkles: "しわ",
 	wrists: "手首",
 	youGetRewarded: "あなたにも特典",
+	yourCode: "コード",
 	yourName: "お名前",
 } satisfies Translation;

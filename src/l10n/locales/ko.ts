@@ -312,6 +312,7 @@ export default {
 	or: "또는",
 	orientation: "방향",
 	original: "원본",
+	orTypeCode: "또는 메일에 있는 코드를 입력하세요",
 	ourApps: "우리 앱",
 	outside: "바깥쪽 곡선",
 	overlay: "겹치기",
@@ -423,6 +424,7 @@ export default {
 	shoulders: "어깨",
 	showKeyframes: "길게 누르면 모든 키프레임 표시",
 	signIn: "로그인",
+	signInAs: "{email}(으)로 로그인해요.",
 	signInBody: "모든 기기에서 {appName} 계정 하나로.",
 	signInLinkSent:
 		"{email}(으)로 로그인 링크를 보냈어요. 이 기기에서 열어 로그인하세요.",
@@ -472,6 +474,8 @@ export default {
 	tapOrHoldToRecord: "탭하거나 길게 눌러 녹음하세요",
 	tapToStop: "탭하면 멈춰요",
 	teeth: "치아",
+	tellNobodyCode:
+		"직접 요청하지 않았다면 이 코드를 아무에게도 알려 주지 마세요.",
 	templateFillInterrupted:
 		'Klipora가 종료되는 동안 "{authorName}"님의 템플릿 "{templateName}"을(를) 작성 중이었습니다.',
 	text: "텍스트",
@@ -494,6 +498,8 @@ export default {
 	tryAnotherPhoto: "다른 사진으로 시도해 주세요.",
 	tryNow: "해 보기",
 	tune: "보정",
+	typeCodeWhereAsked:
+		"{email}(으)로 보낸 메일은 다른 앱이나 브라우저에서 요청했어요. 그곳으로 돌아가 이 코드를 입력하세요.",
 	typeText: "텍스트 입력",
 	undo: "실행 취소",
 	unfreeze: "고정 해제",
@@ -533,5 +539,6 @@ export default {
 	wrinkles: "주름",
 	wrists: "손목",
 	youGetRewarded: "나도 보상 받기",
+	yourCode: "코드",
 	yourName: "이름",
 } satisfies Translation;

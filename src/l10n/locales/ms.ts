@@ -317,6 +317,7 @@ export default {
 	or: "atau",
 	orientation: "Orientasi",
 	original: "Asal",
+	orTypeCode: "Atau taip kod daripada e-mel",
 	ourApps: "Aplikasi kami",
 	outside: "Ke luar",
 	overlay: "Tindihan",
@@ -429,6 +430,7 @@ export default {
 	shoulders: "Bahu",
 	showKeyframes: "Tahan untuk melihat semua keyframe",
 	signIn: "Log masuk",
+	signInAs: "Anda log masuk sebagai {email}.",
 	signInBody: "Satu akaun {appName} untuk semua peranti anda.",
 	signInLinkSent:
 		"Kami menghantar pautan log masuk ke {email}. Buka pada peranti ini untuk log masuk.",
@@ -478,6 +480,8 @@ export default {
 	tapOrHoldToRecord: "Ketik atau tahan untuk mula merakam",
 	tapToStop: "Ketik untuk berhenti",
 	teeth: "Gigi",
+	tellNobodyCode:
+		"Jika anda tidak memintanya, jangan beritahu sesiapa kod ini.",
 	templateFillInterrupted:
 		"Klipora ditutup semasa anda mengisi templat “{templateName} oleh {authorName}”.",
 	text: "Teks",
@@ -500,6 +504,8 @@ export default {
 	tryAnotherPhoto: "Sila cuba foto lain.",
 	tryNow: "Cuba sekarang",
 	tune: "Tala",
+	typeCodeWhereAsked:
+		"E-mel kepada {email} diminta dalam aplikasi atau pelayar lain. Kembali ke sana dan taip kod ini.",
 	typeText: "Taip teks anda",
 	undo: "Buat asal",
 	unfreeze: "Cairkan",
@@ -540,5 +546,6 @@ export default {
 	wrinkles: "Kedutan",
 	wrists: "Pergelangan",
 	youGetRewarded: "Anda mendapat ganjaran",
+	yourCode: "Kod anda",
 	yourName: "Nama anda",
 } satisfies Translation;

@@ -322,6 +322,7 @@ export default {
 	or: "of",
 	orientation: "Richting",
 	original: "Origineel",
+	orTypeCode: "Of typ de code uit de e-mail",
 	ourApps: "Onze apps",
 	outside: "Naar buiten",
 	overlay: "Overlay",
@@ -451,6 +452,7 @@ export default {
 	shoulders: "Schouders",
 	showKeyframes: "Houd vast om alle keyframes te zien",
 	signIn: "Inloggen",
+	signInAs: "Je logt in als {email}.",
 	signInBody: "Eén {appName}-account voor al je apparaten.",
 	signInLinkSent:
 		"We hebben een inloglink naar {email} gestuurd. Open hem op dit apparaat om in te loggen.",
@@ -500,6 +502,7 @@ export default {
 	tapOrHoldToRecord: "Tik of houd vast om op te nemen",
 	tapToStop: "Tik om te stoppen",
 	teeth: "Tanden",
+	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",
 	templateFillInterrupted:
 		"Klipora is afgesloten terwijl je de sjabloon „{templateName} van {authorName}” invulde.",
 	text: "Tekst",
@@ -522,6 +525,8 @@ export default {
 	tryAnotherPhoto: "Probeer een andere foto.",
 	tryNow: "Proberen",
 	tune: "Afstellen",
+	typeCodeWhereAsked:
+		"De e-mail aan {email} is in een andere app of browser aangevraagd. Ga daarheen terug en typ deze code.",
 	typeText: "Typ je tekst",
 	undo: "Ongedaan maken",
 	unfreeze: "Losmaken",
@@ -564,5 +569,6 @@ export default {
 	wrinkles: "Rimpels",
 	wrists: "Polsen",
 	youGetRewarded: "Jij krijgt een beloning",
+	yourCode: "Je code",
 	yourName: "Je naam",
 } satisfies Translation;

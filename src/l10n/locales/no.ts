@@ -318,6 +318,7 @@ export default {
 	or: "eller",
 	orientation: "Retning",
 	original: "Original",
+	orTypeCode: "Eller skriv koden fra e-posten",
 	ourApps: "Appene våre",
 	outside: "Utover",
 	overlay: "Overlegg",
@@ -445,6 +446,7 @@ export default {
 	shoulders: "Skuldre",
 	showKeyframes: "Hold for å se alle nøkkelbilder",
 	signIn: "Logg inn",
+	signInAs: "Du logger inn som {email}.",
 	signInBody: "Én {appName}-konto for alle enhetene dine.",
 	signInLinkSent:
 		"Vi har sendt en påloggingslenke til {email}. Åpne den på denne enheten for å logge inn.",
@@ -494,6 +496,7 @@ export default {
 	tapOrHoldToRecord: "Trykk eller hold for å ta opp",
 	tapToStop: "Trykk for å stoppe",
 	teeth: "Tenner",
+	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",
 	templateFillInterrupted:
 		"Klipora ble slått av mens du fylte ut malen «{templateName} av {authorName}».",
 	text: "Tekst",
@@ -516,6 +519,8 @@ export default {
 	tryAnotherPhoto: "Prøv et annet bilde.",
 	tryNow: "Prøv nå",
 	tune: "Finjuster",
+	typeCodeWhereAsked:
+		"E-posten til {email} ble bestilt i en annen app eller nettleser. Gå tilbake dit og skriv denne koden.",
 	typeText: "Skriv teksten din",
 	undo: "Angre",
 	unfreeze: "Tin",
@@ -555,5 +560,6 @@ export default {
 	wrinkles: "Rynker",
 	wrists: "Håndledd",
 	youGetRewarded: "Du får belønning",
+	yourCode: "Koden din",
 	yourName: "Navnet ditt",
 } satisfies Translation;

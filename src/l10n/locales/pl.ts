@@ -325,6 +325,7 @@ export default {
 	or: "lub",
 	orientation: "Orientacja",
 	original: "Oryginał",
+	orTypeCode: "Albo wpisz kod z wiadomości",
 	ourApps: "Nasze aplikacje",
 	outside: "Na zewnątrz",
 	overlay: "Nakładka",
@@ -461,6 +462,7 @@ export default {
 	shoulders: "Barki",
 	showKeyframes: "Przytrzymaj, aby zobaczyć wszystkie klatki kluczowe",
 	signIn: "Zaloguj się",
+	signInAs: "Logujesz się jako {email}.",
 	signInBody: "Jedno konto {appName} na wszystkich Twoich urządzeniach.",
 	signInLinkSent:
 		"Wysłaliśmy link do logowania na {email}. Otwórz go na tym urządzeniu, aby się zalogować.",
@@ -510,6 +512,7 @@ export default {
 	tapOrHoldToRecord: "Stuknij lub przytrzymaj, aby nagrać",
 	tapToStop: "Stuknij, aby zatrzymać",
 	teeth: "Zęby",
+	tellNobodyCode: "Jeśli to nie Ty o niego prosisz, nikomu go nie podawaj.",
 	templateFillInterrupted:
 		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName} autorstwa {authorName}”.",
 	text: "Tekst",
@@ -532,6 +535,8 @@ export default {
 	tryAnotherPhoto: "Spróbuj z innym zdjęciem.",
 	tryNow: "Wypróbuj",
 	tune: "Korekta",
+	typeCodeWhereAsked:
+		"O wiadomość na {email} poproszono w innej aplikacji lub przeglądarce. Wróć tam i wpisz ten kod.",
 	typeText: "Wpisz tekst",
 	undo: "Cofnij",
 	unfreeze: "Odmroź",
@@ -576,5 +581,6 @@ export default {
 	wrinkles: "Zmarszczki",
 	wrists: "Nadgarstki",
 	youGetRewarded: "Nagroda dla Ciebie",
+	yourCode: "Twój kod",
 	yourName: "Twoje imię",
 } satisfies Translation;

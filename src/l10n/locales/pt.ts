@@ -320,6 +320,7 @@ export default {
 	or: "ou",
 	orientation: "Orientação",
 	original: "Original",
+	orTypeCode: "Ou digite o código do e-mail",
 	ourApps: "Nossos apps",
 	outside: "Para fora",
 	overlay: "Sobrepor",
@@ -447,6 +448,7 @@ export default {
 	shoulders: "Ombros",
 	showKeyframes: "Segure para ver todos os quadros-chave",
 	signIn: "Entrar",
+	signInAs: "Você vai entrar como {email}.",
 	signInBody: "Uma conta {appName} para todos os seus aparelhos.",
 	signInLinkSent:
 		"Enviamos um link de acesso para {email}. Abra-o neste aparelho para entrar.",
@@ -496,6 +498,7 @@ export default {
 	tapOrHoldToRecord: "Toque ou segure para gravar",
 	tapToStop: "Toque para parar",
 	teeth: "Dentes",
+	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",
 	text: "Texto",
@@ -518,6 +521,8 @@ export default {
 	tryAnotherPhoto: "Tente com outra foto.",
 	tryNow: "Testar",
 	tune: "Regular",
+	typeCodeWhereAsked:
+		"O e-mail para {email} foi pedido em outro app ou navegador. Volte lá e digite este código.",
 	typeText: "Digite seu texto",
 	undo: "Desfazer",
 	unfreeze: "Descongelar",
@@ -557,5 +562,6 @@ export default {
 	wrinkles: "Rugas",
 	wrists: "Pulsos",
 	youGetRewarded: "Você ganha créditos",
+	yourCode: "Seu código",
 	yourName: "Seu nome",
 } satisfies Translation;

@@ -323,6 +323,7 @@ export default {
 	or: "sau",
 	orientation: "Orientare",
 	original: "Original",
+	orTypeCode: "Sau scrie codul din email",
 	ourApps: "Aplicațiile noastre",
 	outside: "În afară",
 	overlay: "Suprapune",
@@ -457,6 +458,7 @@ export default {
 	shoulders: "Umeri",
 	showKeyframes: "Ține apăsat ca să vezi toate cadrele-cheie",
 	signIn: "Conectează-te",
+	signInAs: "Te conectezi ca {email}.",
 	signInBody: "Un singur cont {appName} pentru toate dispozitivele tale.",
 	signInLinkSent:
 		"Am trimis un link de conectare la {email}. Deschide-l pe acest dispozitiv.",
@@ -506,6 +508,7 @@ export default {
 	tapOrHoldToRecord: "Atinge sau ține apăsat ca să înregistrezi",
 	tapToStop: "Atinge ca să oprești",
 	teeth: "Dinți",
+	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",
 	templateFillInterrupted:
 		"Klipora a fost închis în timp ce completați șablonul „{templateName} de {authorName}”.",
 	text: "Text",
@@ -528,6 +531,8 @@ export default {
 	tryAnotherPhoto: "Încearcă altă poză.",
 	tryNow: "Încearcă acum",
 	tune: "Finisează",
+	typeCodeWhereAsked:
+		"Emailul către {email} a fost cerut în altă aplicație sau alt browser. Întoarce-te acolo și scrie acest cod.",
 	typeText: "Scrie textul tău",
 	undo: "Anulează",
 	unfreeze: "Dezgheață",
@@ -571,5 +576,6 @@ export default {
 	wrinkles: "Riduri",
 	wrists: "Încheieturi",
 	youGetRewarded: "Primești și tu",
+	yourCode: "Codul tău",
 	yourName: "Numele tău",
 } satisfies Translation;

@@ -326,6 +326,7 @@ export default {
 	or: "или",
 	orientation: "Ориентация",
 	original: "Оригинал",
+	orTypeCode: "Или введите код из письма",
 	ourApps: "Наши приложения",
 	outside: "Наружу",
 	overlay: "Наложение",
@@ -461,6 +462,7 @@ export default {
 	shoulders: "Плечи",
 	showKeyframes: "Удерживайте, чтобы увидеть все ключевые кадры",
 	signIn: "Войти",
+	signInAs: "Вы входите как {email}.",
 	signInBody: "Один аккаунт {appName} для всех ваших устройств.",
 	signInLinkSent:
 		"Мы отправили ссылку для входа на {email}. Откройте её на этом устройстве.",
@@ -510,6 +512,7 @@ export default {
 	tapOrHoldToRecord: "Нажмите или удерживайте для записи",
 	tapToStop: "Нажмите, чтобы остановить",
 	teeth: "Зубы",
+	tellNobodyCode: "Если вы его не запрашивали, никому не сообщайте этот код.",
 	templateFillInterrupted:
 		"Klipora был закрыт, пока вы заполняли шаблон «{templateName} от {authorName}».",
 	text: "Текст",
@@ -532,6 +535,8 @@ export default {
 	tryAnotherPhoto: "Попробуйте другое фото.",
 	tryNow: "Попробовать",
 	tune: "Коррекция",
+	typeCodeWhereAsked:
+		"Письмо на {email} запросили в другом приложении или браузере. Вернитесь туда и введите этот код.",
 	typeText: "Введите текст",
 	undo: "Отменить",
 	unfreeze: "Открепить",
@@ -576,5 +581,6 @@ export default {
 	wrinkles: "Морщины",
 	wrists: "Запястья",
 	youGetRewarded: "Награда вам",
+	yourCode: "Ваш код",
 	yourName: "Ваше имя",
 } satisfies Translation;

@@ -324,6 +324,7 @@ export default {
 	or: "alebo",
 	orientation: "Orientácia",
 	original: "Pôvodné",
+	orTypeCode: "Alebo opíšte kód z e-mailu",
 	ourApps: "Naše aplikácie",
 	outside: "Von",
 	overlay: "Prekrytie",
@@ -459,6 +460,7 @@ export default {
 	shoulders: "Plecia",
 	showKeyframes: "Podržaním zobrazíte všetky kľúčové snímky",
 	signIn: "Prihlásiť sa",
+	signInAs: "Prihlasujete sa ako {email}.",
 	signInBody: "Jeden účet {appName} pre všetky vaše zariadenia.",
 	signInLinkSent:
 		"Na {email} sme poslali prihlasovací odkaz. Otvorte ho v tomto zariadení.",
@@ -508,6 +510,7 @@ export default {
 	tapOrHoldToRecord: "Nahrávajte klepnutím alebo podržaním",
 	tapToStop: "Klepnutím zastavíte",
 	teeth: "Zuby",
+	tellNobodyCode: "Ak ste oň nežiadali, nikomu ho nehovorte.",
 	templateFillInterrupted:
 		"Klipora bol vypnutý, keď ste vypĺňali šablónu „{templateName} od {authorName}“.",
 	text: "Text",
@@ -530,6 +533,8 @@ export default {
 	tryAnotherPhoto: "Skúste inú fotku.",
 	tryNow: "Vyskúšať",
 	tune: "Korekcia",
+	typeCodeWhereAsked:
+		"O e-mail na {email} ste požiadali v inej aplikácii alebo prehliadači. Vráťte sa tam a opíšte tento kód.",
 	typeText: "Napíšte text",
 	undo: "Vrátiť späť",
 	unfreeze: "Rozmraziť",
@@ -574,5 +579,6 @@ export default {
 	wrinkles: "Vrásky",
 	wrists: "Zápästia",
 	youGetRewarded: "Odmena aj pre vás",
+	yourCode: "Váš kód",
 	yourName: "Vaše meno",
 } satisfies Translation;

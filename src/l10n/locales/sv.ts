@@ -314,6 +314,7 @@ export default {
 	or: "eller",
 	orientation: "Riktning",
 	original: "Original",
+	orTypeCode: "Eller skriv koden från mejlet",
 	ourApps: "Våra appar",
 	outside: "Utåt",
 	overlay: "Överlägg",
@@ -442,6 +443,7 @@ export default {
 	shoulders: "Axlar",
 	showKeyframes: "Håll för att se alla nyckelbilder",
 	signIn: "Logga in",
+	signInAs: "Du loggar in som {email}.",
 	signInBody: "Ett {appName}-konto för alla dina enheter.",
 	signInLinkSent:
 		"Vi har skickat en inloggningslänk till {email}. Öppna den på den här enheten.",
@@ -491,6 +493,7 @@ export default {
 	tapOrHoldToRecord: "Tryck eller håll för att spela in",
 	tapToStop: "Tryck för att stoppa",
 	teeth: "Tänder",
+	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",
 	templateFillInterrupted:
 		"Klipora stängdes av medan du fyllde i mallen ”{templateName} av {authorName}”.",
 	text: "Text",
@@ -513,6 +516,8 @@ export default {
 	tryAnotherPhoto: "Försök med ett annat foto.",
 	tryNow: "Prova nu",
 	tune: "Finjustera",
+	typeCodeWhereAsked:
+		"Mejlet till {email} beställdes i en annan app eller webbläsare. Gå tillbaka dit och skriv den här koden.",
 	typeText: "Skriv din text",
 	undo: "Ångra",
 	unfreeze: "Tina",
@@ -555,5 +560,6 @@ export default {
 	wrinkles: "Rynkor",
 	wrists: "Handleder",
 	youGetRewarded: "Du får belöning",
+	yourCode: "Din kod",
 	yourName: "Ditt namn",
 } satisfies Translation;

@@ -296,6 +296,7 @@ export default {
 	or: "หรือ",
 	orientation: "แนว",
 	original: "ต้นฉบับ",
+	orTypeCode: "หรือพิมพ์รหัสจากอีเมล",
 	ourApps: "แอปของเรา",
 	outside: "ออกด้านนอก",
 	overlay: "ซ้อนทับ",
@@ -400,6 +401,7 @@ export default {
 	shoulders: "ไหล่",
 	showKeyframes: "กดค้างเพื่อดูคีย์เฟรมทั้งหมด",
 	signIn: "เข้าสู่ระบบ",
+	signInAs: "คุณกำลังเข้าสู่ระบบเป็น {email}",
 	signInBody: "บัญชี {appName} เดียวสำหรับทุกอุปกรณ์ของคุณ",
 	signInLinkSent: "เราส่งลิงก์เข้าสู่ระบบไปที่ {email} แล้ว เปิดลิงก์บนอุปกรณ์นี้เพื่อเข้าสู่ระบบ",
 	signInWithPassword: "ใช้รหัสผ่าน",
@@ -445,6 +447,7 @@ export default {
 	tapOrHoldToRecord: "แตะหรือกดค้างเพื่ออัดเสียง",
 	tapToStop: "แตะเพื่อหยุด",
 	teeth: "ฟัน",
+	tellNobodyCode: "หากคุณไม่ได้ขอ อย่าบอกรหัสนี้กับใคร",
 	templateFillInterrupted:
 		"Klipora ถูกปิดลงขณะที่คุณกำลังกรอกเทมเพลต “{templateName} โดย {authorName}”",
 	text: "ข้อความ",
@@ -467,6 +470,8 @@ export default {
 	tryAnotherPhoto: "โปรดลองรูปอื่น",
 	tryNow: "ลองเลย",
 	tune: "ปรับแสงสี",
+	typeCodeWhereAsked:
+		"อีเมลถึง {email} ถูกขอจากแอปหรือเบราว์เซอร์อื่น กลับไปที่นั่นแล้วพิมพ์รหัสนี้",
 	typeText: "พิมพ์ข้อความ",
 	undo: "เลิกทำ",
 	unfreeze: "เลิกตรึง",
@@ -504,5 +509,6 @@ export default {
 	wrinkles: "ริ้วรอย",
 	wrists: "ข้อมือ",
 	youGetRewarded: "คุณก็ได้รางวัล",
+	yourCode: "รหัสของคุณ",
 	yourName: "ชื่อของคุณ",
 } satisfies Translation;

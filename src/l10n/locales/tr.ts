@@ -314,6 +314,7 @@ export default {
 	or: "veya",
 	orientation: "Yön",
 	original: "Orijinal",
+	orTypeCode: "Ya da e-postadaki kodu yaz",
 	ourApps: "Uygulamalarımız",
 	outside: "Dışa",
 	overlay: "Bindirme",
@@ -440,6 +441,7 @@ export default {
 	shoulders: "Omuzlar",
 	showKeyframes: "Tüm anahtar kareleri görmek için basılı tut",
 	signIn: "Giriş yap",
+	signInAs: "{email} olarak giriş yapıyorsun.",
 	signInBody: "Tüm cihazların için tek {appName} hesabı.",
 	signInLinkSent:
 		"{email} adresine bir giriş bağlantısı gönderdik. Giriş yapmak için bu cihazda aç.",
@@ -489,6 +491,7 @@ export default {
 	tapOrHoldToRecord: "Kaydetmek için dokun veya basılı tut",
 	tapToStop: "Durdurmak için dokun",
 	teeth: "Dişler",
+	tellNobodyCode: "Bunu sen istemediysen bu kodu kimseye söyleme.",
 	templateFillInterrupted:
 		'Klipora, "{authorName}" tarafından hazırlanan "{templateName}" şablonunu doldururken kapatıldı.',
 	text: "Metin",
@@ -511,6 +514,8 @@ export default {
 	tryAnotherPhoto: "Başka bir fotoğraf dene.",
 	tryNow: "Şimdi dene",
 	tune: "İnce ayar",
+	typeCodeWhereAsked:
+		"{email} adresine giden e-posta başka bir uygulamada veya tarayıcıda istendi. Oraya dön ve bu kodu yaz.",
 	typeText: "Metnini yaz",
 	undo: "Geri al",
 	unfreeze: "Çöz",
@@ -550,5 +555,6 @@ export default {
 	wrinkles: "Kırışıklar",
 	wrists: "Bilekler",
 	youGetRewarded: "Sen de kazan",
+	yourCode: "Kodun",
 	yourName: "Adın",
 } satisfies Translation;

@@ -324,6 +324,7 @@ export default {
 	or: "або",
 	orientation: "Орієнтація",
 	original: "Оригінал",
+	orTypeCode: "Або введіть код із листа",
 	ourApps: "Наші застосунки",
 	outside: "Назовні",
 	overlay: "Накладання",
@@ -459,6 +460,7 @@ export default {
 	shoulders: "Плечі",
 	showKeyframes: "Утримуйте, щоб побачити всі ключові кадри",
 	signIn: "Увійти",
+	signInAs: "Ви входите як {email}.",
 	signInBody: "Один акаунт {appName} для всіх ваших пристроїв.",
 	signInLinkSent:
 		"Ми надіслали посилання для входу на {email}. Відкрийте його на цьому пристрої.",
@@ -508,6 +510,7 @@ export default {
 	tapOrHoldToRecord: "Торкніться або утримуйте для запису",
 	tapToStop: "Торкніться, щоб зупинити",
 	teeth: "Зуби",
+	tellNobodyCode: "Якщо ви його не запитували, нікому не кажіть цей код.",
 	templateFillInterrupted:
 		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName} від {authorName}».",
 	text: "Текст",
@@ -530,6 +533,8 @@ export default {
 	tryAnotherPhoto: "Спробуйте інше фото.",
 	tryNow: "Спробувати",
 	tune: "Корекція",
+	typeCodeWhereAsked:
+		"Лист на {email} запитали в іншому застосунку чи браузері. Поверніться туди й введіть цей код.",
 	typeText: "Введіть текст",
 	undo: "Скасувати",
 	unfreeze: "Відкріпити",
@@ -573,5 +578,6 @@ export default {
 	wrinkles: "Зморшки",
 	wrists: "Зап’ястки",
 	youGetRewarded: "Винагорода вам",
+	yourCode: "Ваш код",
 	yourName: "Ваше ім’я",
 } satisfies Translation;

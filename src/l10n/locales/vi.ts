@@ -313,6 +313,7 @@ export default {
 	or: "hoặc",
 	orientation: "Hướng",
 	original: "Gốc",
+	orTypeCode: "Hoặc nhập mã trong email",
 	ourApps: "Ứng dụng của chúng tôi",
 	outside: "Ra ngoài",
 	overlay: "Lớp phủ",
@@ -424,6 +425,7 @@ export default {
 	shoulders: "Vai",
 	showKeyframes: "Giữ để xem mọi khung chính",
 	signIn: "Đăng nhập",
+	signInAs: "Bạn đang đăng nhập với {email}.",
 	signInBody: "Một tài khoản {appName} cho mọi thiết bị của bạn.",
 	signInLinkSent:
 		"Chúng tôi đã gửi liên kết đăng nhập đến {email}. Hãy mở trên thiết bị này để đăng nhập.",
@@ -473,6 +475,7 @@ export default {
 	tapOrHoldToRecord: "Chạm hoặc giữ để ghi âm",
 	tapToStop: "Chạm để dừng",
 	teeth: "Răng",
+	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",
 	templateFillInterrupted:
 		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName} của {authorName}”.",
 	text: "Chữ",
@@ -495,6 +498,8 @@ export default {
 	tryAnotherPhoto: "Hãy thử ảnh khác.",
 	tryNow: "Thử ngay",
 	tune: "Tinh chỉnh",
+	typeCodeWhereAsked:
+		"Email gửi đến {email} được yêu cầu trong ứng dụng hoặc trình duyệt khác. Hãy quay lại đó và nhập mã này.",
 	typeText: "Nhập chữ của bạn",
 	undo: "Hoàn tác",
 	unfreeze: "Bỏ cố định",
@@ -534,5 +539,6 @@ export default {
 	wrinkles: "Nếp nhăn",
 	wrists: "Cổ tay",
 	youGetRewarded: "Bạn được thưởng",
+	yourCode: "Mã của bạn",
 	yourName: "Tên của bạn",
 } satisfies Translation;

@@ -296,6 +296,7 @@ export default {
 	or: "或",
 	orientation: "方向",
 	original: "原始",
+	orTypeCode: "或输入邮件中的验证码",
 	ourApps: "我们的应用",
 	outside: "外凸",
 	overlay: "画中画",
@@ -402,6 +403,7 @@ export default {
 	shoulders: "肩部",
 	showKeyframes: "长按显示所有关键帧",
 	signIn: "登录",
+	signInAs: "你将以 {email} 的身份登录。",
 	signInBody: "一个 {appName} 账户，所有设备通用。",
 	signInLinkSent: "我们已向 {email} 发送登录链接。请在此设备上打开以登录。",
 	signInWithPassword: "使用密码",
@@ -450,6 +452,7 @@ export default {
 	tapOrHoldToRecord: "点按或长按开始录音",
 	tapToStop: "点按停止",
 	teeth: "牙齿",
+	tellNobodyCode: "如果不是你本人请求的，请勿将此验证码告诉任何人。",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
 	text: "文字",
@@ -471,6 +474,8 @@ export default {
 	tryAnotherPhoto: "请换一张照片试试。",
 	tryNow: "立即试用",
 	tune: "调节",
+	typeCodeWhereAsked:
+		"发往 {email} 的邮件是在另一个应用或浏览器中请求的。请回到那里并输入此验证码。",
 	typeText: "输入文字",
 	undo: "撤销",
 	unfreeze: "解除冻结",
@@ -508,5 +513,6 @@ export default {
 	wrinkles: "皱纹",
 	wrists: "手腕",
 	youGetRewarded: "你也能获得奖励",
+	yourCode: "你的验证码",
 	yourName: "你的名字",
 } satisfies Translation;

@@ -297,6 +297,7 @@ export default {
 	or: "或",
 	orientation: "方向",
 	original: "原始",
+	orTypeCode: "或輸入郵件中的驗證碼",
 	ourApps: "我們的 App",
 	outside: "外凸",
 	overlay: "子母畫面",
@@ -403,6 +404,7 @@ export default {
 	shoulders: "肩部",
 	showKeyframes: "按住以顯示所有關鍵影格",
 	signIn: "登入",
+	signInAs: "你將以 {email} 的身分登入。",
 	signInBody: "一個 {appName} 帳號，所有裝置通用。",
 	signInLinkSent: "我們已將登入連結寄到 {email}。請在此裝置上開啟以登入。",
 	signInWithPassword: "使用密碼",
@@ -451,6 +453,7 @@ export default {
 	tapOrHoldToRecord: "點一下或按住開始錄音",
 	tapToStop: "點一下停止",
 	teeth: "牙齒",
+	tellNobodyCode: "如果不是你本人要求的，請勿將此驗證碼告訴任何人。",
 	templateFillInterrupted:
 		"Klipora 在您填寫範本「{templateName} 作者：{authorName}」時關閉。",
 	text: "文字",
@@ -473,6 +476,8 @@ export default {
 	tryAnotherPhoto: "請換一張照片試試。",
 	tryNow: "立即試用",
 	tune: "調節",
+	typeCodeWhereAsked:
+		"寄往 {email} 的郵件是在另一個 App 或瀏覽器中要求的。請回到那裡並輸入此驗證碼。",
 	typeText: "輸入文字",
 	undo: "還原",
 	unfreeze: "解除凍結",
@@ -510,5 +515,6 @@ export default {
 	wrinkles: "皺紋",
 	wrists: "手腕",
 	youGetRewarded: "你也能獲得獎勵",
+	yourCode: "你的驗證碼",
 	yourName: "你的名字",
 } satisfies Translation;

@@ -1,0 +1,153 @@
+import { randomBytes, randomInt } from "node:crypto";
+import type { BetterAuthPlugin } from "better-auth";
+import {
+	APIError,
+	createAuthEndpoint,
+	createAuthMiddleware,
+} from "better-auth/api";
+import { z } from "zod";
+import {
+	browserHeader,
+	codeLength,
+	type LinkMode,
+	type MailedLink,
+} from "../../protocol/mailedLinks.ts";
+import type { Database } from "../database/database.ts";
+import { digest } from "../digest.ts";
+import type { AccountMail } from "./accountMails.ts";
+
+/** How often a browser may type a code while a mail is fresh. */
+const mostTries = 5;
+/** For an hour, like the accounts' own tokens. */
+const lifeMs = 3_600_000;
+
+const redeeming = ["/magic-link/verify", "/verify-email", "/reset-password"];
+
+/**
+ * Links that people get by mail, and codes for whoever reads it elsewhere. Both work only
+ * in the browser that had them mailed: a link that a stranger has asked for signs nobody in
+ * to the stranger's account, and proves nothing of what the stranger has typed.
+ */
+export class MailedLinks {
+	constructor(
+		private readonly database: Database,
+		private readonly mail: AccountMail,
+	) {}
+
+	async send(
+		mode: LinkMode,
+		email: string,
+		token: string,
+		headers: Headers | undefined,
+	): Promise<void> {
+		await this.database
+			.deleteFrom("mailedLinks")
+			.where("sentAt", "<", new Date(Date.now() - lifeMs))
+			.execute();
+		const code = String(randomInt(10 ** codeLength)).padStart(codeLength, "0");
+		const id = randomBytes(24).toString("base64url");
+		await this.database
+			.insertInto("mailedLinks")
+			.values({
+				id,
+				token,
+				mode,
+				email: email.toLowerCase(),
+				code,
+				browser: browserOf(headers),
+			})
+			.execute();
+		await this.mail({ mode, to: email, id, code });
+	}
+
+	/** With the account everything goes that was mailed for it. */
+	async forget(email: string): Promise<void> {
+		await this.database
+			.deleteFrom("mailedLinks")
+			.where("email", "=", email)
+			.execute();
+	}
+
+	/** Lets the app ask what a link is for, and guards all that redeems one. */
+	readonly plugin = {
+		id: "mailed-links",
+		endpoints: {
+			readMailedLink: createAuthEndpoint(
+				"/mailed-link",
+				{
+					method: "POST",
+					requireHeaders: true,
+					body: z.object({ code: z.string().max(100) }),
+				},
+				async ({ body: { code }, headers, json }) => {
+					const browser = browserOf(headers);
+					const link =
+						code.length === codeLength
+							? await this.#readCode(code, browser)
+							: await this.#readLink(code, browser);
+					if (!link) throw new APIError("NOT_FOUND", { code: "INVALID_TOKEN" });
+					return json(link);
+				},
+			),
+		},
+		hooks: {
+			before: [
+				{
+					matcher: ({ path }) => redeeming.includes(path ?? ""),
+					handler: createAuthMiddleware(async ({ body, query, headers }) => {
+						const token = String(body?.token || query?.token);
+						const found = await this.#fresh()
+							.where("token", "=", token)
+							.where("browser", "=", browserOf(headers))
+							.executeTakeFirst();
+						if (!found)
+							throw new APIError("FORBIDDEN", { code: "INVALID_TOKEN" });
+					}),
+				},
+			],
+		},
+	} satisfies BetterAuthPlugin;
+
+	#fresh() {
+		return this.database
+			.selectFrom("mailedLinks")
+			.selectAll()
+			.where("sentAt", ">", new Date(Date.now() - lifeMs));
+	}
+
+	async #readLink(
+		id: string,
+		browser: string | null,
+	): Promise<MailedLink | undefined> {
+		const link = await this.#fresh().where("id", "=", id).executeTakeFirst();
+		if (!link) return undefined;
+		const { mode, email, token, code } = link;
+		return browser && link.browser === browser
+			? { mode, email, token }
+			: { mode, email, code };
+	}
+
+	/** Whoever guesses runs out of tries, also when they guess at once. */
+	async #readCode(
+		text: string,
+		browser: string | null,
+	): Promise<MailedLink | undefined> {
+		const links = await this.database
+			.updateTable("mailedLinks")
+			.set(({ eb }) => ({ tries: eb("tries", "+", 1) }))
+			.where("browser", "=", browser)
+			.where("tries", "<", mostTries)
+			.where("sentAt", ">", new Date(Date.now() - lifeMs))
+			.returningAll()
+			.execute();
+		const found = links.find(({ code }) => code === text);
+		if (!found) return undefined;
+		const { mode, email, token } = found;
+		return { mode, email, token };
+	}
+}
+
+function browserOf(headers: Headers | undefined): string | null {
+	const secret = headers?.get(browserHeader);
+	return secret ? digest(secret) : null;
+}
