@@ -2,6 +2,9 @@ import { version } from "../../../package.json";
 import { followAppLink } from "../../account/appLink.ts";
 import { ensureSignedIn } from "../../backend/account/account.ts";
 import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
+import { accountFiles } from "../../backend/storage/accountFiles.ts";
+import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
+import { followSyncedFiles } from "../../backend/storage/syncedFiles.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
@@ -14,6 +17,8 @@ import { watchForTakeover } from "../takenOverNotice.ts";
 export async function finishStart(): Promise<void> {
 	void noteRun();
 	void configureRemoteConfig();
+	connectCloudStorage(accountFiles);
+	followSyncedFiles();
 	void followAppLink()
 		.then(ensureSignedIn)
 		.catch((error) => logWarning("The account is not known yet", error));

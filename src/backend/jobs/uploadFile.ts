@@ -6,17 +6,21 @@ import { CloudOfflineError } from "../storage/cloudStorage.ts";
 /** So many times in a row without one more part there. */
 const tries = 5;
 
+/** Nothing was sent for so long: the connection is broken. A slow phone keeps minutes of it on its way. */
+const longestSilenceMs = 600_000;
+
 /**
  * Sends a file to the signed-in user's own ones on the server. It goes on where an
- * earlier call with the same path has stopped, however long ago that was today.
+ * earlier call with the same path and version has stopped, however long ago that was today.
  */
 export async function uploadFile(
 	path: string,
 	file: Blob,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
+	version = "",
 ): Promise<void> {
-	const upload = { path, size: file.size };
+	const upload = { path, size: file.size, version };
 	for (let failures = 0; failures < tries; failures++) {
 		if (failures) await pause(1000 * 2 ** (failures - 1), signal);
 		signal.throwIfAborted();
@@ -66,8 +70,14 @@ function put(
 		const request = new XMLHttpRequest();
 		const stop = () => request.abort();
 		request.open("PUT", address);
-		request.upload.onprogress = ({ loaded }) => onProgress(loaded);
+		let silence: ReturnType<typeof setTimeout>;
+		request.upload.onloadstart = request.upload.onprogress = ({ loaded }) => {
+			clearTimeout(silence);
+			silence = setTimeout(stop, longestSilenceMs);
+			onProgress(loaded);
+		};
 		request.onloadend = () => {
+			clearTimeout(silence);
 			signal.removeEventListener("abort", stop);
 			// An address that has grown old is refused; the next one works.
 			if (request.status >= 200 && request.status < 300) done();

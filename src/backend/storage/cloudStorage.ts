@@ -1,13 +1,18 @@
-import { isSharedPath, isSyncedPath } from "./storageRules.ts";
+/** What the cloud knows of a file. */
+export interface CloudFile {
+	size: number;
+	/** Another one for each content. */
+	version: string;
+	modified: number;
+}
 
-/** The files of the signed-in user. */
+/** The files that the server keeps for whoever uses the app. */
 export interface CloudStorage {
-	/** Files can be reached only while somebody is. */
-	readonly signedIn: boolean;
 	open(path: string): Promise<File>;
-	write(path: string, data: Blob): Promise<void>;
+	write(path: string, data: Blob, version: string): Promise<void>;
 	/** Nothing when the cloud has no such file; fails when it can't be asked. */
-	info(path: string): Promise<{ size: number; modified: number } | undefined>;
+	info(path: string): Promise<CloudFile | undefined>;
+	copy(from: string, to: string): Promise<void>;
 	delete(path: string): Promise<void>;
 	/** The paths of all files below a folder. */
 	list(folder: string): Promise<string[]>;
@@ -28,10 +33,10 @@ async function offline(): Promise<never> {
 }
 
 let connected: CloudStorage = {
-	signedIn: false,
 	open: offline,
 	write: offline,
 	info: offline,
+	copy: offline,
 	delete: offline,
 	list: offline,
 	copyFolder: offline,
@@ -44,9 +49,4 @@ export function cloudStorage(): CloudStorage {
 
 export function connectCloudStorage(cloud: CloudStorage): void {
 	connected = cloud;
-}
-
-/** Whether a change of the file must also reach the user's copy in the cloud. */
-export function isCloudMirroredPath(path: string): boolean {
-	return connected.signedIn && isSyncedPath(path) && !isSharedPath(path);
 }

@@ -6,12 +6,8 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { buildAssetIndex } from "./assetIndex.ts";
-import {
-	type CloudStorage,
-	cloudStorage,
-	connectCloudStorage,
-	isCloudMirroredPath,
-} from "./cloudStorage.ts";
+import { cloudStorage, connectCloudStorage } from "./cloudStorage.ts";
+import { connectMemoryCloud, signIn } from "./memoryCloud.testing.ts";
 import {
 	copyAppFile,
 	deleteStorageFile,
@@ -32,33 +28,6 @@ import {
 } from "./storageFolders.ts";
 
 const offline = cloudStorage();
-
-/** A cloud in memory. */
-function connectTestCloud(signedIn: boolean): Map<string, File> {
-	const files = new Map<string, File>();
-	const below = (folder: string) =>
-		[...files.keys()].filter((path) => path.startsWith(folder));
-	const cloud: CloudStorage = {
-		signedIn,
-		open: async (path) => files.get(path) ?? Promise.reject(new Error("none")),
-		write: async (path, data) => void files.set(path, new File([data], path)),
-		info: async (path) => {
-			const size = files.get(path)?.size;
-			return size === undefined ? undefined : { size, modified: 5 };
-		},
-		delete: async (path) => void files.delete(path),
-		list: async (folder) => below(folder),
-		copyFolder: async (from, to) => {
-			for (const path of below(from))
-				files.set(to + path.slice(from.length), files.get(path) as File);
-		},
-		deleteFolder: async (folder) => {
-			for (const path of below(folder)) files.delete(path);
-		},
-	};
-	connectCloudStorage(cloud);
-	return files;
-}
 
 const asset = "packages/gui_editor/assets/test/demo 1.json";
 
@@ -91,23 +60,23 @@ test("a path's rule decides where a file is written", async () => {
 		["assets/demo.json", true, true, false],
 	] as const;
 	for (const [path, signedIn, onDevice, inCloud] of cases) {
-		const cloud = connectTestCloud(signedIn);
+		const cloud = connectMemoryCloud();
+		signIn("ann", !signedIn);
 		await writeAppFileBytes(`/data/${path}`, "text");
-		expect([path, localFileExists(path), cloud.has(path)]).toEqual([
-			path,
-			onDevice,
-			inCloud,
-		]);
+		await expect
+			.poll(() => [path, localFileExists(path), cloud.has(path)])
+			.toEqual([path, onDevice, inCloud]);
 		expect(await storageFileExists(path)).toBe(true);
 		expect(await readAppFileString(path)).toBe("text");
 		await deleteStorageFile(path);
-		expect([localFileExists(path), cloud.size]).toEqual([false, 0]);
+		await expect
+			.poll(() => [localFileExists(path), cloud.size])
+			.toEqual([false, 0]);
 		expect(await storageFileExists(path)).toBe(false);
 	}
 });
 
 test("without a connection, the device's files work and the cloud's say why not", async () => {
-	expect(isCloudMirroredPath("profiles/your_filters.json")).toBe(false);
 	expect(await storageFileExists("assets/models/unknown.onnx")).toBe(false);
 	await expect(storageFileExists("remote/0_out.png")).rejects.toThrow(
 		"no connection",
@@ -124,7 +93,8 @@ test("without a connection, the device's files work and the cloud's say why not"
 });
 
 test("what another device of the user stored is found, and kept here", async () => {
-	const cloud = connectTestCloud(true);
+	const cloud = connectMemoryCloud();
+	signIn("ann");
 	const path = "profiles/your_filters.json";
 	cloud.set(path, new File(["[]"], path));
 	expect(await storageDirExists("profiles/")).toBe(true);

@@ -9,7 +9,7 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { buildAssetIndex, isAssetPath, isManifestAsset } from "./assetIndex.ts";
-import { cloudStorage, isCloudMirroredPath } from "./cloudStorage.ts";
+import { cloudStorage } from "./cloudStorage.ts";
 import {
 	type Download,
 	isOnAssetServer,
@@ -20,6 +20,12 @@ import {
 	isSharedPath,
 	relativeStoragePath,
 } from "./storageRules.ts";
+import {
+	deleteSyncedFile,
+	isCloudMirroredPath,
+	refreshSyncedFile,
+	sendSoon,
+} from "./syncedFiles.ts";
 
 /**
  * Files by their path, wherever the storage rules put them: on the device, in the
@@ -51,10 +57,7 @@ export async function openStorageFile(
 ): Promise<File> {
 	if (isRemoteOnlyPath(path)) return cloudStorage().open(checkedFile(path));
 	if (isSharedPath(path)) return openSharedFile(path, download);
-	// Another device of the user may have stored it.
-	if (!localFileExists(path) && isCloudMirroredPath(path))
-		if (await isInCloud(path))
-			await writeLocalFile(path, await cloudStorage().open(checkedFile(path)));
+	await refreshSyncedFile(path);
 	return openLocalFile(path);
 }
 
@@ -106,32 +109,34 @@ export async function writeAppFileBytes(
 	path: string,
 	data: Blob | BufferSource | string,
 ): Promise<void> {
-	const remoteOnly = isRemoteOnlyPath(path);
-	await Promise.all([
-		remoteOnly || writeLocalFile(path, data),
-		(remoteOnly || isCloudMirroredPath(path)) &&
-			cloudStorage().write(checkedFile(path), new Blob([data])),
-	]);
+	if (isRemoteOnlyPath(path)) {
+		const version = crypto.randomUUID();
+		await cloudStorage().write(checkedFile(path), new Blob([data]), version);
+		return;
+	}
+	await writeLocalFile(path, data);
+	sendSoon(path);
 }
 
-/** Copies a file of any size; on the device this takes neither time nor space. */
+/** Copies a file of any size; on the device and in the cloud this takes neither time nor space. */
 export async function copyAppFile(from: string, to: string): Promise<void> {
-	const staysHere = !isRemoteOnlyPath(to) && !isCloudMirroredPath(to);
-	if (staysHere && localFileExists(from)) await copyLocalFile(from, to);
-	else await writeAppFileBytes(to, await openStorageFile(from));
+	if (isRemoteOnlyPath(from) && isRemoteOnlyPath(to))
+		return cloudStorage().copy(checkedFile(from), checkedFile(to));
+	if (isRemoteOnlyPath(to) || !localFileExists(from))
+		return writeAppFileBytes(to, await openStorageFile(from));
+	await copyLocalFile(from, to);
+	sendSoon(to);
 }
 
 export async function deleteStorageFile(path: string): Promise<void> {
-	const remoteOnly = isRemoteOnlyPath(path);
-	await Promise.all([
-		remoteOnly || deleteLocalFile(path),
-		(remoteOnly || isCloudMirroredPath(path)) &&
-			cloudStorage().delete(checkedFile(path)),
-	]);
+	if (isRemoteOnlyPath(path)) await cloudStorage().delete(checkedFile(path));
+	else if (isCloudMirroredPath(path)) await deleteSyncedFile(path);
+	else await deleteLocalFile(path);
 }
 
 /** When the file last changed; 1970 when there is none. */
 export async function storageFileModifiedTime(path: string): Promise<Date> {
+	if (!isRemoteOnlyPath(path)) await refreshSyncedFile(path);
 	const info = isRemoteOnlyPath(path)
 		? await cloudStorage().info(checkedFile(path))
 		: localFileInfo(path);

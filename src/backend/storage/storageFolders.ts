@@ -6,8 +6,14 @@ import {
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
 import { buildAssetIndex, isAssetPath, shippedAssetsIn } from "./assetIndex.ts";
-import { cloudStorage, isCloudMirroredPath } from "./cloudStorage.ts";
+import { cloudStorage } from "./cloudStorage.ts";
+import { copyAppFile } from "./storageFiles.ts";
 import { isRemoteOnlyPath } from "./storageRules.ts";
+import {
+	deleteSyncedFile,
+	isCloudMirroredPath,
+	sendSoon,
+} from "./syncedFiles.ts";
 
 function withTrailingSlash(path: string): string {
 	return path.endsWith("/") ? path : `${path}/`;
@@ -19,7 +25,7 @@ async function namesBelow(folder: string): Promise<string[]> {
 	const paths = isRemoteOnlyPath(relative)
 		? await cloudStorage().list(relative)
 		: listLocalFiles(relative);
-	if (isCloudMirroredPath(relative) && !isRemoteOnlyPath(relative))
+	if (isCloudMirroredPath(relative))
 		// Without a connection, the device's files are what there is.
 		paths.push(
 			...(await cloudStorage()
@@ -50,20 +56,26 @@ export async function listStorageFiles(
 }
 
 export async function copyStorageDir(from: string, to: string): Promise<void> {
-	const remoteOnly = isRemoteOnlyPath(from);
-	await Promise.all([
-		remoteOnly || copyLocalFolder(from, to),
-		(remoteOnly || isCloudMirroredPath(from)) &&
-			cloudStorage().copyFolder(checkedFolder(from), checkedFolder(to)),
-	]);
+	const remoteOnly = [from, to].filter(isRemoteOnlyPath).length;
+	if (remoteOnly === 2)
+		return cloudStorage().copyFolder(checkedFolder(from), checkedFolder(to));
+	if (remoteOnly === 0 && !isCloudMirroredPath(withTrailingSlash(from))) {
+		await copyLocalFolder(from, to);
+		return sendSoon(withTrailingSlash(to));
+	}
+	for (const name of await namesBelow(from))
+		await copyAppFile(
+			withTrailingSlash(from) + name,
+			withTrailingSlash(to) + name,
+		);
 }
 
 /** Removes the folder; an empty one needs no making, so it is ready for new files. */
 export async function deleteStorageDir(folder: string): Promise<void> {
-	const remoteOnly = isRemoteOnlyPath(folder);
-	await Promise.all([
-		remoteOnly || deleteLocalFolder(folder),
-		(remoteOnly || isCloudMirroredPath(folder)) &&
-			cloudStorage().deleteFolder(checkedFolder(folder)),
-	]);
+	if (isRemoteOnlyPath(folder))
+		return cloudStorage().deleteFolder(checkedFolder(folder));
+	if (!isCloudMirroredPath(withTrailingSlash(folder)))
+		return deleteLocalFolder(folder);
+	for (const name of await namesBelow(folder))
+		await deleteSyncedFile(withTrailingSlash(folder) + name);
 }

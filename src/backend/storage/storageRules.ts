@@ -60,7 +60,15 @@ export function isSharedPath(path: string): boolean {
 	return ruleOf(path)?.shared === true;
 }
 
-/** The device and a server both have a copy. */
-export function isSyncedPath(path: string): boolean {
-	return ruleOf(path) !== undefined;
+const isMirrored = ({ shared, lifetimeSeconds }: StorageRule) =>
+	!shared && lifetimeSeconds > 0;
+
+/** Whoever has an account has the file there, too. */
+export function isMirroredPath(path: string): boolean {
+	const rule = ruleOf(path);
+	return rule !== undefined && isMirrored(rule);
 }
+
+export const mirroredFolders = rules
+	.filter(isMirrored)
+	.map(({ prefix }) => prefix);

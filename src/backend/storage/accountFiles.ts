@@ -1,0 +1,58 @@
+import { contentTypeOf } from "../../../protocol/contentTypes.ts";
+import { MissingFileError } from "../../platform/files/fileErrors.ts";
+import { callCloudFunction } from "../callCloudFunction.ts";
+import { uploadFile } from "../jobs/uploadFile.ts";
+import type { CloudStorage } from "./cloudStorage.ts";
+import { fetchWhole } from "./fetchWhole.ts";
+
+const never = new AbortController().signal;
+const unseen = () => {};
+/** The server names folders as it names files. */
+const named = (folder: string) => folder.replace(/\/$/, "");
+
+/** The files of this device's account, as our server keeps them. */
+export const accountFiles: CloudStorage = {
+	async open(path) {
+		const { url } = await callCloudFunction("s3_download_url", { path });
+		const content = await fetchWhole(url, never, ({ body }) =>
+			new Response(body).blob(),
+		);
+		if (!content) throw new MissingFileError(path);
+		const name = path.slice(path.lastIndexOf("/") + 1);
+		return new File([content], name, { type: contentTypeOf(path) });
+	},
+
+	write: (path, data, version) =>
+		uploadFile(path, data, never, unseen, version),
+
+	async info(path) {
+		const { file } = await callCloudFunction("s3_metadata", { path });
+		if (!file) return undefined;
+		const { size, version, modified_at } = file;
+		return { size, version, modified: modified_at };
+	},
+
+	async copy(from, to) {
+		await callCloudFunction("s3_copy", { from, to });
+	},
+
+	async delete(path) {
+		await callCloudFunction("s3_delete", { path });
+	},
+
+	async list(folder) {
+		const path = named(folder);
+		const { files } = await callCloudFunction("s3_list", { path });
+		return files.map(({ path }) => path);
+	},
+
+	async copyFolder(from, to) {
+		const places = { from: named(from), to: named(to) };
+		await callCloudFunction("s3_copy_directory", places);
+	},
+
+	async deleteFolder(folder) {
+		const path = named(folder);
+		await callCloudFunction("s3_delete_directory", { path });
+	},
+};

@@ -1,0 +1,48 @@
+import { currentAccount } from "../account/account.ts";
+import { type CloudStorage, connectCloudStorage } from "./cloudStorage.ts";
+
+/** Somebody with an account, or a guest. */
+export function signIn(id: string, isAnonymous = false): void {
+	currentAccount.value = {
+		id,
+		name: id,
+		email: `${id}@example.com`,
+		isAnonymous,
+		emailVerified: !isAnonymous,
+	};
+}
+
+/** Connects a cloud in memory, with the files of one account. */
+export function connectMemoryCloud(): Map<string, File> {
+	const files = new Map<string, File>();
+	const versions = new Map<File, string>();
+	const below = (folder: string) =>
+		[...files.keys()].filter((path) => path.startsWith(folder));
+	const copy = (from: string, to: string) =>
+		void files.set(to, files.get(from) as File);
+	const cloud: CloudStorage = {
+		open: async (path) => files.get(path) ?? Promise.reject(new Error("none")),
+		write: async (path, data, version) => {
+			const file = new File([data], path);
+			versions.set(file, version);
+			files.set(path, file);
+		},
+		info: async (path) => {
+			const file = files.get(path);
+			if (!file) return undefined;
+			const version = versions.get(file) ?? `of ${file.lastModified}`;
+			return { size: file.size, version, modified: 5 };
+		},
+		copy: async (from, to) => copy(from, to),
+		delete: async (path) => void files.delete(path),
+		list: async (folder) => below(folder),
+		copyFolder: async (from, to) => {
+			for (const path of below(from)) copy(path, to + path.slice(from.length));
+		},
+		deleteFolder: async (folder) => {
+			for (const path of below(folder)) files.delete(path);
+		},
+	};
+	connectCloudStorage(cloud);
+	return files;
+}

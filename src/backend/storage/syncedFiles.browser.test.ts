@@ -1,0 +1,81 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { localFileExists } from "../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { currentAccount } from "../account/account.ts";
+import { cloudStorage, connectCloudStorage } from "./cloudStorage.ts";
+import { connectMemoryCloud, signIn } from "./memoryCloud.testing.ts";
+import {
+	deleteStorageFile,
+	readAppFileString,
+	writeAppFileBytes,
+} from "./storageFiles.ts";
+import { followSyncedFiles } from "./syncedFiles.ts";
+
+const offline = cloudStorage();
+const path = "profiles/your_filters.json";
+/** Nobody asks the cloud for the same file twice within an hour. */
+let hours = 0;
+
+beforeAll(() => followSyncedFiles());
+
+beforeEach(() => {
+	const now = Date.now();
+	vi.spyOn(Date, "now").mockReturnValue(now + ++hours * 3600_000);
+});
+
+afterEach(async () => {
+	await deleteLocalFolder("profiles");
+	signIn("nobody", true);
+	connectCloudStorage(offline);
+	vi.restoreAllMocks();
+});
+
+const laterOn = () =>
+	vi.spyOn(Date, "now").mockReturnValue(Date.now() + 3601e3);
+const textOf = (file: File | undefined) => file?.text();
+
+test("what is written without a connection reaches the account, and what changed elsewhere comes", async () => {
+	signIn("ann");
+	await writeAppFileBytes(path, "[1]");
+	expect(await readAppFileString(path)).toBe("[1]");
+	const cloud = connectMemoryCloud();
+	dispatchEvent(new Event("online"));
+	await expect.poll(() => textOf(cloud.get(path))).toBe("[1]");
+
+	cloud.set(path, new File(["[1,2]"], path));
+	expect(await readAppFileString(path)).toBe("[1]");
+	laterOn();
+	expect(await readAppFileString(path)).toBe("[1,2]");
+	laterOn();
+	await deleteStorageFile(path);
+	await expect.poll(() => cloud.size).toBe(0);
+	await expect(readAppFileString(path)).rejects.toThrow("File not found");
+});
+
+test("a guest's files stay here, and come along into an account that has none", async () => {
+	const cloud = connectMemoryCloud();
+	signIn("guest", true);
+	await writeAppFileBytes(path, "guest's");
+	await writeAppFileBytes("profiles/b.json", "guest's");
+	expect(cloud.size).toBe(0);
+	cloud.set(path, new File(["account's"], path));
+	signIn("ann");
+	await expect.poll(() => textOf(cloud.get("profiles/b.json"))).toBe("guest's");
+	await expect.poll(() => readAppFileString(path)).toBe("account's");
+	expect(await textOf(cloud.get(path))).toBe("account's");
+});
+
+test("who signs in next gets nothing of the one before", async () => {
+	const anns = connectMemoryCloud();
+	signIn("ann");
+	await writeAppFileBytes(path, "ann's");
+	await expect.poll(() => anns.size).toBe(1);
+	// Nobody can say yet who it is: the app has just started without a connection.
+	currentAccount.value = undefined;
+	expect(await readAppFileString(path)).toBe("ann's");
+	const bobs = connectMemoryCloud();
+	signIn("bob");
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	await expect(readAppFileString(path)).rejects.toThrow("File not found");
+	expect([anns.size, bobs.size]).toEqual([1, 0]);
+});

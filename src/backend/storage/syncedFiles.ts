@@ -1,0 +1,147 @@
+import { checkedFile } from "../../platform/files/filePath.ts";
+import {
+	deleteLocalFile,
+	listLocalFiles,
+	localContentOf,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { PreferenceStore } from "../../platform/preferences/preferenceStore.ts";
+import { currentAccount, isSignedIn } from "../account/account.ts";
+import { cloudStorage } from "./cloudStorage.ts";
+import {
+	cacheTtlForPath,
+	isMirroredPath,
+	mirroredFolders,
+} from "./storageRules.ts";
+
+/**
+ * Files that the device and the user's account both have. The device's copy serves at
+ * once and without a connection; what is changed here reaches the account as soon as it
+ * can, and what was changed elsewhere comes when it is read. A guest's stay on the device.
+ */
+
+/** How device and account were the same last. */
+interface Agreement {
+	account: string;
+	/** The device's name for the bytes. */
+	content: string;
+	/** The cloud's name for them. */
+	version: string;
+}
+
+const store = new PreferenceStore("sync_cache");
+const key = "agreements";
+const agreements = () =>
+	(store.getMapPreference(key) ?? {}) as Record<string, Agreement>;
+
+function agree(path: string, agreement: Agreement | undefined): Promise<void> {
+	return store.updateMapPreference(key, ({ [path]: _, ...others }) =>
+		agreement ? { ...others, [path]: agreement } : others,
+	);
+}
+
+/** Asks the cloud at the first use since the app's start, and then once in a while. */
+const askedAt = new Map<string, number>();
+/** A slow connection keeps nobody from what is here. */
+const longestWaitMs = 3000;
+
+/** Whether the account has a copy of the file, too. */
+export const isCloudMirroredPath = (path: string): boolean =>
+	isSignedIn() && isMirroredPath(path);
+
+/** The file as the account has it now, where the cloud can be asked in time. */
+export async function refreshSyncedFile(path: string): Promise<void> {
+	if (!isCloudMirroredPath(path)) return;
+	const file = checkedFile(path);
+	if (localContentOf(file) === undefined) return settle(file);
+	const age = Date.now() - (askedAt.get(file) ?? 0);
+	if (age < cacheTtlForPath(file) * 1000) return;
+	await Promise.race([
+		settle(file).catch((error) =>
+			logWarning(`What is here of ${file} serves`, error),
+		),
+		new Promise((done) => setTimeout(done, longestWaitMs)),
+	]);
+}
+
+/** The file is gone here, and goes from the account. */
+export async function deleteSyncedFile(path: string): Promise<void> {
+	const file = checkedFile(path);
+	const account = currentAccount.value?.id ?? "";
+	await agree(file, { account, content: "deleted", version: "" });
+	await deleteLocalFile(file);
+	syncSoon();
+}
+
+/** Sends what was changed here, and forgets what belongs to an account that is no longer signed in. */
+async function syncFiles(): Promise<void> {
+	const account = currentAccount.value;
+	if (!account) return;
+	const paths = new Set([
+		...mirroredFolders.flatMap(listLocalFiles),
+		...Object.keys(agreements()),
+	]);
+	for (const path of paths) {
+		const agreed = agreements()[path];
+		if (agreed?.account !== account.id || isChangedHere(path, agreed))
+			await settle(path);
+	}
+}
+
+/** What is below the path has changed here, and goes to the account where it belongs there. */
+export function sendSoon(path: string): void {
+	if (isCloudMirroredPath(path)) syncSoon();
+}
+
+/** Nobody waits for it: what can't be sent now goes once there is a connection. */
+function syncSoon(): void {
+	syncFiles().catch((error) => logWarning("Files wait to be sent", error));
+}
+
+/** Keeps device and account together from now on. */
+export function followSyncedFiles(): void {
+	currentAccount.listen(syncSoon);
+	addEventListener("online", syncSoon);
+	syncSoon();
+}
+
+const isChangedHere = (path: string, agreed: Agreement | undefined) =>
+	localContentOf(path) !== agreed?.content;
+
+/** One at a time, in all tabs. */
+function settle(path: string): Promise<void> {
+	return navigator.locks.request("synced files", async () => {
+		const { id: account, isAnonymous } = currentAccount.value ?? {};
+		if (!account) return;
+		let agreed: Agreement | undefined = agreements()[path];
+		if (agreed && agreed.account !== account) {
+			await deleteLocalFile(path);
+			await agree(path, undefined);
+			agreed = undefined;
+		}
+		if (isAnonymous) return;
+		const cloud = cloudStorage();
+		const there = await cloud.info(path);
+		askedAt.set(path, Date.now());
+		const content = localContentOf(path);
+		const isChanged = isChangedHere(path, agreed);
+		if (isChanged && (agreed || !there)) {
+			if (content === undefined) {
+				await cloud.delete(path);
+				return agree(path, undefined);
+			}
+			await cloud.write(path, await openLocalFile(path), content);
+			return agree(path, { account, content, version: content });
+		}
+		// A guest's is no match for what the account has had before.
+		if (!there || there.version === agreed?.version) return;
+		const file = await cloud.open(path);
+		// What the user has written meanwhile goes first.
+		if (localContentOf(path) !== content) return;
+		await writeLocalFile(path, file);
+		const fetched = localContentOf(path) ?? "";
+		await agree(path, { account, content: fetched, version: there.version });
+	});
+}
