@@ -21,10 +21,9 @@ import {
 	relativeStoragePath,
 } from "./storageRules.ts";
 import {
-	deleteSyncedFile,
+	changeSyncedFile,
 	isCloudMirroredPath,
 	refreshSyncedFile,
-	sendSoon,
 } from "./syncedFiles.ts";
 
 /**
@@ -114,8 +113,7 @@ export async function writeAppFileBytes(
 		await cloudStorage().write(checkedFile(path), new Blob([data]), version);
 		return;
 	}
-	await writeLocalFile(path, data);
-	sendSoon(path);
+	await changeSyncedFile(path, () => writeLocalFile(path, data));
 }
 
 /** Copies a file of any size; on the device and in the cloud this takes neither time nor space. */
@@ -124,14 +122,12 @@ export async function copyAppFile(from: string, to: string): Promise<void> {
 		return cloudStorage().copy(checkedFile(from), checkedFile(to));
 	if (isRemoteOnlyPath(to) || !localFileExists(from))
 		return writeAppFileBytes(to, await openStorageFile(from));
-	await copyLocalFile(from, to);
-	sendSoon(to);
+	await changeSyncedFile(to, () => copyLocalFile(from, to));
 }
 
 export async function deleteStorageFile(path: string): Promise<void> {
 	if (isRemoteOnlyPath(path)) await cloudStorage().delete(checkedFile(path));
-	else if (isCloudMirroredPath(path)) await deleteSyncedFile(path);
-	else await deleteLocalFile(path);
+	else await changeSyncedFile(path, () => deleteLocalFile(path));
 }
 
 /** When the file last changed; 1970 when there is none. */

@@ -7,13 +7,9 @@ import {
 } from "../../platform/files/localFolders.ts";
 import { buildAssetIndex, isAssetPath, shippedAssetsIn } from "./assetIndex.ts";
 import { cloudStorage } from "./cloudStorage.ts";
-import { copyAppFile } from "./storageFiles.ts";
+import { copyAppFile, deleteStorageFile } from "./storageFiles.ts";
 import { isRemoteOnlyPath } from "./storageRules.ts";
-import {
-	deleteSyncedFile,
-	isCloudMirroredPath,
-	sendSoon,
-} from "./syncedFiles.ts";
+import { isCloudMirroredPath } from "./syncedFiles.ts";
 
 function withTrailingSlash(path: string): string {
 	return path.endsWith("/") ? path : `${path}/`;
@@ -56,13 +52,9 @@ export async function listStorageFiles(
 }
 
 export async function copyStorageDir(from: string, to: string): Promise<void> {
-	const remoteOnly = [from, to].filter(isRemoteOnlyPath).length;
-	if (remoteOnly === 2)
+	if (isRemoteOnlyPath(from) && isRemoteOnlyPath(to))
 		return cloudStorage().copyFolder(checkedFolder(from), checkedFolder(to));
-	if (remoteOnly === 0 && !isCloudMirroredPath(withTrailingSlash(from))) {
-		await copyLocalFolder(from, to);
-		return sendSoon(withTrailingSlash(to));
-	}
+	if (isOnlyHere(from) && isOnlyHere(to)) return copyLocalFolder(from, to);
 	for (const name of await namesBelow(from))
 		await copyAppFile(
 			withTrailingSlash(from) + name,
@@ -74,8 +66,12 @@ export async function copyStorageDir(from: string, to: string): Promise<void> {
 export async function deleteStorageDir(folder: string): Promise<void> {
 	if (isRemoteOnlyPath(folder))
 		return cloudStorage().deleteFolder(checkedFolder(folder));
-	if (!isCloudMirroredPath(withTrailingSlash(folder)))
-		return deleteLocalFolder(folder);
+	if (isOnlyHere(folder)) return deleteLocalFolder(folder);
 	for (const name of await namesBelow(folder))
-		await deleteSyncedFile(withTrailingSlash(folder) + name);
+		await deleteStorageFile(withTrailingSlash(folder) + name);
+}
+
+function isOnlyHere(folder: string): boolean {
+	const path = withTrailingSlash(folder);
+	return !isRemoteOnlyPath(path) && !isCloudMirroredPath(path);
 }

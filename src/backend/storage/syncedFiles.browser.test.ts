@@ -52,6 +52,18 @@ test("what is written without a connection reaches the account, and what changed
 	await expect(readAppFileString(path)).rejects.toThrow("File not found");
 });
 
+test("what somebody writes without having seen the account's is newer", async () => {
+	const cloud = connectMemoryCloud();
+	cloud.set(path, new File(["old"], path));
+	signIn("ann");
+	await writeAppFileBytes(path, "new");
+	await expect.poll(() => textOf(cloud.get(path))).toBe("new");
+	expect(await readAppFileString(path)).toBe("new");
+	cloud.set("profiles/seen", new File(["elsewhere"], path));
+	await deleteStorageFile("profiles/seen");
+	await expect.poll(() => cloud.has("profiles/seen")).toBe(false);
+});
+
 test("a guest's files stay here, and come along into an account that has none", async () => {
 	const cloud = connectMemoryCloud();
 	signIn("guest", true);

@@ -66,33 +66,38 @@ export async function refreshSyncedFile(path: string): Promise<void> {
 	]);
 }
 
-/** The file is gone here, and goes from the account. */
-export async function deleteSyncedFile(path: string): Promise<void> {
+/** Changes a file here; where it belongs to the account, it changes there soon. */
+export async function changeSyncedFile(
+	path: string,
+	change: () => Promise<void>,
+): Promise<void> {
+	if (!isCloudMirroredPath(path)) return change();
 	const file = checkedFile(path);
 	const account = currentAccount.value?.id ?? "";
-	await agree(file, { account, content: "deleted", version: "" });
-	await deleteLocalFile(file);
+	// Whatever the account has there: this is newer.
+	if (agreements()[file]?.account !== account)
+		await agree(file, { account, content: "none yet", version: "" });
+	await change();
 	syncSoon();
 }
 
+/** Whose files are here; nobody's after signing out, and nothing as long as the server was not asked. */
+const knownAccount = () =>
+	currentAccount.value?.id ?? (currentAccount.changes ? "" : undefined);
+
 /** Sends what was changed here, and forgets what belongs to an account that is no longer signed in. */
 async function syncFiles(): Promise<void> {
-	const account = currentAccount.value;
-	if (!account) return;
+	const account = knownAccount();
+	if (account === undefined) return;
 	const paths = new Set([
 		...mirroredFolders.flatMap(listLocalFiles),
 		...Object.keys(agreements()),
 	]);
 	for (const path of paths) {
 		const agreed = agreements()[path];
-		if (agreed?.account !== account.id || isChangedHere(path, agreed))
+		if (agreed?.account !== account || isChangedHere(path, agreed))
 			await settle(path);
 	}
-}
-
-/** What is below the path has changed here, and goes to the account where it belongs there. */
-export function sendSoon(path: string): void {
-	if (isCloudMirroredPath(path)) syncSoon();
 }
 
 /** Nobody waits for it: what can't be sent now goes once there is a connection. */
@@ -113,15 +118,15 @@ const isChangedHere = (path: string, agreed: Agreement | undefined) =>
 /** One at a time, in all tabs. */
 function settle(path: string): Promise<void> {
 	return navigator.locks.request("synced files", async () => {
-		const { id: account, isAnonymous } = currentAccount.value ?? {};
-		if (!account) return;
+		const account = knownAccount();
+		if (account === undefined) return;
 		let agreed: Agreement | undefined = agreements()[path];
 		if (agreed && agreed.account !== account) {
 			await deleteLocalFile(path);
 			await agree(path, undefined);
 			agreed = undefined;
 		}
-		if (isAnonymous) return;
+		if (!isSignedIn()) return;
 		const cloud = cloudStorage();
 		const there = await cloud.info(path);
 		askedAt.set(path, Date.now());
