@@ -441,6 +441,8 @@ export const en = {
 		"No saved prompts yet. Write one in New Prompt and tap Apply.",
 	noSpaceLeft:
 		"There's no space left on your device. Free some space and try again.",
+	noSpaceOnServer:
+		"There's no more room for your files on our server. Try again in a few days.",
 	nose: "Nose",
 	noseBridge: "Bridge",
 	noSharedTemplates: "You haven't shared any templates yet",

@@ -194,7 +194,19 @@ export async function confirmPasswordReset(
 	await change(async () => void (await ask("reset-password", data)));
 }
 
+const lastDuties: (() => Promise<void>)[] = [];
+const longestDutyMs = 5000;
+
+/** Something that can be done for an account only as long as it is signed in here. */
+export function beforeSignOut(duty: () => Promise<void>): void {
+	lastDuties.push(duty);
+}
+
 export async function signOut(): Promise<void> {
+	await Promise.race([
+		Promise.allSettled(lastDuties.map((duty) => duty())),
+		new Promise((done) => setTimeout(done, longestDutyMs)),
+	]);
 	await change(async () => void (await ask("sign-out", {})));
 	logInfo("User signed out successfully");
 }

@@ -1,6 +1,11 @@
 import { partSize } from "../../../protocol/uploads.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { CloudTimeoutError } from "../askServer.ts";
-import { callCloudFunction } from "../callCloudFunction.ts";
+import {
+	CloudFunctionException,
+	callCloudFunction,
+} from "../callCloudFunction.ts";
 import { CloudOfflineError } from "../storage/cloudStorage.ts";
 
 /** So many times in a row without one more part there. */
@@ -41,6 +46,9 @@ export async function uploadFile(
 			return;
 		} catch (error) {
 			signal.throwIfAborted();
+			if (error instanceof CloudFunctionException)
+				if (error.code === "storage-full")
+					throw new UserMessageError(appStrings.noSpaceOnServer);
 			if (!isWithoutConnection(error)) throw error;
 		}
 	}

@@ -23,7 +23,7 @@ export function connectMemoryCloud(): Map<string, File> {
 	const cloud: CloudStorage = {
 		open: async (path) => files.get(path) ?? Promise.reject(new Error("none")),
 		write: async (path, data, version) => {
-			const file = new File([data], path);
+			const file = new File([await data.arrayBuffer()], path);
 			versions.set(file, version);
 			files.set(path, file);
 		},

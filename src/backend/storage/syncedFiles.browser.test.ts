@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { localFileExists } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
-import { currentAccount } from "../account/account.ts";
+import { currentAccount, signOut } from "../account/account.ts";
 import { cloudStorage, connectCloudStorage } from "./cloudStorage.ts";
 import { connectMemoryCloud, signIn } from "./memoryCloud.testing.ts";
 import {
@@ -90,4 +90,20 @@ test("who signs in next gets nothing of the one before", async () => {
 	await expect.poll(() => localFileExists(path)).toBe(false);
 	await expect(readAppFileString(path)).rejects.toThrow("File not found");
 	expect([anns.size, bobs.size]).toEqual([1, 0]);
+});
+
+test("what was just written reaches the account before it is left", async () => {
+	const cloud = connectMemoryCloud();
+	const { write } = cloudStorage();
+	cloudStorage().write = async (...file) => {
+		await new Promise((done) => setTimeout(done, 200));
+		// The server takes it only from whoever is signed in.
+		if (currentAccount.value?.id === "ann") await write(...file);
+	};
+	vi.spyOn(window, "fetch").mockImplementation(async () => Response.json(null));
+	signIn("ann");
+	await writeAppFileBytes(path, "ann's");
+	await signOut();
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	expect(await textOf(cloud.get(path))).toBe("ann's");
 });

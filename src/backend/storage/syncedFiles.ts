@@ -8,7 +8,11 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { PreferenceStore } from "../../platform/preferences/preferenceStore.ts";
-import { currentAccount, isSignedIn } from "../account/account.ts";
+import {
+	beforeSignOut,
+	currentAccount,
+	isSignedIn,
+} from "../account/account.ts";
 import { cloudStorage } from "./cloudStorage.ts";
 import {
 	cacheTtlForPath,
@@ -108,6 +112,7 @@ function syncSoon(): void {
 /** Keeps device and account together from now on. */
 export function followSyncedFiles(): void {
 	currentAccount.listen(syncSoon);
+	beforeSignOut(syncFiles);
 	addEventListener("online", syncSoon);
 	syncSoon();
 }

@@ -301,6 +301,8 @@ export default {
 	noProjectsYet: "لا توجد مشاريع بعد",
 	noProjectsYetHint: "كل ما تعدّله يبقى هنا، على جهازك.",
 	noSpaceLeft: "لا توجد مساحة على جهازك. وفّر بعض المساحة وحاول مرة أخرى.",
+	noSpaceOnServer:
+		"لم تعد هناك مساحة لملفاتك على خادمنا. حاول مرة أخرى بعد بضعة أيام.",
 	nose: "الأنف",
 	noseBridge: "الجسر",
 	nostrils: "المنخران",

@@ -305,6 +305,8 @@ export default {
 	noProjectsYetHint: "El que edites es guarda aquí, al teu dispositiu.",
 	noSpaceLeft:
 		"No queda espai al dispositiu. Allibera’n una mica i torna-ho a provar.",
+	noSpaceOnServer:
+		"No queda espai per als teus fitxers al nostre servidor. Torna-ho a provar d’aquí a uns dies.",
 	nose: "Nas",
 	noseBridge: "Pont",
 	nostrils: "Narius",

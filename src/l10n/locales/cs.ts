@@ -308,6 +308,8 @@ export default {
 	noProjectsYet: "Zatím žádné projekty",
 	noProjectsYetHint: "Co upravíte, zůstává tady, ve vašem zařízení.",
 	noSpaceLeft: "V zařízení už není místo. Uvolněte trochu a zkuste to znovu.",
+	noSpaceOnServer:
+		"Na našem serveru už není místo pro vaše soubory. Zkuste to znovu za pár dní.",
 	nose: "Nos",
 	noseBridge: "Hřbet",
 	nostrils: "Nozdry",

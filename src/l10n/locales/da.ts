@@ -301,6 +301,8 @@ export default {
 	noProjectsYetHint: "Det, du redigerer, bliver her på din enhed.",
 	noSpaceLeft:
 		"Der er ikke mere plads på din enhed. Frigør lidt, og prøv igen.",
+	noSpaceOnServer:
+		"Der er ikke mere plads til dine filer på vores server. Prøv igen om et par dage.",
 	nose: "Næse",
 	noseBridge: "Næseryg",
 	nostrils: "Næsebor",

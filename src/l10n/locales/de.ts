@@ -310,6 +310,8 @@ export default {
 	noProjectsYetHint: "Was du bearbeitest, bleibt hier, auf deinem Gerät.",
 	noSpaceLeft:
 		"Auf deinem Gerät ist kein Platz mehr. Schaffe etwas Platz und versuch es noch einmal.",
+	noSpaceOnServer:
+		"Auf unserem Server ist kein Platz mehr für deine Dateien. Versuch es in ein paar Tagen noch einmal.",
 	nose: "Nase",
 	noseBridge: "Rücken",
 	nostrils: "Nasenloch",

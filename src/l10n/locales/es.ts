@@ -305,6 +305,8 @@ export default {
 	noProjectsYetHint: "Lo que editas se guarda aquí, en tu dispositivo.",
 	noSpaceLeft:
 		"No queda espacio en tu dispositivo. Libera un poco e inténtalo de nuevo.",
+	noSpaceOnServer:
+		"No queda espacio para tus archivos en nuestro servidor. Inténtalo de nuevo en unos días.",
 	nose: "Nariz",
 	noseBridge: "Puente",
 	nostrils: "Fosas",

@@ -301,6 +301,8 @@ export default {
 	noProjectsYet: "Ei vielä projekteja",
 	noProjectsYetHint: "Se, mitä muokkaat, pysyy täällä, omalla laitteellasi.",
 	noSpaceLeft: "Laitteesi on täynnä. Vapauta vähän tilaa ja yritä uudelleen.",
+	noSpaceOnServer:
+		"Palvelimellamme ei ole enää tilaa tiedostoillesi. Yritä uudelleen muutaman päivän päästä.",
 	nose: "Nenä",
 	noseBridge: "Nenänvarsi",
 	nostrils: "Sieraimet",

@@ -306,6 +306,8 @@ export default {
 	noProjectsYetHint: "Ce que vous créez est gardé ici, sur votre appareil.",
 	noSpaceLeft:
 		"Il n’y a plus de place sur votre appareil. Libérez-en et réessayez.",
+	noSpaceOnServer:
+		"Il n’y a plus de place pour vos fichiers sur notre serveur. Réessayez dans quelques jours.",
 	nose: "Nez",
 	noseBridge: "Arête",
 	nostrils: "Narines",

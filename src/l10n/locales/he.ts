@@ -298,6 +298,8 @@ export default {
 	noProjectsYet: "אין עדיין פרויקטים",
 	noProjectsYetHint: "מה שעורכים נשמר כאן, במכשיר שלך.",
 	noSpaceLeft: "נגמר המקום במכשיר. כדאי לפנות קצת ולנסות שוב.",
+	noSpaceOnServer:
+		"נגמר המקום לקבצים שלך בשרת שלנו. כדאי לנסות שוב בעוד כמה ימים.",
 	nose: "אף",
 	noseBridge: "גשר האף",
 	nostrils: "נחיריים",

@@ -305,6 +305,8 @@ export default {
 	noProjectsYet: "Još nema projekata",
 	noProjectsYetHint: "Ono što urediš ostaje ovdje, na tvom uređaju.",
 	noSpaceLeft: "Na uređaju više nema mjesta. Oslobodi malo i pokušaj ponovno.",
+	noSpaceOnServer:
+		"Na našem poslužitelju više nema mjesta za tvoje datoteke. Pokušaj ponovno za nekoliko dana.",
 	nose: "Nos",
 	noseBridge: "Hrbat",
 	nostrils: "Nosnice",

@@ -303,6 +303,8 @@ export default {
 	noProjectsYetHint: "Amit szerkesztesz, itt marad, az eszközödön.",
 	noSpaceLeft:
 		"Nincs több hely az eszközödön. Szabadíts fel egy keveset, és próbáld újra.",
+	noSpaceOnServer:
+		"Nincs több hely a fájljaidnak a szerverünkön. Próbáld újra néhány nap múlva.",
 	nose: "Orr",
 	noseBridge: "Orrnyereg",
 	nostrils: "Orrlyuk",

@@ -300,6 +300,8 @@ export default {
 	noProjectsYetHint: "Yang kamu edit disimpan di sini, di perangkatmu.",
 	noSpaceLeft:
 		"Penyimpanan perangkatmu penuh. Kosongkan sedikit lalu coba lagi.",
+	noSpaceOnServer:
+		"Tidak ada ruang lagi untuk filemu di server kami. Coba lagi beberapa hari lagi.",
 	nose: "Hidung",
 	noseBridge: "Batang",
 	nostrils: "Lubang",

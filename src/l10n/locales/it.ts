@@ -300,6 +300,8 @@ export default {
 	noProjectsYet: "Ancora nessun progetto",
 	noProjectsYetHint: "Ciò che modifichi resta qui, sul tuo dispositivo.",
 	noSpaceLeft: "Non c’è più spazio sul dispositivo. Liberane un po’ e riprova.",
+	noSpaceOnServer:
+		"Non c’è più spazio per i tuoi file sul nostro server. Riprova tra qualche giorno.",
 	nose: "Naso",
 	noseBridge: "Dorso",
 	nostrils: "Narice",

@@ -301,6 +301,8 @@ export default {
 	noProjectsYetHint: "編集したものは、このデバイスに保存されます。",
 	noSpaceLeft:
 		"デバイスの空き容量がありません。空きを作ってから、もう一度お試しください。",
+	noSpaceOnServer:
+		"サーバーに、あなたのファイルを置く空きがありません。数日後にもう一度お試しください。",
 	nose: "鼻",
 	noseBridge: "鼻筋",
 	nostrils: "鼻の穴",

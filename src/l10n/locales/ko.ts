@@ -297,6 +297,8 @@ export default {
 	noProjectsYet: "아직 프로젝트가 없어요",
 	noProjectsYetHint: "편집한 것은 여기, 내 기기에 보관돼요.",
 	noSpaceLeft: "기기에 남은 공간이 없어요. 공간을 비운 뒤 다시 시도해 주세요.",
+	noSpaceOnServer:
+		"서버에 파일을 보관할 공간이 더 없어요. 며칠 뒤에 다시 시도해 주세요.",
 	nose: "코",
 	noseBridge: "콧대",
 	nostrils: "콧구멍",

@@ -302,6 +302,8 @@ export default {
 	noProjectsYetHint: "Apa yang anda edit disimpan di sini, pada peranti anda.",
 	noSpaceLeft:
 		"Tiada ruang lagi pada peranti anda. Kosongkan sedikit dan cuba lagi.",
+	noSpaceOnServer:
+		"Tiada ruang lagi untuk fail anda pada pelayan kami. Cuba lagi dalam beberapa hari.",
 	nose: "Hidung",
 	noseBridge: "Batang",
 	nostrils: "Lubang",

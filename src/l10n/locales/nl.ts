@@ -306,6 +306,8 @@ export default {
 	noProjectsYetHint: "Wat je bewerkt, blijft hier, op je apparaat.",
 	noSpaceLeft:
 		"Er is geen ruimte meer op je apparaat. Maak wat vrij en probeer het opnieuw.",
+	noSpaceOnServer:
+		"Er is geen ruimte meer voor je bestanden op onze server. Probeer het over een paar dagen opnieuw.",
 	nose: "Neus",
 	noseBridge: "Neusrug",
 	nostrils: "Neusgat",

@@ -302,6 +302,8 @@ export default {
 	noProjectsYetHint: "Det du redigerer, blir her, på enheten din.",
 	noSpaceLeft:
 		"Det er ikke mer plass på enheten din. Frigjør litt og prøv igjen.",
+	noSpaceOnServer:
+		"Det er ikke mer plass til filene dine på serveren vår. Prøv igjen om noen dager.",
 	nose: "Nese",
 	noseBridge: "Neserygg",
 	nostrils: "Nesebor",

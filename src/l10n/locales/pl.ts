@@ -310,6 +310,8 @@ export default {
 	noProjectsYetHint: "To, co edytujesz, zostaje tutaj, na Twoim urządzeniu.",
 	noSpaceLeft:
 		"Na urządzeniu nie ma już miejsca. Zwolnij trochę i spróbuj ponownie.",
+	noSpaceOnServer:
+		"Na naszym serwerze nie ma już miejsca na Twoje pliki. Spróbuj ponownie za kilka dni.",
 	nose: "Nos",
 	noseBridge: "Grzbiet",
 	nostrils: "Nozdrza",

@@ -305,6 +305,8 @@ export default {
 	noProjectsYetHint: "O que você edita fica guardado aqui, no seu aparelho.",
 	noSpaceLeft:
 		"Não há mais espaço no seu aparelho. Libere um pouco e tente de novo.",
+	noSpaceOnServer:
+		"Não há mais espaço para os seus arquivos no nosso servidor. Tente de novo daqui a alguns dias.",
 	nose: "Nariz",
 	noseBridge: "Dorso",
 	nostrils: "Narinas",

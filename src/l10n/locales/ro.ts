@@ -308,6 +308,8 @@ export default {
 	noProjectsYetHint: "Ce editezi rămâne aici, pe dispozitivul tău.",
 	noSpaceLeft:
 		"Nu mai e spațiu pe dispozitiv. Eliberează puțin și încearcă din nou.",
+	noSpaceOnServer:
+		"Nu mai e spațiu pentru fișierele tale pe serverul nostru. Încearcă din nou peste câteva zile.",
 	nose: "Nas",
 	noseBridge: "Punte",
 	nostrils: "Nări",

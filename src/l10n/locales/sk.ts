@@ -309,6 +309,8 @@ export default {
 	noProjectsYetHint: "Čo upravíte, zostáva tu, vo vašom zariadení.",
 	noSpaceLeft:
 		"V zariadení už nie je miesto. Uvoľnite trochu a skúste to znova.",
+	noSpaceOnServer:
+		"Na našom serveri už nie je miesto pre vaše súbory. Skúste to znova o pár dní.",
 	nose: "Nos",
 	noseBridge: "Chrbát",
 	nostrils: "Nozdry",

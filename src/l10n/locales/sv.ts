@@ -299,6 +299,8 @@ export default {
 	noProjectsYetHint: "Det du redigerar stannar här, på din enhet.",
 	noSpaceLeft:
 		"Det finns inget utrymme kvar på enheten. Frigör lite och försök igen.",
+	noSpaceOnServer:
+		"Det finns inget utrymme kvar för dina filer på vår server. Försök igen om några dagar.",
 	nose: "Näsa",
 	noseBridge: "Näsrygg",
 	nostrils: "Näsborrar",

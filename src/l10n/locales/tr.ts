@@ -299,6 +299,8 @@ export default {
 	noProjectsYet: "Henüz proje yok",
 	noProjectsYetHint: "Düzenlediklerin burada, cihazında saklanır.",
 	noSpaceLeft: "Cihazında yer kalmadı. Biraz yer açıp tekrar dene.",
+	noSpaceOnServer:
+		"Sunucumuzda dosyaların için yer kalmadı. Birkaç gün sonra tekrar dene.",
 	nose: "Burun",
 	noseBridge: "Burun sırtı",
 	nostrils: "Delikler",

@@ -298,6 +298,8 @@ export default {
 	noProjectsYetHint:
 		"Những gì bạn chỉnh sửa được giữ ở đây, trên thiết bị của bạn.",
 	noSpaceLeft: "Thiết bị đã hết dung lượng. Hãy giải phóng một ít rồi thử lại.",
+	noSpaceOnServer:
+		"Máy chủ của chúng tôi đã hết chỗ cho tệp của bạn. Hãy thử lại sau vài ngày.",
 	nose: "Mũi",
 	noseBridge: "Sống mũi",
 	nostrils: "Lỗ mũi",

@@ -281,6 +281,7 @@ export default {
 	noProjectsYet: "还没有作品",
 	noProjectsYetHint: "你编辑的内容会保存在这台设备上。",
 	noSpaceLeft: "设备空间已满。请腾出一些空间后重试。",
+	noSpaceOnServer: "我们的服务器上已没有空间存放你的文件。请过几天再试。",
 	nose: "鼻子",
 	noseBridge: "鼻梁",
 	nostrils: "鼻孔",

@@ -282,6 +282,7 @@ export default {
 	noProjectsYet: "還沒有專案",
 	noProjectsYetHint: "你編輯的內容會保存在這部裝置上。",
 	noSpaceLeft: "裝置空間已滿。請騰出一些空間後再試一次。",
+	noSpaceOnServer: "我們的伺服器上已沒有空間存放你的檔案。請過幾天再試。",
 	nose: "鼻子",
 	noseBridge: "鼻梁",
 	nostrils: "鼻孔",
