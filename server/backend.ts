@@ -107,7 +107,8 @@ export async function openBackend(settings: Settings) {
 				via.split(",").at(-1)?.trim() || request.socket.remoteAddress;
 			const path = request.url ?? "";
 			for (const [start, answer] of addresses)
-				if (path.startsWith(start)) return answer(request, response);
+				if (path.startsWith(start))
+					return answer(request, response, () => callerOf(request));
 			const body = await readBody(request);
 			if (body === undefined) {
 				response.writeHead(413, { connection: "close" }).end();

@@ -15,7 +15,11 @@ export interface Room {
 	/** Addresses below /api/ that it answers itself, whoever asks, by how they begin. */
 	addresses?: Record<
 		string,
-		(request: IncomingMessage, response: ServerResponse) => Promise<void>
+		(
+			request: IncomingMessage,
+			response: ServerResponse,
+			findCaller: () => Promise<Caller | undefined>,
+		) => Promise<void>
 	>;
 	/** A guest signed in to an account: everything of the guest's is the account's now. */
 	joined?(guest: string, account: string): Promise<void>;

@@ -124,29 +124,46 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await reset()).toBeUndefined();
 	});
 
-	test("a whole train behind one address gets in", async () => {
-		const begin = () =>
-			fetch(`${server.address}/api/auth/sign-in/anonymous`, {
+	test("a whole train behind one address gets in, and its mails", async () => {
+		const ask = (path: string, data: object) =>
+			fetch(`${server.address}/api/auth/${path}`, {
 				method: "POST",
 				headers: {
 					"content-type": "application/json",
 					origin: server.address,
 					"x-forwarded-for": "203.0.113.7",
 				},
-				body: "{}",
+				body: JSON.stringify(data),
 			});
-		const answers = await Promise.all(Array.from({ length: 20 }, begin));
-		expect(answers.filter(({ ok }) => !ok)).toEqual([]);
+		const answers = await Promise.all(
+			Array.from({ length: 20 }, async (_, seat) => [
+				await ask("sign-in/anonymous", {}),
+				await ask("sign-in/magic-link", { email: `seat${seat}@example.com` }),
+			]),
+		);
+		expect(answers.flat().filter(({ ok }) => !ok)).toEqual([]);
 	});
 
-	test("nobody floods an address with mails", async () => {
-		const eve = server.visitor();
-		const statuses = [];
-		for (let mail = 0; mail < 6; mail++) {
-			const data = { email: "ann@example.com" };
-			statuses.push((await eve("auth/sign-in/magic-link", data)).status);
-		}
-		expect(statuses).toEqual([200, 200, 200, 200, 200, 429]);
+	test("nobody floods an address with mails, from however many places", async () => {
+		const ask = async (path: string, data: object) =>
+			(await server.visitor()(`auth/${path}`, data)).status;
+		const spellings = [
+			"kim@example.com",
+			"K.im@example.com",
+			"kim+1@example.com",
+		];
+		const statuses = await Promise.all(
+			Array.from({ length: 12 }, (_, at) =>
+				ask("sign-in/magic-link", { email: spellings[at % 3] }),
+			),
+		);
+		expect(statuses.filter((status) => status === 200)).toHaveLength(10);
+		const account = { email: "kim@example.com", password: "Correct-Horse" };
+		expect(await ask("sign-up/email", { ...account, name: "Kim" })).toBe(429);
+		expect(await ask("request-password-reset", account)).toBe(429);
+		expect(await ask("sign-in/magic-link", { email: "tom@example.com" })).toBe(
+			200,
+		);
 	});
 });
 

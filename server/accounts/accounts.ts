@@ -38,8 +38,8 @@ export async function openAccounts(
 		database,
 		accountMails(settings.address, sendMail),
 	);
-	/** Whom a mail did not reach that the answer speaks of. */
-	const unreached = new Set<string>();
+	/** Why a mail that the answer speaks of did not go, by its address. */
+	const unsent = new Map<string, APIError>();
 	const mailLink = (
 		mode: LinkMode,
 		email: string,
@@ -47,8 +47,14 @@ export async function openAccounts(
 		request?: Request,
 	) =>
 		links.send(mode, email, token, request?.headers).catch((error) => {
-			unreached.add(email);
-			throw error;
+			const isRefused = error instanceof APIError;
+			unsent.set(
+				email,
+				isRefused
+					? error
+					: new APIError("SERVICE_UNAVAILABLE", { code: "UNAVAILABLE" }),
+			);
+			if (!isRefused) throw error;
 		});
 	const accounts = betterAuth({
 		baseURL: settings.address,
@@ -59,8 +65,18 @@ export async function openAccounts(
 		telemetry: { enabled: false },
 		rateLimit: {
 			enabled: true,
-			// Phones of one network share its address, and each begins as a guest.
-			customRules: { "/sign-in/anonymous": { window: 10, max: 100 } },
+			// Phones of one network share its address: each begins as a guest, and may sign up.
+			customRules: Object.fromEntries(
+				[
+					...[
+						"/sign-in/anonymous",
+						"/sign-in/magic-link",
+						"/magic-link/verify",
+					],
+					...["/sign-up/email", "/request-password-reset"],
+					...["/send-verification-email", "/verify-email"],
+				].map((path) => [path, { window: 10, max: 100 }]),
+			),
 		},
 		advanced: { ipAddress: { ipAddressHeaders: [clientHeader] } },
 		// An account is made whole or not at all, whenever the server is killed.
@@ -121,8 +137,10 @@ export async function openAccounts(
 					throw new APIError("NOT_FOUND", { code: "USER_NOT_FOUND" });
 			}),
 			after: createAuthMiddleware(async ({ body }) => {
-				if (unreached.delete(String(body?.email).toLowerCase()))
-					throw new APIError("SERVICE_UNAVAILABLE", { code: "UNAVAILABLE" });
+				const email = String(body?.email).toLowerCase();
+				const reason = unsent.get(email);
+				unsent.delete(email);
+				if (reason) throw reason;
 			}),
 		},
 	});

@@ -5,6 +5,7 @@ import {
 	createAuthEndpoint,
 	createAuthMiddleware,
 } from "better-auth/api";
+import { sql } from "kysely";
 import { z } from "zod";
 import {
 	browserHeader,
@@ -13,11 +14,13 @@ import {
 	type MailedLink,
 } from "../../protocol/mailedLinks.ts";
 import type { Database } from "../database/database.ts";
-import { digest } from "../digest.ts";
+import { digest, digestOfAddress } from "../digest.ts";
 import type { AccountMail } from "./accountMails.ts";
 
 /** How often a browser may type a code while a mail is fresh. */
 const mostTries = 5;
+/** How many mails one address gets within an hour. */
+const mostMails = 10;
 /** For an hour, like the accounts' own tokens. */
 const lifeMs = 3_600_000;
 
@@ -40,6 +43,8 @@ export class MailedLinks {
 		token: string,
 		headers: Headers | undefined,
 	): Promise<void> {
+		if (!(await this.#mayReach(email)))
+			throw new APIError("TOO_MANY_REQUESTS", { code: "TOO_MANY_REQUESTS" });
 		await this.database
 			.deleteFrom("mailedLinks")
 			.where("sentAt", "<", new Date(Date.now() - lifeMs))
@@ -58,6 +63,30 @@ export class MailedLinks {
 			})
 			.execute();
 		await this.mail({ mode, to: email, id, code });
+	}
+
+	/** Whoever asks, and however they spell it: nobody's inbox is flooded. */
+	async #mayReach(email: string): Promise<boolean> {
+		const [name = "", domain] = email.split("@");
+		const inbox = name.replace(/\+.*/, "").replaceAll(".", "");
+		const recipient = digestOfAddress(`${inbox}@${domain}`);
+		return this.database.transaction().execute(async (step) => {
+			await sql`select pg_advisory_xact_lock(hashtext(${recipient}))`.execute(
+				step,
+			);
+			await step
+				.deleteFrom("sentMails")
+				.where("sentAt", "<", new Date(Date.now() - lifeMs))
+				.execute();
+			const sent = await step
+				.selectFrom("sentMails")
+				.select("sentAt")
+				.where("recipient", "=", recipient)
+				.execute();
+			if (sent.length >= mostMails) return false;
+			await step.insertInto("sentMails").values({ recipient }).execute();
+			return true;
+		});
 	}
 
 	/** With the account everything goes that was mailed for it. */

@@ -84,3 +84,25 @@ test("a friend's code brings both something, once", async () => {
 		...{ referral: referral.creditsForFriend, referralCount: 1 },
 	});
 });
+
+test("an account that ends and begins anew has had what it had", async () => {
+	const redeem = async (visitor: Visitor, code: string | null) =>
+		(await visitor("call/referral_redeem", { code })).json();
+	const friend = await member("friend");
+	const invited = await member("invited");
+	await redeem(invited, (await creditOf(friend)).referralCode);
+	for (const visitor of [friend, invited])
+		expect((await visitor("auth/delete-user", {})).status).toBe(200);
+
+	const again = await member("friend");
+	expect(await creditOf(again)).toMatchObject({ gift: 0, referralCount: 1 });
+	const invitedAgain = await member("INVITED");
+	expect(await creditOf(invitedAgain)).toMatchObject({
+		...{ gift: 0, referral: 0, hasRedeemed: true },
+	});
+	const { referralCode } = await creditOf(again);
+	expect(await redeem(invitedAgain, referralCode)).toMatchObject({
+		code: "referralAlreadyRedeemed",
+	});
+	expect(await creditOf(again)).toMatchObject({ referral: 0 });
+});

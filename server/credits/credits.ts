@@ -1,4 +1,4 @@
-import { createHash, randomInt } from "node:crypto";
+import { randomInt } from "node:crypto";
 import { sql } from "kysely";
 import {
 	type CreditKind,
@@ -10,6 +10,7 @@ import {
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
+import { digestOfAddress } from "../digest.ts";
 import { type LiveDocument, tellChange } from "../documents/liveDocuments.ts";
 import type { Room } from "../rooms.ts";
 
@@ -40,8 +41,9 @@ export class Credits implements Room {
 		return { path: creditsPath(caller.id), read: () => this.read(caller) };
 	}
 
-	async read({ id, isGuest }: Caller): Promise<UserCredit> {
-		if (!isGuest) await this.#open(this.database, id);
+	async read(caller: Caller): Promise<UserCredit> {
+		const { id, isGuest } = caller;
+		if (!isGuest) await this.#open(this.database, caller);
 		const found = await this.database
 			.selectFrom("userCredit")
 			.selectAll()
@@ -86,9 +88,7 @@ export class Credits implements Room {
 	async welcome(caller: Caller): Promise<number> {
 		const { id, email, isGuest, isVerified } = caller;
 		if (!this.welcomeGift || isGuest || !isVerified) return 0;
-		const address = createHash("sha256")
-			.update(email.toLowerCase())
-			.digest("hex");
+		const address = digestOfAddress(email);
 		return this.database.transaction().execute(async (step) => {
 			const isNew = await step
 				.insertInto("welcomed")
@@ -97,22 +97,25 @@ export class Credits implements Room {
 				.returning("address")
 				.executeTakeFirst();
 			if (!isNew) return 0;
-			await this.#open(step, id);
+			await this.#open(step, caller);
 			await this.#add(step, id, { gift: this.welcomeGift });
 			return this.welcomeGift;
 		});
 	}
 
 	/** Uses a friend's code: both get something for it, once. */
-	async redeem({ id, isGuest }: Caller, code: string): Promise<number> {
+	async redeem(caller: Caller, code: string): Promise<number> {
+		const { id, isGuest } = caller;
 		if (isGuest) throw new CallError(403, "permission-denied", "Sign in first");
 		if (!referral.code.test(code)) throw refusal("referralCodeFormat");
 		return this.database.transaction().execute(async (step) => {
-			await this.#open(step, id);
+			await this.#open(step, caller);
 			// In one order, or two friends who use each other's code would wait for ever.
 			const rows = await step
 				.selectFrom("userCredit")
-				.selectAll()
+				.innerJoin("user", "user.id", "userCredit.owner")
+				.selectAll("userCredit")
+				.select("user.email")
 				.where(({ eb, or }) =>
 					or([
 						eb("owner", "=", id),
@@ -120,7 +123,7 @@ export class Credits implements Room {
 					]),
 				)
 				.orderBy("owner")
-				.forUpdate()
+				.forUpdate("userCredit")
 				.execute();
 			const own = rows.find(({ owner }) => owner === id);
 			const friend = rows.find(
@@ -131,6 +134,13 @@ export class Credits implements Room {
 			if (friend === own) throw refusal("cannotUseOwnReferralCode");
 			if (friend.referralCount >= referral.mostFriends)
 				throw refusal("referralCodeLimitReached");
+			await step
+				.insertInto("referrals")
+				.values({
+					invited: digestOfAddress(caller.email),
+					friend: digestOfAddress(friend.email),
+				})
+				.execute();
 			await step
 				.updateTable("userCredit")
 				.set({ hasRedeemed: true })
@@ -148,8 +158,9 @@ export class Credits implements Room {
 		});
 	}
 
-	/** An account without any yet gets a code for its friends. */
-	async #open(step: Database, owner: string): Promise<void> {
+	/** An account without any yet gets a code for its friends, and keeps what an earlier one with its address has used. */
+	async #open(step: Database, { id, email }: Caller): Promise<void> {
+		const address = digestOfAddress(email);
 		// Without letters and digits that are taken for one another.
 		const letters = "ABCDEFGHJKMNPQRSTUVWXYZ23456789";
 		const referralCode = Array.from(
@@ -158,7 +169,18 @@ export class Credits implements Room {
 		).join("");
 		await step
 			.insertInto("userCredit")
-			.values({ owner, referralCode })
+			.values(({ selectFrom, exists }) => ({
+				owner: id,
+				referralCode,
+				referralCount: selectFrom("referrals")
+					.select(({ fn }) => fn.countAll<number>().as("count"))
+					.where("friend", "=", address),
+				hasRedeemed: exists(
+					selectFrom("referrals")
+						.where("invited", "=", address)
+						.select("friend"),
+				).$castTo<boolean>(),
+			}))
 			.onConflict((conflict) => conflict.column("owner").doNothing())
 			.execute();
 	}

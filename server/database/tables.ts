@@ -6,6 +6,8 @@ import type { Amounts } from "../credits/credits.ts";
 
 /** What the server keeps besides the accounts, which have tables of their own. */
 export interface Tables {
+	/** One of theirs, as far as it is read here. */
+	user: { id: string; email: string };
 	jobs: {
 		id: Generated<string>;
 		/** The account that it is for. */
@@ -41,6 +43,10 @@ export interface Tables {
 	};
 	/** Whom the server gave the gift for new accounts: a digest of the address, which stays when the account goes. */
 	welcomed: { address: string };
+	/** Who has used whose code for friends, as digests of their addresses, which stay, too. */
+	referrals: { invited: string; friend: string };
+	/** To whom mails went lately, as digests of their addresses. */
+	sentMails: { recipient: string; sentAt: Generated<Date> };
 	/** What was mailed within the last hour, and still waits to be used. */
 	mailedLinks: {
 		/** What the link names it by. */
@@ -111,4 +117,14 @@ export const tableSteps = [
 		browser text,
 		"sentAt" timestamptz not null default now()
 	)`,
+	"create table referrals (invited text primary key, friend text not null)",
+	`insert into referrals
+		select encode(sha256(convert_to(lower(email), 'UTF8')), 'hex'), ''
+		from "userCredit" join "user" on owner = id where "hasRedeemed"`,
+	"create index on referrals (friend)",
+	`create table "sentMails" (
+		recipient text not null,
+		"sentAt" timestamptz not null default now()
+	)`,
+	'create index on "sentMails" (recipient)',
 ];

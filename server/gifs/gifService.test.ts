@@ -8,6 +8,8 @@ const asked: URL[] = [];
 const open: Server[] = [];
 let service = "";
 let own = "";
+/** Who asks now. */
+let visitor: object | undefined = {};
 
 async function serve(
 	answer: Parameters<typeof createServer>[1],
@@ -44,7 +46,9 @@ beforeAll(async () => {
 			);
 	});
 	const gifs = new GifService({ gifKey: key, gifService: service });
-	own = await serve((request, response) => gifs.answer(request, response));
+	own = await serve((request, response) =>
+		gifs.answer(request, response, async () => visitor),
+	);
 });
 
 afterAll(() => {
@@ -70,6 +74,25 @@ test("the server asks the service with its key and for everybody's eyes; the app
 	expect(asked.at(-1)?.pathname).toBe("/v1/gifs/trending");
 });
 
+test("the service is asked for a list once, and for visitors only", async () => {
+	const before = asked.length;
+	const list = async (search: string) =>
+		(await fetch(`${own}/api/gifs?search=${search}`)).status;
+	expect(await Promise.all(["Dogs", "dogs", "dogs%20"].map(list))).toEqual([
+		...[200, 200, 200],
+	]);
+	expect(asked).toHaveLength(before + 1);
+	visitor = undefined;
+	expect(await list("dogs")).toBe(401);
+	expect((await fetch(`${own}/api/gifs/a-B_1/whole`)).status).toBe(401);
+	visitor = {};
+	// What has failed is asked for anew.
+	vi.spyOn(console, "error").mockImplementation(() => {});
+	expect([await list("broken"), await list("broken")]).toEqual([502, 502]);
+	expect(asked).toHaveLength(before + 3);
+	vi.restoreAllMocks();
+});
+
 test("pictures come through the server, only by plain ids and only from the service", async () => {
 	const file = await fetch(`${own}/api/gifs/a-B_1/whole`);
 	expect(file.headers.get("content-type")).toBe("image/gif");
@@ -86,7 +109,7 @@ test("pictures come through the server, only by plain ids and only from the serv
 test("without a key there is no service, and one that fails is told without the key", async () => {
 	const none = new GifService({ gifService: service });
 	const address = await serve((request, response) =>
-		none.answer(request, response),
+		none.answer(request, response, async () => visitor),
 	);
 	expect((await fetch(`${address}/api/gifs`)).status).toBe(404);
 

@@ -28,6 +28,8 @@ interface Medium {
 const page = 48;
 const answerLimitMs = 10_000;
 const mostRemembered = 5000;
+const mostLists = 500;
+const listLifeMs = 3_600_000;
 
 /** What may stand in a path. */
 const plainId = /^[\w-]{1,64}$/;
@@ -37,10 +39,13 @@ const plainId = /^[\w-]{1,64}$/;
  * everybody is left out.
  */
 export class GifService implements Room {
-	readonly addresses = {
-		[gifListPath]: (request: IncomingMessage, response: ServerResponse) =>
-			this.answer(request, response),
+	readonly addresses: Room["addresses"] = {
+		[gifListPath]: (request, response, findCaller) =>
+			this.answer(request, response, findCaller),
 	};
+
+	/** What was listed last, by what was asked: the service answers a key only so often. */
+	readonly #lists = new Map<string, { gifs: Promise<Gif[]>; until: number }>();
 
 	/** Where the pictures lie that were listed last, by their ids. */
 	readonly #renditions = new Map<string, { small: string; whole: string }>();
@@ -50,6 +55,7 @@ export class GifService implements Room {
 	async answer(
 		request: IncomingMessage,
 		response: ServerResponse,
+		findCaller: () => Promise<unknown>,
 	): Promise<void> {
 		const url = new URL(request.url ?? "", "http://localhost");
 		const [id, size, ...rest] = url.pathname
@@ -58,6 +64,8 @@ export class GifService implements Room {
 			.filter(Boolean);
 		if (!this.settings.gifKey)
 			return send(response, 404, "There is no GIF service");
+		if (!(await findCaller()))
+			return send(response, 401, "Nobody is signed in");
 		try {
 			if (id === undefined)
 				send(response, 200, { gifs: await this.#list(url.searchParams) });
@@ -76,17 +84,35 @@ export class GifService implements Room {
 		}
 	}
 
-	async #list(wanted: URLSearchParams): Promise<Gif[]> {
+	#list(wanted: URLSearchParams): Promise<Gif[]> {
 		const kind: GifKind = wanted.get("kind") === "sticker" ? "sticker" : "gif";
-		const search = wanted.get("search")?.trim().slice(0, 50);
+		const search = (wanted.get("search") ?? "")
+			.trim()
+			.toLowerCase()
+			.slice(0, 50);
+		const from = Math.max(0, Math.trunc(Number(wanted.get("from")) || 0));
+		const asked = JSON.stringify([kind, search, from]);
+		const known = this.#lists.get(asked);
+		if (known && known.until > Date.now()) return known.gifs;
+		const gifs = this.#fetchList(kind, search, from);
+		this.#lists.delete(asked);
+		this.#lists.set(asked, { gifs, until: Date.now() + listLifeMs });
+		forgetOldest(this.#lists, mostLists);
+		gifs.catch(() => this.#lists.delete(asked));
+		return gifs;
+	}
+
+	async #fetchList(
+		kind: GifKind,
+		search: string,
+		from: number,
+	): Promise<Gif[]> {
 		const { data } = await this.#ask<{ data?: Medium[] }>(
 			`${kind}s/${search ? "search" : "trending"}`,
 			{
 				...(search && { q: search }),
 				limit: String(page),
-				offset: String(
-					Math.max(0, Math.trunc(Number(wanted.get("from")) || 0)),
-				),
+				offset: String(from),
 			},
 		);
 		return (data ?? []).flatMap((medium) => this.#remember(medium) ?? []);
@@ -115,9 +141,7 @@ export class GifService implements Room {
 		if (typeof id !== "string" || !plainId.test(id) || !whole) return undefined;
 		this.#renditions.delete(id);
 		this.#renditions.set(id, { small: small?.url ?? whole, whole });
-		const [oldest] = this.#renditions.keys();
-		if (this.#renditions.size > mostRemembered && oldest)
-			this.#renditions.delete(oldest);
+		forgetOldest(this.#renditions, mostRemembered);
 		const aspect = Number(original.width) / Number(original.height);
 		return {
 			id,
@@ -161,6 +185,11 @@ export class GifService implements Room {
 			(protocol === "https:" && hostname.endsWith(`.${domain}`))
 		);
 	}
+}
+
+function forgetOldest(map: Map<string, unknown>, most: number): void {
+	const [oldest] = map.keys();
+	if (map.size > most && oldest !== undefined) map.delete(oldest);
 }
 
 function send(

@@ -4,8 +4,7 @@ import type {
 	CallFailure,
 	CallName,
 } from "../../protocol/calls.ts";
-import { ensureSignedIn, renewSignIn } from "./account/account.ts";
-import { askServer } from "./askServer.ts";
+import { askAsVisitor } from "./askAsVisitor.ts";
 
 /** The server refused a call. */
 export class CloudFunctionException extends Error {
@@ -23,12 +22,7 @@ export async function callCloudFunction<Name extends CallName>(
 	name: Name,
 	data: CallData<Name>,
 ): Promise<CallAnswers[Name]> {
-	await ensureSignedIn();
-	let response = await askServer(`/api/call/${name}`, data);
-	if (response.status === 401) {
-		await renewSignIn();
-		response = await askServer(`/api/call/${name}`, data);
-	}
+	const response = await askAsVisitor(`/api/call/${name}`, data);
 	const answer = await response.json().catch(() => undefined);
 	if (response.ok && answer !== undefined) return answer;
 	const { code, message }: Partial<CallFailure> = answer ?? {};

@@ -4,7 +4,7 @@ import {
 	gifFilePath,
 	gifListPath,
 } from "../../../protocol/gifs.ts";
-import { askServer } from "../../backend/askServer.ts";
+import { askAsVisitor } from "../../backend/askAsVisitor.ts";
 import {
 	storageFileExists,
 	writeAppFileBytes,
@@ -14,7 +14,7 @@ let isThere: Promise<boolean> | undefined;
 
 /** Whether our server may ask a GIF service; without a connection it is asked again. */
 export function hasGifService(): Promise<boolean> {
-	isThere ??= askServer(gifListPath).then(
+	isThere ??= askAsVisitor(gifListPath).then(
 		({ status }) => status !== 404,
 		() => {
 			isThere = undefined;
@@ -31,7 +31,7 @@ export async function listGifs(
 	from = 0,
 ): Promise<Gif[]> {
 	const query = new URLSearchParams({ kind, search, from: String(from) });
-	const answer = await askServer(`${gifListPath}?${query}`);
+	const answer = await askAsVisitor(`${gifListPath}?${query}`);
 	if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
 	return ((await answer.json()) as { gifs: Gif[] }).gifs;
 }
@@ -42,7 +42,7 @@ export async function downloadGifSticker({ id }: Gif): Promise<string> {
 	if (!/^[\w-]+$/.test(id)) throw new Error("This is no id of a GIF");
 	const path = `stickers/giphy/${id}.gif`;
 	if (await storageFileExists(path)) return path;
-	const answer = await askServer(gifFilePath(id, "whole"));
+	const answer = await askAsVisitor(gifFilePath(id, "whole"));
 	if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
 	await writeAppFileBytes(path, await answer.blob());
 	return path;
