@@ -7,4 +7,44 @@ export const signInServices = ["google", "facebook"] as const;
 export type SignInService = (typeof signInServices)[number];
 
 /** Tells whether the server lets people sign in with a service. */
-export const signInSwitch = (service: SignInService) => `is_${service}_signin`;
+export const signInSwitch = (service: SignInService) =>
+	`is_${service}_signin` as const;
+
+/**
+ * All that the server can switch or set in every app without a new version, and what
+ * holds until it does. The operator's own wishes stand in `data/remote-config.json`.
+ */
+export const remoteConfigDefaults = {
+	/** Whether the settings offer to sign in. */
+	is_signin_active: true,
+	// The server fills these in from its own settings.
+	is_google_signin: false,
+	is_facebook_signin: false,
+	/** What a new account may spend; 0 where nothing costs anything. */
+	signup_free_credits: 0,
+
+	// Whether the editors offer a tool.
+	/** Text Eraser, for films and photos. */
+	inpaint_overlays: true,
+	/** Crop, for films and photos. */
+	is_crop: true,
+	/** Motion, for films. */
+	motion: true,
+	/** Smooth motion by more pictures a second, which the server draws for films. */
+	is_fps_increase: true,
+	/** Face Blur, for photos. */
+	face_blur: true,
+	/** Sculpt, Make-up, Lighting, Eyes and Teeth, for photos. */
+	is_facial: true,
+	/** Geometry, Tune, Filters, Effects, Colours and Bokeh, for photos. */
+	is_basic_edits: true,
+};
+
+export type RemoteConfigKey = keyof typeof remoteConfigDefaults;
+
+/** What is either on or off. */
+export type RemoteSwitch = {
+	[Key in RemoteConfigKey]: (typeof remoteConfigDefaults)[Key] extends boolean
+		? Key
+		: never;
+}[RemoteConfigKey];

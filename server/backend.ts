@@ -19,7 +19,7 @@ import { PeoplesFiles } from "./files/peoplesFiles.ts";
 import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
-import { readRemoteConfig } from "./remoteConfig.ts";
+import { RemoteConfig } from "./remoteConfig.ts";
 import type { Room } from "./rooms.ts";
 import type { Settings } from "./settings.ts";
 
@@ -55,6 +55,7 @@ export async function openBackend(settings: Settings) {
 		...jobs.answers,
 		...credits.answers,
 	};
+	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(accounts);
 	const addresses = Object.entries(
 		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
@@ -121,7 +122,7 @@ export async function openBackend(settings: Settings) {
 				);
 			response.setHeader("cache-control", "no-store");
 			if (path === remoteConfigPath) {
-				const config = JSON.stringify(await readRemoteConfig(settings));
+				const config = JSON.stringify(await remoteConfig.read());
 				response.setHeader("content-type", "application/json").end(config);
 				return;
 			}

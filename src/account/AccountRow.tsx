@@ -6,6 +6,7 @@ import {
 	sendVerificationEmail,
 	signOut,
 } from "../backend/account/account.ts";
+import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
@@ -38,6 +39,7 @@ export function AccountRow() {
 				}
 			/>
 		);
+	if (!remoteConfigBool("is_signin_active")) return null;
 	return (
 		<ListRow
 			icon="person"

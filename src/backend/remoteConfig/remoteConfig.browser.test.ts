@@ -24,28 +24,28 @@ function serverAnswers(values: object, status = 200) {
 }
 
 test("a developer's value wins over the server's, which wins over the default", async () => {
-	expect(remoteConfigInt("max_face_limit")).toBe(4);
-	serverAnswers({ max_face_limit: 6, is_crop: "yes", unknown: "server" });
+	expect(remoteConfigInt("signup_free_credits")).toBe(0);
+	serverAnswers({ signup_free_credits: 6, is_crop: "yes", unknown: "server" });
 	expect(await configureRemoteConfig()).toBe(true);
-	expect(remoteConfigInt("max_face_limit")).toBe(6);
+	expect(remoteConfigInt("signup_free_credits")).toBe(6);
 	expect(getRemoteConfigString("unknown")).toBe("server");
 	expect(getRemoteConfigString("nowhere")).toBe("null");
 	// A value of the wrong type is passed over, wherever it stands.
 	expect(remoteConfigBool("is_crop")).toBe(true);
 	await debugSettings.setMapPreference("remoteConfigOverrides", {
-		max_face_limit: 9,
-		is_glasses: "no",
+		signup_free_credits: 9,
+		face_blur: "no",
 	});
-	expect(remoteConfigInt("max_face_limit")).toBe(9);
-	expect(remoteConfigBool("is_glasses")).toBe(true);
+	expect(remoteConfigInt("signup_free_credits")).toBe(9);
+	expect(remoteConfigBool("face_blur")).toBe(true);
 });
 
 test("without an answer the last one holds", async () => {
 	await debugSettings.removePreference("remoteConfigOverrides");
-	serverAnswers({ max_face_limit: 7 });
+	serverAnswers({ signup_free_credits: 7 });
 	await configureRemoteConfig();
 	serverAnswers({}, 503);
 	expect(await configureRemoteConfig()).toBe(false);
 	expect(remoteConfigConfigured.value).toBe(false);
-	expect(remoteConfigInt("max_face_limit")).toBe(7);
+	expect(remoteConfigInt("signup_free_credits")).toBe(7);
 });

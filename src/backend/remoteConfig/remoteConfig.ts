@@ -1,4 +1,7 @@
-import { remoteConfigPath } from "../../../protocol/remoteConfig.ts";
+import {
+	remoteConfigDefaults,
+	remoteConfigPath,
+} from "../../../protocol/remoteConfig.ts";
 import { agentMode } from "../../platform/log/agentMode.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -6,10 +9,9 @@ import {
 	debugSettings,
 	runtimeStore,
 } from "../../platform/preferences/stores.ts";
-import {
-	type RemoteConfigValue,
-	remoteConfigDefaults,
-} from "./remoteConfigDefaults.ts";
+
+type RemoteConfigValue = boolean | number | string;
+type Values = Readonly<Record<string, unknown>>;
 
 const fetchLimitMs = 60_000;
 const storedKey = "remoteConfig";
@@ -49,7 +51,7 @@ function read<T extends RemoteConfigValue>(
 	const fetched = agentMode.active
 		? undefined
 		: runtimeStore.getMapPreference(storedKey);
-	for (const values of [fetched, remoteConfigDefaults]) {
+	for (const values of [fetched, remoteConfigDefaults as Values]) {
 		if (!values || !Object.hasOwn(values, key)) continue;
 		if (fits(values[key])) return values[key] as T;
 		logError(`RemoteConfig=> can't get ${type} for key: ${key}`);

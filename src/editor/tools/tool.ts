@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import type { RemoteSwitch } from "../../../protocol/remoteConfig.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import type { Feature } from "../../project/feature.ts";
 import type { IconName } from "../../ui/icons/drawings.ts";
@@ -14,7 +15,7 @@ interface Entry<E> {
 	/** Its letter on a keyboard; with Ctrl or Command when it begins with "mod+". */
 	keys?: readonly string[];
 	/** A switch of the remote configuration that takes the tool out of the bar. */
-	remoteFlag?: string;
+	remoteFlag?: RemoteSwitch;
 	/** False where the tool, though it belongs there, can do nothing just now. */
 	isEnabled?: (editor: E) => boolean;
 }

@@ -19,7 +19,7 @@ import { usePhotoSession } from "../usePhotoSession.ts";
 export const cropRotate: PhotoTool = {
 	name: "cropRotate",
 	icon: "cropRoterate",
-	remoteFlag: "is_basic_edits",
+	remoteFlag: "is_crop",
 	Panel: CropRotatePanel,
 };
 

@@ -17,6 +17,7 @@ const mostFps = 31;
 export const fpsIncrease: ActionTool = {
 	name: "fpsIncrease",
 	icon: "fpsIncrease",
+	remoteFlag: "is_fps_increase",
 	worksOn: ["video", "videoOverlay"],
 	isEnabled: ({ selectedItem }) => (selectedItem?.fps ?? 0) < mostFps,
 	run: async (session) => {

@@ -1,0 +1,49 @@
+import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { RemoteConfig } from "./remoteConfig.ts";
+import { readSettings } from "./settings.ts";
+
+let folder = "";
+const told = vi.spyOn(console, "error");
+
+beforeEach(async () => {
+	folder = await mkdtemp(join(tmpdir(), "klipora-config-"));
+	told.mockReset().mockImplementation(() => {});
+});
+
+afterEach(() => rm(folder, { recursive: true }));
+
+const write = (text: string) =>
+	writeFile(join(folder, "remote-config.json"), text);
+
+test.each([
+	['{\n\t"is_crop": tru,\n\t"motion": true\n}', 'line 2: .*"is_crop"'],
+	['{\n\t"is_crop": true\n\t"motion": true\n}', 'line 3: .*"motion"'],
+	['{\n\t"is_crop": true,\n\t"motion": true', 'line 3: .*"motion"'],
+	['{\n\t"motion": true,\n\n\t"is_crop": "no"\n}', 'line 4: "is_crop"'],
+	['{\n\t"motion": true,\n\t"is_corp": false\n}', 'line 3: "is_corp"'],
+	["[]", "line 1"],
+	["", "line 1"],
+])(
+	"%j leaves the last good file in force, and is told once",
+	async (text, mistake) => {
+		const config = new RemoteConfig(
+			readSettings({ DATA_FOLDER: folder, FREE_CREDITS: "7" }),
+		);
+		const own = { is_google_signin: false, signup_free_credits: 7 };
+		expect(await config.read()).toMatchObject(own);
+		await write('{ "is_crop": false }');
+		expect(await config.read()).toMatchObject({ ...own, is_crop: false });
+
+		await write(text);
+		for (let request = 0; request < 3; request++)
+			expect(await config.read()).toMatchObject({ ...own, is_crop: false });
+		expect(told.mock.calls).toEqual([[expect.stringMatching(mistake)]]);
+
+		await write('{ "is_crop": true }');
+		expect(await config.read()).toMatchObject({ is_crop: true });
+		expect(told).toHaveBeenCalledTimes(1);
+	},
+);
