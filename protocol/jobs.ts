@@ -40,6 +40,8 @@ export const jobKinds = {
 
 export type JobRoute = keyof typeof jobKinds;
 
+export const jobKindOf = (route: JobRoute): JobKind => jobKinds[route];
+
 /** The names of the files that a kind of work takes. */
 export type JobFile<Route extends JobRoute = JobRoute> =
 	keyof (typeof jobKinds)[Route]["files"] & string;
@@ -82,7 +84,7 @@ export type JobOrder<Route extends JobRoute = JobRoute> = {
 
 /** What the server's work costs, where it costs anything. */
 export function creditsFor(route: JobRoute, seconds = 0): number {
-	const { price } = jobKinds[route] as JobKind;
+	const { price } = jobKindOf(route);
 	return "each" in price
 		? price.each
 		: Math.max(1, Math.ceil(seconds * price.perSecond));

@@ -40,24 +40,12 @@ export class EmbeddedDatabase implements PostgresPool {
 		return { query, release } as PostgresPoolClient;
 	}
 
-	/** One statement that stands for itself. */
-	query<Row>(
-		text: string,
-		parameters: unknown[] = [],
-	): Promise<{ rows: Row[] }> {
-		return this.#alone(() => this.database.query<Row>(text, parameters));
-	}
-
-	/** Several statements; when one fails, a transaction that they began ends with them. */
-	exec(text: string): Promise<{ rows: unknown[] }[]> {
-		return this.#alone(() => this.database.exec(text));
-	}
-
-	listen(
+	async listen(
 		channel: string,
-		hear: (payload: string) => void,
-	): Promise<() => Promise<void>> {
-		return this.#alone(() => this.database.listen(channel, hear));
+		hear: (message: string) => void,
+	): Promise<void> {
+		const release = await this.#takeTurn();
+		await this.database.listen(channel, hear).finally(release);
 	}
 
 	async end(): Promise<void> {
@@ -74,18 +62,6 @@ export class EmbeddedDatabase implements PostgresPool {
 		});
 		await before;
 		return release;
-	}
-
-	async #alone<T>(action: () => Promise<T>): Promise<T> {
-		const release = await this.#takeTurn();
-		try {
-			return await action();
-		} catch (error) {
-			await this.database.query("rollback").catch(() => {});
-			throw error;
-		} finally {
-			release();
-		}
 	}
 }
 

@@ -3,23 +3,43 @@ import type { CreditKind } from "../../protocol/credits.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { Amounts } from "../credits/credits.ts";
+import type { Lane } from "../jobs/jobQueue.ts";
 
 /** What the server keeps besides the accounts, which have tables of their own. */
 export interface Tables {
 	/** One of theirs, as far as it is read here. */
 	user: { id: string; email: string };
 	jobs: {
-		id: Generated<string>;
+		/** Made by the app. */
+		id: string;
 		/** The account that it is for. */
 		owner: string;
 		route: JobRoute;
-		/** The file that it works on. No two jobs have the same. */
-		input: string;
+		/** What the app has said with it. */
+		options: ColumnType<Record<string, unknown>, string, never>;
+		/** The files that it works on, by their keys in the store. No two jobs have the same. */
+		inputs: ColumnType<Record<string, string>, string, never>;
 		status: Generated<number>;
 		progress: Generated<number>;
 		/** The credits that it took. */
-		paid: ColumnType<Amounts | null, string | undefined, string>;
+		paid: ColumnType<Amounts | null, never, string>;
+		lane: Lane;
+		/** Where it is worked on; without one it waits, unless it has ended. */
+		server: string | null;
+		/** How often it was begun. */
+		turn: Generated<number>;
+		/** The key of what it has made. */
+		result: string | null;
+		createdAt: ColumnType<Date, never, never>;
+		startedAt: ColumnType<Date | null, never, Date>;
 		changedAt: ColumnType<Date, never, Date>;
+	};
+	/** Those that work on jobs, as long as they are heard of. */
+	servers: {
+		id: string;
+		/** What they can do. */
+		routes: ColumnType<JobRoute[], string, string>;
+		heardAt: ColumnType<Date, never, Date>;
 	};
 	userCredit: Record<CreditKind, Generated<number>> & {
 		owner: string;
@@ -127,4 +147,23 @@ export const tableSteps = [
 		"sentAt" timestamptz not null default now()
 	)`,
 	'create index on "sentMails" (recipient)',
+	`create table servers (
+		id uuid primary key,
+		routes jsonb not null,
+		"heardAt" timestamptz not null default now()
+	)`,
+	`alter table jobs
+		add options jsonb not null default '{}',
+		add inputs jsonb,
+		add lane text not null default 'quick',
+		add server uuid references servers on delete set null,
+		add turn integer not null default 0,
+		add result text,
+		add "createdAt" timestamptz not null default now(),
+		add "startedAt" timestamptz`,
+	`update jobs set inputs = jsonb_build_object('video', input),
+		result = case when status = 200 then 'jobs/' || id || '/result.mp4' end`,
+	"alter table jobs alter inputs set not null, drop input",
+	"create index on jobs (server)",
+	"drop schema if exists pgboss cascade",
 ];

@@ -12,7 +12,9 @@ const mostDocuments = 50;
 const mostWaiting = 100_000;
 
 /** Part of a statement that changes a document: once the change is kept, all servers tell who watches it. */
-export function tellChange(path: string): RawBuilder<unknown> {
+export function tellChange(
+	path: string | RawBuilder<string>,
+): RawBuilder<unknown> {
 	return sql`pg_notify(${channel}, ${path})`;
 }
 

@@ -1,61 +1,49 @@
-import { mkdir, mkdtemp, rm } from "node:fs/promises";
+import { mkdir, mkdtemp, readdir, rm } from "node:fs/promises";
 import { join } from "node:path";
-import { sql, type Updateable } from "kysely";
 import {
 	creditsFor,
 	type JobNews,
-	type JobOrder,
 	type JobRoute,
-	jobLifeDays,
+	jobKindOf,
+	jobKinds,
 	jobStatus,
 } from "../../protocol/jobs.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
-import type { Database, OpenDatabase } from "../database/database.ts";
-import type { Tables } from "../database/tables.ts";
-import { type LiveDocument, tellChange } from "../documents/liveDocuments.ts";
-import { deleteOlder } from "../files/deleteOlder.ts";
+import type { OpenDatabase } from "../database/database.ts";
+import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
-import { increaseFrameRate } from "./increaseFrameRate.ts";
-import { measurePictures } from "./measurePictures.ts";
-import { FfmpegError } from "./runFfmpeg.ts";
+import { type Job, JobQueue, type Lane, memoryShare } from "./jobQueue.ts";
+import { JobTable, ShortOfCredits } from "./jobTable.ts";
+import { hasPrograms, ProgramError, type Surroundings } from "./runProgram.ts";
+import { type OpenJob, open, workFor } from "./work.ts";
 
-type Work = (
-	input: string,
-	output: string,
-	signal: AbortSignal,
-	onProgress: (progress: number) => void,
-) => Promise<void>;
-
-const works: Record<JobRoute, Work> = {
-	"/video/interpolate": increaseFrameRate,
+/** Only work counts, not waiting. What is not that quick after all goes among the long. */
+const longestMs: Record<Lane, number> = {
+	quick: 2 * 60_000,
+	long: 30 * 60_000,
 };
+/** What takes its server down each time has to end some day. */
+const mostTurns = 20;
+const niceness: Record<Lane, number> = { quick: 5, long: 15 };
 
-const queueName = "jobs";
-const longestSec = 30 * 60;
-/** What takes longer ends before the queue would have it begun anew, again and again. */
-const longestWorkMs = (longestSec - 60) * 1000;
-const resultOf = (id: string) => `jobs/${id}/result.mp4`;
-const jobPath = (id: string) => `jobs/${id}`;
-
-class ShortOfCredits extends Error {}
-
-/**
- * What the server works out for people. The table says how each job stands; the queue
- * brings it to a server, and to another one when that was killed. A job ends once.
- */
+/** What the server works out for people. */
 export class Jobs implements Room {
-	#toEnqueue: { id: string }[] = [];
+	readonly #table: JobTable;
+	#queue: JobQueue | undefined;
+	#tidying: NodeJS.Timeout | undefined;
 
 	readonly answers = {
 		job_create: async (order, { id }) => {
-			await this.create(id, order);
+			if (!(await this.#table.offered()).includes(order.route))
+				throw new CallError(503, "unavailable", "No server can do this now");
+			await this.#table.create(id, order);
 			return {};
 		},
 		job_cancel: async ({ job_id }, { id }) => {
-			await this.cancel(id, job_id);
+			await this.#table.cancel(id, job_id);
 			return {};
 		},
 	} satisfies Room["answers"];
@@ -63,10 +51,12 @@ export class Jobs implements Room {
 	private constructor(
 		private readonly base: OpenDatabase,
 		private readonly files: PeoplesFiles,
-		private readonly credits: Credits,
+		credits: Credits,
 		/** Where programs write, on this machine. */
 		private readonly workFolder: string,
-	) {}
+	) {
+		this.#table = new JobTable(base.database, files, credits);
+	}
 
 	static async open(
 		base: OpenDatabase,
@@ -75,72 +65,22 @@ export class Jobs implements Room {
 		workFolder: string,
 	): Promise<Jobs> {
 		const jobs = new Jobs(base, files, credits, workFolder);
-		await mkdir(workFolder, { recursive: true });
-		await base.queue.createQueue(queueName, {
-			heartbeatSeconds: 10,
-			expireInSeconds: longestSec,
-			retryLimit: 50,
-			retryDelay: 1,
-		});
-		const tidy = () => jobs.#tidy().catch(console.error);
-		await tidy();
-		if (base.isOwn) await jobs.#retryWorking();
-		setInterval(tidy, 60_000).unref();
-		await base.queue.work(
-			queueName,
-			{ pollingIntervalSeconds: 1 },
-			async ([job]) => job && jobs.#work(job.id, job.signal),
+		const canWork = await hasPrograms("ffmpeg", "ffprobe");
+		const routes = Object.keys(jobKinds) as JobRoute[];
+		jobs.#queue = await JobQueue.open(
+			base,
+			canWork ? routes.filter(workFor) : [],
+			(job, stopped) => jobs.#work(job, stopped),
 		);
+		const tidy = () => jobs.#tidy().catch(console.error);
+		jobs.#tidying = setInterval(tidy, 60_000).unref();
+		await tidy();
 		return jobs;
 	}
 
-	/** Begins with a file that its owner has sent; whoever asks twice gets one job. */
-	async create(owner: string, order: JobOrder): Promise<void> {
-		const { job_id: id, route, path_in_video: path } = order;
-		const { database } = this.base;
-		if (await this.read(owner, id)) return;
-		const isBegun = await database.transaction().execute(async (step) => {
-			const input = await this.files.take(step, owner, path);
-			if (!input) return false;
-			const job = { id, owner, route, input };
-			await step.insertInto("jobs").values(job).execute();
-			return true;
-		});
-		if (isBegun) this.#enqueue(id);
-		// Another call may just have begun it.
-		else if (!(await this.read(owner, id)))
-			throw new CallError(404, "not-found", `There is no ${path}`);
-	}
-
-	/** Puts many into the queue with one question to the database; `#tidy` finds those that it misses. */
-	#enqueue(id: string): void {
-		this.#toEnqueue.push({ id });
-		if (this.#toEnqueue.length > 1) return;
-		setTimeout(() => {
-			const jobs = this.#toEnqueue;
-			this.#toEnqueue = [];
-			this.base.queue.insert(queueName, jobs).catch(console.error);
-		}, 50);
-	}
-
-	/** Ends it, unless it has ended. */
-	async cancel(owner: string, id: string): Promise<void> {
-		if (await this.read(owner, id)) await this.#end(id, jobStatus.cancelled);
-	}
-
-	/** How a job of this owner stands; nothing for those of others. */
-	async read(owner: string, id: string): Promise<JobNews | undefined> {
-		const job = await this.base.database
-			.selectFrom("jobs")
-			.select(["status", "progress"])
-			.where("id", "=", id)
-			.where("owner", "=", owner)
-			.executeTakeFirst();
-		if (job?.status !== jobStatus.done) return job;
-		return {
-			...job,
-			download_url: await this.files.store.addressOf(resultOf(id)),
-		};
+	async close(): Promise<void> {
+		clearInterval(this.#tidying);
+		await this.#queue?.close();
 	}
 
 	documentFor({ id }: Caller, path: string): LiveDocument | undefined {
@@ -148,7 +88,7 @@ export class Jobs implements Room {
 		if (!job) return undefined;
 		return {
 			path,
-			read: () => this.read(id, job),
+			read: () => this.#table.read(id, job),
 			isLast: (news) => !news || (news as JobNews).status >= jobStatus.done,
 		};
 	}
@@ -161,156 +101,101 @@ export class Jobs implements Room {
 			.execute();
 	}
 
-	/** What was at work when this server was killed begins anew at once; the queue itself waits a while. */
-	async #retryWorking(): Promise<void> {
-		const { database, queue } = this.base;
-		const working = await database
-			.selectFrom("jobs")
-			.select("id")
-			.where("status", "=", jobStatus.working)
-			.execute();
-		const ids = working.map(({ id }) => id);
-		if (ids.length) await queue.fail(queueName, ids);
-	}
-
-	async #work(id: string, stopped: AbortSignal): Promise<void> {
-		const ended = new AbortController();
-		const report = async (progress: number) => {
-			const values = { status: jobStatus.working, progress };
-			const job = await this.#change(this.base.database, id, values);
-			if (!job) ended.abort();
-			return job;
-		};
-		const job = await report(0);
-		if (!job) return;
-		let reportedAt = Date.now();
-		// A killed server leaves its FFmpeg behind, which may still write.
-		const folder = await mkdtemp(join(this.workFolder, "job-"));
-		const output = join(folder, "result.mp4");
-		const tooLong = AbortSignal.timeout(longestWorkMs);
-		const signal = AbortSignal.any([stopped, ended.signal, tooLong]);
+	async #work(job: Job, stopped: AbortSignal): Promise<void> {
+		const table = this.#table;
+		const parent = join(this.workFolder, job.server as string);
+		await mkdir(parent, { recursive: true });
+		const folder = await mkdtemp(join(parent, "job-"));
+		const limit = AbortSignal.timeout(longestMs[job.lane]);
+		const signal = AbortSignal.any([stopped, limit]);
 		try {
-			const input = await this.files.store.openIn(folder, job.input);
-			await this.#charge(id, job.route, input, signal);
-			await works[job.route](input, output, signal, (progress) => {
-				if (Date.now() - reportedAt < 1000) return;
-				reportedAt = Date.now();
-				report(progress).catch(console.error);
+			if (job.turn > mostTurns) throw new Error("It was begun too often");
+			const output = `result.${jobKindOf(job.route).result}`;
+			const surroundings = { folder, signal, niceness: niceness[job.lane] };
+			const files = await this.#openFiles(job, surroundings);
+			const seconds = Object.values(files).reduce(
+				(sum, file) => sum + ("seconds" in file ? file.seconds : 0),
+				0,
+			);
+			await table.charge(job, creditsFor(job.route, seconds));
+			if (job.lane === "quick" && isLong(job.route, seconds))
+				return await table.moveToLong(job);
+			await workFor(job.route)?.({
+				...surroundings,
+				files,
+				options: job.options as OpenJob["options"],
+				output,
+				memory: memoryShare,
+				onProgress: reportNowAndThen((share) => table.report(job, share)),
 			});
-			// Whose it is now.
-			const { owner } = (await report(1)) ?? job;
-			await this.files.keep(resultOf(id), owner, output);
-			if (!(await this.#end(id, jobStatus.done)))
-				await this.files.discard([resultOf(id)]);
+			const owner = await table.report(job, 1);
+			if (!owner) return;
+			const result = `jobs/${job.id}/${job.turn}`;
+			await this.files.keep(result, owner, join(folder, output));
+			if (!(await table.finish(job, { result })))
+				await this.files.discard([result]);
 		} catch (error) {
-			// The queue brings it again.
-			if (stopped.aborted) throw error;
-			if (ended.signal.aborted) return;
-			const status = tooLong.aborted
-				? jobStatus.tookTooLong
-				: statusAfter(error);
-			// One that was cancelled has lost its files.
-			if ((await this.#end(id, status)) && status === jobStatus.failed)
-				console.error(`Job ${id} failed:`, error);
+			// It has ended, or another server begins it anew.
+			if (stopped.aborted) return;
+			if (limit.aborted && job.lane === "quick") return table.moveToLong(job);
+			const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
+			const hasEnded = await table.finish(job, { status });
+			if (hasEnded && status === jobStatus.failed)
+				console.error(`Job ${job.id} failed:`, error);
 		} finally {
 			await rm(folder, { recursive: true, force: true });
 		}
 	}
 
-	/** Takes what the work costs, once; it comes back unless there is a result. */
-	async #charge(
-		id: string,
-		route: JobRoute,
-		film: string,
-		signal: AbortSignal,
-	): Promise<void> {
-		if (!this.credits.welcomeGift) return;
-		const price = creditsFor(
-			route,
-			(await measurePictures(film, signal)).endSec,
+	/** Each in a folder of its own, by whatever name. */
+	async #openFiles(
+		job: Job,
+		surroundings: Surroundings,
+	): Promise<OpenJob["files"]> {
+		const files = Object.entries(jobKindOf(job.route).files).map(
+			async ([name, kind]) => {
+				const folder = join(surroundings.folder, name);
+				await mkdir(folder);
+				const key = job.inputs[name] as string;
+				const path = await this.files.store.openIn(folder, key);
+				return [name, await open[kind](path, surroundings)];
+			},
 		);
-		await this.base.database.transaction().execute(async (step) => {
-			const job = await step
-				.selectFrom("jobs")
-				.select(["owner", "paid"])
-				.where("id", "=", id)
-				.where("status", "<", jobStatus.done)
-				.forUpdate()
-				.executeTakeFirst();
-			if (!job || job.paid) return;
-			const taken = await this.credits.take(step, job.owner, price);
-			if (!taken) throw new ShortOfCredits();
-			await step
-				.updateTable("jobs")
-				.set({ paid: JSON.stringify(taken) })
-				.where("id", "=", id)
-				.execute();
-		});
+		return Object.fromEntries(await Promise.all(files));
 	}
 
-	/** False when it had ended already. */
-	async #end(id: string, status: number): Promise<boolean> {
-		const { database } = this.base;
-		const job = await database.transaction().execute(async (step) => {
-			const ended = await this.#change(step, id, { status });
-			if (ended?.paid && status !== jobStatus.done)
-				await this.credits.giveBack(step, ended.owner, ended.paid);
-			return ended;
-		});
-		if (!job) return false;
-		await this.files.discard([job.input]);
-		return true;
-	}
-
-	/** Nothing when the job has ended already: then it stays as it is. */
-	async #change(
-		database: Database,
-		id: string,
-		values: Updateable<Tables["jobs"]>,
-	) {
-		return database
-			.updateTable("jobs")
-			.set({ ...values, changedAt: sql`now()` })
-			.where("id", "=", id)
-			.where("status", "<", jobStatus.done)
-			.returning(["route", "input", "owner", "paid"])
-			.returning(tellChange(jobPath(id)).as("told"))
-			.executeTakeFirst();
-	}
-
-	/** Ends what nobody works on any more, and forgets old results. */
 	async #tidy(): Promise<void> {
-		const { database, queue } = this.base;
-		const waiting = await database
-			.selectFrom("jobs")
-			.select("id")
-			.where("status", "=", jobStatus.created)
-			.execute();
-		// A server that was killed may not have told the queue, which takes each one once.
-		if (waiting.length) await queue.insert(queueName, waiting);
+		await this.#table.tidy();
 		// What servers have left that were killed.
-		await deleteOlder(this.workFolder, 2 * longestSec * 1000);
-		const stuck = await database
-			.selectFrom("jobs")
+		const left = await readdir(this.workFolder).catch(() => []);
+		const living = await this.base.database
+			.selectFrom("servers")
 			.select("id")
-			.where("status", "<", jobStatus.done)
-			.where("changedAt", "<", sql<Date>`now() - interval '30 minutes'`)
 			.execute();
-		for (const { id } of stuck) await this.#end(id, jobStatus.tookTooLong);
-		const old = await database
-			.deleteFrom("jobs")
-			.where(
-				"changedAt",
-				"<",
-				sql<Date>`now() - ${jobLifeDays} * interval '1 day'`,
-			)
-			.returning("id")
-			.execute();
-		await this.files.discard(old.map(({ id }) => resultOf(id)));
+		for (const name of left)
+			if (!living.some(({ id }) => id === name))
+				await rm(join(this.workFolder, name), { recursive: true, force: true });
 	}
+}
+
+function isLong(route: JobRoute, seconds: number): boolean {
+	const { lane } = jobKindOf(route);
+	return typeof lane === "object" && seconds > lane.quickSec;
+}
+
+/** More often than once a second nobody wants to know. */
+function reportNowAndThen(
+	report: (share: number) => Promise<unknown>,
+): (share: number) => void {
+	let reportedAt = Date.now();
+	return (share) => {
+		if (Date.now() - reportedAt < 1000) return;
+		reportedAt = Date.now();
+		report(share).catch(console.error);
+	};
 }
 
 function statusAfter(error: unknown): number {
 	if (error instanceof ShortOfCredits) return jobStatus.shortOfCredits;
-	return error instanceof FfmpegError ? jobStatus.badInput : jobStatus.failed;
+	return error instanceof ProgramError ? jobStatus.badInput : jobStatus.failed;
 }

@@ -1,7 +1,7 @@
-import { rm, writeFile } from "node:fs/promises";
 import { availableParallelism } from "node:os";
-import { measurePictures, type Pictures } from "./measurePictures.ts";
-import { runFfmpeg } from "./runFfmpeg.ts";
+import { ffmpeg, joinFilms } from "../ffmpeg.ts";
+import type { Film } from "../openFilm.ts";
+import type { Work } from "../work.ts";
 
 const factor = 2;
 const shortestPart = 30;
@@ -9,6 +9,7 @@ const shortestPart = 30;
 const neighbours = 6;
 /** One part takes a core and a half. */
 const mostParts = Math.max(1, Math.floor(availableParallelism() / 2));
+const bytesPerPixel = 540;
 
 interface Part {
 	/** What is read of the film, in seconds. */
@@ -24,54 +25,40 @@ interface Part {
  * Draws a picture between every two, along the way that things move. That is slow and
  * uses one core, so parts of the film are worked on side by side.
  */
-export async function increaseFrameRate(
-	input: string,
-	output: string,
-	signal: AbortSignal,
-	onProgress: (progress: number) => void,
-): Promise<void> {
-	const pictures = await measurePictures(input, signal);
-	const rate = `${pictures.rate[0] * factor}/${pictures.rate[1]}`;
-	const parts = partsOf(pictures);
+export const work: Work<"/video/interpolate"> = async (job) => {
+	const { video } = job.files;
+	const rate = `${video.rate[0] * factor}/${video.rate[1]}`;
+	const fitting = job.memory / (video.width * video.height * bytesPerPixel);
+	const parts = partsOf(video, Math.min(mostParts, fitting));
 	const total = parts.reduce((sum, { count }) => sum + count, 0);
-	const files = parts.map((_, index) => `${output}.${index}.mp4`);
 	const done = parts.map(() => 0);
 	const failed = new AbortController();
-	const work = async (part: Part, index: number) =>
-		runFfmpeg(
+	const signal = AbortSignal.any([job.signal, failed.signal]);
+	const names = parts.map((_, index) => `part${index}.mp4`);
+	const drawPart = (part: Part, index: number) =>
+		ffmpeg(
+			{ ...job, signal },
 			[
 				...["-ss", part.seekSec.toFixed(6), "-t", part.readSec.toFixed(6)],
-				...["-i", input, "-map", "0:v:0", "-vf", filterOf(part, rate)],
+				...["-i", video.path, "-map", "0:V:0", "-vf", filterOf(part, rate)],
 				// Without pictures that look ahead, parts join without a gap.
 				...["-c:v", "libx264", "-preset", "fast", "-crf", "18", "-bf", "0"],
-				...["-threads", "2", "-pix_fmt", "yuv420p", files[index] as string],
+				...["-threads", "2", "-pix_fmt", "yuv420p", names[index] as string],
 			],
-			AbortSignal.any([signal, failed.signal]),
 			(made) => {
 				done[index] = made;
-				onProgress(done.reduce((sum, count) => sum + count, 0) / total);
+				job.onProgress(done.reduce((sum, count) => sum + count, 0) / total);
 			},
-		);
-	const list = `${output}.txt`;
-	try {
-		await Promise.all(parts.map(work)).catch((error) => {
-			failed.abort();
-			throw error;
-		});
-		await writeFile(list, files.map((file) => `file '${file}'\n`).join(""));
-		await runFfmpeg(
-			[
-				...["-itsoffset", pictures.startSec.toFixed(6)],
-				...["-f", "concat", "-safe", "0", "-i", list, "-i", input],
-				...["-map", "0:v", "-map", "1:a?", "-c:v", "copy"],
-				...["-c:a", "aac", "-b:a", "192k", "-movflags", "+faststart", output],
-			],
-			signal,
-		);
-	} finally {
-		for (const file of [list, ...files]) await rm(file, { force: true });
-	}
-}
+		).catch((error) => failed.abort(error));
+	await Promise.all(parts.map(drawPart));
+	signal.throwIfAborted();
+	await joinFilms(job, names, "pictures.mp4");
+	await ffmpeg(job, [
+		...["-itsoffset", (video.times[0] ?? 0).toFixed(6), "-i", "pictures.mp4"],
+		...["-i", video.path, "-map", "0:v", "-map", "1:a?", "-c:v", "copy"],
+		...["-c:a", "aac", "-b:a", "192k", "-movflags", "+faststart", job.output],
+	]);
+};
 
 function filterOf({ skipped, count }: Part, rate: string): string {
 	return [
@@ -85,14 +72,13 @@ function filterOf({ skipped, count }: Part, rate: string): string {
 }
 
 /** Cuts at pictures, each part with some of its neighbours' around it. */
-function partsOf({ times, rate, endSec }: Pictures): Part[] {
+function partsOf({ times, rate, endSec }: Film, most: number): Part[] {
 	const at = (picture: number) => times[picture] ?? endSec;
 	const newPerSec = (rate[0] * factor) / rate[1];
 	const newBefore = (picture: number) =>
 		Math.round((at(picture) - at(0)) * newPerSec);
 	const all = times.length;
-	const amount = Math.floor(all / shortestPart);
-	const parts = Math.min(mostParts, Math.max(1, amount));
+	const parts = Math.max(1, Math.floor(Math.min(most, all / shortestPart)));
 	return Array.from({ length: parts }, (_, index) => {
 		const first = Math.floor((all * index) / parts);
 		const next = Math.floor((all * (index + 1)) / parts);

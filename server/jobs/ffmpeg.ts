@@ -1,0 +1,60 @@
+import { writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { runProgram, type Surroundings } from "./runProgram.ts";
+
+/** Those that are whole in one file: in any other, people could name files that are not theirs. */
+const formats = {
+	film: ["mov", "matroska", "mpegts"],
+	photo: ["png_pipe", "jpeg_pipe", "webp_pipe"],
+};
+
+const reading = (allowed: readonly string[]) => [
+	...["-protocol_whitelist", "file"],
+	...["-format_whitelist", allowed.join(",")],
+];
+
+/** What FFmpeg and ffprobe need before they read something that people have sent. */
+export const readingOnly = (kind: keyof typeof formats) =>
+	reading(formats[kind]);
+
+const readingMedia = reading(Object.values(formats).flat());
+
+/** Runs FFmpeg; `onPictures` hears how many are there. */
+export function ffmpeg(
+	surroundings: Surroundings,
+	args: readonly string[],
+	onPictures?: (pictures: number) => void,
+): Promise<void> {
+	const guarded = args.flatMap((arg) =>
+		arg === "-i" ? [...readingMedia, arg] : arg,
+	);
+	return run(surroundings, guarded, onPictures);
+}
+
+/** Puts films that FFmpeg has made here one after the other, as they are. */
+export async function joinFilms(
+	surroundings: Surroundings,
+	films: readonly string[],
+	to: string,
+): Promise<void> {
+	const list = `${to}.txt`;
+	const lines = films.map((film) => `file '${film}'\n`);
+	await writeFile(join(surroundings.folder, list), lines.join(""));
+	await run(surroundings, ["-f", "concat", "-i", list, "-c", "copy", to]);
+}
+
+function run(
+	surroundings: Surroundings,
+	args: readonly string[],
+	onPictures: (pictures: number) => void = () => {},
+): Promise<void> {
+	const quiet = ["-hide_banner", "-loglevel", "error", "-nostdin", "-y"];
+	return runProgram(
+		["ffmpeg", ...quiet, "-progress", "pipe:1", ...args],
+		surroundings,
+		(line) => {
+			const [name, value] = line.split("=");
+			if (name === "frame") onPictures(Number(value));
+		},
+	);
+}

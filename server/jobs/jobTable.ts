@@ -1,0 +1,219 @@
+import { type RawBuilder, sql } from "kysely";
+import {
+	type JobFile,
+	type JobNews,
+	type JobOrder,
+	type JobRoute,
+	jobKindOf,
+	jobKinds,
+	jobStatus,
+	tooManyJobs,
+} from "../../protocol/jobs.ts";
+import { CallError } from "../calls/callError.ts";
+import type { Credits } from "../credits/credits.ts";
+import type { Database } from "../database/database.ts";
+import { tellChange } from "../documents/liveDocuments.ts";
+import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { type Job, tellOfEnd, tellOfWork } from "./jobQueue.ts";
+
+/** So many of an account's jobs may wait or be worked on. */
+export const mostOpenJobs = 50;
+
+const keptDays = JSON.stringify(
+	Object.fromEntries(
+		Object.entries(jobKinds).map(([route, { keptDays }]) => [route, keptDays]),
+	),
+);
+
+export class ShortOfCredits extends Error {}
+
+/** How each job stands. It ends once, and what it was given goes with that. */
+export class JobTable {
+	constructor(
+		private readonly database: Database,
+		private readonly files: PeoplesFiles,
+		private readonly credits: Credits,
+	) {}
+
+	/** Takes over the files that its owner has sent for it; whoever asks twice gets one job. */
+	create(owner: string, order: JobOrder): Promise<void> {
+		return this.database.transaction().execute(async (step) => {
+			// One order of an account at a time.
+			await sql`select from "user" where id = ${owner} for no key update`.execute(
+				step,
+			);
+			const { job_id: id, route, ...said } = order;
+			const known = await step
+				.selectFrom("jobs")
+				.select("owner")
+				.where("id", "=", id)
+				.executeTakeFirst();
+			if (known?.owner === owner) return;
+			// Whether others have such a job is not told.
+			if (known) throw new CallError(404, "not-found", "Choose another id");
+			await checkShare(step, owner);
+			const options: Record<string, unknown> = { ...said };
+			const inputs: Record<string, string> = {};
+			for (const file of Object.keys(jobKinds[route].files) as JobFile[]) {
+				const path = said[`path_in_${file}`];
+				const key = await this.files.take(step, owner, path);
+				if (!key) throw new CallError(404, "not-found", `There is no ${path}`);
+				inputs[file] = key;
+				delete options[`path_in_${file}`];
+			}
+			await step
+				.insertInto("jobs")
+				.values({
+					id,
+					owner,
+					route,
+					options: JSON.stringify(options),
+					inputs: JSON.stringify(inputs),
+					lane: jobKindOf(route).lane === "long" ? "long" : "quick",
+				})
+				.returning(tellOfWork.as("told"))
+				.execute();
+		});
+	}
+
+	/** How a job of this owner stands; nothing for those of others. */
+	async read(owner: string, id: string): Promise<JobNews | undefined> {
+		const job = await this.database
+			.selectFrom("jobs")
+			.select(["status", "progress", "result"])
+			.where("id", "=", id)
+			.where("owner", "=", owner)
+			.executeTakeFirst();
+		if (!job) return undefined;
+		const { result, ...news } = job;
+		if (!result) return news;
+		return { ...news, download_url: await this.files.store.addressOf(result) };
+	}
+
+	/** Answers whose it is now; nothing when it is no more for this turn to work on. */
+	async report(job: Job, progress: number): Promise<string | undefined> {
+		const told = await this.database
+			.updateTable("jobs")
+			.set({ progress, changedAt: sql`now()` })
+			.where("id", "=", job.id)
+			.where(isTurn(job))
+			.returning(["owner", tellChange(pathOf(job.id)).as("told")])
+			.executeTakeFirst();
+		return told?.owner;
+	}
+
+	/** Lets it wait for a place among long work. */
+	async moveToLong(job: Job): Promise<void> {
+		await this.database
+			.updateTable("jobs")
+			.set({ lane: "long", server: null, status: jobStatus.created })
+			.where("id", "=", job.id)
+			.where(isTurn(job))
+			.returning([tellChange(pathOf(job.id)).as("told"), tellOfWork.as("work")])
+			.execute();
+	}
+
+	/** Takes what the work costs, once; it comes back unless there is a result. */
+	async charge({ id }: Job, price: number): Promise<void> {
+		if (!this.credits.welcomeGift) return;
+		await this.database.transaction().execute(async (step) => {
+			const job = await step
+				.selectFrom("jobs")
+				.select(["owner", "paid"])
+				.where("id", "=", id)
+				.where("status", "<", jobStatus.done)
+				.forUpdate()
+				.executeTakeFirst();
+			if (!job || job.paid) return;
+			const taken = await this.credits.take(step, job.owner, price);
+			if (!taken) throw new ShortOfCredits();
+			await step
+				.updateTable("jobs")
+				.set({ paid: JSON.stringify(taken) })
+				.where("id", "=", id)
+				.execute();
+		});
+	}
+
+	/** With a result it is done. False when it had ended already, or is worked on anew. */
+	finish(job: Job, end: { status: number } | { result: string }) {
+		const status = "result" in end ? jobStatus.done : end.status;
+		const result = "result" in end ? end.result : null;
+		return this.#end(job.id, status, result, isTurn(job));
+	}
+
+	async cancel(owner: string, id: string): Promise<void> {
+		const isOwn = sql<boolean>`owner = ${owner}`;
+		await this.#end(id, jobStatus.cancelled, null, isOwn);
+	}
+
+	async #end(
+		id: string,
+		status: number,
+		result: string | null,
+		condition: RawBuilder<boolean>,
+	): Promise<boolean> {
+		const job = await this.database.transaction().execute(async (step) => {
+			const ended = await step
+				.updateTable("jobs")
+				.set({ status, result, server: null, changedAt: sql`now()` })
+				.where("id", "=", id)
+				.where("status", "<", jobStatus.done)
+				.where(condition)
+				.returning(["owner", "inputs", "paid"])
+				.returning([tellChange(pathOf(id)).as("told"), tellOfEnd(id).as("end")])
+				.executeTakeFirst();
+			if (ended?.paid && status !== jobStatus.done)
+				await this.credits.giveBack(step, ended.owner, ended.paid);
+			return ended;
+		});
+		if (job) await this.files.discard(Object.values(job.inputs));
+		return Boolean(job);
+	}
+
+	/** Ends what nobody could do, and forgets old results. */
+	async tidy(): Promise<void> {
+		const isOld = sql<boolean>`"changedAt" < now() - interval '1 day'
+			* coalesce((${keptDays}::jsonb ->> route)::integer, 7)`;
+		const waiting = await this.database
+			.selectFrom("jobs")
+			.select("id")
+			.where("status", "<", jobStatus.done)
+			.where(isOld)
+			.execute();
+		for (const { id } of waiting)
+			await this.#end(id, jobStatus.tookTooLong, null, isOld);
+		const old = await this.database
+			.deleteFrom("jobs")
+			.where("status", ">=", jobStatus.done)
+			.where(isOld)
+			.returning("result")
+			.execute();
+		await this.files.discard(old.flatMap(({ result }) => result ?? []));
+	}
+
+	/** What the servers that live can do together. */
+	async offered(): Promise<JobRoute[]> {
+		const servers = await this.database
+			.selectFrom("servers")
+			.select("routes")
+			.execute();
+		return servers.flatMap(({ routes }) => routes);
+	}
+}
+
+const pathOf = (id: string) => `jobs/${id}`;
+
+const isTurn = ({ server, turn }: Job) =>
+	sql<boolean>`server = ${server} and turn = ${turn}`;
+
+async function checkShare(step: Database, owner: string): Promise<void> {
+	const { open } = await step
+		.selectFrom("jobs")
+		.select(({ fn }) => fn.countAll<string>().as("open"))
+		.where("owner", "=", owner)
+		.where("status", "<", jobStatus.done)
+		.executeTakeFirstOrThrow();
+	if (Number(open) >= mostOpenJobs)
+		throw new CallError(429, tooManyJobs, "Wait until some jobs have ended");
+}

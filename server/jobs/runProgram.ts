@@ -1,0 +1,70 @@
+import { execFile, spawn } from "node:child_process";
+import { createInterface } from "node:readline";
+import { promisify } from "node:util";
+
+/** A program could not do it, mostly for what is in the file. */
+export class ProgramError extends Error {}
+
+/**
+ * The program lives as long as this server holds its line: it ends with the server,
+ * however that ends. Where memory is short, it goes before the server does.
+ */
+const bound = `
+	exec 3<&0
+	echo 1000 2>/dev/null >/proc/self/oom_score_adj
+	nice -n "$0" "$@" 3<&- </dev/null & program=$!
+	{ read -r _ <&3; kill -KILL $program; } >/dev/null 2>&1 & line=$!
+	exec 3<&-
+	wait $program; code=$?
+	kill $line
+	exit $code`;
+
+/** It was not there, or was killed for its memory. */
+const faultsOfOurs = [126, 127, 137];
+
+export interface Surroundings {
+	/** Where it finds and leaves files. */
+	folder: string;
+	signal: AbortSignal;
+	/** How much it leaves to others, up to 19. */
+	niceness: number;
+}
+
+/** Runs a program until it ends, and hears what it says line by line. */
+export async function runProgram(
+	[program, ...args]: readonly [string, ...string[]],
+	{ folder, signal, niceness }: Surroundings,
+	onLine: (line: string) => void = () => {},
+): Promise<void> {
+	signal.throwIfAborted();
+	const shell = spawn("sh", ["-c", bound, String(niceness), program, ...args], {
+		cwd: folder,
+	});
+	const stop = () => shell.stdin.destroy();
+	signal.addEventListener("abort", stop);
+	shell.stdin.on("error", () => {});
+	let said = "";
+	shell.stderr.on("data", (text) => {
+		said = `${said}${text}`.slice(-2000);
+	});
+	createInterface(shell.stdout).on("line", onLine);
+	const code = await new Promise<number | null>((done, fail) => {
+		shell.once("error", fail);
+		shell.once("close", done);
+	}).finally(() => signal.removeEventListener("abort", stop));
+	signal.throwIfAborted();
+	if (code === 0) return;
+	const message = `${program} ended with ${code}: ${said}`;
+	throw code === null || faultsOfOurs.includes(code)
+		? new Error(message)
+		: new ProgramError(message);
+}
+
+/** Whether this machine has all of them. */
+export async function hasPrograms(...programs: string[]): Promise<boolean> {
+	const run = promisify(execFile);
+	const found = programs.map((program) => run("which", [program]));
+	return (await Promise.allSettled(found)).every(
+		({ status }) => status === "fulfilled",
+	);
+}
