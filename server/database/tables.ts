@@ -55,6 +55,7 @@ export interface Tables {
 		owner: string | null;
 		/** By which the account knows it; none for what a job needs or has made. */
 		path: string | null;
+		job: string | null;
 		size: number;
 		version: string;
 		/** Before, it is on its way. */
@@ -166,4 +167,6 @@ export const tableSteps = [
 	"alter table jobs alter inputs set not null, drop input",
 	"create index on jobs (server)",
 	"drop schema if exists pgboss cascade",
+	"alter table files add job uuid",
+	"create index on files (job)",
 ];

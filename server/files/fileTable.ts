@@ -67,8 +67,8 @@ export class FileTable {
 		});
 	}
 
-	list(owner: string, place: Place) {
-		return wholeFiles(this.database, owner, place).orderBy("path").execute();
+	list(owner: string, place: Place, step = this.database) {
+		return wholeFiles(step, owner, place).orderBy("path").execute();
 	}
 
 	/** Replaces what has the same names there. */

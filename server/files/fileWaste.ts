@@ -8,6 +8,9 @@ const passing = [
 	{ folder: "tpl_jobs/", days: 7 },
 ];
 
+export const isPassing = (path: string): boolean =>
+	passing.some(({ folder }) => path.startsWith(folder));
+
 /** Takes out of the store what belongs to nobody, also after a server was killed. */
 export class FileWaste {
 	#clearing = Promise.resolve();

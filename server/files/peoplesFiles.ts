@@ -1,11 +1,12 @@
 import { stat } from "node:fs/promises";
+import { sql } from "kysely";
 import type { StoredFile } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Room } from "../rooms.ts";
 import type { FileStore } from "./fileStore.ts";
 import { FileTable, type Place } from "./fileTable.ts";
-import { FileWaste } from "./fileWaste.ts";
+import { FileWaste, isPassing } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
 
 /**
@@ -80,46 +81,71 @@ export class PeoplesFiles implements Room {
 	}
 
 	/**
-	 * Hands a file over to a job, by its key: no path leads there any more, and it stays
-	 * until `discard`. Nothing when the account has no such file.
+	 * Gives a job a file of its owner's, by its key, until `discard`. What was only sent for
+	 * jobs is no one else's then. Nothing when the account has no such file.
 	 */
 	async take(
 		step: Database,
 		owner: string,
 		path: string,
+		job: string,
 	): Promise<string | undefined> {
-		const taken = await step
-			.updateTable("files")
-			.set({ path: null })
-			.where("owner", "=", owner)
-			.where("path", "=", path)
-			.where("isWhole", "=", true)
-			.returning("key")
-			.executeTakeFirst();
-		return taken?.key;
+		const [file] = await this.#files.list(owner, { file: path }, step);
+		if (!file) return undefined;
+		if (isPassing(path))
+			await step
+				.updateTable("files")
+				.set({ path: null, job })
+				.where("owner", "=", owner)
+				.where("path", "=", path)
+				.where("isWhole", "=", true)
+				.execute();
+		else
+			await step
+				.insertInto("files")
+				.values({
+					key: file.key,
+					owner,
+					path: null,
+					job,
+					size: file.size,
+					version: "",
+					isWhole: true,
+				})
+				.execute();
+		return file.key;
 	}
 
 	/** Keeps what a job has made for its owner, by a key of the job's own. */
-	async keep(key: string, owner: string, file: string): Promise<void> {
+	async keep(
+		key: string,
+		owner: string,
+		file: string,
+		job: string,
+	): Promise<void> {
 		const { size } = await stat(file);
-		// One that was killed may have kept it already.
-		await this.database.deleteFrom("files").where("key", "=", key).execute();
 		await this.database
 			.insertInto("files")
-			.values({ key, owner, path: null, size, version: "", isWhole: true })
+			.values({ key, owner, path: null, job, size, version: "", isWhole: true })
 			.execute();
 		await this.store.keep(file, key);
 	}
 
-	/** What a job has taken or kept and needs no more. */
-	async discard(keys: string[]): Promise<void> {
-		if (keys.length === 0) return;
-		await this.database
+	/** Parts with all that these jobs have taken or kept, but for the results. */
+	async discard(
+		step: Database,
+		jobs: string[],
+		results: string[] = [],
+	): Promise<void> {
+		await step
 			.updateTable("files")
 			.set({ owner: null })
-			.where("key", "in", keys)
-			.where("path", "is", null)
+			.where(sql<boolean>`job = any(${jobs}) and key <> all(${results})`)
 			.execute();
+	}
+
+	/** Nobody has to wait until what was discarded is gone. */
+	clearAway(): void {
 		this.#waste.clearAway();
 	}
 

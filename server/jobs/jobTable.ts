@@ -56,7 +56,7 @@ export class JobTable {
 			const inputs: Record<string, string> = {};
 			for (const file of Object.keys(jobKinds[route].files) as JobFile[]) {
 				const path = said[`path_in_${file}`];
-				const key = await this.files.take(step, owner, path);
+				const key = await this.files.take(step, owner, path, id);
 				if (!key) throw new CallError(404, "not-found", `There is no ${path}`);
 				inputs[file] = key;
 				delete options[`path_in_${file}`];
@@ -135,10 +135,16 @@ export class JobTable {
 		});
 	}
 
-	/** With a result it is done. False when it had ended already, or is worked on anew. */
-	finish(job: Job, end: { status: number } | { result: string }) {
-		const status = "result" in end ? jobStatus.done : end.status;
-		const result = "result" in end ? end.result : null;
+	/** With a result it is done; unless it had ended already, or is worked on anew. */
+	async finish(
+		job: Job,
+		end: { status: number } | { result: string },
+	): Promise<boolean> {
+		const { status, result } = {
+			status: jobStatus.done,
+			result: null,
+			...end,
+		};
 		return this.#end(job.id, status, result, isTurn(job));
 	}
 
@@ -153,22 +159,24 @@ export class JobTable {
 		result: string | null,
 		condition: RawBuilder<boolean>,
 	): Promise<boolean> {
-		const job = await this.database.transaction().execute(async (step) => {
-			const ended = await step
+		const hasEnded = await this.database.transaction().execute(async (step) => {
+			const job = await step
 				.updateTable("jobs")
 				.set({ status, result, server: null, changedAt: sql`now()` })
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.where(condition)
-				.returning(["owner", "inputs", "paid"])
+				.returning(["owner", "paid"])
 				.returning([tellChange(pathOf(id)).as("told"), tellOfEnd(id).as("end")])
 				.executeTakeFirst();
-			if (ended?.paid && status !== jobStatus.done)
-				await this.credits.giveBack(step, ended.owner, ended.paid);
-			return ended;
+			if (!job) return false;
+			if (job.paid && !result)
+				await this.credits.giveBack(step, job.owner, job.paid);
+			await this.files.discard(step, [id], result ? [result] : []);
+			return true;
 		});
-		if (job) await this.files.discard(Object.values(job.inputs));
-		return Boolean(job);
+		this.files.clearAway();
+		return hasEnded;
 	}
 
 	/** Ends what nobody could do, and forgets old results. */
@@ -183,13 +191,18 @@ export class JobTable {
 			.execute();
 		for (const { id } of waiting)
 			await this.#end(id, jobStatus.tookTooLong, null, isOld);
-		const old = await this.database
-			.deleteFrom("jobs")
-			.where("status", ">=", jobStatus.done)
-			.where(isOld)
-			.returning("result")
-			.execute();
-		await this.files.discard(old.flatMap(({ result }) => result ?? []));
+		await this.database.transaction().execute(async (step) => {
+			const old = await step
+				.deleteFrom("jobs")
+				.where("status", ">=", jobStatus.done)
+				.where(isOld)
+				.returning("id")
+				.execute();
+			await this.files.discard(
+				step,
+				old.map(({ id }) => id),
+			);
+		});
 	}
 
 	/** What the servers that live can do together. */

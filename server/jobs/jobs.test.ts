@@ -1,4 +1,5 @@
 import { execFileSync } from "node:child_process";
+import { randomUUID } from "node:crypto";
 import { readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -16,6 +17,19 @@ import {
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
+
+/** What FFmpeg would follow to another film on this machine. */
+const lists = {
+	playlist: `#EXTM3U
+#EXT-X-TARGETDURATION:3
+#EXTINF:3,
+${film}
+#EXT-X-ENDLIST`,
+	manifest: `<MPD xmlns="urn:mpeg:dash:schema:mpd:2011" type="static"
+mediaPresentationDuration="PT3S" profiles="urn:mpeg:dash:profile:isoff-on-demand:2011">
+<Period><AdaptationSet mimeType="video/mp4"><Representation id="1" bandwidth="1000">
+<BaseURL>${film}</BaseURL></Representation></AdaptationSet></Period></MPD>`,
+};
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -78,6 +92,41 @@ describe.each(surroundings)("with %s", (around) => {
 		await ann("call/job_cancel", { job_id: second.job_id });
 		const news = await newsOf(ann, second.job_id);
 		expect(news.at(-1)?.status).toBe(jobStatus.cancelled);
+	});
+
+	test.each(Object.entries(lists))(
+		"a %s that is sent as a film opens no other",
+		async (_, list) => {
+			await upload(server.address, ann, "remote/list.mp4", list);
+			const { job_id } = await createJob(ann, "remote/list.mp4");
+			const news = await newsOf(ann, job_id);
+			expect(news.at(-1)?.status).toBe(jobStatus.badInput);
+		},
+	);
+
+	test("an order that is sent again and again is one job, and no two jobs share a file", async () => {
+		await upload(server.address, ann, "remote/d.mp4", readFileSync(film));
+		await ann("call/s3_copy", { from: "remote/d.mp4", to: "remote/e.mp4" });
+		const ids = [randomUUID(), randomUUID()];
+		const orders = ids.flatMap((id) =>
+			[1, 2, 3].map(
+				async () => (await createJob(ann, "remote/d.mp4", id)).status,
+			),
+		);
+		// One of them has taken the film.
+		expect((await Promise.all(orders)).sort()).toEqual([
+			...[200, 200, 200],
+			...[404, 404, 404],
+		]);
+		const copy = await createJob(ann, "remote/e.mp4");
+		const ends = [...ids, copy.job_id].map(
+			async (id) => (await newsOf(ann, id)).at(-1)?.status,
+		);
+		expect((await Promise.all(ends)).sort()).toEqual([
+			jobStatus.done,
+			jobStatus.done,
+			undefined,
+		]);
 	});
 
 	test("work that takes too long ends, and is not begun anew", async () => {

@@ -131,9 +131,8 @@ export class Jobs implements Room {
 			const owner = await table.report(job, 1);
 			if (!owner) return;
 			const result = `jobs/${job.id}/${job.turn}`;
-			await this.files.keep(result, owner, join(folder, output));
-			if (!(await table.finish(job, { result })))
-				await this.files.discard([result]);
+			await this.files.keep(result, owner, join(folder, output), job.id);
+			await table.finish(job, { result });
 		} catch (error) {
 			// It has ended, or another server begins it anew.
 			if (stopped.aborted) return;

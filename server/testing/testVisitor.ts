@@ -62,11 +62,12 @@ export async function createJob(
 	visitor: Visitor,
 	path: string,
 	id: string = randomUUID(),
-): Promise<{ status: number; job_id: string }> {
+): Promise<{ status: number; job_id: string; code?: string }> {
 	const route = "/video/interpolate";
 	const order = { job_id: id, route, path_in_video: path };
-	const { status } = await visitor("call/job_create", order);
-	return { status, job_id: id };
+	const answer = await visitor("call/job_create", order);
+	const { code } = await answer.json();
+	return { status: answer.status, job_id: id, code };
 }
 
 type Outbox = { mailedLink(): Promise<URL> };
