@@ -2,6 +2,7 @@ import react from "@vitejs/plugin-react";
 import { defaultClientConditions, defineConfig } from "vite";
 import { apiServer } from "./scripts/apiServer.mjs";
 import { assetIndex } from "./scripts/assetIndex.mjs";
+import { bareEntries } from "./scripts/bareEntries.mjs";
 import { compressBuild } from "./scripts/compressBuild.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 import { serviceWorker } from "./scripts/serviceWorker.mjs";
@@ -34,7 +35,10 @@ export default defineConfig({
 		// Its program is a file of its own, which threads start from.
 		conditions: ["onnxruntime-web-use-extern-wasm", ...defaultClientConditions],
 	},
-	worker: { format: "es" },
+	worker: {
+		format: "es",
+		plugins: () => [bareEntries()],
+	},
 	optimizeDeps: {
 		exclude: ["@ffmpeg/core"],
 		// Found only once a worker or a screen starts, which would reload the page.

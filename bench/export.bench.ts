@@ -213,11 +213,14 @@ export default async function (bench: Bench) {
 		return file;
 	};
 	const folder = await navigator.storage.getDirectory();
-	const engine = await benchEngine(open, async (path) => ({
-		handle: await folder.getFileHandle(path, { create: true }),
-		commit: async () => {},
-		discard: () => folder.removeEntry(path),
-	}));
+	const engine = await benchEngine(open, async (path) => {
+		await folder.getFileHandle(path, { create: true });
+		return {
+			place: path,
+			commit: async () => {},
+			discard: () => folder.removeEntry(path),
+		};
+	});
 	engine.compositorSetPreviewSize(0, 0);
 
 	await engine.compositorOpenEdl({

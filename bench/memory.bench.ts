@@ -51,11 +51,14 @@ export default async function (bench: Bench) {
 	const folder = await navigator.storage.getDirectory();
 	const engine = await benchEngine(
 		async () => new File([minute], "minute.mp4"),
-		async (path) => ({
-			handle: await folder.getFileHandle(path, { create: true }),
-			commit: async () => {},
-			discard: () => folder.removeEntry(path),
-		}),
+		async (path) => {
+			await folder.getFileHandle(path, { create: true });
+			return {
+				place: path,
+				commit: async () => {},
+				discard: () => folder.removeEntry(path),
+			};
+		},
 	);
 	engine.compositorSetPreviewSize(0, 0);
 	// The first one also loads the programs.

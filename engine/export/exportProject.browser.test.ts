@@ -25,7 +25,7 @@ const files: EngineFiles = {
 		const handle = await folder.getFileHandle(name, { create: true });
 		staged.add(name);
 		return {
-			handle,
+			place: name,
 			commit: async () => {
 				saved.set(path, await handle.getFile());
 			},

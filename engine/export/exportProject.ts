@@ -26,7 +26,7 @@ export async function exportProject(
 	const staged = await files.create(settings.outputPath);
 	try {
 		const job = { project, settings, files, progress, signal };
-		await writeMovie(staged.handle, job);
+		await writeMovie(staged.place, job);
 		signal.throwIfAborted();
 		await staged.commit();
 	} catch (error) {
@@ -44,7 +44,7 @@ interface ExportJob {
 }
 
 async function writeMovie(
-	handle: FileSystemFileHandle,
+	place: string,
 	{ project, settings, files, progress, signal }: ExportJob,
 ): Promise<void> {
 	const format = videoFormat(settings, project);
@@ -64,7 +64,7 @@ async function writeMovie(
 						settings.audioBitrate || defaultAudioBitrate,
 					)
 				: undefined;
-		const file = await MovieFile.open(handle, format, sound !== undefined);
+		const file = await MovieFile.open(place, format, sound !== undefined);
 		movie = file;
 		const writeSoundBefore = async (timeSec: number) => {
 			let next = await sound?.takeBefore(timeSec);
@@ -87,9 +87,18 @@ async function writeMovie(
 	} catch (error) {
 		stop.abort(error);
 		await movie?.abandon();
-		throw error;
+		throw (error as Error).name === "QuotaExceededError"
+			? storageFull(error)
+			: error;
 	} finally {
 		signal.removeEventListener("abort", abort);
 		pool.close();
 	}
 }
+
+const storageFull = (cause: unknown) =>
+	new ExportError(
+		"storageFull",
+		"There isn't enough free space to save this video. Free some space and try again.",
+		{ cause },
+	);

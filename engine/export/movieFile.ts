@@ -7,9 +7,9 @@ import {
 	StreamTarget,
 } from "mediabunny";
 import { soundRate } from "../audio/soundReader.ts";
+import { openWritable } from "../files/openWritable.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import { type FileAccess, openFileAccess, writableTo } from "./fileAccess.ts";
 import type { EncodedPicture } from "./pictureEncoder.ts";
 import { type EncodedSound, packetFrames } from "./soundExport.ts";
 
@@ -29,13 +29,13 @@ export class MovieFile {
 	private readonly sound = new EncodedAudioPacketSource("aac");
 
 	private constructor(
-		private readonly access: FileAccess,
+		writable: WritableStream,
 		{ frames, fps }: VideoFormat,
 		withSound: boolean,
 	) {
 		this.output = new Output({
 			format: new Mp4OutputFormat({ fastStart: "reserve" }),
-			target: new StreamTarget(writableTo(access), {
+			target: new StreamTarget(writable, {
 				chunked: true,
 				chunkSize: pieceBytes,
 			}),
@@ -52,12 +52,12 @@ export class MovieFile {
 	}
 
 	static async open(
-		handle: FileSystemFileHandle,
+		place: string,
 		format: VideoFormat,
 		withSound: boolean,
 	): Promise<MovieFile> {
-		const access = await openFileAccess(handle);
-		const file = new MovieFile(access, format, withSound);
+		const writable = await openWritable(place);
+		const file = new MovieFile(writable, format, withSound);
 		await file.output.start();
 		return file;
 	}
@@ -77,15 +77,12 @@ export class MovieFile {
 	}
 
 	/** Writes what is still missing; the file is whole after this. */
-	async finish(): Promise<void> {
-		await this.output.finalize();
-		this.access.flush();
-		this.access.close();
+	finish(): Promise<void> {
+		return this.output.finalize();
 	}
 
 	/** Gives up the file. */
-	async abandon(): Promise<void> {
-		await this.output.cancel().catch(() => {});
-		this.access.close();
+	abandon(): Promise<void> {
+		return this.output.cancel().catch(() => {});
 	}
 }

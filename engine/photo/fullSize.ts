@@ -1,4 +1,4 @@
-import { openFileAccess } from "../export/fileAccess.ts";
+import { openWritable, writeParts } from "../files/openWritable.ts";
 import { fillPart } from "../fill/fillPart.ts";
 import { openMask } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
@@ -21,9 +21,6 @@ interface StoreOptions extends ImageEncodeOptions {
 	/** The photo as it came from the camera, whose notes others may get. */
 	notesOf?: string;
 }
-
-const partsOf = (content: Blob | AsyncIterable<Uint8Array>) =>
-	content instanceof Blob ? content.stream() : content;
 
 /** Works out what edits make of a photo, with all of its pixels. Photos are named by their place. */
 export class FullSize {
@@ -151,22 +148,12 @@ export class FullSize {
 
 	protected async write(
 		path: string,
-		content: Blob | AsyncIterable<Uint8Array>,
+		content: Blob | AsyncIterable<Uint8Array<ArrayBuffer>>,
 	): Promise<void> {
 		const staged = await this.files.create(path);
 		try {
-			const access = await openFileAccess(staged.handle);
-			try {
-				let at = 0;
-				for await (const part of partsOf(content)) {
-					if (access.write(part, { at }) < part.length)
-						throw new DOMException("No room for a photo", "QuotaExceededError");
-					at += part.length;
-				}
-				access.flush();
-			} finally {
-				access.close();
-			}
+			const parts = content instanceof Blob ? [content] : content;
+			await writeParts(await openWritable(staged.place), parts);
 			await staged.commit();
 		} catch (error) {
 			await staged.discard();

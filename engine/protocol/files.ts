@@ -12,8 +12,8 @@ export interface EngineFiles {
 }
 
 export interface StagedFile {
-	/** Written by the engine's worker; every handle on it is closed before the end. */
-	handle: FileSystemFileHandle;
+	/** Where the engine's worker writes it: its path among the site's private files. */
+	place: string;
 	commit(): Promise<void>;
 	discard(): Promise<void>;
 }

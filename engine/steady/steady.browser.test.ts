@@ -30,7 +30,7 @@ const files: EngineFiles = {
 		const name = crypto.randomUUID();
 		const handle = await folder.getFileHandle(name, { create: true });
 		return {
-			handle,
+			place: name,
 			commit: async () => void films.set(path, await handle.getFile()),
 			discard: () => folder.removeEntry(name),
 		};

@@ -11,7 +11,7 @@ import {
 	StreamTarget,
 } from "mediabunny";
 import { provideAacEncoder } from "../export/aacEncoder.ts";
-import { openFileAccess, writableTo } from "../export/fileAccess.ts";
+import { openWritable } from "../files/openWritable.ts";
 import { assumeColors, formats } from "../media/openTracks.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 
@@ -36,33 +36,30 @@ export async function rewriteFilm(
 		formats,
 	});
 	const staged = await files.create(to);
+	let output: Output | undefined;
 	try {
-		const access = await openFileAccess(staged.handle);
-		try {
-			const track = await input.getPrimaryVideoTrack();
-			if (track) await assumeColors(track);
-			const output = new Output({
-				format: new Mp4OutputFormat({ fastStart: false }),
-				target: new StreamTarget(writableTo(access), { chunked: true }),
-			});
-			const conversion = await Conversion.init({
-				input,
-				output,
-				tracks: "primary",
-				showWarnings: false,
-				audio,
-				video: video && track ? { ...(await asGood(track)), ...video } : {},
-			});
-			const lost = conversion.discardedTracks[0];
-			if (lost) throw new Error(`The film can't be saved: ${lost.reason}`);
-			conversion.onProgress = onProgress;
-			await conversion.execute();
-			access.flush();
-		} finally {
-			access.close();
-		}
+		const track = await input.getPrimaryVideoTrack();
+		if (track) await assumeColors(track);
+		const writable = await openWritable(staged.place);
+		output = new Output({
+			format: new Mp4OutputFormat({ fastStart: false }),
+			target: new StreamTarget(writable, { chunked: true }),
+		});
+		const conversion = await Conversion.init({
+			input,
+			output,
+			tracks: "primary",
+			showWarnings: false,
+			audio,
+			video: video && track ? { ...(await asGood(track)), ...video } : {},
+		});
+		const lost = conversion.discardedTracks[0];
+		if (lost) throw new Error(`The film can't be saved: ${lost.reason}`);
+		conversion.onProgress = onProgress;
+		await conversion.execute();
 		await staged.commit();
 	} catch (error) {
+		await output?.cancel();
 		await staged.discard().catch(() => {});
 		throw error;
 	} finally {

@@ -15,11 +15,7 @@ function start(options?: EngineWorkerOptions): EngineWorker<TestEngine> {
 		{
 			open: () => Promise.reject(new Error("Nothing is read here.")),
 			create: async () => ({
-				handle: await navigator.storage
-					.getDirectory()
-					.then((folder) =>
-						folder.getFileHandle("engineWorkerTest", { create: true }),
-					),
+				place: "nowhere",
 				commit,
 				discard,
 			}),

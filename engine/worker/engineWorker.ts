@@ -120,7 +120,7 @@ export class EngineWorker<Engine extends object> {
 					throw new EngineEndedError("The engine was ended.");
 				}
 				this.#staged.set(++this.#lastFile, file);
-				return { id: this.#lastFile, handle: file.handle };
+				return { id: this.#lastFile, place: file.place };
 			},
 			commitFile: (id) => finish(id, "commit"),
 			discardFile: (id) => finish(id, "discard"),

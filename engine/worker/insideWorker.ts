@@ -6,9 +6,7 @@ export interface FileHost {
 	openFile(path: string): Promise<File>;
 	contentOf(path: string): Promise<string | undefined>;
 	/** A new file that takes `path`'s place once it is committed by its id. */
-	stageFile(
-		path: string,
-	): Promise<{ id: number; handle: FileSystemFileHandle }>;
+	stageFile(path: string): Promise<{ id: number; place: string }>;
 	commitFile(id: number): Promise<void>;
 	discardFile(id: number): Promise<void>;
 }
@@ -25,9 +23,9 @@ export function insideWorker<Host extends object = object>(
 			open: (path) => page.openFile(path),
 			contentOf: (path) => page.contentOf(path),
 			create: async (path) => {
-				const { id, handle } = await page.stageFile(path);
+				const { id, place } = await page.stageFile(path);
 				return {
-					handle,
+					place,
 					commit: () => page.commitFile(id),
 					discard: () => page.discardFile(id),
 				};

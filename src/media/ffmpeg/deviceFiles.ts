@@ -1,5 +1,5 @@
 import type { FFmpegCore, FileNode } from "@ffmpeg/core";
-import type { FileAccess } from "../../../engine/export/fileAccess.ts";
+import type { FileAccess } from "../../../engine/files/fileAccess.ts";
 
 /** Workers have it; the page's types leave it out. */
 declare const FileReaderSync: new () => {

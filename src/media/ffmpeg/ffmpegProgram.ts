@@ -2,7 +2,7 @@ import createFFmpegCore, { type FFmpegCore } from "@ffmpeg/core";
 import {
 	type FileAccess,
 	openFileAccess,
-} from "../../../engine/export/fileAccess.ts";
+} from "../../../engine/files/fileAccess.ts";
 import type { EngineFiles } from "../../../engine/protocol/files.ts";
 import { addInput, addOutput } from "./deviceFiles.ts";
 
@@ -41,8 +41,8 @@ export class FfmpegProgram {
 		const accesses: FileAccess[] = [];
 		let isWhole = false;
 		try {
-			for (const [index, { handle }] of outputs.entries()) {
-				const access = await openFileAccess(handle);
+			for (const [index, { place }] of outputs.entries()) {
+				const access = await openFileAccess(place);
 				accesses.push(access);
 				addOutput(core, order.outputs[index] as string, access);
 			}

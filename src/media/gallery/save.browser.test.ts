@@ -81,11 +81,11 @@ test("a save that the user cancels or that fails says so, and leaves nothing", a
 	vi.stubGlobal("showSaveFilePicker", async () => ({
 		getFile: async () => new File([], "new.mp4"),
 		remove,
-		createWritable: async () => ({
-			write: () =>
-				Promise.reject(new DOMException("No room", "QuotaExceededError")),
-			abort: async () => {},
-		}),
+		createWritable: async () =>
+			new WritableStream({
+				write: () =>
+					Promise.reject(new DOMException("No room", "QuotaExceededError")),
+			}),
 	}));
 	expect(await saveResultToDevice("videoEdit", film)).toBe(false);
 	expect((await toast())[1]).toContain("no space left");

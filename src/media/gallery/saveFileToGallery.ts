@@ -40,7 +40,9 @@ async function save(
 		return download(file);
 	}
 	try {
-		await fillFile(target, file, (written) => onProgress(written / file.size));
+		await fillFile(await target.createWritable(), file, (written) =>
+			onProgress(written / file.size),
+		);
 		return "saved";
 	} catch (error) {
 		// The picker has made an empty file, unless the user chose one to replace.

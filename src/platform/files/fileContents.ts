@@ -1,15 +1,17 @@
 import { DiskFullError, isDiskFull } from "./fileErrors.ts";
+import { writeInWorker } from "./writeInWorker.ts";
 
 /**
  * The bytes of the app's files, each under a name that is used once. Bytes are
  * written in full before the table of files names them, and never changed.
  */
+const folderName = "contents";
 let folder: Promise<FileSystemDirectoryHandle> | undefined;
 
 function contents(): Promise<FileSystemDirectoryHandle> {
 	folder ??= navigator.storage
 		.getDirectory()
-		.then((root) => root.getDirectoryHandle("contents", { create: true }));
+		.then((root) => root.getDirectoryHandle(folderName, { create: true }));
 	return folder;
 }
 
@@ -48,6 +50,17 @@ export async function createContent(): Promise<NewContent> {
 	} catch (error) {
 		throw isDiskFull(error) ? new DiskFullError(error) : error;
 	}
+}
+
+/** By which the engine's workers find it. */
+export const placeOf = ({ name }: NewContent) => `${folderName}/${name}`;
+
+/** What is written is there once the stream is closed. */
+export function openForWriting(content: NewContent): Promise<WritableStream> {
+	const { handle } = content;
+	return "createWritable" in handle
+		? handle.createWritable()
+		: writeInWorker(placeOf(content));
 }
 
 export async function openContent(name: string): Promise<File> {

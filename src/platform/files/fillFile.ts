@@ -1,3 +1,7 @@
+import {
+	type FilePart,
+	writeParts,
+} from "../../../engine/files/openWritable.ts";
 import { DiskFullError, isDiskFull } from "./fileErrors.ts";
 
 export type FileData =
@@ -24,28 +28,24 @@ async function* partsOf(data: FileData) {
 	} else yield data;
 }
 
-function sizeOf(part: Blob | BufferSource | string): number {
+function sizeOf(part: FilePart): number {
 	if (part instanceof Blob) return part.size;
 	return typeof part === "string" ? part.length : part.byteLength;
 }
 
 /** Writes all of `data`; memory stays flat however long it is. */
 export async function fillFile(
-	handle: FileSystemFileHandle,
+	writable: WritableStream,
 	data: FileData,
 	onProgress?: (writtenBytes: number) => void,
 ): Promise<void> {
-	const writable = await handle.createWritable();
 	let written = 0;
 	try {
-		for await (const part of partsOf(data)) {
-			await writable.write(part);
+		await writeParts(writable, partsOf(data), (part) => {
 			written += sizeOf(part);
 			onProgress?.(written);
-		}
-		await writable.close();
+		});
 	} catch (error) {
-		await writable.abort().catch(() => {});
 		const source = data instanceof Blob ? data.slice(written) : undefined;
 		throw isDiskFull(error) || (await isWronglyBlamed(source, error))
 			? new DiskFullError(error)

@@ -2,7 +2,9 @@ import { changeFiles } from "./changeFiles.ts";
 import {
 	createContent,
 	findAbandoned,
+	type NewContent,
 	openContent,
+	openForWriting,
 	removeContent,
 } from "./fileContents.ts";
 import { DiskFullError, MissingFileError } from "./fileErrors.ts";
@@ -38,19 +40,20 @@ export async function importLocalFile(
 ): Promise<{ stored: Promise<void> }> {
 	const target = checkedFile(path);
 	const began = beginWrite();
-	const { name, handle } = await createContent();
+	const content = await createContent();
+	const { name } = content;
 	picked.set(name, file);
 	const to = { content: name, size: file.size, arriving: file.name };
 	await changeFiles(began, () => [{ path: target, to }], target);
-	return { stored: store(name, handle, file, watcher) };
+	return { stored: store(content, file, watcher) };
 }
 
 async function store(
-	content: string,
-	handle: FileSystemFileHandle,
+	created: NewContent,
 	file: File,
 	{ onProgress, onNoRoom }: ImportWatcher,
 ): Promise<void> {
+	const { name: content } = created;
 	// The file may be deleted meanwhile: then nobody misses it.
 	const isWanted = async () => (await usedContents()).has(content);
 	const changeAll = (to: Partial<FileEntry>) =>
@@ -61,7 +64,7 @@ async function store(
 			})),
 		);
 	const copy = async () => {
-		await fillFile(handle, file, onProgress);
+		await fillFile(await openForWriting(created), file, onProgress);
 		await changeAll({});
 	};
 	try {

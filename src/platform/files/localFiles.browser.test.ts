@@ -1,5 +1,9 @@
 import { afterEach, expect, test } from "vitest";
 import { cdp } from "vitest/browser";
+import {
+	openWritable,
+	writeParts,
+} from "../../../engine/files/openWritable.ts";
 import { removeAbandonedContents } from "./fileContents.ts";
 import { usedContents } from "./fileTable.ts";
 
@@ -195,12 +199,33 @@ test("a write that fails, and a staged file that is discarded, change nothing", 
 	});
 	await expect(writeLocalFile(`${folder}/a`, broken)).rejects.toThrow("lost");
 	const staged = await stageLocalFile(`${folder}/a`);
-	const writable = await staged.handle.createWritable();
-	await writable.write("staged");
-	await writable.close();
+	await writeParts(await openWritable(staged.place), ["staged"]);
 	expect(await read(`${folder}/a`)).toBe("kept");
 	await staged.discard();
 	expect(await contentsSince(before)).toEqual([]);
+});
+
+test("browsers that write in workers only store the same", async () => {
+	const { prototype } = FileSystemFileHandle;
+	const { createWritable } = prototype;
+	Reflect.deleteProperty(prototype, "createWritable");
+	try {
+		const bytes = new TextEncoder().encode("some bytes");
+		await writeLocalFile(`${folder}/text`, "ä text");
+		await writeLocalFile(`${folder}/part`, bytes.subarray(5));
+		await writeLocalFile(`${folder}/stream`, new Blob([bytes]).stream());
+		const broken = new ReadableStream({
+			start: (controller) => controller.error(new Error("Lost")),
+		});
+		await expect(writeLocalFile(`${folder}/text`, broken)).rejects.toThrow(
+			"Lost",
+		);
+	} finally {
+		prototype.createWritable = createWritable;
+	}
+	expect(await read(`${folder}/text`)).toBe("ä text");
+	expect(await read(`${folder}/part`)).toBe("bytes");
+	expect(await read(`${folder}/stream`)).toBe("some bytes");
 });
 
 const quota = (quotaSize?: number) =>

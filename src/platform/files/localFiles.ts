@@ -7,6 +7,8 @@ import { changeFiles } from "./changeFiles.ts";
 import {
 	createContent,
 	type NewContent,
+	openForWriting,
+	placeOf,
 	removeAbandonedContents,
 	removeContent,
 } from "./fileContents.ts";
@@ -114,7 +116,7 @@ async function writeContent(
 ): Promise<NewContent> {
 	const content = await createContent();
 	try {
-		await fillFile(content.handle, data, onProgress);
+		await fillFile(await openForWriting(content), data, onProgress);
 		return content;
 	} catch (error) {
 		await removeContent(content.name);
@@ -153,7 +155,7 @@ export async function stageLocalFile(path: string): Promise<StagedFile> {
 	const target = checkedFile(path);
 	const content = await createContent();
 	return {
-		handle: content.handle,
+		place: placeOf(content),
 		commit: async () => {
 			await place(content, target, beginWrite());
 		},
