@@ -9,6 +9,7 @@ import {
 	openAccounts,
 } from "./accounts/accounts.ts";
 import { type Answers, answerCall } from "./calls/answerCall.ts";
+import { FairTurns } from "./calls/fairTurns.ts";
 import { readBody } from "./calls/readBody.ts";
 import { Credits } from "./credits/credits.ts";
 import { openDatabase } from "./database/database.ts";
@@ -57,6 +58,7 @@ export async function openBackend(settings: Settings) {
 	};
 	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(accounts);
+	const turns = new FairTurns();
 	const addresses = Object.entries(
 		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
 			Room["addresses"]
@@ -96,6 +98,29 @@ export async function openBackend(settings: Settings) {
 		else response.writeHead(404).end();
 	}
 
+	async function answerInTurn(
+		path: string,
+		body: string,
+		request: IncomingMessage,
+		response: ServerResponse,
+	): Promise<void> {
+		if (path.startsWith("/api/auth/"))
+			return answerAccounts(
+				Object.assign(request, { body: body || undefined }),
+				response,
+			);
+		response.setHeader("cache-control", "no-store");
+		if (path === remoteConfigPath) {
+			const config = JSON.stringify(await remoteConfig.read());
+			response.setHeader("content-type", "application/json").end(config);
+			return;
+		}
+		const caller = await callerOf(request);
+		const watched = livePathsIn(path);
+		if (caller && watched) return sendDocuments(caller, watched, response);
+		return answerCall(answers, caller, request, body, response);
+	}
+
 	return {
 		async answer(
 			request: IncomingMessage,
@@ -104,8 +129,9 @@ export async function openBackend(settings: Settings) {
 			response.setHeader("x-content-type-options", "nosniff");
 			// Only a proxy on this machine reaches us, and puts its own word last.
 			const via = String(request.headers["x-forwarded-for"] ?? "");
-			request.headers[clientHeader] =
-				via.split(",").at(-1)?.trim() || request.socket.remoteAddress;
+			const address =
+				via.split(",").at(-1)?.trim() || request.socket.remoteAddress || "";
+			request.headers[clientHeader] = address;
 			const path = request.url ?? "";
 			for (const [start, answer] of addresses)
 				if (path.startsWith(start))
@@ -115,21 +141,10 @@ export async function openBackend(settings: Settings) {
 				response.writeHead(413, { connection: "close" }).end();
 				return;
 			}
-			if (path.startsWith("/api/auth/"))
-				return answerAccounts(
-					Object.assign(request, { body: body || undefined }),
-					response,
-				);
-			response.setHeader("cache-control", "no-store");
-			if (path === remoteConfigPath) {
-				const config = JSON.stringify(await remoteConfig.read());
-				response.setHeader("content-type", "application/json").end(config);
-				return;
-			}
-			const caller = await callerOf(request);
-			const watched = livePathsIn(path);
-			if (caller && watched) return sendDocuments(caller, watched, response);
-			return answerCall(answers, caller, request, body, response);
+			const hasAnswered = await turns.run(address, () =>
+				answerInTurn(path, body, request, response),
+			);
+			if (!hasAnswered) response.writeHead(429).end();
 		},
 		database: base.database,
 		async close(): Promise<void> {

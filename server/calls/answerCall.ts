@@ -58,8 +58,9 @@ export async function answerCall(
 	}
 }
 
-/** Nothing for what is no JSON. */
+/** Nothing for what is no JSON, or holds what no database takes for text. */
 function parsed(text: string): unknown {
+	if (text.includes("\\u0000")) return undefined;
 	try {
 		return JSON.parse(text);
 	} catch {

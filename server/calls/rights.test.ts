@@ -89,7 +89,8 @@ test("odd data are refused", async () => {
 			for (const odd of oddPaths) {
 				const { status } = await ann(`call/${name}`, { ...data, [key]: odd });
 				// A friend's code is a text like any other, which nobody has.
-				const refusal = key === "code" ? 409 : 422;
+				const isText = key === "code" && !odd.includes("\0");
+				const refusal = isText ? 409 : 422;
 				expect(status, `${name}: ${key} ${JSON.stringify(odd)}`).toBe(refusal);
 			}
 	}

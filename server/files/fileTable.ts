@@ -53,17 +53,18 @@ export class FileTable {
 		return findUpload(this.database, owner, upload);
 	}
 
-	/** The upload has come whole and takes the place of what was there. */
-	finish(owner: string, upload: Upload): Promise<void> {
+	/** The upload has come whole and takes the place of what was there; false when it was deleted meanwhile. */
+	finish(owner: string, upload: Upload): Promise<boolean> {
 		return this.#change(owner, async (step) => {
 			const begun = await findUpload(step, owner, upload);
-			if (!begun || begun.isWhole) return;
+			if (!begun || begun.isWhole) return Boolean(begun);
 			await discard(step, owner, [upload.path], true);
 			await step
 				.updateTable("files")
 				.set({ isWhole: true, changedAt: sql`now()` })
 				.where("key", "=", begun.key)
 				.execute();
+			return true;
 		});
 	}
 

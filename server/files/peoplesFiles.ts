@@ -38,7 +38,8 @@ export class PeoplesFiles implements Room {
 			const begun = await this.#files.findUpload(id, upload);
 			if (!begun || !(await this.store.joinParts(begun.key, upload.size)))
 				throw new CallError(409, "incomplete", "Parts of it are missing");
-			await this.#files.finish(id, upload);
+			const isWanted = await this.#files.finish(id, upload);
+			if (!isWanted) await this.store.delete(begun.key);
 			this.#waste.clearAway();
 			return {};
 		},
