@@ -59,7 +59,10 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await rowsWith(guest)).toEqual([]);
 		await phone("call/grant_welcome_credits", {});
 		await beBusy(phone);
-		await readDocument(phone, "userCredit");
+		const friend = server.visitor();
+		await signInByMail(server, friend, "friend@example.com");
+		const { referralCode: code } = await readDocument(phone, "userCredit");
+		expect((await friend("call/referral_redeem", { code })).status).toBe(200);
 		expect((await rowsWith(account)).length).toBeGreaterThan(5);
 		expect((await server.allFiles()).length).toBeGreaterThan(before.length);
 
