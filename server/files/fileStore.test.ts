@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdtemp, readFile, rm, statfs, writeFile } from "node:fs/promises";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
@@ -126,6 +126,16 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect(await isThere(film)).toBe(false);
 		await files.delete(film);
 	});
+});
+
+test("a disk that is nearly full takes nothing more", async () => {
+	const folder = await mkdtemp(join(tmpdir(), "klipora-files-"));
+	const { bavail, bsize } = await statfs(folder);
+	const spare = bavail * bsize - 2 ** 30;
+	const files = new FolderStore(folder, "secret", spare);
+	await files.missingParts("a", 1000);
+	await expect(files.missingParts("b", 2 ** 31)).rejects.toThrow("full");
+	await rm(folder, { recursive: true });
 });
 
 test("a store that is too busy to answer is asked again", async () => {

@@ -16,6 +16,7 @@ import { basename, dirname, join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import send from "send";
 import { partSize } from "../../protocol/uploads.ts";
+import { CallError } from "../calls/callError.ts";
 import { checkedKey } from "./fileKey.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
 import { type Part, partsOf } from "./parts.ts";
@@ -51,6 +52,8 @@ export class FolderStore implements FileStore {
 		if ((await this.#sizeOf(key)) === size) return {};
 		const folder = this.#pathOf(arrivingKey(key));
 		await mkdir(folder, { recursive: true });
+		if (!(await this.#hasRoomFor(size)))
+			throw new CallError(507, "storage-full", "The server's disk is full");
 		const arrived = await readdir(folder);
 		const missing = partsOf(size).filter(
 			(part) => !arrived.includes(markOf(part)),
@@ -132,8 +135,7 @@ export class FolderStore implements FileStore {
 		request: IncomingMessage,
 	): Promise<number> {
 		if (Number(request.headers["content-length"]) !== size) return 413;
-		const { bavail, bsize } = await statfs(this.folder);
-		if (bavail * bsize < this.spare) return 507;
+		if (!(await this.#hasRoomFor(size))) return 507;
 		const path = this.#pathOf(key);
 		const folder = dirname(path);
 		const number = Number(basename(path));
@@ -149,6 +151,11 @@ export class FolderStore implements FileStore {
 		});
 		await writeFile(join(folder, markOf({ number, size })), "");
 		return 204;
+	}
+
+	async #hasRoomFor(size: number): Promise<boolean> {
+		const { bavail, bsize } = await statfs(this.folder);
+		return bavail * bsize - size > this.spare;
 	}
 
 	#pathOf(key: string): string {
