@@ -50,6 +50,24 @@ test.each([
 	}
 });
 
+test("waits for the scene that the thing is in, and tells when it never came", () => {
+	const eraser = new FilmEraser();
+	const mask = readableCanvas(size);
+	mask.context.fillRect(292, 142, 56, 56);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureOf(0, 300));
+	const { canvas, context } = readableCanvas(size);
+	const other = () => {
+		context.fillStyle = "#f00";
+		context.fillRect(0, 0, size.width, size.height);
+		return canvas.transferToImageBitmap();
+	};
+	expect(reddestOf(eraser.erase(other()))).toBe(255);
+	expect(eraser.hasErased()).toBe(false);
+	expect(reddestOf(eraser.erase(pictureOf(0, 300)))).toBeLessThan(60);
+	expect(reddestOf(eraser.erase(other()))).toBe(255);
+	expect(eraser.hasErased()).toBe(true);
+});
+
 test("stays calm when somebody walks past, and follows the light", () => {
 	const eraser = new FilmEraser();
 	const mask = readableCanvas(size);

@@ -20,6 +20,7 @@ export class FilmEraser {
 	/** How what shall go looked at first. */
 	#look?: Uint8ClampedArray;
 	#isOnScreen?: boolean;
+	#hasErased = false;
 
 	/** `mask` covers what shall go from here on, as `picture` shows it. */
 	setThing(mask: ImageBitmap, picture: ImageBitmap): void {
@@ -36,6 +37,7 @@ export class FilmEraser {
 		const part = this.#part;
 		const move = this.#follow(picture);
 		if (!part || !move) return picture;
+		this.#hasErased = true;
 		const filling = part.fill((context) => {
 			context.transform(...inPixels(back(move), picture));
 			context.drawImage(picture, 0, 0);
@@ -48,12 +50,17 @@ export class FilmEraser {
 		return canvas.transferToImageBitmap();
 	}
 
-	/** Where it is by now; nothing when it is out of sight for good. */
+	/** Whether it was to be seen in any of the pictures. */
+	hasErased(): boolean {
+		return this.#hasErased;
+	}
+
+	/** Where it is by now; nothing before it came into sight, and once it has left it for good. */
 	#follow(picture: ImageBitmap): Move | undefined {
 		if (this.#isOnScreen) return noMove;
 		const move = this.#scene?.follow(picture);
 		if (!move) {
-			this.#scene = undefined;
+			if (this.#hasErased) this.#scene = undefined;
 			return undefined;
 		}
 		const isTelling = Math.hypot(move.x, move.y) > tellingWay;

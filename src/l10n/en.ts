@@ -453,6 +453,8 @@ export const en = {
 	noTemplatesYet: "No templates yet",
 	notEnoughCredits:
 		"This needs more credits than you have. Your balance: {credits}",
+	nothingErased:
+		"Nothing was removed. Go to where it can be seen, and mark it there.",
 	nothingHereYet: "Nothing here yet",
 	nothingSaved: "Nothing was saved.",
 	nothingToSplit: "Move the playhead to where you want to cut",

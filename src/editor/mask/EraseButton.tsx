@@ -7,19 +7,31 @@ import type { Mask } from "./mask.ts";
 interface EraseButtonProps {
 	mask: Mask;
 	onErase: () => void;
+	/** Something is still being selected. */
+	isSelecting?: boolean;
 	/** Looks for what may be erased once more, where that has failed. */
 	retry?: () => void;
 }
 
 /** Lets go what is selected. */
-export function EraseButton({ mask, onErase, retry }: EraseButtonProps) {
+export function EraseButton({
+	mask,
+	onErase,
+	isSelecting = false,
+	retry,
+}: EraseButtonProps) {
 	const isEmpty = useValue(mask.isEmpty);
 	return isEmpty && retry ? (
 		<Button wide kind="tonal" className={styles.erase} onClick={retry}>
 			{appStrings.retry}
 		</Button>
 	) : (
-		<Button wide className={styles.erase} disabled={isEmpty} onClick={onErase}>
+		<Button
+			wide
+			className={styles.erase}
+			disabled={isEmpty || isSelecting}
+			onClick={onErase}
+		>
 			{appStrings.erase}
 		</Button>
 	);

@@ -8,7 +8,8 @@ import {
 	KeyframeButton,
 } from "./KeyframeButtons.tsx";
 import { PlayedTime } from "./PlayedTime.tsx";
-import { canRedo, canUndo, redo, togglePlaying, undo } from "./playAndUndo.ts";
+import { togglePlaying } from "./playAndUndo.ts";
+import { StepButtons } from "./StepButtons.tsx";
 import { useEditorSession } from "./useEditorSession.ts";
 
 /** Between the picture and the timeline: play, keyframes, undo and redo. */
@@ -16,8 +17,6 @@ export function ControlBar() {
 	const session = useEditorSession();
 	const isPlaying = useValue(session.playback.isPlaying);
 	const openTool = useValue(session.toolbox.open);
-	useValue(session.canUndo);
-	useValue(session.canRedo);
 	return (
 		<div className={styles.bar}>
 			<div className={styles.start}>
@@ -36,20 +35,7 @@ export function ControlBar() {
 						<InspectButton />
 					</div>
 				)}
-				<IconButton
-					icon="back"
-					label={appStrings.undo}
-					size={22}
-					disabled={!canUndo(session)}
-					onClick={() => undo(session)}
-				/>
-				<IconButton
-					icon="forward"
-					label={appStrings.redo}
-					size={22}
-					disabled={!canRedo(session)}
-					onClick={() => redo(session)}
-				/>
+				<StepButtons />
 			</div>
 		</div>
 	);

@@ -9,7 +9,7 @@ import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
-import { ExportButton } from "./export/ExportButton.tsx";
+import { FilmActions } from "./FilmActions.tsx";
 import { MissingMediaNotice } from "./media/MissingMediaNotice.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
@@ -42,7 +42,7 @@ export default function EditorScreen({
 	return (
 		<EditorSessionContext value={session}>
 			<EditorFrame
-				header={<EditorHeader>{session && <ExportButton />}</EditorHeader>}
+				header={<EditorHeader>{session && <FilmActions />}</EditorHeader>}
 				picture={
 					failure ? (
 						<UnopenedProject failure={failure} onRetry={reopen} />

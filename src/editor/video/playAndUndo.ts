@@ -1,6 +1,7 @@
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { editUi } from "../editUi.ts";
+import type { Steps } from "../tools/toolbox.ts";
 import type { EditorSession } from "./session/editorSession.ts";
 
 // What the control bar and the keyboard do alike.
@@ -15,24 +16,30 @@ export function togglePlaying(session: EditorSession): void {
 	void processUi(() => (plays ? playback.play() : playback.pause()));
 }
 
-/** Steps wait while the film plays, and while a tool is open with its own change. */
-const isIdle = ({ playback, toolbox }: EditorSession) =>
-	!playback.isPlaying.value && toolbox.open.value === undefined;
+/**
+ * What undo and redo work on: the open tool's own steps, if it has any, else the film's.
+ * Those wait while the film plays and while a tool is open with its own change.
+ */
+function stepsOf(session: EditorSession): Steps | undefined {
+	const { playback, toolbox } = session;
+	const isIdle = !playback.isPlaying.value && toolbox.open.value === undefined;
+	return toolbox.steps.value ?? (isIdle ? session : undefined);
+}
 
 export const canUndo = (session: EditorSession) =>
-	session.canUndo.value && isIdle(session);
+	stepsOf(session)?.canUndo.value ?? false;
 
 export const canRedo = (session: EditorSession) =>
-	session.canRedo.value && isIdle(session);
+	stepsOf(session)?.canRedo.value ?? false;
 
 export function undo(session: EditorSession): void {
 	if (!canUndo(session)) return;
 	logAnalyticsEvent("ctlbar_undo_tap");
-	void editUi(() => session.undo());
+	void editUi(async () => stepsOf(session)?.undo());
 }
 
 export function redo(session: EditorSession): void {
 	if (!canRedo(session)) return;
 	logAnalyticsEvent("ctlbar_redo_tap");
-	void editUi(() => session.redo());
+	void editUi(async () => stepsOf(session)?.redo());
 }

@@ -309,6 +309,7 @@ export default {
 	noTeethSeen: "لا تظهر أسنان في هذا الوجه.",
 	noTextFound: "لم يُعثر على نص. لوّن فوق ما تريد إزالته.",
 	notEnoughCredits: "رصيدك لا يكفي لذلك. رصيدك: {credits}",
+	nothingErased: "لم يُزَل شيء. انتقل إلى حيث يظهر وحدّده هناك.",
 	nothingHereYet: "لا شيء هنا بعد",
 	nothingSaved: "لم يُحفظ شيء.",
 	nothingToSplit: "حرّك المؤشر إلى حيث تريد القص",

@@ -313,6 +313,7 @@ export default {
 	noTeethSeen: "En aquesta cara no es veuen dents.",
 	noTextFound: "No s’ha trobat text. Pinta sobre el que vulguis esborrar.",
 	notEnoughCredits: "No tens prou crèdits per a això. El teu saldo: {credits}",
+	nothingErased: "No s’ha esborrat res. Ves on es vegi i marca-ho allà.",
 	nothingHereYet: "Aquí encara no hi ha res",
 	nothingSaved: "No s’ha desat res.",
 	nothingToSplit: "Mou el capçal on vulguis tallar",

@@ -316,6 +316,8 @@ export default {
 	noTeethSeen: "Na tomto obličeji nejsou vidět zuby.",
 	noTextFound: "Žádný text nenalezen. Zamalujte, co chcete odstranit.",
 	notEnoughCredits: "Na tohle nemáte dost kreditů. Váš zůstatek: {credits}",
+	nothingErased:
+		"Nic se neodstranilo. Přejděte tam, kde je to vidět, a označte to tam.",
 	nothingHereYet: "Zatím tu nic není",
 	nothingSaved: "Nic se neuložilo.",
 	nothingToSplit: "Posuňte ukazatel tam, kde chcete stříhat",

@@ -309,6 +309,8 @@ export default {
 	noTeethSeen: "Der kan ikke ses tænder på dette ansigt.",
 	noTextFound: "Ingen tekst fundet. Mal over det, du vil fjerne.",
 	notEnoughCredits: "Du har ikke credits nok til det. Din saldo: {credits}",
+	nothingErased:
+		"Intet blev fjernet. Gå hen, hvor det kan ses, og marker det dér.",
 	nothingHereYet: "Her er ikke noget endnu",
 	nothingSaved: "Intet blev gemt.",
 	nothingToSplit: "Flyt afspilningslinjen derhen, hvor du vil klippe",

@@ -319,6 +319,8 @@ export default {
 	noTextFound: "Kein Text gefunden. Male über das, was du entfernen möchtest.",
 	notEnoughCredits:
 		"Dafür reichen deine Credits nicht. Dein Guthaben: {credits}",
+	nothingErased:
+		"Es wurde nichts entfernt. Markiere es dort, wo es zu sehen ist.",
 	nothingHereYet: "Hier ist noch nichts",
 	nothingSaved: "Es wurde nichts gespeichert.",
 	nothingToSplit: "Bewege den Abspielkopf dorthin, wo du schneiden möchtest",

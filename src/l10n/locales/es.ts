@@ -313,6 +313,7 @@ export default {
 	noTeethSeen: "En esta cara no se ven dientes.",
 	noTextFound: "No se ha encontrado texto. Pinta sobre lo que quieras borrar.",
 	notEnoughCredits: "Te faltan créditos para esto. Tu saldo: {credits}",
+	nothingErased: "No se ha borrado nada. Ve a donde se vea y márcalo allí.",
 	nothingHereYet: "Aquí aún no hay nada",
 	nothingSaved: "No se ha guardado nada.",
 	nothingToSplit: "Mueve el cabezal adonde quieras cortar",

@@ -309,6 +309,8 @@ export default {
 	noTeethSeen: "Näissä kasvoissa ei näy hampaita.",
 	noTextFound: "Tekstiä ei löytynyt. Maalaa sen päälle, mitä haluat poistaa.",
 	notEnoughCredits: "Krediittisi eivät riitä tähän. Saldosi: {credits}",
+	nothingErased:
+		"Mitään ei poistettu. Siirry kohtaan, jossa se näkyy, ja merkitse se siellä.",
 	nothingHereYet: "Täällä ei ole vielä mitään",
 	nothingSaved: "Mitään ei tallennettu.",
 	nothingToSplit: "Siirrä toistopää kohtaan, josta haluat leikata",

@@ -314,6 +314,8 @@ export default {
 	noTeethSeen: "Aucune dent n’est visible sur ce visage.",
 	noTextFound: "Aucun texte trouvé. Peignez sur ce que vous voulez effacer.",
 	notEnoughCredits: "Il vous manque des crédits. Votre solde : {credits}",
+	nothingErased:
+		"Rien n’a été effacé. Allez là où on le voit et marquez-le à cet endroit.",
 	nothingHereYet: "Rien ici pour l’instant",
 	nothingSaved: "Rien n’a été enregistré.",
 	nothingToSplit: "Placez la tête de lecture là où vous voulez couper",

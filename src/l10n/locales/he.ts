@@ -306,6 +306,7 @@ export default {
 	noTeethSeen: "לא רואים שיניים בפנים האלה.",
 	noTextFound: "לא נמצא טקסט. אפשר לצבוע את מה שרוצים להסיר.",
 	notEnoughCredits: "אין לך מספיק קרדיטים. היתרה שלך: {credits}",
+	nothingErased: "לא הוסר דבר. יש לעבור למקום שבו רואים את זה ולסמן שם.",
 	nothingHereYet: "אין כאן כלום עדיין",
 	nothingSaved: "שום דבר לא נשמר.",
 	nothingToSplit: "יש להזיז את הסמן למקום שבו רוצים לחתוך",

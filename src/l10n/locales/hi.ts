@@ -302,6 +302,7 @@ export default {
 	noTeethSeen: "इस चेहरे पर दाँत नहीं दिख रहे।",
 	noTextFound: "कोई टेक्स्ट नहीं मिला। जो हटाना है उस पर रंगें।",
 	notEnoughCredits: "इसके लिए आपके क्रेडिट कम हैं। आपका बैलेंस: {credits}",
+	nothingErased: "कुछ नहीं हटाया गया। जहाँ वह दिखे वहाँ जाएँ और वहीं चुनें।",
 	nothingHereYet: "यहाँ अभी कुछ नहीं है",
 	nothingSaved: "कुछ भी सेव नहीं हुआ।",
 	nothingToSplit: "प्लेहेड को वहाँ ले जाएँ जहाँ काटना है",

@@ -313,6 +313,8 @@ export default {
 	noTeethSeen: "Na ovom se licu ne vide zubi.",
 	noTextFound: "Tekst nije pronađen. Oboji ono što želiš ukloniti.",
 	notEnoughCredits: "Nemaš dovoljno kredita. Tvoje stanje: {credits}",
+	nothingErased:
+		"Ništa nije uklonjeno. Idi tamo gdje se vidi i označi to ondje.",
 	nothingHereYet: "Ovdje još nema ničega",
 	nothingSaved: "Ništa nije spremljeno.",
 	nothingToSplit: "Pomakni pokazivač tamo gdje želiš rezati",

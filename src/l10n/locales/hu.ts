@@ -311,6 +311,7 @@ export default {
 	noTeethSeen: "Ezen az arcon nem látszanak fogak.",
 	noTextFound: "Nem található szöveg. Fesd be, amit el szeretnél tüntetni.",
 	notEnoughCredits: "Ehhez kevés a kredited. Egyenleged: {credits}",
+	nothingErased: "Semmi sem tűnt el. Menj oda, ahol látszik, és ott jelöld ki.",
 	nothingHereYet: "Itt még nincs semmi",
 	nothingSaved: "Semmi sem lett elmentve.",
 	nothingToSplit: "Vidd a lejátszófejet oda, ahol vágni szeretnél",

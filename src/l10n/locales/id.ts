@@ -308,6 +308,8 @@ export default {
 	noTeethSeen: "Gigi tidak terlihat di wajah ini.",
 	noTextFound: "Teks tidak ditemukan. Warnai yang ingin kamu hapus.",
 	notEnoughCredits: "Kreditmu tidak cukup untuk ini. Saldomu: {credits}",
+	nothingErased:
+		"Tidak ada yang dihapus. Buka bagian tempat itu terlihat, lalu tandai di sana.",
 	nothingHereYet: "Belum ada apa-apa di sini",
 	nothingSaved: "Tidak ada yang disimpan.",
 	nothingToSplit: "Geser garis putar ke tempat yang ingin kamu potong",

@@ -308,6 +308,8 @@ export default {
 	noTeethSeen: "Su questo viso non si vedono denti.",
 	noTextFound: "Nessun testo trovato. Dipingi su ciò che vuoi cancellare.",
 	notEnoughCredits: "Non hai abbastanza crediti. Il tuo saldo: {credits}",
+	nothingErased:
+		"Non è stato cancellato nulla. Vai dove si vede e selezionalo lì.",
 	nothingHereYet: "Ancora niente qui",
 	nothingSaved: "Non è stato salvato nulla.",
 	nothingToSplit: "Sposta il cursore dove vuoi tagliare",

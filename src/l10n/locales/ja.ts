@@ -309,6 +309,8 @@ export default {
 	noTeethSeen: "この顔には歯が見えません。",
 	noTextFound: "テキストが見つかりません。消したいところを塗ってください。",
 	notEnoughCredits: "クレジットが足りません。残高：{credits}",
+	nothingErased:
+		"何も消えませんでした。それが見えるところで選び直してください。",
 	nothingHereYet: "まだ何もありません",
 	nothingSaved: "何も保存されませんでした。",
 	nothingToSplit: "切りたい位置に再生ヘッドを動かしてください",

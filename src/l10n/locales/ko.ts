@@ -305,6 +305,7 @@ export default {
 	noTeethSeen: "이 얼굴에는 치아가 보이지 않아요.",
 	noTextFound: "텍스트를 찾을 수 없어요. 지울 부분을 칠해 주세요.",
 	notEnoughCredits: "크레딧이 부족해요. 잔액: {credits}",
+	nothingErased: "지워진 것이 없어요. 보이는 곳으로 이동해서 표시해 주세요.",
 	nothingHereYet: "아직 아무것도 없어요",
 	nothingSaved: "저장된 것이 없어요.",
 	nothingToSplit: "자를 위치로 재생 헤드를 옮겨 주세요",

@@ -310,6 +310,8 @@ export default {
 	noTeethSeen: "Tiada gigi kelihatan pada muka ini.",
 	noTextFound: "Tiada teks ditemui. Warnakan apa yang anda mahu buang.",
 	notEnoughCredits: "Kredit anda tidak cukup. Baki anda: {credits}",
+	nothingErased:
+		"Tiada apa-apa dibuang. Pergi ke bahagian ia kelihatan dan tandakannya di sana.",
 	nothingHereYet: "Belum ada apa-apa di sini",
 	nothingSaved: "Tiada apa-apa disimpan.",
 	nothingToSplit: "Alihkan garis main ke tempat yang anda mahu potong",

@@ -315,6 +315,8 @@ export default {
 	noTextFound: "Geen tekst gevonden. Kleur aan wat je wilt weghalen.",
 	notEnoughCredits:
 		"Je hebt hier niet genoeg credits voor. Je saldo: {credits}",
+	nothingErased:
+		"Er is niets weggehaald. Ga naar waar het te zien is en markeer het daar.",
 	nothingHereYet: "Hier is nog niets",
 	nothingSaved: "Er is niets opgeslagen.",
 	nothingToSplit: "Zet de afspeelkop waar je wilt knippen",

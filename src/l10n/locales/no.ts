@@ -311,6 +311,7 @@ export default {
 	noTextFound: "Fant ingen tekst. Mal over det du vil fjerne.",
 	notEnoughCredits:
 		"Du har ikke nok kreditter til dette. Saldoen din: {credits}",
+	nothingErased: "Ingenting ble fjernet. Gå dit det synes, og marker det der.",
 	nothingHereYet: "Ingenting her ennå",
 	nothingSaved: "Ingenting ble lagret.",
 	nothingToSplit: "Flytt avspillingslinjen dit du vil klippe",

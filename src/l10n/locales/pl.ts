@@ -318,6 +318,8 @@ export default {
 	noTeethSeen: "Na tej twarzy nie widać zębów.",
 	noTextFound: "Nie znaleziono tekstu. Zamaluj to, co chcesz usunąć.",
 	notEnoughCredits: "Masz za mało kredytów. Twoje saldo: {credits}",
+	nothingErased:
+		"Nic nie usunięto. Przejdź tam, gdzie to widać, i tam to zaznacz.",
 	nothingHereYet: "Nic tu jeszcze nie ma",
 	nothingSaved: "Nic nie zapisano.",
 	nothingToSplit: "Przesuń kursor tam, gdzie chcesz ciąć",

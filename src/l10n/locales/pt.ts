@@ -313,6 +313,7 @@ export default {
 	noTeethSeen: "Não dá para ver dentes neste rosto.",
 	noTextFound: "Nenhum texto encontrado. Pinte sobre o que você quer apagar.",
 	notEnoughCredits: "Você não tem créditos suficientes. Seu saldo: {credits}",
+	nothingErased: "Nada foi apagado. Vá até onde isso aparece e marque ali.",
 	nothingHereYet: "Nada aqui ainda",
 	nothingSaved: "Nada foi salvo.",
 	nothingToSplit: "Mova o cursor para onde você quer cortar",

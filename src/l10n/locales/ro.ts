@@ -316,6 +316,7 @@ export default {
 	noTeethSeen: "Pe această față nu se văd dinți.",
 	noTextFound: "Nu s-a găsit text. Pictează peste ce vrei să ștergi.",
 	notEnoughCredits: "Nu ai destule credite. Soldul tău: {credits}",
+	nothingErased: "Nu s-a șters nimic. Mergi unde se vede și marchează acolo.",
 	nothingHereYet: "Încă nimic aici",
 	nothingSaved: "Nu s-a salvat nimic.",
 	nothingToSplit: "Mută cursorul unde vrei să tai",

@@ -317,6 +317,8 @@ export default {
 	noTeethSeen: "Na tejto tvári nevidno zuby.",
 	noTextFound: "Nenašiel sa žiadny text. Zamaľujte, čo chcete odstrániť.",
 	notEnoughCredits: "Na toto nemáte dosť kreditov. Váš zostatok: {credits}",
+	nothingErased:
+		"Nič sa neodstránilo. Prejdite tam, kde to vidno, a označte to tam.",
 	nothingHereYet: "Zatiaľ tu nič nie je",
 	nothingSaved: "Nič sa neuložilo.",
 	nothingToSplit: "Posuňte ukazovateľ tam, kde chcete strihať",

@@ -307,6 +307,7 @@ export default {
 	noTeethSeen: "Inga tänder syns i det här ansiktet.",
 	noTextFound: "Ingen text hittades. Måla över det du vill ta bort.",
 	notEnoughCredits: "Du har inte nog med krediter. Ditt saldo: {credits}",
+	nothingErased: "Inget togs bort. Gå dit där det syns och markera det där.",
 	nothingHereYet: "Inget här än",
 	nothingSaved: "Inget sparades.",
 	nothingToSplit: "Flytta spelhuvudet dit du vill klippa",

@@ -307,6 +307,7 @@ export default {
 	noTeethSeen: "Bu yüzde diş görünmüyor.",
 	noTextFound: "Metin bulunamadı. Silmek istediğin yeri boya.",
 	notEnoughCredits: "Bunun için kredin yetmiyor. Bakiyen: {credits}",
+	nothingErased: "Hiçbir şey silinmedi. Göründüğü yere git ve orada işaretle.",
 	nothingHereYet: "Burada henüz bir şey yok",
 	nothingSaved: "Hiçbir şey kaydedilmedi.",
 	nothingToSplit: "Oynatma çizgisini kesmek istediğin yere getir",

@@ -306,6 +306,7 @@ export default {
 	noTeethSeen: "Không thấy răng trên khuôn mặt này.",
 	noTextFound: "Không tìm thấy chữ. Hãy tô lên thứ bạn muốn xóa.",
 	notEnoughCredits: "Bạn không đủ tín dụng. Số dư: {credits}",
+	nothingErased: "Chưa xóa được gì. Hãy đến chỗ nhìn thấy nó và đánh dấu ở đó.",
 	nothingHereYet: "Chưa có gì ở đây",
 	nothingSaved: "Chưa lưu gì cả.",
 	nothingToSplit: "Kéo vạch phát đến chỗ bạn muốn cắt",

@@ -288,6 +288,7 @@ export default {
 	noTeethSeen: "这张脸上看不到牙齿。",
 	noTextFound: "未找到文字。请涂抹要去除的部分。",
 	notEnoughCredits: "积分不足。你的余额：{credits}",
+	nothingErased: "没有去除任何内容。请移到能看到它的地方再选择。",
 	nothingHereYet: "这里还没有内容",
 	nothingSaved: "没有保存任何内容。",
 	nothingToSplit: "请将播放头移到要分割的位置",

@@ -289,6 +289,7 @@ export default {
 	noTeethSeen: "這張臉上看不到牙齒。",
 	noTextFound: "找不到文字。請塗抹要移除的部分。",
 	notEnoughCredits: "點數不足。你的餘額：{credits}",
+	nothingErased: "沒有移除任何內容。請移到看得見它的地方再選取。",
 	nothingHereYet: "這裡還沒有內容",
 	nothingSaved: "沒有儲存任何內容。",
 	nothingToSplit: "請將播放磁頭移到要分割的位置",

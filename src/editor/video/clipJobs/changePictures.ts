@@ -37,6 +37,8 @@ interface PictureChange extends Pick<VersionJob, "alongWith"> {
 		timeSec: number,
 		signal: AbortSignal,
 	) => Promise<ImageBitmap>;
+	/** After the last picture; when it fails, the clip stays as it is. */
+	check?: () => Promise<void>;
 }
 
 /**
@@ -45,7 +47,7 @@ interface PictureChange extends Pick<VersionJob, "alongWith"> {
  */
 export async function changePictures(
 	session: EditorSession,
-	{ clipId, tool, title, range, change, alongWith }: PictureChange,
+	{ clipId, tool, title, range, change, check, alongWith }: PictureChange,
 ): Promise<void> {
 	const clip = findItem(session.project.value, clipId)?.item;
 	if (!clip) return;
@@ -58,6 +60,7 @@ export async function changePictures(
 		make: async (media, { signal, onProgress }) => {
 			if (isPicture(media.item)) {
 				await changePhoto(media, (picture) => change(picture, 0, signal));
+				await check?.();
 				return;
 			}
 			const maker = startVersionMaker({
@@ -71,6 +74,7 @@ export async function changePictures(
 					await loadSteadying(media.from),
 					onProgress,
 				);
+				await check?.();
 			} finally {
 				maker.end();
 			}

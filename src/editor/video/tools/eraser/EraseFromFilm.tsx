@@ -49,6 +49,18 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		() => mask && (texts ? new TappedTexts(mask, texts) : thingsOf(mask)),
 		[mask, texts],
 	);
+	const [tapped, setTapped] = useState(0);
+	const countedTaps = useMemo(() => taps && counted(taps, setTapped), [taps]);
+	const isLooking = tool === "textEraser" && !found && !retry;
+	const isSelecting = !seen || isLooking || tapped > 0;
+	// ✓ does what is seen: it waits for that.
+	useEffect(() => {
+		const { isWorking } = session.toolbox;
+		isWorking.value = isSelecting;
+		return () => {
+			isWorking.value = false;
+		};
+	}, [session, isSelecting]);
 	const isTouched = useRef(false);
 	useEffect(
 		() =>
@@ -96,10 +108,11 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 					mask={mask}
 					toolbox={toolbox}
 					first={texts ? "touch" : "brush"}
-					taps={taps}
+					taps={countedTaps}
 				>
 					<EraseButton
 						mask={mask}
+						isSelecting={isSelecting}
 						retry={retry}
 						onErase={() => session.toolbox.keep()}
 					/>
@@ -108,6 +121,17 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		</div>
 	);
 }
+
+/** Tells how many taps still look for what they have hit. */
+const counted = (
+	taps: Taps,
+	setCount: (change: (count: number) => number) => void,
+): Taps => ({
+	tap: async (...tap) => {
+		setCount((count) => count + 1);
+		await taps.tap(...tap).finally(() => setCount((count) => count - 1));
+	},
+});
 
 /** The picture changes with the playhead: it is only looked into when something is tapped. */
 function thingsOf(mask: Mask): Taps {

@@ -1,7 +1,9 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
@@ -30,6 +32,10 @@ export async function eraseFromClip(
 		await changePictures(session, {
 			...job,
 			change: (picture) => eraser.calls.erase(picture),
+			check: async () => {
+				if (!(await eraser.calls.hasErased()))
+					throw new UserMessageError(appStrings.nothingErased);
+			},
 		});
 	} catch (error) {
 		await handleProcessUiError(error);
