@@ -1,5 +1,8 @@
 import { editUi } from "../../editUi.ts";
-import { toggleItemSelection } from "../timelineView/groupFocus.ts";
+import {
+	isToolForItem,
+	toggleItemSelection,
+} from "../timelineView/groupFocus.ts";
 import { ClipDrag } from "./clipDrag.ts";
 import type { Motion } from "./clipPlacement.ts";
 import { fitOrFill } from "./fitOrFill.ts";
@@ -217,6 +220,7 @@ export class PictureGestures {
 
 	#deselect(): void {
 		const { session } = this.stage;
+		if (isToolForItem(session)) return;
 		session.selectTimelineItem(undefined);
 		session.focusedGroup.value = undefined;
 	}

@@ -30,14 +30,20 @@ export function toggleTrackGroupFocus(
 	} else focusTrackGroup(session, group);
 }
 
+/** Whether the open tool works on the item that it was opened for, and on no other. */
+export function isToolForItem({ toolbox }: EditorSession): boolean {
+	const tool = toolbox.open.value;
+	const isForFilm = tool?.worksUnselected && tool.handles === "everything";
+	return tool !== undefined && !isForFilm;
+}
+
 /** A tap on an item selects it and unfolds its group; a second one lets it go. */
 export function toggleItemSelection(
 	session: EditorSession,
 	clipId: string,
 ): void {
 	const { selectedId, focusedGroup, toolbox } = session;
-	// What a tool tries out belongs to the item that it was opened for.
-	toolbox.drop();
+	if (isToolForItem(session)) toolbox.leave();
 	if (selectedId.value === clipId) {
 		session.selectTimelineItem(undefined);
 		if (focusedGroup.value === "videoOverlay") focusedGroup.value = undefined;

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { editFilm, page, tap, tapInBar } from "../../../../../test/phone.ts";
+import { fingersOn } from "../../../../../test/touch.ts";
 
 beforeEach(async () => {
 	await editFilm();
@@ -41,6 +42,45 @@ test("words are added in a style and a font, changed alone, and can be dropped",
 	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Another"]);
 	await tap("Undo");
 	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Second"]);
+});
+
+test("words that are being written stay when another text is touched", async () => {
+	const fingers = await fingersOn(page);
+	const middleOf = async (text: string) => {
+		const box = await page
+			.getByLabel(text, { exact: true })
+			.last()
+			.boundingBox();
+		if (!box) throw new Error(`${text} can't be seen`);
+		return [box.x + box.width / 2, box.y + box.height / 2] as const;
+	};
+	const selected = page.locator("[data-item][data-selected] span[dir=auto]");
+	await tapInBar("Add Text");
+	await field().fill("First");
+	await tap("Apply");
+	const [x, y] = await middleOf("First");
+	await fingers.drag([
+		[x, y],
+		[x, y - 70],
+	]);
+	await tapInBar("Back");
+	await tapInBar("Add Text");
+	await field().fill("Second");
+	await expect.poll(texts).toEqual(["First", "Second"]);
+	// Beside both, it takes nothing away.
+	await fingers.tap(x - 170, y);
+	await fingers.tap(x - 170, y);
+	await expect.poll(() => selected.textContent()).toBe("Second");
+
+	await expect
+		.poll(async () => {
+			if (await field().count())
+				await fingers.tap(...(await middleOf("First")));
+			return selected.textContent();
+		})
+		.toBe("First");
+	expect(await field().count()).toBe(0);
+	expect(await texts()).toEqual(["First", "Second"]);
 });
 
 test("a text that is deleted on the picture closes its tool, which would write nowhere", async () => {

@@ -17,6 +17,9 @@ interface TextValues {
 	lottieAssetPath: string;
 }
 
+/** Of the text that is being written, whatever is selected meanwhile. */
+let openTrial: TextTrial | undefined;
+
 /** The text that an open tool tries out: a new one, or the selected one. */
 export class TextTrial {
 	#clipId?: string;
@@ -70,6 +73,7 @@ export class TextTrial {
 	/** Shows the words at rest, and then how they come; a new text begins to exist. */
 	async begin(): Promise<void> {
 		const { session } = this;
+		openTrial = this;
 		if (this.#clipId === undefined) {
 			const clipId = session.takeId("overlay");
 			this.#clipId = clipId;
@@ -128,6 +132,7 @@ export class TextTrial {
 	/** The tool is closed: without its text the film stands where it stood before. */
 	end(): void {
 		clearTimeout(this.#replay);
+		if (openTrial === this) openTrial = undefined;
 		queueMicrotask(() => {
 			if (!this.item) void this.session.playback.seek(this.#beganSec);
 		});
@@ -179,8 +184,10 @@ export class TextTrial {
 }
 
 /** Whether the text that is being written says anything. */
-export const hasWords = ({ selectedItem: text }: EditorSession): boolean =>
-	!!text?.captionCues?.length || !!text?.customText?.trim();
+export function hasWords(): boolean {
+	const text = openTrial?.item;
+	return !!text?.captionCues?.length || !!text?.customText?.trim();
+}
 
 const cueStartSec = (item: TimelineItem, cue: OverlayCaptionCue) =>
 	item.startSec - item.trimStartSec + cue.offsetStartSec;
