@@ -254,6 +254,11 @@ export class OpenProject {
 		return this.sync.scheduleTimelineSync();
 	}
 
+	/** The undo step that the film stands at: the same one whenever it stands there. */
+	get latestStep(): ProjectDocument | undefined {
+		return this.#history.currentProjectSnapshot;
+	}
+
 	undo(): Promise<void> {
 		return this.#restore(this.#history.undoProjectState());
 	}

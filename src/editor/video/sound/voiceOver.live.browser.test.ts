@@ -138,6 +138,17 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 	expect(takes()).toHaveLength(before + 1);
 	expect(localFileExists(path)).toBe(true);
 
+	// Something that ends meanwhile is not the voice's to take back.
+	await session.playback.seek(1);
+	await recordUntil(1.5);
+	await voice.stop();
+	await session.edit("a job", (project) => ({ ...project, linkMode: true }));
+	expect(await voice.undo()).toBe(true);
+	expect(takes()).toHaveLength(before + 1);
+	expect(session.project.value.linkMode).toBe(true);
+	await session.undo();
+	expect(takes()).toHaveLength(before + 2);
+
 	await session.playback.seek(1);
 	await recordUntil(1.5);
 	await voice.close();

@@ -4,8 +4,10 @@ import {
 	Microphone,
 	type Take,
 } from "../../../platform/recorder/microphone.ts";
+import { findItem } from "../../../project/projectDocument.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../session/openProject.ts";
+import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { FilmClock } from "./filmClock.ts";
 import { withSound } from "./soundItem.ts";
@@ -35,7 +37,8 @@ export class VoiceOver {
 
 	#microphone?: Microphone;
 	#timer?: ReturnType<typeof setInterval>;
-	#takes = 0;
+	/** Those that can be taken back, with the undo step that each of them was. */
+	#takes: { clipId: string; step: unknown }[] = [];
 	#filmClock = new FilmClock();
 	#isWanted = false;
 	#endings: (() => void)[] = [];
@@ -90,10 +93,19 @@ export class VoiceOver {
 			await this.stop({ discard: true });
 			return true;
 		}
-		if (!this.#takes) return false;
-		this.#takes--;
-		// Its file stays: a redo brings the take back.
-		await this.session.undo();
+		const { session } = this;
+		let take = this.#takes.pop();
+		while (take && !findItem(session.project.value, take.clipId))
+			take = this.#takes.pop();
+		if (!take) return false;
+		const { clipId, step } = take;
+		// Its file stays: it can be brought back.
+		if (session.latestStep === step) await session.undo();
+		// What was done since then stays, too.
+		else
+			await session.edit(`delete ${clipId}`, (project) =>
+				deleteItem(project, clipId),
+			);
 		return true;
 	}
 
@@ -102,7 +114,7 @@ export class VoiceOver {
 		await this.stop().finally(() => {
 			this.#closeMicrophone();
 			// Other edits may follow, which are not the next takes' to take back.
-			this.#takes = 0;
+			this.#takes = [];
 		});
 	}
 
@@ -211,8 +223,11 @@ export class VoiceOver {
 			contentDurationSec: take.durationSec,
 			audioFilePath: path,
 		});
-		await session.edit(undefined, (project) => withSound(project, sound));
-		this.#takes++;
+		const synced = session.edit(undefined, (project) =>
+			withSound(project, sound),
+		);
+		this.#takes.push({ clipId: sound.clipId, step: session.latestStep });
+		await synced;
 	}
 
 	#setPreviewVolume(volume: number): void {
