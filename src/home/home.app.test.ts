@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import type { Page } from "playwright";
 import { beforeEach, expect, test } from "vitest";
-import { film } from "../../test/film.ts";
+import { film, oldFilm } from "../../test/film.ts";
 import { address, page, phone, tap } from "../../test/phone.ts";
 import { fingersOn } from "../../test/touch.ts";
 
@@ -175,4 +175,28 @@ test("without space, the user learns what will be lost", async () => {
 	await pick(film);
 	await page.getByText("no space left on your device").first().waitFor();
 	await setQuota();
+});
+
+test("a film that had to be converted opens no editor over another one", async () => {
+	let convert = () => {};
+	const isWanted = new Promise<void>((done) => {
+		convert = done;
+	});
+	await page.route(/ffmpeg-core.*wasm/, async (route) => {
+		await isWanted;
+		await route.continue();
+	});
+	await pick(oldFilm);
+	const converting = page.getByText("Converting your video");
+	await converting.waitFor();
+	await pick(film);
+	await timeline().waitFor();
+	convert();
+	await page.getByText("Your converted video is now in Projects.").waitFor();
+	await converting.waitFor({ state: "detached" });
+	expect(await timeline().count()).toBe(1);
+	await page.goBack();
+	await tap("See all");
+	const items = page.getByRole("dialog", { name: "Projects" });
+	await expect.poll(() => items.locator("[aria-pressed]").count()).toBe(2);
 });

@@ -139,6 +139,7 @@ export const en = {
 	continueWithFacebook: "Continue with Facebook",
 	continueWithGoogle: "Continue with Google",
 	contour: "Contour",
+	convertedInProjects: "Your converted video is now in Projects.",
 	converting: "Converting your video",
 	contrast: "Contrast",
 	cookieStatementTitle: "Cookie Statement",

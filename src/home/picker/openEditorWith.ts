@@ -7,7 +7,8 @@ import type { CompositorController } from "../../native/compositorController.ts"
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { startGates } from "../../platform/startGates.ts";
 import type { Feature } from "../../project/feature.ts";
-import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
@@ -15,13 +16,14 @@ export { processPicked } from "../../editor/jobs/processPicked.tsx";
 
 /**
  * Opens the editor on a new project of videos and photos, in their order; ends when the
- * editor closes. When none of them can be used, it stays closed and this fails with a
+ * editor closes. Who has opened another screen meanwhile finds it among the projects. When none of them can be used, it stays closed and this fails with a
  * sentence for the user.
  */
 export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
 	firstTool?: Feature,
 ): Promise<void> {
+	const openAtFirst = layers.open;
 	const look = await firstLookAt(picked);
 	let leftOut = 0;
 	const { folder, begun, made } = beginVideoProject(
@@ -36,6 +38,14 @@ export async function openEditorWith(
 		if (leftOut)
 			void showErrorToast(appStrings.pickedFilesLeftOut({ count: leftOut }));
 	});
+	const isElsewhere = layers.open.some(
+		(layer) => layer.options.kind === "screen" && !openAtFirst.includes(layer),
+	);
+	if (isElsewhere) {
+		await told;
+		void showSuccessToast(appStrings.convertedInProjects);
+		return;
+	}
 	await Promise.all([
 		told,
 		navigateToRoute("page_editor_init", {

@@ -90,6 +90,7 @@ export default {
 	continueWithFacebook: "المتابعة عبر Facebook",
 	continueWithGoogle: "المتابعة عبر Google",
 	contour: "كونتور",
+	convertedInProjects: "الفيديو المحوَّل جاهز الآن في المشاريع.",
 	converting: "جارٍ تحويل الفيديو",
 	contrast: "التباين",
 	createAccount: "إنشاء حساب",

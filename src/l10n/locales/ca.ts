@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Continua amb Facebook",
 	continueWithGoogle: "Continua amb Google",
 	contour: "Contorn",
+	convertedInProjects: "El vídeo convertit ja és a Projectes.",
 	converting: "S’està convertint el vídeo",
 	contrast: "Contrast",
 	createAccount: "Crea un compte",

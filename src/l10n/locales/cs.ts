@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Pokračovat přes Facebook",
 	continueWithGoogle: "Pokračovat přes Google",
 	contour: "Kontura",
+	convertedInProjects: "Převedené video najdete v Projektech.",
 	converting: "Video se převádí",
 	contrast: "Kontrast",
 	createAccount: "Vytvořit účet",

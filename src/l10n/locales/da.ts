@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Fortsæt med Facebook",
 	continueWithGoogle: "Fortsæt med Google",
 	contour: "Kontur",
+	convertedInProjects: "Din konverterede video ligger nu i Projekter.",
 	converting: "Din video konverteres",
 	contrast: "Kontrast",
 	createAccount: "Opret konto",

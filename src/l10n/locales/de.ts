@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Weiter mit Facebook",
 	continueWithGoogle: "Weiter mit Google",
 	contour: "Kontur",
+	convertedInProjects: "Dein umgewandeltes Video liegt jetzt in „Projekte“.",
 	converting: "Dein Video wird umgewandelt",
 	contrast: "Kontrast",
 	createAccount: "Konto erstellen",

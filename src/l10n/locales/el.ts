@@ -95,6 +95,7 @@ export default {
 	continueWithFacebook: "Συνέχεια με Facebook",
 	continueWithGoogle: "Συνέχεια με Google",
 	contour: "Κοντούρ",
+	convertedInProjects: "Το βίντεο που μετατράπηκε είναι τώρα στα Έργα.",
 	converting: "Το βίντεό σου μετατρέπεται",
 	contrast: "Αντίθεση",
 	createAccount: "Δημιουργία λογαριασμού",

@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Continuar con Facebook",
 	continueWithGoogle: "Continuar con Google",
 	contour: "Contorno",
+	convertedInProjects: "El vídeo convertido ya está en Proyectos.",
 	converting: "Convirtiendo tu vídeo",
 	contrast: "Contraste",
 	createAccount: "Crear cuenta",

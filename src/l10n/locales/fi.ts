@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Jatka Facebookilla",
 	continueWithGoogle: "Jatka Googlella",
 	contour: "Varjostus",
+	convertedInProjects: "Muunnettu videosi on nyt kohdassa Projektit.",
 	converting: "Videotasi muunnetaan",
 	contrast: "Kontrasti",
 	createAccount: "Luo tili",

@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Continuer avec Facebook",
 	continueWithGoogle: "Continuer avec Google",
 	contour: "Contour",
+	convertedInProjects: "Votre vidéo convertie est maintenant dans Projets.",
 	converting: "Conversion de votre vidéo",
 	contrast: "Contraste",
 	createAccount: "Créer un compte",

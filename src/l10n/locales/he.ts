@@ -91,6 +91,7 @@ export default {
 	continueWithFacebook: "המשך עם Facebook",
 	continueWithGoogle: "המשך עם Google",
 	contour: "קונטור",
+	convertedInProjects: "הווידאו שהומר נמצא עכשיו בפרויקטים.",
 	converting: "הווידאו שלך מומר",
 	contrast: "ניגודיות",
 	createAccount: "יצירת חשבון",

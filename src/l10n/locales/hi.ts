@@ -92,6 +92,7 @@ export default {
 	continueWithFacebook: "Facebook से जारी रखें",
 	continueWithGoogle: "Google से जारी रखें",
 	contour: "कॉन्टूर",
+	convertedInProjects: "बदला हुआ वीडियो अब प्रोजेक्ट में है।",
 	converting: "आपका वीडियो बदला जा रहा है",
 	contrast: "कंट्रास्ट",
 	createAccount: "खाता बनाएँ",

@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Nastavi putem Facebooka",
 	continueWithGoogle: "Nastavi putem Googlea",
 	contour: "Kontura",
+	convertedInProjects: "Pretvoreni video sada je u Projektima.",
 	converting: "Video se pretvara",
 	contrast: "Kontrast",
 	createAccount: "Izradi račun",

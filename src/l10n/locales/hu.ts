@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Folytatás Facebookkal",
 	continueWithGoogle: "Folytatás Google-lel",
 	contour: "Kontúr",
+	convertedInProjects: "Az átalakított videód már a Projektek között van.",
 	converting: "A videód átalakítása",
 	contrast: "Kontraszt",
 	createAccount: "Fiók létrehozása",

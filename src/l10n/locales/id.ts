@@ -91,6 +91,7 @@ export default {
 	continueWithFacebook: "Lanjut dengan Facebook",
 	continueWithGoogle: "Lanjut dengan Google",
 	contour: "Kontur",
+	convertedInProjects: "Videomu yang sudah dikonversi kini ada di Proyek.",
 	converting: "Mengonversi videomu",
 	contrast: "Kontras",
 	createAccount: "Buat akun",

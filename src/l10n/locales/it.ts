@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Continua con Facebook",
 	continueWithGoogle: "Continua con Google",
 	contour: "Contorno",
+	convertedInProjects: "Il video convertito è ora in Progetti.",
 	converting: "Conversione del video",
 	contrast: "Contrasto",
 	createAccount: "Crea account",

@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Facebookで続ける",
 	continueWithGoogle: "Googleで続ける",
 	contour: "シェーディング",
+	convertedInProjects: "変換した動画はプロジェクトにあります。",
 	converting: "動画を変換しています",
 	contrast: "コントラスト",
 	createAccount: "アカウント作成",

@@ -92,6 +92,7 @@ export default {
 	continueWithFacebook: "Facebook으로 계속",
 	continueWithGoogle: "Google로 계속",
 	contour: "윤곽",
+	convertedInProjects: "변환한 동영상이 이제 프로젝트에 있어요.",
 	converting: "동영상 변환 중",
 	contrast: "대비",
 	createAccount: "계정 만들기",

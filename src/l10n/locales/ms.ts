@@ -93,6 +93,8 @@ export default {
 	continueWithFacebook: "Teruskan dengan Facebook",
 	continueWithGoogle: "Teruskan dengan Google",
 	contour: "Kontur",
+	convertedInProjects:
+		"Video anda yang ditukar formatnya kini ada dalam Projek.",
 	converting: "Menukar format video anda",
 	contrast: "Kontras",
 	createAccount: "Cipta akaun",

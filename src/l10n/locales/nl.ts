@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Doorgaan met Facebook",
 	continueWithGoogle: "Doorgaan met Google",
 	contour: "Contour",
+	convertedInProjects: "Je omgezette video staat nu in Projecten.",
 	converting: "Je video wordt omgezet",
 	contrast: "Contrast",
 	createAccount: "Account maken",

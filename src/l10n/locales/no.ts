@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Fortsett med Facebook",
 	continueWithGoogle: "Fortsett med Google",
 	contour: "Kontur",
+	convertedInProjects: "Den konverterte videoen ligger nå i Prosjekter.",
 	converting: "Videoen din konverteres",
 	contrast: "Kontrast",
 	createAccount: "Opprett konto",

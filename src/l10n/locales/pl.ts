@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Kontynuuj z Facebookiem",
 	continueWithGoogle: "Kontynuuj z Google",
 	contour: "Kontur",
+	convertedInProjects: "Przekonwertowane wideo jest teraz w Projektach.",
 	converting: "Konwertowanie wideo",
 	contrast: "Kontrast",
 	createAccount: "Utwórz konto",

@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Continuar com Facebook",
 	continueWithGoogle: "Continuar com Google",
 	contour: "Contorno",
+	convertedInProjects: "Seu vídeo convertido já está em Projetos.",
 	converting: "Convertendo seu vídeo",
 	contrast: "Contraste",
 	createAccount: "Criar conta",

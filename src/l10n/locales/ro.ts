@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Continuă cu Facebook",
 	continueWithGoogle: "Continuă cu Google",
 	contour: "Contur",
+	convertedInProjects: "Clipul convertit este acum în Proiecte.",
 	converting: "Se convertește clipul",
 	contrast: "Contrast",
 	createAccount: "Creează cont",

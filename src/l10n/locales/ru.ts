@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Войти через Facebook",
 	continueWithGoogle: "Войти через Google",
 	contour: "Контур",
+	convertedInProjects: "Преобразованное видео теперь в разделе «Проекты».",
 	converting: "Видео преобразуется",
 	contrast: "Контраст",
 	createAccount: "Создать аккаунт",

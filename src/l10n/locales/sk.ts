@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Pokračovať cez Facebook",
 	continueWithGoogle: "Pokračovať cez Google",
 	contour: "Kontúra",
+	convertedInProjects: "Skonvertované video nájdete v Projektoch.",
 	converting: "Video sa konvertuje",
 	contrast: "Kontrast",
 	createAccount: "Vytvoriť účet",

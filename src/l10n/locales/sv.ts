@@ -94,6 +94,7 @@ export default {
 	continueWithFacebook: "Fortsätt med Facebook",
 	continueWithGoogle: "Fortsätt med Google",
 	contour: "Kontur",
+	convertedInProjects: "Din konverterade video finns nu i Projekt.",
 	converting: "Din video konverteras",
 	contrast: "Kontrast",
 	createAccount: "Skapa konto",

@@ -88,6 +88,7 @@ export default {
 	continueWithFacebook: "ใช้ Facebook",
 	continueWithGoogle: "ใช้ Google",
 	contour: "คอนทัวร์",
+	convertedInProjects: "วิดีโอที่แปลงแล้วอยู่ในโปรเจกต์แล้ว",
 	converting: "กำลังแปลงวิดีโอของคุณ",
 	contrast: "คอนทราสต์",
 	createAccount: "สร้างบัญชี",

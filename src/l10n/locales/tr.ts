@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Facebook ile devam et",
 	continueWithGoogle: "Google ile devam et",
 	contour: "Kontür",
+	convertedInProjects: "Dönüştürülen videon artık Projeler bölümünde.",
 	converting: "Videon dönüştürülüyor",
 	contrast: "Kontrast",
 	createAccount: "Hesap oluştur",

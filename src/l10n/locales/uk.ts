@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Увійти через Facebook",
 	continueWithGoogle: "Увійти через Google",
 	contour: "Контур",
+	convertedInProjects: "Перетворене відео тепер у розділі «Проєкти».",
 	converting: "Відео перетворюється",
 	contrast: "Контраст",
 	createAccount: "Створити акаунт",

@@ -93,6 +93,7 @@ export default {
 	continueWithFacebook: "Tiếp tục bằng Facebook",
 	continueWithGoogle: "Tiếp tục bằng Google",
 	contour: "Tạo khối",
+	convertedInProjects: "Video đã chuyển đổi hiện có trong Dự án.",
 	converting: "Đang chuyển đổi video",
 	contrast: "Tương phản",
 	createAccount: "Tạo tài khoản",

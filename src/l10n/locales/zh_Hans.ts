@@ -88,6 +88,7 @@ export default {
 	continueWithFacebook: "使用 Facebook 继续",
 	continueWithGoogle: "使用 Google 继续",
 	contour: "修容",
+	convertedInProjects: "转换好的视频已在“作品”中。",
 	converting: "正在转换视频",
 	contrast: "对比度",
 	createAccount: "创建账户",

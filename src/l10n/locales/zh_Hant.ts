@@ -88,6 +88,7 @@ export default {
 	continueWithFacebook: "使用 Facebook 繼續",
 	continueWithGoogle: "使用 Google 繼續",
 	contour: "修容",
+	convertedInProjects: "轉換好的影片已在「專案」中。",
 	converting: "正在轉換影片",
 	contrast: "對比",
 	createAccount: "建立帳號",

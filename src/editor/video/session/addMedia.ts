@@ -52,16 +52,18 @@ export async function addMainClips(
 		await session.edit(undefined, (project) =>
 			withMainTrack(project, [...project.videoClips, ...clips]),
 		);
+		const ids = clips.map(({ clipId }) => clipId);
+		// Converting takes a while: the user does something else by now.
+		if (session.isTrying || session.playback.isPlaying.value) return ids;
 		const { videoClips } = session.project.value;
 		const isSelected = ({ clipId }: TimelineItem) =>
 			clipId === session.selectedId.value;
 		if (first.isImage && !others.length)
 			session.selectTimelineItem(first.clipId);
 		// Tools shall mean the clip that is seen now, not the one selected before.
-		else if (!session.isTrying && videoClips.some(isSelected))
-			session.selectTimelineItem(undefined);
+		else if (videoClips.some(isSelected)) session.selectTimelineItem(undefined);
 		await session.seekToItem(first.clipId);
-		return clips.map(({ clipId }) => clipId);
+		return ids;
 	});
 }
 

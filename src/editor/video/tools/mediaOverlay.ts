@@ -12,7 +12,9 @@ export const mediaOverlay: ActionTool = {
 		const [picked] = await pickMedia();
 		if (!picked) return;
 		await processPicked(async () => {
-			session.selectTimelineItem(await session.addMediaOverlay(picked));
+			const clipId = await session.addMediaOverlay(picked);
+			// Another tool may be open by then.
+			if (!session.isTrying) session.selectTimelineItem(clipId);
 		});
 	},
 };
