@@ -6,6 +6,9 @@ export const largestUpload = 4 * 2 ** 30;
 /** So much the server keeps for one account, what its jobs need and make included. */
 export const accountShare = { bytes: 10 * 2 ** 30, files: 5000 };
 
+/** So much for all guests of one network: anybody can be many. */
+export const guestsShare = 5 * accountShare.bytes;
+
 /** What the server tells of a file. */
 export interface StoredFile {
 	path: string;

@@ -169,4 +169,5 @@ export const tableSteps = [
 	"drop schema if exists pgboss cascade",
 	"alter table files add job uuid",
 	"create index on files (job)",
+	'create index on "session" ("ipAddress")',
 ];

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { type ExpressionBuilder, sql } from "kysely";
 import { filePath } from "../../protocol/filePath.ts";
-import { accountShare } from "../../protocol/uploads.ts";
+import { accountShare, guestsShare } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
@@ -183,7 +183,25 @@ async function checkShare(
 	const size = more.reduce((sum, file) => sum + file.size, 0);
 	if (
 		Number(count) + more.length > accountShare.files ||
-		(bytes ?? 0) + size > accountShare.bytes
+		(bytes ?? 0) + size > accountShare.bytes ||
+		(await guestsBytes(step, owner)) + size > guestsShare
 	)
 		throw new CallError(507, "storage-full", "This account's storage is full");
+}
+
+/** What the guests have who began in the same network as this one; nothing for who is no guest. */
+async function guestsBytes(step: Database, owner: string): Promise<number> {
+	const { rows } = await sql<{ bytes: number | null }>`
+		with guests as (
+			select "user".id, "ipAddress" from "session"
+			join "user" on "user".id = "userId" and "isAnonymous"
+			where "ipAddress" not in ('', '127.0.0.1')
+		)
+		select sum(size) as bytes from files where owner in (
+			select id from guests where "ipAddress" in (
+				select "ipAddress" from guests where id = ${owner}
+			)
+		)
+	`.execute(step);
+	return rows[0]?.bytes ?? 0;
 }

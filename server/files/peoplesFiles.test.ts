@@ -1,6 +1,10 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { CallAnswers, CallData, CallName } from "../../protocol/calls.ts";
-import { accountShare, largestUpload } from "../../protocol/uploads.ts";
+import {
+	accountShare,
+	guestsShare,
+	largestUpload,
+} from "../../protocol/uploads.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -18,8 +22,8 @@ describe.each(surroundings)("with %s", (around) => {
 
 	afterAll(() => server.close());
 
-	async function guest(): Promise<Visitor> {
-		const visitor = server.visitor();
+	async function guest(network?: string): Promise<Visitor> {
+		const visitor = server.visitor(network);
 		await visitor("auth/sign-in/anonymous", {});
 		return visitor;
 	}
@@ -95,6 +99,23 @@ describe.each(surroundings)("with %s", (around) => {
 		expect((await pathsIn(eve, "copies")).length).toBeLessThan(
 			accountShare.files,
 		);
+	});
+
+	test("who is many guests has no more than a few", async () => {
+		const announce = (visitor: Visitor) =>
+			visitor("call/s3_upload_url", { path: "a", size: largestUpload });
+		const fitting = Math.floor(guestsShare / largestUpload);
+		const crowd = Array.from({ length: fitting + 3 }, async (_, i) =>
+			announce(await guest(`2001:db8:0:7::${i}`)),
+		);
+		const answers = (await Promise.all(crowd)).map(({ status }) => status);
+		expect(answers.filter((status) => status === 507).length).toBeGreaterThan(
+			0,
+		);
+		expect((await announce(await guest())).status).toBe(200);
+		const member = server.visitor("2001:db8:0:7::a");
+		await signInByMail(server, member, "bob@example.com");
+		expect((await announce(member)).status).toBe(200);
 	});
 
 	test("a guest's files come along into an account, which keeps its own", async () => {

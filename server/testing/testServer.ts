@@ -49,7 +49,7 @@ export async function openTestServer(
 			await backend.close();
 			await Promise.all([postgres?.stop(), bucket?.stop()]);
 		},
-		visitor: () => visitorOf(address),
+		visitor: (network?: string) => visitorOf(address, network),
 	};
 }
 

@@ -9,13 +9,19 @@ import { browserHeader } from "../../protocol/mailedLinks.ts";
 
 export type Visitor = (path: string, data?: object) => Promise<Response>;
 
-/** A browser that keeps its cookies, and asks the server at this address. */
-export function visitorOf(address: string): Visitor {
-	const cookies = new Map<string, string>();
-	const secret = randomUUID();
-	const network = `2001:db8:${randomBytes(4)
+/** Nobody else's. */
+const newNetwork = () =>
+	`2001:db8:${randomBytes(4)
 		.toString("hex")
 		.replace(/(?=.{4}$)/, ":")}::1`;
+
+/** A browser that keeps its cookies, and asks the server at this address. */
+export function visitorOf(
+	address: string,
+	network: string = newNetwork(),
+): Visitor {
+	const cookies = new Map<string, string>();
+	const secret = randomUUID();
 	return async (path, data) => {
 		const response = await fetch(`${address}/api/${path}`, {
 			method: data ? "POST" : "GET",
