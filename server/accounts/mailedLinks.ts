@@ -62,7 +62,8 @@ export class MailedLinks {
 				browser: browserOf(headers),
 			})
 			.execute();
-		await this.mail({ mode, to: email, id, code });
+		const languages = headers?.get("accept-language") ?? "";
+		await this.mail({ mode, to: email, id, code, languages });
 	}
 
 	/** Whoever asks, and however they spell it: nobody's inbox is flooded. */

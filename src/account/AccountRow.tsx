@@ -19,7 +19,7 @@ import { processUi } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import { welcomeGift } from "./accountFlow.ts";
 import { balanceOf, useCredit } from "./credit.ts";
-import { redeemPendingInvitation, shareInvitation } from "./referral.tsx";
+import { shareInvitation } from "./referral.tsx";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
 /** The settings' way to sign in, and for who has, to sign out. */
@@ -46,10 +46,9 @@ export function AccountRow() {
 			title={appStrings.signIn}
 			subtitle={welcomeGift() > 0 && appStrings.signUpRewardBanner}
 			leads
-			onClick={async () => {
+			onClick={() => {
 				logAnalyticsEvent("set_signin_tap");
-				await openSignInSheet({ mode: "signUpRewarded" });
-				await redeemPendingInvitation();
+				void openSignInSheet({ mode: "signUpRewarded" });
 			}}
 		/>
 	);

@@ -4,7 +4,7 @@ import { layers } from "../ui/overlay/layerStack.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
-import { MailBadge } from "./badges.tsx";
+import { MailBadge, SuccessBadge } from "./badges.tsx";
 import { inPairs } from "./CodeForm.tsx";
 
 /** True when the user wants to use the account that a link is about. */
@@ -42,6 +42,22 @@ function CodePage({ email, code = "" }: MailedLink) {
 			<p>{appStrings.typeCodeWhereAsked({ email })}</p>
 			<output className={styles.code}>{inPairs(code)}</output>
 			<p>{appStrings.tellNobodyCode}</p>
+		</AccountPage>
+	);
+}
+
+/** What the user has signed in for goes on in another tab, which no page can bring to the front. */
+export function sendBack(): void {
+	layers.show({ kind: "screen", content: <BackPage /> });
+}
+
+function BackPage() {
+	const { close } = useLayer();
+	return (
+		<AccountPage onClose={() => close()}>
+			<SuccessBadge />
+			<h1>{appStrings.signedIn}</h1>
+			<p>{appStrings.goesOnWhereYouBegan}</p>
 		</AccountPage>
 	);
 }

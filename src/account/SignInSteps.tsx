@@ -152,6 +152,7 @@ interface InboxProps {
 	address: string;
 	/** To change the address. */
 	onBack: () => void;
+	onClose: () => void;
 	onResend: () => Promise<unknown>;
 	/** The user has typed the code of the mail. */
 	onLink: (link: MailedLink) => void;
@@ -163,6 +164,7 @@ export function InboxStep({
 	mode,
 	address,
 	onBack,
+	onClose,
 	onResend,
 	onLink,
 }: InboxProps) {
@@ -175,7 +177,7 @@ export function InboxStep({
 	const { reserved } = textsOf(mode);
 	const time = `0:${String(secondsLeft).padStart(2, "0")}`;
 	return (
-		<AccountPage onBack={onBack}>
+		<AccountPage onBack={onBack} onClose={onClose}>
 			<MailBadge />
 			<h1>{appStrings.checkYourInbox}</h1>
 			<p>{appStrings.signInLinkSent({ email: address })}</p>

@@ -24,11 +24,14 @@ import { addErrorReaction, processUi } from "../ui/process/processUi.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,
+	mailedAddress,
 	notePendingFlow,
+	pendingFlow,
 	welcomeGift,
 } from "./accountFlow.ts";
 import { claimWelcomeGift } from "./credit.ts";
 import { openSignInScreen } from "./PasswordScreens.tsx";
+import { redeemPendingInvitation } from "./pendingInvitation.ts";
 import {
 	appName,
 	DoneStep,
@@ -37,6 +40,7 @@ import {
 	InboxStep,
 	WaysStep,
 } from "./SignInSteps.tsx";
+import { noteWaiting, whereItWaits } from "./waitingForSignIn.ts";
 
 type AuthStep = "sheet" | "email" | "checkInbox" | "done";
 
@@ -56,23 +60,34 @@ interface SheetProps {
 	/** What signing up is to bring; nothing where the server gives nothing. */
 	mode?: AuthFlowMode;
 	start?: AuthStep;
+	address?: string;
 	isNewAccount?: boolean;
 }
 
-/** Lets the user sign in; true once somebody has. */
+/** Lets the user sign in; true once somebody has, who then has all that was promised. */
 export async function openSignInSheet(
 	props: SheetProps = {},
 ): Promise<boolean> {
 	const content = <SignUpPromptSheet {...props} />;
 	const sheet = layers.show<boolean>({ kind: "screen", content });
+	const isWaiting = props.start !== "done";
+	if (isWaiting) noteWaiting(sheet.closed);
 	const hasSignedIn = (await sheet.closed) ?? isSignedIn();
 	forgetPendingFlow();
-	// New accounts have their gift before anything goes on that may need it.
-	if (hasSignedIn && (await receiveWelcomeGift()))
+	if (!hasSignedIn) return false;
+	if (isWaiting && (await receiveWelcomeGift()))
 		void showSuccessToast(
 			appStrings.freeCreditsGranted({ credits: welcomeGift(), appName }),
 		);
-	return hasSignedIn;
+	await redeemPendingInvitation();
+	return true;
+}
+
+/** After a phone has closed the app behind the user's mails: shows once more where the code goes. */
+export async function resumeSigningIn(): Promise<void> {
+	const address = mailedAddress();
+	if (!address || isSignedIn() || (await whereItWaits())) return;
+	await openSignInSheet({ mode: pendingFlow(), start: "checkInbox", address });
 }
 
 async function receiveWelcomeGift(): Promise<boolean> {
@@ -107,12 +122,13 @@ export async function finishSigningIn(
 function SignUpPromptSheet({
 	mode: wanted = "signIn",
 	start = "sheet",
+	address: known = "",
 	isNewAccount = false,
 }: SheetProps) {
 	const { close } = useLayer<boolean>();
 	const mode = welcomeGift() > 0 ? wanted : "signIn";
 	const [step, setStep] = useState<AuthStep>(start);
-	const [address, setAddress] = useState("");
+	const [address, setAddress] = useState(known);
 	const isGranted = step === "done" && mode !== "signIn";
 	const screenName = isGranted ? "signup_granted" : screenNames[step];
 	useEffect(() => void logScreen(screenName), [screenName]);
@@ -184,6 +200,7 @@ function SignUpPromptSheet({
 				mode={mode}
 				address={address}
 				onBack={back}
+				onClose={() => close(false)}
 				onResend={() => {
 					logAnalyticsEvent("signup_resend_tap");
 					return send(address);

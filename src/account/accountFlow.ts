@@ -28,3 +28,13 @@ export function pendingFlow(): AuthFlowMode {
 	);
 	return modes.find((mode) => mode === name) ?? modes[0];
 }
+
+const linkLifeMs = 3_600_000;
+
+/** Where a sign-in mail went that the user may still be reading. */
+export function mailedAddress(): string | undefined {
+	const sentAt = userPreferences.getDateTimePreference("magicLinkSentAt");
+	const isFresh = Date.now() - Number(sentAt ?? 0) < linkLifeMs;
+	if (!isFresh || !userPreferences.getStringPreference(pendingKey)) return;
+	return userPreferences.getStringPreference("magicLinkEmail");
+}

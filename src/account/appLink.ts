@@ -3,6 +3,8 @@ import {
 	signInServices,
 } from "../../protocol/remoteConfig.ts";
 import {
+	ensureSignedIn,
+	isSignedIn,
 	noteReturnFromService,
 	readMailedLink,
 	signInByMail,
@@ -14,19 +16,51 @@ import { logInfo } from "../platform/log/appLog.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
 import { pendingFlow } from "./accountFlow.ts";
-import { confirmAccount, showCode } from "./MailedLinkPages.tsx";
+import { confirmAccount, sendBack, showCode } from "./MailedLinkPages.tsx";
 import { openResetPasswordScreen } from "./PasswordScreens.tsx";
-import { acceptInvitation, redeemPendingInvitation } from "./referral.tsx";
-import { finishSigningIn } from "./SignUpPromptSheet.tsx";
+import { acceptInvitation } from "./referral.tsx";
+import { finishSigningIn, resumeSigningIn } from "./SignUpPromptSheet.tsx";
+import { whereItWaits } from "./waitingForSignIn.ts";
 
 const known = ["oobCode", "from", "locale", "referral"];
 
-/** Does what the link is for that has opened the app, if it is for something. */
-export async function followAppLink(): Promise<void> {
-	const { searchParams } = new URL(location.href);
-	if (!known.some((name) => searchParams.has(name))) return;
+/** Does what the link is for that has opened the app; without one, goes on signing in. */
+export async function followFirstLink(): Promise<void> {
+	const { href, pathname } = location;
+	followLaterLinks(href);
+	if (!isForSomething(href)) {
+		await ensureSignedIn();
+		return resumeSigningIn();
+	}
 	// It works once, and what it brings is nobody else's business.
-	history.replaceState(history.state, "", location.pathname);
+	history.replaceState(history.state, "", pathname);
+	await followLink(href);
+	await ensureSignedIn();
+}
+
+interface LaunchQueue {
+	setConsumer(consumer: (launch: { targetURL?: string }) => void): void;
+}
+
+/** Links that open the installed app while it runs leave it as it is and come this way. */
+function followLaterLinks(first: string): void {
+	const { launchQueue } = window as { launchQueue?: LaunchQueue };
+	let isFirst = true;
+	launchQueue?.setConsumer(({ targetURL = "" }) => {
+		const isKnown = isFirst && targetURL === first;
+		isFirst = false;
+		if (!isKnown && isForSomething(targetURL)) void followLink(targetURL);
+	});
+}
+
+function isForSomething(address: string): boolean {
+	if (!URL.canParse(address)) return false;
+	const { searchParams } = new URL(address);
+	return known.some((name) => searchParams.has(name));
+}
+
+async function followLink(address: string): Promise<void> {
+	const { searchParams } = new URL(address);
 	logInfo(`Opened by a link with ${[...searchParams.keys()].join(", ")}`);
 	const code = searchParams.get("oobCode");
 	if (code) return followMailedLink(code);
@@ -49,10 +83,11 @@ async function followMailedLink(code: string): Promise<void> {
 	if (link.mode === "resetPassword") return openResetPasswordScreen(link);
 	if (!(await confirmAccount(link))) return;
 	const flow = pendingFlow();
+	const waits = await whereItWaits();
 	const isNewAccount = await processUi(() => signInByMail(link));
-	if (isNewAccount === undefined) return;
-	await finishSigningIn(flow, isNewAccount);
-	await redeemPendingInvitation();
+	if (isNewAccount === undefined || waits === "here") return;
+	if (waits === "elsewhere") sendBack();
+	else await finishSigningIn(flow, isNewAccount);
 }
 
 /** Whoever changed their mind there is simply back. */
@@ -64,8 +99,7 @@ async function returnFrom(
 	if (error === "access_denied") return;
 	if (error) return void handleProcessUiError(new ServiceError(service, error));
 	await noteReturnFromService();
-	await finishSigningIn(pendingFlow(), answer.has("new"));
-	await redeemPendingInvitation();
+	if (isSignedIn()) await finishSigningIn(pendingFlow(), answer.has("new"));
 }
 
 async function showIn(locale: string): Promise<void> {

@@ -297,6 +297,7 @@ export const en = {
 	getStarted: "Get Started",
 	gifs: "GIFs",
 	glasses: "Glasses",
+	goesOnWhereYouBegan: "Go back to the tab where you began. It goes on there.",
 	goodVibes: "Good Vibes",
 	goToSettings: "Go to settings",
 	green: "Green",

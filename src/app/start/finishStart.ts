@@ -1,6 +1,5 @@
 import { version } from "../../../package.json";
-import { followAppLink } from "../../account/appLink.ts";
-import { ensureSignedIn } from "../../backend/account/account.ts";
+import { followFirstLink } from "../../account/appLink.ts";
 import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
 import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
@@ -19,9 +18,9 @@ export async function finishStart(): Promise<void> {
 	void configureRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
-	void followAppLink()
-		.then(ensureSignedIn)
-		.catch((error) => logWarning("The account is not known yet", error));
+	followFirstLink().catch((error) =>
+		logWarning("The account is not known yet", error),
+	);
 	offerUpdates();
 	watchForTakeover();
 	void startAppUpdates();

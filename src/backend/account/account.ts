@@ -104,6 +104,7 @@ export async function renewSignIn(): Promise<void> {
 export async function sendSignInLink(email: string): Promise<void> {
 	await ask("sign-in/magic-link", { email });
 	await userPreferences.setStringPreference("magicLinkEmail", email);
+	await userPreferences.setDateTimePreference("magicLinkSentAt", new Date());
 	logInfo("Sign-in link sent");
 }
 

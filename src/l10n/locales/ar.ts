@@ -206,6 +206,8 @@ export default {
 	getStarted: "ابدأ",
 	gifs: "GIF",
 	glasses: "نظارات",
+	goesOnWhereYouBegan:
+		"ارجع إلى علامة التبويب التي بدأت منها، وسيُستكمل العمل هناك.",
 	goodVibes: "مزاج رائق",
 	green: "أخضر",
 	hair: "الشعر",

@@ -207,6 +207,7 @@ export default {
 	getStarted: "Comença",
 	gifs: "GIF",
 	glasses: "Ulleres",
+	goesOnWhereYouBegan: "Torna a la pestanya on has començat. Continua allà.",
 	goodVibes: "Bon rotllo",
 	green: "Verd",
 	hair: "Cabell",

@@ -210,6 +210,7 @@ export default {
 	getStarted: "Začít",
 	gifs: "GIFy",
 	glasses: "Brýle",
+	goesOnWhereYouBegan: "Vraťte se na kartu, kde jste začali. Pokračuje se tam.",
 	goodVibes: "Dobrá nálada",
 	green: "Zelená",
 	hair: "Vlasy",

@@ -206,6 +206,8 @@ export default {
 	getStarted: "Kom i gang",
 	gifs: "GIF’er",
 	glasses: "Briller",
+	goesOnWhereYouBegan:
+		"Gå tilbage til den fane, hvor du begyndte. Det fortsætter dér.",
 	goodVibes: "God stemning",
 	green: "Grøn",
 	hair: "Hår",

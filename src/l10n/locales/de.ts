@@ -212,6 +212,8 @@ export default {
 	getStarted: "Los geht’s",
 	gifs: "GIFs",
 	glasses: "Brille",
+	goesOnWhereYouBegan:
+		"Geh zurück zu dem Tab, in dem du begonnen hast. Dort geht es weiter.",
 	goodVibes: "Gute Laune",
 	green: "Grün",
 	hair: "Haare",

@@ -208,6 +208,7 @@ export default {
 	getStarted: "Ξεκίνα",
 	gifs: "GIF",
 	glasses: "Γυαλιά",
+	goesOnWhereYouBegan: "Γύρνα στην καρτέλα όπου ξεκίνησες. Συνεχίζει εκεί.",
 	goodVibes: "Καλή διάθεση",
 	green: "Πράσινο",
 	hair: "Μαλλιά",

@@ -207,6 +207,7 @@ export default {
 	getStarted: "Empezar",
 	gifs: "GIF",
 	glasses: "Gafas",
+	goesOnWhereYouBegan: "Vuelve a la pestaña donde empezaste. Todo sigue allí.",
 	goodVibes: "Buen rollo",
 	green: "Verde",
 	hair: "Pelo",

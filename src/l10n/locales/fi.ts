@@ -205,6 +205,8 @@ export default {
 	getStarted: "Aloita",
 	gifs: "GIFit",
 	glasses: "Lasit",
+	goesOnWhereYouBegan:
+		"Palaa välilehteen, josta aloitit. Kaikki jatkuu siellä.",
 	goodVibes: "Hyvä fiilis",
 	green: "Vihreä",
 	hair: "Hiukset",

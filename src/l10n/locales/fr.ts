@@ -208,6 +208,8 @@ export default {
 	getStarted: "C’est parti",
 	gifs: "GIF",
 	glasses: "Lunettes",
+	goesOnWhereYouBegan:
+		"Revenez à l’onglet où vous avez commencé. La suite s’y trouve.",
 	goodVibes: "Bonne humeur",
 	green: "Vert",
 	hair: "Cheveux",

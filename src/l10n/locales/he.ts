@@ -205,6 +205,7 @@ export default {
 	getStarted: "מתחילים",
 	gifs: "GIF",
 	glasses: "משקפיים",
+	goesOnWhereYouBegan: "אפשר לחזור לכרטיסייה שבה התחלת. הכול ממשיך שם.",
 	goodVibes: "אווירה טובה",
 	green: "ירוק",
 	hair: "שיער",

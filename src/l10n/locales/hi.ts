@@ -203,6 +203,8 @@ export default {
 	getStarted: "शुरू करें",
 	gifs: "GIF",
 	glasses: "चश्मा",
+	goesOnWhereYouBegan:
+		"उस टैब पर वापस जाएँ जहाँ से आपने शुरू किया था। काम वहीं आगे बढ़ेगा।",
 	goodVibes: "अच्छा मूड",
 	green: "हरा",
 	hair: "बाल",

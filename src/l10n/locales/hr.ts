@@ -209,6 +209,8 @@ export default {
 	getStarted: "Započni",
 	gifs: "GIF-ovi",
 	glasses: "Naočale",
+	goesOnWhereYouBegan:
+		"Vrati se na karticu na kojoj je sve počelo. Ondje se nastavlja.",
 	goodVibes: "Dobra energija",
 	green: "Zelena",
 	hair: "Kosa",

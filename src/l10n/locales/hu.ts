@@ -205,6 +205,8 @@ export default {
 	getStarted: "Kezdjük",
 	gifs: "GIF-ek",
 	glasses: "Szemüveg",
+	goesOnWhereYouBegan:
+		"Menj vissza arra a lapra, ahol elkezdted. Ott folytatódik.",
 	goodVibes: "Jó hangulat",
 	green: "Zöld",
 	hair: "Haj",

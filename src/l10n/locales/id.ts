@@ -205,6 +205,8 @@ export default {
 	getStarted: "Mulai",
 	gifs: "GIF",
 	glasses: "Kacamata",
+	goesOnWhereYouBegan:
+		"Kembali ke tab tempat kamu memulai. Semuanya berlanjut di sana.",
 	goodVibes: "Suasana asyik",
 	green: "Hijau",
 	hair: "Rambut",

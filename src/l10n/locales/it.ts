@@ -207,6 +207,7 @@ export default {
 	getStarted: "Inizia",
 	gifs: "GIF",
 	glasses: "Occhiali",
+	goesOnWhereYouBegan: "Torna alla scheda da cui hai iniziato. Si continua lì.",
 	goodVibes: "Buonumore",
 	green: "Verde",
 	hair: "Capelli",

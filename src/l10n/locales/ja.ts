@@ -207,6 +207,7 @@ export default {
 	getStarted: "はじめる",
 	gifs: "GIF",
 	glasses: "メガネ",
+	goesOnWhereYouBegan: "始めたタブに戻ってください。続きはそこで進みます。",
 	goodVibes: "いい気分",
 	green: "緑",
 	hair: "髪",

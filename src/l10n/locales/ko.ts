@@ -203,6 +203,7 @@ export default {
 	getStarted: "시작하기",
 	gifs: "GIF",
 	glasses: "안경",
+	goesOnWhereYouBegan: "시작했던 탭으로 돌아가세요. 거기서 계속돼요.",
 	goodVibes: "좋은 기분",
 	green: "초록",
 	hair: "헤어",

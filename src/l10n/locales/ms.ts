@@ -208,6 +208,8 @@ export default {
 	getStarted: "Mula",
 	gifs: "GIF",
 	glasses: "Cermin mata",
+	goesOnWhereYouBegan:
+		"Kembali ke tab tempat anda bermula. Ia diteruskan di sana.",
 	goodVibes: "Suasana ceria",
 	green: "Hijau",
 	hair: "Rambut",

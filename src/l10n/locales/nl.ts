@@ -208,6 +208,8 @@ export default {
 	getStarted: "Aan de slag",
 	gifs: "GIF’s",
 	glasses: "Bril",
+	goesOnWhereYouBegan:
+		"Ga terug naar het tabblad waar je begon. Daar gaat het verder.",
 	goodVibes: "Goede vibes",
 	green: "Groen",
 	hair: "Haar",

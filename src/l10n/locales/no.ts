@@ -207,6 +207,8 @@ export default {
 	getStarted: "Kom i gang",
 	gifs: "GIF-er",
 	glasses: "Briller",
+	goesOnWhereYouBegan:
+		"Gå tilbake til fanen der du begynte. Det fortsetter der.",
 	goodVibes: "God stemning",
 	green: "Grønn",
 	hair: "Hår",

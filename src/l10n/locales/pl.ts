@@ -211,6 +211,8 @@ export default {
 	getStarted: "Zaczynamy",
 	gifs: "GIF-y",
 	glasses: "Okulary",
+	goesOnWhereYouBegan:
+		"Wróć do karty, na której wszystko się zaczęło. Ciąg dalszy jest tam.",
 	goodVibes: "Dobry nastrój",
 	green: "Zielony",
 	hair: "Włosy",

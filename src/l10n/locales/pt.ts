@@ -207,6 +207,8 @@ export default {
 	getStarted: "Começar",
 	gifs: "GIFs",
 	glasses: "Óculos",
+	goesOnWhereYouBegan:
+		"Volte para a aba em que você começou. Tudo continua lá.",
 	goodVibes: "Alto-astral",
 	green: "Verde",
 	hair: "Cabelo",

@@ -209,6 +209,8 @@ export default {
 	getStarted: "Începe",
 	gifs: "GIF-uri",
 	glasses: "Ochelari",
+	goesOnWhereYouBegan:
+		"Întoarce-te la fila în care ai început. Totul continuă acolo.",
 	goodVibes: "Voie bună",
 	green: "Verde",
 	hair: "Păr",

@@ -210,6 +210,8 @@ export default {
 	getStarted: "Начать",
 	gifs: "GIF",
 	glasses: "Очки",
+	goesOnWhereYouBegan:
+		"Вернитесь на вкладку, с которой начали. Всё продолжится там.",
 	goodVibes: "На позитиве",
 	green: "Зелёный",
 	hair: "Волосы",

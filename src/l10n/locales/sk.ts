@@ -210,6 +210,7 @@ export default {
 	getStarted: "Začať",
 	gifs: "GIF-y",
 	glasses: "Okuliare",
+	goesOnWhereYouBegan: "Vráťte sa na kartu, kde ste začali. Pokračuje sa tam.",
 	goodVibes: "Dobrá nálada",
 	green: "Zelená",
 	hair: "Vlasy",

@@ -206,6 +206,8 @@ export default {
 	getStarted: "Kom igång",
 	gifs: "GIF:ar",
 	glasses: "Glasögon",
+	goesOnWhereYouBegan:
+		"Gå tillbaka till fliken där du började. Det fortsätter där.",
 	goodVibes: "Bra känsla",
 	green: "Grön",
 	hair: "Hår",

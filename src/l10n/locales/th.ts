@@ -194,6 +194,7 @@ export default {
 	getStarted: "เริ่มเลย",
 	gifs: "GIF",
 	glasses: "แว่นตา",
+	goesOnWhereYouBegan: "กลับไปที่แท็บที่คุณเริ่มไว้ ทุกอย่างจะดำเนินต่อที่นั่น",
 	goodVibes: "อารมณ์ดี",
 	green: "เขียว",
 	hair: "ผม",

@@ -206,6 +206,7 @@ export default {
 	getStarted: "Başla",
 	gifs: "GIF",
 	glasses: "Gözlük",
+	goesOnWhereYouBegan: "Başladığın sekmeye dön. Orada devam ediyor.",
 	goodVibes: "İyi hisler",
 	green: "Yeşil",
 	hair: "Saç",

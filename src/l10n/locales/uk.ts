@@ -210,6 +210,8 @@ export default {
 	getStarted: "Почати",
 	gifs: "GIF",
 	glasses: "Окуляри",
+	goesOnWhereYouBegan:
+		"Поверніться на вкладку, з якої почали. Усе продовжиться там.",
 	goodVibes: "На позитиві",
 	green: "Зелений",
 	hair: "Волосся",

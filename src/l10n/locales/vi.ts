@@ -205,6 +205,8 @@ export default {
 	getStarted: "Bắt đầu",
 	gifs: "GIF",
 	glasses: "Kính",
+	goesOnWhereYouBegan:
+		"Hãy quay lại thẻ nơi bạn đã bắt đầu. Mọi thứ tiếp tục ở đó.",
 	goodVibes: "Vui vẻ",
 	green: "Xanh lá",
 	hair: "Tóc",

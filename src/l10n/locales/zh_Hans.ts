@@ -194,6 +194,7 @@ export default {
 	getStarted: "开始使用",
 	gifs: "GIF",
 	glasses: "眼镜",
+	goesOnWhereYouBegan: "请回到你开始的标签页，操作会在那里继续。",
 	goodVibes: "好心情",
 	green: "绿色",
 	hair: "头发",

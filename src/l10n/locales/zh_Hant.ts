@@ -195,6 +195,7 @@ export default {
 	getStarted: "開始使用",
 	gifs: "GIF",
 	glasses: "眼鏡",
+	goesOnWhereYouBegan: "請回到你開始的分頁，操作會在那裡繼續。",
 	goodVibes: "好心情",
 	green: "綠色",
 	hair: "頭髮",
