@@ -19,9 +19,9 @@ const newNetwork = () =>
 export function visitorOf(
 	address: string,
 	network: string = newNetwork(),
+	secret: string = randomUUID(),
 ): Visitor {
 	const cookies = new Map<string, string>();
-	const secret = randomUUID();
 	return async (path, data) => {
 		const response = await fetch(`${address}/api/${path}`, {
 			method: data ? "POST" : "GET",

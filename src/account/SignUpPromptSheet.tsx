@@ -41,6 +41,7 @@ import {
 	WaysStep,
 } from "./SignInSteps.tsx";
 import { noteWaiting, whereItWaits } from "./waitingForSignIn.ts";
+import { noteWayBack } from "./wayBack.ts";
 
 type AuthStep = "sheet" | "email" | "checkInbox" | "done";
 
@@ -168,6 +169,7 @@ function SignUpPromptSheet({
 					logAnalyticsEvent(serviceEvents[service]);
 					void processUi(async () => {
 						await notePendingFlow(mode);
+						await noteWayBack();
 						await signInWithService(service);
 					});
 				}}

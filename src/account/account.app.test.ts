@@ -8,7 +8,7 @@ import {
 	signInByMail,
 	visitorOf,
 } from "../../server/testing/testVisitor.ts";
-import { address, app, page, phone, tap } from "../../test/phone.ts";
+import { address, app, editFilm, page, phone, tap } from "../../test/phone.ts";
 import de from "../l10n/locales/de.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
@@ -43,7 +43,7 @@ test("signs in by a mailed link, which another tab hears of, and out again", asy
 	await opened.goto((await backend.mailedLink()).href);
 	await opened.getByText("You're signing in as ann@example.com").waitFor();
 	await opened.getByRole("button", { name: "Continue" }).tap();
-	await opened.getByText("Welcome to Klipora!").waitFor();
+	await opened.getByText("Go back to the tab where you began").waitFor();
 	expect(opened.url()).toBe(address);
 
 	const account = page.getByRole("button", { name: /ann@example\.com/ });
@@ -214,7 +214,6 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 			return (await answer.json())?.user;
 		});
 	const leaveFor = async () => {
-		await tap("Settings");
 		await tap("Sign In");
 		await tap("Continue with Google");
 	};
@@ -225,10 +224,11 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 		const guest = await whoAmI();
 		const job = await page.evaluate(sendLetterAsFilm);
 
-		// Whoever turns back there is still the same guest.
+		// Whoever turns back there is still the same guest, where they were.
+		await tap("Settings");
 		await leaveFor();
 		await page.getByText("Cancel").tap();
-		await page.getByRole("button", { name: "Settings" }).waitFor();
+		await page.getByRole("button", { name: "Sign In" }).waitFor();
 		expect((await whoAmI()).id).toBe(guest.id);
 
 		await leaveFor();
@@ -239,7 +239,6 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 		await page.getByText("Welcome to Klipora!").waitFor();
 		expect(page.url()).toBe(address);
 		await tap("Get Started");
-		await tap("Settings");
 		await page.getByRole("button", { name: /cleo@example\.com/ }).waitFor();
 		expect(await page.evaluate(statusOf, job)).toBe(jobStatus.badInput);
 	} finally {
@@ -295,6 +294,68 @@ async function typeCode(from: typeof backend): Promise<void> {
 	await field.waitFor();
 	await field.fill(await from.mailedCode());
 }
+
+test.each(["code", "link in another tab", "link in the installed app"])(
+	"a guest who signs up for a tool by the mail's %s has the credits, and the tool goes on",
+	async (way) => {
+		const own = await openTestBackend(address, { welcomeGift: 50 });
+		app.backend = own;
+		// What a browser has for installed apps: it hands them links while they run.
+		await phone.addInitScript(() => {
+			const launchQueue = {
+				setConsumer: (open: unknown) => Object.assign(window, { open }),
+			};
+			Object.defineProperty(window, "launchQueue", { value: launchQueue });
+		});
+		try {
+			await editFilm();
+			await page.getByRole("button", { name: /, 00:03$/ }).tap();
+			await tap("FPS");
+			await tap("Sign up with Email");
+			await page.getByLabel("Email").fill("ida@example.com");
+			await tap("Continue");
+			await page.getByText("Check your inbox").waitFor();
+			const { href } = await own.mailedLink();
+			if (way === "code") await typeCode(own);
+			else if (way === "link in the installed app") {
+				await page.evaluate((targetURL) => {
+					const { open } = window as unknown as {
+						open(launch: { targetURL: string }): void;
+					};
+					open({ targetURL });
+				}, href);
+				await page.getByText("You're signing in as").waitFor();
+				await tap("Continue");
+			} else {
+				const opened = await phone.newPage();
+				await opened.goto(href);
+				await opened.getByRole("button", { name: "Continue" }).tap();
+				await opened.getByText("Go back to the tab where you began").waitFor();
+				await page.bringToFront();
+			}
+			await page.getByText("Balance: 50 credits").waitFor();
+			await tap("Continue");
+			await page.getByText("You can close the app meanwhile").waitFor();
+		} finally {
+			await own.close();
+			app.backend = backend;
+		}
+	},
+);
+
+test("after a phone has closed the app behind the mails, the code can be typed all the same", async () => {
+	await page.goto(address);
+	await tap("Settings");
+	await tap("Sign In");
+	await tap("Continue with Email");
+	await page.getByLabel("Email").fill("lea@example.com");
+	await tap("Continue");
+	await page.getByText("Check your inbox").waitFor();
+	await page.reload();
+	await typeCode(backend);
+	await page.getByText("Check your inbox").waitFor({ state: "detached" });
+	await page.getByRole("button", { name: /lea@example\.com/ }).waitFor();
+});
 
 interface Invitation {
 	own: typeof backend;

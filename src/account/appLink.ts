@@ -21,6 +21,7 @@ import { openResetPasswordScreen } from "./PasswordScreens.tsx";
 import { acceptInvitation } from "./referral.tsx";
 import { finishSigningIn, resumeSigningIn } from "./SignUpPromptSheet.tsx";
 import { whereItWaits } from "./waitingForSignIn.ts";
+import { goWayBack } from "./wayBack.ts";
 
 const known = ["oobCode", "from", "locale", "referral"];
 
@@ -95,6 +96,7 @@ async function returnFrom(
 	service: SignInService,
 	answer: URLSearchParams,
 ): Promise<void> {
+	await goWayBack();
 	const error = answer.get("error");
 	if (error === "access_denied") return;
 	if (error) return void handleProcessUiError(new ServiceError(service, error));

@@ -180,8 +180,8 @@ export class LayerStack extends Notifier {
 		}
 	}
 
-	/** The screens that a reload can open again: those above a lost one are lost too. */
-	#reopening(): SavedScreen[] {
+	/** The screens that can open again in a new page: those above a lost one are lost too. */
+	get reopenable(): SavedScreen[] {
 		const screens = this.open.filter(
 			({ options }) => options.kind === "screen",
 		);
@@ -195,7 +195,7 @@ export class LayerStack extends Notifier {
 		layer: Layer,
 		other: Layer | undefined,
 	): void {
-		this.#back.set(this.open.length, this.#reopening());
+		this.#back.set(this.open.length, this.reopenable);
 		for (const change of this.#changes) change(action, layer, other);
 		this.notify();
 	}

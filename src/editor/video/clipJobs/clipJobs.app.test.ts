@@ -1,5 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { browserHeader } from "../../../../protocol/mailedLinks.ts";
 import { openTestBackend } from "../../../../server/testing/testBackend.ts";
 import {
 	hasObjectStore,
@@ -85,10 +86,8 @@ test("a job whose account was signed out comes once it is signed in again", asyn
 		await page.getByLabel("Email").fill("ann@example.com");
 		await tap("Continue");
 		await page.getByText("Check your inbox").waitFor();
-		const mail = await phone.newPage();
-		await mail.goto((await backend.mailedLink()).href);
+		await page.getByLabel("Or type the code").fill(await backend.mailedCode());
 		await page.getByText("Check your inbox").waitFor({ state: "detached" });
-		await mail.close();
 	};
 	await page.goto(address);
 	await tap("Settings");
@@ -152,13 +151,20 @@ test("a job that is cancelled without a connection ends once there is one", asyn
 });
 
 async function signInInOtherTab(email: string): Promise<void> {
-	await visitorOf(address.slice(0, -1))("auth/sign-in/magic-link", { email });
-	const mail = await phone.newPage();
-	await mail.goto((await backend.mailedLink()).href);
-	await mail.getByRole("textbox").fill(email);
-	await mail.getByRole("button", { name: "Done" }).tap();
-	await mail.getByText(/^Welcome/).waitFor();
-	await mail.close();
+	const tab = await phone.newPage();
+	const isAsked = tab.waitForRequest(/api\/auth/);
+	await tab.goto(address);
+	// A link only works in the browser that had it mailed.
+	const secret = (await isAsked).headers()[browserHeader];
+	const browser = visitorOf(address.slice(0, -1), undefined, secret);
+	await browser("auth/sign-in/magic-link", { email });
+	await tab.goto((await backend.mailedLink()).href);
+	await tab.getByRole("button", { name: "Continue" }).tap();
+	await tab
+		.getByText(/^(Welcome|You're signed in)/)
+		.first()
+		.waitFor();
+	await tab.close();
 }
 
 /** What follows the film in its file is for nobody, and makes it large. */

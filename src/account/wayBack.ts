@@ -1,0 +1,17 @@
+import { runtimeStore } from "../platform/preferences/stores.ts";
+import { layers, type SavedScreen } from "../ui/overlay/layerStack.ts";
+import { reopenScreens } from "../ui/routes/routes.tsx";
+
+const key = "screensBeforeSignIn";
+
+/** Keeps in mind where the user is while another service has their tab. */
+export function noteWayBack(): Promise<void> {
+	return runtimeStore.setMapPreference(key, { screens: layers.reopenable });
+}
+
+/** Brings the user back to where they were. */
+export async function goWayBack(): Promise<void> {
+	const { screens } = runtimeStore.getMapPreference(key) ?? {};
+	await runtimeStore.removePreference(key);
+	if (Array.isArray(screens)) await reopenScreens(screens as SavedScreen[]);
+}
