@@ -1,3 +1,5 @@
+import type { RemoteSwitch } from "./remoteConfig.ts";
+
 /** What the app may say with a job, and within which limits. */
 export type JobOption = (
 	| { longestText: number }
@@ -24,6 +26,8 @@ interface JobKind {
 	lane: "quick" | "long" | { quickSec: number };
 	/** So many days after its end the result can still be fetched. */
 	keptDays: number;
+	/** What offers it in the app; off while no server can do it. */
+	switch?: RemoteSwitch;
 }
 
 export const jobKinds = {
@@ -35,6 +39,7 @@ export const jobKinds = {
 		price: { perSecond: 0.5 },
 		lane: { quickSec: 10 },
 		keptDays: 7,
+		switch: "is_fps_increase",
 	},
 } as const satisfies Record<string, JobKind>;
 

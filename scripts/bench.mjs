@@ -1,8 +1,8 @@
 // Runs the measurements in headless Chromium: one line for each figure, "name value unit".
 
 import { ensurePackages, run } from "./install.mjs";
-import { ensureTestPrograms } from "./testPrograms.mjs";
+import { ensureTestPrograms } from "./programs.mjs";
 
 ensurePackages();
-ensureTestPrograms();
+await ensureTestPrograms();
 run("node", ["bench/run.mjs", ...process.argv.slice(2)]);

@@ -2,8 +2,10 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { ensurePackages, root, run } from "./install.mjs";
+import { ensureServerPrograms } from "./programs.mjs";
 
 ensurePackages();
+const hasPrograms = ensureServerPrograms();
 run("npm", ["run", "--silent", "build:server"]);
 // What is wrong with it, the server tells.
 const database = spawn("node", ["dist/server/prepareDatabase.js"], {
@@ -12,5 +14,5 @@ const database = spawn("node", ["dist/server/prepareDatabase.js"], {
 });
 const isReady = once(database, "exit");
 run("npm", ["run", "--silent", "build:app"]);
-await isReady;
+await Promise.all([isReady, hasPrograms]);
 run("node", ["dist/server/main.js"]);

@@ -3,10 +3,10 @@ import { spawnSync } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { ensurePackages, root } from "./install.mjs";
-import { ensureTestPrograms } from "./testPrograms.mjs";
+import { ensureTestPrograms } from "./programs.mjs";
 
 ensurePackages();
-ensureTestPrograms();
+await ensureTestPrograms();
 
 const only = process.argv.slice(2);
 const results = { passed: 0, failed: 0 };

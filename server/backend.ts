@@ -2,7 +2,10 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import { fromNodeHeaders, toNodeHandler } from "better-auth/node";
 import { livePathsIn } from "../protocol/documents.ts";
-import { remoteConfigPath } from "../protocol/remoteConfig.ts";
+import {
+	type RemoteSwitch,
+	remoteConfigPath,
+} from "../protocol/remoteConfig.ts";
 import {
 	type Caller,
 	clientHeader,
@@ -65,6 +68,12 @@ export async function openBackend(settings: Settings) {
 		>,
 	);
 
+	async function missing(): Promise<Partial<Record<RemoteSwitch, false>>> {
+		const switches = rooms.map((room) => room.missing?.() ?? []);
+		const missing = (await Promise.all(switches)).flat();
+		return Object.fromEntries(missing.map((name) => [name, false]));
+	}
+
 	async function callerOf(
 		request: IncomingMessage,
 	): Promise<Caller | undefined> {
@@ -111,8 +120,10 @@ export async function openBackend(settings: Settings) {
 			);
 		response.setHeader("cache-control", "no-store");
 		if (path === remoteConfigPath) {
-			const config = JSON.stringify(await remoteConfig.read());
-			response.setHeader("content-type", "application/json").end(config);
+			const config = { ...(await remoteConfig.read()), ...(await missing()) };
+			response
+				.setHeader("content-type", "application/json")
+				.end(JSON.stringify(config));
 			return;
 		}
 		const caller = await callerOf(request);

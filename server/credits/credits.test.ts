@@ -1,4 +1,8 @@
+import { execFileSync } from "node:child_process";
 import { readFileSync } from "node:fs";
+import { mkdtemp, readFile, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { referral } from "../../protocol/credits.ts";
 import { jobStatus } from "../../protocol/jobs.ts";
@@ -57,6 +61,19 @@ test("work costs credits when there is a result, and never more than somebody ha
 	// The gift comes once.
 	await ann("call/grant_welcome_credits", {});
 	expect(await creditOf(ann)).toMatchObject({ gift: 1 });
+});
+
+test("a film costs what its pictures are worth, however short it says it is", async () => {
+	const folder = await mkdtemp(join(tmpdir(), "klipora-films-"));
+	const hurried = join(folder, "film.mp4");
+	const options = ["-itsscale", "0.01", "-i", film, "-c", "copy", hurried];
+	execFileSync("ffmpeg", ["-v", "error", ...options]);
+	const dan = await member("dan");
+	await upload(server.address, dan, "film", await readFile(hurried));
+	await rm(folder, { recursive: true });
+	const { job_id } = await createJob(dan, "film");
+	expect((await newsOf(dan, job_id)).at(-1)?.status).toBe(jobStatus.done);
+	expect(await creditOf(dan)).toMatchObject({ gift: 1 });
 });
 
 test("a friend's code brings both something, once", async () => {

@@ -140,3 +140,16 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(news.at(-1)?.status).toBe(jobStatus.tookTooLong);
 	});
 });
+
+test("what a server lacks the programs for is neither offered nor taken", async () => {
+	vi.stubEnv("PATH", "/nowhere");
+	const server = await openTestServer();
+	vi.unstubAllEnvs();
+	const ann = server.visitor();
+	const config = await (await ann("remote-config")).json();
+	expect(config).toMatchObject({ is_fps_increase: false });
+	await ann("auth/sign-in/anonymous", {});
+	await upload(server.address, ann, "remote/a.mp4", readFileSync(film));
+	expect((await createJob(ann, "remote/a.mp4")).status).toBe(503);
+	await server.close();
+});

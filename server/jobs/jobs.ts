@@ -8,6 +8,7 @@ import {
 	jobKinds,
 	jobStatus,
 } from "../../protocol/jobs.ts";
+import type { RemoteSwitch } from "../../protocol/remoteConfig.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
@@ -19,6 +20,8 @@ import { type Job, JobQueue, type Lane, memoryShare } from "./jobQueue.ts";
 import { JobTable, ShortOfCredits } from "./jobTable.ts";
 import { hasPrograms, ProgramError, type Surroundings } from "./runProgram.ts";
 import { type OpenJob, open, workFor } from "./work.ts";
+
+const routes = Object.keys(jobKinds) as JobRoute[];
 
 /** Only work counts, not waiting. What is not that quick after all goes among the long. */
 const longestMs: Record<Lane, number> = {
@@ -66,7 +69,6 @@ export class Jobs implements Room {
 	): Promise<Jobs> {
 		const jobs = new Jobs(base, files, credits, workFolder);
 		const canWork = await hasPrograms("ffmpeg", "ffprobe");
-		const routes = Object.keys(jobKinds) as JobRoute[];
 		jobs.#queue = await JobQueue.open(
 			base,
 			canWork ? routes.filter(workFor) : [],
@@ -91,6 +93,13 @@ export class Jobs implements Room {
 			read: () => this.#table.read(id, job),
 			isLast: (news) => !news || (news as JobNews).status >= jobStatus.done,
 		};
+	}
+
+	async missing(): Promise<RemoteSwitch[]> {
+		const offered = await this.#table.offered();
+		return routes
+			.filter((route) => !offered.includes(route))
+			.flatMap((route) => jobKindOf(route).switch ?? []);
 	}
 
 	async joined(from: string, to: string): Promise<void> {

@@ -1,12 +1,13 @@
+import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
-import { readdir, readFile } from "node:fs/promises";
+import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { PGlite } from "@electric-sql/pglite";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
 import { buildTestProgram } from "../testing/testProgram.ts";
+import { surroundings } from "../testing/testServer.ts";
 import {
 	createJob,
 	newsOf,
@@ -28,16 +29,6 @@ interface Sent {
 }
 
 let server: Awaited<ReturnType<typeof buildTestProgram>>;
-
-beforeAll(async () => {
-	server = await buildTestProgram();
-	server.start();
-});
-
-afterAll(async () => {
-	await server.kill();
-	await server.remove();
-});
 
 /** As phones do: until there is an answer of a server that lives. */
 async function again<T>(ask: () => Promise<T>): Promise<T> {
@@ -77,7 +68,7 @@ async function send(content: Uint8Array<ArrayBuffer> | string): Promise<Sent> {
 }
 
 /** How a job has ended. */
-const endOf = ({ visitor, job }: Sent) =>
+const endOf = ({ visitor, job }: Pick<Sent, "visitor" | "job">) =>
 	again(async () => {
 		const news = (await newsOf(visitor, job)).at(-1);
 		if (!news) throw new Error("There is no such job");
@@ -86,62 +77,99 @@ const endOf = ({ visitor, job }: Sent) =>
 
 const limit = { timeout: 120_000 + kills * 60_000 };
 
-test(
-	"a server that is killed again and again ends every job once, and makes no half an account",
-	limit,
-	async () => {
-		const content = await readFile(film);
-		const sent: Sent[] = [];
-		const members: string[] = [];
-		let isOver = false;
-		const keepSending = async (phone: number) => {
-			while (!isOver) {
-				sent.push(await send("Dear Ann,"));
-				const email = `ann${phone}-${members.length}@example.com`;
-				const member = { email, name: "Ann", password: "Correct-Horse" };
-				const visitor = visitorOf(server.address);
-				await call(visitor, "auth/sign-up/email", member);
-				members.push(email);
-				await wait(300);
-			}
-		};
-		const phones = Array.from({ length: phonesAtOnce }, (_, i) =>
-			keepSending(i),
-		);
-		for (let killed = 0; killed < kills; killed++) {
-			const sending = send(content).then((film) => sent.push(film));
-			await wait(Math.random() * 4000);
-			await server.kill();
-			server.start();
-			await sending;
-		}
-		isOver = true;
-		await Promise.all(phones);
-
-		for (const one of sent) {
-			const { status, download_url } = await endOf(one);
-			expect(status).toBe(one.status);
-			expect(await idOf(one.visitor)).toBe(one.id);
-			if (download_url)
-				expect((await fetch(server.address + download_url)).status).toBe(200);
-		}
-		for (const email of members) {
-			const data = { email, password: "Correct-Horse" };
-			const answer = await call(
-				visitorOf(server.address),
-				"auth/sign-in/email",
-				data,
-			);
-			expect(answer.code).toBe("EMAIL_NOT_VERIFIED");
-		}
-		// What they would leave that were begun twice.
-		await server.kill();
-		const { folder } = server;
-		expect(await readdir(join(folder, "files/jobs"))).toHaveLength(kills);
-		const database = await PGlite.create(join(folder, "database"));
-		const { rows } = await database.query("select id from jobs");
-		expect(rows).toHaveLength(sent.length);
-		await database.close();
+describe.each(surroundings)("with %s", (around) => {
+	beforeAll(async () => {
+		server = await buildTestProgram(around);
 		server.start();
-	},
-);
+	});
+
+	afterAll(async () => {
+		await server.kill();
+		await server.remove();
+	});
+
+	test(
+		"a server that is killed again and again ends every job once, and makes no half an account",
+		limit,
+		async () => {
+			const content = await readFile(film);
+			const sent: Sent[] = [];
+			const members: string[] = [];
+			let isOver = false;
+			const keepSending = async (phone: number) => {
+				while (!isOver) {
+					sent.push(await send("Dear Ann,"));
+					const email = `ann${phone}-${members.length}@example.com`;
+					const member = { email, name: "Ann", password: "Correct-Horse" };
+					const visitor = visitorOf(server.address);
+					await call(visitor, "auth/sign-up/email", member);
+					members.push(email);
+					await wait(300);
+				}
+			};
+			const phones = Array.from({ length: phonesAtOnce }, (_, i) =>
+				keepSending(i),
+			);
+			for (let killed = 0; killed < kills; killed++) {
+				const sending = send(content).then((film) => sent.push(film));
+				await wait(Math.random() * 4000);
+				await server.kill();
+				server.start();
+				await sending;
+			}
+			isOver = true;
+			await Promise.all(phones);
+
+			for (const one of sent) {
+				const { status, download_url } = await endOf(one);
+				expect(status).toBe(one.status);
+				expect(await idOf(one.visitor)).toBe(one.id);
+				if (!download_url) continue;
+				const result = await fetch(new URL(download_url, server.address));
+				expect(result.status).toBe(200);
+			}
+			for (const email of members) {
+				const data = { email, password: "Correct-Horse" };
+				const answer = await call(
+					visitorOf(server.address),
+					"auth/sign-in/email",
+					data,
+				);
+				expect(answer.code).toBe("EMAIL_NOT_VERIFIED");
+			}
+			// What they would leave that were begun twice.
+			await expect.poll(server.allFiles).toHaveLength(kills);
+			await server.kill();
+			const rows = await server.allRows();
+			const jobs = rows.filter((row) => row.startsWith("public.jobs:"));
+			expect(jobs).toHaveLength(sent.length);
+			server.start();
+		},
+	);
+
+	test.each(["SIGTERM", "SIGKILL"] as const)(
+		"%s ends the server's programs, too, and the next one begins the film anew",
+		async (signal) => {
+			const path = join(server.folder, "long.mp4");
+			const loop = ["-stream_loop", "99", "-i", film, "-c", "copy", path];
+			execFileSync("ffmpeg", ["-v", "error", "-y", ...loop]);
+			const { visitor, job } = await send(await readFile(path));
+			const programs = () =>
+				execFileSync("ps", ["-eo", "args"], { encoding: "utf8" })
+					.split("\n")
+					.filter((line) => line.includes(`${server.folder}/work`));
+			const isDrawing = () =>
+				programs().some((line) => line.includes("minterpolate"));
+			await expect.poll(isDrawing).toBe(true);
+			await server.end(signal);
+			await wait(500);
+			expect(programs()).toEqual([]);
+
+			server.start();
+			await expect.poll(isDrawing).toBe(true);
+			await call(visitor, "call/job_cancel", { job_id: job });
+			await expect.poll(programs).toEqual([]);
+			expect((await endOf({ visitor, job })).status).toBe(jobStatus.cancelled);
+		},
+	);
+});

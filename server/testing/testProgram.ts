@@ -4,14 +4,19 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { type AddressInfo, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { openDatabase } from "../database/database.ts";
+import { readSettings } from "../settings.ts";
 import { copyEmptyDatabase } from "./testDatabase.ts";
+import { type Surroundings, startSurroundings } from "./testServer.ts";
+import { allFiles, allRows } from "./whatIsKept.ts";
 
 const root = join(import.meta.dirname, "../..");
 
 /** The built server as a program of its own, which can be killed and started again. */
-export async function buildTestProgram() {
+export async function buildTestProgram(around: Surroundings) {
+	const { databaseUrl, bucket, stop } = await startSurroundings(around);
 	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
-	await copyEmptyDatabase(join(folder, "database"));
+	if (!databaseUrl) await copyEmptyDatabase(join(folder, "database"));
 	// Within the project, where it finds its packages.
 	const program = join(root, ".cache", `server-${process.pid}`);
 	const build = ["vite", "build", "--config", "vite.server.config.ts"];
@@ -22,22 +27,44 @@ export async function buildTestProgram() {
 	const { port } = free.address() as AddressInfo;
 	free.close();
 	let server: ChildProcess;
+	const end = async (signal: NodeJS.Signals) => {
+		const hasEnded = once(server, "exit");
+		server.kill(signal);
+		await hasEnded;
+	};
 	return {
 		folder,
 		address: `http://localhost:${port}`,
 		start(): void {
 			server = spawn(process.execPath, [join(program, "main.js")], {
-				env: { ...process.env, PORT: String(port), DATA_FOLDER: folder },
+				env: {
+					...process.env,
+					PORT: String(port),
+					DATA_FOLDER: folder,
+					DATABASE_URL: databaseUrl,
+					S3_URL: bucket?.address,
+					AWS_ACCESS_KEY_ID: bucket?.accessKeyId,
+					AWS_SECRET_ACCESS_KEY: bucket?.secretAccessKey,
+					AWS_REGION: bucket?.region,
+				},
 				stdio: ["ignore", "ignore", "inherit"],
 			});
 		},
-		async kill(): Promise<void> {
-			server.kill("SIGKILL");
-			await once(server, "exit");
+		end,
+		kill: () => end("SIGKILL"),
+		allFiles: () => allFiles(bucket ?? join(folder, "files")),
+		/** While it does not run. */
+		async allRows(): Promise<string[]> {
+			const { database, close } = await openDatabase({
+				...readSettings({ DATA_FOLDER: folder }),
+				databaseUrl,
+			});
+			return allRows(database).finally(close);
 		},
 		async remove(): Promise<void> {
 			await rm(program, { recursive: true, force: true });
 			await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+			await stop();
 		},
 	};
 }

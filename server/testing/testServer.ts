@@ -8,7 +8,7 @@ import { postgresPrograms, startPostgres } from "./testPostgres.ts";
 import { visitorOf } from "./testVisitor.ts";
 import { allFiles, allRows } from "./whatIsKept.ts";
 
-type Surroundings = "all in itself" | "PostgreSQL and S3";
+export type Surroundings = "all in itself" | "PostgreSQL and S3";
 
 /** What the server must work with alike. */
 export const surroundings: Surroundings[] =
@@ -16,15 +16,27 @@ export const surroundings: Surroundings[] =
 		? ["all in itself", "PostgreSQL and S3"]
 		: ["all in itself"];
 
+/** What is beside the server there, until `stop`. */
+export async function startSurroundings(around: Surroundings) {
+	const [postgres, bucket] =
+		around === "all in itself"
+			? []
+			: await Promise.all([startPostgres(), startBucket()]);
+	return {
+		databaseUrl: postgres?.url,
+		bucket,
+		async stop(): Promise<void> {
+			await Promise.all([postgres?.stop(), bucket?.stop()]);
+		},
+	};
+}
+
 /** Serves a backend of its own until `close`. */
 export async function openTestServer(
 	around: Surroundings = "all in itself",
 	settings: Partial<Settings> = {},
 ) {
-	const [postgres, bucket] =
-		around === "all in itself"
-			? []
-			: await Promise.all([startPostgres(), startBucket()]);
+	const { databaseUrl, bucket, stop } = await startSurroundings(around);
 	const server = createPhoneServer((request, response) =>
 		backend.answer(request, response),
 	).listen(0, "127.0.0.1");
@@ -34,7 +46,7 @@ export async function openTestServer(
 	const address = `http://localhost:${port}`;
 	const backend = await openTestBackend(address, {
 		...settings,
-		databaseUrl: postgres?.url,
+		databaseUrl,
 		bucket,
 	});
 	return {
@@ -47,7 +59,7 @@ export async function openTestServer(
 			server.closeAllConnections();
 			server.close();
 			await backend.close();
-			await Promise.all([postgres?.stop(), bucket?.stop()]);
+			await stop();
 		},
 		visitor: (network?: string) => visitorOf(address, network),
 	};
