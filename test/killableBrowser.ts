@@ -2,11 +2,13 @@ import { readlinkSync } from "node:fs";
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { chromium, type Page } from "playwright";
+import { type BrowserContextOptions, chromium, type Page } from "playwright";
 import { findChromium } from "../scripts/chromium.mjs";
 
 /** A phone that loses its power: what it had on its disk is there at the next start. */
-export async function killableBrowser() {
+export async function killableBrowser(
+	options: Pick<BrowserContextOptions, "deviceScaleFactor"> = {},
+) {
 	const profile = await mkdtemp(join(tmpdir(), "klipora-killed-"));
 	let kill = () => {};
 	return {
@@ -19,6 +21,7 @@ export async function killableBrowser() {
 				viewport: { width: 390, height: 844 },
 				hasTouch: true,
 				isMobile: true,
+				...options,
 			});
 			const [, pid] = /-(\d+)$/.exec(
 				readlinkSync(join(profile, "SingletonLock")),

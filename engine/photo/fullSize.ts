@@ -1,9 +1,11 @@
 import { openWritable, writeParts } from "../files/openWritable.ts";
 import { fillPart } from "../fill/fillPart.ts";
 import { openMask } from "../mask/maskPicture.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { OpenFile } from "../render/openFile.ts";
+import { type Size, sizeWithin } from "../render/placement.ts";
 import type { Detail, PhotoPart } from "./closeUp.ts";
 import { Darkroom, mostPixels } from "./darkroom.ts";
 import { shareableNotes } from "./file/cameraNotes.ts";
@@ -17,9 +19,12 @@ import type { Patch } from "./retouch/patch.ts";
 const restartMs = 1000;
 const mostAttempts = 5;
 
-interface StoreOptions extends ImageEncodeOptions {
+/** A copy of a photo that may leave the app. */
+export interface CopyForOthers {
+	/** Its path without the ending, which tells its format. */
+	to: string;
 	/** The photo as it came from the camera, whose notes others may get. */
-	notesOf?: string;
+	notesOf: string;
 }
 
 /** Works out what edits make of a photo, with all of its pixels. Photos are named by their place. */
@@ -32,37 +37,81 @@ export class FullSize {
 	}
 
 	/**
-	 * Works edits of a photo out at its full size and writes it: as a step of the project,
-	 * or for others, upright and without the place where it was taken. When it is stopped, it
-	 * has given its memory back before it fails.
+	 * Works edits of a photo out at its full size and writes it as a step of the project. When
+	 * it is stopped, it has given its memory back before it fails. `copy` is written first, and
+	 * its path told; there is none of large photos.
 	 */
 	async store(
 		from: string,
 		edits: readonly PhotoEdit[],
 		to: string,
-		{ notesOf, ...options }: StoreOptions = { type: "image/png" },
 		signal?: AbortSignal,
+		copy?: CopyForOthers,
+		onCopied?: (path: string) => void,
 	): Promise<void> {
-		const notes = notesOf
-			? await shareableNotes(await this.files.open(notesOf))
-			: undefined;
-		const write = async (photo: ImageBitmap, profile?: ColorProfile) => {
-			const about = { profile, notes };
-			const isLarge = photo.width * photo.height > mostPixels;
-			if (isLarge && options.type === "image/png") {
-				await this.write(to, pngRows(photo, about, signal));
-				return;
+		await this.#develop(
+			from,
+			edits,
+			async (photo, profile) => {
+				if (isLarge(photo)) {
+					await this.write(to, pngRows(photo, { profile }, signal));
+					return;
+				}
+				const canCopy = copy && { ...copy, ending: endingFor(photo) };
+				await encoded(photo, async (encode) => {
+					if (canCopy)
+						onCopied?.(await this.#writeCopy(encode, canCopy, profile));
+					signal?.throwIfAborted();
+					const picture = await encode({ type: "image/png" });
+					await this.write(to, await tellAbout(picture, { profile }));
+				});
+			},
+			signal,
+		);
+	}
+
+	/**
+	 * Works edits of a photo out and writes it for others, upright and without the place where
+	 * it was taken. Gives its path.
+	 */
+	async finish(
+		from: string,
+		edits: readonly PhotoEdit[],
+		copy: CopyForOthers,
+	): Promise<string> {
+		return this.#develop(from, edits, async (photo, profile) => {
+			const ending = endingFor(photo);
+			if (ending === "png" && isLarge(photo)) {
+				const path = `${copy.to}.png`;
+				const notes = await this.#notesFor(copy);
+				await this.write(path, pngRows(photo, { profile, notes }));
+				return path;
 			}
-			const canvas = new OffscreenCanvas(photo.width, photo.height);
-			const shown = canvas.getContext("bitmaprenderer");
-			shown?.transferFromImageBitmap(photo);
-			const picture = await canvas.convertToBlob(options);
-			// An empty picture takes its place, which is as large as the canvas.
-			canvas.width = canvas.height = 1;
-			shown?.transferFromImageBitmap(null);
-			await this.write(to, await tellAbout(picture, about));
-		};
-		await this.#develop(from, edits, write, signal);
+			return encoded(photo, (encode) =>
+				this.#writeCopy(encode, { ...copy, ending }, profile),
+			);
+		});
+	}
+
+	async #writeCopy(
+		encode: Encode,
+		copy: CopyForOthers & { ending: "jpg" | "png" },
+		profile?: ColorProfile,
+	): Promise<string> {
+		const picture = await encode(
+			copy.ending === "png"
+				? { type: "image/png" }
+				: { type: "image/jpeg", quality: 0.95 },
+		);
+		if (this.#darkroom.isLost) throw new GraphicsLostError();
+		const path = `${copy.to}.${copy.ending}`;
+		const notes = await this.#notesFor(copy);
+		await this.write(path, await tellAbout(picture, { profile, notes }));
+		return path;
+	}
+
+	async #notesFor({ notesOf }: CopyForOthers) {
+		return shareableNotes(await this.files.open(notesOf));
 	}
 
 	/**
@@ -159,5 +208,37 @@ export class FullSize {
 			await staged.discard();
 			throw error;
 		}
+	}
+}
+
+const isLarge = ({ width, height }: Size) => width * height > mostPixels;
+
+/** Where something shines through a photo, it can't be a JPEG. */
+function endingFor(photo: ImageBitmap): "jpg" | "png" {
+	const small = sizeWithin(photo, 1024);
+	const { context } = readableCanvas(small);
+	context.drawImage(photo, 0, 0, small.width, small.height);
+	const { data } = context.getImageData(0, 0, small.width, small.height);
+	for (let at = 3; at < data.length; at += 4)
+		if ((data[at] as number) < 255) return "png";
+	return "jpg";
+}
+
+type Encode = (options: ImageEncodeOptions) => Promise<Blob>;
+
+/** Hands out the browser's own way to make files of a photo, which is used up. */
+async function encoded<Result>(
+	photo: ImageBitmap,
+	use: (encode: Encode) => Promise<Result>,
+): Promise<Result> {
+	const canvas = new OffscreenCanvas(photo.width, photo.height);
+	const shown = canvas.getContext("bitmaprenderer");
+	shown?.transferFromImageBitmap(photo);
+	try {
+		return await use((options) => canvas.convertToBlob(options));
+	} finally {
+		// An empty picture takes its place, which is as large as the canvas.
+		canvas.width = canvas.height = 1;
+		shown?.transferFromImageBitmap(null);
 	}
 }

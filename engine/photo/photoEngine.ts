@@ -1,13 +1,12 @@
 import { decodeJpegSmall } from "../media/pictures/decodeJpegSmall.ts";
-import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
 import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { arrange } from "./collage.ts";
 import { Darkroom } from "./darkroom.ts";
-import { noteOf } from "./editNote.ts";
-import { takeProfile } from "./file/colorProfile.ts";
+import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
+import { tellAbout } from "./file/photoFile.ts";
 import { readBeside, readUpright } from "./file/readPhoto.ts";
 import { FullSize } from "./fullSize.ts";
 import { paperOf } from "./paper.ts";
@@ -30,8 +29,8 @@ const unchanged: PhotoEdit = { looks: [] };
 interface HeldPhoto {
 	small: ImageBitmap;
 	size: Size;
-	/** Its colours go further than those of old screens. */
-	isWide: boolean;
+	/** What its colours mean, where they go further than those of old screens. */
+	profile?: ColorProfile;
 }
 
 /** What the engine calls on the page. */
@@ -135,7 +134,7 @@ export class PhotoEngine extends FullSize {
 		const photo = this.#photo;
 		if (!photo) throw new Error("No photo is open.");
 		const copy = await createImageBitmap(photo.small);
-		return this.#darkroom.develop(copy, edit, photo.isWide);
+		return this.#darkroom.develop(copy, edit, !!photo.profile);
 	}
 
 	/** Shows a part of the open photo with its detail, on a canvas of its own. */
@@ -162,7 +161,7 @@ export class PhotoEngine extends FullSize {
 
 	/** Reads another photo that is to lie in the open one, or fails when it can't be read. */
 	async readBeside(path: string): Promise<void> {
-		const small = await this.#smallBeside(path, this.#photo?.isWide ?? false);
+		const small = await this.#smallBeside(path, !!this.#photo?.profile);
 		small.close();
 	}
 
@@ -180,7 +179,7 @@ export class PhotoEngine extends FullSize {
 		const copy = await createImageBitmap(photo.small);
 		this.#photo = {
 			...photo,
-			small: await this.#darkroom.develop(copy, edit, photo.isWide),
+			small: await this.#darkroom.develop(copy, edit, !!photo.profile),
 			size: sizeAfter(photo.size, edit),
 		};
 		this.#remember(path, this.#photo);
@@ -191,16 +190,10 @@ export class PhotoEngine extends FullSize {
 		return this.#photo.size;
 	}
 
-	/** Writes down what an edit does, which takes a moment; its full size takes longer. */
-	async note(edit: PhotoEdit, path: string): Promise<void> {
-		await this.write(path, new Blob([noteOf(edit)]));
-	}
-
 	/** Writes a small picture of the open photo for lists. */
 	async writeCover(path: string, widest: number): Promise<void> {
-		const { small, isWide } = this.#photo ?? {};
-		// Nobody here knows any more what its colours mean.
-		if (!small || isWide) return;
+		if (!this.#photo) return;
+		const { small, profile } = this.#photo;
 		const scale = Math.min(1, widest / small.width);
 		const paper = paperOf(
 			Math.round(small.width * scale),
@@ -209,19 +202,8 @@ export class PhotoEngine extends FullSize {
 		const { canvas } = paper;
 		paper.imageSmoothingQuality = "high";
 		paper.drawImage(small, 0, 0, canvas.width, canvas.height);
-		await this.write(path, await canvas.convertToBlob({ type: "image/jpeg" }));
-	}
-
-	/** Whether something shines through the open photo: JPEG files can't say that. */
-	isSeeThrough(): boolean {
-		const { small } = this.#photo ?? {};
-		if (!small) return false;
-		const { context } = readableCanvas(small);
-		context.drawImage(small, 0, 0);
-		const { data } = context.getImageData(0, 0, small.width, small.height);
-		for (let at = 3; at < data.length; at += 4)
-			if ((data[at] as number) < 255) return true;
-		return false;
+		const picture = await canvas.convertToBlob({ type: "image/jpeg" });
+		await this.write(path, await tellAbout(picture, { profile }));
 	}
 
 	async #hold(path: string): Promise<HeldPhoto> {
@@ -245,7 +227,7 @@ export class PhotoEngine extends FullSize {
 	async #read(photo: Blob): Promise<HeldPhoto> {
 		const { plain, profile } = await takeProfile(photo);
 		const { image, size } = await this.#readSmall(plain);
-		return { small: image, size, isWide: !!profile };
+		return { small: image, size, profile };
 	}
 
 	/** A photo at the size of the screen, and the size that it has. */
@@ -291,17 +273,22 @@ export class PhotoEngine extends FullSize {
 		const { small } = photo;
 		const arranged = edit.collage
 			? await arrange(small, edit.collage, (path) =>
-					this.#smallBeside(path, photo.isWide),
+					this.#smallBeside(path, !!photo.profile),
 				)
 			: small;
 		const closeUp = this.#closeUp?.isFrozen ? undefined : this.#closeUp;
 		if (photo !== this.#photo) closeUp?.hide();
 		else await closeUp?.draw(edit, this.openFile);
 		const changes = closeUp ? [] : (edit.retouch ?? []);
-		const image = await retouch(arranged, changes, this.openFile, photo.isWide);
+		const image = await retouch(
+			arranged,
+			changes,
+			this.openFile,
+			!!photo.profile,
+		);
 		if (this.#onCanvas !== image) canvas.take(image);
 		this.#onCanvas = image;
-		canvas.setWide(photo.isWide);
+		canvas.setWide(!!photo.profile);
 		canvas.draw({ ...edit, collage: undefined });
 		for (const made of new Set([arranged, image]))
 			if (made !== small) made.close();

@@ -13,7 +13,7 @@ export async function whenProjectIsFree(projectFolder: string): Promise<void> {
 	await navigator.locks.request(nameOf(projectFolder), () => {});
 }
 
-/** Editors of this tab that were left and still write, and how to hurry them. */
+/** Who in this tab has a project and lets go of it soon, and how to hurry them. */
 const leaving = new Map<string, () => void>();
 
 /** Tells that an editor ends: whoever wants its project next waits for it, and may `hurry` it. */
@@ -21,10 +21,17 @@ export function leaveProject(projectFolder: string, hurry: () => void): void {
 	leaving.set(projectFolder, hurry);
 }
 
-/** Lets only one editor at a time, of all tabs, write a project; ends with the result. */
-export function lockProject(projectFolder: string): Promise<() => void> {
+/**
+ * Lets only one editor at a time, of all tabs, write a project; ends with the result. Whoever
+ * only looks into it has it `briefly`: an editor of this tab waits for them, too.
+ */
+export function lockProject(
+	projectFolder: string,
+	{ briefly = false } = {},
+): Promise<() => void> {
 	const hurry = leaving.get(projectFolder);
 	hurry?.();
+	if (briefly) leaveProject(projectFolder, () => {});
 	return new Promise((locked, refuse) => {
 		const hold = () =>
 			new Promise<void>((release) =>
@@ -39,12 +46,13 @@ export function lockProject(projectFolder: string): Promise<() => void> {
 				hurry ? {} : { signal: AbortSignal.timeout(patienceMs) },
 				hold,
 			)
-			.catch((cause) =>
+			.catch((cause) => {
+				if (briefly) leaving.delete(projectFolder);
 				refuse(
 					new ProjectInUseError("The project is open in another tab", {
 						cause,
 					}),
-				),
-			);
+				);
+			});
 	});
 }

@@ -15,6 +15,8 @@ const inDetails = [
 	...[0xa432, 0xa433, 0xa434], // Lens.
 ];
 const detailsTag = 0x8769;
+/** How the camera was held. */
+const turnTag = 0x0112;
 
 /** Bytes of one value, by the kind of its field. */
 const sizes = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
@@ -32,6 +34,8 @@ interface Field {
  */
 export async function shareableNotes(
 	photo: Blob,
+	/** For a copy whose pixels still lie as the camera was held. */
+	{ withTurn = false } = {},
 ): Promise<Uint8Array<ArrayBuffer> | undefined> {
 	const notes = await readNotes(photo);
 	if (!notes) return undefined;
@@ -43,7 +47,9 @@ export async function shareableNotes(
 			: [];
 		return writeNotes(
 			isLittle,
-			all.filter(({ tag }) => inPhoto.includes(tag)),
+			all.filter(
+				({ tag }) => inPhoto.includes(tag) || (withTurn && tag === turnTag),
+			),
 			detailed.filter(({ tag }) => inDetails.includes(tag)),
 		);
 	} catch {
@@ -59,7 +65,7 @@ export async function mayBeTurned(photo: Blob): Promise<boolean> {
 	// They tell it in ways of their own, beside what the camera notes.
 	if (type === "image/webp" || type === "image/avif") return true;
 	const { view, isLittle, all } = (await readNotes(photo)) ?? { all: [] };
-	const turn = all.find(({ tag }) => tag === 0x0112);
+	const turn = all.find(({ tag }) => tag === turnTag);
 	return turn !== undefined && view?.getUint16(turn.at, isLittle) !== 1;
 }
 

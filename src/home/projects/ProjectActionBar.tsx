@@ -1,13 +1,10 @@
 import { appStrings } from "../../l10n/appStrings.ts";
-import { saveResultToDevice } from "../../media/gallery/saveResultToDevice.ts";
-import {
-	canShareMedia,
-	shareMediaFile,
-} from "../../media/gallery/shareMediaFile.ts";
+import { canShareMedia } from "../../media/gallery/shareMediaFile.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
+import { handOut, hasFile, isFilm } from "./handOut.tsx";
 import styles from "./ProjectActionBar.module.css";
 import type { PanelItem } from "./panelItems.ts";
 import {
@@ -27,7 +24,8 @@ interface ProjectActionBarProps {
 /** What can be done with the selected item. */
 export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 	const { project, saved } = item ?? {};
-	const result = saved?.path ?? project?.result;
+	const canHandOut = item && hasFile(item);
+	const sample = item && !isFilm(item) ? "photo.jpg" : "film.mp4";
 	const remove = () => {
 		if (project) askToDeleteProject(project);
 		if (saved) askToDeleteSaved(saved.path);
@@ -45,14 +43,12 @@ export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 			/>
 			<Action
 				icon="save"
-				onClick={
-					result ? () => saveResultToDevice("videoEdit", result) : undefined
-				}
+				onClick={canHandOut && (() => handOut(item, "save"))}
 			/>
-			{canShareMedia(result ?? "film.mp4") && (
+			{canShareMedia(sample) && (
 				<Action
 					icon="share"
-					onClick={result ? () => shareMediaFile(result) : undefined}
+					onClick={canHandOut && (() => handOut(item, "share"))}
 				/>
 			)}
 			<Button icon="edit" disabled={!item} onClick={edit}>
@@ -65,7 +61,7 @@ export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 interface ActionProps {
 	icon: IconName;
 	/** Nothing while there is nothing to act on. */
-	onClick: (() => void) | undefined;
+	onClick: (() => void) | false | undefined;
 }
 
 function Action({ icon, onClick }: ActionProps) {
@@ -76,7 +72,7 @@ function Action({ icon, onClick }: ActionProps) {
 			kind="tonal"
 			size={20}
 			disabled={!onClick}
-			onClick={onClick}
+			onClick={onClick || undefined}
 		/>
 	);
 }

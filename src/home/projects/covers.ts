@@ -10,8 +10,8 @@ import type { ProjectItem } from "./projectItem.ts";
 const drawings = new OrderedTaskQueue();
 
 /** A small picture of the project as it was left; nothing until that is made. */
-export function coverOf({ kind, folder, isNoted }: ProjectItem) {
-	if (kind === "edit") return photoCover(folder);
+export function coverOf({ kind, folder, edited, isNoted }: ProjectItem) {
+	if (kind === "edit") return photoCover(folder, edited);
 	return isNoted ? undefined : projectThumbnail(folder);
 }
 

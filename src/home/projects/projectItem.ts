@@ -1,3 +1,4 @@
+import { findSource } from "../../editor/photo/session/editSteps.ts";
 import {
 	listLocalFiles,
 	localFileExists,
@@ -12,8 +13,8 @@ import {
 	readProjectConfig,
 } from "../../project/folders/projectFolders.ts";
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
+import { readNotedSteps } from "../../project/history/notedSteps.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
-import { photoOf } from "./photoCover.ts";
 
 /** A project as lists show it. */
 export interface ProjectItem {
@@ -29,8 +30,8 @@ export interface ProjectItem {
 	isNoted?: boolean;
 	/** The length of its film. */
 	seconds?: number;
-	/** What can be saved: the film as it was exported last, or the photo as it is. */
-	result?: string;
+	/** The film as it was exported last. */
+	film?: string;
 }
 
 /** Nothing for a folder that holds no project with media in it. */
@@ -45,15 +46,9 @@ export async function readProjectItem(
 		created: Number(folder.split("/")[1]),
 	};
 	if (kind === "edit") {
-		const photo = await photoOf(folder);
-		return photo
-			? {
-					...about,
-					kind,
-					edited: localFileInfo(photo)?.modified ?? about.created,
-					result: photo,
-				}
-			: undefined;
+		if (!findSource(folder)) return undefined;
+		const { shown } = await readNotedSteps(folder);
+		return { ...about, kind, edited: shown?.since ?? about.created };
 	}
 	if (kind !== "videoEdit" || !projectHasMedia(folder)) return undefined;
 	const film = `${folder}proc/export_final.mp4`;
@@ -64,7 +59,7 @@ export async function readProjectItem(
 			localFileInfo(projectStateFilePath(folder))?.modified ?? about.created,
 		isNoted: await hasNotedChanges(folder),
 		seconds: config?.durationsec,
-		result: localFileExists(film) ? film : undefined,
+		film: localFileExists(film) ? film : undefined,
 	};
 }
 

@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from "vitest";
 import {
 	listLocalFiles,
 	loadLocalFiles,
+	localBase,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -9,6 +10,7 @@ import {
 	deleteProjectFolder,
 	renameProject,
 } from "../../project/folders/projectFolders.ts";
+import { noteSteps } from "../../project/history/notedSteps.ts";
 import { coverOf, makeCover } from "./covers.ts";
 import { projectItems } from "./projectItems.ts";
 
@@ -49,7 +51,7 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	expect(listLocalFiles(photo)).toHaveLength(2);
 
 	const filmOfOld = () =>
-		items.value?.find(({ folder }) => folder === old)?.result;
+		items.value?.find(({ folder }) => folder === old)?.film;
 	expect(filmOfOld()).toBe(old + film);
 	// An edit puts it first; its film can still be saved.
 	await writeLocalFile(old + edits, "y");
@@ -94,10 +96,16 @@ test("a photo is listed with a small picture of how it was left", async () => {
 		return [bitmap.width, red > green ? "red" : "green"];
 	};
 	await expect.poll(colorShown).toEqual([640, "red"]);
-	await writeLocalFile(`${folder}proc/1.png`, await picture("green"));
-	await writeLocalFile(`${folder}proc/current.json`, "1");
+	// The app was ended right after an edit, before its picture was there.
+	const path = `${folder}work/green.png`;
+	await writeLocalFile(path, await picture("green"));
+	const area = { left: 0, top: 0, width: 1, height: 1 };
+	const patch = { kind: "patch", path: localBase + path, ...area } as const;
+	const edit = { looks: [], retouch: [patch] };
+	await noteSteps(folder, {
+		shown: 1,
+		steps: [{ number: 1, made: Date.now(), edit }],
+	});
+	await renameProject(folder, "Green");
 	await expect.poll(colorShown).toEqual([640, "green"]);
-	await expect
-		.poll(item)
-		.toMatchObject({ kind: "edit", result: `${folder}proc/1.png` });
 });

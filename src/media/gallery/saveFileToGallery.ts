@@ -1,6 +1,7 @@
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { fillFile } from "../../platform/files/fillFile.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
+import type { OutgoingFile } from "../outgoing/outgoingFile.ts";
 
 /** "handedOver" when the browser saves it by itself and can't say how that ended. */
 type SaveOutcome = "saved" | "handedOver" | "cancelled";
@@ -13,7 +14,7 @@ interface SavePicker {
 
 /** Gives the user a file of their own: where they choose, or in their downloads. */
 export async function saveFileToGallery(
-	file: File,
+	file: OutgoingFile,
 	onProgress: (fraction: number) => void,
 ): Promise<SaveOutcome> {
 	const type = file.type.startsWith("video/") ? "video" : "image";
@@ -25,7 +26,7 @@ export async function saveFileToGallery(
 }
 
 async function save(
-	file: File,
+	file: OutgoingFile,
 	onProgress: (fraction: number) => void,
 ): Promise<SaveOutcome> {
 	const picker = window as SavePicker;
@@ -52,7 +53,7 @@ async function save(
 	}
 }
 
-function download(file: File): SaveOutcome {
+function download(file: OutgoingFile): SaveOutcome {
 	const link = document.createElement("a");
 	link.href = URL.createObjectURL(file);
 	link.download = file.name;

@@ -1,4 +1,3 @@
-import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
 	copyLocalFile,
@@ -11,7 +10,8 @@ import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { projectNameOf, resultFileName } from "./resultFileName.ts";
+import { OutgoingFile } from "../outgoing/outgoingFile.ts";
+import { projectNameOf } from "../outgoing/resultFileName.ts";
 import { makeSavedCard } from "./savedCard.ts";
 import { saveFileToGallery } from "./saveFileToGallery.ts";
 
@@ -24,11 +24,7 @@ export async function saveResultToDevice(
 	path: string,
 ): Promise<boolean> {
 	const saved = await processUi(async (report) => {
-		const [stored, name] = await Promise.all([
-			openStorageFile(path),
-			resultFileName(path),
-		]);
-		const file = new File([stored], name, { type: stored.type });
+		const file = await OutgoingFile.open(path);
 		const outcome = await saveFileToGallery(file, report);
 		if (outcome === "cancelled")
 			throw new UserMessageError(appStrings.nothingSaved);

@@ -1,11 +1,10 @@
 import { contentTypeOf } from "../../../protocol/contentTypes.ts";
-import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { resultFileName } from "./resultFileName.ts";
+import { OutgoingFile } from "../outgoing/outgoingFile.ts";
 
 /** Whether this device has a share sheet that takes such a file; without one, show no share button. */
 export function canShareMedia(path: string): boolean {
@@ -21,11 +20,7 @@ export function canShareMedia(path: string): boolean {
  */
 export async function shareMediaFile(path: string): Promise<boolean> {
 	const shared = await processUi(async () => {
-		const [stored, name] = await Promise.all([
-			openStorageFile(path),
-			resultFileName(path),
-		]);
-		await shareSingleFile(new File([stored], name, { type: stored.type }));
+		await shareSingleFile(await OutgoingFile.open(path));
 		logAnalyticsEvent("media_file_share");
 		return true;
 	});
@@ -33,7 +28,7 @@ export async function shareMediaFile(path: string): Promise<boolean> {
 }
 
 /** Resolves when the share sheet has closed; closing it without a choice is an AbortError. */
-async function shareSingleFile(file: File): Promise<void> {
+async function shareSingleFile(file: OutgoingFile): Promise<void> {
 	try {
 		await navigator.share({ files: [file] });
 	} catch (error) {

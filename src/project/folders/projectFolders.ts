@@ -12,6 +12,7 @@ import {
 } from "../../platform/files/localFolders.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
+import { forgetNotedSteps } from "../history/notedSteps.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
@@ -55,7 +56,7 @@ export async function readProjectConfig(
 let lastTime = 0;
 
 /** Milliseconds that name something new; never the same twice. */
-function newTime(): number {
+export function newTime(): number {
 	lastTime = Math.max(Date.now(), lastTime + 1);
 	return lastTime;
 }
@@ -169,5 +170,8 @@ export async function deleteProjectFolder(
 	if (currentProjectFolder.value === projectFolder)
 		setCurrentProjectFolder(undefined);
 	await deleteLocalFolder(projectFolder);
-	await forgetNotedChanges(projectFolder);
+	await Promise.all([
+		forgetNotedChanges(projectFolder),
+		forgetNotedSteps(projectFolder),
+	]);
 }

@@ -1,8 +1,8 @@
-import type { DBSchema, IDBPDatabase } from "idb";
-import { databasesIn, openDatabase } from "../../platform/database.ts";
+import type { DBSchema } from "idb";
 import { logError } from "../../platform/log/appLog.ts";
 import { projectDocumentFromJson } from "../projectDocumentJson.ts";
 import { asMap } from "../storedFields.ts";
+import { NoteDatabase } from "./noteDatabase.ts";
 import type { HistoryChange } from "./projectHistory.ts";
 import { encodeSnapshot } from "./projectHistoryFile.ts";
 
@@ -21,35 +21,20 @@ type NotedChange = { folder: string; version: number } & (
 	| Exclude<HistoryChange, { step: unknown }>
 );
 
-let opening: Promise<IDBPDatabase<Tables>> | undefined;
-let database: IDBPDatabase<Tables> | undefined;
-
-async function open(): Promise<IDBPDatabase<Tables>> {
-	opening ??= databasesIn("edits").then((databases) =>
-		openDatabase<Tables>(
-			"klipora-edits",
-			1,
-			(created) =>
-				void created.createObjectStore("changes", {
-					keyPath: ["folder", "version"],
-				}),
-			() => {
-				opening = undefined;
-				database = undefined;
-			},
-			databases,
-		),
-	);
-	database = await opening;
-	return database;
-}
+const notes = new NoteDatabase<Tables>(
+	"klipora-edits",
+	(created) =>
+		void created.createObjectStore("changes", {
+			keyPath: ["folder", "version"],
+		}),
+);
 
 /** Changes above `version`, oldest first. From then on, notes are taken at once. */
 export async function readNotedChanges(
 	folder: string,
 	version: number,
 ): Promise<{ version: number; change: HistoryChange }[]> {
-	const noted = await (await open()).getAll(
+	const noted = await (await notes.open()).getAll(
 		"changes",
 		IDBKeyRange.bound([folder, version + 1], [folder, Number.MAX_VALUE]),
 	);
@@ -80,7 +65,7 @@ export async function noteChange(
 	const noted =
 		"step" in change ? { step: encodeSnapshot(change.step) } : change;
 	// Waiting for nothing, so that it is on its way even when the page ends now.
-	const transaction = (database ?? (await open())).transaction(
+	const transaction = (notes.opened ?? (await notes.open())).transaction(
 		"changes",
 		"readwrite",
 		{ durability: "relaxed" },
@@ -93,7 +78,7 @@ export async function noteChange(
 /** Whether the browser ended before the history's file held the last edits. */
 export async function hasNotedChanges(folder: string): Promise<boolean> {
 	const all = IDBKeyRange.bound([folder, 0], [folder, Number.MAX_VALUE]);
-	return (await (await open()).count("changes", all)) > 0;
+	return (await (await notes.open()).count("changes", all)) > 0;
 }
 
 /** For changes that the history's file holds by now, or for a project that is gone. */
@@ -102,5 +87,5 @@ export async function forgetNotedChanges(
 	version = Number.MAX_VALUE,
 ): Promise<void> {
 	const upTo = IDBKeyRange.bound([folder, 0], [folder, version]);
-	await (await open()).delete("changes", upTo);
+	await (await notes.open()).delete("changes", upTo);
 }

@@ -5,22 +5,24 @@ import {
 	loadLocalFiles,
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { noteSteps } from "../../../project/history/notedSteps.ts";
 import { createPhotoProject } from "./createPhotoProject.testing.ts";
+import { readSteps } from "./editSteps.ts";
 import { PhotoHistory } from "./photoHistory.ts";
 
 beforeAll(loadLocalFiles);
 
-test("steps that found no room are written in their order once there is some", async () => {
+test("steps that found no room are noted once there is some, and survive", async () => {
 	const canvas = new OffscreenCanvas(8, 8);
 	canvas.getContext("2d")?.fillRect(0, 0, 8, 8);
 	const photo = new File([await canvas.convertToBlob()], "photo.png");
 	const folder = await createPhotoProject(photo);
 	let isFull = true;
-	const noted: string[] = [];
-	const history = await PhotoHistory.read(folder, async (_, path) => {
+	const history = await PhotoHistory.read(folder, async (...change) => {
 		if (isFull) throw new DiskFullError(new Error("full"));
-		noted.push(path.slice(path.lastIndexOf("/") + 1));
+		await noteSteps(...change);
 	});
+	history.leavePictures();
 	history.add("filters", { looks: [] });
 	history.add("tune", { looks: [] });
 	await expect.poll(() => history.saveError.value).toBeDefined();
@@ -28,8 +30,12 @@ test("steps that found no room are written in their order once there is some", a
 	expect(history.saveError.value).toBeDefined();
 	isFull = false;
 	await expect.poll(() => history.saveError.value).toBeUndefined();
-	expect(noted).toEqual(["1_edit.json", "2_edit.json"]);
 	await history.close();
+	const { steps, current } = await readSteps(folder);
+	expect(steps.map(({ appState }) => appState)).toEqual([
+		...[undefined, "filters", "tune"],
+	]);
+	expect(current).toBe(2);
 });
 
 test("a large photo is saved while its steps are being stored, and both come whole", async () => {
@@ -41,18 +47,15 @@ test("a large photo is saved while its steps are being stored, and both come who
 	context.fillRect(0, 0, size.width, size.height);
 	const photo = new File([await canvas.convertToBlob()], "photo.png");
 	const folder = await createPhotoProject(photo);
-	const history = await PhotoHistory.read(folder, async () => {});
+	const history = await PhotoHistory.read(folder);
 	const values = adjustmentsOf({ brightness: 50 }, 1) as never;
 	const looks = [{ kind: "adjust", values } as const];
 	history.add("tune", { looks });
 	history.add("tune", { looks });
-	const save = (name: string) =>
-		history.export(`${folder}${name}.jpg`, { type: "image/jpeg" }, size);
-	await Promise.all([save("first"), save("second")]);
+	const saved = await Promise.all([history.finish(size), history.finish(size)]);
 	await history.whenStored();
-	const colors = ["first.jpg", "second.jpg"].map((name) => folder + name);
 	const [first, second, stored] = await Promise.all(
-		[...colors, history.pathOf(2)].map(colorInCorner),
+		[...saved, history.pathOf(2)].map(colorInCorner),
 	);
 	expect(first).toBeGreaterThan(0x60);
 	expect(second).toBe(first);

@@ -20,29 +20,44 @@ import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { Feature } from "../../../project/feature.ts";
 import {
+	forgetNotedStep,
+	noteSteps,
+} from "../../../project/history/notedSteps.ts";
+import {
 	type Analysis,
 	deleteFiles,
 	type EditStep,
 	firstStep,
+	latestPicture,
 	layerImagePath,
+	newStep,
+	picturePath,
 	readSteps,
 	type StoredSteps,
+	sourcePath,
 	stepConfPath,
-	stepNotePath,
-	writeCurrentStep,
 	writeStepConf,
 } from "./editSteps.ts";
+import {
+	copyForOthers,
+	finishedFile,
+	finishedFolder,
+} from "./finishedPhoto.ts";
 
 /** Two photos of this size at once would take too much of a phone's memory. */
 export const mostPixelsBeside = 20_000_000;
 const retryMs = 2000;
 
-/** Writes down what an edit does, at a path of the project. */
-type NoteEdit = (edit: PhotoEdit, path: string) => Promise<void>;
+interface NewSteps {
+	steps?: readonly EditStep[];
+	/** Whatever came after this one is gone. */
+	last?: number;
+}
 
 /**
- * The steps of a photo. What each one does is noted within a moment, so that nothing is lost
- * when the app is closed; its picture at the full size comes after it, beside the editing.
+ * The steps of a photo. What each one does is noted before anything else happens, so that
+ * nothing is lost when the app is closed; its picture at the full size comes after it, beside
+ * the editing, and with it the file that others get.
  */
 export class PhotoHistory {
 	readonly canUndo = new ValueNotifier(false);
@@ -50,15 +65,17 @@ export class PhotoHistory {
 	/** Why the last step could not be stored; undefined while all are. */
 	readonly saveError = new ValueNotifier<unknown>(undefined);
 
-	#steps: EditStep[];
+	#steps: readonly EditStep[];
 	#current: number;
 	/** What the steps do whose pictures are still to come, by their numbers. */
 	readonly #unstored: Map<number, PhotoEdit>;
 	/** Numbers under which there may be pictures of steps that were taken back. */
 	readonly #stale = new Set<number>();
-	/** Small files, so that their order is that of the user's steps. */
-	readonly #notes = new OrderedTaskQueue();
+	/** Small ones, written in the order of the user's steps. */
+	readonly #files = new OrderedTaskQueue();
 	readonly #unwritten: (() => Promise<void>)[] = [];
+	/** Something could not be noted. */
+	#isUnnoted = false;
 	#nextTry?: ReturnType<typeof setTimeout>;
 	#isClosed = false;
 	#leavesPictures = false;
@@ -68,27 +85,31 @@ export class PhotoHistory {
 	/** Of a large photo: the steps' pictures wait for it. */
 	#exporting?: Promise<unknown>;
 	#storing?: { stop: AbortController; ended: Promise<unknown> };
+	/** The file for others that is written with a step's picture; nothing when that fails. */
+	#finishing?: { made: number; path: Promise<string | undefined> };
 
 	private constructor(
 		private readonly folder: string,
-		private readonly noteEdit: NoteEdit,
+		private readonly note: typeof noteSteps,
 		{ steps, current, unstored }: StoredSteps,
 	) {
 		this.#steps = steps;
 		this.#current = current;
-		this.#unstored = unstored;
+		this.#unstored = new Map(unstored);
 		for (
 			let number = steps.length;
 			localFileExists(layerImagePath(folder, number));
 			number++
 		)
 			this.#stale.add(number);
-		if (!unstored.size) this.#note(() => deleteLocalFolder(workFolder(folder)));
+		if (!unstored.size)
+			this.#write(() => deleteLocalFolder(workFolder(folder)));
+		this.#write(() => this.#tidyFinished());
 		this.#tellSteps();
 	}
 
-	static async read(folder: string, noteEdit: NoteEdit): Promise<PhotoHistory> {
-		return new PhotoHistory(folder, noteEdit, await readSteps(folder));
+	static async read(folder: string, note = noteSteps): Promise<PhotoHistory> {
+		return new PhotoHistory(folder, note, await readSteps(folder));
 	}
 
 	get current(): number {
@@ -106,7 +127,7 @@ export class PhotoHistory {
 		if (at < 1) return;
 		const noted = { ...step, analyzed: [...step.analyzed, analysis] };
 		this.#steps = this.#steps.with(at, noted);
-		this.#note(async () => {
+		this.#write(async () => {
 			if (this.#steps[at] === noted) await writeStepConf(this.folder, noted);
 		});
 	}
@@ -116,42 +137,30 @@ export class PhotoHistory {
 		return this.#unstored.get(number);
 	}
 
-	/** The first step is the photo itself, which lies there from the start. */
 	pathOf(number: number): string {
-		const path = layerImagePath(this.folder, number);
-		return number > 0 || localFileExists(path) ? path : this.#sourcePath;
-	}
-
-	get #sourcePath(): string {
-		const path = listLocalFiles(this.folder).find((path) =>
-			path.startsWith(`${this.folder}source`),
-		);
-		if (!path) throw new Error(`There is no photo in ${this.folder}`);
-		return path;
+		return picturePath(this.folder, number);
 	}
 
 	/** Goes to a new step, which takes the place of those that were taken back. */
 	add(appState: Feature, edit: PhotoEdit): number {
 		const number = this.#current + 1;
 		const dropped = this.#steps.slice(number);
-		const distorted = edit.shape !== undefined;
-		const step: EditStep = { number, appState, analyzed: [], distorted };
+		const step = newStep(number, appState, edit);
 		this.#steps = [...this.#steps.slice(0, number), step];
 		for (const { number } of dropped) {
 			this.#unstored.delete(number);
 			this.#stale.add(number);
 		}
 		this.#unstored.set(number, edit);
-		this.#note(async () => {
-			const numbers = dropped.map(({ number }) => number).toReversed();
-			await deleteFiles([
-				...numbers.map((number) => stepNotePath(this.folder, number)),
-				...numbers.map((number) => stepConfPath(this.folder, number)),
-			]);
-			await this.noteEdit(edit, localBase + stepNotePath(this.folder, number));
+		this.#show(number, { steps: [step], last: number });
+		this.#write(async () => {
+			await deleteFiles(
+				dropped
+					.toReversed()
+					.map(({ number }) => stepConfPath(this.folder, number)),
+			);
 			await writeStepConf(this.folder, step);
 		});
-		this.goTo(number);
 		this.storePictures();
 		return number;
 	}
@@ -159,20 +168,61 @@ export class PhotoHistory {
 	/** False when there is no such step. */
 	goTo(number: number): boolean {
 		if (!this.#steps[number]) return false;
-		this.#current = number;
-		this.#tellSteps();
-		this.#note(() => writeCurrentStep(this.folder, number));
+		this.#show(number);
 		return true;
 	}
 
-	/** Writes the photo as it stands for others. */
-	export(path: string, options: ImageEncodeOptions, size: Size): Promise<void> {
+	/** Goes back to a step for this time only: the later ones can't be shown just now. */
+	lookAt(number: number): void {
+		this.#current = number;
+		this.#tellSteps();
+	}
+
+	/** Gives up a step, and what came after it: something that it needs is gone for good. */
+	giveUp(number: number): void {
+		for (const { number: dropped } of this.#steps.slice(number))
+			this.#unstored.delete(dropped);
+		this.#steps = this.#steps.slice(0, number);
+		this.#show(number - 1, { last: number - 1 });
+	}
+
+	/** What is noted comes first: a phone may end the app at any moment. */
+	#show(number: number, change: NewSteps = {}): void {
+		this.#current = number;
+		this.#note(change);
+		this.#tellSteps();
+	}
+
+	#note({ steps = [], last }: NewSteps): void {
+		// After a failure, all is noted once more when there is room again.
+		if (this.#isUnnoted) return;
+		const noted = steps.flatMap(({ number, made, appState }) => {
+			const edit = this.#unstored.get(number);
+			return edit ? [{ number, made, tool: appState, edit }] : [];
+		});
+		const change = { shown: this.#current, steps: noted, last };
+		this.#watch(
+			this.note(this.folder, change).catch((error) => {
+				this.#isUnnoted = true;
+				throw error;
+			}),
+		);
+	}
+
+	/**
+	 * The photo as it stands, as a file for others; gives its path. It is begun with the step, so
+	 * that it is mostly there when somebody asks for it.
+	 */
+	async finish(size: Size): Promise<string> {
+		const { step } = this;
+		const ready = finishedFile(this.folder, step);
+		if (ready) return ready;
+		const isComing = this.#finishing?.made === step.made;
+		const coming = isComing && (await this.#finishing?.path);
+		if (coming) return coming;
 		const { from, edits } = this.#latest;
 		return this.#beforeSteps(size, (calls) =>
-			calls.store(from, edits, localBase + path, {
-				...options,
-				notesOf: localBase + this.#sourcePath,
-			}),
+			calls.finish(from, edits, copyForOthers(this.folder, step)),
 		);
 	}
 
@@ -199,13 +249,7 @@ export class PhotoHistory {
 
 	/** The last step whose picture is stored, and what was done since: nobody waits for it. */
 	get #latest() {
-		const edits: PhotoEdit[] = [];
-		let from = this.#current;
-		for (let edit = this.#unstored.get(from); edit; ) {
-			edits.unshift(edit);
-			edit = this.#unstored.get(--from);
-		}
-		return { from: localBase + this.pathOf(from), edits };
+		return latestPicture(this.folder, this.#current, this.#unstored);
 	}
 
 	/** Has something worked out that the user waits for; the steps' pictures come after it. */
@@ -245,7 +289,7 @@ export class PhotoHistory {
 	/** Resolves when the pictures of all steps are there, or one can't be stored. */
 	async whenStored(): Promise<void> {
 		await this.#pictures.waitQueueIdle();
-		await this.#notes.waitQueueIdle();
+		await this.#files.waitQueueIdle();
 	}
 
 	/** The pictures that are still missing are stored when the photo is open again. */
@@ -262,23 +306,6 @@ export class PhotoHistory {
 		this.#exportEngine.end();
 	}
 
-	/**
-	 * Gives up the steps that are only noted, and what came after them: something that they
-	 * need is gone. False when there are none.
-	 */
-	dropUnstored(): boolean {
-		const [first] = this.#unstored.keys();
-		if (!first) return false;
-		const dropped = this.#steps.splice(first).toReversed();
-		this.#unstored.clear();
-		this.#note(() =>
-			deleteFiles(
-				dropped.map(({ number }) => stepNotePath(this.folder, number)),
-			),
-		);
-		return this.goTo(Math.min(this.#current, first - 1));
-	}
-
 	/** Has all pictures stored that are still missing, one after the other. */
 	storePictures(): void {
 		this.#watch(this.#pictures.enqueueSerialTask(() => this.#storeMissing()));
@@ -286,7 +313,7 @@ export class PhotoHistory {
 
 	async #storeMissing(): Promise<void> {
 		if (!localFileExists(layerImagePath(this.folder, 0)))
-			await this.#store(this.#sourcePath, [], 0);
+			await this.#store(sourcePath(this.folder), [], firstStep);
 		while (!this.#leavesPictures) {
 			const stale = [...this.#stale].sort((a, b) => b - a);
 			this.#stale.clear();
@@ -296,45 +323,70 @@ export class PhotoHistory {
 			const [next] = this.#unstored;
 			if (!next) return;
 			const [number, edit] = next;
-			await this.#store(this.pathOf(number - 1), [edit], number);
+			const step = this.#steps[number];
+			if (!step) return;
+			await this.#store(this.pathOf(number - 1), [edit], step);
 			if (this.#leavesPictures) return;
 			// Taken back meanwhile, and another one has its place.
 			if (this.#unstored.get(number) !== edit) continue;
 			this.#unstored.delete(number);
-			this.#note(() => deleteFiles([stepNotePath(this.folder, number)]));
+			this.#write(async () => {
+				// The disk has the picture, too, once it has what was written before and is replaced.
+				await writeStepConf(this.folder, this.#steps[number] ?? step);
+				await forgetNotedStep(this.folder, step);
+			});
 		}
 	}
 
 	async #store(
 		from: string,
 		edits: PhotoEdit[],
-		number: number,
+		step: EditStep,
 	): Promise<void> {
-		const to = layerImagePath(this.folder, number);
 		while (this.#exporting) await this.#exporting;
 		const stop = new AbortController();
+		let tellCopy: (path?: string) => void = () => {};
+		const isWanted =
+			step.made === this.step.made && !finishedFile(this.folder, step);
+		if (isWanted) {
+			const path = new Promise<string | undefined>((done) => {
+				tellCopy = done;
+			});
+			this.#finishing = { made: step.made, path };
+		}
 		const stored = this.#fileEngine.calls.store(
-			...([localBase + from, edits, localBase + to, undefined] as const),
+			...([localBase + from, edits] as const),
+			localBase + layerImagePath(this.folder, step.number),
 			stop.signal,
+			isWanted ? copyForOthers(this.folder, step) : undefined,
+			tellCopy,
 		);
 		this.#storing = { stop, ended: stored.catch(() => {}) };
 		try {
 			await stored;
 		} catch (error) {
 			if (!stop.signal.aborted) throw error;
-			if (!this.#leavesPictures) await this.#store(from, edits, number);
+			if (!this.#leavesPictures) await this.#store(from, edits, step);
 		} finally {
+			tellCopy();
 			this.#storing = undefined;
 		}
 	}
 
-	#note(write: () => Promise<void>): void {
+	/** What others got of earlier steps is made again if somebody wants it. */
+	async #tidyFinished(): Promise<void> {
+		const kept = finishedFile(this.folder, this.step);
+		const all = listLocalFiles(finishedFolder(this.folder));
+		await deleteFiles(all.filter((path) => path !== kept));
+	}
+
+	#write(write: () => Promise<void>): void {
 		this.#unwritten.push(write);
-		this.#watch(this.#notes.enqueueSerialTask(() => this.#writeNotes()));
+		this.#watch(this.#files.enqueueSerialTask(() => this.#writeFiles()));
 	}
 
 	/** In the order of the user's steps: one that finds no room holds up those after it. */
-	async #writeNotes(): Promise<void> {
+	async #writeFiles(): Promise<void> {
 		for (let next = this.#unwritten[0]; next; next = this.#unwritten[0]) {
 			await next();
 			this.#unwritten.shift();
@@ -345,7 +397,11 @@ export class PhotoHistory {
 	#tryAgainLater(): void {
 		clearTimeout(this.#nextTry);
 		this.#nextTry = setTimeout(() => {
-			this.#watch(this.#notes.enqueueSerialTask(() => this.#writeNotes()));
+			if (this.#isUnnoted) {
+				this.#isUnnoted = false;
+				this.#note({ steps: this.#steps, last: this.#steps.length - 1 });
+			}
+			this.#watch(this.#files.enqueueSerialTask(() => this.#writeFiles()));
 			this.storePictures();
 		}, retryMs);
 	}
@@ -353,7 +409,8 @@ export class PhotoHistory {
 	#watch(writing: Promise<void>): void {
 		writing.then(
 			() => {
-				if (!this.#unwritten.length) this.saveError.value = undefined;
+				if (!this.#unwritten.length && !this.#isUnnoted)
+					this.saveError.value = undefined;
 			},
 			(error) => {
 				logError("A step of a photo could not be stored", error);

@@ -1,5 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
-import type { PhotoShape } from "../../../../engine/photo/photoEdit.ts";
+import type {
+	PhotoEdit,
+	PhotoShape,
+} from "../../../../engine/photo/photoEdit.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import {
@@ -8,10 +11,12 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { noteSteps } from "../../../project/history/notedSteps.ts";
 import { cropRotate } from "../tools/cropRotate.tsx";
 import { filters } from "../tools/filters.tsx";
 import { photoText } from "../tools/text/photoText.tsx";
 import { createPhotoProject } from "./createPhotoProject.testing.ts";
+import { readSteps } from "./editSteps.ts";
 import { PhotoSession } from "./photoSession.ts";
 
 /** Red, green, blue and white, a quarter each. */
@@ -144,21 +149,55 @@ test.each([
 	expect(canUndo.value).toBe(false);
 });
 
-test("a step that can't be worked out again after a kill doesn't lock its photo", async () => {
+/** A part of the photo is painted over with a picture of the project. */
+const paintedWith = (path: string): PhotoEdit => {
+	const area = { left: 0, top: 0, width: 1, height: 1 };
+	const patch = { kind: "patch", path: localBase + path, ...area } as const;
+	return { looks: [], retouch: [patch] };
+};
+
+test("what is kept survives when the engine ends before it has drawn anything", async () => {
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.keep();
+	// As when the phone ends the app.
+	session.history.leavePictures();
+	session.preview.end();
+	const { steps } = await readSteps(folder);
+	expect(steps.map(({ appState }) => appState)).toEqual([undefined, "filters"]);
+});
+
+test("a step whose files are gone doesn't lock its photo", async () => {
 	session.toolbox.toggle(filters);
 	session.tryLooks([darker]);
 	session.toolbox.keep();
 	await session.close();
-	const path = `${localBase}${folder}work/gone.png`;
-	const area = { left: 0, top: 0, width: 1, height: 1 };
-	await writeLocalFile(
-		`${folder}proc/2_edit.json`,
-		JSON.stringify({ looks: [], retouch: [{ kind: "patch", path, ...area }] }),
-	);
-	await writeLocalFile(`${folder}proc/current.json`, "2");
+	const gone = { number: 2, made: 2, edit: paintedWith(`${folder}gone.png`) };
+	await noteSteps(folder, { shown: 2, steps: [gone] });
 	session = await PhotoSession.open(folder);
 	expect(steps()).toEqual([true, false]);
 	expect(await exported()).toBe("400×200 100 010 001 111");
+});
+
+test("a step that can't be worked out for a moment is there as soon as it can be", async () => {
+	await session.close();
+	const path = `${folder}work/late.png`;
+	await writeLocalFile(path, "no picture yet");
+	const late = { number: 1, made: 1, edit: paintedWith(path) };
+	await noteSteps(folder, { shown: 1, steps: [late] });
+	session = await PhotoSession.open(folder);
+	expect(steps()).toEqual([false, true]);
+	expect(await exported()).toBe("400×200 200 020 002 222");
+	await session.close();
+
+	const red = new OffscreenCanvas(8, 8);
+	const context = red.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#f00";
+	context.fillRect(0, 0, 8, 8);
+	await writeLocalFile(path, await red.convertToBlob());
+	session = await PhotoSession.open(folder);
+	expect(steps()).toEqual([true, false]);
+	expect(await exported()).toBe("400×200 200 200 200 200");
 });
 
 test("what a tool still works out can't be kept before it is there", async () => {

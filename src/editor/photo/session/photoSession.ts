@@ -71,9 +71,7 @@ export class PhotoSession {
 		try {
 			await whenPhotoIsThere(projectFolder);
 			setCurrentProjectFolder(projectFolder);
-			const history = await PhotoHistory.read(projectFolder, (edit, path) =>
-				preview.calls.note(edit, path),
-			);
+			const history = await PhotoHistory.read(projectFolder);
 			const session = new PhotoSession(projectFolder, preview, history, unlock);
 			session.size.value =
 				preview.folderAhead === projectFolder
@@ -94,14 +92,34 @@ export class PhotoSession {
 		}
 	}
 
+	/** Shows the photo as it was left, or as far as that is possible just now. */
 	async #openFirst(): Promise<Size> {
-		try {
-			return await this.#open(this.history.current);
-		} catch (error) {
-			if (!this.history.dropUnstored()) throw error;
-			logError("The last steps of a photo could not be worked out", error);
-			return this.#open(this.history.current);
-		}
+		const { history } = this;
+		const { current } = history;
+		for (let number = current; ; number--)
+			try {
+				const size = await this.#open(number);
+				if (number < history.current) {
+					history.lookAt(number);
+					void this.#returnTo(current).catch(() => {});
+				}
+				return size;
+			} catch (error) {
+				if (!history.unstoredEdit(number)) throw error;
+				logError(`Step ${number} of a photo can't be shown`, error);
+				// A file that was made for it; whatever else is wrong may pass.
+				if ((error as Error).name === "MissingFileError")
+					history.giveUp(number);
+			}
+	}
+
+	/** Shows a later step as soon as its picture is there, unless the user has gone on. */
+	async #returnTo(number: number): Promise<void> {
+		const { step } = this;
+		await this.history.whenStored();
+		const hasGoneOn = this.step !== step || this.toolbox.open.value;
+		if (!hasGoneOn && !this.history.unstoredEdit(number))
+			await this.#goTo(number);
 	}
 
 	/** Tells how many pixels the screen has for the photo, more of them when it is zoomed. */
@@ -237,17 +255,9 @@ export class PhotoSession {
 		return this.#goTo(this.history.current + 1);
 	}
 
-	/** Writes the photo as a file for others; gives its path. */
-	async exportPhoto(): Promise<string> {
-		const isSeeThrough = await this.#drawing.enqueueSerialTask(() =>
-			this.preview.calls.isSeeThrough(),
-		);
-		const path = `out/photo_${Date.now()}.${isSeeThrough ? "png" : "jpg"}`;
-		const format = isSeeThrough
-			? { type: "image/png" }
-			: { type: "image/jpeg", quality: 0.95 };
-		await this.history.export(path, format, this.size.value);
-		return path;
+	/** The photo as a file for others; gives its path. */
+	exportPhoto(): Promise<string> {
+		return this.history.finish(this.size.value);
 	}
 
 	/** A small picture of the photo, when its own would take much memory to be shown. */

@@ -29,7 +29,7 @@ export async function storedProject(
 ): Promise<ProjectState> {
 	await whenProjectIsMade(projectFolder);
 	await whenProjectIsFree(projectFolder);
-	const unlock = await lockProject(projectFolder);
+	const unlock = await lockProject(projectFolder, { briefly: true });
 	const history = new ProjectStateManager(projectFolder);
 	try {
 		return await loadProject(history, projectFolder, engine);

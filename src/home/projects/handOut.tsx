@@ -1,0 +1,38 @@
+import { FinishedPhoto } from "../../editor/photo/FinishedPhoto.tsx";
+import { finishedPhoto } from "../../editor/photo/session/finishedPhoto.ts";
+import { saveResultToDevice } from "../../media/gallery/saveResultToDevice.ts";
+import { shareMediaFile } from "../../media/gallery/shareMediaFile.ts";
+import { showSheet } from "../../ui/overlay/dialogs.ts";
+import { processUi } from "../../ui/process/processUi.ts";
+import type { PanelItem } from "./panelItems.ts";
+
+const ways = {
+	save: saveResultToDevice,
+	share: (_kind: unknown, path: string) => shareMediaFile(path),
+};
+
+/** A film that was never exported has no file yet; a photo gets its own when it is wanted. */
+export const hasFile = ({ saved, project }: PanelItem) =>
+	saved !== undefined || project.kind === "edit" || project.film !== undefined;
+
+export const isFilm = ({ saved, project }: PanelItem) =>
+	saved ? saved.isVideo : project.kind === "videoEdit";
+
+/** Gives the user the film or photo of an item. Call it straight from a tap. */
+export async function handOut(
+	item: PanelItem,
+	way: keyof typeof ways,
+): Promise<void> {
+	const { saved, project, cover } = item;
+	if (isFilm(item) || saved) {
+		const path = saved?.path ?? project?.film;
+		if (path) await ways[way](isFilm(item) ? "videoEdit" : "edit", path);
+		return;
+	}
+	const path = await processUi(() => finishedPhoto(project.folder));
+	if (!path) return;
+	// It took longer than browsers remember the tap, without which they don't share.
+	if (navigator.userActivation?.isActive === false)
+		await showSheet<void>(<FinishedPhoto path={path} small={cover} />);
+	else await ways[way]("edit", path);
+}
