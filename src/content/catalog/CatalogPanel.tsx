@@ -55,6 +55,8 @@ interface CatalogPanelProps {
 	tileSize?: { width: number; height?: number };
 	/** What a tile shows instead of the item's picture. */
 	Preview?: ItemPreview;
+	/** For whoever wants to know when a choice has taken effect. */
+	choice?: CatalogChoice;
 }
 
 /**
@@ -73,9 +75,10 @@ export function CatalogPanel({
 	layout = "row",
 	tileSize = { width: 64 },
 	Preview,
+	choice: given,
 }: CatalogPanelProps) {
 	const { catalog, retry } = useCatalog(path, names);
-	const [choice] = useState(() => new CatalogChoice());
+	const [choice] = useState(() => given ?? new CatalogChoice());
 	useEffect(() => () => choice.leave(), [choice]);
 	const pending = useValue(choice.pending);
 	const shownId = pending

@@ -28,6 +28,7 @@ export class CatalogChoice {
 	#states = new Map<MediaItem, ValueNotifier<ItemState>>();
 	#brought = new Set<MediaItem>();
 	#latest = new AbortController();
+	#chosen = Promise.resolve();
 
 	stateOf(item: MediaItem): ValueNotifier<ItemState> {
 		let state = this.#states.get(item);
@@ -39,7 +40,20 @@ export class CatalogChoice {
 		return state;
 	}
 
-	async choose(item: MediaItem | undefined, onChoose: OnChoose): Promise<void> {
+	choose(item: MediaItem | undefined, onChoose: OnChoose): Promise<void> {
+		this.#chosen = this.#choose(item, onChoose);
+		return this.#chosen;
+	}
+
+	/** The last choice has taken effect, or has failed. */
+	whenChosen(): Promise<void> {
+		return this.#chosen;
+	}
+
+	async #choose(
+		item: MediaItem | undefined,
+		onChoose: OnChoose,
+	): Promise<void> {
 		this.#latest.abort();
 		this.#latest = new AbortController();
 		const { signal } = this.#latest;

@@ -3,6 +3,8 @@ import {
 	type CropArea,
 	dragArea,
 	largestArea,
+	mirroredArea,
+	turnedArea,
 	wholePicture,
 } from "./cropArea.ts";
 
@@ -76,4 +78,11 @@ test("the largest area of a shape lies in the middle", () => {
 	expect(numbers(largestArea(0.5))).toEqual([0.25, 0, 0.75, 1]);
 	expect(numbers(largestArea(2))).toEqual([0, 0.25, 1, 0.75]);
 	expect(largestArea(1)).toEqual(wholePicture);
+});
+
+test("what is kept turns and changes sides with the picture", () => {
+	const corner = { left: 0, top: 0.1, right: 0.3, bottom: 0.5 };
+	// The upper left comes to the upper right.
+	expect(numbers(turnedArea(corner))).toEqual([0.5, 0, 0.9, 0.3]);
+	expect(numbers(mirroredArea(corner))).toEqual([0.7, 0.1, 1, 0.5]);
 });

@@ -32,6 +32,21 @@ export function largestArea(ratio: number): CropArea {
 	};
 }
 
+/** The same part of a picture that was turned clockwise by a quarter. */
+export const turnedArea = ({ left, top, right, bottom }: CropArea) => ({
+	left: 1 - bottom,
+	top: left,
+	right: 1 - top,
+	bottom: right,
+});
+
+/** The same part of a picture whose left and right have changed places. */
+export const mirroredArea = ({ left, right, ...area }: CropArea) => ({
+	...area,
+	left: 1 - right,
+	right: 1 - left,
+});
+
 /**
  * An area after a finger dragged one of its handles by a fraction of the picture. With a
  * `ratio` it keeps its shape, and the side opposite of the handle stays.

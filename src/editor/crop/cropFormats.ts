@@ -17,3 +17,11 @@ export const cropFormats = {
 } as const satisfies Partial<Record<IconName, number | undefined>>;
 
 export type CropFormat = keyof typeof cropFormats;
+
+/** What a format becomes when the picture is turned by a quarter; free where it has no name. */
+export function lyingFormat(format: CropFormat): CropFormat {
+	const ratio = cropFormats[format];
+	const names = Object.keys(cropFormats) as CropFormat[];
+	const lying = names.find((name) => ratio && cropFormats[name] === 1 / ratio);
+	return lying ?? "free";
+}

@@ -38,6 +38,8 @@ export class Mask {
 	/** Tells of every finished change. */
 	readonly finished = new Notifier();
 
+	/** What is selected before the user has done anything. */
+	#offered?: MaskPicture;
 	#strokes: Stroke[] = [];
 	#count = 0;
 	#running?: Stroke;
@@ -90,6 +92,12 @@ export class Mask {
 		this.#running = undefined;
 	}
 
+	/** Begins with what a tool has found by itself: that is no step of the user's. */
+	offer(picture: MaskPicture): void {
+		this.#offered = picture;
+		this.#show(this.#count);
+	}
+
 	/** Takes a ready mask in, or out of this one. */
 	add(picture: MaskPicture): void {
 		this.#do({ kind: "add", picture });
@@ -111,6 +119,7 @@ export class Mask {
 	/** Begins anew, without a way back: what was selected has had its use. */
 	forget(): void {
 		this.#running = undefined;
+		this.#offered = undefined;
 		this.#strokes = [];
 		this.#show(0);
 	}
@@ -157,6 +166,7 @@ export class Mask {
 	#show(count: number): void {
 		this.#count = count;
 		this.#clear();
+		if (this.#offered) this.#paint({ kind: "add", picture: this.#offered });
 		for (const stroke of this.#strokes.slice(0, count)) this.#paint(stroke);
 		this.#tell(this.#overview(this.canvas));
 	}

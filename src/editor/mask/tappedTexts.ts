@@ -19,7 +19,7 @@ export class TappedTexts {
 	) {}
 
 	selectAll(): void {
-		if (this.texts.length) this.mask.add(this.#maskOf(this.texts));
+		if (this.texts.length) this.mask.offer(this.#maskOf(this.texts));
 	}
 
 	async tap(place: Place): Promise<void> {

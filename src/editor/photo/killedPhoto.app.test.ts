@@ -65,7 +65,7 @@ async function start(): Promise<void> {
 async function tap(...names: string[]): Promise<void> {
 	for (const name of names) {
 		await page.getByRole("button", { name, exact: true }).last().tap();
-		await pause(400);
+		await pause(700);
 	}
 }
 
@@ -175,7 +175,7 @@ test(
 					.tap();
 				while (kept.length < steps.length) await pause(1);
 				if (more > 1) {
-					await pause(400);
+					await pause(700);
 					await tap("Back");
 				}
 			}

@@ -48,7 +48,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 							label={appStrings.apply}
 							kind="filled"
 							disabled={isWorking}
-							onClick={() => toolbox.keep()}
+							onClick={() => toolbox.finish()}
 						/>
 					</div>
 				)}

@@ -46,6 +46,8 @@ export interface PanelTool<E> extends Entry<E> {
 export interface Trial {
 	/** Whether there is anything to keep. */
 	readonly isChanged: ValueNotifier<boolean>;
+	/** Forgets what the tool has done by itself: whoever turns away did not ask for it. */
+	withdrawOffer?(): void;
 	/** Makes it one undo step. */
 	keep(): Promise<void>;
 	drop(): Promise<void>;

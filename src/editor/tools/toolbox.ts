@@ -28,6 +28,12 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	/** What the open tool does is still being worked out: it can't be kept yet. */
 	readonly isWorking = new ValueNotifier(false);
 
+	/**
+	 * What the open tool still has to do before ✓ can keep all that it shows. When that gives
+	 * false, the tool stays open: the user knows why.
+	 */
+	beforeKeep?: () => Promise<unknown>;
+
 	#trial?: Trial;
 	#stopListening = () => {};
 
@@ -52,6 +58,13 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 		this.open.value = tool;
 	}
 
+	/** The user's ✓: keeps what the open tool shows, also what is still being worked out. */
+	async finish(): Promise<void> {
+		const trial = this.#trial;
+		const isReady = !this.beforeKeep || (await this.beforeKeep()) !== false;
+		if (isReady && this.#trial === trial) this.keep();
+	}
+
 	/** Closes the open tool and keeps what it changed. */
 	keep(): void {
 		const trial = this.#close();
@@ -67,8 +80,11 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	/** The user turns to another tool, or goes back: the tool knows what that means. */
 	leave(): void {
 		const keeps = this.open.value?.keepsOnLeave;
-		if (typeof keeps === "function" ? keeps(this.editor) : keeps) this.keep();
-		else this.drop();
+		const isKept = typeof keeps === "function" ? keeps(this.editor) : keeps;
+		if (isKept) {
+			this.#trial?.withdrawOffer?.();
+			this.keep();
+		} else this.drop();
 	}
 
 	#close(): Trial | undefined {

@@ -4,6 +4,7 @@ import { Button } from "../../../ui/components/Button.tsx";
 import { Tabs } from "../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { MaskTools } from "../../mask/MaskTools.tsx";
+import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import styles from "./SubjectTabs.module.css";
 import type { Subject } from "./subject.ts";
@@ -28,6 +29,7 @@ export function SubjectTabs({
 	const isSelecting = useValue(subject.isSelecting);
 	const isMissing = useValue(subject.isMissing);
 	const isEmpty = useValue(subject.mask.isEmpty);
+	useBeforeKeep(toolbox, () => subject.whenTaken());
 	useEffect(() => {
 		void subject.find(title);
 		return () => subject.end();

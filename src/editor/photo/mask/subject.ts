@@ -44,13 +44,18 @@ export class Subject {
 					this.isSelecting.value = true;
 					throw new UserMessageError(appStrings.nothingStandsOut);
 				}
-				if (this.mask.isEmpty.value) this.mask.add(subject);
-				await this.#taken;
+				if (this.mask.isEmpty.value) this.mask.offer(subject);
+				await this.whenTaken();
 				await session.whenShown();
 				return true;
 			},
 		);
 		this.isMissing.value = !isFound;
+	}
+
+	/** The tool works with all that is selected. */
+	whenTaken(): Promise<void> {
+		return this.#taken;
 	}
 
 	/** The tool is closed: what comes too late has no place any more. */

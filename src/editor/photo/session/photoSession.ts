@@ -30,6 +30,15 @@ export type PhotoTool = PanelTool<PhotoSession>;
 
 const coverWidth = 640;
 
+/** What an open tool does to the photo. */
+interface Tried {
+	edit: PhotoEdit;
+	/** What the picture shows of it. */
+	shown: PhotoEdit;
+	/** What the user has asked for, and not only the tool. */
+	asked?: PhotoEdit;
+}
+
 /** An open photo with its steps, and everything that can be done to it. */
 export class PhotoSession {
 	readonly toolbox = new Toolbox<PhotoSession, PhotoTool>(this, (tool) =>
@@ -42,8 +51,7 @@ export class PhotoSession {
 	readonly jobs = new EditorJobs();
 
 	readonly #isTrialChanged = new ValueNotifier(false);
-	/** What the open tool would make of the photo, and what it shows of that. */
-	#tried?: { edit: PhotoEdit; shown: PhotoEdit };
+	#tried?: Tried;
 	#showing = Promise.resolve();
 	#wanted?: { edit?: PhotoEdit };
 	/** What changes the picture or looks at it, in the order in which the user asked for it. */
@@ -184,7 +192,20 @@ export class PhotoSession {
 
 	/** The same for any change; a tool may show something else of it than it will make. */
 	tryEdit(edit: PhotoEdit | undefined, shown = edit): void {
-		this.#tried = edit && { edit, shown: shown ?? edit };
+		this.#try(edit && { edit, shown: shown ?? edit, asked: edit }, shown);
+	}
+
+	/**
+	 * The same for what a tool does by itself: ✓ keeps it, but who only looks in and turns away
+	 * gets what they have asked for.
+	 */
+	offerEdit(edit: PhotoEdit, shown = edit, asked?: PhotoEdit): void {
+		this.#try({ edit, shown, asked }, shown);
+	}
+
+	#try(tried: Tried | undefined, shown?: PhotoEdit): void {
+		const edit = tried?.edit;
+		this.#tried = tried;
 		this.#isTrialChanged.value = edit !== undefined;
 		this.#showing = this.#show(shown);
 	}
@@ -287,6 +308,7 @@ export class PhotoSession {
 	#begin(tool: Feature): Trial {
 		return {
 			isChanged: this.#isTrialChanged,
+			withdrawOffer: () => this.tryEdit(this.#tried?.asked),
 			keep: async () => {
 				const edit = this.#tried?.edit;
 				this.#endTrial();

@@ -5,6 +5,7 @@ import { catalogId, itemFiles } from "../../../content/catalog/catalogItem.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import { useKeptChoice } from "./useKeptChoice.ts";
 
 interface LookPanelProps {
 	label: string;
@@ -19,6 +20,7 @@ interface LookPanelProps {
 export function LookPanel({ label, catalog, assetOf, passOf }: LookPanelProps) {
 	const session = usePhotoSession();
 	const [path, setPath] = useState<string>();
+	const choice = useKeptChoice();
 	const [strength] = useState(() => new ValueNotifier(100));
 	const show = (path: string | undefined) => {
 		const pass = path && passOf(assetOf(path), strength.value / 100);
@@ -30,6 +32,7 @@ export function LookPanel({ label, catalog, assetOf, passOf }: LookPanelProps) {
 	};
 	return (
 		<CatalogPanel
+			choice={choice}
 			label={label}
 			path={catalog}
 			chosen={path && catalogId(path)}

@@ -8,9 +8,15 @@ import { CropFrame } from "../../crop/CropFrame.tsx";
 import {
 	type CropArea,
 	largestArea,
+	mirroredArea,
+	turnedArea,
 	wholePicture,
 } from "../../crop/cropArea.ts";
-import { type CropFormat, cropFormats } from "../../crop/cropFormats.ts";
+import {
+	type CropFormat,
+	cropFormats,
+	lyingFormat,
+} from "../../crop/cropFormats.ts";
 import { OnPicture } from "../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
@@ -58,11 +64,17 @@ function CropRotatePanel() {
 			{ looks: [], shape },
 		);
 	};
-	const choose = (format: CropFormat, turned: Turned) => {
+	const choose = (format: CropFormat) => {
 		setFormat(format);
-		setTurned(turned);
 		const ratio = ratioOf(format, turned);
 		show(ratio ? largestArea(ratio) : wholePicture, turned);
+	};
+	/** What is kept turns with the photo. */
+	const turn = (next: Turned, kept: CropArea) => {
+		setTurned(next);
+		if (next.quarterTurns % 2 !== turned.quarterTurns % 2)
+			setFormat(lyingFormat(format));
+		show(kept, next);
 	};
 	const { quarterTurns, mirrored } = turned;
 	return (
@@ -78,21 +90,29 @@ function CropRotatePanel() {
 				<ToolIconButton
 					icon="rotateVideo"
 					onClick={() =>
-						choose(format, {
-							mirrored,
-							quarterTurns: ((quarterTurns + 1) % 4) as Turned["quarterTurns"],
-						})
+						turn(
+							{
+								mirrored,
+								quarterTurns: ((quarterTurns + 1) %
+									4) as Turned["quarterTurns"],
+							},
+							turnedArea(area.value),
+						)
 					}
 				/>
 				<ToolIconButton
 					icon="mirror"
 					selected={mirrored}
 					onClick={() =>
-						choose(format, {
-							mirrored: !mirrored,
-							// The photo as it stands changes sides, however it is turned.
-							quarterTurns: ((4 - quarterTurns) % 4) as Turned["quarterTurns"],
-						})
+						turn(
+							{
+								mirrored: !mirrored,
+								// The photo as it stands changes sides, however it is turned.
+								quarterTurns: ((4 - quarterTurns) %
+									4) as Turned["quarterTurns"],
+							},
+							mirroredArea(area.value),
+						)
 					}
 				/>
 				{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
@@ -100,7 +120,7 @@ function CropRotatePanel() {
 						key={name}
 						icon={name}
 						selected={name === format}
-						onClick={() => choose(name, turned)}
+						onClick={() => choose(name)}
 					/>
 				))}
 			</Strip>

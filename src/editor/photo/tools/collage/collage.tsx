@@ -56,7 +56,9 @@ function CollagePanel() {
 		setMade(next);
 		session.tryEdit({ looks: [], collage: next });
 	};
-	const begin = useEffectEvent(() => show({}));
+	const begin = useEffectEvent(() =>
+		session.offerEdit({ looks: [], collage: made }),
+	);
 	useEffect(() => begin(), []);
 
 	const addPhotos = async () => {

@@ -1,6 +1,7 @@
 import { type ComponentProps, useEffect, useState } from "react";
 import { EraseButton } from "../../../mask/EraseButton.tsx";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
+import { useBeforeKeep } from "../../../tools/useBeforeKeep.ts";
 import { useMask } from "../../mask/useMask.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { Erasing } from "./erasing.ts";
@@ -23,6 +24,7 @@ export function EraseTools({
 }: EraseToolsProps) {
 	const { toolbox } = usePhotoSession();
 	const { mask } = erasing;
+	useBeforeKeep(toolbox, () => erasing.fillSelected(title));
 	useEffect(() => {
 		toolbox.steps.value = erasing;
 		return () => erasing.end();

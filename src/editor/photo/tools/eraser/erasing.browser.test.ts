@@ -66,16 +66,21 @@ test("erases one thing after the other, takes them back alone, and keeps what is
 	await session.close();
 });
 
-test("lets what is still selected go when the photo is kept", async () => {
+test.each([
+	["a moment later", true],
+	["at once", false],
+])("✓ lets what is still selected go: %s", async (_, waits) => {
 	const folder = await createPhotoProject(await spottedPhoto());
 	const session = await PhotoSession.open(folder);
 	session.toolbox.toggle(eraser);
 	const mask = new Mask(session.size.value);
-	new Erasing(session, mask);
+	const erasing = new Erasing(session, mask);
+	session.toolbox.beforeKeep = () => erasing.fillSelected("Eraser");
 	mask.begin("brush", { x: 0.25, y: 0.5 }, 0.1);
 	mask.end();
-	await expect.poll(() => session.toolbox.isChanged.value).toBe(true);
-	session.toolbox.keep();
+	if (waits)
+		await expect.poll(() => session.toolbox.isChanged.value).toBe(true);
+	await session.toolbox.finish();
 	await expect.poll(() => session.canUndo.value).toBe(true);
 	expect(await savedSpots(session)).toEqual([false, true]);
 	await session.close();

@@ -34,6 +34,8 @@ export class Erasing implements Steps {
 	#all: readonly Erased[] = [];
 	/** What comes where the mask is now. */
 	#filling?: Promise<Patch | undefined>;
+	/** It is known, and ✓ would put it there. */
+	#isFilled = false;
 	#pause?: ReturnType<typeof setTimeout>;
 
 	constructor(
@@ -61,6 +63,21 @@ export class Erasing implements Steps {
 		// Without the mask, what shall go would be seen once more.
 		await session.whenShown();
 		mask.forget();
+	}
+
+	/**
+	 * Works out what comes where something is still selected: ✓ lets that go, too. False when it
+	 * was cancelled or has failed.
+	 */
+	async fillSelected(title: string): Promise<boolean> {
+		if (this.mask.isEmpty.value || this.#isFilled) return true;
+		const filling = this.#fill();
+		const isFilled = await this.session.work(title, async () => {
+			await filling;
+			return true;
+		});
+		if (!isFilled && this.#filling === filling) this.#filling = undefined;
+		return isFilled ?? false;
 	}
 
 	/** The tool is closed: what comes too late has no place any more. */
@@ -113,15 +130,18 @@ export class Erasing implements Steps {
 		return filling;
 	}
 
-	/** Shows the photo without what is gone; `next` only goes when the photo is kept. */
+	/** Shows the photo without what is gone; `next` only goes with the user's ✓. */
 	#try(next?: Patch): void {
-		const patches = this.erased.value.map(({ patch }) => patch);
+		const { session, erased } = this;
+		const patches = erased.value.map(({ patch }) => patch);
 		const edit = (patches: readonly Patch[]) => ({
 			looks: [],
 			retouch: patches.map((patch) => ({ kind: "patch", ...patch }) as const),
 		});
-		const all = next ? [...patches, next] : patches;
-		this.session.tryEdit(all.length ? edit(all) : undefined, edit(patches));
+		const gone = patches.length ? edit(patches) : undefined;
+		this.#isFilled = next !== undefined;
+		if (next) session.offerEdit(edit([...patches, next]), edit(patches), gone);
+		else session.tryEdit(gone);
 	}
 
 	#show(count: number): void {

@@ -11,6 +11,7 @@ import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useKeptChoice } from "../useKeptChoice.ts";
 
 /** Make-up for a face: a whole one, or each part by itself. */
 export const makeUp: PhotoTool = {
@@ -58,6 +59,7 @@ function MakeUpPanel({ face }: { face: FoundFace }) {
 		() =>
 			new Map(sections.map((name) => [name, new ValueNotifier(firstStrength)])),
 	);
+	const choice = useKeptChoice();
 	const strengthOf = (name: Section) =>
 		strengths.get(name) as ValueNotifier<number>;
 	const show = (worn = chosen) => {
@@ -82,6 +84,7 @@ function MakeUpPanel({ face }: { face: FoundFace }) {
 		<PanelRows>
 			<CatalogPanel
 				key={section}
+				choice={choice}
 				label={appStrings[titles[section]]}
 				path="packages/gui_editor/assets/makeup/config.json"
 				sections={[section]}
