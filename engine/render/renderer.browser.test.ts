@@ -118,9 +118,10 @@ test("a picture that was filmed sideways stands upright", async () => {
 	expectColor(at(0.8, 0.8), green);
 });
 
-test("highlights of HDR videos keep their shades", async () => {
+test("HDR videos show paper as white as others do, and shades in what is brighter", async () => {
 	const grey = (share: number): Rgb => [255 * share, 255 * share, 255 * share];
-	const shades = quartersFrame([grey(0.7), grey(0.8), grey(0.9), white]);
+	// Paper has three quarters of the signal, which then is as bright as the other's white.
+	const shades = quartersFrame([grey(0.5), grey(0.75), grey(0.87), white]);
 	const bytes = new Uint8Array(shades.allocationSize());
 	await shades.copyTo(bytes);
 	shades.close();
@@ -139,10 +140,16 @@ test("highlights of HDR videos keep their shades", async () => {
 	});
 	const at = await draw(testProject(), 0, { a: pictureOf(frame) });
 	const places = [at(0.2, 0.2), at(0.8, 0.2), at(0.2, 0.8), at(0.8, 0.8)];
-	const [first, second, third, last] = places.map(([red]) => red);
-	expect(second).toBeGreaterThan((first as number) + 8);
-	expect(third).toBeGreaterThan((second as number) + 8);
-	expect(last).toBeGreaterThan((third as number) + 8);
+	const [dim, paper, bright, brightest] = places.map(([red]) => red) as [
+		number,
+		number,
+		number,
+		number,
+	];
+	expectColor([dim, dim, dim], [136, 136, 136], 6);
+	expect(paper).toBeGreaterThan(232);
+	expect(bright).toBeGreaterThan(paper + 5);
+	expect(brightest).toBeGreaterThan(bright + 2);
 });
 
 describe("filters", () => {

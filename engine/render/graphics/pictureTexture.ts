@@ -66,10 +66,8 @@ export class PictureTexture implements Drawable {
 			this.copyPlanes && "format" in image && image.format
 				? layouts[image.format]
 				: undefined;
-		if (isHdr(image)) {
-			this.toneMapper ??= new ToneMapper();
-			this.updateWhole(this.toneMapper.map(image as VideoFrame));
-		} else if (layout) await this.updatePlanes(image as VideoFrame, layout);
+		if (isHdr(image)) this.updateBright(image as VideoFrame);
+		else if (layout) await this.updatePlanes(image as VideoFrame, layout);
 		else this.updateWhole(image);
 		this.shown = shown;
 		this.version++;
@@ -104,7 +102,7 @@ export class PictureTexture implements Drawable {
 		this.isSmooth = isSmooth;
 	}
 
-	private updateWhole(image: Picture["image"] | OffscreenCanvas): void {
+	private updateWhole(image: Picture["image"]): void {
 		const { gl } = this;
 		this.reshape("rgba", "rgba", 1);
 		gl.activeTexture(gl.TEXTURE0);
@@ -114,6 +112,14 @@ export class PictureTexture implements Drawable {
 		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
 		// Photos are mostly far larger than their place on the canvas.
 		if (image instanceof ImageBitmap) makeSmallerCopies(gl);
+	}
+
+	private updateBright(frame: VideoFrame): void {
+		const { displayWidth, displayHeight } = frame;
+		const shape = `bright ${displayWidth} ${displayHeight}`;
+		const isNew = this.reshape("rgba", shape, 1);
+		this.toneMapper ??= new ToneMapper(this.gl);
+		this.toneMapper.map(frame, this.textures[0] as WebGLTexture, isNew);
 	}
 
 	private async updatePlanes(
@@ -179,6 +185,8 @@ export class PictureTexture implements Drawable {
 	delete(): void {
 		for (const texture of this.textures) this.gl.deleteTexture(texture);
 		this.textures = [];
+		this.toneMapper?.delete();
+		this.toneMapper = undefined;
 		this.isSmooth = true;
 		this.shape = "";
 		this.shown = "";
