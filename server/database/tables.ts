@@ -170,4 +170,5 @@ export const tableSteps = [
 	"alter table files add job uuid",
 	"create index on files (job)",
 	'create index on "session" ("ipAddress")',
+	"create index on jobs (lane) where status < 200",
 ];

@@ -6,6 +6,7 @@ import { join } from "node:path";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
+import { openTestBackend } from "../testing/testBackend.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -80,4 +81,31 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(refused?.status).toBe(429);
 		expect(refused?.code).toBe(tooManyJobs);
 	});
+
+	test.runIf(around === "PostgreSQL and S3")(
+		"servers share the work, and none does what another has begun",
+		async () => {
+			const other = await openTestBackend(server.address, server.shared);
+			const ann = await guestWith(readFileSync(film));
+			const jobs = Array.from({ length: 12 }, async (_, number) => {
+				const to = `remote/${number}`;
+				await ann("call/s3_copy", { from: "remote/film", to });
+				return (await createJob(ann, to)).job_id;
+			});
+			const ids = await Promise.all(jobs);
+			const theirs = async () => {
+				const rows = (await server.allRows())
+					.filter((row) => row.startsWith("public.jobs:"))
+					.map((row) => JSON.parse(row.slice(row.indexOf("{"))));
+				return rows.filter(({ id }) => ids.includes(id));
+			};
+			const serversAtWork = async () =>
+				new Set((await theirs()).flatMap(({ server }) => server ?? [])).size;
+			await expect.poll(serversAtWork).toBe(2);
+			for (const id of ids)
+				expect((await newsOf(ann, id)).at(-1)?.status).toBe(jobStatus.done);
+			for (const job of await theirs()) expect(job.turn).toBe(1);
+			await other.close();
+		},
+	);
 });

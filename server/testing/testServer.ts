@@ -51,6 +51,8 @@ export async function openTestServer(
 	});
 	return {
 		address,
+		/** For another server beside this one. */
+		shared: { databaseUrl, bucket },
 		mailedLink: backend.mailedLink,
 		allRows: () => allRows(backend.database),
 		allFiles: () => allFiles(bucket ?? join(backend.folder, "files")),
