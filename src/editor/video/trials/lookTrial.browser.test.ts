@@ -4,6 +4,7 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
 import { RecordingEngine } from "../session/recordingEngine.testing.ts";
@@ -89,16 +90,39 @@ test("each choice takes the place of the last one and keeps its strength; what c
 	expect(looks()).toEqual([]);
 });
 
-test("a selected look is changed in place, wherever the playhead is", async () => {
+test("a selected look is changed where it is seen, and left alone on other clips", async () => {
 	await choose(new LookTrial(session, kind), "warm");
 	await session.keepTrial("look");
 	session.selectedId.value = session.project.value.filterClips[0]?.clipId;
 	session.beginTrial();
 	const trial = new LookTrial(session, kind);
-	await session.playback.seek(15);
 	await choose(trial, "cold");
 	expect(looks()).toEqual([["cold", 100, 0, 10]]);
+	// The first picture of the second clip.
+	await session.playback.seek(10);
+	await choose(trial, "cold");
+	await choose(trial, "warm");
+	await session.playback.seek(9);
+	await trial.takeBack();
+	expect(looks()).toEqual([
+		["warm", 100, 0, 10],
+		["warm", 100, 10, 10],
+	]);
+	await session.playback.seek(20);
 	await trial.takeBack();
 	expect(looks()).toEqual([["warm", 100, 0, 10]]);
 	expect(session.isTrialChanged.value).toBe(false);
+});
+
+test("a look lies over the clip in sight, wherever that begins", async () => {
+	// Between two pixels of the timeline.
+	await session.edit("shorter", (film) => {
+		const [first, second] = film.videoClips as [TimelineItem, TimelineItem];
+		return withMainTrack(film, [{ ...first, durationSec: 8.027 }, second]);
+	});
+	const trial = new LookTrial(session, kind);
+	session.selectTimelineItem("clip_9");
+	await choose(trial, "warm");
+	await choose(trial, "cold");
+	expect(looks()).toEqual([["cold", 100, 8.027, expect.closeTo(10)]]);
 });

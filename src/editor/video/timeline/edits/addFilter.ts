@@ -22,7 +22,7 @@ export function addFilterClip(
 	{ playheadSec, pixelsPerSecond }: TimelineView,
 ): ProjectState {
 	const atPlayhead = roundToPixel(playheadSec, pixelsPerSecond);
-	const clip = videoClipAtTime(project.videoClips, atPlayhead);
+	const clip = videoClipAtTime(project.videoClips, playheadSec);
 	const startSec = clip?.startSec ?? atPlayhead;
 	const endSec = clip ? itemEndSec(clip) : atPlayhead + filterSec;
 	const { filterClips } = project;

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
 	catalogId,
@@ -24,7 +24,8 @@ interface LookPanelProps {
 export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
 	const session = useEditorSession();
 	const [trial] = useState(() => new LookTrial(session, kind));
-	const clipId = useValue(trial.clipId);
+	useEffect(() => trial.items.follow(), [trial]);
+	const clipId = useValue(trial.items.clipId);
 	const file = useValueOf(
 		session.project,
 		(project) => findItem(project, clipId)?.item.effectFilePath,
@@ -38,7 +39,7 @@ export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
 			path={catalog}
 			layout={layout}
 			chosen={file && catalogId(file)}
-			hasNone={!trial.adjusts}
+			hasNone={!trial.items.isSelected}
 			onChoose={(item, signal) => {
 				const [path] = item ? itemFiles(item) : [];
 				return item && path
