@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { editFilm, page, tap } from "../../../test/phone.ts";
+import { editFilm, page, tap, tapInBar } from "../../../test/phone.ts";
 
 vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
 
@@ -69,4 +69,27 @@ test("a clip passes into the next one, for as long as both have", async () => {
 	await duration.fill("0.5");
 	await tap("Apply");
 	await page.getByRole("button", { name: "Transition, 0.50 s" }).waitFor();
+});
+
+test("each clip gets adjustments of its own while the playhead passes over them", async () => {
+	const step = async (key: "ArrowLeft" | "ArrowRight", frames: number) => {
+		await page.evaluate(() => (document.activeElement as HTMLElement).blur());
+		for (let frame = 0; frame < frames; frame++) await page.keyboard.press(key);
+	};
+	await step("ArrowRight", 30);
+	await page.keyboard.press("s");
+	const clips = page.getByRole("button", { name: /^Clip|^Video/ });
+	await expect.poll(() => clips.count()).toBe(2);
+	await step("ArrowLeft", 15);
+	await tapInBar("Back");
+	await tapInBar("Filters");
+	await tapInBar("Tune");
+	const slider = page.getByRole("slider", { name: "Brightness" });
+	await slider.fill("40");
+	await step("ArrowRight", 30);
+	await expect.poll(() => slider.inputValue()).toBe("0");
+	await slider.fill("-40");
+	await tap("Apply");
+	const adjusted = page.getByRole("button", { name: /^Tune, / });
+	await expect.poll(() => adjusted.count()).toBe(2);
 });
