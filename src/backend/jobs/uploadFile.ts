@@ -31,15 +31,17 @@ export async function uploadFile(
 		signal.throwIfAborted();
 		try {
 			const { urls } = await callCloudFunction("s3_upload_url", upload);
-			const missing = Object.entries(urls);
-			let sent = file.size - missing.length * partSize;
-			for (const [number, address] of missing) {
+			const missing = Object.entries(urls).map(([number, address]) => {
 				const start = (Number(number) - 1) * partSize;
-				const part = file.slice(start, start + partSize);
+				return { address, part: file.slice(start, start + partSize) };
+			});
+			let sent = file.size;
+			for (const { part } of missing) sent -= part.size;
+			for (const { address, part } of missing) {
 				await put(address, part, signal, (loaded) =>
-					onProgress(Math.max(0, sent + loaded) / file.size),
+					onProgress((sent + loaded) / file.size),
 				);
-				sent += partSize;
+				sent += part.size;
 				failures = 0;
 			}
 			await callCloudFunction("s3_upload_finish", upload);
