@@ -54,32 +54,23 @@ test.each<[string, [number, number][], number | undefined]>([
 		1.5,
 	],
 	[
-		"it slows down: the end stays",
+		"it slows down: the end moves away",
 		[
 			[0, 0.1],
 			[600, 0.2],
-			[1400, 0.21],
+			[1200, 0.22],
 		],
-		4,
+		7.8,
 	],
 	[
-		"the end has passed",
+		"what was long ago doesn't count",
 		[
 			[0, 0.1],
-			[600, 0.2],
-			[6000, 0.3],
+			[1000, 0.5],
+			[12_000, 0.55],
+			[24_000, 0.6],
 		],
-		undefined,
-	],
-	[
-		"and is worked out anew",
-		[
-			[0, 0.1],
-			[600, 0.2],
-			[6000, 0.3],
-			[8000, 0.4],
-		],
-		12,
+		96,
 	],
 ])("%s", (_, reports, expected) => {
 	const left = secondsLeftAfter(...reports);
