@@ -1,6 +1,5 @@
-import { spawn } from "node:child_process";
+import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
-import { existsSync } from "node:fs";
 import { findChromium, findProgram } from "./chromium.mjs";
 
 /** Whether this user may install Debian's packages. */
@@ -18,6 +17,15 @@ async function install(packages, purpose) {
 	return code === 0;
 }
 
+/** Tests that need these are left out without them. */
+const forMoreTests = [
+	// Other databases and stores than the server's own.
+	...["postgresql", "python3-swift"],
+	// Safari's engine, what it plays and encodes with, and a screen for it.
+	...["gir1.2-webkit2-4.1", "python3-gi", "gstreamer1.0-libav", "xvfb"],
+	...["good", "bad", "ugly"].map((kind) => `gstreamer1.0-plugins-${kind}`),
+];
+
 /** Installs what the tests need and this machine lacks, when this user may do so. */
 export async function ensureTestPrograms() {
 	const missing = [];
@@ -29,12 +37,11 @@ export async function ensureTestPrograms() {
 		);
 		process.exit(1);
 	}
-	// Without these the server is tried with its own database and folder only.
-	if (mayInstall() && !existsSync("/usr/lib/postgresql"))
-		missing.push("postgresql");
-	if (mayInstall() && !existsSync("/usr/lib/python3/dist-packages/swift"))
-		missing.push("python3-swift");
 	if (missing.length && !(await install(missing, "the tests"))) process.exit(1);
+	if (!mayInstall()) return;
+	const isMissing = (name) => spawnSync("dpkg", ["-s", name]).status !== 0;
+	const more = forMoreTests.filter(isMissing);
+	if (more.length) await install(more, "more tests");
 }
 
 /** The same for what the server's work needs; without it the server does the rest. */

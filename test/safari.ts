@@ -1,5 +1,6 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
+import { globSync } from "node:fs";
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -11,6 +12,10 @@ import { openScreen } from "./screen.ts";
 
 const fileBeside = (name: string) =>
 	fileURLToPath(new URL(name, import.meta.url));
+
+/** Debian's package is installed. */
+export const hasSafari =
+	globSync("/usr/lib/*/girepository-1.0/WebKit2-4.1.typelib").length > 0;
 
 /** Safari's engine, new and empty. */
 export async function openSafari(): Promise<Browser> {
