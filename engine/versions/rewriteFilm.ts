@@ -17,6 +17,8 @@ import type { EngineFiles } from "../protocol/files.ts";
 
 interface Changes extends Pick<ConversionOptions, "audio"> {
 	video?: ConversionVideoOptions;
+	/** Only this part, in seconds from the film's first picture or sound. */
+	part?: readonly [fromSec: number, toSec: number];
 }
 
 /**
@@ -28,7 +30,7 @@ export async function rewriteFilm(
 	from: string,
 	to: string,
 	onProgress: (share: number) => void,
-	{ audio, video }: Changes,
+	{ audio, video, part }: Changes,
 ): Promise<void> {
 	if (audio) await provideAacEncoder();
 	const input = new Input({
@@ -50,6 +52,7 @@ export async function rewriteFilm(
 			output,
 			tracks: "primary",
 			showWarnings: false,
+			trim: part && (await timesOf(part, input)),
 			audio,
 			video: video && track ? { ...(await asGood(track)), ...video } : {},
 		});
@@ -65,6 +68,15 @@ export async function rewriteFilm(
 	} finally {
 		input.dispose();
 	}
+}
+
+/** Some films begin later than at 0. */
+async function timesOf(
+	[fromSec, toSec]: readonly [number, number],
+	input: Input,
+) {
+	const begin = Math.max(0, await input.getFirstTimestamp());
+	return { start: begin + fromSec, end: begin + toSec };
 }
 
 /** Enough bits that nobody sees the pictures that stayed as they were lose anything. */

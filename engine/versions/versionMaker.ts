@@ -76,6 +76,18 @@ export class VersionMaker {
 	}
 
 	/**
+	 * Writes a part of a film as a film of its own. Nothing is encoded again: what the first
+	 * picture is built on comes along, unseen.
+	 */
+	cutOut(
+		from: string,
+		to: string,
+		part: readonly [fromSec: number, toSec: number],
+	): Promise<void> {
+		return rewriteFilm(this.files, from, to, () => {}, { part });
+	}
+
+	/**
 	 * Has the page change the pictures between two times; the others stay as they are. With
 	 * `steadying`, all of them are as the steady film shows them.
 	 */

@@ -30,6 +30,8 @@ const longestMs: Record<Lane, number> = {
 };
 /** What takes its server down each time has to end some day. */
 const mostTurns = 20;
+/** A part of a film comes with pictures that others are built on: they cost nothing. */
+const unaskedSec = 0.2;
 const niceness: Record<Lane, number> = { quick: 5, long: 15 };
 
 /** What the server works out for people. */
@@ -126,7 +128,7 @@ export class Jobs implements Room {
 				(sum, file) => sum + ("seconds" in file ? file.seconds : 0),
 				0,
 			);
-			await table.charge(job, creditsFor(job.route, seconds));
+			await table.charge(job, creditsFor(job.route, seconds - unaskedSec));
 			if (job.lane === "quick" && isLong(job.route, seconds))
 				return await table.moveToLong(job);
 			await workFor(job.route)?.({

@@ -53,7 +53,7 @@ export function HomeBar() {
 					<IconButton
 						icon="folder"
 						label={appStrings.projects}
-						onClick={showProjects}
+						onClick={() => showProjects()}
 					/>
 				</div>
 			</header>

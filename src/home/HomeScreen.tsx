@@ -2,6 +2,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
+import { HomeJobs } from "./HomeJobs.tsx";
 import styles from "./HomeScreen.module.css";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcase } from "./Showcase.tsx";
@@ -24,6 +25,7 @@ export default function HomeScreen() {
 						<StartButtons />
 					</div>
 				</section>
+				<HomeJobs />
 				<RecentProjects />
 				<Showcase />
 				<footer className={styles.footer}>

@@ -103,6 +103,8 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	clipIsWorkedOn:
+		"This clip is still being worked on. Please wait until that is done.",
 	clipJobInterrupted:
 		"Klipora was closed before your clip was ready. Please try again.",
 	clips: "Clips",

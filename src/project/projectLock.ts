@@ -56,3 +56,15 @@ export function lockProject(
 			});
 	});
 }
+
+/** Works on a project as soon as no editor, of any tab, has it open; one that opens waits. */
+export async function inFreeProject(
+	projectFolder: string,
+	signal: AbortSignal,
+	work: () => Promise<void>,
+): Promise<void> {
+	await navigator.locks.request(nameOf(projectFolder), { signal }, async () => {
+		leaveProject(projectFolder, () => {});
+		await work().finally(() => leaving.delete(projectFolder));
+	});
+}

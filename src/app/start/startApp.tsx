@@ -16,6 +16,7 @@ import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { reopenScreens } from "../../ui/routes/routes.tsx";
 import { followAppearance } from "../appearance.ts";
 import { registerAppRoutes } from "../appRoutes.ts";
+import { goOnWithJobs } from "../jobs/goOnWithJobs.ts";
 import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
 import { finishStart } from "./finishStart.ts";
@@ -27,6 +28,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	await startGates.storage.runWithTimeout(async () => {
 		await Promise.all([loadPreferences(), loadLocalFiles()]);
 		hasStorage = true;
+		void startGates.home.whenInitGateDone().then(goOnWithJobs);
 	});
 	openLogFile();
 	void buildAssetIndex();

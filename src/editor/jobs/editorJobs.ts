@@ -1,14 +1,13 @@
+import { ExportEndTime } from "../../jobs/exportEndTime.ts";
+import type { Job, JobStage } from "../../jobs/job.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
-import { ExportEndTime } from "./exportEndTime.ts";
 
 export interface JobControl {
 	/** Aborts when the user cancels, the editor closes or a newer job takes its place. */
 	signal: AbortSignal;
 	/** From 0 to 1. */
 	onProgress: (progress: number) => void;
-	/** From now on the work goes on without this device. */
-	onHandedOver: () => void;
 }
 
 interface JobRequest<Result> {
@@ -20,18 +19,7 @@ interface JobRequest<Result> {
 }
 
 /** What the open tool waits for, among the jobs. */
-export const toolWork = "open tool";
-
-/** One job that runs beside the editing. */
-export interface Job {
-	readonly title: string;
-	readonly purpose: string;
-	readonly progress: ValueNotifier<number>;
-	readonly endTime: ExportEndTime;
-	/** Whether the app must stay open for it. */
-	readonly needsApp: ValueNotifier<boolean>;
-	cancel: () => void;
-}
+const toolWork = "open tool";
 
 /**
  * What takes longer than a moment and does not hold up the user. A job only works its
@@ -52,9 +40,13 @@ export class EditorJobs {
 		const { signal } = ending;
 		const progress = new ValueNotifier(0);
 		const endTime = new ExportEndTime();
-		const needsApp = new ValueNotifier(true);
 		const job: Job = {
-			...{ title, purpose, progress, endTime, needsApp },
+			title,
+			purpose,
+			progress,
+			endTime,
+			stage: new ValueNotifier<JobStage>("here"),
+			isAwaited: purpose === toolWork,
 			cancel: () => ending.abort(),
 		};
 		this.running.value = [...this.running.value, job];
@@ -69,9 +61,6 @@ export class EditorJobs {
 					if (signal.aborted) return;
 					progress.value = done;
 					endTime.onExportProgress(done);
-				},
-				onHandedOver: () => {
-					needsApp.value = false;
 				},
 			});
 			return signal.aborted ? undefined : result;
@@ -102,8 +91,12 @@ export class EditorJobs {
 		}
 	}
 
+	isRunning(purpose: string): boolean {
+		return this.running.value.some((job) => job.purpose === purpose);
+	}
+
 	get isToolWorking(): boolean {
-		return this.running.value.some(({ purpose }) => purpose === toolWork);
+		return this.isRunning(toolWork);
 	}
 
 	/** The tool is closed. */

@@ -1,17 +1,22 @@
+import { RunningJobs } from "../../jobs/RunningJobs.tsx";
 import {
 	dismissOverlayPanel,
 	showOverlayPanel,
 } from "../../ui/overlay/overlayPanel.ts";
 import { processUi } from "../../ui/process/processUi.ts";
+import { useValue } from "../../ui/useNotifier.ts";
 import { conversions, whenConverting } from "./conversions.ts";
-import { RunningJobs } from "./RunningJobs.tsx";
 
 /** Below the screens' own buttons. */
 const panel = { id: "conversions", offset: 56 };
 
+function Conversions() {
+	return <RunningJobs jobs={useValue(conversions.running)} />;
+}
+
 conversions.running.listen(() => {
 	if (conversions.running.value.length)
-		showOverlayPanel(<RunningJobs jobs={conversions} />, panel);
+		showOverlayPanel(<Conversions />, panel);
 	else dismissOverlayPanel();
 });
 

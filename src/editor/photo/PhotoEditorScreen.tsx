@@ -11,7 +11,7 @@ import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
 import { editUi } from "../editUi.ts";
-import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
+import { JobsOfEditor } from "../jobs/JobsOfEditor.tsx";
 import { OpeningView } from "../OpeningView.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";

@@ -4,10 +4,11 @@ import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
-import { JobsOfEditor } from "../jobs/RunningJobs.tsx";
+import { JobsOfEditor } from "../jobs/JobsOfEditor.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
+import { followClipJobs } from "./clipJobs/followClipJobs.ts";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
 import { FilmActions } from "./FilmActions.tsx";
 import { MissingMediaNotice } from "./media/MissingMediaNotice.tsx";
@@ -86,6 +87,7 @@ function EditorWatch({
 	useEffect(() => {
 		void restoreDraft(session);
 		resumeJobs(session).catch(handleProcessUiError);
+		return followClipJobs(session);
 	}, [session]);
 	useEffect(() => {
 		// After a reload it has been there before.

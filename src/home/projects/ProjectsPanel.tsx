@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
+import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Tabs } from "../../ui/components/Tabs.tsx";
@@ -22,6 +23,11 @@ const groups = {
 type Group = keyof typeof groups;
 
 interface ProjectsPanelProps {
+	label: string;
+	/** Only what such tools have made. */
+	kind?: ProjectFeatureKind;
+	/** Of a file that was saved, or that lies in a project: it is chosen from the start. */
+	path?: string;
 	/** Gets what opens the chosen item in the editor. */
 	onOpen: (open: () => void) => void;
 }
@@ -30,12 +36,21 @@ interface ProjectsPanelProps {
  * Projects and what was saved from them, newest first: a tap selects one, which is then shown large,
  * and the bar below acts on it. What was edited last is selected from the start.
  */
-export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
+export function ProjectsPanel({
+	label,
+	kind,
+	path,
+	onOpen,
+}: ProjectsPanelProps) {
 	const projects = useValue(projectItems());
 	useCovers(projects ?? []);
-	const all = panelItems(projects ?? [], useValue(savedMedia()));
+	const all = panelItems(projects ?? [], useValue(savedMedia())).filter(
+		({ project, saved }) => !kind || (project ?? saved)?.kind === kind,
+	);
 	const [group, setGroup] = useState<Group>("all");
-	const [chosenId, choose] = useState<string | null>();
+	const [chosenId, choose] = useState<string | null | undefined>(
+		() => all.find(({ id }) => path?.startsWith(id))?.id,
+	);
 	const isMixed = all.some(groups.projects) && all.some(groups.saved);
 	const items = isMixed ? all.filter(groups[group]) : all;
 	const selected =
@@ -54,11 +69,11 @@ export function ProjectsPanel({ onOpen }: ProjectsPanelProps) {
 	return (
 		<div className={styles.panel}>
 			<header>
-				<h2>{appStrings.projects}</h2>
+				<h2>{label}</h2>
 				{isMixed && (
 					<Tabs
 						segmented
-						label={appStrings.projects}
+						label={label}
 						tabs={(Object.keys(groups) as Group[]).map((id) => ({
 							id,
 							label: appStrings[id],

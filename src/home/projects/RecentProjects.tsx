@@ -1,9 +1,8 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
-import { busy } from "../../ui/overlay/busy.ts";
-import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
-import { useNotifier, useValue } from "../../ui/useNotifier.ts";
+import { useValue } from "../../ui/useNotifier.ts";
+import { useAtRest } from "../useAtRest.ts";
 import { coverOf, useCovers } from "./covers.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { openProject } from "./projectActions.tsx";
@@ -16,12 +15,7 @@ const most = 8;
 
 /** The projects that were edited last, in a row: a tap goes on with one. Nothing while there are none. */
 export function RecentProjects() {
-	const newest = useValue(projectItems());
-	const [projects, setProjects] = useState(newest);
-	// A project that is just being made would push the page down before the editor covers it.
-	useNotifier(busy);
-	const isResting = useIsUncovered() && !busy.isRunning;
-	if (isResting && projects !== newest) setProjects(newest);
+	const projects = useAtRest(useValue(projectItems()));
 	const row = useRef<HTMLDivElement>(null);
 	const latest = projects?.[0]?.folder;
 	// biome-ignore lint/correctness/useExhaustiveDependencies: brings what was edited last into sight
@@ -35,7 +29,7 @@ export function RecentProjects() {
 		<section className={styles.recent}>
 			<header>
 				<h2>{appStrings.projects}</h2>
-				<Button kind="plain" size="small" onClick={showProjects}>
+				<Button kind="plain" size="small" onClick={() => showProjects()}>
 					{appStrings.seeAll}
 				</Button>
 			</header>

@@ -12,10 +12,16 @@ import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { startGates } from "../../platform/startGates.ts";
+import {
+	type ProjectFeatureKind,
+	projectFeatureKinds,
+} from "../../project/folders/projectFeatureKind.ts";
 
 /** A film or photo as it was when the user saved it; its project may have changed since. */
 export interface SavedItem {
 	path: string;
+	/** What made it. */
+	kind: ProjectFeatureKind;
 	isVideo: boolean;
 	/** Milliseconds since 1970. */
 	saved: number;
@@ -26,7 +32,7 @@ export interface SavedItem {
 
 type Items = readonly SavedItem[];
 
-const folders = ["projects/videoEdit/", "projects/edit/"];
+const folderOf = (kind: ProjectFeatureKind) => `projects/${kind}/`;
 
 let items: ValueNotifier<Items> | undefined;
 
@@ -43,27 +49,33 @@ async function follow(items: ValueNotifier<Items>): Promise<void> {
 	let latest = 0;
 	const read = async () => {
 		const number = ++latest;
-		const found = await Promise.all(savedPaths().map(readItem));
+		const found = await Promise.all(
+			projectFeatureKinds.flatMap((kind) =>
+				savedPaths(kind).map((path) => readItem(kind, path)),
+			),
+		);
 		if (number === latest) items.value = found;
 	};
-	for (const folder of folders) watchLocalFolder(folder, () => void read());
+	for (const kind of projectFeatureKinds)
+		watchLocalFolder(folderOf(kind), () => void read());
 	await read();
 	await makeMissingCards(items.value);
 }
 
 /** The folders beside them hold their covers. */
-function savedPaths(): string[] {
-	return folders.flatMap((folder) =>
-		listLocalFiles(folder).filter(
-			(path) => !path.slice(folder.length).includes("/"),
-		),
+const savedPaths = (kind: ProjectFeatureKind): string[] =>
+	listLocalFiles(folderOf(kind)).filter(
+		(path) => !path.slice(folderOf(kind).length).includes("/"),
 	);
-}
 
-async function readItem(path: string): Promise<SavedItem> {
+async function readItem(
+	kind: ProjectFeatureKind,
+	path: string,
+): Promise<SavedItem> {
 	const card = await readSavedCard(path).catch(() => undefined);
 	return {
 		path,
+		kind,
 		isVideo: mediaKindOfPath(path) === "video",
 		saved: localFileInfo(path)?.modified ?? 0,
 		name: card?.name,

@@ -1,12 +1,23 @@
+import { projectKindLabel } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { showAppDialog } from "../../ui/overlay/dialogs.ts";
 import { ProjectsPanel } from "./ProjectsPanel.tsx";
 
-/** Shows all that the user made, and opens in the editor what they choose there. */
-export async function showProjects(): Promise<void> {
+/**
+ * Shows all that the user made, or what one kind of tool made of it, and opens in the editor
+ * what they choose there. The file at `path` is chosen from the start.
+ */
+export async function showProjects(
+	kind?: ProjectFeatureKind,
+	path?: string,
+): Promise<void> {
+	const label = kind ? projectKindLabel(kind) : appStrings.projects;
 	const open = await showAppDialog<() => void>(
-		(close) => <ProjectsPanel onOpen={close} />,
-		{ label: appStrings.projects },
+		(close) => (
+			<ProjectsPanel label={label} kind={kind} path={path} onOpen={close} />
+		),
+		{ label },
 	);
 	open?.();
 }

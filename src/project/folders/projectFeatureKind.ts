@@ -1,5 +1,5 @@
 /** What made a project, and so which screen opens it; stored by name. */
-const projectFeatureKinds = [
+export const projectFeatureKinds = [
 	"edit",
 	"aiFilters",
 	"faceSwap",

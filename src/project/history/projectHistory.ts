@@ -1,4 +1,4 @@
-import type { ProjectDocument } from "../projectDocument.ts";
+import type { ProjectDocument, ProjectState } from "../projectDocument.ts";
 import { projectDocumentEquals } from "../projectEquality.ts";
 
 /** The undo steps of a project; the one at `historyIndex` is what the user sees. */
@@ -50,6 +50,37 @@ export function pushSnapshot(
 		document,
 	].slice(-keptSnapshots);
 	return { ...history, snapshots, historyIndex: snapshots.length - 1 };
+}
+
+/**
+ * Adds a step for what was made beside the editing, after the one at `index`. Whatever the
+ * user did or took back since stays, and changes in the same way. A step that only a redo
+ * leads to changes itself.
+ */
+export function insertSnapshot(
+	history: ProjectHistory,
+	index: number,
+	document: ProjectDocument,
+	change: (step: ProjectState) => ProjectState,
+): ProjectHistory {
+	const { snapshots, historyIndex } = history;
+	const isAhead = index > historyIndex;
+	const later = snapshots.slice(index + 1).map((step) => {
+		const changed = change(step);
+		return changed === step ? step : { ...step, ...changed };
+	});
+	const steps = [
+		...snapshots.slice(0, isAhead ? index : index + 1),
+		document,
+		...later,
+	];
+	const dropped = Math.max(0, steps.length - keptSnapshots);
+	return {
+		...history,
+		version: history.version + 1,
+		snapshots: steps.slice(dropped),
+		historyIndex: historyIndex + (isAhead ? 0 : 1) - dropped,
+	};
 }
 
 export function canStep(history: ProjectHistory, steps: 1 | -1): boolean {

@@ -6,7 +6,11 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
-import type { ProjectDocument } from "../projectDocument.ts";
+import {
+	type ProjectDocument,
+	type ProjectState,
+	snapshotProjectDocument,
+} from "../projectDocument.ts";
 import {
 	forgetNotedChanges,
 	noteChange,
@@ -18,6 +22,7 @@ import {
 	currentSnapshot,
 	emptyProjectHistory,
 	type HistoryChange,
+	insertSnapshot,
 	type ProjectHistory,
 } from "./projectHistory.ts";
 import {
@@ -91,6 +96,28 @@ export class ProjectStateManager extends Notifier {
 	/** Records an edit as an undo step, unless it changed nothing. */
 	pushProjectSnapshot(document: ProjectDocument): void {
 		this.#change({ step: document });
+	}
+
+	/**
+	 * Adds a step after the one at `index` for what was made beside the editing (see
+	 * `insertSnapshot`). Resolves when it is stored.
+	 */
+	async insertStep(
+		index: number,
+		label: string,
+		change: (step: ProjectState) => ProjectState,
+	): Promise<void> {
+		const step = this.#history.snapshots[index];
+		if (this.#closed || !step) throw new Error(`No step ${index} to add to`);
+		const document = snapshotProjectDocument(change(step), label);
+		this.#replace(insertSnapshot(this.#history, index, document, change));
+		await this.whenStored();
+	}
+
+	/** Resolves when everything recorded so far is stored; fails when it can't be. */
+	async whenStored(): Promise<void> {
+		await this.saveProjectState();
+		if (this.saveError.value) throw this.saveError.value;
 	}
 
 	/** For a switch that no undo takes back: it holds in all steps. */

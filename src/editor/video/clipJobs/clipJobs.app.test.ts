@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { browserHeader } from "../../../../protocol/mailedLinks.ts";
+import { partSize } from "../../../../protocol/uploads.ts";
 import { openTestBackend } from "../../../../server/testing/testBackend.ts";
 import {
 	hasObjectStore,
@@ -167,9 +168,9 @@ async function signInInOtherTab(email: string): Promise<void> {
 	await tab.close();
 }
 
-/** What follows the film in its file is for nobody, and makes it large. */
+/** What follows the film in its file is for nobody, and makes it too large for one part. */
 async function largeFilm(): Promise<PickedFiles> {
-	const rest = Buffer.alloc(12 * 2 ** 20);
+	const rest = Buffer.alloc(partSize);
 	rest.writeUInt32BE(rest.length);
 	rest.write("free", 4);
 	const buffer = Buffer.concat([await readFile(film), rest]);

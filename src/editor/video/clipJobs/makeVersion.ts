@@ -39,25 +39,15 @@ export interface VersionMedia {
 export interface VersionJob extends PendingJob {
 	/** What the user reads while it runs, such as "Stabilize". */
 	title: string;
-	/** Another machine does the work: it need not wait for what this one does. */
-	isElsewhere?: boolean;
 	/** The pictures stay as they are, and so do those of the timeline. */
 	keepsPictures?: boolean;
 	/** What else changes with it, on every piece and as the same undo step. */
 	alongWith?: (item: TimelineItem) => TimelineItem;
-	make: (media: VersionMedia, control: VersionControl) => Promise<void>;
-}
-
-interface VersionControl extends JobControl {
-	/** Remembers something for the case that the page is closed before the job ends. */
-	note: (more: Partial<PendingJob>) => Promise<void>;
+	make: (media: VersionMedia, control: JobControl) => Promise<void>;
 }
 
 /** Phones have the memory and the decoders for one such work at a time. */
 const turns = new OrderedTaskQueue();
-
-/** Of media that jobs have made: what they were made from. */
-const sources = new Map<string | undefined, string | undefined>();
 
 /**
  * Works out another version of a clip's media beside the editing. It then takes its place
@@ -68,53 +58,42 @@ export async function makeVersion(
 	session: EditorSession,
 	job: VersionJob,
 ): Promise<void> {
-	const { tool, title, isElsewhere } = job;
+	const { clipIds, tool, title, again } = job;
 	const { projectFolder, jobs } = session;
-	const pieces = new Pieces(session, job.clipIds);
-	const { clipIds, again, upload, serverJob, sentAt } = job;
-	const pending: PendingJob = {
-		...{ clipIds, tool, again, upload, serverJob, sentAt },
-	};
-	const note = (more: Partial<PendingJob> = {}) => {
-		Object.assign(pending, more, { clipIds: pieces.ids });
-		return notePendingJob(projectFolder, pending);
-	};
-	const work = async (control: JobControl) => {
-		// What another job has made of the media meanwhile is worked on again.
-		while (!(await makeOnce(session, job, pieces, { ...control, note })));
-	};
+	const pieces = new Pieces(session, clipIds);
+	const note = () =>
+		notePendingJob(projectFolder, { clipIds: pieces.ids, tool, again });
+	const purpose = `${tool} ${clipIds[0]}`;
 	const stopNoting = pieces.onMore(() => void note());
 	try {
 		await note();
 		await jobs.run({
 			title,
-			purpose: `${tool} ${job.clipIds[0]}`,
+			purpose,
 			work: (control) =>
-				isElsewhere
-					? work(control)
-					: turns.enqueueSerialTask(() => work(control)),
+				turns.enqueueSerialTask(() => makeNow(session, job, pieces, control)),
 		});
 	} finally {
 		stopNoting();
 		// A project that was closed meanwhile goes on with it when it opens again.
-		if (!session.closed.aborted) await forgetPendingJob(projectFolder, pending);
+		const goesOn = session.closed.aborted || jobs.isRunning(purpose);
+		if (!goesOn) await forgetPendingJob(projectFolder, job);
 	}
 }
 
-/** False when it has to be done again, with newer media. */
-async function makeOnce(
+async function makeNow(
 	session: EditorSession,
 	job: VersionJob,
 	pieces: Pieces,
-	control: VersionControl,
-): Promise<boolean> {
+	control: JobControl,
+): Promise<void> {
 	const { projectFolder, engine } = session;
 	const { signal } = control;
 	const files = new ItemFiles(projectFolder);
 	const contentOf = (item: TimelineItem) =>
 		localContentOf(files.mediaPath(item));
 	const [item] = pieces.items;
-	if (!item || signal.aborted) return true;
+	if (!item || signal.aborted) return;
 
 	const folders: string[] = [];
 	const newVersion = ({ clipId }: TimelineItem) => {
@@ -149,12 +128,8 @@ async function makeOnce(
 		const [first] = versions;
 		if (!first) {
 			await deleteAll(folders);
-			const isNewer = (piece: TimelineItem) =>
-				sources.get(contentOf(piece)) === content;
-			return !pieces.items.some(isNewer);
+			return;
 		}
-		const result = localContentOf(made.path);
-		if (result !== content) sources.set(result, content);
 		const kind = item.isVideoOverlay === undefined ? "" : "overlay ";
 		await session.edit(
 			`process ${kind}${first.clipId} v${first.version}`,
@@ -166,11 +141,9 @@ async function makeOnce(
 						: adopted;
 				}, project),
 		);
-		return true;
 	} catch (error) {
 		await deleteAll(folders);
-		if (signal.aborted) return true;
-		throw error;
+		if (!signal.aborted) throw error;
 	}
 }
 

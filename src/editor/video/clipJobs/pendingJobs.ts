@@ -5,19 +5,13 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import type { Feature } from "../../../project/feature.ts";
 
-/** What is being worked out for a clip, as the project remembers it. */
+/** What this device works out for a clip, as the project remembers it. */
 export interface PendingJob {
 	/** The clip, and the pieces that were cut off it since. */
 	clipIds: readonly string[];
 	tool: Feature;
 	/** What the tool needs to begin again; absent where only the user can do that. */
 	again?: { strength?: number };
-	/** The file that is on its way to the server, and the job that it is for. */
-	upload?: { from: string; job: string };
-	/** Names the server's work, once it has the video. */
-	serverJob?: string;
-	/** When the server took it. */
-	sentAt?: number;
 }
 
 /** Lies in the project, and so goes with it. */
@@ -47,15 +41,12 @@ export function notePendingJob(
 	]);
 }
 
-/** Leaves one that was begun since for the same, with an upload of its own. */
 export function forgetPendingJob(
 	projectFolder: string,
 	job: PendingJob,
 ): Promise<void> {
 	return change(projectFolder, (jobs) =>
-		jobs.filter(
-			(other) => !isSame(other, job) || other.upload?.job !== job.upload?.job,
-		),
+		jobs.filter((other) => !isSame(other, job)),
 	);
 }
 

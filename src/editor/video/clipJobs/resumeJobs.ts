@@ -4,7 +4,6 @@ import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { deNoiseAudio } from "./deNoiseAudio.ts";
-import { increaseFps } from "./increaseFps.ts";
 import {
 	forgetPendingJob,
 	type PendingJob,
@@ -16,7 +15,6 @@ type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
 
 /** Jobs that need nobody to begin again. */
 const resumes: Partial<Record<Feature, Resume>> = {
-	fpsIncrease: increaseFps,
 	stabilize: stabilizeVideo,
 	deNoise: deNoiseAudio,
 };

@@ -1,9 +1,9 @@
+import { TimeLeft } from "../../../jobs/TimeLeft.tsx";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { PreviewCanvas } from "../../../media/preview/PreviewCanvas.tsx";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
-import { TimeLeft } from "../../jobs/TimeLeft.tsx";
 import { isFaceJob } from "../faces/filmFaces.ts";
 import styles from "./ExportProgress.module.css";
 import screen from "./ExportScreen.module.css";

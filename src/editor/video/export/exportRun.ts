@@ -1,8 +1,8 @@
+import { ExportEndTime } from "../../../jobs/exportEndTime.ts";
 import { openLocalFile } from "../../../platform/files/localFiles.ts";
 import { keepScreenOn } from "../../../platform/keepScreenOn.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
-import { ExportEndTime } from "../../jobs/exportEndTime.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import type { ExportSettings } from "./exportSettings.ts";
 

@@ -3,6 +3,7 @@ import {
 	type FollowedFaces,
 	type Span,
 } from "../../../../engine/models/faces/faceTrails.ts";
+import type { Job } from "../../../jobs/job.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { followFaces } from "../../../native/modelEngine.ts";
 import { Notifier } from "../../../platform/notifier.ts";
@@ -10,7 +11,7 @@ import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
-import type { EditorJobs, Job } from "../../jobs/editorJobs.ts";
+import type { EditorJobs } from "../../jobs/editorJobs.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../timeline/clipSpeed.ts";
 import { faceBlurConfigOf } from "./faceChoice.ts";

@@ -1,6 +1,9 @@
+import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
+import type { FilmPart } from "../../../jobs/appJob.ts";
 import {
 	copyLocalFile,
 	localFileExists,
+	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import {
 	deleteLocalFolder,
@@ -11,7 +14,10 @@ import {
 	clipVersionFolder,
 	clipVideoPath,
 } from "../../../project/clips/clipFiles.ts";
-import { steadyingPathOf } from "../../../project/clips/steadyingFile.ts";
+import {
+	loadSteadying,
+	steadyingPathOf,
+} from "../../../project/clips/steadyingFile.ts";
 import { infoJsonPathIn } from "../../../project/clips/videoInfo.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
@@ -51,10 +57,36 @@ export async function copyVersion(from: string, to: string): Promise<void> {
 		await copyLocalFile(path, to + path.slice(from.length));
 }
 
-/** Lets a clip's video stand as steadily as another one, unless it does so in its own way. */
-export async function copySteadying(from: string, to: string): Promise<void> {
-	if (!localFileExists(steadyingPathOf(to)))
-		await copyIfThere(steadyingPathOf(from), steadyingPathOf(to));
+/**
+ * Lets a clip's video stand as steadily as another one, of which it may hold a part only,
+ * unless it does so in its own way.
+ */
+export async function copySteadying(
+	from: string,
+	to: string,
+	part?: FilmPart,
+): Promise<void> {
+	if (localFileExists(steadyingPathOf(to))) return;
+	const steadying = part && (await loadSteadying(from));
+	if (steadying)
+		await writeLocalFile(
+			steadyingPathOf(to),
+			JSON.stringify(steadyingWithin(steadying, part)),
+		);
+	else await copyIfThere(steadyingPathOf(from), steadyingPathOf(to));
+}
+
+function steadyingWithin(
+	{ times, moves, ...steadying }: Steadying,
+	[fromSec, toSec]: FilmPart,
+): Steadying {
+	const isSeen = (_: unknown, at: number) =>
+		(times[at + 1] ?? toSec) > fromSec && (times[at] as number) < toSec;
+	return {
+		...steadying,
+		times: times.filter(isSeen).map((time) => Math.max(0, time - fromSec)),
+		moves: moves.filter(isSeen),
+	};
 }
 
 async function copyIfThere(from: string, to: string): Promise<void> {

@@ -3,6 +3,7 @@ import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
+import type { ProjectHistory } from "../../../project/history/projectHistory.ts";
 import type { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import {
 	findItem,
@@ -257,6 +258,34 @@ export class OpenProject {
 	/** The undo step that the film stands at: the same one whenever it stands there. */
 	get latestStep(): ProjectDocument | undefined {
 		return this.#history.currentProjectSnapshot;
+	}
+
+	/** All that undo and redo lead to. */
+	get steps(): ProjectHistory {
+		return this.#history.history;
+	}
+
+	/**
+	 * Adds a step for what was made beside the editing, after the one at `index`; those after
+	 * it change in the same way. Resolves when that is stored.
+	 */
+	async insertStep(
+		index: number,
+		label: string,
+		change: (project: ProjectState) => ProjectState,
+	): Promise<void> {
+		if (index === this.steps.historyIndex) {
+			this.#touched = undefined;
+			this.#changeBeneath(change);
+		}
+		const stored = this.#history.insertStep(index, label, change);
+		this.#refreshListed();
+		await Promise.all([stored, this.sync.scheduleTimelineSync()]);
+	}
+
+	/** Resolves when all edits so far are stored; fails when they can't be. */
+	whenStored(): Promise<void> {
+		return this.#history.whenStored();
 	}
 
 	undo(): Promise<void> {

@@ -13,6 +13,7 @@ export const stabilize: PanelTool = {
 	name: "stabilize",
 	icon: "stabilize",
 	worksOn: ["video", "videoOverlay"],
+	makesVersion: true,
 	coversBar: true,
 	Panel: StabilizePanel,
 	onKeep: (session, clipId) => {

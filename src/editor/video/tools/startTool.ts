@@ -1,4 +1,7 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
+import { showErrorToast } from "../../../ui/overlay/toasts.ts";
+import { isAtServer } from "../clipJobs/isAtServer.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { selectionOf } from "./selection.ts";
@@ -10,6 +13,11 @@ export function startTool(session: EditorSession, tool: VideoTool): void {
 	const { toolbox, playback } = session;
 	if (!canStart(session, tool)) return;
 	if (takesClipInSight(session, tool)) session.selectClipUnderPlayhead();
+	const { projectFolder, selectedId } = session;
+	if (tool.makesVersion && isAtServer(projectFolder, selectedId.value)) {
+		void showErrorToast(appStrings.clipIsWorkedOn);
+		return;
+	}
 	logAnalyticsEvent("editor_tool_tap", { tool: tool.name });
 	if (playback.isPlaying.value) void playback.pause();
 	if ("Panel" in tool) toolbox.toggle(tool);

@@ -8,6 +8,8 @@ interface OnItems {
 	worksOn?: readonly Selection[];
 	/** Does without a selection; other tools then take the clip under the playhead. */
 	worksUnselected?: boolean;
+	/** Makes other media for a clip, which can't be done while the server makes some, too. */
+	makesVersion?: boolean;
 	/** What it changes, when keyframes can move that; the button tells whether they do. */
 	keyframedProperties?: readonly string[];
 }

@@ -1,4 +1,5 @@
 import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
+import type { FilmPart } from "../../../../jobs/appJob.ts";
 import type { VideoInfo } from "../../../../project/clips/videoInfo.ts";
 import {
 	changeItem,
@@ -8,6 +9,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
+import { sameLengthSec, withinPart } from "../filmPart.ts";
 import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { followMainTrack } from "../linkedItems.ts";
@@ -23,14 +25,13 @@ export interface NewVersion {
 	info?: VideoInfo;
 	/** Whether the timeline may go on showing the pictures that it has. */
 	keepsPictures?: boolean;
+	/** The only part of the clip's film that is in it. */
+	part?: FilmPart;
 }
 
 /** Whether an item shows a photo, on the main track or over it. */
 export const isPicture = (item: TimelineItem): boolean =>
 	item.isImage || item.isVideoOverlay === false;
-
-/** A length that differs by less is the same but for rounding. */
-const sameLengthSec = 0.05;
 
 const wholePicture = { cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 };
 
@@ -40,7 +41,7 @@ const wholePicture = { cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 };
  */
 export function adoptVersion(
 	project: ProjectState,
-	{ clipId, version, path, info, keepsPictures }: NewVersion,
+	{ clipId, version, path, info, keepsPictures, part }: NewVersion,
 ): ProjectState {
 	const before = findItem(project, clipId);
 	if (!before) return project;
@@ -55,7 +56,7 @@ export function adoptVersion(
 		if (!info)
 			return item.isImage ? { ...changed, imageSourcePath: path } : changed;
 		const fitted = withSize(
-			withLength({ ...changed, fps: info.fps }, info),
+			withLength({ ...changed, fps: info.fps }, info, part),
 			info,
 		);
 		const hasNewShape =
@@ -76,7 +77,13 @@ export function adoptVersion(
 }
 
 /** A version of another length is shown from its start to its end. */
-function withLength(item: TimelineItem, { durationSec }: VideoInfo) {
+function withLength(
+	item: TimelineItem,
+	{ durationSec }: VideoInfo,
+	part: FilmPart | undefined,
+): TimelineItem {
+	const within = part && withinPart(item, part, durationSec);
+	if (within) return within;
 	const isSame =
 		Math.abs(durationSec - item.contentDurationSec) <= sameLengthSec;
 	if (isSame) return { ...item, contentDurationSec: durationSec };

@@ -168,7 +168,10 @@ function earliestStart(item: TimelineItem): number {
 }
 
 /** The item from a later or earlier moment of its source; all else stays on its content. */
-function trimmedStart(item: TimelineItem, startSec: number): TimelineItem {
+export function trimmedStart(
+	item: TimelineItem,
+	startSec: number,
+): TimelineItem {
 	const delta = startSec - item.startSec;
 	const sourceDelta =
 		delta > 0 ? sourceOffsetAt(item, delta) : delta * speedAtClipStart(item);

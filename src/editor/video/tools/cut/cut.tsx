@@ -27,6 +27,7 @@ export const cut: PanelTool = {
 	name: "cut",
 	icon: "bgdImage2",
 	worksOn: ["video", "photo", "videoOverlay"],
+	makesVersion: true,
 	isolatesItem: "clips",
 	coversBar: true,
 	onKeep: () => replaceChosen?.(),

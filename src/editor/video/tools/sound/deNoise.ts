@@ -7,6 +7,7 @@ export const deNoise: ActionTool = {
 	name: "deNoise",
 	icon: "deNoise",
 	worksOn: ["video", "videoOverlay"],
+	makesVersion: true,
 	run: async (session) => {
 		const clipId = session.selectedId.value;
 		if (clipId === undefined) return;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { appStrings } from "../../l10n/appStrings.ts";
-import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { formatMinutesSeconds } from "../ui/formatMinutesSeconds.ts";
 import type { ExportEndTime } from "./exportEndTime.ts";
 
 /** Counts down to the expected end; says what matters while that is unknown. */

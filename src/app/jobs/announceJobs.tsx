@@ -1,0 +1,23 @@
+import { jobEnds, noteTold } from "../../jobs/jobEnds.ts";
+import {
+	overlayPanel,
+	showOverlayPanel,
+} from "../../ui/overlay/overlayPanel.ts";
+import { JobBanner } from "./JobBanner.tsx";
+
+/** Tells of each job that has ended, wherever in the app the user is, as soon as they look. */
+export function announceJobs(): void {
+	const tell = () => {
+		const [end] = jobEnds.value;
+		if (!end || document.hidden || overlayPanel.value) return;
+		showOverlayPanel(<JobBanner {...end} />, {
+			id: end.jobId,
+			displayTime: 8000,
+			offset: 56,
+		});
+		noteTold(end);
+	};
+	jobEnds.listen(tell);
+	overlayPanel.listen(tell);
+	document.addEventListener("visibilitychange", tell);
+}

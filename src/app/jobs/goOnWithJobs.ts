@@ -1,0 +1,15 @@
+import { followJobs } from "../../jobs/followJobs.ts";
+import { registerJobOwner } from "../../jobs/jobOwners.ts";
+import { announceJobs } from "./announceJobs.tsx";
+
+/** What the server works out for the user goes on, whichever project it is for. */
+export function goOnWithJobs(): void {
+	registerJobOwner("clip", async () => {
+		const { placeInClosedFilm } = await import(
+			"../../editor/video/clipJobs/closedFilm.ts"
+		);
+		return placeInClosedFilm;
+	});
+	announceJobs();
+	followJobs();
+}

@@ -1,0 +1,36 @@
+import { AskToSignIn } from "../../jobs/AskToSignIn.tsx";
+import { jobWorks } from "../../jobs/followJobs.ts";
+import { RunningJobs } from "../../jobs/RunningJobs.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import type { Toolbox } from "../tools/toolbox.ts";
+import type { EditorJobs } from "./editorJobs.ts";
+
+interface JobsOfEditorProps<E> {
+	session: {
+		projectFolder: string;
+		jobs: EditorJobs;
+		toolbox: Pick<Toolbox<E>, "open">;
+	};
+}
+
+/**
+ * What this device and the server work out for the open project, over the picture's edge.
+ * Whoever has a tool open wants to see the picture.
+ */
+export function JobsOfEditor<E>({
+	session: { projectFolder, jobs, toolbox },
+}: JobsOfEditorProps<E>) {
+	const isToolOpen = useValue(toolbox.open) !== undefined;
+	const here = useValue(jobs.running);
+	const elsewhere = useValue(jobWorks).filter(
+		({ job }) => job?.owner?.projectFolder === projectFolder,
+	);
+	return (
+		<>
+			<RunningJobs jobs={[...here, ...elsewhere]} areAside={isToolOpen} />
+			{elsewhere.map((job) => (
+				<AskToSignIn key={job.purpose} job={job} />
+			))}
+		</>
+	);
+}

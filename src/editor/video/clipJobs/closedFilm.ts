@@ -1,0 +1,33 @@
+import type { AppJob } from "../../../jobs/appJob.ts";
+import { activeCompositorEngine } from "../../../native/compositorEngine.ts";
+import { startGates } from "../../../platform/startGates.ts";
+import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
+import { ProjectIds } from "../../../project/projectIds.ts";
+import type { FilmSteps } from "./filmSteps.ts";
+import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
+
+/** Puts a result in place in a film that no editor has open. */
+export async function placeInClosedFilm(
+	job: AppJob,
+): Promise<string | undefined> {
+	const { projectFolder } = (job as ClipJob).owner;
+	await startGates.engine.whenInitGateDone();
+	const engine = activeCompositorEngine();
+	if (!engine) throw new Error("Films can't be measured here");
+	const history = new ProjectStateManager(projectFolder);
+	try {
+		await history.loadProjectState();
+		const ids = new ProjectIds(projectFolder, history.history.snapshots);
+		const film: FilmSteps = {
+			projectFolder,
+			engine,
+			steps: history.history,
+			takeVersion: (clipId) => ids.takeVersion(clipId),
+			insertStep: (...step) => history.insertStep(...step),
+			whenStored: () => history.whenStored(),
+		};
+		return await placeClipResult(film, job as ClipJob);
+	} finally {
+		await history.close();
+	}
+}

@@ -1,0 +1,23 @@
+import type { ProjectHistory } from "../../../project/history/projectHistory.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import type { MediaProbe } from "../media/clipMedia.ts";
+
+/** A film with all of its steps, open or not, for what was made beside the editing. */
+export interface FilmSteps {
+	readonly projectFolder: string;
+	readonly engine: MediaProbe;
+	readonly steps: ProjectHistory;
+	/** A number for new media of a clip. */
+	takeVersion(clipId: string): number;
+	/**
+	 * Adds a step after the one at `index`; those after it change in the same way. Resolves
+	 * when that is stored.
+	 */
+	insertStep(
+		index: number,
+		label: string,
+		change: (project: ProjectState) => ProjectState,
+	): Promise<void>;
+	/** Fails when the last steps can't be stored. */
+	whenStored(): Promise<void>;
+}

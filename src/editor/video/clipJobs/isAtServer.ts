@@ -1,0 +1,16 @@
+import { storedJobs } from "../../../jobs/storedJobs.ts";
+
+const isEnding = new Set(["failed", "unwanted"]);
+
+/** Whether the server makes another version of a clip, or of what it was cut from. */
+export const isAtServer = (
+	projectFolder: string,
+	clipId: string | undefined,
+): boolean =>
+	storedJobs.value.some(
+		({ owner, state }) =>
+			owner?.kind === "clip" &&
+			owner.projectFolder === projectFolder &&
+			!isEnding.has(state) &&
+			owner.clipIds.some((id) => id === clipId),
+	);

@@ -1,0 +1,50 @@
+import type {
+	JobFile,
+	JobOptions,
+	JobRoute,
+} from "../../../../protocol/jobs.ts";
+import type { JobFeature } from "../../../jobs/appJob.ts";
+import { type JobSource, startJob } from "../../../jobs/startJob.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { UserMessageError } from "../../../ui/process/uiErrors.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { partInUse } from "../timeline/filmPart.ts";
+import { isAtServer } from "./isAtServer.ts";
+import { pendingJobs } from "./pendingJobs.ts";
+
+interface ClipJobRequest<Route extends JobRoute> {
+	/** The tool that asks for it. */
+	feature: JobFeature;
+	/** Its kind takes the clip as "video". */
+	route: Route;
+	options: JobOptions<Route>;
+}
+
+/**
+ * Has the server make another version of the selected clip, of which only what is seen is
+ * sent and paid. The clip shows the result as soon as it is there, whatever is open by then.
+ */
+export async function startClipJob<Route extends JobRoute>(
+	session: EditorSession,
+	{ feature, route, options }: ClipJobRequest<Route>,
+): Promise<void> {
+	const { projectFolder, selectedItem: clip } = session;
+	if (!clip) return;
+	const { clipId } = clip;
+	const here = await pendingJobs(projectFolder);
+	const isWorkedOn =
+		isAtServer(projectFolder, clipId) ||
+		here.some(({ clipIds }) => clipIds.includes(clipId));
+	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const part = partInUse(clip);
+	await startJob({
+		feature,
+		route,
+		files: { video: { path, part } } as Record<JobFile<Route>, JobSource>,
+		options,
+		seconds: part ? part[1] - part[0] : clip.contentDurationSec,
+		owner: { kind: "clip", projectFolder, clipIds: [clipId] },
+	});
+}

@@ -1,0 +1,61 @@
+import type { JobRoute } from "../../protocol/jobs.ts";
+import type { Feature } from "../project/feature.ts";
+import type { IconName } from "../ui/icons/drawings.ts";
+
+/** A tool that has something done by the server; the user knows it by its icon and caption. */
+export type JobFeature = Feature & IconName;
+
+/** Of a film, in seconds of its file. */
+export type FilmPart = readonly [fromSec: number, toSec: number];
+
+/** Who puts a job's result in place. */
+export type JobOwner =
+	| {
+			kind: "clip";
+			projectFolder: string;
+			/** The clip, and the pieces that were cut off it since. */
+			clipIds: readonly string[];
+	  }
+	| { kind: "photo"; projectFolder: string };
+
+export interface JobInput {
+	/** A copy that is the job's own: whatever happens to the project, it stays. */
+	path: string;
+	/** Only this part leaves the device. */
+	part?: FilmPart;
+}
+
+/**
+ * Something that the server works out for the user. The device remembers it until its
+ * result is in place, however often the app is closed meanwhile.
+ */
+export interface AppJob {
+	/** The server knows it by the same name. */
+	readonly jobId: string;
+	/** The tool that asked for it. */
+	readonly featureName: JobFeature;
+	/** Where the result is stored first. */
+	readonly outputPath: string;
+	readonly route: JobRoute;
+	readonly options: Readonly<Record<string, string | number>>;
+	readonly files: Readonly<Record<string, JobInput>>;
+	/** Nobody, where the stored result is all that was wanted. */
+	readonly owner?: JobOwner;
+	readonly startedAt: number;
+	readonly state: JobState;
+	/** Whose it is, once the server has it. */
+	readonly account?: string;
+	/** Why there is no result, as the server counts reasons. */
+	readonly failure?: number;
+}
+
+export type JobState =
+	/** Its files are on their way to the server. */
+	| "sending"
+	| "working"
+	/** The result lies on this device, and its owner has still to put it in place. */
+	| "stored"
+	/** The user has still to read why. */
+	| "failed"
+	/** The server has still to hear that nobody wants it any more. */
+	| "unwanted";

@@ -1,0 +1,152 @@
+import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
+import { currentAccount, isSignedIn } from "../backend/account/account.ts";
+import { LoginRequiredError } from "../backend/account/accountErrors.ts";
+import { CloudFunctionException } from "../backend/callCloudFunction.ts";
+import { isWithoutConnection, pause } from "../backend/jobs/uploadFile.ts";
+import { DiskFullError } from "../platform/files/fileErrors.ts";
+import { ValueNotifier } from "../platform/notifier.ts";
+import { iconLabelOf } from "../ui/icons/iconLabels.ts";
+import { handleProcessUiError } from "../ui/process/processUi.ts";
+import type { AppJob } from "./appJob.ts";
+import { ExportEndTime } from "./exportEndTime.ts";
+import type { Job, JobStage } from "./job.ts";
+import { failureText, JobError } from "./jobError.ts";
+import { callOff } from "./steps/callOff.ts";
+import { fetchResult } from "./steps/fetchResult.ts";
+import { placeResult } from "./steps/placeResult.ts";
+import { sendJob } from "./steps/sendJob.ts";
+import { changeJob, moveJob, storedJob, storedJobs } from "./storedJobs.ts";
+
+/** The share of the ring that an upload fills. */
+const uploadShare = 0.15;
+const retryMs = 3000;
+
+/**
+ * Brings a stored job to its end, step by step. Every tab does so; what must happen once
+ * is done by the one that comes first, and taken up by another one when that is closed.
+ */
+export class JobWork implements Job {
+	readonly progress = new ValueNotifier(0);
+	readonly endTime = new ExportEndTime();
+	readonly stage = new ValueNotifier<JobStage>("here");
+	#hasTold = false;
+
+	constructor(private readonly begun: AppJob) {
+		void this.#run();
+	}
+
+	/** As it stands now; nothing once it is over. */
+	get job(): AppJob | undefined {
+		return storedJob(this.purpose);
+	}
+
+	get purpose(): string {
+		return this.begun.jobId;
+	}
+
+	get title(): string {
+		return iconLabelOf(this.begun.featureName);
+	}
+
+	get picture(): string | undefined {
+		return Object.values(this.begun.files)[0]?.path;
+	}
+
+	cancel = (): void => {
+		void changeJob(this.purpose, (job) => ({ ...job, state: "unwanted" }));
+	};
+
+	async #run(): Promise<void> {
+		for (let job = this.job; job; job = this.job) {
+			const { state } = job;
+			const moved = new AbortController();
+			const stop = storedJobs.listen(() => {
+				if (this.job?.state !== state) moved.abort();
+			});
+			try {
+				await this.#step(job, moved.signal);
+			} catch (error) {
+				if (!moved.signal.aborted) await this.#meet(error, job, moved.signal);
+			} finally {
+				stop();
+			}
+		}
+	}
+
+	#step({ jobId, state, failure }: AppJob, signal: AbortSignal): Promise<void> {
+		this.stage.value =
+			state === "failed"
+				? { failure: failureText(failure) }
+				: state === "sending"
+					? "here"
+					: "away";
+		if (state === "sending")
+			return sendJob(jobId, signal, (share) =>
+				this.#report(share * uploadShare),
+			);
+		if (state === "working")
+			return fetchResult(jobId, signal, (share) =>
+				this.#report(uploadShare + share * (1 - uploadShare)),
+			);
+		if (state === "stored") return placeResult(jobId, signal);
+		if (state === "unwanted") return callOff(jobId, signal);
+		// Until the user has read why.
+		return whenAborted(signal);
+	}
+
+	#report(share: number): void {
+		this.progress.value = share;
+		this.endTime.onExportProgress(share);
+	}
+
+	/** What may pass is tried again; the user is told of everything else. */
+	async #meet(
+		error: unknown,
+		{ jobId, state }: AppJob,
+		signal: AbortSignal,
+	): Promise<void> {
+		if (error instanceof LoginRequiredError) {
+			this.stage.value = "signedOut";
+			await whenSignedIn(signal);
+			return;
+		}
+		if (isWithoutConnection(error) || isRefusedForNow(error)) {
+			await pause(retryMs, signal);
+			return;
+		}
+		if (!this.#hasTold) void handleProcessUiError(error);
+		if (error instanceof DiskFullError || state === "stored") {
+			// The result is not lost: there may be room for it later.
+			this.#hasTold = true;
+			await pause(10 * retryMs, signal);
+			return;
+		}
+		const failure = error instanceof JobError ? error.status : jobStatus.failed;
+		await moveJob(jobId, state, { state: "failed", failure });
+	}
+}
+
+const whenAborted = (signal: AbortSignal) =>
+	new Promise<void>((done) => {
+		if (signal.aborted) done();
+		signal.addEventListener("abort", () => done());
+	});
+
+/** Resolves when somebody else is signed in than now. */
+async function whenSignedIn(signal: AbortSignal): Promise<void> {
+	await new Promise<void>((done) => {
+		const stop = currentAccount.listen(() => {
+			if (isSignedIn()) end();
+		});
+		const end = () => {
+			stop();
+			signal.removeEventListener("abort", end);
+			done();
+		};
+		signal.addEventListener("abort", end);
+	});
+}
+
+/** The user has so many jobs already that this one has to wait here. */
+const isRefusedForNow = (error: unknown) =>
+	error instanceof CloudFunctionException && error.code === tooManyJobs;

@@ -1,0 +1,51 @@
+import { appStrings } from "../l10n/appStrings.ts";
+import type { Feature } from "../project/feature.ts";
+import type { ProjectFeatureKind } from "../project/folders/projectFeatureKind.ts";
+
+const kinds: Partial<Record<Feature, ProjectFeatureKind>> = {
+	outPaint: "edit",
+	skyPaint: "edit",
+	dress: "edit",
+	glass: "edit",
+	hairVariant: "edit",
+	beardPaint: "edit",
+	enhance: "edit",
+	beautify: "edit",
+	colorize: "edit",
+	editPaint: "edit",
+	faceSwap: "faceSwap",
+	avatar: "avatar",
+	ageChanging: "avatar",
+	coupleChild: "avatar",
+	littleFigure: "avatar",
+	aiChatEdit: "aiChatEdit",
+	imageAnimate: "imageMotion",
+	imageGenerate: "textToImage",
+	textAnimate: "customMotion",
+	bodyAnimate: "faceMotion",
+	faceAnimate: "faceMotion",
+	parallax: "parallax",
+	emotions: "aiFilters",
+};
+
+/** Among which of the user's things a tool's results are found; nothing for most. */
+export const resultToolKindOf = (
+	feature: Feature,
+): ProjectFeatureKind | undefined => kinds[feature];
+
+const labels: Partial<Record<ProjectFeatureKind, () => string>> = {
+	edit: () => appStrings.editedPhotos,
+	aiFilters: () => appStrings.aiFilters,
+	faceSwap: () => appStrings.faceSwap,
+	avatar: () => appStrings.avatar,
+	textToImage: () => appStrings.textToImage,
+	parallax: () => appStrings.parallax,
+	aiChatEdit: () => appStrings.aiChat,
+	faceMotion: () => appStrings.motion,
+	imageMotion: () => appStrings.motion,
+	customMotion: () => appStrings.motion,
+};
+
+/** What such things are called together. */
+export const projectKindLabel = (kind: ProjectFeatureKind): string =>
+	labels[kind]?.() ?? "";

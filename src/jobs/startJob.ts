@@ -1,0 +1,103 @@
+import {
+	creditsFor,
+	type JobFile,
+	type JobOptions,
+	type JobRoute,
+	jobKinds,
+} from "../../protocol/jobs.ts";
+import { agreeToPrice } from "../account/agreeToPrice.ts";
+import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
+import { mediaKindOfPath } from "../media/view/mediaKind.ts";
+import { copyLocalFile, writeLocalFile } from "../platform/files/localFiles.ts";
+import {
+	extensionOf,
+	newProjectMediaPath,
+} from "../project/folders/projectFolders.ts";
+import type {
+	AppJob,
+	FilmPart,
+	JobFeature,
+	JobInput,
+	JobOwner,
+} from "./appJob.ts";
+import { resultToolKindOf } from "./resultToolKind.ts";
+import { addJob, jobFolder, removeJob } from "./storedJobs.ts";
+
+/** A stored file, a part of a stored film, or what the user picked. */
+export type JobSource = string | { path: string; part?: FilmPart } | File;
+
+interface JobRequest<Route extends JobRoute> {
+	/** The tool that asks for it. */
+	feature: JobFeature;
+	route: Route;
+	files: Record<JobFile<Route>, JobSource>;
+	options: JobOptions<Route>;
+	/** How much film is sent, where that is what costs. */
+	seconds?: number;
+	/** Puts the result in place. Without one it is kept with the other things that the user made. */
+	owner?: JobOwner;
+}
+
+/**
+ * Has the server work something out, once the user agrees to the price. It goes on when the
+ * app is closed. Gives the job; nothing when the user does not want it.
+ */
+export async function startJob<Route extends JobRoute>(
+	request: JobRequest<Route>,
+): Promise<AppJob | undefined> {
+	const { feature, route, options, owner } = request;
+	if (!navigator.onLine) throw new CloudOfflineError();
+	if (!(await agreeToPrice(creditsFor(route, request.seconds))))
+		return undefined;
+	const jobId = crypto.randomUUID();
+	const folder = jobFolder(jobId);
+	try {
+		const job: AppJob = {
+			jobId,
+			featureName: feature,
+			outputPath: outputPathFor(request, folder),
+			route,
+			options: options as AppJob["options"],
+			files: await keepInputs(folder, request.files),
+			owner,
+			startedAt: Date.now(),
+			state: "sending",
+		};
+		await addJob(job);
+		return job;
+	} catch (error) {
+		await removeJob(jobId);
+		throw error;
+	}
+}
+
+function outputPathFor<Route extends JobRoute>(
+	{ feature, route, owner }: JobRequest<Route>,
+	folder: string,
+): string {
+	const name = `result.${jobKinds[route].result}`;
+	if (owner) return folder + name;
+	const isVideo = mediaKindOfPath(name) === "video";
+	const kind = resultToolKindOf(feature) ?? (isVideo ? "videoEdit" : "edit");
+	return newProjectMediaPath(kind, name);
+}
+
+async function keepInputs(
+	folder: string,
+	files: Readonly<Record<string, JobSource>>,
+): Promise<AppJob["files"]> {
+	const inputs: Record<string, JobInput> = {};
+	for (const [name, source] of Object.entries(files))
+		if (source instanceof File) {
+			const path = folder + name + extensionOf(source.name);
+			await writeLocalFile(path, source);
+			inputs[name] = { path };
+		} else {
+			const { path: from, part } =
+				typeof source === "string" ? { path: source } : source;
+			const path = folder + name + extensionOf(from);
+			await copyLocalFile(from, path);
+			inputs[name] = { path, part };
+		}
+	return inputs;
+}

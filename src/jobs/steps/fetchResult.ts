@@ -1,0 +1,64 @@
+import { type JobNews, jobKinds, jobStatus } from "../../../protocol/jobs.ts";
+import { currentAccount, renewSignIn } from "../../backend/account/account.ts";
+import { LoginRequiredError } from "../../backend/account/accountErrors.ts";
+import { watchDocument } from "../../backend/liveDocuments.ts";
+import { fetchWhole } from "../../backend/storage/fetchWhole.ts";
+import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import { JobError } from "../jobError.ts";
+import { inState, moveJob, storedJob } from "../storedJobs.ts";
+
+const dayMs = 24 * 3600_000;
+
+/** Waits for the server, however often the connection breaks, and stores the result. */
+export async function fetchResult(
+	jobId: string,
+	signal: AbortSignal,
+	onProgress: (share: number) => void,
+): Promise<void> {
+	const { changes } = currentAccount;
+	const news = await endOf(jobId, signal, onProgress);
+	if (!news) return requireAccount(jobId, changes);
+	if (news.status !== jobStatus.done) throw new JobError(news.status);
+	await inState(jobId, "working", signal, async ({ outputPath }) => {
+		const { download_url = "" } = news;
+		const isThere = await fetchWhole(download_url, signal, async ({ body }) => {
+			await writeLocalFile(outputPath, body);
+			return true;
+		});
+		if (!isThere) throw new JobError(jobStatus.failed);
+		await moveJob(jobId, "working", { state: "stored" });
+	});
+}
+
+function endOf(
+	jobId: string,
+	signal: AbortSignal,
+	onProgress: (share: number) => void,
+): Promise<JobNews | null> {
+	return new Promise((done, fail) => {
+		const stopWatching = watchDocument(`jobs/${jobId}`, (job) => {
+			if (job && job.status < jobStatus.done) return onProgress(job.progress);
+			stopWatching();
+			signal.removeEventListener("abort", stop);
+			done(job);
+		});
+		const stop = () => {
+			stopWatching();
+			fail(signal.reason);
+		};
+		signal.addEventListener("abort", stop, { once: true });
+		if (signal.aborted) stop();
+	});
+}
+
+/** The server tells nothing of other accounts' jobs, nor of those that are long over. */
+async function requireAccount(jobId: string, changes: number): Promise<void> {
+	// Another tab, or another device, may have changed who is signed in.
+	await renewSignIn();
+	const job = storedJob(jobId);
+	if (!job || currentAccount.changes !== changes) return;
+	const keptUntil = job.startedAt + jobKinds[job.route].keptDays * dayMs;
+	if (job.account === currentAccount.value?.id || Date.now() > keptUntil)
+		throw new JobError(jobStatus.failed);
+	throw new LoginRequiredError();
+}

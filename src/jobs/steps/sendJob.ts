@@ -1,0 +1,79 @@
+import type { CallData } from "../../../protocol/calls.ts";
+import { currentAccount } from "../../backend/account/account.ts";
+import {
+	CloudFunctionException,
+	callCloudFunction,
+} from "../../backend/callCloudFunction.ts";
+import { uploadFile } from "../../backend/jobs/uploadFile.ts";
+import { startVersionMaker } from "../../native/versionMaker.ts";
+import {
+	localFileExists,
+	openLocalFile,
+} from "../../platform/files/localFiles.ts";
+import type { AppJob, JobInput } from "../appJob.ts";
+import { inState, moveJob } from "../storedJobs.ts";
+
+type Report = (share: number) => void;
+
+/** Brings a job's files to the server, from where that stopped, and orders the work. */
+export const sendJob = (
+	jobId: string,
+	signal: AbortSignal,
+	onProgress: Report,
+): Promise<void> =>
+	inState(jobId, "sending", signal, async (job) => {
+		const files: [name: string, file: File][] = [];
+		for (const [name, input] of Object.entries(job.files))
+			files.push([name, await openLocalFile(await cutOut(input, signal))]);
+		const order = () => sendFiles(job, files, signal, onProgress);
+		await order().catch((error) => {
+			// A guest who signed in meanwhile: the files lie with the guest, and go to the account now.
+			const isElsewhere =
+				error instanceof CloudFunctionException &&
+				["incomplete", "not-found"].includes(error.code ?? "");
+			if (!isElsewhere) throw error;
+			return order();
+		});
+		const account = currentAccount.value?.id;
+		await moveJob(jobId, "sending", { state: "working", account });
+	});
+
+async function sendFiles(
+	{ jobId, route, options }: AppJob,
+	files: readonly [name: string, file: File][],
+	signal: AbortSignal,
+	onProgress: Report,
+): Promise<void> {
+	const size = files.reduce((sum, [, file]) => sum + file.size, 0);
+	const order: Record<string, unknown> = { job_id: jobId, route, ...options };
+	let sent = 0;
+	for (const [name, file] of files) {
+		const path = `remote/${jobId}/${name}`;
+		await uploadFile(path, file, signal, (share) =>
+			onProgress((sent + share * file.size) / size),
+		);
+		sent += file.size;
+		order[`path_in_${name}`] = path;
+	}
+	await callCloudFunction("job_create", order as CallData<"job_create">);
+}
+
+/** The path of what leaves the device. */
+async function cutOut(
+	{ path, part }: JobInput,
+	signal: AbortSignal,
+): Promise<string> {
+	if (!part) return path;
+	const cut = path.replace(/\.\w+$/, "_part.mp4");
+	if (localFileExists(cut)) return cut;
+	const maker = startVersionMaker();
+	const end = () => maker.end();
+	signal.addEventListener("abort", end);
+	try {
+		await maker.calls.cutOut(path, cut, part);
+		return cut;
+	} finally {
+		signal.removeEventListener("abort", end);
+		end();
+	}
+}
