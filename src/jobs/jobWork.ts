@@ -2,7 +2,7 @@ import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { CloudFunctionException } from "../backend/callCloudFunction.ts";
-import { isWithoutConnection, pause } from "../backend/jobs/uploadFile.ts";
+import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { DiskFullError } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { iconLabelOf } from "../ui/icons/iconLabels.ts";

@@ -1,9 +1,9 @@
 import { contentTypeOf } from "../../../protocol/contentTypes.ts";
 import { MissingFileError } from "../../platform/files/fileErrors.ts";
 import { callCloudFunction } from "../callCloudFunction.ts";
-import { uploadFile } from "../jobs/uploadFile.ts";
 import type { CloudStorage } from "./cloudStorage.ts";
 import { fetchWhole } from "./fetchWhole.ts";
+import { uploadFile } from "./uploadFile.ts";
 
 const never = new AbortController().signal;
 const unseen = () => {};

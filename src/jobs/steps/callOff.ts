@@ -1,5 +1,5 @@
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
-import { isWithoutConnection } from "../../backend/jobs/uploadFile.ts";
+import { isWithoutConnection } from "../../backend/storage/uploadFile.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { inState, removeJob } from "../storedJobs.ts";
 

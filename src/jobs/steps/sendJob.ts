@@ -4,7 +4,7 @@ import {
 	CloudFunctionException,
 	callCloudFunction,
 } from "../../backend/callCloudFunction.ts";
-import { uploadFile } from "../../backend/jobs/uploadFile.ts";
+import { uploadFile } from "../../backend/storage/uploadFile.ts";
 import { startVersionMaker } from "../../native/versionMaker.ts";
 import {
 	localFileExists,

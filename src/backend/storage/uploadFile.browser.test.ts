@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { partSize } from "../../../protocol/uploads.ts";
-import { signIn } from "../storage/memoryCloud.testing.ts";
+import { signIn } from "./memoryCloud.testing.ts";
 import { uploadFile } from "./uploadFile.ts";
 
 afterEach(() => {

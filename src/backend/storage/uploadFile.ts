@@ -6,7 +6,7 @@ import {
 	CloudFunctionException,
 	callCloudFunction,
 } from "../callCloudFunction.ts";
-import { CloudOfflineError } from "../storage/cloudStorage.ts";
+import { CloudOfflineError } from "./cloudStorage.ts";
 
 /** So many times in a row without one more part there. */
 const tries = 5;
