@@ -23,6 +23,11 @@ export const remoteConfigDefaults = {
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
 
+	/** Where the maker shows their apps: home links to it on wide screens; empty where nowhere. */
+	ourAppsUrl: "",
+	/** Where the app's own files lie that it fetches when they are needed: filters, music, models. */
+	appAssetsCDNUrl: "/",
+
 	// Whether the editors offer a tool.
 	/** Text Eraser, for films and photos. */
 	inpaint_overlays: true,
@@ -42,9 +47,12 @@ export const remoteConfigDefaults = {
 
 export type RemoteConfigKey = keyof typeof remoteConfigDefaults;
 
-/** What is either on or off. */
-export type RemoteSwitch = {
-	[Key in RemoteConfigKey]: (typeof remoteConfigDefaults)[Key] extends boolean
+/** The keys whose values are of this type. */
+export type RemoteConfigKeyOf<Value> = {
+	[Key in RemoteConfigKey]: (typeof remoteConfigDefaults)[Key] extends Value
 		? Key
 		: never;
 }[RemoteConfigKey];
+
+/** What is either on or off. */
+export type RemoteSwitch = RemoteConfigKeyOf<boolean>;

@@ -1,8 +1,9 @@
-import { useId, useState } from "react";
+import { useState } from "react";
 import { codeLength, type MailedLink } from "../../protocol/mailedLinks.ts";
 import { readMailedLink } from "../backend/account/account.ts";
 import { AccountError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
+import { TextField } from "../ui/components/TextField.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import styles from "./AccountPage.module.css";
 
@@ -15,7 +16,6 @@ interface CodeFormProps {
 /** For who reads the mail where its link can't reach this app: on another device, or in another browser. */
 export function CodeForm({ address, onLink }: CodeFormProps) {
 	const [text, setText] = useState("");
-	const id = useId();
 	const read = (code: string) =>
 		processUi(async () => {
 			const link = await readMailedLink(code);
@@ -26,17 +26,14 @@ export function CodeForm({ address, onLink }: CodeFormProps) {
 		});
 	return (
 		<form className={styles.form} onSubmit={(event) => event.preventDefault()}>
-			<label htmlFor={id}>{appStrings.orTypeCode}</label>
-			<input
-				id={id}
-				className={styles.address}
+			<TextField
+				label={appStrings.orTypeCode}
 				inputMode="numeric"
 				autoComplete="one-time-code"
-				dir="ltr"
 				placeholder={inPairs("0".repeat(codeLength))}
 				value={inPairs(text)}
-				onChange={async ({ currentTarget }) => {
-					const digits = digitsIn(currentTarget.value).slice(0, codeLength);
+				onChange={async (typed) => {
+					const digits = digitsIn(typed).slice(0, codeLength);
 					setText(digits);
 					if (digits.length < codeLength || digits === text) return;
 					const link = await read(digits);

@@ -1,5 +1,6 @@
-import { type ComponentProps, type ReactNode, useId, useState } from "react";
-import { MainButton } from "./AccountPage.tsx";
+import { type ComponentProps, type ReactNode, useState } from "react";
+import { Button } from "../ui/components/Button.tsx";
+import { TextField } from "../ui/components/TextField.tsx";
 import styles from "./CredentialForm.module.css";
 
 export interface CredentialField
@@ -36,7 +37,6 @@ export function CredentialForm({
 		Object.fromEntries(fields.map(({ name, initial = "" }) => [name, initial])),
 	);
 	const [left, setLeft] = useState<readonly string[]>([]);
-	const id = useId();
 	const textOf = (name: string) => texts[name] ?? "";
 	const isReady = fields.every(
 		({ name, check }) => textOf(name) && !check(textOf(name), texts),
@@ -49,35 +49,21 @@ export function CredentialForm({
 				if (isReady) onSubmit(texts);
 			}}
 		>
-			{fields.map(({ name, label, check, initial: _, ...input }) => {
-				const error = left.includes(name)
-					? check(textOf(name), texts)
-					: undefined;
-				return (
-					<div key={name} className={styles.field}>
-						<label htmlFor={id + name}>{label}</label>
-						<input
-							{...input}
-							id={id + name}
-							name={name}
-							className={styles.input}
-							dir={input.type === "text" ? "auto" : "ltr"}
-							aria-invalid={error ? true : undefined}
-							aria-describedby={error && `${id}${name}-error`}
-							value={textOf(name)}
-							onChange={({ currentTarget }) =>
-								setTexts({ ...texts, [name]: currentTarget.value })
-							}
-							onBlur={() => setLeft([...left, name])}
-						/>
-						{error && <em id={`${id}${name}-error`}>{error}</em>}
-					</div>
-				);
-			})}
+			{fields.map(({ name, check, initial: _, ...field }) => (
+				<TextField
+					{...field}
+					key={name}
+					name={name}
+					error={left.includes(name) ? check(textOf(name), texts) : undefined}
+					value={textOf(name)}
+					onChange={(text) => setTexts({ ...texts, [name]: text })}
+					onBlur={() => setLeft([...left, name])}
+				/>
+			))}
 			{children}
-			<MainButton type="submit" disabled={!isReady}>
+			<Button type="submit" size="large" wide disabled={!isReady}>
 				{submitLabel}
-			</MainButton>
+			</Button>
 		</form>
 	);
 }

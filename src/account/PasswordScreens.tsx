@@ -12,13 +12,13 @@ import {
 import { AccountError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
+import { Button } from "../ui/components/Button.tsx";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
-import styles from "./AccountPage.module.css";
-import { AccountPage } from "./AccountPage.tsx";
-import { MailBadge } from "./badges.tsx";
+import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
+import { TopBar } from "../ui/screen/TopBar.tsx";
 import { CodeForm } from "./CodeForm.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {
@@ -27,6 +27,7 @@ import {
 	validateName,
 	validatePassword,
 } from "./credentialChecks.ts";
+import styles from "./PasswordScreens.module.css";
 
 const emailField = (): CredentialField => ({
 	name: "email",
@@ -55,6 +56,19 @@ function useEndsSignedIn(end: () => void): void {
 	useEffect(() => currentAccount.listen(() => isSignedIn() && ended()), []);
 }
 
+interface PasswordScreenProps {
+	title: string;
+	children: ReactNode;
+}
+
+function PasswordScreen({ title, children }: PasswordScreenProps) {
+	return (
+		<AppScreenScaffold narrow bar={<TopBar title={title} />}>
+			<div className={styles.page}>{children}</div>
+		</AppScreenScaffold>
+	);
+}
+
 /** True once somebody has signed in. */
 export const openSignInScreen = () => open<boolean>(<SignInScreen />);
 
@@ -63,8 +77,7 @@ function SignInScreen() {
 	useEffect(() => void logScreen("auth_login"), []);
 	useEndsSignedIn(() => close(true));
 	return (
-		<AccountPage onBack={() => close(false)}>
-			<h1>{appStrings.signIn}</h1>
+		<PasswordScreen title={appStrings.signIn}>
 			<CredentialForm
 				fields={[
 					emailField(),
@@ -92,22 +105,17 @@ function SignInScreen() {
 				}}
 			/>
 			<div className={styles.links}>
-				<button
-					type="button"
-					className={styles.link}
-					onClick={() => void open(<RegisterScreen />)}
-				>
+				<Button kind="plain" onClick={() => void open(<RegisterScreen />)}>
 					{appStrings.createAccount}
-				</button>
-				<button
-					type="button"
-					className={styles.link}
+				</Button>
+				<Button
+					kind="plain"
 					onClick={() => void open(<ForgotPasswordScreen />)}
 				>
 					{appStrings.forgotPassword}
-				</button>
+				</Button>
 			</div>
-		</AccountPage>
+		</PasswordScreen>
 	);
 }
 
@@ -119,8 +127,7 @@ function RegisterScreen() {
 	useEffect(() => void logScreen("auth_register"), []);
 	useEndsSignedIn(close);
 	return (
-		<AccountPage onBack={close}>
-			<h1>{appStrings.createAccount}</h1>
+		<PasswordScreen title={appStrings.createAccount}>
 			<CredentialForm
 				fields={[
 					{
@@ -143,7 +150,7 @@ function RegisterScreen() {
 			>
 				<PasswordRules />
 			</CredentialForm>
-		</AccountPage>
+		</PasswordScreen>
 	);
 }
 
@@ -162,15 +169,13 @@ function VerifyAddressScreen({ address }: { address: string }) {
 	const { close } = useLayer();
 	useEndsSignedIn(close);
 	return (
-		<AccountPage onBack={close}>
-			<MailBadge />
-			<h1>{appStrings.verifyEmailTitle}</h1>
+		<PasswordScreen title={appStrings.verifyEmailTitle}>
 			<p>{appStrings.verificationLinkSent({ email: address })}</p>
 			<CodeForm
 				address={address}
 				onLink={(link) => void processUi(() => signInByMail(link))}
 			/>
-		</AccountPage>
+		</PasswordScreen>
 	);
 }
 
@@ -179,8 +184,7 @@ function ForgotPasswordScreen() {
 	useEffect(() => void logScreen("auth_forgot"), []);
 	useEndsSignedIn(close);
 	return (
-		<AccountPage onBack={close}>
-			<h1>{appStrings.forgotPassword}</h1>
+		<PasswordScreen title={appStrings.forgotPassword}>
 			<CredentialForm
 				fields={[emailField()]}
 				submitLabel={appStrings.send}
@@ -191,7 +195,7 @@ function ForgotPasswordScreen() {
 					void open(<ResetMailScreen address={email} />);
 				}}
 			/>
-		</AccountPage>
+		</PasswordScreen>
 	);
 }
 
@@ -199,9 +203,7 @@ function ResetMailScreen({ address }: { address: string }) {
 	const { close } = useLayer();
 	useEndsSignedIn(close);
 	return (
-		<AccountPage onBack={close}>
-			<MailBadge />
-			<h1>{appStrings.checkYourInbox}</h1>
+		<PasswordScreen title={appStrings.checkYourInbox}>
 			<p>{appStrings.passwordResetLinkSent({ email: address })}</p>
 			<CodeForm
 				address={address}
@@ -210,7 +212,7 @@ function ResetMailScreen({ address }: { address: string }) {
 					void openResetPasswordScreen(link);
 				}}
 			/>
-		</AccountPage>
+		</PasswordScreen>
 	);
 }
 
@@ -222,8 +224,7 @@ function ResetPasswordScreen({ email, token = "" }: MailedLink) {
 	const { close } = useLayer();
 	useEffect(() => void logScreen("auth_reset"), []);
 	return (
-		<AccountPage onBack={close}>
-			<h1>{appStrings.resetPassword}</h1>
+		<PasswordScreen title={appStrings.resetPassword}>
 			<p>{appStrings.resetPasswordBody}</p>
 			<p dir="ltr">{email}</p>
 			<CredentialForm
@@ -250,6 +251,6 @@ function ResetPasswordScreen({ email, token = "" }: MailedLink) {
 			>
 				<PasswordRules />
 			</CredentialForm>
-		</AccountPage>
+		</PasswordScreen>
 	);
 }

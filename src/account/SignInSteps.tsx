@@ -9,6 +9,7 @@ import { currentAccount } from "../backend/account/account.ts";
 import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { classNames } from "../ui/components/classNames.ts";
+import { TextField } from "../ui/components/TextField.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
@@ -110,7 +111,7 @@ interface EmailProps {
 
 export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 	const [text, setText] = useState(address);
-	const field = useRef<HTMLInputElement>(null);
+	const field = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
 	// The page is there for this field alone.
 	useEffect(() => field.current?.focus(), []);
 	const isValid = isEmailAddress(text);
@@ -125,18 +126,16 @@ export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 					if (isValid) onSubmit(text.trim());
 				}}
 			>
-				<input
-					className={styles.address}
+				<TextField
 					type="email"
 					inputMode="email"
 					autoComplete="email"
 					enterKeyHint="send"
-					dir="ltr"
-					ref={field}
-					aria-label={appStrings.email}
+					label={appStrings.email}
 					placeholder={appStrings.emailExample}
+					ref={field}
 					value={text}
-					onChange={(event) => setText(event.currentTarget.value)}
+					onChange={setText}
 				/>
 				<p>{appStrings.noPasswordNeeded}</p>
 				<MainButton type="submit" disabled={!isValid}>

@@ -19,6 +19,7 @@ import { registerAppRoutes } from "../appRoutes.ts";
 import { goOnWithJobs } from "../jobs/goOnWithJobs.ts";
 import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
+import { followTextSize } from "../textSize.ts";
 import { finishStart } from "./finishStart.ts";
 
 /** Brings the app from nothing to home. No step can keep the next one waiting for ever. */
@@ -33,6 +34,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	openLogFile();
 	void buildAssetIndex();
 	followAppearance();
+	followTextSize();
 	await new InitGate({ name: "language", timeLimitSeconds: 3 }).runWithTimeout(
 		followLanguage,
 	);

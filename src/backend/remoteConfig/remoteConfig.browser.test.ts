@@ -25,11 +25,15 @@ function serverAnswers(values: object, status = 200) {
 
 test("a developer's value wins over the server's, which wins over the default", async () => {
 	expect(remoteConfigInt("signup_free_credits")).toBe(0);
-	serverAnswers({ signup_free_credits: 6, is_crop: "yes", unknown: "server" });
+	serverAnswers({
+		signup_free_credits: 6,
+		is_crop: "yes",
+		ourAppsUrl: "server",
+	});
 	expect(await configureRemoteConfig()).toBe(true);
 	expect(remoteConfigInt("signup_free_credits")).toBe(6);
-	expect(getRemoteConfigString("unknown")).toBe("server");
-	expect(getRemoteConfigString("nowhere")).toBe("null");
+	expect(getRemoteConfigString("ourAppsUrl")).toBe("server");
+	expect(getRemoteConfigString("nowhere" as "ourAppsUrl")).toBe("null");
 	// A value of the wrong type is passed over, wherever it stands.
 	expect(remoteConfigBool("is_crop")).toBe(true);
 	await debugSettings.setMapPreference("remoteConfigOverrides", {

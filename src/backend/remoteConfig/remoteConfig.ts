@@ -1,4 +1,6 @@
 import {
+	type RemoteConfigKeyOf,
+	type RemoteSwitch,
 	remoteConfigDefaults,
 	remoteConfigPath,
 } from "../../../protocol/remoteConfig.ts";
@@ -24,16 +26,19 @@ export const remoteConfigConfigured = new ValueNotifier(false);
  * developer's own value comes first, then the server's last answer, then the
  * app's default. Reading never fails and never waits.
  */
-export function remoteConfigBool(key: string): boolean {
+export function remoteConfigBool(key: RemoteSwitch): boolean {
 	return read(key, "bool", (value) => typeof value === "boolean") ?? false;
 }
 
-export function remoteConfigInt(key: string, whenAbsent = 0): number {
+export function remoteConfigInt(
+	key: RemoteConfigKeyOf<number>,
+	whenAbsent = 0,
+): number {
 	return read(key, "int", Number.isInteger) ?? whenAbsent;
 }
 
 export function getRemoteConfigString(
-	key: string,
+	key: RemoteConfigKeyOf<string>,
 	whenAbsent = "null",
 ): string {
 	return (
