@@ -9,6 +9,7 @@ import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
 import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
+import { mendDescription } from "./mendDescription.ts";
 import { untouchedPicture, withBlurredFaces } from "./untouchedPicture.ts";
 
 export interface EncodedPicture {
@@ -47,6 +48,9 @@ export class PictureEncoder {
 	private readonly encoder: VideoEncoder;
 	private renderer?: Renderer;
 	private failure?: unknown;
+	/** Of the first picture, in microseconds: when it is shown, and how much later comes out. */
+	private firstAt?: number;
+	private delay?: number;
 
 	constructor(
 		private readonly project: EngineProject,
@@ -163,6 +167,7 @@ export class PictureEncoder {
 			await new Promise((resolve) =>
 				this.encoder.addEventListener("dequeue", resolve, { once: true }),
 			);
+		this.firstAt ??= frame.timestamp;
 		const keyEvery = Math.round(keyPictureEverySec * this.format.fps);
 		if (!this.failure)
 			this.encoder.encode(frame, {
@@ -181,16 +186,29 @@ export class PictureEncoder {
 		tidyAfter(chunk.byteLength);
 		const { fps } = this.format;
 		const { decoderConfig } = metadata ?? {};
+		const isFirst = this.delay === undefined;
+		// Some Firefoxes tell when a picture ends.
+		this.delay ??= chunk.timestamp - (this.firstAt ?? 0);
+		const shownAt = chunk.timestamp - this.delay;
 		this.encoded({
 			data,
-			isKey: chunk.type === "key",
-			timeSec: Math.round((chunk.timestamp / 1e6) * fps) / fps,
+			isKey: isFirst || chunk.type === "key",
+			timeSec: Math.round((shownAt / 1e6) * fps) / fps,
 			durationSec: 1 / fps,
-			...(decoderConfig && {
-				decoderConfig: { ...decoderConfig, colorSpace: outputColors },
-			}),
+			...(decoderConfig && { decoderConfig: mended(decoderConfig) }),
 		});
 	}
+}
+
+function mended(config: VideoDecoderConfig): VideoDecoderConfig {
+	const { description } = config;
+	return {
+		...config,
+		colorSpace: outputColors,
+		...(description && {
+			description: mendDescription(new Uint8Array(description as ArrayBuffer)),
+		}),
+	};
 }
 
 const outputColors: VideoColorSpaceInit = {

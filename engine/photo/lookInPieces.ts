@@ -1,3 +1,4 @@
+import { cutPicture } from "../media/cutPicture.ts";
 import type { Pass } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { Size } from "../render/placement.ts";
@@ -41,13 +42,11 @@ export async function lookInPieces(
 				paper.canvas.width = paper.canvas.height = 1;
 				throw signal.reason;
 			}
-			const piece = await createImageBitmap(
-				photo,
-				from.left,
-				from.top,
-				Math.min(width, left + side + around) - from.left,
-				Math.min(height, top + side + around) - from.top,
-			);
+			const piece = await cutPicture(photo, {
+				...from,
+				width: Math.min(width, left + side + around) - from.left,
+				height: Math.min(height, top + side + around) - from.top,
+			});
 			canvas.take(piece);
 			const bottom = height - from.top - piece.height;
 			piece.close();

@@ -33,7 +33,9 @@ afterEach(() => {
 test("a call tells how far it is, can be stopped, and fails with the reason", async () => {
 	const { calls } = start();
 	const counted: number[] = [];
-	expect(await calls.count(3, (number) => counted.push(number))).toBe(3);
+	expect(await calls.count(3, (number: number) => counted.push(number))).toBe(
+		3,
+	);
 	expect(counted).toEqual([1, 2, 3]);
 	const stop = new AbortController();
 	const working = calls.workUntilStopped(stop.signal);
@@ -55,6 +57,23 @@ test("after a failure every call is answered, and the next one finds a new engin
 	await expect(failing).rejects.toThrow("decoder gone");
 	expect(onFailure).toHaveBeenCalledOnce();
 	expect(await engine.calls.count(1, () => {})).toBe(1);
+});
+
+test("an engine's own workers answer, write, fail with the reason and end with it", async () => {
+	const { calls } = start();
+	const counted: number[] = [];
+	await calls.another("count", 2, (number: number) => counted.push(number));
+	expect(counted).toEqual([1, 2]);
+	await calls.another("writeFile", "/whole");
+	expect(commit).toHaveBeenCalledOnce();
+	await expect(calls.another("failOutsideOfACall")).rejects.toThrow(
+		"decoder gone",
+	);
+	await calls.another("hold", "another");
+	engine.end();
+	await expect
+		.poll(async () => (await navigator.locks.query()).held)
+		.toHaveLength(0);
 });
 
 test("an ended engine leaves whole files only", async () => {

@@ -1,6 +1,7 @@
 import type { EngineFiles, StagedFile } from "../protocol/files.ts";
 import { type Connection, connect, type Remote } from "./calls.ts";
 import type { FileHost } from "./insideWorker.ts";
+import { runWorkers } from "./pageWorkers.ts";
 
 /** The worker ended before it answered: it failed, or it was not needed any more. */
 export class EngineEndedError extends Error {
@@ -35,6 +36,8 @@ export interface EngineWorkerOptions {
 export class EngineWorker<Engine extends object> {
 	#worker?: Worker;
 	#connection?: Connection<Engine>;
+	/** The workers that it has asked for. */
+	#others = runWorkers();
 	#staged = new Map<number, StagedFile>();
 	#lastFile = 0;
 	#rest?: ReturnType<typeof setTimeout>;
@@ -64,6 +67,7 @@ export class EngineWorker<Engine extends object> {
 		clearTimeout(this.#rest);
 		this.#worker?.terminate();
 		this.#worker = undefined;
+		this.#others.endWorkers();
 		const connection = this.#connection;
 		this.#connection = undefined;
 		for (const file of this.#staged.values()) file.discard().catch(() => {});
@@ -88,7 +92,11 @@ export class EngineWorker<Engine extends object> {
 			this.end(reason);
 			this.options.onFailure?.(reason);
 		});
-		const host = { ...this.options.host, ...this.#fileHost() };
+		const host = {
+			...this.options.host,
+			...this.#fileHost(),
+			...this.#others,
+		};
 		return connect<Engine>(
 			worker,
 			() => host,

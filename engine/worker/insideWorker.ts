@@ -1,5 +1,6 @@
 import type { EngineFiles } from "../protocol/files.ts";
 import { connect, type Remote } from "./calls.ts";
+import { pageWorkers, type WorkerHost } from "./pageWorkers.ts";
 
 /** How a worker reaches the app's files, through the page that started it. */
 export interface FileHost {
@@ -18,7 +19,8 @@ export interface FileHost {
 export function insideWorker<Host extends object = object>(
 	create: (files: EngineFiles, host: Remote<Host>) => object,
 ): void {
-	connect<FileHost>(self as unknown as Worker, (page) => {
+	connect<FileHost & WorkerHost>(self as unknown as Worker, (page) => {
+		self.Worker = pageWorkers(page);
 		const files: EngineFiles = {
 			open: (path) => page.openFile(path),
 			contentOf: (path) => page.contentOf(path),

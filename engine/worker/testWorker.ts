@@ -1,3 +1,4 @@
+import { EngineWorker } from "./engineWorker.ts";
 import { insideWorker } from "./insideWorker.ts";
 
 /** An engine that does what goes wrong in real ones, for tests. */
@@ -8,9 +9,23 @@ export interface TestEngine {
 	beginFile(path: string): Promise<void>;
 	writeFile(path: string): Promise<void>;
 	failOutsideOfACall(): Promise<never>;
+	/** Keeps a lock for as long as it lives. */
+	hold(lock: string): Promise<void>;
+	/** Another one of these, in a worker of this one. */
+	another(
+		method: Exclude<keyof TestEngine, "another">,
+		...args: unknown[]
+	): Promise<unknown>;
 }
 
 insideWorker((files): TestEngine => {
+	const other = new EngineWorker<TestEngine>(
+		() =>
+			new Worker(new URL("./testWorker.ts", import.meta.url), {
+				type: "module",
+			}),
+		files,
+	);
 	return {
 		count(to, counted) {
 			for (let number = 1; number <= to; number++) counted(number);
@@ -36,5 +51,16 @@ insideWorker((files): TestEngine => {
 			});
 			return new Promise(() => {});
 		},
+		hold: (lock) =>
+			new Promise((held) =>
+				navigator.locks.request(lock, () => {
+					held();
+					return new Promise(() => {});
+				}),
+			),
+		another: (method, ...args) =>
+			(other.calls[method] as (...args: unknown[]) => Promise<unknown>)(
+				...args,
+			),
 	};
 });

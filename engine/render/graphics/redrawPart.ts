@@ -1,3 +1,4 @@
+import { cutPicture } from "../../media/cutPicture.ts";
 import { GraphicsLostError } from "../graphicsLostError.ts";
 import type { Area } from "../placement.ts";
 import { GlProgram } from "./glProgram.ts";
@@ -164,8 +165,7 @@ class Workshop {
 	async #hold(photo: ImageBitmap, area: Area): Promise<Area> {
 		const held = this.#held;
 		if (held?.photo === photo && contains(held.area, area)) return held.area;
-		const { left, top, width, height } = area;
-		const pixels = await createImageBitmap(photo, left, top, width, height);
+		const pixels = await cutPicture(photo, area);
 		const gl = this.#gl;
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, this.#texture("uPhoto"));
