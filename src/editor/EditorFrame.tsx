@@ -1,5 +1,20 @@
 import type { ReactNode } from "react";
+import { Spinner } from "../ui/components/Spinner.tsx";
+import { useValueOf } from "../ui/useNotifier.ts";
 import styles from "./EditorFrame.module.css";
+import { followedEdits } from "./editUi.ts";
+
+/** Turns while the picture is on its way to what has been edited. */
+function FollowingSign() {
+	const isFollowing = useValueOf(followedEdits, (edits) => edits > 0);
+	return (
+		isFollowing && (
+			<span className={styles.following}>
+				<Spinner size={20} />
+			</span>
+		)
+	);
+}
 
 interface EditorFrameProps {
 	header: ReactNode;
@@ -26,6 +41,7 @@ export function EditorFrame({
 			<div className={styles.header}>{header}</div>
 			<main className={styles.picture} data-picture>
 				{picture}
+				<FollowingSign />
 			</main>
 			{controls !== null && (
 				<div className={styles.controls} data-controls>

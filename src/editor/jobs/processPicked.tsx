@@ -3,7 +3,7 @@ import {
 	dismissOverlayPanel,
 	showOverlayPanel,
 } from "../../ui/overlay/overlayPanel.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { conversions, whenConverting } from "./conversions.ts";
 
@@ -32,5 +32,5 @@ export async function processPicked(
 		isOver = true;
 	});
 	await processUi(() => Promise.race([running, whenConverting()]));
-	if (!isOver) await processUi(() => running, { delay: 2 ** 31 - 1 });
+	if (!isOver) await processUi(() => running, { delay: neverCovers });
 }

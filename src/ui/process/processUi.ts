@@ -13,6 +13,9 @@ import {
 import { showErrorToast } from "../overlay/toasts.ts";
 import { JobCancelledError, UserMessageError } from "./uiErrors.ts";
 
+/** A delay for what goes on beside whatever the user does next. */
+export const neverCovers = 2 ** 31 - 1;
+
 interface ProcessOptions {
 	/** What the processing overlay says meanwhile. */
 	label?: string;

@@ -38,16 +38,13 @@ export async function copyClipMedia(
 	const path = picture
 		? `${to}image${extensionOf(picture)}`
 		: clipVideoPath(newId, 0, projectFolder);
-	await copyLocalFile(
-		picture ?? clipVideoPath(item.clipId, item.activeVersion, projectFolder),
-		path,
-	);
-	await copyIfThere(infoJsonPathIn(from), infoJsonPathIn(to));
-	if (!picture)
-		await copySteadying(
-			clipVideoPath(item.clipId, item.activeVersion, projectFolder),
-			path,
-		);
+	const video = clipVideoPath(item.clipId, item.activeVersion, projectFolder);
+	// At once: each of them waits for its turn anyway.
+	await Promise.all([
+		copyLocalFile(picture ?? video, path),
+		copyIfThere(infoJsonPathIn(from), infoJsonPathIn(to)),
+		picture ? undefined : copySteadying(video, path),
+	]);
 	return path;
 }
 

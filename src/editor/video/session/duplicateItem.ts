@@ -1,3 +1,4 @@
+import type { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { IdSeries } from "../../../project/projectIds.ts";
 import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
@@ -6,6 +7,12 @@ import {
 	duplicateItem,
 } from "../timeline/edits/duplicateItem.ts";
 import type { OpenProject } from "./openProject.ts";
+
+/** What an edit has added, while the picture may still follow. */
+export interface NewItem {
+	clipId: string;
+	shown: Promise<void>;
+}
 
 const series: Record<TrackName, IdSeries> = {
 	videoClips: "clip",
@@ -16,27 +23,41 @@ const series: Record<TrackName, IdSeries> = {
 	effectClips: "effect",
 };
 
-/** Copies an item with its media, selects the copy and goes there; gives its id. */
+/**
+ * Copies an item with its media, selects the copy and goes there. The media of many copies
+ * come at the same time; they are added at their `turns`.
+ */
 export async function duplicateTimelineItem(
 	session: OpenProject,
 	clipId: string,
-): Promise<string | undefined> {
+	turns: OrderedTaskQueue,
+): Promise<NewItem | undefined> {
 	const found = findItem(session.project.value, clipId);
 	if (!found || !canDuplicate(found.track, found.item)) return undefined;
 	const { track, item } = found;
 	const { projectFolder } = session;
 	const newId = session.takeId(series[track]);
-	const mediaPath =
+	const copying =
 		track === "videoClips" || item.isVideoOverlay
-			? await withNewClipFolder(projectFolder, newId, () =>
+			? withNewClipFolder(projectFolder, newId, () =>
 					copyClipMedia(projectFolder, item, newId),
 				)
 			: undefined;
-	session.copiedClips.push({ clipId: newId, from: clipId });
-	await session.edit(`duplicate ${item.overlayId ?? clipId}`, (project) =>
-		duplicateItem(project, clipId, newId, mediaPath),
-	);
-	session.selectTimelineItem(newId);
-	await session.seekToItem(newId);
-	return newId;
+	// A failure is told at its turn.
+	copying?.catch(() => {});
+	return turns.enqueueSerialTask(async () => {
+		const mediaPath = await copying;
+		session.copiedClips.push({ clipId: newId, from: clipId });
+		const synced = session.edit(
+			`duplicate ${item.overlayId ?? clipId}`,
+			(project) => duplicateItem(project, clipId, newId, mediaPath),
+		);
+		session.selectTimelineItem(newId);
+		const goThere = async () => {
+			await synced;
+			// Of many copies that were made at once, the last one is to be seen.
+			if (session.selectedId.value === newId) await session.seekToItem(newId);
+		};
+		return { clipId: newId, shown: goThere() };
+	});
 }

@@ -24,7 +24,7 @@ import { beginToolTrial } from "../trials/toolTrial.ts";
 import { addMainClips, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
-import { duplicateTimelineItem } from "./duplicateItem.ts";
+import { duplicateTimelineItem, type NewItem } from "./duplicateItem.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { ItemDrag } from "./itemDrag.ts";
 import {
@@ -150,13 +150,13 @@ export class EditorSession extends OpenProject {
 	// Items
 
 	splitAtPlayhead(): Promise<string | undefined> {
-		return this.#operations.enqueueSerialTask(() => splitAtPlayhead(this));
+		return whenShown(
+			this.#operations.enqueueSerialTask(() => splitAtPlayhead(this)),
+		);
 	}
 
 	duplicateTimelineItem(clipId: string): Promise<string | undefined> {
-		return this.#operations.enqueueSerialTask(() =>
-			duplicateTimelineItem(this, clipId),
-		);
+		return whenShown(duplicateTimelineItem(this, clipId, this.#operations));
 	}
 
 	/** For a finger that moves an item or one of its edges. */
@@ -251,4 +251,13 @@ export class EditorSession extends OpenProject {
 		modelEngine.rest();
 		return exportTimeline(this, settings, signal);
 	}
+}
+
+/** The next operation need not wait until the picture has followed; whoever asked for one does. */
+async function whenShown(
+	adding: Promise<NewItem | undefined>,
+): Promise<string | undefined> {
+	const added = await adding;
+	await added?.shown;
+	return added?.clipId;
 }

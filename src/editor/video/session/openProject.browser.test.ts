@@ -7,6 +7,7 @@ import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { ProjectInUseError } from "../../../project/projectLock.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
 import { busy } from "../../../ui/overlay/busy.ts";
+import { followedEdits } from "../../editUi.ts";
 import { PickedClipError } from "../media/pickedClipError.ts";
 import { undo } from "../playAndUndo.ts";
 import { spans } from "../timeline/timelineFixtures.ts";
@@ -245,17 +246,34 @@ test("a project has only one editor at a time, and keeps its last clip", async (
 	expect(session.project.value.videoClips).toHaveLength(1);
 });
 
-test("no edit darkens the screen while the picture follows", async () => {
+test("on a slow phone every tap counts, while a small sign turns and nothing darkens", async () => {
 	const follow = () => new Promise<void>((done) => setTimeout(done, 150));
 	Object.assign(engine, { compositorOpenEdl: follow, compositorSeek: follow });
 	const darkened = vi.fn();
-	const stop = busy.listen(() => busy.shown && darkened());
+	const signed = vi.fn();
+	const endings = [
+		busy.listen(() => busy.shown && darkened()),
+		followedEdits.listen(signed),
+	];
 	await session.playback.seek(5);
 	for (const tool of [splitMedia, duplicateItem, deleteItem])
 		await tool.run(session);
 	undo(session);
 	await follow();
-	stop();
 	expect(session.project.value.videoClips).toHaveLength(3);
+	expect(signed).not.toHaveBeenCalled();
+
+	session.selectTimelineItem("clip_0");
+	Object.assign(engine, {
+		compositorOpenEdl: () => new Promise((done) => setTimeout(done, 900)),
+	});
+	const taps = Array.from({ length: 30 }, () => duplicateItem.run(session));
+	await expect.poll(() => followedEdits.value).toBeGreaterThan(0);
+	await Promise.all(taps);
+	const ids = session.project.value.videoClips.map(({ clipId }) => clipId);
+	expect(new Set(ids).size).toBe(33);
+	expect(session.selectedId.value).toBe(ids.at(-1));
+	expect(followedEdits.value).toBe(0);
+	for (const end of endings) end();
 	expect(darkened).not.toHaveBeenCalled();
 });

@@ -1,6 +1,7 @@
 import { findItem } from "../../../project/projectDocument.ts";
 import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
 import { cutAtPlayhead, splitItem } from "../timeline/edits/splitItem.ts";
+import type { NewItem } from "./duplicateItem.ts";
 import type { OpenProject } from "./openProject.ts";
 
 const labels: Record<string, string> = {
@@ -11,11 +12,11 @@ const labels: Record<string, string> = {
 /**
  * Cuts the selected sound or overlay, else the main clip, at the playhead. The second
  * piece gets media of its own, so that work on one piece never touches the other.
- * Gives its id; nothing happens where there is nothing to cut.
+ * Nothing happens where there is nothing to cut.
  */
 export async function splitAtPlayhead(
 	session: OpenProject,
-): Promise<string | undefined> {
+): Promise<NewItem | undefined> {
 	const { selectedId, view, projectFolder } = session;
 	const cut = cutAtPlayhead(session.project.value, selectedId.value, view);
 	const found = cut && findItem(session.project.value, cut.clipId);
@@ -30,11 +31,10 @@ export async function splitAtPlayhead(
 			)
 		: undefined;
 	session.copiedClips.push({ clipId: newId, from: item.clipId });
-	const synced = session.edit(
+	const shown = session.edit(
 		`${labels[track] ?? "split "}${cut.clipId} -> ${newId}`,
 		(project) => splitItem(project, cut, { clipId: newId, mediaPath }),
 	);
 	if (track === "videoClips") session.selectTimelineItem(newId);
-	await synced;
-	return newId;
+	return { clipId: newId, shown };
 }
