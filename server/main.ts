@@ -30,7 +30,8 @@ const server = createPhoneServer(async (request, response) => {
 		);
 		process.exit(1);
 	})
-	.listen(port, "127.0.0.1", () => {
+	// A crowd that comes at once turns nobody away at the door.
+	.listen({ port, host: "127.0.0.1", backlog: 4096 }, () => {
 		// Nobody has to wait for it to edit.
 		backend = openBackend(settings);
 		backend.catch((error) => console.error("Accounts don't work:", error));

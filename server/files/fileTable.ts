@@ -191,16 +191,18 @@ async function checkShare(
 
 /** What the guests have who began in the same network as this one; nothing for who is no guest. */
 async function guestsBytes(step: Database, owner: string): Promise<number> {
+	const guests = sql`
+		"session" join "user" on "user".id = "userId" and "isAnonymous"
+		where "ipAddress" not in ('', '127.0.0.1')
+	`;
+	// They announce one after the other, or none would see the others' files.
+	const { rows: networks } = await sql<{ network: string }>`
+		select "ipAddress" as network, pg_advisory_xact_lock(hashtext("ipAddress"))
+		from ${guests} and "userId" = ${owner} limit 1
+	`.execute(step);
 	const { rows } = await sql<{ bytes: number | null }>`
-		with guests as (
-			select "user".id, "ipAddress" from "session"
-			join "user" on "user".id = "userId" and "isAnonymous"
-			where "ipAddress" not in ('', '127.0.0.1')
-		)
 		select sum(size) as bytes from files where owner in (
-			select id from guests where "ipAddress" in (
-				select "ipAddress" from guests where id = ${owner}
-			)
+			select "userId" from ${guests} and "ipAddress" = ${networks[0]?.network ?? ""}
 		)
 	`.execute(step);
 	return rows[0]?.bytes ?? 0;

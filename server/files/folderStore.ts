@@ -54,7 +54,8 @@ export class FolderStore implements FileStore {
 		await mkdir(folder, { recursive: true });
 		if (!(await this.#hasRoomFor(size)))
 			throw new CallError(507, "storage-full", "The server's disk is full");
-		const arrived = await readdir(folder);
+		// Whoever deletes the file takes the folder away.
+		const arrived = await readdir(folder).catch((): string[] => []);
 		const missing = partsOf(size).filter(
 			(part) => !arrived.includes(markOf(part)),
 		);

@@ -109,9 +109,7 @@ describe.each(surroundings)("with %s", (around) => {
 			announce(await guest(`2001:db8:0:7::${i}`)),
 		);
 		const answers = (await Promise.all(crowd)).map(({ status }) => status);
-		expect(answers.filter((status) => status === 507).length).toBeGreaterThan(
-			0,
-		);
+		expect(answers.filter((status) => status === 200)).toHaveLength(fitting);
 		expect((await announce(await guest())).status).toBe(200);
 		const member = server.visitor("2001:db8:0:7::a");
 		await signInByMail(server, member, "bob@example.com");
