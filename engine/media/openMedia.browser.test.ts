@@ -24,6 +24,7 @@ const opened: Record<string, Partial<MediaInfo>> = {
 	"cutShort.mp4": { width: 64, height: 36, fps: 10 },
 	"animated.gif": { kind: "image", duration: 0.4, width: 32 },
 	"turned.jpg": { kind: "image", width: 36, height: 64, duration: 0 },
+	"turned.tif": { kind: "image", width: 36, height: 64, duration: 0 },
 };
 
 test.for(Object.entries(opened))("opens %s", async ([name, info]) => {
@@ -40,6 +41,18 @@ test.for(Object.entries(opened))("opens %s", async ([name, info]) => {
 		picture?.close();
 	}
 	pictures?.close();
+	media.close();
+});
+
+test("a TIFF stands upright", async () => {
+	const media = await openMedia(await fixture("turned.tif"));
+	const picture = await media.pictures()?.frameAt(0);
+	const canvas = new OffscreenCanvas(36, 64).getContext("2d");
+	canvas?.drawImage(picture?.image as ImageBitmap, 0, 0);
+	const redAt = (x: number, y: number) =>
+		canvas?.getImageData(x, y, 1, 1).data[0];
+	expect([redAt(30, 5), redAt(5, 5), redAt(30, 60)]).toEqual([255, 0, 0]);
+	picture?.close();
 	media.close();
 });
 

@@ -1,3 +1,4 @@
+import { decodeTiff } from "./decodeTiff.ts";
 import { imageTypeOf } from "./imageType.ts";
 
 /** What a JPEG ends with. */
@@ -19,6 +20,8 @@ export async function decodePicture(
 		// It was cut short on its way here. What has arrived is shown, as galleries do.
 		if (type === "image/jpeg")
 			return createImageBitmap(new Blob([file, jpegEnd]), options);
+		if (type === "image/tiff")
+			return createImageBitmap(await decodeTiff(file), options);
 		if (type !== "image/heic") throw error;
 		return createImageBitmap(await decodeHeic(file), options);
 	}

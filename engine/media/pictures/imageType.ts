@@ -5,7 +5,8 @@ export type ImageType =
 	| "image/webp"
 	| "image/bmp"
 	| "image/avif"
-	| "image/heic";
+	| "image/heic"
+	| "image/tiff";
 
 /** The kind of picture that a file's first bytes announce, if any. */
 export function imageTypeOf(start: Uint8Array): ImageType | undefined {
@@ -15,6 +16,7 @@ export function imageTypeOf(start: Uint8Array): ImageType | undefined {
 	if (text.startsWith("GIF8")) return "image/gif";
 	if (text.startsWith("RIFF") && text.slice(8, 12) === "WEBP")
 		return "image/webp";
+	if (text.startsWith("II*\0") || text.startsWith("MM\0*")) return "image/tiff";
 	if (text.startsWith("BM")) return "image/bmp";
 	if (text.slice(4, 8) !== "ftyp") return undefined;
 	const brand = text.slice(8, 12);
