@@ -93,7 +93,7 @@ test.for(["moving.gif", "moving.png", "moving.webp"])(
 
 test.for([
 	["oldPhone.mp4", "codec", "MPEG-4 Part 2"],
-	["noIndex.mp4", "damaged", "incomplete"],
+	["noIndex.mp4", "incomplete", "incomplete"],
 	["photo.heic", "unsupported", "HEIC"],
 ] as const)("refuses %s and says why", async ([name, problem, word]) => {
 	await expect(openMedia(await fixture(name))).rejects.toMatchObject({

@@ -48,9 +48,13 @@ export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
 	} catch (error) {
 		input.dispose();
 		if (error instanceof MediaError) throw error;
-		throw new MediaError("damaged", "This file is damaged or incomplete.", {
-			cause: error,
-		});
+		const head = await file.slice(4, 8).text();
+		// What says where everything lies is often the last to arrive.
+		throw new MediaError(
+			head === "ftyp" ? "incomplete" : "damaged",
+			"This file is damaged or incomplete.",
+			{ cause: error },
+		);
 	}
 }
 
@@ -60,7 +64,7 @@ async function openInput(input: Input, source: FileSource): Promise<Media> {
 	const video = await input.getPrimaryVideoTrack();
 	const foundAudio = await input.getPrimaryAudioTrack();
 	if (!video && !foundAudio)
-		throw new MediaError("notMedia", "This file has no picture and no sound.");
+		throw new MediaError("empty", "This file has no picture and no sound.");
 	if (video) await requireDecoder(video);
 	if (video) await assumeColors(video);
 	const audio = await audibleTrack(input);

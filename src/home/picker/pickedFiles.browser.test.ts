@@ -1,4 +1,6 @@
 import { beforeAll, expect, test } from "vitest";
+import movingWebpUrl from "../../../engine/media/fixtures/moving.webp?url";
+import filmWithNothingUrl from "../../../engine/media/fixtures/nothing.mp4?url";
 import { makeVideo } from "../../../engine/media/testVideo.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
@@ -16,7 +18,12 @@ let engine: CompositorController;
 let video: File;
 let photo: Blob;
 
+let movingWebp: Blob;
+let filmWithNothing: Blob;
+
 beforeAll(async () => {
+	movingWebp = await (await fetch(movingWebpUrl)).blob();
+	filmWithNothing = await (await fetch(filmWithNothingUrl)).blob();
 	await loadLocalFiles();
 	setActiveCompositorEngine();
 	engine = activeCompositorEngine() as CompositorController;
@@ -52,6 +59,16 @@ test.each<[string, () => File[], string[] | string]>([
 		"a GIF, which keeps moving",
 		() => [new File([gif], "a.gif", { type: "image/gif" })],
 		["video 1s"],
+	],
+	[
+		"a photo by its name that moves",
+		() => [new File([movingWebp], "a.webp", { type: "image/webp" })],
+		["video 0.4s"],
+	],
+	[
+		"a film without anything in it",
+		() => [new File([filmWithNothing], "a.mp4", { type: "video/mp4" })],
+		"is empty",
 	],
 	[
 		"a name with spaces and emoji",

@@ -1,4 +1,5 @@
 import type { MediaError } from "../../../../engine/media/mediaError.ts";
+import { isMoving } from "../../../../engine/media/pictures/isMoving.ts";
 import type { MediaInfo } from "../../../../engine/protocol/mediaInfo.ts";
 import { openStorageFile } from "../../../backend/storage/storageFiles.ts";
 import { videoInfoOfMedia } from "../../../media/probeVideoMeta.ts";
@@ -26,7 +27,7 @@ import { convertPicked, convertSound, mayBeVideo } from "./convertPicked.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isImageFileName } from "./isImageFileName.ts";
 import { importMedia } from "./mediaImports.ts";
-import { unusableClip } from "./pickedClipError.ts";
+import { PickedClipError, unusableClip } from "./pickedClipError.ts";
 
 /** What the user picked: a file of theirs, or the path of one of the app's. */
 export type PickedMedia = File | string;
@@ -56,6 +57,7 @@ export async function prepareClipMedia(
 ): Promise<ClipMedia> {
 	const photo =
 		isNamedPhoto(picked) &&
+		!(await isMoving(await fileOf(picked))) &&
 		(await storePhoto(versionFolder, await fileOf(picked)));
 	// What is not what its name says is looked into like a video.
 	if (photo) return photo;
@@ -108,7 +110,11 @@ async function probeOrConvert(
 		// Only a sound was found: old kinds of video look like one.
 		if (probed.kind !== "audio" || !mayBeVideo(picked)) return probed;
 	} catch (error) {
-		if (!mayBeVideo(picked)) throw error;
+		// There is nothing in it that could be converted.
+		const isLacking =
+			error instanceof PickedClipError &&
+			(error.problem === "empty" || error.problem === "incomplete");
+		if (isLacking || !mayBeVideo(picked)) throw error;
 		reason = error;
 	}
 	await convertPicked(path, reason);

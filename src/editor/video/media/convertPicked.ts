@@ -9,7 +9,7 @@ import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
 import { conversions } from "../../jobs/conversions.ts";
 
 const otherVideos =
-	/\.(avi|wmv|asf|flv|f4v|mpe?g|m2v|vob|m2?ts|mxf|rm|rmvb|ogv|divx|dv|mov|qt|mkv|mp4|m4v|3gp|3g2|webm)$/i;
+	/\.(avi|wmv|asf|flv|f4v|mpe?g|m2v|vob|(m2?)?ts|mxf|rm|rmvb|ogv|divx|dv|mov|qt|mkv|mp4|m4v|3gp|3g2|webm)$/i;
 
 /** Whether a file promises a video, so that it is worth fetching FFmpeg to look into it. */
 export function mayBeVideo(picked: File | string): boolean {
