@@ -1,3 +1,5 @@
+import { globSync } from "node:fs";
+import { basename } from "node:path";
 import { defineConfig } from "vite";
 
 /** Bundles the server into one file that plain Node runs, with what it runs beside that. */
@@ -12,11 +14,20 @@ export default defineConfig({
 				main: "server/main.ts",
 				makeDatabase: "server/database/makeDatabase.ts",
 				prepareDatabase: "server/database/prepareDatabase.ts",
+				...Object.fromEntries(
+					globSync("server/programs/*.ts").map((file) => [
+						basename(file, ".ts"),
+						file,
+					]),
+				),
 			},
 			// All in one folder, where they find one another.
 			output: { entryFileNames: "[name].js", chunkFileNames: "[name].js" },
 		},
 	},
-	// The database brings files of its own.
-	ssr: { noExternal: true, external: ["@electric-sql/pglite"] },
+	// These bring files of their own.
+	ssr: {
+		noExternal: true,
+		external: ["@electric-sql/pglite", "onnxruntime-web"],
+	},
 });

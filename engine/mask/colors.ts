@@ -1,3 +1,4 @@
+import type { Raster } from "../fill/raster.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 
@@ -16,7 +17,10 @@ export function readColors(
 	const { width, height } = size;
 	const { context } = readableCanvas(size);
 	context.drawImage(picture, 0, 0, width, height);
-	const { data } = context.getImageData(0, 0, width, height);
+	return colorsOf(context.getImageData(0, 0, width, height));
+}
+
+export function colorsOf({ width, height, data }: Raster): Colors {
 	const [red, green, blue] = [0, 1, 2].map((first) => {
 		const channel = new Float32Array(width * height);
 		for (let at = 0; at < channel.length; at++)

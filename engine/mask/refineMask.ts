@@ -1,6 +1,7 @@
+import type { Raster } from "../fill/raster.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { type Area, type Size, sizeWithin } from "../render/placement.ts";
-import { readColors } from "./colors.ts";
+import { type Colors, readColors } from "./colors.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
 import { stretch, stretcher } from "./stretch.ts";
@@ -85,14 +86,26 @@ function refinePart(
 	rough: RoughMask,
 	doubt: number,
 ): Uint8Array {
-	const size = sizeWithin(picture, longestSide);
-	const shares = stretch(rough.shares.map(decided), rough, size);
+	const { width, height } = picture;
+	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const colors = readColors(picture, sizeWithin(picture, longestSide));
+	const pixels = context.getImageData(0, 0, width, height);
+	return refinePixels(pixels, colors, rough, doubt);
+}
+
+/** The same for plain pixels. The picture's colours, in which edges are looked for, may be smaller. */
+export function refinePixels(
+	picture: Raster,
+	colors: Colors,
+	rough: RoughMask,
+	doubt = 3,
+): Uint8Array {
+	const shares = stretch(rough.shares.map(decided), rough, colors);
 	const roughPixel =
-		Math.max(size.width, size.height) / Math.max(rough.width, rough.height);
+		Math.max(colors.width, colors.height) / Math.max(rough.width, rough.height);
 	const radius = Math.max(1, Math.round(doubt * roughPixel));
-	const colors = readColors(picture, size);
 	const model = guidedFilter(colors, shares, radius, smoothness);
-	return drawModel(picture, model, size);
+	return drawModel(picture, model, colors);
 }
 
 /** What a model is in two minds about goes to the likelier side. */
@@ -102,13 +115,10 @@ function decided(share: number): number {
 }
 
 function drawModel(
-	picture: OffscreenCanvas,
+	{ width, height, data }: Raster,
 	model: LinearModel,
 	size: Size,
 ): Uint8Array {
-	const { width, height } = picture;
-	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
-	const { data } = context.getImageData(0, 0, width, height);
 	const alpha = new Uint8Array(width * height);
 	const fill = stretcher(size, { width, height });
 	const rows = model.map(() => new Float32Array(width)) as LinearModel;

@@ -1,3 +1,4 @@
+import type { Raster } from "../fill/raster.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import type { Picture } from "./modelPicture.ts";
@@ -17,7 +18,13 @@ export function colorPlanes(
 ): Float32Array {
 	const { context } = readableCanvas({ width, height });
 	context.drawImage(picture, 0, 0, width, height);
-	const { data } = context.getImageData(0, 0, width, height);
+	return planesOf(context.getImageData(0, 0, width, height), side);
+}
+
+export function planesOf(
+	{ width, height, data }: Raster,
+	side: number,
+): Float32Array {
 	const planes = new Float32Array(3 * side * side);
 	for (const [color, { mean, spread }] of usual.entries())
 		for (let y = 0; y < height; y++) {

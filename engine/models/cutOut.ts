@@ -1,10 +1,10 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
-import { stretch } from "../mask/stretch.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Picture } from "./modelPicture.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
+import { areSubject, sum, withPeople } from "./withPeople.ts";
 
 const side = 320;
 /** A subject takes up at least so much of its picture. */
@@ -46,25 +46,6 @@ export async function findSubject(
 	return withPeople(subject, await findPeople(picture, models));
 }
 
-/** So much of what looks like people has to stand out for being believed. */
-const leastAgreement = 0.75;
-/** Where people are less likely than this, they may be furniture. */
-const leastCertainty = 0.6;
-
-/** The first model overlooks legs and arms at times; the other one knows that people have them. */
-function withPeople(subject: RoughMask, people: RoughMask): RoughMask {
-	const shares = stretch(people.shares, people, subject);
-	if (shared(shares, subject.shares) < leastAgreement * sum(shares))
-		return subject;
-	for (const [at, share] of shares.entries())
-		shares[at] = Math.max(subject.shares[at] as number, certain(share));
-	return { ...subject, shares };
-}
-
-/** What is left of a likeness to people when furniture no longer counts. */
-export const certain = (share: number) =>
-	Math.max(0, (share - leastCertainty) / (1 - leastCertainty));
-
 /** Whether a film's subject can be followed by looking for people alone, which is quicker. */
 export async function isAboutPeople(
 	picture: Picture,
@@ -72,18 +53,5 @@ export async function isAboutPeople(
 	onLoading?: OnLoading,
 ): Promise<boolean> {
 	const subject = await findSubject(picture, models, onLoading);
-	if (!subject) return true;
-	const people = await findPeople(picture, models);
-	const shares = stretch(people.shares, people, subject);
-	const agreed = shared(shares, subject.shares);
-	return (
-		agreed > leastAgreement * sum(shares) &&
-		agreed > leastAgreement * sum(subject.shares)
-	);
+	return !subject || areSubject(await findPeople(picture, models), subject);
 }
-
-const sum = (shares: Float32Array) =>
-	shares.reduce((all, share) => all + share, 0);
-
-const shared = (one: Float32Array, other: Float32Array) =>
-	one.reduce((all, share, at) => all + Math.min(share, other[at] as number), 0);

@@ -5,9 +5,10 @@ import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { stretch, stretcher } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
-import { certain, findSubject, isAboutPeople } from "./cutOut.ts";
+import { findSubject, isAboutPeople } from "./cutOut.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Models, OnLoading } from "./models.ts";
+import { certain } from "./withPeople.ts";
 
 /** Where pictures differ by less than this, nothing has moved. */
 const stillness = 0.08;

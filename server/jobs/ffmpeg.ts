@@ -17,7 +17,8 @@ const reading = (allowed: readonly string[]) => [
 export const readingOnly = (kind: keyof typeof formats) =>
 	reading(formats[kind]);
 
-const readingMedia = reading(Object.values(formats).flat());
+/** Nothing is ever taken for plain pixels that is not called so. */
+const readingMedia = reading([...Object.values(formats).flat(), "rawvideo"]);
 
 /** Runs FFmpeg; `onPictures` hears how many are there. */
 export function ffmpeg(

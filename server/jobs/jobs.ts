@@ -18,6 +18,8 @@ import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
 import { type Job, JobQueue, type Lane, memoryShare } from "./jobQueue.ts";
 import { JobTable, ShortOfCredits } from "./jobTable.ts";
+import type { Film } from "./openFilm.ts";
+import type { Photo } from "./openPhoto.ts";
 import { hasPrograms, ProgramError, type Surroundings } from "./runProgram.ts";
 import { type OpenJob, open, workFor } from "./work.ts";
 
@@ -119,11 +121,13 @@ export class Jobs implements Room {
 		const folder = await mkdtemp(join(parent, "job-"));
 		const limit = AbortSignal.timeout(longestMs[job.lane]);
 		const signal = AbortSignal.any([stopped, limit]);
+		let isOpen = false;
 		try {
 			if (job.turn > mostTurns) throw new Error("It was begun too often");
 			const output = `result.${jobKindOf(job.route).result}`;
 			const surroundings = { folder, signal, niceness: niceness[job.lane] };
 			const files = await this.#openFiles(job, surroundings);
+			isOpen = true;
 			const seconds = Object.values(files).reduce(
 				(sum, file) => sum + ("seconds" in file ? file.seconds : 0),
 				0,
@@ -133,7 +137,7 @@ export class Jobs implements Room {
 				return await table.moveToLong(job);
 			await workFor(job.route)?.({
 				...surroundings,
-				files,
+				files: files as OpenJob["files"],
 				options: job.options as OpenJob["options"],
 				output,
 				memory: memoryShare,
@@ -150,8 +154,9 @@ export class Jobs implements Room {
 			if (limit.aborted && job.lane === "quick") return table.moveToLong(job);
 			const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
 			const hasEnded = await table.finish(job, { status });
-			if (hasEnded && status === jobStatus.failed)
-				console.error(`Job ${job.id} failed:`, error);
+			// What was sent may be to blame, or how it was worked on.
+			if (hasEnded && (isOpen || status === jobStatus.failed))
+				console.error(`${job.route} ended with ${status}:`, error);
 		} finally {
 			await rm(folder, { recursive: true, force: true });
 		}
@@ -161,14 +166,14 @@ export class Jobs implements Room {
 	async #openFiles(
 		job: Job,
 		surroundings: Surroundings,
-	): Promise<OpenJob["files"]> {
+	): Promise<Record<string, Film | Photo>> {
 		const files = Object.entries(jobKindOf(job.route).files).map(
 			async ([name, kind]) => {
 				const folder = join(surroundings.folder, name);
 				await mkdir(folder);
 				const key = job.inputs[name] as string;
 				const path = await this.files.store.openIn(folder, key);
-				return [name, await open[kind](path, surroundings)];
+				return [name, await open[kind](path, surroundings)] as const;
 			},
 		);
 		return Object.fromEntries(await Promise.all(files));

@@ -1,5 +1,6 @@
 import { execFile, spawn } from "node:child_process";
 import { createInterface } from "node:readline";
+import { fileURLToPath } from "node:url";
 import { promisify } from "node:util";
 
 /** A program could not do it, mostly for what is in the file. */
@@ -67,4 +68,22 @@ export async function hasPrograms(...programs: string[]): Promise<boolean> {
 	return (await Promise.allSettled(found)).every(
 		({ status }) => status === "fulfilled",
 	);
+}
+
+/**
+ * Runs what is ours and thinks for long, from `server/programs`: in this process it would keep
+ * everybody waiting. Where it fails, nobody who sent something is to blame.
+ */
+export async function runOwnProgram(
+	name: string,
+	args: readonly (string | number)[],
+	surroundings: Surroundings,
+): Promise<void> {
+	const isBuilt = import.meta.url.endsWith(".js");
+	const file = isBuilt ? `./${name}.js` : `../programs/${name}.ts`;
+	const path = fileURLToPath(new URL(file, import.meta.url));
+	const command = [process.execPath, path, ...args.map(String)] as const;
+	await runProgram(command, surroundings).catch((error) => {
+		throw error instanceof ProgramError ? new Error(error.message) : error;
+	});
 }
