@@ -1,0 +1,120 @@
+import { mkdir, mkdtemp, rm } from "node:fs/promises";
+import { join } from "node:path";
+import {
+	creditsFor,
+	type JobRoute,
+	jobKindOf,
+	jobStatus,
+} from "../../protocol/jobs.ts";
+import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
+import { type JobTable, ShortOfCredits } from "./jobTable.ts";
+import type { Film } from "./openFilm.ts";
+import type { Photo } from "./openPhoto.ts";
+import { ProgramError, type Surroundings } from "./runProgram.ts";
+import { type OpenJob, open, workFor } from "./work.ts";
+
+/** Only work counts, not waiting. What is not that quick after all goes among the long. */
+const longestMs: Record<Lane, number> = {
+	quick: 2 * 60_000,
+	long: 30 * 60_000,
+};
+/** What takes its server down each time has to end some day. */
+const mostTurns = 20;
+/** A part of a film comes with pictures that others are built on: they cost nothing. */
+const unaskedSec = 0.2;
+const niceness: Record<Lane, number> = { quick: 5, long: 15 };
+
+/** Brings a job to its end, unless it is `stopped`: then it has ended, or another server begins it anew. */
+export async function workOnJob(
+	job: Job,
+	stopped: AbortSignal,
+	table: JobTable,
+	files: PeoplesFiles,
+	/** Where each server has a folder of its own. */
+	workFolder: string,
+): Promise<void> {
+	const own = join(workFolder, job.server as string);
+	await mkdir(own, { recursive: true });
+	const folder = await mkdtemp(join(own, "job-"));
+	const limit = AbortSignal.timeout(longestMs[job.lane]);
+	const signal = AbortSignal.any([stopped, limit]);
+	const surroundings = { folder, signal, niceness: niceness[job.lane] };
+	let isBegun = false;
+	try {
+		if (job.turn > mostTurns) throw new Error("It was begun too often");
+		const opened = await openFiles(job, files, surroundings);
+		const seconds = secondsOf(Object.values(opened));
+		await table.charge(job, creditsFor(job.route, seconds - unaskedSec));
+		if (job.lane === "quick" && isLong(job.route, seconds))
+			return await table.moveToLong(job);
+
+		isBegun = true;
+		const output = `result.${jobKindOf(job.route).result}`;
+		await workFor(job.route)?.({
+			...surroundings,
+			files: opened as OpenJob["files"],
+			options: job.options as OpenJob["options"],
+			output,
+			memory: memoryShare,
+			onProgress: nowAndThen((share) => table.report(job, share)),
+		});
+		const owner = await table.report(job, 1);
+		if (!owner) return;
+		const result = `jobs/${job.id}/${job.turn}`;
+		await files.keep(result, owner, join(folder, output), job.id);
+		await table.finish(job, { result });
+	} catch (error) {
+		if (stopped.aborted) return;
+		if (limit.aborted && job.lane === "quick") return table.moveToLong(job);
+		const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
+		const hasEnded = await table.finish(job, { status });
+		// What was sent may be to blame, or how it was worked on.
+		if (hasEnded && (isBegun || status === jobStatus.failed))
+			console.error(`${job.route} ended with ${status}:`, error);
+	} finally {
+		await rm(folder, { recursive: true, force: true });
+	}
+}
+
+/** Each in a folder of its own, by whatever name. */
+async function openFiles(
+	{ route, inputs }: Job,
+	{ store }: PeoplesFiles,
+	surroundings: Surroundings,
+): Promise<Record<string, Film | Photo>> {
+	const files = Object.entries(jobKindOf(route).files).map(
+		async ([name, kind]) => {
+			const folder = join(surroundings.folder, name);
+			await mkdir(folder);
+			const path = await store.openIn(folder, inputs[name] as string);
+			return [name, await open[kind](path, surroundings)] as const;
+		},
+	);
+	return Object.fromEntries(await Promise.all(files));
+}
+
+const secondsOf = (files: readonly (Film | Photo)[]) =>
+	files.reduce((sum, file) => sum + ("seconds" in file ? file.seconds : 0), 0);
+
+function isLong(route: JobRoute, seconds: number): boolean {
+	const { lane } = jobKindOf(route);
+	return typeof lane === "object" && seconds > lane.quickSec;
+}
+
+/** More often than once a second nobody wants to know. */
+function nowAndThen(
+	report: (share: number) => Promise<unknown>,
+): (share: number) => void {
+	let reportedAt = Date.now();
+	return (share) => {
+		if (Date.now() - reportedAt < 1000) return;
+		reportedAt = Date.now();
+		report(share).catch(console.error);
+	};
+}
+
+function statusAfter(error: unknown): number {
+	if (error instanceof ShortOfCredits) return jobStatus.shortOfCredits;
+	return error instanceof ProgramError ? jobStatus.badInput : jobStatus.failed;
+}
