@@ -4,6 +4,7 @@ import {
 	type TestProjectInlineConfiguration,
 } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
+import { testKinds } from "./test/testKinds.ts";
 
 const everywhere = {
 	// Machines are sometimes busy: only what hangs shall fail by time.
@@ -22,6 +23,7 @@ const inBrowser = (
 	options: TestProjectInlineConfiguration["test"],
 ) => ({
 	extends: "./vite.config.ts",
+	plugins: [testKinds()],
 	test: {
 		...everywhere,
 		name,

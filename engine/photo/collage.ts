@@ -24,6 +24,8 @@ export interface Collage {
 	photos: readonly CollagePhoto[];
 	/** Width by height; that of the photo when absent. */
 	ratio?: number;
+	/** So many times as large as the photo in each direction; 1 when absent. */
+	scale?: number;
 	/** Between the photos and around them, in fractions of the shorter side. */
 	margin: number;
 	border: number;
@@ -31,10 +33,13 @@ export interface Collage {
 	color: string;
 }
 
-/** It has as many pixels as the photo that it is made of. */
-export function collageSize({ width, height }: Size, { ratio }: Collage): Size {
+/** It has as many pixels as the photo that it is made of, unless it is scaled. */
+export function collageSize(
+	{ width, height }: Size,
+	{ ratio, scale = 1 }: Pick<Collage, "ratio" | "scale">,
+): Size {
 	if (!ratio) return { width, height };
-	const newHeight = Math.sqrt((width * height) / ratio);
+	const newHeight = Math.sqrt((width * height) / ratio) * scale;
 	return {
 		width: Math.max(1, Math.round(newHeight * ratio)),
 		height: Math.max(1, Math.round(newHeight)),

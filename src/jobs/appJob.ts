@@ -1,9 +1,5 @@
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { Feature } from "../project/feature.ts";
-import type { IconName } from "../ui/icons/drawings.ts";
-
-/** A tool that has something done by the server; the user knows it by its icon and caption. */
-export type JobFeature = Feature & IconName;
 
 /** Of a film, in seconds of its file. */
 export type FilmPart = readonly [fromSec: number, toSec: number];
@@ -16,7 +12,12 @@ export type JobOwner =
 			/** The clip, and the pieces that were cut off it since. */
 			clipIds: readonly string[];
 	  }
-	| { kind: "photo"; projectFolder: string };
+	| {
+			kind: "photo";
+			projectFolder: string;
+			/** The step that the result becomes: nobody may make it twice. */
+			made?: number;
+	  };
 
 export interface JobInput {
 	/** A copy that is the job's own: whatever happens to the project, it stays. */
@@ -33,7 +34,7 @@ export interface AppJob {
 	/** The server knows it by the same name. */
 	readonly jobId: string;
 	/** The tool that asked for it. */
-	readonly featureName: JobFeature;
+	readonly featureName: Feature;
 	/** Where the result is stored first. */
 	readonly outputPath: string;
 	readonly route: JobRoute;

@@ -1,12 +1,12 @@
 import { ValueNotifier } from "../platform/notifier.ts";
-import type { JobFeature } from "./appJob.ts";
+import type { Feature } from "../project/feature.ts";
 
 /** A job whose result is in place. */
 export interface JobEnd {
 	jobId: string;
-	featureName: JobFeature;
+	featureName: Feature;
 	/** Where the result can be seen. */
-	path: string | undefined;
+	path: string;
 }
 
 /** Of which the user has not heard yet, in any tab. */

@@ -5,17 +5,17 @@ import { CloudFunctionException } from "../backend/callCloudFunction.ts";
 import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { DiskFullError } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
-import { iconLabelOf } from "../ui/icons/iconLabels.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import type { AppJob } from "./appJob.ts";
 import { ExportEndTime } from "./exportEndTime.ts";
 import type { Job, JobStage } from "./job.ts";
 import { failureText, JobError } from "./jobError.ts";
+import { featureLabel } from "./resultToolKind.ts";
 import { callOff } from "./steps/callOff.ts";
 import { fetchResult } from "./steps/fetchResult.ts";
 import { placeResult } from "./steps/placeResult.ts";
 import { sendJob } from "./steps/sendJob.ts";
-import { changeJob, moveJob, storedJob, storedJobs } from "./storedJobs.ts";
+import { callOffJob, moveJob, storedJob, storedJobs } from "./storedJobs.ts";
 
 /** The share of the ring that an upload fills. */
 const uploadShare = 0.15;
@@ -45,7 +45,7 @@ export class JobWork implements Job {
 	}
 
 	get title(): string {
-		return iconLabelOf(this.begun.featureName);
+		return featureLabel(this.begun.featureName);
 	}
 
 	get picture(): string | undefined {
@@ -53,7 +53,7 @@ export class JobWork implements Job {
 	}
 
 	cancel = (): void => {
-		void changeJob(this.purpose, (job) => ({ ...job, state: "unwanted" }));
+		void callOffJob(this.purpose);
 	};
 
 	async #run(): Promise<void> {

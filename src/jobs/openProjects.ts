@@ -3,7 +3,7 @@ import type { AppJob } from "./appJob.ts";
 
 /**
  * Puts a job's result in place in its project. Gives the path at which it can be seen from
- * now on; nothing where it has no place any more.
+ * now on; nothing where there is nothing to tell.
  */
 export type PlaceResult = (job: AppJob) => Promise<string | undefined>;
 

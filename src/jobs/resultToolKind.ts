@@ -1,6 +1,8 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import type { Feature } from "../project/feature.ts";
 import type { ProjectFeatureKind } from "../project/folders/projectFeatureKind.ts";
+import type { IconName } from "../ui/icons/drawings.ts";
+import { iconLabelOf } from "../ui/icons/iconLabels.ts";
 
 const kinds: Partial<Record<Feature, ProjectFeatureKind>> = {
 	outPaint: "edit",
@@ -49,3 +51,11 @@ const labels: Partial<Record<ProjectFeatureKind, () => string>> = {
 /** What such things are called together. */
 export const projectKindLabel = (kind: ProjectFeatureKind): string =>
 	labels[kind]?.() ?? "";
+
+/** What the user calls the work of a tool: as its icon does, or by what comes of it. */
+export function featureLabel(feature: Feature): string {
+	const kind = resultToolKindOf(feature);
+	return (
+		iconLabelOf(feature as IconName) || (kind ? projectKindLabel(kind) : "")
+	);
+}

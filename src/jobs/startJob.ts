@@ -9,17 +9,12 @@ import { agreeToPrice } from "../account/agreeToPrice.ts";
 import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
 import { mediaKindOfPath } from "../media/view/mediaKind.ts";
 import { copyLocalFile, writeLocalFile } from "../platform/files/localFiles.ts";
+import type { Feature } from "../project/feature.ts";
 import {
 	extensionOf,
 	newProjectMediaPath,
 } from "../project/folders/projectFolders.ts";
-import type {
-	AppJob,
-	FilmPart,
-	JobFeature,
-	JobInput,
-	JobOwner,
-} from "./appJob.ts";
+import type { AppJob, FilmPart, JobInput, JobOwner } from "./appJob.ts";
 import { resultToolKindOf } from "./resultToolKind.ts";
 import { addJob, jobFolder, removeJob } from "./storedJobs.ts";
 
@@ -28,7 +23,7 @@ export type JobSource = string | { path: string; part?: FilmPart } | File;
 
 interface JobRequest<Route extends JobRoute> {
 	/** The tool that asks for it. */
-	feature: JobFeature;
+	feature: Feature;
 	route: Route;
 	files: Record<JobFile<Route>, JobSource>;
 	options: JobOptions<Route>;

@@ -69,6 +69,11 @@ export async function moveJob(
 	);
 }
 
+/** Nobody wants the job any more; the server hears of it as soon as there is a connection. */
+export async function callOffJob(jobId: string): Promise<void> {
+	await changeJob(jobId, (job) => ({ ...job, state: "unwanted" }));
+}
+
 /**
  * Does what a job's state asks for: in one tab at a time, and not when another tab has done
  * it already.

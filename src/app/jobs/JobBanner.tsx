@@ -12,11 +12,9 @@ export function JobBanner({ featureName, path }: JobEnd) {
 	const kind = resultToolKindOf(featureName);
 	return (
 		<div className={styles.banner}>
-			{path && (
-				<span className={styles.picture}>
-					<MediaView path={path} video={{ paused: true }} />
-				</span>
-			)}
+			<span className={styles.picture}>
+				<MediaView path={path} video={{ paused: true }} />
+			</span>
 			<div className={styles.text}>
 				<strong>{appStrings.requestDone}</strong>
 				{kind && (

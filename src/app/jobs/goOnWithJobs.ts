@@ -10,6 +10,12 @@ export function goOnWithJobs(): void {
 		);
 		return placeInClosedFilm;
 	});
+	registerJobOwner("photo", async () => {
+		const { placeInClosedPhoto } = await import(
+			"../../editor/photo/serverJobs/closedPhoto.ts"
+		);
+		return placeInClosedPhoto;
+	});
 	announceJobs();
 	followJobs();
 }

@@ -1,6 +1,7 @@
 import { AskToSignIn } from "../../jobs/AskToSignIn.tsx";
 import { jobWorks } from "../../jobs/followJobs.ts";
 import { RunningJobs } from "../../jobs/RunningJobs.tsx";
+import { isAwaited } from "../../jobs/resultOf.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import type { Toolbox } from "../tools/toolbox.ts";
 import type { EditorJobs } from "./editorJobs.ts";
@@ -23,7 +24,8 @@ export function JobsOfEditor<E>({
 	const isToolOpen = useValue(toolbox.open) !== undefined;
 	const here = useValue(jobs.running);
 	const elsewhere = useValue(jobWorks).filter(
-		({ job }) => job?.owner?.projectFolder === projectFolder,
+		({ job, purpose }) =>
+			job?.owner?.projectFolder === projectFolder && !isAwaited(purpose),
 	);
 	return (
 		<>

@@ -19,6 +19,7 @@ import { useUnsavedWarning } from "../useUnsavedWarning.ts";
 import styles from "./PhotoEditorScreen.module.css";
 import { PhotoPicture } from "./picture/PhotoPicture.tsx";
 import { savePhoto } from "./savePhoto.tsx";
+import { followPhotoJobs } from "./serverJobs/followPhotoJobs.ts";
 import { PhotoSession } from "./session/photoSession.ts";
 import { PhotoToolBar } from "./tools/PhotoToolBar.tsx";
 import { PhotoSessionContext, usePhotoSession } from "./usePhotoSession.ts";
@@ -80,6 +81,7 @@ function PhotoWatch({
 		const next = requestAnimationFrame(() => requestAnimationFrame(drawn));
 		return () => cancelAnimationFrame(next);
 	}, []);
+	useEffect(() => followPhotoJobs(session), [session]);
 	useUnsavedWarning(session.history.saveError);
 	return null;
 }

@@ -5,11 +5,9 @@ import {
 	callCloudFunction,
 } from "../../backend/callCloudFunction.ts";
 import { uploadFile } from "../../backend/storage/uploadFile.ts";
+import { OutgoingFile } from "../../media/outgoing/outgoingFile.ts";
 import { startVersionMaker } from "../../native/versionMaker.ts";
-import {
-	localFileExists,
-	openLocalFile,
-} from "../../platform/files/localFiles.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import type { AppJob, JobInput } from "../appJob.ts";
 import { inState, moveJob } from "../storedJobs.ts";
 
@@ -24,7 +22,7 @@ export const sendJob = (
 	inState(jobId, "sending", signal, async (job) => {
 		const files: [name: string, file: File][] = [];
 		for (const [name, input] of Object.entries(job.files))
-			files.push([name, await openLocalFile(await cutOut(input, signal))]);
+			files.push([name, await OutgoingFile.open(await cutOut(input, signal))]);
 		const order = () => sendFiles(job, files, signal, onProgress);
 		await order().catch((error) => {
 			// A guest who signed in meanwhile: the files lie with the guest, and go to the account now.

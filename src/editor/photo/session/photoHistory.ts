@@ -141,11 +141,16 @@ export class PhotoHistory {
 		return picturePath(this.folder, number);
 	}
 
+	/** Whether there is a step that was made then. */
+	has(made: number): boolean {
+		return this.#steps.some((step) => step.made === made);
+	}
+
 	/** Goes to a new step, which takes the place of those that were taken back. */
-	add(appState: Feature, edit: PhotoEdit): number {
+	add(appState: Feature, edit: PhotoEdit, made?: number): number {
 		const number = this.#current + 1;
 		const dropped = this.#steps.slice(number);
-		const step = newStep(number, appState, edit);
+		const step = newStep(number, appState, edit, made);
 		this.#steps = [...this.#steps.slice(0, number), step];
 		for (const { number } of dropped) {
 			this.#unstored.delete(number);

@@ -281,6 +281,14 @@ export class PhotoSession {
 		return this.history.finish(this.size.value);
 	}
 
+	/** Makes an edit a step of its own. Resolves when the photo shows it. */
+	addStep(tool: Feature, edit: PhotoEdit, made?: number): Promise<void> {
+		const number = this.history.add(tool, edit, made);
+		return this.#showStep(number, () =>
+			this.preview.calls.apply(edit, this.#nameOf(number)),
+		);
+	}
+
 	/** A small picture of the photo, when its own would take much memory to be shown. */
 	async smallCopy(): Promise<string | undefined> {
 		const { width, height } = this.size.value;
@@ -313,11 +321,8 @@ export class PhotoSession {
 				const edit = this.#tried?.edit;
 				this.#endTrial();
 				if (!edit) return;
-				const number = this.history.add(tool, edit);
 				// The photo shows it already: nobody has to wait.
-				void this.#showStep(number, () =>
-					this.preview.calls.apply(edit, this.#nameOf(number)),
-				).catch(() => {});
+				void this.addStep(tool, edit).catch(() => {});
 			},
 			drop: async () => {
 				this.#endTrial();

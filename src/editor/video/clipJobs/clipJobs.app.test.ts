@@ -60,6 +60,32 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 	);
 });
 
+test.each([
+	["its film is sent", "PUT", /./],
+	["it is ordered", "POST", /job_create/],
+	["its result is fetched", "GET", /X-Amz|[?&]sign=/],
+])(
+	"a job whose app is closed while %s comes once, also to a film that is not open",
+	async (_, method, address) => {
+		await chooseClip();
+		let isClosed = false;
+		await page.route(address, (route) => {
+			if (isClosed || route.request().method() !== method)
+				return route.fallback();
+			isClosed = true;
+		});
+		await tap("FPS");
+		await expect.poll(() => isClosed).toBe(true);
+		await page.goto("about:blank");
+		await page.goto(app.address);
+		await page.getByText("Your request is done!").waitFor();
+		await page.getByRole("button", { name: /00:03/ }).first().tap();
+		const undo = page.getByRole("button", { name: "Undo" });
+		await undo.tap();
+		await expect.poll(() => undo.isEnabled()).toBe(false);
+	},
+);
+
 test("an upload that was cut by a reload goes on where it stopped", async () => {
 	await chooseClip(await largeFilm());
 	const secondPart = /(\/|partNumber=)2[?&]/;

@@ -1,4 +1,4 @@
-import type { AppJob, JobOwner } from "../../../jobs/appJob.ts";
+import type { AppJob, JobInput, JobOwner } from "../../../jobs/appJob.ts";
 import {
 	copyLocalFile,
 	localContentOf,
@@ -23,10 +23,14 @@ import {
 	adoptVersion,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
+import { showsPart } from "../timeline/filmPart.ts";
 import type { FilmSteps } from "./filmSteps.ts";
 
 /** Something that the server has made of a clip. */
-export type ClipJob = AppJob & { owner: Extract<JobOwner, { kind: "clip" }> };
+export interface ClipJob extends AppJob {
+	owner: Extract<JobOwner, { kind: "clip" }>;
+	files: { video: JobInput };
+}
 
 /**
  * Shows what the server has made of a clip in its place, as one undo step, on every piece
@@ -39,7 +43,7 @@ export async function placeClipResult(
 ): Promise<string | undefined> {
 	const { snapshots, historyIndex } = film.steps;
 	const files = new ItemFiles(film.projectFolder);
-	const piecesOf = (step: ProjectState, path = "") =>
+	const piecesWith = (step: ProjectState, path: string) =>
 		job.owner.clipIds
 			.flatMap((id) => findItem(step, id)?.item ?? [])
 			.filter(
@@ -47,21 +51,25 @@ export async function placeClipResult(
 					localContentOf(files.mediaPath(item)) === localContentOf(path),
 			);
 	// The app was closed before it could forget the job.
-	const [placed] = snapshots.flatMap((step) => piecesOf(step, job.outputPath));
+	const [placed] = snapshots.flatMap((step) =>
+		piecesWith(step, job.outputPath),
+	);
 	if (placed) {
 		await film.whenStored();
 		return files.mediaPath(placed);
 	}
 
-	const source = job.files.video?.path;
+	const { path: source, part } = job.files.video;
+	const piecesOf = (step: ProjectState) =>
+		piecesWith(step, source).filter((piece) => showsPart(piece, part));
 	const before = snapshots.slice(0, historyIndex + 1);
-	const hasIt = (step: ProjectState) => piecesOf(step, source).length > 0;
+	const hasIt = (step: ProjectState) => piecesOf(step).length > 0;
 	const last = before.findLastIndex(hasIt);
 	const index = last < 0 ? snapshots.findIndex(hasIt) : last;
 	const step = snapshots[index];
 	if (!step) return undefined;
 	const versions: StoredVersion[] = [];
-	for (const piece of piecesOf(step, source))
+	for (const piece of piecesOf(step))
 		versions.push(await storeVersion(film, job, piece, files.mediaPath(piece)));
 	const [first] = versions;
 	await film.insertStep(
@@ -87,7 +95,7 @@ async function storeVersion(
 	const version = film.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, film.projectFolder);
 	const path = videoFileOf(folder);
-	const part = files.video?.part;
+	const part = files.video.part;
 	await copyLocalFile(outputPath, path);
 	const info = await measureVideo(path, film.engine);
 	await saveVideoInfo(info, infoJsonPathIn(folder));
@@ -95,8 +103,13 @@ async function storeVersion(
 	return { clipId, version, of, path, info, part, keepsPictures: !part };
 }
 
-/** Other media may have come into the clip in later steps. */
-const adoptStored = (project: ProjectState, version: StoredVersion) =>
-	findItem(project, version.clipId)?.item.activeVersion === version.of
+/** Later steps may show other media in the clip, or another part of its film. */
+function adoptStored(
+	project: ProjectState,
+	version: StoredVersion,
+): ProjectState {
+	const item = findItem(project, version.clipId)?.item;
+	return item?.activeVersion === version.of && showsPart(item, version.part)
 		? adoptVersion(project, version)
 		: project;
+}

@@ -3,9 +3,9 @@ import type {
 	JobOptions,
 	JobRoute,
 } from "../../../../protocol/jobs.ts";
-import type { JobFeature } from "../../../jobs/appJob.ts";
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import type { Feature } from "../../../project/feature.ts";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
@@ -15,7 +15,7 @@ import { pendingJobs } from "./pendingJobs.ts";
 
 interface ClipJobRequest<Route extends JobRoute> {
 	/** The tool that asks for it. */
-	feature: JobFeature;
+	feature: Feature;
 	/** Its kind takes the clip as "video". */
 	route: Route;
 	options: JobOptions<Route>;

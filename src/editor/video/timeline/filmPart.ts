@@ -29,9 +29,19 @@ export function partInUse(item: TimelineItem): FilmPart | undefined {
 	return isWhole ? undefined : [fromSec, toSec];
 }
 
+/** Whether a clip shows anything of a part of its film; of all of it when there is no part. */
+export function showsPart(
+	item: TimelineItem,
+	part: FilmPart | undefined,
+): boolean {
+	if (!part) return true;
+	const [fromSec, toSec] = shownPart(item);
+	return fromSec < part[1] && toSec > part[0];
+}
+
 /**
  * The clip as it shows the same of a film that holds only this part. What it showed beyond
- * is left out. Nothing when the film is no such part, or the clip shows nothing of it.
+ * is left out. Nothing when the film has another length.
  */
 export function withinPart(
 	item: TimelineItem,
@@ -39,10 +49,8 @@ export function withinPart(
 	durationSec: number,
 ): TimelineItem | undefined {
 	const more = durationSec - (toSec - fromSec);
-	const [shownFrom, shownTo] = shownPart(item);
-	const isSeen = shownFrom < toSec && shownTo > fromSec;
-	if (!isSeen || more < -sameLengthSec || more > mostMoreSec) return undefined;
-	const missing = fromSec - shownFrom;
+	if (more < -sameLengthSec || more > mostMoreSec) return undefined;
+	const missing = fromSec - shownPart(item)[0];
 	const started =
 		missing > sameLengthSec
 			? trimmedStart(item, item.startSec + playedSecondsOf(item, missing))

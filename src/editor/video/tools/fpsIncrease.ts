@@ -1,4 +1,4 @@
-import { editUi } from "../../editUi.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { startClipJob } from "../clipJobs/startClipJob.ts";
 import type { ActionTool } from "./tool.ts";
 
@@ -13,11 +13,9 @@ export const fpsIncrease: ActionTool = {
 	worksOn: ["video", "videoOverlay"],
 	isEnabled: ({ selectedItem }) => (selectedItem?.fps ?? 0) < mostFps,
 	run: (session) =>
-		editUi(() =>
-			startClipJob(session, {
-				feature: "fpsIncrease",
-				route: "/video/interpolate",
-				options: {},
-			}),
-		),
+		startClipJob(session, {
+			feature: "fpsIncrease",
+			route: "/video/interpolate",
+			options: {},
+		}).catch(handleProcessUiError),
 };

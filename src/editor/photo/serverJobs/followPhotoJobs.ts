@@ -1,0 +1,48 @@
+import { takeResults } from "../../../jobs/openProjects.ts";
+import { isAwaited } from "../../../jobs/resultOf.ts";
+import type { PhotoSession } from "../session/photoSession.ts";
+import { placePhotoResult } from "./placePhotoResult.ts";
+
+/** Lets an open photo take what the server makes of it. Returns what ends that. */
+export function followPhotoJobs(session: PhotoSession): () => void {
+	const ending = new AbortController();
+	const { signal } = ending;
+	const { projectFolder, history } = session;
+	const stop = takeResults(projectFolder, async (job) => {
+		await whenNoToolIsOpen(session, signal);
+		signal.throwIfAborted();
+		// The tool that waited for it has shown it: the user has kept it, or not.
+		if (isAwaited(job.jobId)) return undefined;
+		return placePhotoResult(
+			{
+				projectFolder,
+				history,
+				size: session.size.value,
+				addStep: (...step) => session.addStep(...step),
+			},
+			job,
+		);
+	});
+	return () => {
+		ending.abort();
+		stop();
+	};
+}
+
+/** Another picture beneath an open tool would mean nothing to it. */
+function whenNoToolIsOpen(
+	{ toolbox }: PhotoSession,
+	signal: AbortSignal,
+): Promise<void> {
+	return new Promise((done) => {
+		const look = () => {
+			if (toolbox.open.value && !signal.aborted) return;
+			stop();
+			signal.removeEventListener("abort", look);
+			done();
+		};
+		const stop = toolbox.open.listen(look);
+		signal.addEventListener("abort", look);
+		look();
+	});
+}

@@ -1,0 +1,139 @@
+import { beforeAll, beforeEach, expect, test } from "vitest";
+import type { FilmPart } from "../../../jobs/appJob.ts";
+import {
+	copyLocalFile,
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { createVideoProject } from "../session/createVideoProject.ts";
+import { EditorSession } from "../session/editorSession.ts";
+import { RecordingEngine } from "../session/recordingEngine.testing.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { trimItemEnd, trimItemStart } from "../timeline/edits/trimItem.ts";
+import { partInUse } from "../timeline/filmPart.ts";
+import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
+
+const engine = new RecordingEngine();
+let session: EditorSession;
+let job: ClipJob;
+
+beforeAll(async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+});
+
+beforeEach(async () => {
+	engine.probed = { ...engine.probed, duration: 10 };
+	const film = new File(["filmed"], "film.mp4");
+	session = await EditorSession.open(
+		await createVideoProject(film, engine),
+		engine,
+	);
+	return () => session.close();
+});
+
+const clips = () => session.project.value.videoClips;
+
+const textOf = async (clip: TimelineItem) => {
+	const path = new ItemFiles(session.projectFolder).mediaPath(clip);
+	return (await openLocalFile(path)).text();
+};
+
+/** What the film shows, clip by clip. */
+const shown = async () => (await Promise.all(clips().map(textOf))).join();
+
+/** What the server was given of the film's first clip, and has made of it. */
+async function beginJob(part?: FilmPart): Promise<void> {
+	const { projectFolder } = session;
+	const jobId = crypto.randomUUID();
+	const path = `jobs/${jobId}/video.mp4`;
+	const [clip] = clips();
+	await copyLocalFile(
+		new ItemFiles(projectFolder).mediaPath(clip as TimelineItem),
+		path,
+	);
+	const outputPath = `jobs/${jobId}/result.mp4`;
+	await writeLocalFile(outputPath, "smooth");
+	job = {
+		jobId,
+		featureName: "fpsIncrease",
+		outputPath,
+		route: "/video/interpolate",
+		options: {},
+		files: { video: { path, part } },
+		owner: { kind: "clip", projectFolder, clipIds: ["clip_0"] },
+		startedAt: Date.now(),
+		state: "stored",
+	};
+}
+
+const place = () => placeClipResult(session, job);
+
+test("a clip that was deleted comes back with the result, and nothing that was undone is lost", async () => {
+	await beginJob();
+	await session.addMainClip(new File(["other"], "other.mp4"));
+	await session.deleteTimelineItem("clip_0");
+	expect(await shown()).toBe("other");
+	await place();
+	expect(await shown()).toBe("other");
+	await session.undo();
+	expect(await shown()).toBe("smooth,other");
+	await session.undo();
+	expect(await shown()).toBe("filmed,other");
+	for (const after of ["smooth,other", "other"]) {
+		await session.redo();
+		expect(await shown()).toBe(after);
+	}
+	expect(session.canRedo.value).toBe(false);
+});
+
+test("steps that were taken back when a result comes are still there, and have it", async () => {
+	await session.addMainClip(new File(["other"], "other.mp4"));
+	await beginJob();
+	await session.undo();
+	await place();
+	expect(await shown()).toBe("smooth");
+	await session.redo();
+	expect(await shown()).toBe("smooth,other");
+	await session.undo();
+	await session.undo();
+	expect(await shown()).toBe("filmed");
+});
+
+test("a result comes once, also when the app was closed before it could forget the job", async () => {
+	await beginJob();
+	await place();
+	await session.close();
+	session = await EditorSession.open(session.projectFolder, engine);
+	expect(await place()).toBeDefined();
+	expect(await shown()).toBe("smooth");
+	await session.undo();
+	expect(await shown()).toBe("filmed");
+	expect(session.canUndo.value).toBe(false);
+});
+
+test("of a clip that shows a part of its film, that part comes back in its place", async () => {
+	const view = { pixelsPerSecond: 100, playheadSec: 0 };
+	await session.edit("trim", (project) => {
+		const { project: trimmed } = trimItemEnd(project, "clip_0", 7, view);
+		return trimItemStart(trimmed, "clip_0", 2, view).project;
+	});
+	const [clip] = clips();
+	const part = partInUse(clip as TimelineItem);
+	expect(part).toEqual([2, 7]);
+	await beginJob(part);
+	await session.playback.seek(3);
+	await session.splitAtPlayhead();
+	job.owner.clipIds = ["clip_0", "clip_1"];
+	// Two pictures more than were asked for.
+	engine.probed = { ...engine.probed, duration: 5.07 };
+	await place();
+	expect(await shown()).toBe("smooth,smooth");
+	expect(clips()).toMatchObject([
+		{ startSec: 0, durationSec: 3, trimStartSec: 0, contentDurationSec: 5.07 },
+		{ startSec: 3, durationSec: 2, trimStartSec: 3, contentDurationSec: 5.07 },
+	]);
+});

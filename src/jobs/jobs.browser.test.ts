@@ -1,0 +1,70 @@
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { openMedia } from "../../engine/media/openMedia.ts";
+import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
+import type { JobRoute } from "../../protocol/jobs.ts";
+import {
+	listLocalFiles,
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../platform/files/localFiles.ts";
+import { loadPreferences } from "../platform/preferences/preferenceTable.ts";
+import { followJobs } from "./followJobs.ts";
+import { jobEnds, noteTold } from "./jobEnds.ts";
+import { startJob } from "./startJob.ts";
+
+beforeAll(async () => {
+	await Promise.all([loadPreferences(), loadLocalFiles()]);
+	followJobs();
+});
+
+afterEach(() => {
+	vi.restoreAllMocks();
+	jobEnds.value.forEach(noteTold);
+});
+
+/** Where the result of the only job lies, once there is one. */
+async function resultPath(): Promise<string> {
+	await expect.poll(() => jobEnds.value).toHaveLength(1);
+	return jobEnds.value[0]?.path ?? "";
+}
+
+test("what nobody owns lies among the user's things, and nothing else is left", async () => {
+	await startJob({
+		feature: "imageGenerate",
+		route: "/test/draw" as JobRoute,
+		files: {} as never,
+		options: { color: "red" },
+	});
+	const path = await resultPath();
+	expect(path).toMatch(/^projects\/textToImage\/\d+\.png$/);
+	const picture = await createImageBitmap(await openLocalFile(path));
+	expect(picture.width).toBe(64);
+	expect(listLocalFiles("jobs/")).toEqual([]);
+});
+
+test("only the part of a film that is asked for leaves the device", async () => {
+	const film = await makeVideo({ seconds: 8, keyFrameEverySec: 2 });
+	await writeLocalFile("tests/film.mp4", film);
+	const asked = vi.spyOn(window, "fetch");
+	await startJob({
+		feature: "fpsIncrease",
+		route: "/video/interpolate",
+		files: { video: { path: "tests/film.mp4", part: [3.5, 4.5] } },
+		options: {},
+	});
+	const media = await openMedia(await openLocalFile(await resultPath()));
+	expect(media.info).toMatchObject({ fps: 60, hasAudio: true });
+	expect(media.info.duration).toBeCloseTo(1, 1);
+	const pictures = media.pictures();
+	const picture = await pictures?.frameAt(0);
+	expect(await numberIn(picture?.image as VideoFrame)).toBe(105);
+	picture?.close();
+	pictures?.close();
+	media.close();
+	const [, upload] =
+		asked.mock.calls.find(([path]) => `${path}`.endsWith("s3_upload_url")) ??
+		[];
+	// It begins where its first picture can be decoded.
+	expect(JSON.parse(`${upload?.body}`).size).toBeLessThan(0.5 * film.size);
+});

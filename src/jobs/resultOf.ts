@@ -1,0 +1,51 @@
+import { localFileExists } from "../platform/files/localFiles.ts";
+import type { AppJob } from "./appJob.ts";
+import { jobWorks } from "./followJobs.ts";
+import { removeJob, storedJob, storedJobs } from "./storedJobs.ts";
+
+const awaited = new Set<string>();
+
+/** Whether a screen waits for the job, or has its result: nobody else has to tell of it. */
+export const isAwaited = (jobId: string): boolean => awaited.has(jobId);
+
+/**
+ * For a screen that waits for a job: the path of its result, or nothing when there is none,
+ * which the user has been told. Whoever stops waiting leaves the job at work.
+ */
+export function resultOf(
+	{ jobId, outputPath }: AppJob,
+	signal: AbortSignal,
+	onProgress: (share: number) => void,
+): Promise<string | undefined> {
+	awaited.add(jobId);
+	return new Promise((done) => {
+		let stopProgress = () => {};
+		const follow = () => {
+			const progress = jobWorks.value.find(
+				({ purpose }) => purpose === jobId,
+			)?.progress;
+			stopProgress();
+			stopProgress =
+				progress?.listen(() => onProgress(progress.value)) ?? (() => {});
+		};
+		const look = () => {
+			const state = storedJob(jobId)?.state;
+			const isComing = state === "sending" || state === "working";
+			if (isComing && !signal.aborted) return;
+			for (const stop of stops) stop();
+			stopProgress();
+			if (state === "failed") void removeJob(jobId);
+			const isThere =
+				state === "stored" || (!state && localFileExists(outputPath));
+			done(isThere ? outputPath : undefined);
+		};
+		signal.addEventListener("abort", look);
+		const stops = [
+			storedJobs.listen(look),
+			jobWorks.listen(follow),
+			() => signal.removeEventListener("abort", look),
+		];
+		follow();
+		look();
+	});
+}

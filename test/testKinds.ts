@@ -1,0 +1,67 @@
+import { createServer, type Plugin } from "vite";
+import type { Backend } from "../server/backend.ts";
+
+const common = {
+	result: "png",
+	price: { each: 1 },
+	lane: "quick",
+	keptDays: 7,
+};
+
+/** Kinds of jobs that only tests know. */
+const kinds = {
+	"/test/negative": { ...common, files: { image: "photo" }, options: {} },
+	"/test/draw": {
+		...common,
+		files: {},
+		options: { color: { longestText: 20 } },
+	},
+};
+
+/**
+ * Adds them to the app, and has the real server answer it, which knows them, too, and has a
+ * folder of its own.
+ */
+export function testKinds(): Plugin {
+	const transform = (code: string, id: string) => {
+		if (id.endsWith("/protocol/jobs.ts"))
+			return `${code}\nObject.assign(jobKinds, ${JSON.stringify(kinds)});`;
+		if (id.endsWith("/server/jobs/work.ts"))
+			return `${code}\nimport { testWorks } from "../../test/testWorks.ts";\nObject.assign(files, testWorks);`;
+	};
+	const own: Plugin = { name: "test-kinds", enforce: "pre", transform };
+	let server: Promise<{ backend: Backend; close(): Promise<void> }> | undefined;
+	/** Its modules are loaded apart from those of the tests. */
+	async function open() {
+		const vite = await createServer({
+			configFile: false,
+			appType: "custom",
+			plugins: [own],
+			server: { middlewareMode: true, ws: false },
+		});
+		const load = (path: string) => vite.ssrLoadModule(path);
+		const { openTestBackend } = (await load(
+			"/server/testing/testBackend.ts",
+		)) as typeof import("../server/testing/testBackend.ts");
+		const backend = await openTestBackend("http://localhost/");
+		return {
+			backend,
+			async close() {
+				await backend.close();
+				await vite.close();
+			},
+		};
+	}
+	return {
+		...own,
+		configureServer({ httpServer, middlewares }) {
+			httpServer?.once("close", async () => (await server)?.close());
+			middlewares.use(async (request, response, next) => {
+				if (!request.url?.startsWith("/api/")) return next();
+				server ??= open();
+				const { backend } = await server;
+				await backend.answer(request, response);
+			});
+		},
+	};
+}
