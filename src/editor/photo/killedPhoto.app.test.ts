@@ -12,8 +12,8 @@ const kills = Number(KILLS ?? 3);
 const busyProcesses = KILLS ? 8 : 0;
 
 /** What is older than this is there after any kill; other tests may hold up the browser itself. */
-const safeMs = KILLS ? 300 : 3000;
-const longestMs = KILLS ? 2000 : 4000;
+const safeMs = KILLS ? 300 : 1000;
+const longestMs = 2000;
 
 /** Then another photo takes its turn: looking through its steps takes a while. */
 const mostSteps = 12;
@@ -32,7 +32,13 @@ beforeAll(async () => {
 	others = Array.from({ length: busyProcesses }, () =>
 		spawn(process.execPath, ["-e", "for (;;);"]),
 	);
+	keepBusy(false);
 });
+
+/** Other work has the phone's processors while somebody edits, not while this test looks on. */
+function keepBusy(isBusy: boolean): void {
+	for (const other of others) other.kill(isBusy ? "SIGCONT" : "SIGSTOP");
+}
 
 afterAll(async () => {
 	for (const other of others) other.kill("SIGKILL");
@@ -169,12 +175,14 @@ test(
 				const work = oneOf<Work>("turn", "filter", "effect");
 				await works[work]();
 				steps.push(work);
+				keepBusy(true);
 				await page
 					.getByRole("button", { name: "Apply", exact: true })
 					.last()
 					.tap();
 				while (kept.length < steps.length) await pause(1);
 				if (more > 1) {
+					keepBusy(false);
 					await pause(700);
 					await tap("Back");
 				}
@@ -182,6 +190,7 @@ test(
 			await pause(Math.random() * longestMs);
 			browser.kill();
 			const killed = Date.now();
+			keepBusy(false);
 			const age = killed - (kept.at(-1) ?? 0);
 			ages.push(Math.round(age));
 

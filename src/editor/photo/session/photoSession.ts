@@ -86,6 +86,8 @@ export class PhotoSession {
 					? await preview.calls.open(session.#firstName, "ahead")
 					: await session.#openFirst();
 			history.storePictures();
+			// Should the phone end the app, there is something to see at the next start.
+			if (preview.folderAhead === projectFolder) void session.#writeCover();
 			return session;
 		} catch (error) {
 			preview.end();
@@ -304,13 +306,17 @@ export class PhotoSession {
 		this.toolbox.drop();
 		this.jobs.close();
 		// Home shows it at once; the large pictures of the last steps may take a while.
-		const cover = `${localBase}${this.projectFolder}cover.jpg`;
-		await this.#drawing
-			.enqueueSerialTask(() => this.preview.calls.writeCover(cover, coverWidth))
-			.catch((error) => logError("A photo has no new cover", error));
+		await this.#writeCover();
 		await this.history.close();
 		this.preview.end();
 		this.unlock();
+	}
+
+	async #writeCover(): Promise<void> {
+		const path = `${localBase}${this.projectFolder}cover.jpg`;
+		await this.#drawing
+			.enqueueSerialTask(() => this.preview.calls.writeCover(path, coverWidth))
+			.catch((error) => logError("A photo has no new cover", error));
 	}
 
 	#begin(tool: Feature): Trial {
