@@ -16,26 +16,33 @@ export const tuneRanges = {
 	warmness: balance,
 	blur: amount,
 	sharpness: amount,
+	vignette: balance,
 } as const satisfies Record<string, ValueRange>;
 
 type TuneName = keyof typeof tuneRanges;
-const tuneNames = Object.keys(tuneRanges) as TuneName[];
+export const photoTunes = Object.keys(tuneRanges) as TuneName[];
+export const filmTunes = photoTunes.filter((name) => name !== "vignette");
 
-interface TuneControlsProps {
+interface TuneControlsProps<Name extends TuneName> {
+	names: readonly Name[];
 	/** The slider of one adjustment. */
-	slider: (name: TuneName, label: string) => ReactNode;
+	slider: (name: Name, label: string) => ReactNode;
 	/** Marks those that do something. */
-	isSet?: (name: TuneName) => boolean;
+	isSet?: (name: Name) => boolean;
 }
 
 /** All adjustments in a row, and the slider of the chosen one. */
-export function TuneControls({ slider, isSet }: TuneControlsProps) {
-	const [chosen, setChosen] = useState<TuneName>("brightness");
+export function TuneControls<Name extends TuneName>({
+	names,
+	slider,
+	isSet,
+}: TuneControlsProps<Name>) {
+	const [chosen, setChosen] = useState(names[0] as Name);
 	return (
 		<PanelRows>
 			{slider(chosen, iconLabelOf(chosen))}
 			<Strip label={appStrings.tune} selected={chosen}>
-				{tuneNames.map((name) => (
+				{names.map((name) => (
 					<ToolIconButton
 						key={name}
 						icon={name}

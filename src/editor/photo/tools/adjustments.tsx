@@ -1,10 +1,13 @@
 import { useState } from "react";
+import { vignette } from "../../../../engine/photo/vignette.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
+import type { Pass } from "../../../../engine/render/framePlan.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { balance } from "../../../ui/valueRange.ts";
 import {
 	ColorControls,
+	photoTunes,
 	TuneControls,
 	tuneRanges,
 } from "../../tools/adjustments.tsx";
@@ -36,7 +39,11 @@ function useAdjustments() {
 			Object.fromEntries([...values].map(([name, { value }]) => [name, value])),
 			1,
 		);
-		session.tryLooks(adjusted ? [{ kind: "adjust", values: adjusted }] : []);
+		const corners = values.get("vignette")?.value;
+		const looks: Pass[] = [];
+		if (adjusted) looks.push({ kind: "adjust", values: adjusted });
+		if (corners) looks.push(vignette(corners / balance.max));
+		session.tryLooks(looks);
 	};
 	return (name: string) => {
 		const value = values.get(name) ?? new ValueNotifier(0);
@@ -53,6 +60,7 @@ function TunePanel() {
 	const slider = useAdjustments();
 	return (
 		<TuneControls
+			names={photoTunes}
 			slider={(name, label) => (
 				<SliderRow
 					key={name}

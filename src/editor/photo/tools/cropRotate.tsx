@@ -39,6 +39,8 @@ function CropRotatePanel() {
 	const [before] = useState(session.size.value);
 	const [turned, setTurned] = useState<Turned>(wholePhoto);
 	const [format, setFormat] = useState<CropFormat>("free");
+	/** Turning changes the format, too, but its own button stays under the finger. */
+	const [tapped, setTapped] = useState(format);
 	const [area] = useState(() => new ValueNotifier<CropArea>(wholePicture));
 
 	const aspectOf = ({ quarterTurns }: Turned) =>
@@ -66,6 +68,7 @@ function CropRotatePanel() {
 	};
 	const choose = (format: CropFormat) => {
 		setFormat(format);
+		setTapped(format);
 		const ratio = ratioOf(format, turned);
 		show(ratio ? largestArea(ratio) : wholePicture, turned);
 	};
@@ -86,7 +89,7 @@ function CropRotatePanel() {
 					onChange={(kept) => show(kept, turned)}
 				/>
 			</OnPicture>
-			<Strip label={appStrings.crop} selected={format}>
+			<Strip label={appStrings.crop} selected={tapped}>
 				<ToolIconButton
 					icon="rotateVideo"
 					onClick={() =>

@@ -1,7 +1,11 @@
 import { useState } from "react";
 import { findItem } from "../../../../project/projectDocument.ts";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { ColorControls, TuneControls } from "../../../tools/adjustments.tsx";
+import {
+	ColorControls,
+	filmTunes,
+	TuneControls,
+} from "../../../tools/adjustments.tsx";
 import {
 	colorProperties,
 	tuneProperties,
@@ -60,6 +64,7 @@ function TunePanel() {
 	if (!subject) return null;
 	return (
 		<TuneControls
+			names={filmTunes}
 			isSet={(name) => !!values?.[name]}
 			slider={(name, label) => (
 				<ValueSlider
