@@ -80,6 +80,8 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 		await page.getByText("This can't be undone").waitFor({ state: "detached" });
 	}
 	await page.getByText("No projects yet").waitFor();
+	await tap("Close");
+	await panel.waitFor({ state: "detached" });
 	await page.reload();
 	await startButton().waitFor();
 	expect(await page.getByText("See all").count()).toBe(0);

@@ -49,11 +49,12 @@ export function ChosenItem({ item, onOpen }: ChosenItemProps) {
 	);
 }
 
-function aboutProject({ project, label, seconds }: PanelItem): string {
+function aboutProject({ project, label, clock, seconds }: PanelItem): string {
 	const day = project && dayText(project.created);
 	return [
 		seconds !== undefined && formatMinutesSeconds(seconds),
 		day !== label && day,
+		clock,
 	]
 		.filter(Boolean)
 		.join(" · ");

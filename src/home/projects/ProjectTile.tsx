@@ -8,6 +8,7 @@ interface ProjectTileProps {
 	/** A picture or video that stands for it. */
 	cover: string | undefined;
 	label: string;
+	clock?: string;
 	seconds: number | undefined;
 	/** Something finished, not a project. */
 	saved?: "video" | "photo";
@@ -19,6 +20,7 @@ interface ProjectTileProps {
 export function ProjectTile({
 	cover,
 	label,
+	clock,
 	seconds,
 	saved,
 	selected,
@@ -56,6 +58,7 @@ export function ProjectTile({
 				)}
 			</span>
 			<span className={styles.label}>{label}</span>
+			{clock && <span className={styles.clock}>{clock}</span>}
 		</button>
 	);
 }

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
+import { IconButton } from "../../ui/components/IconButton.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Tabs } from "../../ui/components/Tabs.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
@@ -30,6 +31,7 @@ interface ProjectsPanelProps {
 	path?: string;
 	/** Gets what opens the chosen item in the editor. */
 	onOpen: (open: () => void) => void;
+	onClose: () => void;
 }
 
 /**
@@ -41,6 +43,7 @@ export function ProjectsPanel({
 	kind,
 	path,
 	onOpen,
+	onClose,
 }: ProjectsPanelProps) {
 	const projects = useValue(projectItems());
 	useCovers(projects ?? []);
@@ -68,6 +71,9 @@ export function ProjectsPanel({
 
 	return (
 		<div className={styles.panel}>
+			<div className={styles.close}>
+				<IconButton icon="close" label={appStrings.close} onClick={onClose} />
+			</div>
 			<header>
 				<h2>{label}</h2>
 				{isMixed && (
@@ -102,11 +108,12 @@ export function ProjectsPanel({
 				<>
 					<div className={styles.content}>
 						<div key={group} ref={grid} className={styles.grid}>
-							{items.map(({ id, cover, label, seconds, saved }) => (
+							{items.map(({ id, cover, label, clock, seconds, saved }) => (
 								<ProjectTile
 									key={id}
 									cover={cover}
 									label={label}
+									clock={clock}
 									seconds={seconds}
 									saved={saved && (saved.isVideo ? "video" : "photo")}
 									selected={id === selected?.id}

@@ -7,7 +7,7 @@ import { coverOf, useCovers } from "./covers.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { openProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
-import { projectLabel } from "./projectTexts.ts";
+import { clockText, projectLabel } from "./projectTexts.ts";
 import styles from "./RecentProjects.module.css";
 import { showProjects } from "./showProjects.tsx";
 
@@ -39,6 +39,7 @@ export function RecentProjects() {
 						key={project.folder}
 						cover={coverOf(project)}
 						label={projectLabel(project)}
+						clock={project.name ? undefined : clockText(project.created)}
 						seconds={project.seconds}
 						onClick={() => openProject(project)}
 					/>

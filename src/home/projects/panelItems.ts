@@ -1,6 +1,6 @@
 import { coverOf } from "./covers.ts";
 import type { ProjectItem } from "./projectItem.ts";
-import { dayText, projectLabel } from "./projectTexts.ts";
+import { clockText, dayText, projectLabel } from "./projectTexts.ts";
 import type { SavedItem } from "./savedMedia.ts";
 
 interface Listed {
@@ -8,6 +8,8 @@ interface Listed {
 	/** Milliseconds since 1970, of the last change. */
 	time: number;
 	label: string;
+	/** The time of day, where the label is only a day. */
+	clock: string | undefined;
 	cover: string | undefined;
 	seconds: number | undefined;
 }
@@ -29,6 +31,7 @@ export function panelItems(
 			id: project.folder,
 			time: project.edited,
 			label: projectLabel(project),
+			clock: project.name ? undefined : clockText(project.created),
 			cover: coverOf(project),
 			seconds: project.seconds,
 			project,
@@ -37,6 +40,7 @@ export function panelItems(
 			id: saved.path,
 			time: saved.saved,
 			label: saved.name ?? dayText(saved.saved),
+			clock: saved.name ? undefined : clockText(saved.saved),
 			cover: saved.cover ?? saved.path,
 			seconds: saved.seconds,
 			saved,

@@ -8,9 +8,14 @@ export function projectLabel({ name, created }: ProjectItem): string {
 }
 
 /** The month and the day, as in "12/30". */
-export function dayText(time: number): string {
-	return new Intl.DateTimeFormat(languageTag(appLocale.value), {
-		day: "numeric",
-		month: "numeric",
-	}).format(time);
+export const dayText = (time: number) =>
+	formatted(time, { day: "numeric", month: "numeric" });
+
+/** By which the works of one day are told apart, as in "3:40 PM". */
+export const clockText = (time: number) =>
+	formatted(time, { hour: "numeric", minute: "2-digit" });
+
+function formatted(time: number, parts: Intl.DateTimeFormatOptions): string {
+	const language = languageTag(appLocale.value);
+	return new Intl.DateTimeFormat(language, parts).format(time);
 }

@@ -15,7 +15,13 @@ export async function showProjects(
 	const label = kind ? projectKindLabel(kind) : appStrings.projects;
 	const open = await showAppDialog<() => void>(
 		(close) => (
-			<ProjectsPanel label={label} kind={kind} path={path} onOpen={close} />
+			<ProjectsPanel
+				label={label}
+				kind={kind}
+				path={path}
+				onOpen={close}
+				onClose={() => close()}
+			/>
 		),
 		{ label },
 	);
