@@ -24,11 +24,13 @@ export async function handOut(
 	way: keyof typeof ways,
 ): Promise<void> {
 	const { saved, project, cover } = item;
-	if (isFilm(item) || saved) {
-		const path = saved?.path ?? project?.film;
-		if (path) await ways[way](isFilm(item) ? "videoEdit" : "edit", path);
+	const { kind } = saved ?? project;
+	const ready = saved?.path ?? project?.film;
+	if (ready) {
+		await ways[way](kind, ready);
 		return;
 	}
+	if (kind !== "edit" || !project) return;
 	const path = await processUi(() => finishedPhoto(project.folder));
 	if (!path) return;
 	// It took longer than browsers remember the tap, without which they don't share.

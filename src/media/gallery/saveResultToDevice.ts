@@ -29,7 +29,7 @@ export async function saveResultToDevice(
 		if (outcome === "cancelled")
 			throw new UserMessageError(appStrings.nothingSaved);
 		await keepInApp(kind, path);
-		void showSuccessToast(successText(kind, outcome === "handedOver"));
+		void showSuccessToast(successText(file, outcome === "handedOver"));
 		return true;
 	});
 	return saved ?? false;
@@ -58,7 +58,8 @@ async function keepInApp(
 	);
 }
 
-function successText(kind: ProjectFeatureKind, isDownload: boolean): string {
+function successText({ type }: File, isDownload: boolean): string {
 	if (isDownload) return appStrings.savingToDownloads;
-	return kind === "videoEdit" ? appStrings.videoSaved : appStrings.photoSaved;
+	const isVideo = type.startsWith("video/");
+	return isVideo ? appStrings.videoSaved : appStrings.photoSaved;
 }

@@ -1,3 +1,4 @@
+import { imageTypeOf } from "../../../engine/media/pictures/imageType.ts";
 import { plainPhoto } from "../../../engine/photo/file/plainPhoto.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { startPhotoEngine } from "../../native/photoEngine.ts";
@@ -18,7 +19,10 @@ export class OutgoingFile extends File {
 	/** What lies at a path, named like its project. */
 	static async open(path: string): Promise<OutgoingFile> {
 		const stored = await openStorageFile(path);
-		if (!stored.type.startsWith("image/"))
+		const start = new Uint8Array(await stored.slice(0, 16).arrayBuffer());
+		const picture = imageTypeOf(start);
+		// No camera makes GIFs, and another format would not move.
+		if (!picture || picture === "image/gif")
 			return new OutgoingFile(
 				await filmWithoutPlace(stored),
 				await resultFileName(path),
