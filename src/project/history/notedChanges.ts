@@ -1,10 +1,12 @@
 import type { DBSchema } from "idb";
 import { logError } from "../../platform/log/appLog.ts";
-import { projectDocumentFromJson } from "../projectDocumentJson.ts";
+import {
+	projectDocumentFromJson,
+	projectDocumentToJson,
+} from "../projectDocumentJson.ts";
 import { asMap } from "../storedFields.ts";
 import { NoteDatabase } from "./noteDatabase.ts";
 import type { HistoryChange } from "./projectHistory.ts";
-import { encodeSnapshot } from "./projectHistoryFile.ts";
 
 /*
  * A history's file is written when the user pauses. Until it holds a change, that change
@@ -16,10 +18,11 @@ interface Tables extends DBSchema {
 	changes: { key: [folder: string, version: number]; value: NotedChange };
 }
 
-type NotedChange = { folder: string; version: number } & (
-	| { step: Uint8Array }
-	| Exclude<HistoryChange, { step: unknown }>
-);
+type NotedChange = {
+	folder: string;
+	version: number;
+} & /** Its JSON; bytes of it are what earlier versions of the app noted. */
+({ step: string | Uint8Array } | Exclude<HistoryChange, { step: unknown }>);
 
 const notes = new NoteDatabase<Tables>(
 	"klipora-edits",
@@ -52,7 +55,8 @@ function decoded(
 	change: Omit<NotedChange, "folder" | "version">,
 ): HistoryChange {
 	if (!("step" in change)) return change as HistoryChange;
-	const text = new TextDecoder().decode(change.step as Uint8Array);
+	const step = change.step as string | Uint8Array;
+	const text = typeof step === "string" ? step : new TextDecoder().decode(step);
 	return { step: projectDocumentFromJson(asMap(JSON.parse(text))) };
 }
 
@@ -62,8 +66,11 @@ export async function noteChange(
 	version: number,
 	change: HistoryChange,
 ): Promise<void> {
+	// Without the spaces that the file has: this is done in the frame that shows the edit.
 	const noted =
-		"step" in change ? { step: encodeSnapshot(change.step) } : change;
+		"step" in change
+			? { step: JSON.stringify(projectDocumentToJson(change.step)) }
+			: change;
 	// Waiting for nothing, so that it is on its way even when the page ends now.
 	const transaction = (notes.opened ?? (await notes.open())).transaction(
 		"changes",
