@@ -21,8 +21,10 @@ interface Tables extends DBSchema {
 type NotedChange = {
 	folder: string;
 	version: number;
-} & /** Its JSON; bytes of it are what earlier versions of the app noted. */
-({ step: string | Uint8Array } | Exclude<HistoryChange, { step: unknown }>);
+} /** Its JSON; bytes of it are what earlier versions of the app noted. */ & (
+	| { step: string | Uint8Array }
+	| Exclude<HistoryChange, { step: unknown }>
+);
 
 const notes = new NoteDatabase<Tables>(
 	"klipora-edits",

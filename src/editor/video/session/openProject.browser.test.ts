@@ -168,12 +168,12 @@ test("a text without words asks for them on the picture, but not in the film", a
 	const words = () =>
 		engine.tracks.flatMap((it) => (it.type === "text" ? it.customText : []));
 	await expect.poll(words).toEqual(["Type your text"]);
-	let exported: string[] = [];
+	let exported: string[] | undefined;
 	engine.startCompositorExport = async () => {
 		exported = words();
 	};
 	await session.exportTimeline(settings);
-	expect(exported).toEqual([""]);
+	expect(exported).toEqual([]);
 });
 
 test("no film is made without a text or look whose file can't be read", async () => {

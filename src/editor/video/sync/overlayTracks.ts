@@ -60,29 +60,35 @@ export function captionTracks(
 				customText: cue.text,
 			}),
 		)
-		.filter((track) => track.startSec < track.endSec);
+		.filter(
+			(track) => track.startSec < track.endSec && track.customText.trim(),
+		);
 }
 
+/** Nothing where no words were written: the animation would show some of its own. */
 export function textTrack(
 	item: TimelineItem,
 	files: ItemFiles,
 	{ asksForWords }: { asksForWords: boolean },
-): StackTrack {
+): StackTrack[] {
+	const isWordless = !item.customText?.trim();
+	if (item.lottieAssetPath && isWordless && !asksForWords) return [];
 	const content = {
 		...itemFields(item),
 		overlayId: item.overlayId ?? "",
 		...item.box,
 		...animatedText(item, files),
-		customText: item.customText || (asksForWords ? appStrings.typeText : ""),
+		customText:
+			isWordless && asksForWords
+				? appStrings.typeText
+				: (item.customText ?? ""),
 		stickerAssetPath: item.stickerAssetPath ?? "",
 		resolvedStickerPath: item.stickerAssetPath
 			? files.localPath(item.stickerAssetPath)
 			: "",
 		...cropOf(item.canvasTransform),
 	};
-	return item.lottieAssetPath
-		? { ...content, type: "text" }
-		: { ...content, type: "sticker" };
+	return [{ ...content, type: item.lottieAssetPath ? "text" : "sticker" }];
 }
 
 export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
