@@ -22,7 +22,7 @@ interface JobKind {
 	result: string;
 	/** In credits. The server works it out from what has really arrived. */
 	price: { perSecond: number } | { each: number };
-	/** Quick work never waits behind long films. Films may count as quick up to so many seconds. */
+	/** Quick work never waits behind long films. Those may count as quick up to so many seconds in Full HD. */
 	lane: "quick" | "long" | { quickSec: number };
 	/** So many days after its end the result can still be fetched. */
 	keptDays: number;
@@ -53,7 +53,7 @@ export const jobKinds = {
 		options: {},
 		result: "mp4",
 		price: { perSecond: 0.5 },
-		lane: { quickSec: 10 },
+		lane: { quickSec: 5 },
 		keptDays: 7,
 		switch: "is_fps_increase",
 	},

@@ -18,6 +18,8 @@ export interface Film {
 /** More than a phone films in a second: pictures that are shown faster count as more time. */
 const mostRate = 31;
 const mostPictures = 1_000_000;
+/** Larger ones than any phone films fill the memory. */
+const mostPixels = 7680 * 4320;
 
 /** Looks up when a film shows its pictures, without decoding them. */
 export async function openFilm(
@@ -55,8 +57,12 @@ export async function openFilm(
 		.map((time) => time - began)
 		.sort((a, b) => a - b);
 	const [first = 0, last = 0] = [shownAt[0], shownAt.at(-1)];
-	if (last === first || times.length > mostPictures)
-		throw new ProgramError("There is no film in it");
+	const [width, height] = [Number(film.width), Number(film.height)];
+	const isPossible =
+		last > first &&
+		times.length <= mostPictures &&
+		width * height <= mostPixels;
+	if (!isPossible) throw new ProgramError("There is no film in it");
 	const rate = rateOf(
 		film.avg_frame_rate,
 		(shownAt.length - 1) / (last - first),
@@ -64,8 +70,8 @@ export async function openFilm(
 	const endSec = last + rate[1] / rate[0];
 	return {
 		path,
-		width: Number(film.width),
-		height: Number(film.height),
+		width,
+		height,
 		rate,
 		times: shownAt,
 		endSec,
@@ -77,5 +83,7 @@ export async function openFilm(
 function rateOf(said: string | undefined, counted: number): Film["rate"] {
 	const [pictures = 0, seconds = 1] = String(said).split("/").map(Number);
 	const isTrue = Math.abs(pictures / seconds / counted - 1) < 0.1;
-	return isTrue ? [pictures, seconds] : [Math.round(counted * 1000), 1000];
+	return isTrue
+		? [pictures, seconds]
+		: [Math.max(1, Math.round(counted * 1000)), 1000];
 }

@@ -23,6 +23,7 @@ const longestMs: Record<Lane, number> = {
 const mostTurns = 20;
 /** A part of a film comes with pictures that others are built on: they cost nothing. */
 const unaskedSec = 0.2;
+const fullHd = 1920 * 1080;
 const niceness: Record<Lane, number> = { quick: 5, long: 15 };
 
 /** Brings a job to its end, unless it is `stopped`: then it has ended, or another server begins it anew. */
@@ -44,9 +45,10 @@ export async function workOnJob(
 	try {
 		if (job.turn > mostTurns) throw new Error("It was begun too often");
 		const opened = await openFiles(job, files, surroundings);
-		const seconds = secondsOf(Object.values(opened));
+		const films = Object.values(opened).filter((file) => "seconds" in file);
+		const seconds = sum(films.map((film) => film.seconds));
 		await table.charge(job, creditsFor(job.route, seconds - unaskedSec));
-		if (job.lane === "quick" && isLong(job.route, seconds))
+		if (job.lane === "quick" && isLong(job.route, films))
 			return await table.moveToLong(job);
 
 		isBegun = true;
@@ -94,13 +96,16 @@ async function openFiles(
 	return Object.fromEntries(await Promise.all(files));
 }
 
-const secondsOf = (files: readonly (Film | Photo)[]) =>
-	files.reduce((sum, file) => sum + ("seconds" in file ? file.seconds : 0), 0);
-
-function isLong(route: JobRoute, seconds: number): boolean {
+function isLong(route: JobRoute, films: readonly Film[]): boolean {
 	const { lane } = jobKindOf(route);
-	return typeof lane === "object" && seconds > lane.quickSec;
+	const worth = films.map(
+		({ seconds, width, height }) => (seconds * width * height) / fullHd,
+	);
+	return typeof lane === "object" && sum(worth) > lane.quickSec;
 }
+
+const sum = (numbers: readonly number[]) =>
+	numbers.reduce((all, each) => all + each, 0);
 
 /** More often than once a second nobody wants to know. */
 function nowAndThen(
