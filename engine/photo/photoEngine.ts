@@ -5,6 +5,7 @@ import type { Remote } from "../worker/calls.ts";
 import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { arrange } from "./collage.ts";
 import { Darkroom } from "./darkroom.ts";
+import { cameraPreview } from "./file/cameraPreview.ts";
 import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
 import { readBeside, readUpright } from "./file/readPhoto.ts";
@@ -79,6 +80,11 @@ export class PhotoEngine extends FullSize {
 
 	setLimit(width: number, height: number): void {
 		this.#limit = { width, height };
+	}
+
+	/** The small picture in the file of a photo that the user has just picked, if there is one. */
+	cameraPreview(photo: Blob): Promise<Blob | undefined> {
+		return cameraPreview(photo);
 	}
 
 	/** Begins to read a photo that the user has just picked, while it gets its place. */

@@ -16,7 +16,7 @@ const inDetails = [
 ];
 const detailsTag = 0x8769;
 /** How the camera was held. */
-const turnTag = 0x0112;
+export const turnTag = 0x0112;
 
 /** Bytes of one value, by the kind of its field. */
 const sizes = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
@@ -69,15 +69,16 @@ export async function mayBeTurned(photo: Blob): Promise<boolean> {
 	return turn !== undefined && view?.getUint16(turn.at, isLittle) !== 1;
 }
 
-async function readNotes(photo: Blob) {
+export async function readNotes(photo: Blob) {
 	const head = await headOf(photo);
 	const notes = findNotes(head);
 	if (!notes) return undefined;
 	const view = new DataView(notes.buffer, notes.byteOffset, notes.length);
 	try {
 		const isLittle = view.getUint16(0) === 0x4949;
-		const all = readFields(view, isLittle, view.getUint32(4, isLittle));
-		return { view, isLittle, all };
+		const start = view.getUint32(4, isLittle);
+		const all = readFields(view, isLittle, start);
+		return { view, isLittle, all, end: start + 2 + 12 * all.length };
 	} catch {
 		return undefined;
 	}
@@ -105,7 +106,7 @@ function findNotes(
 const startsWith = (bytes: Uint8Array, text: string) =>
 	[...text].every((letter, i) => bytes[i] === letter.charCodeAt(0));
 
-function readFields(
+export function readFields(
 	view: DataView<ArrayBuffer>,
 	isLittle: boolean,
 	start: number,
@@ -124,7 +125,7 @@ function readFields(
 	});
 }
 
-function writeNotes(
+export function writeNotes(
 	isLittle: boolean,
 	photo: Field[],
 	details: Field[],
