@@ -123,9 +123,6 @@ export const jobStatus = {
 	failed: 500,
 } as const;
 
-/** So many days after its last change the server forgets a job and its result. */
-export const jobLifeDays = 7;
-
 /** The code of the refusal for whoever has too many jobs that have not ended. */
 export const tooManyJobs = "too-many-jobs";
 
