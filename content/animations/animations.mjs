@@ -26,10 +26,7 @@ export const animationSections = {
 		pixels: { name: "Pixels" },
 		door: { name: "Door" },
 		fall: { name: "Fall" },
-		tiles: { name: "Tiles" },
-		twirl: { name: "Twirl" },
 		roll: { name: "Roll" },
-		blinds: { name: "Blinds" },
 		curtain: { name: "Curtain" },
 	},
 	Loops: {

@@ -7,7 +7,7 @@ export const effectSections = {
 		sunRays2: { name: "Sun rays", picture: "balloon" },
 		prism: { name: "Prism", picture: "face" },
 		sunFlare: { name: "Sun", picture: "beach" },
-		neon: { name: "Neon", picture: "parrot" },
+		neon2: { name: "Neon", picture: "face" },
 	},
 	Party: {
 		hearts: { name: "Hearts", picture: "face" },
@@ -20,6 +20,7 @@ export const effectSections = {
 		flashes: { name: "Flashes", picture: "face" },
 	},
 	Retro: {
+		digicam: { name: "Digicam", picture: "face" },
 		tape: { name: "Tape", picture: "car" },
 		grain: { name: "Old film", picture: "face" },
 		filmGrain: { name: "Grain", picture: "face" },
@@ -33,8 +34,8 @@ export const effectSections = {
 		shake: { name: "Shake", picture: "car" },
 		glitch: { name: "Glitch", picture: "face" },
 		colorSplit: { name: "Color split", picture: "face" },
-		zoomBlur: { name: "Speed", picture: "car" },
-		whirl: { name: "Whirl", picture: "peaks" },
+		zoomBlur2: { name: "Speed", picture: "car" },
+		whirl2: { name: "Whirl", picture: "peaks" },
 	},
 	Weather: {
 		snow2: { name: "Snow", picture: "peaks" },
@@ -44,10 +45,9 @@ export const effectSections = {
 		water: { name: "Water", picture: "parrot" },
 	},
 	Lens: {
-		fisheye2: { name: "Fisheye", picture: "dog" },
-		miniature: { name: "Miniature", picture: "car" },
-		mirror: { name: "Mirror", picture: "peaks" },
-		trio: { name: "Trio", picture: "face" },
-		kaleidoscope: { name: "Kaleidoscope", picture: "parrot" },
+		fisheye3: { name: "Fisheye", picture: "dog" },
+		miniature2: { name: "Miniature", picture: "car" },
+		mirror2: { name: "Mirror", picture: "peaks" },
+		trio2: { name: "Trio", picture: "face" },
 	},
 };

@@ -41,6 +41,22 @@ vec2 backFrom(vec2 place) {
 	return place * shortSide / vec2(uResX, uResY) + 0.5;
 }
 
+/** Where people look first: the middle, and in upright pictures where faces are. */
+vec2 eyePoint() {
+	return vec2(0.0, 0.18 * max(uResY / uResX - 1.0, 0.0));
+}
+
+/** How far from whom one looks at: below 1, faces stay as they are. */
+float awayFromFace(vec2 fromEyes) {
+	float tall = clamp(uResY / uResX - 1.0, 0.0, 0.8);
+	return length(fromEyes / vec2(0.3 + 0.09 * tall, 0.34 + 0.3 * tall));
+}
+
+/** Different for neighbours, and even over any few pixels: what is blurred stays smooth. */
+float unevenAt(vec2 uv) {
+	return fract(52.9829189 * fract(dot(floor(uv * vec2(uResX, uResY)), vec2(0.06711056, 0.00583715))));
+}
+
 vec2 turned(vec2 place, float angle) {
 	float c = cos(angle);
 	float s = sin(angle);

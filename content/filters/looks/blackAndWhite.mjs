@@ -34,13 +34,4 @@ export const blackAndWhiteLooks = {
 		shadows: [58, 0.034],
 		lights: [80, 0.034],
 	},
-	blueprint: {
-		name: "Blueprint",
-		grey: [0.3, 0.5, 0.2],
-		contrast: 1.14,
-		black: [0.03, 0.08, 0.19],
-		white: [0.94, 0.975, 0.985],
-		shadows: [252, 0.075],
-		lights: [235, 0.03],
-	},
 };

@@ -1,18 +1,5 @@
 /** For what is on the table. What the values mean is told in `grade.mjs`. */
 export const foodLooks = {
-	crisp: {
-		name: "Crisp",
-		exposure: 0.55,
-		warmth: -0.1,
-		contrast: 1.34,
-		hues: {
-			green: [6, 1.15, 0.02],
-			red: [0, 1.05, 0],
-			orange: [4, 0.9, 0.02],
-			yellow: [4, 0.9, 0.03],
-		},
-		skin: 0.4,
-	},
 	juicy2: {
 		name: "Juicy",
 		exposure: 0.32,
@@ -28,19 +15,6 @@ export const foodLooks = {
 			blue: [0, 0.8, 0],
 		},
 		skin: 0.5,
-	},
-	brunch: {
-		name: "Brunch",
-		exposure: 0.85,
-		contrast: 1.04,
-		black: 0.03,
-		lights: [92, 0.01],
-		saturation: 0.94,
-		hues: {
-			blue: [-8, 0.7, 0.04],
-			green: [-8, 0.92, 0.03],
-			red: [4, 1.02, 0.01],
-		},
 	},
 	bakery: {
 		name: "Bakery",

@@ -40,16 +40,6 @@ export const travelLooks = {
 		},
 		skin: 0.7,
 	},
-	alpine2: {
-		name: "Alpine",
-		warmth: -0.1,
-		contrast: 1.34,
-		middle: 0.97,
-		purity: 0.08,
-		shadows: [245, 0.012],
-		hues: { blue: [-6, 1.08, -0.04], green: [4, 0.85, -0.02] },
-		skin: 0.65,
-	},
 	desert: {
 		name: "Desert",
 		warmth: 0.1,
@@ -74,20 +64,5 @@ export const travelLooks = {
 		saturation: 0.6,
 		shadows: [240, 0.022],
 		skin: 0.5,
-	},
-	jungle2: {
-		name: "Jungle",
-		exposure: -0.1,
-		contrast: 1.28,
-		black: [0.014, 0.03, 0.026],
-		shadows: [165, 0.024],
-		lights: [92, 0.014],
-		hues: {
-			green: [6, 0.8, -0.045],
-			yellow: [12, 0.86, -0.02],
-			blue: [-18, 0.7, -0.01],
-			red: [4, 0.92, 0],
-		},
-		skin: 0.8,
 	},
 };

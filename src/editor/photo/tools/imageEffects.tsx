@@ -1,4 +1,5 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { datedName, datedShader } from "../../looks/datedLook.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { LookPanel } from "./LookPanel.tsx";
@@ -18,8 +19,9 @@ export const imageEffects: PhotoTool = {
 			catalog="packages/gui_editor/assets/effects/config.json"
 			assetOf={(path) => path}
 			passOf={(asset, intensity) => {
-				const source = effectContents.text(asset);
-				if (!source) return undefined;
+				const shader = effectContents.text(asset);
+				if (!shader) return undefined;
+				const source = datedShader(shader, datedName(asset, shader));
 				const time = { time: momentSec, seconds: momentSec, length: 3 };
 				return { kind: "kernel", source, ...time, intensity };
 			}}

@@ -13,6 +13,7 @@ import {
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { CubeLut } from "../../looks/cubeLut.ts";
+import { datedShader } from "../../looks/datedLook.ts";
 import {
 	animationAsset,
 	effectAsset,
@@ -83,7 +84,7 @@ export class ItemFiles {
 	}
 
 	effectShader(path: string): string {
-		return effectContents.text(effectAsset(path));
+		return datedShader(effectContents.text(effectAsset(path)), path);
 	}
 
 	animationShader(path: string): string {

@@ -4,6 +4,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { datedName } from "../../looks/datedLook.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { setItemValues } from "../session/itemValues.ts";
 import type { OpenProject } from "../session/openProject.ts";
@@ -58,7 +59,9 @@ export class LookTrial {
 		if (!effectContents.lut(path) && !effectContents.text(path))
 			throw new Error(`${path} holds no look`);
 		const { session, kind, items } = this;
-		const effectFilePath = kind.folder + path.slice(path.lastIndexOf("/") + 1);
+		const name = path.slice(path.lastIndexOf("/") + 1);
+		const effectFilePath =
+			kind.folder + datedName(name, effectContents.text(path));
 		const look = { label, effectFilePath };
 		const inSight = items.now;
 		if (inSight)
