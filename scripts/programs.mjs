@@ -21,8 +21,9 @@ async function install(packages, purpose) {
 const forMoreTests = [
 	// Other databases and stores than the server's own.
 	...["postgresql", "python3-swift"],
-	// Safari's engine, what it plays and encodes with, and a screen for it.
-	...["gir1.2-webkit2-4.1", "python3-gi", "gstreamer1.0-libav", "xvfb"],
+	// Firefox, and a screen for it and for Safari's engine, which needs all the others.
+	...["firefox-esr", "xvfb"],
+	...["gir1.2-webkit2-4.1", "python3-gi", "gstreamer1.0-libav"],
 	...["good", "bad", "ugly"].map((kind) => `gstreamer1.0-plugins-${kind}`),
 ];
 

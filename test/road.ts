@@ -5,7 +5,7 @@ import { film } from "./film.ts";
 
 /** What a browser's driver does for whoever walks the road. */
 export interface Browser {
-	/** Resolves once the page is loaded. */
+	/** Resolves once the page is loaded; one that is there already is loaded again. */
 	open(address: string): Promise<unknown>;
 	/** Runs the body of a function on the page. */
 	run<Result>(script: string): Promise<Result>;
@@ -107,8 +107,9 @@ export async function walkTheRoad(
 	const colors = { 0.5: [255, 0, 0], 1.3: [0, 128, 0], 1.7: [0, 0, 0] };
 	for (const [time, color] of Object.entries(colors)) {
 		const pixels = pixelsOf(saved, Number(time));
+		// Firefox reads the colours of small films that don't name them like those of large ones.
 		const isLike = (wanted: number[]) => (pixel: Uint8Array) =>
-			wanted.every((value, i) => Math.abs(value - (pixel[i] ?? 0)) < 12);
+			wanted.every((value, i) => Math.abs(value - (pixel[i] ?? 0)) < 25);
 		expect(pixels.slice(0, 320).every(isLike(color))).toBe(true);
 		expect(pixels.filter(isLike([255, 255, 255])).length).toBeGreaterThan(200);
 	}
