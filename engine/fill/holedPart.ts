@@ -1,3 +1,4 @@
+import { boxBlur } from "../mask/boxBlur.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
@@ -15,6 +16,8 @@ const leastAroundShare = 0.3;
 const faintest = 3;
 /** From there on it covers so much more before nothing shines through. */
 const soft = 40;
+/** How far each of two blurs reaches into the rim. */
+const softness = 0.6;
 
 interface Box {
 	left: number;
@@ -54,18 +57,19 @@ export class HoledPart {
 		const { context } = readableCanvas(this.#size);
 		this.#context = context;
 
-		context.filter = `blur(${rim / 2}px)`;
 		const from = this.#part;
 		context.drawImage(
 			mask,
 			...([-from.left, -from.top, picture.width, picture.height] as const),
 		);
-		context.filter = "none";
 		const { data } = context.getImageData(0, 0, width, height);
 		context.clearRect(0, 0, width, height);
-		this.#covers = new Uint8Array(width * height);
-		for (let at = 0; at < this.#covers.length; at++)
-			this.#covers[at] = data[at * 4 + 3] as number;
+		const sharp = new Float32Array(width * height);
+		for (let at = 0; at < sharp.length; at++)
+			sharp[at] = data[at * 4 + 3] as number;
+		const soften = (covers: Float32Array) =>
+			boxBlur(covers, width, height, Math.round(rim * softness));
+		this.#covers = Uint8Array.from(soften(soften(sharp)));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
 	}
 

@@ -1,5 +1,6 @@
 import type { Pass } from "../render/framePlan.ts";
 import { Brush } from "../render/graphics/brush.ts";
+import { fillTexture } from "../render/graphics/fillTexture.ts";
 import { LutTextures } from "../render/graphics/lutTextures.ts";
 import { pictureShader } from "../render/graphics/pictureShader.ts";
 import type { Drawable } from "../render/graphics/pictureTexture.ts";
@@ -64,7 +65,7 @@ export class PhotoCanvas {
 		const [texture] = this.#photo.textures as [WebGLTexture];
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, texture);
-		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
+		fillTexture(gl, image);
 		this.#photo.width = image.width;
 		this.#photo.height = image.height;
 	}

@@ -3,6 +3,7 @@ import type { CropFields } from "../../protocol/stack.ts";
 import { isHdr, ToneMapper } from "../highDynamicRange.ts";
 import type { Size } from "../placement.ts";
 import { type YuvColors, yuvColors } from "../yuvColors.ts";
+import { fillTexture } from "./fillTexture.ts";
 import { createTexture } from "./target.ts";
 
 /** How a picture's colours are stored, and so how a shader reads them. */
@@ -107,9 +108,7 @@ export class PictureTexture implements Drawable {
 		this.reshape("rgba", "rgba", 1);
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, this.textures[0] as WebGLTexture);
-		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
-		gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, image);
-		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
+		fillTexture(gl, image);
 		// Photos are mostly far larger than their place on the canvas.
 		if (image instanceof ImageBitmap) makeSmallerCopies(gl);
 	}

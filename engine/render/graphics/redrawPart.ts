@@ -1,6 +1,7 @@
 import { cutPicture } from "../../media/cutPicture.ts";
 import { GraphicsLostError } from "../graphicsLostError.ts";
 import type { Area } from "../placement.ts";
+import { fillTexture } from "./fillTexture.ts";
 import { GlProgram } from "./glProgram.ts";
 import { createTexture } from "./target.ts";
 
@@ -169,10 +170,7 @@ class Workshop {
 		const gl = this.#gl;
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, this.#texture("uPhoto"));
-		gl.texImage2D(
-			...[gl.TEXTURE_2D, 0, gl.RGBA8, gl.RGBA, gl.UNSIGNED_BYTE],
-			pixels,
-		);
+		fillTexture(gl, pixels);
 		pixels.close();
 		this.#held = { photo, area };
 		return area;
@@ -198,14 +196,8 @@ class Workshop {
 
 /** Gives the bound texture its content. */
 function fill(gl: WebGL2RenderingContext, layer: Layer): void {
-	if (layer instanceof OffscreenCanvas) {
-		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
-		gl.texImage2D(
-			...[gl.TEXTURE_2D, 0, gl.RGBA8, gl.RGBA, gl.UNSIGNED_BYTE],
-			layer,
-		);
-		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
-	} else
+	if (layer instanceof OffscreenCanvas) fillTexture(gl, layer);
+	else
 		gl.texImage2D(
 			...[gl.TEXTURE_2D, 0, gl.RG16F, layer.width, layer.height, 0],
 			...[gl.RG, gl.FLOAT],

@@ -2,6 +2,7 @@ import type { FramePlan, TextContent } from "../framePlan.ts";
 import { LookError } from "../lookError.ts";
 import type { OpenFile } from "../openFile.ts";
 import { AnimatedText } from "../text/animatedText.ts";
+import { fillTexture } from "./fillTexture.ts";
 import type { Drawable } from "./pictureTexture.ts";
 import { createTexture } from "./target.ts";
 
@@ -77,16 +78,7 @@ export class TextTextures {
 		const { gl } = this;
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, text.drawable.textures[0] as WebGLTexture);
-		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
-		gl.texImage2D(
-			gl.TEXTURE_2D,
-			0,
-			gl.RGBA,
-			gl.RGBA,
-			gl.UNSIGNED_BYTE,
-			animation.canvas,
-		);
-		gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
+		fillTexture(gl, animation.canvas);
 		return text.drawable;
 	}
 
