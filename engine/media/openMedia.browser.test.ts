@@ -91,6 +91,35 @@ test.for(["moving.gif", "moving.png", "moving.webp"])(
 	},
 );
 
+test.for(["gif", "png", "webp"])(
+	"shows each picture of a moving %s as the browser's own decoder does",
+	async (kind) => {
+		const file = await fixture(`wandering.${kind}`);
+		const decoder = new ImageDecoder({
+			data: await file.arrayBuffer(),
+			type: `image/${kind}`,
+		});
+		const media = await openMedia(file);
+		const pictures = media.pictures();
+		const context = new OffscreenCanvas(32, 24).getContext("2d");
+		const pixelsOf = (image?: CanvasImageSource) => {
+			context?.clearRect(0, 0, 32, 24);
+			if (image) context?.drawImage(image, 0, 0);
+			return context?.getImageData(0, 0, 32, 24).data;
+		};
+		// Also back to one before.
+		for (const frameIndex of [0, 1, 3, 2]) {
+			const picture = await pictures?.frameAt(frameIndex / 10 + 0.05);
+			const { image } = await decoder.decode({ frameIndex });
+			expect(pixelsOf(picture?.image)).toEqual(pixelsOf(image));
+			picture?.close();
+			image.close();
+		}
+		media.close();
+		decoder.close();
+	},
+);
+
 test.for([
 	["oldPhone.mp4", "codec", "MPEG-4 Part 2"],
 	["noIndex.mp4", "incomplete", "incomplete"],

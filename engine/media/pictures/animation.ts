@@ -1,21 +1,35 @@
 import type { AudioSample } from "mediabunny";
 import type { MediaInfo } from "../../protocol/mediaInfo.ts";
 import type { Media, Picture, PictureReader } from "../media.ts";
+import { readableCanvas } from "../readableCanvas.ts";
 import { SharedPicture } from "../sharedPicture.ts";
+import { type Frame, framesOf } from "./frameFiles.ts";
 
-/** An animated GIF, WebP or PNG, played over and over. */
+/** A moving GIF, WebP or PNG, played over and over. */
 export class Animation implements Media {
 	readonly info: MediaInfo;
 	/** When each picture ends, in seconds from the start. */
-	#ends: number[] = [];
+	readonly #ends: number[] = [];
+	/** Each picture may be drawn over those before it. */
+	readonly #paper: OffscreenCanvasRenderingContext2D;
+	#drawn = -1;
+	/** What becomes of the last one's place before the next is drawn. */
+	#leave = () => {};
 	#shown?: { index: number; picture: SharedPicture };
 	#last: Promise<unknown> = Promise.resolve();
 
 	private constructor(
-		private decoder: ImageDecoder,
+		private readonly frames: readonly Frame[],
 		info: MediaInfo,
 	) {
-		this.info = { ...info };
+		let end = 0;
+		for (const { durationSec } of frames) {
+			// Like browsers do, so that GIFs which ask for "no delay" keep their usual pace.
+			end += durationSec > 0.01 ? durationSec : 0.1;
+			this.#ends.push(end);
+		}
+		this.info = { ...info, duration: end, fps: frames.length / end };
+		this.#paper = readableCanvas(info).context;
 	}
 
 	/** Undefined when the file holds one picture only. */
@@ -24,18 +38,9 @@ export class Animation implements Media {
 		type: string,
 		info: MediaInfo,
 	): Promise<Animation | undefined> {
-		if (typeof ImageDecoder === "undefined") return undefined;
-		if (!(await ImageDecoder.isTypeSupported(type))) return undefined;
-		const decoder = new ImageDecoder({ data: await file.arrayBuffer(), type });
-		await Promise.all([decoder.tracks.ready, decoder.completed]);
-		const count = decoder.tracks.selectedTrack?.frameCount ?? 0;
-		if (count < 2) {
-			decoder.close();
-			return undefined;
-		}
-		const animation = new Animation(decoder, info);
-		await animation.#measure(count);
-		return animation;
+		if (!/gif|png|webp/.test(type)) return undefined;
+		const frames = framesOf(new Uint8Array(await file.arrayBuffer()), type);
+		return frames.length > 1 ? new Animation(frames, info) : undefined;
 	}
 
 	/** One decoder serves all who show the file. */
@@ -49,7 +54,6 @@ export class Animation implements Media {
 
 	close(): void {
 		this.#shown?.picture.close();
-		this.decoder.close();
 	}
 
 	#frameAt(sourceSec: number): Promise<Picture> {
@@ -62,36 +66,47 @@ export class Animation implements Media {
 
 	async #show(index: number): Promise<Picture> {
 		if (this.#shown?.index !== index) {
-			const { image } = await this.decoder.decode({ frameIndex: index });
-			this.#shown?.picture.close();
+			if (index < this.#drawn) this.#beginAnew();
+			while (this.#drawn < index) await this.#drawNext();
+			const { canvas } = this.#paper;
+			const { width, height } = canvas;
 			const picture = new SharedPicture({
-				image,
-				rotation: 0,
-				flipped: false,
-				width: image.displayWidth,
-				height: image.displayHeight,
+				image: await createImageBitmap(canvas),
+				...{ rotation: 0, flipped: false, width, height },
 				timeSec: this.#ends[index - 1] ?? 0,
 			});
+			this.#shown?.picture.close();
 			this.#shown = { index, picture };
 		}
 		return this.#shown.picture.hold();
 	}
 
-	/** Finds out how long each picture stays; a file that was cut short ends earlier. */
-	async #measure(count: number): Promise<void> {
-		let end = 0;
-		for (let index = 0; index < count; index++) {
-			const decoded = await this.decoder
-				.decode({ frameIndex: index })
-				.catch(() => undefined);
-			if (!decoded) break;
-			const duration = decoded.image.duration ?? 0;
-			decoded.image.close();
-			// Like browsers do, so that GIFs which ask for "no delay" keep their usual pace.
-			end += duration > 10_000 ? duration / 1e6 : 0.1;
-			this.#ends.push(end);
-		}
-		this.info.duration = end;
-		this.info.fps = this.#ends.length / end;
+	#beginAnew(): void {
+		const { width, height } = this.#paper.canvas;
+		this.#paper.clearRect(0, 0, width, height);
+		this.#drawn = -1;
+		this.#leave = () => {};
+	}
+
+	async #drawNext(): Promise<void> {
+		const frame = this.frames[this.#drawn + 1] as Frame;
+		const { left, top, width, height } = frame;
+		// One that is damaged leaves what is there.
+		const picture = await createImageBitmap(frame.file).catch(() => undefined);
+		const paper = this.#paper;
+		const clear = () => paper.clearRect(left, top, width, height);
+		this.#leave();
+		const before =
+			frame.leaves === "before"
+				? paper.getImageData(left, top, width, height)
+				: undefined;
+		this.#leave = () => {
+			if (before) paper.putImageData(before, left, top);
+			else if (frame.leaves === "nothing") clear();
+		};
+		if (picture && !frame.isBlended) clear();
+		if (picture) paper.drawImage(picture, left, top);
+		picture?.close();
+		this.#drawn++;
 	}
 }
