@@ -12,11 +12,13 @@ export async function decodePicture(
 	file: Blob,
 	options: ImageBitmapOptions = {},
 ): Promise<ImageBitmap> {
+	const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
+	const type = imageTypeOf(start);
 	try {
-		return await createImageBitmap(file, options);
+		// Safari takes a file for what it is called.
+		const picture = file.slice(0, file.size, type);
+		return await createImageBitmap(picture, options);
 	} catch (error) {
-		const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
-		const type = imageTypeOf(start);
 		// It was cut short on its way here. What has arrived is shown, as galleries do.
 		if (type === "image/jpeg")
 			return createImageBitmap(new Blob([file, jpegEnd]), options);
