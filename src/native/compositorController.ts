@@ -95,7 +95,7 @@ export class CompositorController {
 	/** After a failure it may be called again. */
 	async initialize(): Promise<void> {
 		if (!this.isCompositorReady) this.#start();
-		this.#connecting ??= this.#connectSound();
+		this.#connecting ??= this.#sound?.open();
 		try {
 			await this.#connecting;
 		} catch (error) {
@@ -107,9 +107,10 @@ export class CompositorController {
 	#start(): void {
 		this.#startedAt = performance.now();
 		void this.#attachCanvas();
-		this.#sound ??= new SoundOutput(
-			(offset) => void this.#engine.setSoundClock(offset),
-		);
+		this.#sound ??= new SoundOutput({
+			clock: (offset) => void this.#engine.setSoundClock(offset),
+			connect: (port) => this.#engine.connectSound(port),
+		});
 		document.addEventListener("visibilitychange", this.#onVisibility);
 	}
 
@@ -156,11 +157,6 @@ export class CompositorController {
 		if (this.state.value === "playing") await this.compositorPause();
 		await this.#engine.rest();
 	};
-
-	async #connectSound(): Promise<void> {
-		const port = await this.#sound?.open();
-		if (port) await this.#engine.connectSound(port);
-	}
 
 	get isCompositorReady(): boolean {
 		return this.canvas.value !== undefined;
