@@ -26,6 +26,8 @@ export async function drawMakeUp(
 			const file = await (await fetch(`/${path}`)).blob();
 			return new File([file], path);
 		},
+		threads: async () => 1,
+		stillLoading: async () => {},
 	});
 	const [face] = await findFaces(photo, models);
 	if (!face) throw new Error("There is no face in the picture.");

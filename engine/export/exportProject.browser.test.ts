@@ -13,6 +13,8 @@ vi.setConfig({ testTimeout: 120_000 });
 
 const saved = new Map<string, File>();
 const staged = new Set<string>();
+/** The next export never gets its file. */
+let standsStill = false;
 const files: EngineFiles = {
 	open: async (path) => {
 		const file = saved.get(path);
@@ -20,6 +22,10 @@ const files: EngineFiles = {
 		return file;
 	},
 	create: async (path) => {
+		if (standsStill) {
+			standsStill = false;
+			return new Promise(() => {});
+		}
 		const folder = await navigator.storage.getDirectory();
 		const name = `staged-${staged.size}`;
 		const handle = await folder.getFileHandle(name, { create: true });
@@ -187,6 +193,22 @@ test("cancelling leaves no file and the project ready", async () => {
 	await expect(film).rejects.toThrow();
 	expect(compositor.state.value).not.toBe("exporting");
 	await expectNothingLeft();
+});
+
+test("an export that stands still begins anew, or ends as soon as it is cancelled", async () => {
+	await open();
+	saved.delete(settings.outputPath);
+	standsStill = true;
+	const cancelled = compositor.startCompositorExport(settings);
+	await expect.poll(() => standsStill).toBe(false);
+	compositor.cancelCompositorExport();
+	await expect(cancelled).rejects.toThrow("Cancelled");
+	expect(saved.has(settings.outputPath)).toBe(false);
+
+	standsStill = true;
+	await compositor.startCompositorExport(settings, 5);
+	const film = await openMedia(saved.get(settings.outputPath) as File);
+	expect(film.info.duration).toBeCloseTo(3.4, 1);
 });
 
 test("says so when the storage is full", async () => {

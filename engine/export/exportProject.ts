@@ -71,9 +71,9 @@ async function writeMovie(
 			for (; next; next = await sound?.takeBefore(timeSec))
 				await file.addSound(next);
 		};
-		let encoded = 0;
+		let steps = 0;
 		const pictures = new PictureExport(project, format, files, pool, () =>
-			progress(++encoded / format.frames),
+			progress(++steps / 2 / format.frames),
 		);
 		await Promise.all([
 			sound?.run(stop.signal),

@@ -9,6 +9,8 @@ export interface ExportSettings {
 	/** Bits per second. */
 	audioBitrate: number;
 	muted: boolean;
+	/** An earlier try stood still: only one thread works, without an encoding chip. */
+	isCareful?: boolean;
 }
 
 /** The pictures of the saved file; both sides are even, as its codec asks. */
@@ -18,12 +20,13 @@ export interface VideoFormat {
 	fps: number;
 	bitrate: number;
 	frames: number;
+	isCareful?: boolean;
 }
 
 const even = (side: number) => Math.max(2, 2 * Math.floor(side / 2));
 
 export function videoFormat(
-	{ width, height, fps, bitrate }: ExportSettings,
+	{ width, height, fps, bitrate, isCareful }: ExportSettings,
 	project: {
 		canvas: { width: number; height: number };
 		durationSec: number;
@@ -39,5 +42,6 @@ export function videoFormat(
 		fps: rate,
 		bitrate: bitrate || Math.round(size.width * size.height * rate * 0.18),
 		frames: Math.max(1, Math.round(project.durationSec * rate)),
+		isCareful,
 	};
 }

@@ -57,6 +57,7 @@ export class PictureEncoder {
 		private readonly format: VideoFormat,
 		config: VideoEncoderConfig,
 		private readonly files: EngineFiles,
+		private readonly drawn: () => void,
 		private readonly encoded: (picture: EncodedPicture) => void,
 	) {
 		this.pool = new MediaPool(files, true);
@@ -64,6 +65,7 @@ export class PictureEncoder {
 			output: (chunk, metadata) => this.take(chunk, metadata),
 			error: (error) => {
 				this.failure = error;
+				this.encoder.dispatchEvent(new Event("dequeue"));
 			},
 		});
 		this.encoder.configure(config);
@@ -175,6 +177,7 @@ export class PictureEncoder {
 			});
 		frame.close();
 		if (this.failure) throw this.failure;
+		this.drawn();
 	}
 
 	private take(

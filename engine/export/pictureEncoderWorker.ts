@@ -18,6 +18,8 @@ export interface EncodingWorker {
 
 /** What it asks of the export. */
 export interface EncodingHost {
+	/** A picture is on its way through the encoder, which may keep many. */
+	drawn(): void;
 	/** `data` is the picture's own: named by itself, it moves instead of being copied. */
 	encoded(picture: EncodedPicture, data: ArrayBuffer): void;
 }
@@ -31,6 +33,7 @@ insideWorker<EncodingHost>((files, host): EncodingWorker => {
 				format,
 				config,
 				files,
+				() => void host.drawn(),
 				(picture) => void host.encoded(picture, picture.data.buffer),
 			);
 		},

@@ -39,7 +39,8 @@ export class PictureExport {
 		private readonly format: VideoFormat,
 		private readonly files: EngineFiles,
 		private readonly pool: MediaPool,
-		private readonly encoded: () => void,
+		/** Hears of each picture twice: when it is drawn and when it is encoded. */
+		private readonly advance: () => void,
 	) {}
 
 	/** Hands every picture to `write`, in order. Rejects as soon as anything fails. */
@@ -50,7 +51,7 @@ export class PictureExport {
 		const { project, format, pool } = this;
 		const { config, hasHardware } = await chooseVideoCodec(format);
 		signal.throwIfAborted();
-		const count = hasHardware ? 1 : threadsFor(format);
+		const count = hasHardware || format.isCareful ? 1 : threadsFor(format);
 		let fail: (reason: Error) => void = () => {};
 		const ended = new Promise<never>((_, reject) => {
 			signal.addEventListener("abort", () => reject(signal.reason));
@@ -82,7 +83,10 @@ export class PictureExport {
 	private worker(
 		failed: (reason: Error) => void,
 	): EngineWorker<EncodingWorker> {
-		const host: EncodingHost = { encoded: (picture) => this.take(picture) };
+		const host: EncodingHost = {
+			drawn: this.advance,
+			encoded: (picture) => this.take(picture),
+		};
 		return new EngineWorker(
 			() =>
 				new Worker(new URL("./pictureEncoderWorker.ts", import.meta.url), {
@@ -113,7 +117,7 @@ export class PictureExport {
 		const number = Math.round(picture.timeSec * this.format.fps);
 		const stretch = this.stretches.findLast(({ from }) => from <= number);
 		stretch?.encoded.push(picture);
-		this.encoded();
+		this.advance();
 	}
 
 	private async write(

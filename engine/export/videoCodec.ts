@@ -27,7 +27,7 @@ interface VideoCodec {
 export async function chooseVideoCodec(
 	format: VideoFormat,
 ): Promise<VideoCodec> {
-	const { width, height, fps, bitrate } = format;
+	const { width, height, fps, bitrate, isCareful } = format;
 	const blocks = Math.ceil(width / 16) * Math.ceil(height / 16);
 	const level = levels.find(
 		(level) =>
@@ -46,17 +46,22 @@ export async function chooseVideoCodec(
 			avc: { format: "avc" },
 		};
 		if (!(await isSupported(config))) continue;
-		const hardware = { ...config, hardwareAcceleration } as const;
-		const hasHardware = await isSupported(hardware);
-		return { config: hasHardware ? hardware : config, hasHardware };
+		const by = (hardwareAcceleration: HardwareAcceleration) => ({
+			...config,
+			hardwareAcceleration,
+		});
+		const chip = by("prefer-hardware");
+		if (!isCareful && (await isSupported(chip)))
+			return { config: chip, hasHardware: true };
+		const program = by("prefer-software");
+		const isChosen = isCareful && (await isSupported(program));
+		return { config: isChosen ? program : config, hasHardware: false };
 	}
 	throw new ExportError(
 		"unsupported",
 		"This device can't save videos of this size. Choose a smaller resolution or frame rate.",
 	);
 }
-
-const hardwareAcceleration = "prefer-hardware";
 
 async function isSupported(config: VideoEncoderConfig): Promise<boolean> {
 	try {

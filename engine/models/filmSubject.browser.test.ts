@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { startModelEngine } from "../../src/native/modelEngine.ts";
+import { ModelWorker } from "../../src/native/modelEngine.ts";
 import portrait from "./fixtures/astronaut.jpg?url";
 
 const side = 320;
@@ -31,7 +31,7 @@ function wallOf(picture: ImageBitmap): boolean[] {
 }
 
 test("puts a green wall behind people, whose edges stay where they are", async () => {
-	const engine = startModelEngine({});
+	const engine = new ModelWorker();
 	const walls: boolean[][] = [];
 	for (let seed = 1; seed <= 3; seed++)
 		walls.push(wallOf(await engine.calls.beforeWall(await grainy(seed))));
@@ -47,7 +47,7 @@ test("puts a green wall behind people, whose edges stay where they are", async (
 });
 
 test("leaves no holes in the person on a photo", async () => {
-	const engine = startModelEngine({});
+	const engine = new ModelWorker();
 	const wall = wallOf(await engine.calls.beforeWall(await grainy(1), true));
 	engine.end();
 	const badge = wall.filter((_, at) => {

@@ -11,13 +11,15 @@ export interface ModelHost {
 		path: string,
 		onProgress: (share: number) => void,
 	): Promise<File>;
+	/** How many may work on one picture. */
+	threads(): number;
+	/** Something arrives that takes long over a slow connection. */
+	stillLoading(): void;
 }
 
 /** Hears how much of the files that are needed for the first time is here, from 0 to 1. */
 export type OnLoading = (share: number) => void;
 
-/** More gains little for models of this size, and phones get hot. */
-const mostThreads = 4;
 /** Threads only keep each other waiting where there is so little to work out. */
 const smallBytes = 5_000_000;
 
@@ -35,6 +37,7 @@ export class Models {
 		const shares = [0, ...types.map(() => 0)];
 		const tell = (at: number) => (share: number) => {
 			shares[at] = share;
+			void this.host.stillLoading();
 			onLoading?.(shares.reduce((sum, each) => sum + each) / shares.length);
 		};
 		const sessions = types.map((type, at) => {
@@ -56,7 +59,7 @@ export class Models {
 		onRuntime: OnLoading,
 	): Promise<InferenceSession> {
 		const [{ InferenceSession }, file] = await Promise.all([
-			loadRuntime(onRuntime),
+			loadRuntime(onRuntime, await this.host.threads()),
 			this.host.openModelFile(modelPath(type), onFile),
 		]);
 		// The runtime's size is a guess.
@@ -71,8 +74,8 @@ export class Models {
 let runtime: Promise<typeof import("onnxruntime-web/wasm")> | undefined;
 
 /** What runs the models; a large program that only they need. */
-export function loadRuntime(onLoading?: OnLoading) {
-	runtime ??= startRuntime(onLoading).catch((error) => {
+export function loadRuntime(onLoading?: OnLoading, threads = 1) {
+	runtime ??= startRuntime(threads, onLoading).catch((error) => {
 		runtime = undefined;
 		throw error;
 	});
@@ -82,7 +85,7 @@ export function loadRuntime(onLoading?: OnLoading) {
 /** About what has to arrive; servers don't tell how much they have packed together. */
 const runtimeBytes = 15_000_000;
 
-async function startRuntime(onLoading?: OnLoading) {
+async function startRuntime(threads: number, onLoading?: OnLoading) {
 	const [loaded] = await Promise.all([
 		import("onnxruntime-web/wasm"),
 		// Once they could not be loaded, the runtime would never try again.
@@ -93,9 +96,7 @@ async function startRuntime(onLoading?: OnLoading) {
 	// Read from where it lies, a program is compiled only once for all times.
 	wasm.wasmPaths = { mjs: runtimeGlue, wasm: runtimeProgram };
 	// Threads share memory, which browsers allow only to pages that are kept apart.
-	wasm.numThreads = crossOriginIsolated
-		? Math.min(mostThreads, navigator.hardwareConcurrency)
-		: 1;
+	wasm.numThreads = crossOriginIsolated ? threads : 1;
 	return loaded;
 }
 

@@ -231,6 +231,7 @@ export class Engine {
 		};
 		progress(0);
 		try {
+			await this.#measuring;
 			await exportProject(
 				this.#project.whole,
 				settings,

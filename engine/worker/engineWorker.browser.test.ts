@@ -59,6 +59,18 @@ test("after a failure every call is answered, and the next one finds a new engin
 	expect(await engine.calls.count(1, () => {})).toBe(1);
 });
 
+test("an engine that stands still has failed, one that tells how far it is has not", async () => {
+	const onFailure = vi.fn();
+	start({ onFailure });
+	const signal = new AbortController().signal;
+	const slow = engine.watch(2, (calls) => calls.countSlowly(4, () => {}));
+	expect(await slow).toBe(4);
+	const stuck = engine.watch(1, (calls) => calls.workUntilStopped(signal));
+	await expect(stuck).rejects.toThrow("stood still");
+	expect(onFailure).toHaveBeenCalledOnce();
+	expect(await engine.calls.count(1, () => {})).toBe(1);
+});
+
 test("an engine's own workers answer, write, fail with the reason and end with it", async () => {
 	const { calls } = start();
 	const counted: number[] = [];

@@ -8,6 +8,11 @@ export class EngineEndedError extends Error {
 	override name = "EngineEndedError";
 }
 
+/** It had said nothing for too long while something was asked of it. */
+export class EngineStuckError extends EngineEndedError {
+	override name = "EngineStuckError";
+}
+
 export interface EngineWorkerOptions {
 	/** What the worker may call here, besides the app's files. */
 	host?: object;
@@ -75,6 +80,40 @@ export class EngineWorker<Engine extends object> {
 		connection?.end(reason);
 	}
 
+	/** Ends it as if it had failed by itself. */
+	fail(reason: Error): void {
+		this.end(reason);
+		this.options.onFailure?.(reason);
+	}
+
+	/**
+	 * The answer to a call that tells all along how far it is. An engine that says nothing for
+	 * so long has failed.
+	 */
+	async watch<Answer>(
+		patienceSec: number,
+		ask: (calls: Remote<Engine>) => Promise<Answer>,
+	): Promise<Answer> {
+		const answer = ask(this.calls);
+		const worker = this.#worker;
+		let silentSec = 0;
+		const hear = () => {
+			silentSec = 0;
+		};
+		worker?.addEventListener("message", hear);
+		// Counted, as phones let whole apps sleep.
+		const timer = setInterval(() => {
+			if (++silentSec >= patienceSec && worker === this.#worker)
+				this.fail(new EngineStuckError("The engine stood still."));
+		}, 1000);
+		try {
+			return await answer;
+		} finally {
+			clearInterval(timer);
+			worker?.removeEventListener("message", hear);
+		}
+	}
+
 	/** Ends it unless it has something to do: others need the memory. */
 	rest(): void {
 		if (!this.#connection?.running) this.end();
@@ -86,11 +125,11 @@ export class EngineWorker<Engine extends object> {
 		worker.addEventListener("error", (event) => {
 			event.preventDefault();
 			if (worker !== this.#worker) return;
-			const reason = new EngineEndedError(
-				event.message || "The engine could not be started.",
+			this.fail(
+				new EngineEndedError(
+					event.message || "The engine could not be started.",
+				),
 			);
-			this.end(reason);
-			this.options.onFailure?.(reason);
 		});
 		const host = {
 			...this.options.host,

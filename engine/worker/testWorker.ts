@@ -4,6 +4,8 @@ import { insideWorker } from "./insideWorker.ts";
 /** An engine that does what goes wrong in real ones, for tests. */
 export interface TestEngine {
 	count(to: number, counted: (number: number) => void): number;
+	/** One each second. */
+	countSlowly(to: number, counted: (number: number) => void): Promise<number>;
 	workUntilStopped(signal: AbortSignal): Promise<string>;
 	fail(): void;
 	beginFile(path: string): Promise<void>;
@@ -29,6 +31,13 @@ insideWorker((files): TestEngine => {
 	return {
 		count(to, counted) {
 			for (let number = 1; number <= to; number++) counted(number);
+			return to;
+		},
+		async countSlowly(to, counted) {
+			for (let number = 1; number <= to; number++) {
+				await new Promise((resolve) => setTimeout(resolve, 1000));
+				counted(number);
+			}
 			return to;
 		},
 		workUntilStopped: (signal) =>

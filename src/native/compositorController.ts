@@ -30,6 +30,9 @@ type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
 /** The graphics side of a browser has started again within this time. */
 const longestWaitMs = 4000;
 
+/** An export that is cancelled has ended within this time, or its engine is ended. */
+const longestEndMs = 2000;
+
 /** Changes to one of many things, which their first value names. */
 const hasSubjects: ReadonlySet<ProjectChange> = new Set([
 	"setClipVolume",
@@ -67,6 +70,7 @@ export class CompositorController {
 	#sound?: SoundOutput;
 	#connecting?: Promise<void>;
 	#tracks: readonly StackTrack[] = [];
+	#export?: { isOver: boolean };
 	/** Calls whose answer will carry a newer status than any report until then. */
 	#unanswered = 0;
 
@@ -289,18 +293,40 @@ export class CompositorController {
 
 	/**
 	 * Saves the open project as one film; rejects with the reason unless all of it is
-	 * there. `exportProgress` tells how far it is.
+	 * there. `exportProgress` tells how far it is. When the browser fails or stands still for
+	 * so long, it begins anew and more carefully.
 	 */
-	async startCompositorExport(settings: ExportSettings): Promise<void> {
+	async startCompositorExport(
+		settings: ExportSettings,
+		patienceSec = 60,
+	): Promise<void> {
 		this.requireCompositor();
 		this.#sound?.stop();
 		this.exportProgress.value = 0;
-		await this.#engine.startExport(settings);
+		const run = { isOver: false };
+		this.#export = run;
+		const attempt = (patienceSec: number, settings: ExportSettings) =>
+			this.#worker.watch(patienceSec, (engine) => engine.startExport(settings));
+		try {
+			await attempt(patienceSec, settings).catch((error) => {
+				// Another try would end in the same way.
+				if ("problem" in error || error.name === "AbortError") throw error;
+				logError("The export begins anew", error);
+				return attempt(2 * patienceSec, { ...settings, isCareful: true });
+			});
+		} finally {
+			run.isOver = true;
+		}
 	}
 
-	/** The running export then rejects with an `AbortError`. */
+	/** The running export then rejects with an `AbortError`, also when the engine stands still. */
 	cancelCompositorExport(): void {
-		void this.#engine.cancelExport();
+		const run = this.#export;
+		this.#engine.cancelExport().catch(() => {});
+		setTimeout(() => {
+			if (run && !run.isOver)
+				this.#worker.fail(new DOMException("Cancelled", "AbortError"));
+		}, longestEndMs);
 	}
 
 	#change<Change extends ProjectChange>(

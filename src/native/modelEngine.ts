@@ -5,34 +5,103 @@ import {
 } from "../../engine/models/faces/faceTrails.ts";
 import type { ModelEngine } from "../../engine/models/modelEngine.ts";
 import type { ModelHost } from "../../engine/models/models.ts";
+import type { Remote } from "../../engine/worker/calls.ts";
 import {
+	EngineStuckError,
 	EngineWorker,
 	type EngineWorkerOptions,
 } from "../../engine/worker/engineWorker.ts";
 import { openStorageFile } from "../backend/storage/storageFiles.ts";
 import { appFiles } from "./appFiles.ts";
 
+/** More gains little for models of this size, and phones get hot. */
+let threads = Math.min(4, navigator.hardwareConcurrency);
+
 const host: ModelHost = {
 	openModelFile: (path, onProgress) => openStorageFile(path, { onProgress }),
+	threads: () => threads,
+	stillLoading: () => {},
 };
 
-/** One of its own, for what has to remember more than one picture; `end` gives its memory back. */
-export const startModelEngine = (options: EngineWorkerOptions) =>
-	new EngineWorker<ModelEngine>(
-		() =>
-			new Worker(new URL("../../engine/models/main.ts", import.meta.url), {
-				type: "module",
-				name: "model engine",
-			}),
-		appFiles,
-		{ host, ...options },
-	);
+/** One thread may say nothing for so long. */
+const longestSilenceSec = 360;
+
+type Method = keyof ModelEngine;
+
+/**
+ * One of its own, for what has to remember more than one picture; `end` gives its memory
+ * back. Threads that wait for each other for ever leave the work to a single one.
+ */
+export class ModelWorker {
+	readonly calls = new Proxy({} as Remote<ModelEngine>, {
+		get:
+			(_, method: Method) =>
+			(...args: unknown[]) =>
+				this.#ask(method, args),
+	});
+	readonly #worker: EngineWorker<ModelEngine>;
+	#hasAnswered = false;
+
+	constructor(
+		options: EngineWorkerOptions = {},
+		private readonly patienceSec = longestSilenceSec,
+	) {
+		this.#worker = new EngineWorker<ModelEngine>(
+			() =>
+				new Worker(new URL("../../engine/models/main.ts", import.meta.url), {
+					type: "module",
+					name: "model engine",
+				}),
+			appFiles,
+			{ host, ...options },
+		);
+	}
+
+	get isRunning(): boolean {
+		return this.#worker.isRunning;
+	}
+
+	end(reason?: Error): void {
+		this.#worker.end(reason);
+	}
+
+	rest(): void {
+		this.#worker.rest();
+	}
+
+	async #ask(method: Method, args: unknown[]): Promise<unknown> {
+		const working = threads;
+		const ask = (args: unknown[]) =>
+			this.#worker.watch(this.patienceSec / threads, (engine) =>
+				(engine[method] as (...args: unknown[]) => Promise<unknown>)(...args),
+			);
+		// Pictures move to the engine, which may stand still until it has answered once.
+		const isProven = this.isRunning && this.#hasAnswered;
+		const copies = isProven ? undefined : await Promise.all(args.map(copyOf));
+		try {
+			const answer = await ask(args);
+			this.#hasAnswered = true;
+			return answer;
+		} catch (error) {
+			if (!(error instanceof EngineStuckError) || working === 1) throw error;
+			threads = 1;
+			if (!copies) throw error;
+			return await ask(copies);
+		} finally {
+			for (const copy of copies ?? [])
+				if (copy instanceof ImageBitmap) copy.close();
+		}
+	}
+}
+
+const copyOf = (arg: unknown) =>
+	arg instanceof ImageBitmap ? createImageBitmap(arg) : arg;
 
 /**
  * Finds faces, things and texts in pictures, on the device. The first use of each loads its
  * models, which takes a connection once; a rest gives their memory back.
  */
-export const modelEngine = startModelEngine({ restAfterSec: 20 });
+export const modelEngine = new ModelWorker({ restAfterSec: 20 });
 
 /** A part of a film keeps a thread busy for at least so long. */
 const shortestPartSec = 5;
@@ -92,7 +161,7 @@ export async function followFaces(
 		onProgress(done / length);
 		onFollowed(all);
 	};
-	const engines = Array.from({ length: threads }, () => startModelEngine({}));
+	const engines = Array.from({ length: threads }, () => new ModelWorker());
 	const stop = () => {
 		for (const engine of engines) engine.end(signal.reason);
 	};

@@ -28,6 +28,11 @@ export class ExportRun {
 	/** The film that was there before stays. */
 	cancel(): void {
 		this.#stop.abort();
+		this.#end({ step: "cancelled" });
+	}
+
+	#end(state: ExportState): void {
+		if (this.state.value.step === "running") this.state.value = state;
 	}
 
 	async #run(): Promise<void> {
@@ -43,14 +48,11 @@ export class ExportRun {
 			);
 			if (!path) throw new Error("There is nothing to export");
 			const { size } = await openLocalFile(path);
-			this.state.value = { step: "done", path, bytes: size };
+			this.#end({ step: "done", path, bytes: size });
 		} catch (error) {
-			if (this.#stop.signal.aborted) {
-				this.state.value = { step: "cancelled" };
-				return;
-			}
+			if (this.#stop.signal.aborted) return;
 			logError("Export failed", error);
-			this.state.value = { step: "failed", error };
+			this.#end({ step: "failed", error });
 		} finally {
 			stopListening();
 			letScreenSleep();

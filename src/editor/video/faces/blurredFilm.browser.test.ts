@@ -69,7 +69,11 @@ test("nobody can recognise a chosen face in any picture of a saved film", async 
 	const saved = await picturesOf(await openLocalFile(path as string));
 	const source = await picturesOf(film);
 
-	const models = new Models({ openModelFile: (path) => openStorageFile(path) });
+	const models = new Models({
+		openModelFile: (path) => openStorageFile(path),
+		threads: async () => 1,
+		stillLoading: async () => {},
+	});
 	const [detector, mesh] = await models.open(["onnxBlazeFace", "onnxFaceMesh"]);
 	const isRecognised = async (picture: ImageBitmap, face: ActedFace) => {
 		const area = areaOf(face, 2.5);

@@ -1,10 +1,10 @@
 import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
-import { startModelEngine } from "../../../../native/modelEngine.ts";
+import { ModelWorker } from "../../../../native/modelEngine.ts";
 
 /** What was filmed before a green wall stays as it is; behind other subjects it puts one. */
 export class GreenRoom {
-	readonly #engine = startModelEngine({});
+	readonly #engine = new ModelWorker();
 	#hasWall?: boolean;
 
 	constructor(private readonly isPhoto: boolean) {}
