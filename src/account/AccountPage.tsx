@@ -13,7 +13,7 @@ interface AccountPageProps {
 /** The frame of every step of signing in. */
 export function AccountPage({ onClose, onBack, children }: AccountPageProps) {
 	return (
-		<div className={styles.page}>
+		<main className={styles.page}>
 			{onBack && (
 				<button
 					type="button"
@@ -35,7 +35,7 @@ export function AccountPage({ onClose, onBack, children }: AccountPageProps) {
 				</button>
 			)}
 			<div className={styles.content}>{children}</div>
-		</div>
+		</main>
 	);
 }
 

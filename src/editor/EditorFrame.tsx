@@ -39,17 +39,19 @@ export function EditorFrame({
 	return (
 		<div className={styles.editor}>
 			<div className={styles.header}>{header}</div>
-			<main className={styles.picture} data-picture>
-				{picture}
-				<FollowingSign />
-			</main>
-			{controls !== null && (
-				<div className={styles.controls} data-controls>
-					{controls}
+			<main className={styles.parts}>
+				<div className={styles.picture} data-picture>
+					{picture}
+					<FollowingSign />
 				</div>
-			)}
-			{timeline !== null && <div className={styles.timeline}>{timeline}</div>}
-			<div className={styles.tools}>{tools}</div>
+				{controls !== null && (
+					<div className={styles.controls} data-controls>
+						{controls}
+					</div>
+				)}
+				{timeline !== null && <div className={styles.timeline}>{timeline}</div>}
+				<div className={styles.tools}>{tools}</div>
+			</main>
 		</div>
 	);
 }

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
 import { MediaView } from "../media/view/MediaView.tsx";
+import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
 import { useIsUncovered } from "../ui/overlay/useLayer.ts";
 import { headerFilms } from "./demoFilms.ts";
 import styles from "./HeaderCarousel.module.css";
@@ -13,10 +14,10 @@ export function HeaderCarousel() {
 	const pages = useRef<HTMLDivElement>(null);
 	const [shown, setShown] = useState(0);
 	const isUncovered = useIsUncovered();
+	const isStill = useReducedMotion();
 
 	useEffect(() => {
-		const still = matchMedia("(prefers-reduced-motion: reduce)").matches;
-		if (!isUncovered || still) return;
+		if (!isUncovered || isStill) return;
 		const timer = setTimeout(() => {
 			const next = pages.current?.children[(shown + 1) % headerFilms.length];
 			// Counts from the first page, also where pages follow to the left.
@@ -24,7 +25,7 @@ export function HeaderCarousel() {
 				pages.current?.scrollTo({ left: next.offsetLeft, behavior: "smooth" });
 		}, secondsPerPage * 1000);
 		return () => clearTimeout(timer);
-	}, [shown, isUncovered]);
+	}, [shown, isUncovered, isStill]);
 
 	return (
 		<div className={styles.carousel}>
@@ -43,7 +44,7 @@ export function HeaderCarousel() {
 						aria-label={`${appStrings.tryNow}: ${appStrings[about]}`}
 						onClick={() => editPickedMedia(tool)}
 					>
-						<MediaView path={path} />
+						<MediaView path={path} video={{ paused: isStill }} />
 						<span className={styles.try}>{appStrings.tryNow}</span>
 					</button>
 				))}

@@ -118,6 +118,9 @@ export const en = {
 	colorize: "Colorize",
 	colorizeCardSubtitle: "Turn black-and-white videos into color",
 	colorizeCardTitle: "Bring Back the Color",
+	// Of the colors to choose from, in their order.
+	colorNames:
+		"White, Red, Pink, Purple, Violet, Indigo, Blue, Sky blue, Cyan, Teal, Green, Light green, Lime, Yellow, Amber, Orange, Rust, Brown, Gray, Slate, Black",
 	colors: "Colors",
 	company: "Company",
 	confirm: "Confirm",

@@ -73,6 +73,10 @@ describe("texts", () => {
 						argumentsOf(textsOf(en[key as MessageKey]).at(-1) as string),
 					);
 				}
+		for (const [file, { colorNames }] of Object.entries(translations)) {
+			const names = new Set(String(colorNames).split(", "));
+			expect(names.size, file).toBe(en.colorNames.split(", ").length);
+		}
 	});
 });
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { Strip } from "../../ui/components/Strip.tsx";
 import styles from "./ColorStrip.module.css";
 
@@ -25,16 +26,17 @@ export function ColorStrip({
 	onChoose,
 	children,
 }: ColorStripProps) {
+	const names = appStrings.colorNames.split(", ");
 	return (
 		<Strip label={label} selected={chosen} className={styles.colors}>
 			{children}
-			{colors.map((color) => (
+			{colors.map((color, at) => (
 				<button
 					key={color}
 					type="button"
 					className={styles.color}
 					style={{ background: color }}
-					aria-label={color}
+					aria-label={names[at]}
 					aria-pressed={color === chosen}
 					onClick={() => onChoose(color)}
 				/>

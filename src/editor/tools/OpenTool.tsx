@@ -1,8 +1,9 @@
-import { useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { classNames } from "../../ui/components/classNames.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
+import { openerNow, takeFocus } from "../../ui/overlay/focus.ts";
 import { useBackCloses } from "../../ui/overlay/useLayer.ts";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
@@ -23,6 +24,11 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
 	useUncoveredPicture(panel);
+	const opener = useRef(openerNow());
+	useLayoutEffect(
+		() => takeFocus(panel.current as HTMLElement, opener.current),
+		[],
+	);
 	const isWorking = useValue(toolbox.isWorking);
 	const name = tool.title?.() ?? iconLabelOf(tool.icon);
 	return (
@@ -30,6 +36,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 			ref={panel}
 			className={classNames(styles.tool, coversBar && styles.covers)}
 			aria-label={name}
+			tabIndex={-1}
 		>
 			<ToolPanel>
 				<div className={styles.controls}>

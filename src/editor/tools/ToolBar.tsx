@@ -8,6 +8,7 @@ import { OpenTool } from "./OpenTool.tsx";
 import styles from "./ToolBar.module.css";
 import { ToolGrid } from "./ToolGrid.tsx";
 import type { Toolbox } from "./toolbox.ts";
+import { useFocusInBar } from "./useFocusInBar.ts";
 
 interface ToolBarProps<E> {
 	toolbox: Toolbox<E>;
@@ -37,10 +38,12 @@ export function ToolBar<E>({
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
 	useBackCloses(onBack !== undefined, () => onBack?.());
+	const keepFocus = useFocusInBar(bar, onBack !== undefined);
 
 	/** The bar may have changed under the later ones of several quick taps. */
 	const swallowSecondTap = (event: MouseEvent) => {
 		const button = (event.target as Element).closest("button");
+		keepFocus(button);
 		if (event.detail > 1 && button !== tapped.current) event.stopPropagation();
 		else tapped.current = button;
 	};

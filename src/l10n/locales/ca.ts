@@ -89,6 +89,8 @@ export default {
 	clothesTop: "A dalt",
 	color: "Color",
 	colorize: "Acoloreix",
+	colorNames:
+		"Blanc, Vermell, Rosa, Porpra, Violeta, Indi, Blau, Blau cel, Cian, Verd blavós, Verd, Verd clar, Llima, Groc, Ambre, Taronja, Rovell, Marró, Gris, Pissarra, Negre",
 	colors: "Colors",
 	confirm: "Confirma",
 	continueLabel: "Continua",

@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Nahoře",
 	color: "Barva",
 	colorize: "Kolorovat",
+	colorNames:
+		"Bílá, Červená, Růžová, Purpurová, Fialová, Indigová, Modrá, Nebeská modř, Azurová, Modrozelená, Zelená, Světle zelená, Limetková, Žlutá, Jantarová, Oranžová, Rezavá, Hnědá, Šedá, Břidlicová, Černá",
 	colors: "Barvy",
 	confirm: "Potvrdit",
 	continueLabel: "Pokračovat",

@@ -89,6 +89,8 @@ export default {
 	clothesTop: "Øverst",
 	color: "Farve",
 	colorize: "Farvelæg",
+	colorNames:
+		"Hvid, Rød, Pink, Lilla, Violet, Indigo, Blå, Himmelblå, Cyan, Blågrøn, Grøn, Lysegrøn, Lime, Gul, Rav, Orange, Rust, Brun, Grå, Skifergrå, Sort",
 	colors: "Farver",
 	confirm: "Bekræft",
 	continueLabel: "Fortsæt",

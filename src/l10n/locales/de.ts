@@ -90,6 +90,8 @@ export default {
 	clothesTop: "Oben",
 	color: "Farbe",
 	colorize: "Kolorieren",
+	colorNames:
+		"Weiß, Rot, Pink, Lila, Violett, Indigo, Blau, Himmelblau, Cyan, Blaugrün, Grün, Hellgrün, Limette, Gelb, Bernstein, Orange, Rost, Braun, Grau, Schiefer, Schwarz",
 	colors: "Farben",
 	confirm: "Bestätigen",
 	continueLabel: "Weiter",

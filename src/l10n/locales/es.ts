@@ -89,6 +89,8 @@ export default {
 	clothesTop: "Arriba",
 	color: "Color",
 	colorize: "Colorear",
+	colorNames:
+		"Blanco, Rojo, Rosa, Púrpura, Violeta, Índigo, Azul, Azul cielo, Cian, Verde azulado, Verde, Verde claro, Lima, Amarillo, Ámbar, Naranja, Óxido, Marrón, Gris, Pizarra, Negro",
 	colors: "Colores",
 	confirm: "Confirmar",
 	continueLabel: "Continuar",

@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Yläosa",
 	color: "Väri",
 	colorize: "Väritä",
+	colorNames:
+		"Valkoinen, Punainen, Pinkki, Purppura, Violetti, Indigo, Sininen, Taivaansininen, Syaani, Sinivihreä, Vihreä, Vaaleanvihreä, Limetti, Keltainen, Meripihka, Oranssi, Ruoste, Ruskea, Harmaa, Liuskekivi, Musta",
 	colors: "Värit",
 	confirm: "Vahvista",
 	continueLabel: "Jatka",

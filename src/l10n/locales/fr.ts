@@ -90,6 +90,8 @@ export default {
 	clothesTop: "Haut",
 	color: "Couleur",
 	colorize: "Coloriser",
+	colorNames:
+		"Blanc, Rouge, Rose, Pourpre, Violet, Indigo, Bleu, Bleu ciel, Cyan, Bleu canard, Vert, Vert clair, Citron vert, Jaune, Ambre, Orange, Rouille, Marron, Gris, Ardoise, Noir",
 	colors: "Couleurs",
 	confirm: "Confirmer",
 	continueLabel: "Continuer",

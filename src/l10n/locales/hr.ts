@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Gore",
 	color: "Boja",
 	colorize: "Oboji",
+	colorNames:
+		"Bijela, Crvena, Ružičasta, Purpurna, Ljubičasta, Indigo, Plava, Nebeskoplava, Cijan, Plavozelena, Zelena, Svijetlozelena, Limeta, Žuta, Jantarna, Narančasta, Hrđava, Smeđa, Siva, Škriljevac, Crna",
 	colors: "Boje",
 	confirm: "Potvrdi",
 	continueLabel: "Nastavi",

@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Felül",
 	color: "Szín",
 	colorize: "Színezés",
+	colorNames:
+		"Fehér, Piros, Rózsaszín, Bíbor, Lila, Indigó, Kék, Égkék, Cián, Kékeszöld, Zöld, Világoszöld, Lime, Sárga, Borostyán, Narancs, Rozsda, Barna, Szürke, Palaszürke, Fekete",
 	colors: "Színek",
 	confirm: "Megerősítés",
 	continueLabel: "Tovább",

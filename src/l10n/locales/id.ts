@@ -86,6 +86,8 @@ export default {
 	clothesTop: "Atasan",
 	color: "Warna",
 	colorize: "Warnai",
+	colorNames:
+		"Putih, Merah, Merah muda, Ungu, Violet, Nila, Biru, Biru langit, Sian, Hijau kebiruan, Hijau, Hijau muda, Limau, Kuning, Kuning gading, Oranye, Karat, Cokelat, Abu-abu, Abu kebiruan, Hitam",
 	colors: "Warna",
 	confirm: "Konfirmasi",
 	continueLabel: "Lanjut",

@@ -89,6 +89,8 @@ export default {
 	clothesTop: "Sopra",
 	color: "Colore",
 	colorize: "Colora",
+	colorNames:
+		"Bianco, Rosso, Rosa, Porpora, Viola, Indaco, Blu, Celeste, Ciano, Verde acqua, Verde, Verde chiaro, Lime, Giallo, Ambra, Arancione, Ruggine, Marrone, Grigio, Ardesia, Nero",
 	colors: "Colori",
 	confirm: "Conferma",
 	continueLabel: "Continua",

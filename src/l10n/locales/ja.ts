@@ -89,6 +89,8 @@ export default {
 	clothesTop: "トップス",
 	color: "カラー",
 	colorize: "カラー化",
+	colorNames:
+		"白, 赤, ピンク, 紫, すみれ色, 藍色, 青, 空色, シアン, 青緑, 緑, 黄緑, ライム, 黄, 琥珀色, オレンジ, さび色, 茶, グレー, 青みグレー, 黒",
 	colors: "カラー",
 	confirm: "確認",
 	continueLabel: "続ける",

@@ -87,6 +87,8 @@ export default {
 	clothesTop: "상의",
 	color: "색상",
 	colorize: "컬러화",
+	colorNames:
+		"흰색, 빨강, 분홍, 자주, 보라, 남색, 파랑, 하늘색, 청록, 암청록, 초록, 연두, 라임, 노랑, 호박색, 주황, 적갈색, 갈색, 회색, 청회색, 검정",
 	colors: "색상",
 	confirm: "확인",
 	continueLabel: "계속",

@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Atas",
 	color: "Warna",
 	colorize: "Warnakan",
+	colorNames:
+		"Putih, Merah, Merah jambu, Ungu, Lembayung, Nila, Biru, Biru langit, Sian, Hijau kebiruan, Hijau, Hijau muda, Limau, Kuning, Ambar, Jingga, Karat, Coklat, Kelabu, Kelabu kebiruan, Hitam",
 	colors: "Warna",
 	confirm: "Sahkan",
 	continueLabel: "Teruskan",

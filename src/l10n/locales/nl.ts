@@ -89,6 +89,8 @@ export default {
 	clothesTop: "Boven",
 	color: "Kleur",
 	colorize: "Inkleuren",
+	colorNames:
+		"Wit, Rood, Roze, Paars, Violet, Indigo, Blauw, Hemelsblauw, Cyaan, Blauwgroen, Groen, Lichtgroen, Limoen, Geel, Amber, Oranje, Roest, Bruin, Grijs, Leisteen, Zwart",
 	colors: "Kleuren",
 	confirm: "Bevestigen",
 	continueLabel: "Doorgaan",

@@ -90,6 +90,8 @@ export default {
 	clothesTop: "Oppe",
 	color: "Farge",
 	colorize: "Fargelegg",
+	colorNames:
+		"Hvit, Rød, Rosa, Lilla, Fiolett, Indigo, Blå, Himmelblå, Cyan, Blågrønn, Grønn, Lysegrønn, Lime, Gul, Rav, Oransje, Rust, Brun, Grå, Skifergrå, Svart",
 	colors: "Farger",
 	confirm: "Bekreft",
 	continueLabel: "Fortsett",

@@ -90,6 +90,8 @@ export default {
 	clothesTop: "Góra",
 	color: "Kolor",
 	colorize: "Pokoloruj",
+	colorNames:
+		"Biały, Czerwony, Różowy, Purpurowy, Fioletowy, Indygo, Niebieski, Błękitny, Cyjan, Morski, Zielony, Jasnozielony, Limonkowy, Żółty, Bursztynowy, Pomarańczowy, Rdzawy, Brązowy, Szary, Łupkowy, Czarny",
 	colors: "Kolory",
 	confirm: "Potwierdź",
 	continueLabel: "Dalej",

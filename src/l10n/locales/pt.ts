@@ -90,6 +90,8 @@ export default {
 	clothesTop: "Cima",
 	color: "Cor",
 	colorize: "Colorir",
+	colorNames:
+		"Branco, Vermelho, Rosa, Roxo, Violeta, Índigo, Azul, Azul-celeste, Ciano, Verde-azulado, Verde, Verde-claro, Limão, Amarelo, Âmbar, Laranja, Ferrugem, Marrom, Cinza, Ardósia, Preto",
 	colors: "Cores",
 	confirm: "Confirmar",
 	continueLabel: "Continuar",

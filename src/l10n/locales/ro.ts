@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Sus",
 	color: "Culoare",
 	colorize: "Colorează",
+	colorNames:
+		"Alb, Roșu, Roz, Purpuriu, Violet, Indigo, Albastru, Bleu, Cyan, Turcoaz, Verde, Verde deschis, Lime, Galben, Chihlimbar, Portocaliu, Ruginiu, Maro, Gri, Ardezie, Negru",
 	colors: "Culori",
 	confirm: "Confirmă",
 	continueLabel: "Continuă",

@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Hore",
 	color: "Farba",
 	colorize: "Kolorovať",
+	colorNames:
+		"Biela, Červená, Ružová, Purpurová, Fialová, Indigová, Modrá, Nebeská modrá, Azúrová, Modrozelená, Zelená, Svetlozelená, Limetková, Žltá, Jantárová, Oranžová, Hrdzavá, Hnedá, Sivá, Bridlicová, Čierna",
 	colors: "Farby",
 	confirm: "Potvrdiť",
 	continueLabel: "Pokračovať",

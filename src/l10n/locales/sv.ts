@@ -90,6 +90,8 @@ export default {
 	clothesTop: "Upptill",
 	color: "Färg",
 	colorize: "Färglägg",
+	colorNames:
+		"Vit, Röd, Rosa, Lila, Violett, Indigo, Blå, Himmelsblå, Cyan, Blågrön, Grön, Ljusgrön, Lime, Gul, Bärnsten, Orange, Rost, Brun, Grå, Skiffergrå, Svart",
 	colors: "Färger",
 	confirm: "Bekräfta",
 	continueLabel: "Fortsätt",

@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Üst",
 	color: "Renk",
 	colorize: "Renklendir",
+	colorNames:
+		"Beyaz, Kırmızı, Pembe, Mor, Menekşe, Çivit mavisi, Mavi, Gök mavisi, Camgöbeği, Deniz yeşili, Yeşil, Açık yeşil, Misket limonu, Sarı, Kehribar, Turuncu, Pas, Kahverengi, Gri, Arduvaz, Siyah",
 	colors: "Renkler",
 	confirm: "Onayla",
 	continueLabel: "Devam",

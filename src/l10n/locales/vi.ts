@@ -88,6 +88,8 @@ export default {
 	clothesTop: "Trên",
 	color: "Màu",
 	colorize: "Tô màu",
+	colorNames:
+		"Trắng, Đỏ, Hồng, Tía, Tím, Chàm, Xanh dương, Xanh da trời, Lục lam, Xanh mòng két, Xanh lục, Xanh lục nhạt, Vàng chanh, Vàng, Hổ phách, Cam, Gỉ sắt, Nâu, Xám, Xám xanh, Đen",
 	colors: "Màu sắc",
 	confirm: "Xác nhận",
 	continueLabel: "Tiếp tục",

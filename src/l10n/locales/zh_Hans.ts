@@ -83,6 +83,8 @@ export default {
 	clothesTop: "上装",
 	color: "颜色",
 	colorize: "上色",
+	colorNames:
+		"白色, 红色, 粉色, 紫红色, 紫色, 靛蓝, 蓝色, 天蓝, 青色, 蓝绿色, 绿色, 浅绿, 青柠色, 黄色, 琥珀色, 橙色, 铁锈色, 棕色, 灰色, 蓝灰色, 黑色",
 	colors: "色彩",
 	confirm: "确认",
 	continueLabel: "继续",

@@ -83,6 +83,8 @@ export default {
 	clothesTop: "上身",
 	color: "顏色",
 	colorize: "上色",
+	colorNames:
+		"白色, 紅色, 粉色, 紫紅色, 紫色, 靛藍, 藍色, 天藍, 青色, 藍綠色, 綠色, 淺綠, 萊姆色, 黃色, 琥珀色, 橙色, 鐵鏽色, 棕色, 灰色, 藍灰色, 黑色",
 	colors: "色彩",
 	confirm: "確認",
 	continueLabel: "繼續",

@@ -79,10 +79,10 @@ export function SliderRow({
 				ref={reset}
 				type="button"
 				className={styles.value}
-				aria-label={`${label}: ${appStrings.reset}`}
 				onClick={() => onChange(neutral)}
 			>
 				<Icon name="reset" size={14} />
+				<span className={styles.said}>{`${label}: ${appStrings.reset}`}</span>
 				<span>
 					<bdi ref={text}>{neutral}</bdi>
 				</span>

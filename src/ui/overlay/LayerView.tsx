@@ -7,7 +7,10 @@ import {
 	useRef,
 } from "react";
 import { appLocale } from "../../l10n/appLocale.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { IconButton } from "../components/IconButton.tsx";
 import { useValue } from "../useNotifier.ts";
+import { takeFocus } from "./focus.ts";
 import styles from "./LayerView.module.css";
 import type { Layer } from "./layerStack.ts";
 import { ScreenBoundary } from "./ScreenBoundary.tsx";
@@ -41,14 +44,9 @@ export function LayerView({ layer, covered, reachable }: Props) {
 		const element = frame.current;
 		if (!element || !isOpen) return;
 		if (isModal && !label) nameAfterHeading(element);
-		const isFirst = layer.stack.first === layer;
-		if (!isFirst && !element.contains(document.activeElement))
-			element.focus({ preventScroll: true });
-		return () => {
-			const active = document.activeElement;
-			const isLost = !active || active === document.body;
-			if (isLost || element.contains(active)) giveBackFocus(layer);
-		};
+		// Home is there before anybody has done anything.
+		if (layer.stack.first === layer) return;
+		return takeFocus(element, layer.opener);
 	}, [layer, isOpen, isModal, label]);
 
 	return (
@@ -86,7 +84,18 @@ export function LayerView({ layer, covered, reachable }: Props) {
 						"aria-label": label,
 					})}
 				>
-					{kind === "sheet" && <div className={styles.handle} />}
+					{kind === "sheet" && (
+						<div className={styles.top}>
+							<div className={styles.handle} />
+							<IconButton
+								icon="close"
+								size={20}
+								label={appStrings.close}
+								className={styles.close}
+								onClick={() => layer.stack.back()}
+							/>
+						</div>
+					)}
 					<ScreenBoundary
 						close={layer.stack.first === layer ? undefined : layer.close}
 					>
@@ -108,13 +117,4 @@ function nameAfterHeading(element: HTMLElement): void {
 	if (!heading) return;
 	heading.id ||= `heading-${crypto.randomUUID()}`;
 	element.setAttribute("aria-labelledby", heading.id);
-}
-
-function giveBackFocus(layer: Layer): void {
-	const { opener } = layer;
-	// Only after this change is drawn does the opener's screen take focus again.
-	queueMicrotask(() => {
-		if (opener instanceof HTMLElement && opener.isConnected)
-			opener.focus({ preventScroll: true });
-	});
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Notifier } from "../../platform/notifier.ts";
 import { BackHistory } from "./backHistory.ts";
+import { openerNow } from "./focus.ts";
 
 /** A panel has no frame of its own: it is a part of a screen that back closes. */
 export type LayerKind = "screen" | "dialog" | "sheet" | "panel";
@@ -36,7 +37,7 @@ export class Layer<R = unknown> {
 	/** Takes the place of closing when the user goes back, for as long as it is set. */
 	onBack: (() => void) | undefined;
 	/** What had the focus before. */
-	readonly opener = document.activeElement;
+	readonly opener = openerNow();
 	isOpen = true;
 	/** How it goes from sight: "gone" when the browser has shown that already. */
 	exit: "moving" | "fading" | "gone" = "moving";

@@ -52,9 +52,9 @@ export function AppScreenScaffold({
 			>
 				{bar}
 			</div>
-			<div className={classNames(styles.content, narrow && styles.narrow)}>
+			<main className={classNames(styles.content, narrow && styles.narrow)}>
 				{children}
-			</div>
+			</main>
 		</div>
 	);
 }

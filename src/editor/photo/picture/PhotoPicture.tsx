@@ -55,11 +55,10 @@ export function PhotoPicture() {
 	return (
 		<ZoomableView transform={session.view} mostScale={8}>
 			<div className={styles.surface}>
-				<div
+				<section
 					ref={place}
 					className={styles.photo}
 					style={{ "--ratio": width / height } as CSSProperties}
-					role="img"
 					aria-label={appStrings.photo}
 					data-canvas
 				>
@@ -69,7 +68,7 @@ export function PhotoPicture() {
 						}}
 						className={styles.tool}
 					/>
-				</div>
+				</section>
 			</div>
 		</ZoomableView>
 	);

@@ -1,22 +1,37 @@
 import { useLayoutEffect, useRef } from "react";
+import { findItem, type TrackName } from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
+import { useItemName } from "../timelineView/useItemName.ts";
 import styles from "./OverlayTargets.module.css";
-import type { OverlayTarget, PreviewStage } from "./previewStage.ts";
+import type { PreviewStage } from "./previewStage.ts";
 
 /** Makes every overlay that is to be seen something to tap. */
 export function OverlayTargets({ stage }: { stage: PreviewStage }) {
-	return useValue(stage.targets).map((target) => (
-		<Target key={target.id} stage={stage} target={target} />
-	));
+	return useValue(stage.targets).map(({ id, clipId }) => {
+		const found = findItem(stage.session.project.value, clipId);
+		return (
+			found && (
+				<Target
+					key={id}
+					stage={stage}
+					id={id}
+					item={found.item}
+					track={found.track}
+				/>
+			)
+		);
+	});
 }
 
-function Target({
-	stage,
-	target: { id, clipId, label },
-}: {
+interface TargetProps {
 	stage: PreviewStage;
-	target: OverlayTarget;
-}) {
+	id: string;
+	item: TimelineItem;
+	track: TrackName;
+}
+
+function Target({ stage, id, item, track }: TargetProps) {
 	const button = useRef<HTMLButtonElement>(null);
 	useLayoutEffect(
 		() => stage.addTarget(id, button.current as HTMLButtonElement),
@@ -27,8 +42,8 @@ function Target({
 			ref={button}
 			type="button"
 			className={styles.target}
-			aria-label={label}
-			data-overlay={clipId}
+			aria-label={useItemName(item, track)}
+			data-overlay={item.clipId}
 		/>
 	);
 }

@@ -126,7 +126,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 					looks={looks}
 					choices={looks.styles.map(({ name, fontName }) => ({
 						id: name,
-						name: fontName,
+						name: inWords(fontName),
 						showsName: true,
 						fontName: name,
 						effectCode: undefined,
@@ -151,4 +151,9 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 			)}
 		</div>
 	);
+}
+
+/** "BebasNeue" as people write it. */
+function inWords(fontName: string): string {
+	return fontName.replace(/(?<=[a-z])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])/g, " ");
 }
