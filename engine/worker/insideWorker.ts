@@ -1,3 +1,4 @@
+import { smoothDrawing } from "../media/smoothDrawing.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { connect, type Remote } from "./calls.ts";
 import { pageWorkers, type WorkerHost } from "./pageWorkers.ts";
@@ -21,6 +22,7 @@ export function insideWorker<Host extends object = object>(
 ): void {
 	connect<FileHost & WorkerHost>(self as unknown as Worker, (page) => {
 		self.Worker = pageWorkers(page);
+		smoothDrawing();
 		const files: EngineFiles = {
 			open: (path) => page.openFile(path),
 			contentOf: (path) => page.contentOf(path),
