@@ -1,3 +1,5 @@
+import { isOnHomeScreen } from "../platform/homeScreen.ts";
+
 /** What body texts measure on an iPhone whose owner has left them as they are. */
 const usualPixels = 17;
 const largest = 2;
@@ -7,7 +9,7 @@ const largest = 2;
  * browsers enlarge the page's own unit, which all texts follow.
  */
 export function followTextSize(): void {
-	if (!("standalone" in navigator)) return;
+	if (isOnHomeScreen() === undefined) return;
 	const probe = document.createElement("span");
 	probe.style.font = "-apple-system-body";
 	const follow = () => {

@@ -357,6 +357,9 @@ export const en = {
 	jobComplete: "Job Complete!",
 	jobTookTooLong: "This took too long. Try it with a shorter clip.",
 	keepAppOpen: "Keep the app open until it's done",
+	keepProjectsHint:
+		"Safari deletes them when you don't open {appName} for 7 days. On your home screen they stay: tap Share, then “Add to Home Screen”. {appName} starts empty there, so save what you have made here first.",
+	keepProjectsTitle: "Keep your projects",
 	keyframe: "Keyframe",
 	language: "Language",
 	lasso: "Lasso",
@@ -856,6 +859,8 @@ export const en = {
 	videoNeededHere: "Please pick a video for this place.",
 	videos: "Videos",
 	videoSaved: "Video saved.",
+	videosNeedNewerIos:
+		"Videos need iOS 26 or newer. Update your device in Settings, then try again. Photos work already.",
 	videoUnavailable: "Video unavailable",
 	vignette: "Vignette",
 	voiceEffect: "Voice Effect",

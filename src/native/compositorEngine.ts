@@ -1,4 +1,5 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { isOnHomeScreen } from "../platform/homeScreen.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { appFiles } from "./appFiles.ts";
@@ -16,10 +17,17 @@ export function activeCompositorEngine(): CompositorController | undefined {
 	return active;
 }
 
+/** For those whose browser cannot run it. */
+export const howToEditFilms = (): string =>
+	isOnHomeScreen() === undefined
+		? appStrings.browserCannotEdit
+		: appStrings.videosNeedNewerIos;
+
 /** Gives the app its engine, once. */
 export function setActiveCompositorEngine(): void {
 	const canRun =
 		typeof VideoDecoder !== "undefined" &&
+		typeof AudioDecoder !== "undefined" &&
 		typeof OffscreenCanvas !== "undefined";
 	setProcessingPixelBudget(pixelBudget);
 	if (!canRun || active) return;

@@ -9,6 +9,7 @@ import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { startGates } from "../../platform/startGates.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
+import { tellHowToKeepProjects } from "../keepProjects.tsx";
 import { offerUpdates } from "../offerUpdates.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
 
@@ -22,6 +23,7 @@ export async function finishStart(): Promise<void> {
 		logWarning("The account is not known yet", error),
 	);
 	offerUpdates();
+	tellHowToKeepProjects();
 	watchForTakeover();
 	void startAppUpdates();
 	// The editor shows many; until then there is time to fetch them.

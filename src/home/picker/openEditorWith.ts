@@ -4,7 +4,10 @@ import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import {
+	activeCompositorEngine,
+	howToEditFilms,
+} from "../../native/compositorEngine.ts";
 import { startGates } from "../../platform/startGates.ts";
 import type { Feature } from "../../project/feature.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
@@ -75,7 +78,7 @@ export function prepareEditor(): void {
 async function readyEngine(): Promise<CompositorController> {
 	await startGates.engine.whenInitGateDone();
 	const engine = activeCompositorEngine();
-	if (!engine) throw new UserMessageError(appStrings.browserCannotEdit);
+	if (!engine) throw new UserMessageError(howToEditFilms());
 	await engine.initialize();
 	return engine;
 }

@@ -244,6 +244,9 @@ export default {
 	jaw: "الفك",
 	jobTookTooLong: "استغرق ذلك وقتًا طويلًا. جرّب مقطعًا أقصر.",
 	keepAppOpen: "أبقِ التطبيق مفتوحًا حتى ينتهي",
+	keepProjectsHint:
+		"يحذفها Safari إذا لم تفتح {appName} لمدة 7 أيام. على شاشتك الرئيسية تبقى محفوظة: اضغط «مشاركة»، ثم «إضافة إلى الشاشة الرئيسية». يبدأ {appName} فارغًا هناك، لذا احفظ أولًا ما أنشأته هنا.",
+	keepProjectsTitle: "احتفظ بمشاريعك",
 	keyframe: "إطار رئيسي",
 	language: "اللغة",
 	lasso: "لاسو",
@@ -580,6 +583,8 @@ export default {
 	video: "فيديو",
 	videoNeededHere: "اختر فيديو لهذا المكان.",
 	videoSaved: "تم حفظ الفيديو.",
+	videosNeedNewerIos:
+		"تحتاج مقاطع الفيديو إلى iOS 26 أو أحدث. حدّث جهازك من الإعدادات، ثم حاول مرة أخرى. الصور تعمل الآن.",
 	vignette: "تظليل الحواف",
 	voiceEffect: "تأثير الصوت",
 	volume: "الصوت",

@@ -246,6 +246,9 @@ export default {
 	jaw: "Mandíbula",
 	jobTookTooLong: "Ha trigat massa. Prova-ho amb un clip més curt.",
 	keepAppOpen: "Deixa l’aplicació oberta fins que acabi",
+	keepProjectsHint:
+		"Safari els esborra si no obres {appName} durant 7 dies. A la pantalla d’inici es conserven: toca Compartir i després «Afegir a la pantalla d’inici». Allà {appName} comença buit, així que primer desa el que has fet aquí.",
+	keepProjectsTitle: "Conserva els teus projectes",
 	keyframe: "Fotograma clau",
 	language: "Idioma",
 	lasso: "Llaç",
@@ -567,6 +570,8 @@ export default {
 	video: "Vídeo",
 	videoNeededHere: "Tria un vídeo per a aquest lloc.",
 	videoSaved: "Vídeo desat.",
+	videosNeedNewerIos:
+		"Els vídeos necessiten iOS 26 o posterior. Actualitza el dispositiu a Configuració i torna-ho a provar. Les fotos ja funcionen.",
 	vignette: "Vinyeta",
 	voiceEffect: "Veu",
 	volume: "Volum",

@@ -249,6 +249,9 @@ export default {
 	jaw: "Čelist",
 	jobTookTooLong: "Trvalo to moc dlouho. Zkuste kratší klip.",
 	keepAppOpen: "Nechte aplikaci otevřenou, dokud to neskončí",
+	keepProjectsHint:
+		"Safari je smaže, když {appName} 7 dní neotevřeš. Na ploše zůstanou: klepni na Sdílet a pak na „Přidat na plochu“. {appName} tam začíná prázdný, proto si nejdřív ulož, co jsi vytvořil tady.",
+	keepProjectsTitle: "Uchovej si své projekty",
 	keyframe: "Klíčový snímek",
 	language: "Jazyk",
 	lasso: "Laso",
@@ -580,6 +583,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Na toto místo vyberte video.",
 	videoSaved: "Video uloženo.",
+	videosNeedNewerIos:
+		"Videa vyžadují iOS 26 nebo novější. Aktualizuj zařízení v Nastavení a zkus to znovu. Fotky už fungují.",
 	vignette: "Vinětace",
 	voiceEffect: "Hlas",
 	volume: "Hlasitost",

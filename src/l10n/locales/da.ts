@@ -247,6 +247,9 @@ export default {
 	jaw: "Kæbe",
 	jobTookTooLong: "Det tog for lang tid. Prøv med et kortere klip.",
 	keepAppOpen: "Hold appen åben, til den er færdig",
+	keepProjectsHint:
+		"Safari sletter dem, når du ikke åbner {appName} i 7 dage. På hjemmeskærmen bliver de: Tryk på Del og derefter på “Føj til hjemmeskærm”. {appName} starter tomt der, så gem først det, du har lavet her.",
+	keepProjectsTitle: "Behold dine projekter",
 	keyframe: "Keyframe",
 	language: "Sprog",
 	lasso: "Lasso",
@@ -561,6 +564,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Vælg en video til denne plads.",
 	videoSaved: "Video gemt.",
+	videosNeedNewerIos:
+		"Videoer kræver iOS 26 eller nyere. Opdater din enhed i Indstillinger, og prøv igen. Fotos virker allerede.",
 	vignette: "Vignet",
 	voiceEffect: "Stemme",
 	volume: "Lydstyrke",

@@ -255,6 +255,9 @@ export default {
 	jobTookTooLong:
 		"Das hat zu lange gedauert. Versuch es mit einem kürzeren Clip.",
 	keepAppOpen: "Lass die App offen, bis es fertig ist",
+	keepProjectsHint:
+		"Safari löscht sie, wenn du {appName} 7 Tage lang nicht öffnest. Auf deinem Home-Bildschirm bleiben sie: Tippe auf „Teilen“, dann auf „Zum Home-Bildschirm“. Dort beginnt {appName} leer, sichere also zuerst, was du hier gemacht hast.",
+	keepProjectsTitle: "Behalte deine Projekte",
 	keyframe: "Keyframe",
 	language: "Sprache",
 	lasso: "Lasso",
@@ -579,6 +582,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Wähle für diese Stelle ein Video.",
 	videoSaved: "Video gespeichert.",
+	videosNeedNewerIos:
+		"Videos brauchen iOS 26 oder neuer. Aktualisiere dein Gerät in den Einstellungen und versuch es noch einmal. Fotos gehen schon jetzt.",
 	vignette: "Vignette",
 	voiceEffect: "Stimme",
 	volume: "Lautstärke",

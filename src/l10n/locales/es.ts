@@ -247,6 +247,9 @@ export default {
 	jaw: "Mandíbula",
 	jobTookTooLong: "Ha tardado demasiado. Prueba con un clip más corto.",
 	keepAppOpen: "Deja la aplicación abierta hasta que termine",
+	keepProjectsHint:
+		"Safari los borra si no abres {appName} durante 7 días. En la pantalla de inicio se conservan: toca Compartir y luego «Añadir a pantalla de inicio». Allí {appName} empieza vacío, así que guarda primero lo que has hecho aquí.",
+	keepProjectsTitle: "Conserva tus proyectos",
 	keyframe: "Fotograma clave",
 	language: "Idioma",
 	lasso: "Lazo",
@@ -565,6 +568,8 @@ export default {
 	video: "Vídeo",
 	videoNeededHere: "Elige un vídeo para este lugar.",
 	videoSaved: "Vídeo guardado.",
+	videosNeedNewerIos:
+		"Los vídeos necesitan iOS 26 o posterior. Actualiza tu dispositivo en Ajustes e inténtalo de nuevo. Las fotos ya funcionan.",
 	vignette: "Viñeta",
 	voiceEffect: "Voz",
 	volume: "Volumen",

@@ -244,6 +244,9 @@ export default {
 	jaw: "Leukaperät",
 	jobTookTooLong: "Tässä kesti liian kauan. Kokeile lyhyempää leikettä.",
 	keepAppOpen: "Pidä sovellus auki, kunnes se on valmis",
+	keepProjectsHint:
+		"Safari poistaa ne, jos et avaa {appName}a 7 päivään. Koti-valikossa ne säilyvät: napauta Jaa ja sitten ”Lisää Koti-valikkoon”. {appName} alkaa siellä tyhjänä, joten tallenna ensin se, mitä teit täällä.",
+	keepProjectsTitle: "Säilytä projektisi",
 	keyframe: "Avainkuva",
 	language: "Kieli",
 	lasso: "Lasso",
@@ -564,6 +567,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Valitse tähän kohtaan video.",
 	videoSaved: "Video tallennettu.",
+	videosNeedNewerIos:
+		"Videot vaativat iOS 26:n tai uudemman. Päivitä laitteesi Asetuksissa ja yritä uudelleen. Kuvat toimivat jo.",
 	vignette: "Vinjetti",
 	voiceEffect: "Ääniefekti",
 	volume: "Voimakkuus",

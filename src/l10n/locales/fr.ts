@@ -249,6 +249,9 @@ export default {
 	jaw: "Mâchoire",
 	jobTookTooLong: "C’était trop long. Essayez avec un clip plus court.",
 	keepAppOpen: "Gardez l’app ouverte jusqu’à la fin",
+	keepProjectsHint:
+		"Safari les supprime si vous n’ouvrez pas {appName} pendant 7 jours. Sur l’écran d’accueil, ils restent : touchez Partager, puis « Sur l’écran d’accueil ». {appName} y démarre vide : enregistrez d’abord ce que vous avez fait ici.",
+	keepProjectsTitle: "Gardez vos projets",
 	keyframe: "Image clé",
 	language: "Langue",
 	lasso: "Lasso",
@@ -576,6 +579,8 @@ export default {
 	video: "Vidéo",
 	videoNeededHere: "Choisissez une vidéo pour cet emplacement.",
 	videoSaved: "Vidéo enregistrée.",
+	videosNeedNewerIos:
+		"Les vidéos demandent iOS 26 ou une version plus récente. Mettez votre appareil à jour dans Réglages, puis réessayez. Les photos fonctionnent déjà.",
 	vignette: "Vignettage",
 	voiceEffect: "Voix",
 	volume: "Volume",

@@ -242,6 +242,9 @@ export default {
 	jaw: "לסת",
 	jobTookTooLong: "זה לקח יותר מדי זמן. כדאי לנסות קליפ קצר יותר.",
 	keepAppOpen: "חשוב להשאיר את האפליקציה פתוחה עד הסוף",
+	keepProjectsHint:
+		"Safari מוחק אותם אם לא פותחים את {appName} במשך 7 ימים. במסך הבית הם נשארים: הקישו על שיתוף, ואז על „הוספה למסך הבית”. {appName} מתחיל שם ריק, אז שמרו קודם את מה שיצרתם כאן.",
+	keepProjectsTitle: "שמרו על הפרויקטים שלכם",
 	keyframe: "פריים מפתח",
 	language: "שפה",
 	lasso: "לאסו",
@@ -559,6 +562,8 @@ export default {
 	video: "וידאו",
 	videoNeededHere: "כאן צריך לבחור וידאו.",
 	videoSaved: "הווידאו נשמר.",
+	videosNeedNewerIos:
+		"סרטונים דורשים iOS 26 ומעלה. עדכנו את המכשיר בהגדרות ונסו שוב. תמונות כבר עובדות.",
 	vignette: "הצללה",
 	voiceEffect: "אפקט קול",
 	volume: "עוצמת קול",

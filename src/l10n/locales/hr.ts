@@ -249,6 +249,9 @@ export default {
 	jaw: "Čeljust",
 	jobTookTooLong: "Trajalo je predugo. Pokušaj s kraćim isječkom.",
 	keepAppOpen: "Ostavi aplikaciju otvorenom dok ne završi",
+	keepProjectsHint:
+		"Safari ih briše ako 7 dana ne otvoriš {appName}. Na početnom zaslonu ostaju: dodirni Dijeli, zatim „Dodaj na početni zaslon”. {appName} ondje počinje prazan, zato prvo spremi ono što si napravio ovdje.",
+	keepProjectsTitle: "Zadrži svoje projekte",
 	keyframe: "Ključni kadar",
 	language: "Jezik",
 	lasso: "Laso",
@@ -575,6 +578,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Za ovo mjesto odaberi video.",
 	videoSaved: "Video je spremljen.",
+	videosNeedNewerIos:
+		"Videozapisi trebaju iOS 26 ili noviji. Ažuriraj uređaj u Postavkama i pokušaj ponovno. Fotografije već rade.",
 	vignette: "Vinjeta",
 	voiceEffect: "Glas",
 	volume: "Glasnoća",

@@ -245,6 +245,9 @@ export default {
 	jaw: "Állkapocs",
 	jobTookTooLong: "Ez túl sokáig tartott. Próbáld rövidebb klippel.",
 	keepAppOpen: "Hagyd nyitva az appot, amíg elkészül",
+	keepProjectsHint:
+		"A Safari törli őket, ha 7 napig nem nyitod meg a {appName} appot. A főképernyőn megmaradnak: koppints a Megosztás, majd a „Főképernyőhöz adás” elemre. Ott a {appName} üresen indul, ezért előbb mentsd el, amit itt készítettél.",
+	keepProjectsTitle: "Tartsd meg a projektjeidet",
 	keyframe: "Kulcskocka",
 	language: "Nyelv",
 	lasso: "Lasszó",
@@ -564,6 +567,8 @@ export default {
 	video: "Videó",
 	videoNeededHere: "Ide egy videót válassz.",
 	videoSaved: "Videó elmentve.",
+	videosNeedNewerIos:
+		"A videókhoz iOS 26 vagy újabb kell. Frissítsd az eszközt a Beállításokban, majd próbáld újra. A fotók már működnek.",
 	vignette: "Vignetta",
 	voiceEffect: "Hangeffekt",
 	volume: "Hangerő",

@@ -245,6 +245,9 @@ export default {
 	jaw: "Rahang",
 	jobTookTooLong: "Ini terlalu lama. Coba dengan klip yang lebih pendek.",
 	keepAppOpen: "Biarkan aplikasi terbuka sampai selesai",
+	keepProjectsHint:
+		"Safari menghapusnya jika kamu tidak membuka {appName} selama 7 hari. Di layar utama, proyek tetap ada: ketuk Bagikan, lalu “Tambah ke Layar Utama”. {appName} mulai kosong di sana, jadi simpan dulu yang sudah kamu buat di sini.",
+	keepProjectsTitle: "Simpan proyekmu tetap aman",
 	keyframe: "Keyframe",
 	language: "Bahasa",
 	lasso: "Laso",
@@ -545,6 +548,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Pilih video untuk tempat ini.",
 	videoSaved: "Video disimpan.",
+	videosNeedNewerIos:
+		"Video memerlukan iOS 26 atau lebih baru. Perbarui perangkatmu di Pengaturan, lalu coba lagi. Foto sudah bisa diedit.",
 	vignette: "Vinyet",
 	voiceEffect: "Efek suara",
 	volume: "Volume",

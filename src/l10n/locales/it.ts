@@ -247,6 +247,9 @@ export default {
 	jaw: "Mascella",
 	jobTookTooLong: "Ci è voluto troppo. Prova con una clip più corta.",
 	keepAppOpen: "Tieni aperta l’app finché non è finito",
+	keepProjectsHint:
+		"Safari li elimina se non apri {appName} per 7 giorni. Nella schermata Home restano: tocca Condividi, poi “Aggiungi alla schermata Home”. Lì {appName} parte vuoto, quindi salva prima ciò che hai fatto qui.",
+	keepProjectsTitle: "Conserva i tuoi progetti",
 	keyframe: "Keyframe",
 	language: "Lingua",
 	lasso: "Lazo",
@@ -561,6 +564,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Scegli un video per questo posto.",
 	videoSaved: "Video salvato.",
+	videosNeedNewerIos:
+		"I video richiedono iOS 26 o versioni successive. Aggiorna il dispositivo in Impostazioni, poi riprova. Le foto funzionano già.",
 	vignette: "Vignettatura",
 	voiceEffect: "Voce",
 	volume: "Volume",

@@ -249,6 +249,9 @@ export default {
 	jobTookTooLong:
 		"Ini mengambil masa terlalu lama. Cuba dengan klip lebih pendek.",
 	keepAppOpen: "Biarkan aplikasi terbuka sehingga siap",
+	keepProjectsHint:
+		"Safari memadamkannya jika anda tidak membuka {appName} selama 7 hari. Pada skrin utama, projek kekal: ketik Kongsi, kemudian “Tambah ke Skrin Utama”. {appName} bermula kosong di sana, jadi simpan dahulu apa yang anda buat di sini.",
+	keepProjectsTitle: "Kekalkan projek anda",
 	keyframe: "Keyframe",
 	language: "Bahasa",
 	lasso: "Laso",
@@ -549,6 +552,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Sila pilih video untuk tempat ini.",
 	videoSaved: "Video disimpan.",
+	videosNeedNewerIos:
+		"Video memerlukan iOS 26 atau lebih baharu. Kemas kini peranti anda dalam Seting, kemudian cuba lagi. Foto sudah berfungsi.",
 	vignette: "Vignet",
 	voiceEffect: "Kesan suara",
 	volume: "Volum",

@@ -248,6 +248,9 @@ export default {
 	jaw: "Kaak",
 	jobTookTooLong: "Dit duurde te lang. Probeer het met een kortere clip.",
 	keepAppOpen: "Laat de app open tot het klaar is",
+	keepProjectsHint:
+		"Safari verwijdert ze als je {appName} 7 dagen niet opent. Op je beginscherm blijven ze: tik op Deel en dan op ‘Zet op beginscherm’. {appName} begint daar leeg, dus sla eerst op wat je hier hebt gemaakt.",
+	keepProjectsTitle: "Bewaar je projecten",
 	keyframe: "Keyframe",
 	language: "Taal",
 	lasso: "Lasso",
@@ -572,6 +575,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Kies voor deze plek een video.",
 	videoSaved: "Video opgeslagen.",
+	videosNeedNewerIos:
+		"Video’s hebben iOS 26 of nieuwer nodig. Werk je apparaat bij in Instellingen en probeer het opnieuw. Foto’s werken al.",
 	vignette: "Vignet",
 	voiceEffect: "Stem",
 	volume: "Volume",

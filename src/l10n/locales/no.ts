@@ -248,6 +248,9 @@ export default {
 	jaw: "Kjeve",
 	jobTookTooLong: "Dette tok for lang tid. Prøv med et kortere klipp.",
 	keepAppOpen: "Hold appen åpen til det er ferdig",
+	keepProjectsHint:
+		"Safari sletter dem når du ikke åpner {appName} på 7 dager. På Hjem-skjermen blir de: Trykk på Del og så på «Legg til på Hjem-skjerm». {appName} starter tomt der, så lagre først det du har laget her.",
+	keepProjectsTitle: "Behold prosjektene dine",
 	keyframe: "Nøkkelbilde",
 	language: "Språk",
 	lasso: "Lasso",
@@ -563,6 +566,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Velg en video til denne plassen.",
 	videoSaved: "Videoen er lagret.",
+	videosNeedNewerIos:
+		"Videoer krever iOS 26 eller nyere. Oppdater enheten i Innstillinger, og prøv igjen. Bilder virker allerede.",
 	vignette: "Vignett",
 	voiceEffect: "Stemme",
 	volume: "Volum",

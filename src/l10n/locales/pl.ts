@@ -252,6 +252,9 @@ export default {
 	jaw: "Żuchwa",
 	jobTookTooLong: "To trwało za długo. Spróbuj z krótszym klipem.",
 	keepAppOpen: "Nie zamykaj aplikacji, dopóki się nie skończy",
+	keepProjectsHint:
+		"Safari je usuwa, gdy nie otwierasz {appName} przez 7 dni. Na ekranie początkowym pozostają: stuknij Udostępnij, a potem „Do ekranu początkowego”. {appName} zaczyna tam pusty, więc najpierw zapisz to, co masz tutaj.",
+	keepProjectsTitle: "Zachowaj swoje projekty",
 	keyframe: "Klatka kluczowa",
 	language: "Język",
 	lasso: "Lasso",
@@ -585,6 +588,8 @@ export default {
 	video: "Wideo",
 	videoNeededHere: "Wybierz w tym miejscu wideo.",
 	videoSaved: "Wideo zapisane.",
+	videosNeedNewerIos:
+		"Filmy wymagają systemu iOS 26 lub nowszego. Uaktualnij urządzenie w Ustawieniach i spróbuj ponownie. Zdjęcia już działają.",
 	vignette: "Winieta",
 	voiceEffect: "Głos",
 	volume: "Głośność",

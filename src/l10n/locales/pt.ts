@@ -248,6 +248,9 @@ export default {
 	jaw: "Mandíbula",
 	jobTookTooLong: "Demorou demais. Tente com um clipe mais curto.",
 	keepAppOpen: "Deixe o app aberto até terminar",
+	keepProjectsHint:
+		"O Safari os apaga se você não abrir o {appName} por 7 dias. Na tela de início eles ficam: toque em Compartilhar e depois em “Adicionar à Tela de Início”. Lá o {appName} começa vazio, então salve antes o que você fez aqui.",
+	keepProjectsTitle: "Mantenha seus projetos",
 	keyframe: "Quadro-chave",
 	language: "Idioma",
 	lasso: "Laço",
@@ -565,6 +568,8 @@ export default {
 	video: "Vídeo",
 	videoNeededHere: "Escolha um vídeo para este lugar.",
 	videoSaved: "Vídeo salvo.",
+	videosNeedNewerIos:
+		"Vídeos precisam do iOS 26 ou posterior. Atualize seu dispositivo em Ajustes e tente de novo. As fotos já funcionam.",
 	vignette: "Vinheta",
 	voiceEffect: "Voz",
 	volume: "Volume",

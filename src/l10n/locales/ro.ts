@@ -249,6 +249,9 @@ export default {
 	jaw: "Maxilar",
 	jobTookTooLong: "A durat prea mult. Încearcă un clip mai scurt.",
 	keepAppOpen: "Ține aplicația deschisă până e gata",
+	keepProjectsHint:
+		"Safari le șterge dacă nu deschizi {appName} timp de 7 zile. Pe ecranul principal rămân: atinge Partajare, apoi „Adăugați la ecranul principal”. Acolo {appName} pornește gol, așa că salvează mai întâi ce ai făcut aici.",
+	keepProjectsTitle: "Păstrează-ți proiectele",
 	keyframe: "Cadru-cheie",
 	language: "Limbă",
 	lasso: "Lasou",
@@ -578,6 +581,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Alege un clip video pentru acest loc.",
 	videoSaved: "Clipul a fost salvat.",
+	videosNeedNewerIos:
+		"Videoclipurile au nevoie de iOS 26 sau mai nou. Actualizează dispozitivul din Configurări, apoi încearcă din nou. Fotografiile merg deja.",
 	vignette: "Vignetă",
 	voiceEffect: "Voce",
 	volume: "Volum",

@@ -249,6 +249,9 @@ export default {
 	jaw: "Čeľusť",
 	jobTookTooLong: "Trvalo to príliš dlho. Skúste kratší klip.",
 	keepAppOpen: "Nechajte aplikáciu otvorenú, kým sa to nedokončí",
+	keepProjectsHint:
+		"Safari ich vymaže, keď {appName} 7 dní neotvoríš. Na ploche zostanú: klepni na Zdieľať a potom na „Pridať na plochu“. {appName} tam začína prázdny, preto si najprv ulož, čo si vytvoril tu.",
+	keepProjectsTitle: "Ponechaj si svoje projekty",
 	keyframe: "Kľúčová snímka",
 	language: "Jazyk",
 	lasso: "Laso",
@@ -581,6 +584,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Na toto miesto vyberte video.",
 	videoSaved: "Video uložené.",
+	videosNeedNewerIos:
+		"Videá vyžadujú iOS 26 alebo novší. Aktualizuj zariadenie v Nastaveniach a skús to znova. Fotky už fungujú.",
 	vignette: "Vinetácia",
 	voiceEffect: "Hlas",
 	volume: "Hlasitosť",

@@ -247,6 +247,9 @@ export default {
 	jaw: "Käke",
 	jobTookTooLong: "Det tog för lång tid. Försök med ett kortare klipp.",
 	keepAppOpen: "Håll appen öppen tills det är klart",
+	keepProjectsHint:
+		"Safari raderar dem när du inte öppnar {appName} på 7 dagar. På hemskärmen blir de kvar: tryck på Dela och sedan på ”Lägg till på hemskärmen”. {appName} börjar tomt där, så spara först det du har gjort här.",
+	keepProjectsTitle: "Behåll dina projekt",
 	keyframe: "Nyckelbild",
 	language: "Språk",
 	lasso: "Lasso",
@@ -563,6 +566,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Välj en video för den här platsen.",
 	videoSaved: "Videon är sparad.",
+	videosNeedNewerIos:
+		"Videor kräver iOS 26 eller senare. Uppdatera enheten i Inställningar och försök igen. Bilder fungerar redan.",
 	vignette: "Vinjett",
 	voiceEffect: "Röst",
 	volume: "Volym",

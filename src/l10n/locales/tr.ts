@@ -245,6 +245,9 @@ export default {
 	jaw: "Çene",
 	jobTookTooLong: "Bu çok uzun sürdü. Daha kısa bir kliple dene.",
 	keepAppOpen: "Bitene kadar uygulamayı açık tut",
+	keepProjectsHint:
+		"{appName} 7 gün açılmazsa Safari onları siler. Ana ekranda kalırlar: Paylaş’a, sonra “Ana Ekrana Ekle”ye dokun. {appName} orada boş başlar, bu yüzden önce burada yaptıklarını kaydet.",
+	keepProjectsTitle: "Projelerini koru",
 	keyframe: "Anahtar kare",
 	language: "Dil",
 	lasso: "Serbest Seçim",
@@ -556,6 +559,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Burası için bir video seç.",
 	videoSaved: "Video kaydedildi.",
+	videosNeedNewerIos:
+		"Videolar için iOS 26 veya daha yenisi gerekir. Cihazını Ayarlar’da güncelle, sonra yeniden dene. Fotoğraflar şimdiden çalışıyor.",
 	vignette: "Vinyet",
 	voiceEffect: "Ses efekti",
 	volume: "Ses düzeyi",

@@ -244,6 +244,9 @@ export default {
 	jaw: "Hàm",
 	jobTookTooLong: "Mất quá nhiều thời gian. Hãy thử với đoạn phim ngắn hơn.",
 	keepAppOpen: "Giữ ứng dụng mở cho đến khi xong",
+	keepProjectsHint:
+		"Safari sẽ xóa chúng nếu bạn không mở {appName} trong 7 ngày. Trên màn hình chính, chúng vẫn còn: chạm Chia sẻ, rồi “Thêm vào MH chính”. Ở đó {appName} bắt đầu trống, nên hãy lưu trước những gì bạn đã làm ở đây.",
+	keepProjectsTitle: "Giữ lại dự án của bạn",
 	keyframe: "Khung chính",
 	language: "Ngôn ngữ",
 	lasso: "Thòng lọng",
@@ -541,6 +544,8 @@ export default {
 	video: "Video",
 	videoNeededHere: "Hãy chọn một video cho chỗ này.",
 	videoSaved: "Đã lưu video.",
+	videosNeedNewerIos:
+		"Video cần iOS 26 trở lên. Hãy cập nhật thiết bị trong Cài đặt rồi thử lại. Ảnh đã dùng được.",
 	vignette: "Tối góc",
 	voiceEffect: "Giọng nói",
 	volume: "Âm lượng",

@@ -232,6 +232,9 @@ export default {
 	jaw: "下顎",
 	jobTookTooLong: "花的時間太長。請換一個較短的片段試試。",
 	keepAppOpen: "完成前請讓 App 保持開啟",
+	keepProjectsHint:
+		"如果 7 天沒有打開 {appName}，Safari 會刪除它們。放到主畫面上就會保留：點一下「分享」，再點「加入主畫面」。{appName} 在那裡從空白開始，所以請先儲存你在這裡做好的內容。",
+	keepProjectsTitle: "保留你的專案",
 	keyframe: "關鍵影格",
 	language: "語言",
 	lasso: "套索",
@@ -515,6 +518,8 @@ export default {
 	video: "影片",
 	videoNeededHere: "請為此處選擇一段影片。",
 	videoSaved: "影片已儲存。",
+	videosNeedNewerIos:
+		"編輯影片需要 iOS 26 或以上版本。請在「設定」中更新裝置，然後再試一次。照片現在就能編輯。",
 	vignette: "暈影",
 	voiceEffect: "變聲",
 	volume: "音量",

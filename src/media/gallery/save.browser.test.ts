@@ -70,6 +70,20 @@ test("without a choice of place, the film goes to the downloads", async () => {
 	expect(await toast()).toEqual(["success", "Saving to your downloads."]);
 });
 
+test("from an iPhone's home screen, the film goes where the user says", async () => {
+	const share = vi.fn<Navigator["share"]>(async () => {});
+	const { storage, locks } = navigator;
+	vi.stubGlobal("navigator", { storage, locks, standalone: true, share });
+	expect(await saveResultToDevice("videoEdit", film)).toBe(true);
+	const [file] = share.mock.calls[0]?.[0]?.files ?? [];
+	expect(await file?.text()).toBe("the film");
+	expect(currentToast.value).toBeUndefined();
+
+	share.mockRejectedValue(new DOMException("", "AbortError"));
+	expect(await saveResultToDevice("videoEdit", film)).toBe(false);
+	expect(await toast()).toEqual(["error", "Nothing was saved."]);
+});
+
 test("a save that the user cancels or that fails says so, and leaves nothing", async () => {
 	vi.stubGlobal("showSaveFilePicker", () =>
 		Promise.reject(new DOMException("", "AbortError")),

@@ -1,10 +1,14 @@
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { fillFile } from "../../platform/files/fillFile.ts";
+import { isOnHomeScreen } from "../../platform/homeScreen.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import type { OutgoingFile } from "../outgoing/outgoingFile.ts";
 
-/** "handedOver" when the browser saves it by itself and can't say how that ended. */
-type SaveOutcome = "saved" | "handedOver" | "cancelled";
+/**
+ * "downloaded" when the browser saves it by itself and can't say how that ended, "shared" when
+ * the user has seen where it went.
+ */
+type SaveOutcome = "saved" | "downloaded" | "shared" | "cancelled";
 
 interface SavePicker {
 	showSaveFilePicker?: (options: {
@@ -29,6 +33,8 @@ async function save(
 	file: OutgoingFile,
 	onProgress: (fraction: number) => void,
 ): Promise<SaveOutcome> {
+	// There, a download opens over the app with no way back.
+	if (isOnHomeScreen()) return share(file);
 	const picker = window as SavePicker;
 	if (!picker.showSaveFilePicker) return download(file);
 	let target: Awaited<ReturnType<typeof picker.showSaveFilePicker>>;
@@ -53,6 +59,17 @@ async function save(
 	}
 }
 
+/** The share sheet of iPhones offers "Save Video" and "Save Image". */
+async function share(file: OutgoingFile): Promise<SaveOutcome> {
+	try {
+		await navigator.share({ files: [file] });
+		return "shared";
+	} catch (error) {
+		if ((error as Error).name === "AbortError") return "cancelled";
+		throw error;
+	}
+}
+
 function download(file: OutgoingFile): SaveOutcome {
 	const link = document.createElement("a");
 	link.href = URL.createObjectURL(file);
@@ -60,5 +77,5 @@ function download(file: OutgoingFile): SaveOutcome {
 	link.click();
 	// Some browsers ask the user first, and read the file only then.
 	setTimeout(() => URL.revokeObjectURL(link.href), 10 * 60_000);
-	return "handedOver";
+	return "downloaded";
 }

@@ -29,7 +29,8 @@ export async function saveResultToDevice(
 		if (outcome === "cancelled")
 			throw new UserMessageError(appStrings.nothingSaved);
 		await keepInApp(kind, path);
-		void showSuccessToast(successText(file, outcome === "handedOver"));
+		if (outcome !== "shared")
+			void showSuccessToast(successText(file, outcome === "downloaded"));
 		return true;
 	});
 	return saved ?? false;

@@ -44,6 +44,21 @@ function TwoActions(question: Question) {
 	);
 }
 
+/** Tells what the user has to read before they go on. */
+export function showMessageDialog(
+	message: Required<Pick<Question, "title" | "message">>,
+): Promise<void> {
+	return showAppDialog((close) => (
+		<DialogFrame width={420}>
+			<h2 className={styles.title}>{message.title}</h2>
+			<p className={styles.message}>{message.message}</p>
+			<div className={styles.buttons}>
+				<Button onClick={() => close()}>{appStrings.ok}</Button>
+			</div>
+		</DialogFrame>
+	));
+}
+
 interface TextQuestion {
 	title: string;
 	/** What the field holds at first, selected. */
