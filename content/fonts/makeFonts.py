@@ -1,8 +1,9 @@
 """Makes the fonts for texts that fonts.json names: `python3 content/fonts/makeFonts.py [FONT …]`.
 
 Packages hold each font in many small files, one for a few letters; a text on a film and
-ffmpeg need one file with all of them. Of Chinese, Japanese and Korean letters it keeps
-the common ones, as the oldest national standards list them. Needs npm and Debian's
+ffmpeg need one file with all of them. Of Chinese and Japanese letters it keeps the common
+ones, as the oldest national standards list them, and those that names are made of. The
+fonts of standIns.json hold the others, for whoever needs them. Needs npm and Debian's
 python3-fonttools and python3-brotli.
 """
 
@@ -22,22 +23,43 @@ here = pathlib.Path(__file__).parent
 target = here.parent / "shipped/packages/gui_editor/assets/text_overlay/fonts"
 
 
-def common_letters(encoding):
-    """Everything that two bytes can say in an old encoding, without the rare second level."""
+# Where the rare second level of an old encoding begins.
+second_levels = {"gb2312": 0xD8, "big5": 0xC7, "shift_jis": 0x99, "euc_kr": 0xC9}
+
+# In names, in the app and in many a caption, all the same.
+names = {
+    "gb2312": "浏咪喵嗨踝颌粽馄饨螃蜻蜓麋獭榴猕琪瑶妍昊晟煜鑫淼昕彤馨萱睿轩璐婧媛嫣钰宸奕炜烨琦琨琰瑾瑜璇璟祺祎笙筱绮苒苓茜荟莞蓓薇蕊蕙邹闫霏霖颢骞骁麒黛婷楠雯峥嵘涵滢潇熠珂珺娅倩",
+    "big5": "顴",
+    "shift_jis": "澤凛颯瑠澪冴燿絢檸檬邊邉齋齊眞壽國廣櫻龍樂惠曉彌凰琥珀瑛綺渚",
+}
+
+
+def letters_of(encoding, rare=False):
+    """Everything that two bytes can say in an old encoding: its first level, or the rest."""
     letters = set()
     for lead in range(0x81, 0xFF):
-        if encoding == "gb2312" and lead >= 0xD8:
-            continue
-        if encoding == "shift_jis" and lead >= 0x99:
-            continue
-        if encoding == "euc_kr" and lead >= 0xC9:
+        if (lead >= second_levels[encoding]) != rare:
             continue
         for trail in range(0x40, 0xFF):
             try:
                 letters.update(bytes([lead, trail]).decode(encoding))
             except UnicodeDecodeError:
                 pass
-    return {ord(letter) for letter in letters}
+    own = set(names.get(encoding, ""))
+    return {ord(letter) for letter in (letters - own if rare else letters | own)}
+
+
+def wanted_letters(entry):
+    """None: all that a font has."""
+    if entry.get("rare") == "euc_kr":
+        return set(range(0xAC00, 0xD7A4)) - letters_of("euc_kr")
+    if "rare" in entry:
+        return letters_of(entry["rare"], rare=True)
+    if "common" not in entry:
+        return None
+    ranges = [(0x20, 0x530), (0x1F00, 0x2700), (0x3000, 0x3400), (0xFF00, 0xFFF0)]
+    letters = {letter for start, end in ranges for letter in range(start, end)}
+    return letters.union(*map(letters_of, entry["common"]))
 
 
 def fetch(package, folder):
@@ -57,7 +79,7 @@ def make(family, entry, folder):
     source = fetch(entry["package"], folder)
     weight = entry.get("weight", 400)
     files = glob.glob(f"{source}/files/*-{weight}-normal.woff2")
-    wanted = common_letters(entry["common"]) if "common" in entry else None
+    wanted = wanted_letters(entry)
     parts = []
     # Latin letters come first: where files repeat a letter, theirs is the right one.
     for file in sorted(files, key=lambda file: (not re.search(r"-latin-\d+-", file), file)):
@@ -66,7 +88,7 @@ def make(family, entry, folder):
         font = TTFont(file)
         letters = set(font.getBestCmap())
         if wanted is not None:
-            letters &= wanted | set(range(0x20, 0x250)) | set(range(0x2000, 0x2070))
+            letters &= wanted
         if not letters:
             continue
         options = subset.Options()
@@ -82,13 +104,20 @@ def make(family, entry, folder):
         font.save(part)
         parts.append(str(part))
     merged = merge.Merger().merge(parts) if len(parts) > 1 else TTFont(parts[0])
+    # Some letters are written a little differently elsewhere, and known by another number.
+    for table in merged["cmap"].tables:
+        for letter, like in entry.get("like", {}).items():
+            if ord(like) in table.cmap:
+                table.cmap.setdefault(ord(letter), table.cmap[ord(like)])
     file = target / f"{family}.ttf"
     merged.save(file)
     print(family, len(merged.getBestCmap()), "letters,", file.stat().st_size // 1024, "KB")
 
 
 chosen = sys.argv[1:]
-for fonts in json.loads((here / "fonts.json").read_text()).values():
+catalog = json.loads((here / "fonts.json").read_text())
+stand_ins = json.loads((here / "standIns.json").read_text())
+for fonts in [*catalog.values(), stand_ins]:
     for family, entry in fonts.items():
         if "package" in entry and (not chosen or family in chosen):
             with tempfile.TemporaryDirectory() as folder:

@@ -5,7 +5,13 @@ const fallbackFonts = [
 	...["NotoSans-Regular", "NotoSansArabic-Regular", "MPLUS1p-Regular"],
 	...["NotoSansDevanagari-Regular", "NotoSansHebrew-Regular"],
 	...["NotoSansThai-Regular", "Cairo", "Rubik", "Baloo2", "Kanit"],
-	...["MPLUSRounded1c", "NotoSansKR", "NotoSansSC"],
+	...[
+		"MPLUSRounded1c",
+		"NotoSans-Bold",
+		"NotoSansKR",
+		"NotoSansSC",
+		"NotoSansTC",
+	],
 ].map((name) => `${fonts}/${name}.ttf`);
 
 interface Animation {

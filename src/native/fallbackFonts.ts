@@ -9,5 +9,7 @@ export const fallbackFonts = [
 	"NotoSansThai-Regular",
 	"MPLUS1p-Regular",
 	...["Cairo", "Rubik", "Baloo2", "Kanit", "MPLUSRounded1c"],
-	...["NotoSansKR", "NotoSansSC"],
+	...["NotoSans-Bold", "NotoSansKR", "NotoSansKRRare"],
+	...["NotoSansSC", "NotoSansSCRare", "NotoSansTC", "NotoSansTCRare"],
+	"MPLUSRounded1cRare",
 ].map(fontFile);

@@ -37,12 +37,12 @@ beforeAll(async () => {
 const width = 250;
 
 /** The pixels of the words at rest, or wherever they are at a time. */
-async function draw(json: string, words: string, timeSec = 30) {
+async function draw(json: string, words: string, timeSec = 30, font?: string) {
 	const { fFamily } = JSON.parse(json).fonts.list[0];
 	const text = await AnimatedText.load(
 		{
 			...{ animationJson: json, words, fontFamily: "", loop: false },
-			fontPath: `${fonts}/${fFamily}.ttf`,
+			fontPath: `${fonts}/${font ?? fFamily}.ttf`,
 			fallbackFonts: shipped
 				.filter((path) => `/${path}`.startsWith(fonts))
 				.map((path) => `/${path}`),
@@ -122,4 +122,28 @@ test.each(Object.entries(scripts))(
 		expect(faults).toEqual([]);
 	},
 	120_000,
+);
+
+test.each([
+	["MaShanZheng", "臺灣的風景", "NotoSansTC"],
+	["MaShanZheng", "玥與颢", "NotoSansTC"],
+	["LXGWWenKai", "똠얌꿍", "NotoSansKR"],
+	["MochiyPopOne", "北京风景", "NotoSansSC"],
+	["DelaGothicOne", "渡邊錺さん", "MPLUSRounded1c"],
+	["Lobster", "Ελλάδα", "NotoSans-Bold"],
+])(
+	"%s, which lacks letters of %s, writes none of it",
+	async (font, words, like) => {
+		const [, json] = styles.find(([name]) => name === "fade.json") as [
+			string,
+			string,
+		];
+		const { data } = await draw(json, words, 30, font);
+		const expected = await draw(json, words, 30, like);
+		const apart = data.filter(
+			(value, at) => value !== expected.data[at],
+		).length;
+		expect(apart).toBe(0);
+		expect(inkOf(expected).left).toBeGreaterThan(20);
+	},
 );

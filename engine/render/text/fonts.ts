@@ -1,101 +1,101 @@
 import type { TextContent } from "../framePlan.ts";
 import type { OpenFile } from "../openFile.ts";
+import { lettersOfFont } from "./lettersOfFont.ts";
+import { standInsFor } from "./standIns.ts";
 
-/** Which of the fallback fonts has which letters: a heavy one and a plain one. */
-const scripts: readonly (readonly [
-	letters: RegExp,
-	bold: string,
-	regular: string,
-])[] = [
-	[/\p{Script=Arabic}/u, "Cairo", "NotoSansArabic-Regular"],
-	[/\p{Script=Hebrew}/u, "Rubik", "NotoSansHebrew-Regular"],
-	[/\p{Script=Devanagari}/u, "Baloo2", "NotoSansDevanagari-Regular"],
-	[/\p{Script=Thai}/u, "Kanit", "NotoSansThai-Regular"],
-	[/\p{Script=Hangul}/u, "NotoSansKR", "NotoSansKR"],
-	[
-		/[\p{Script=Hiragana}\p{Script=Katakana}]/u,
-		"MPLUSRounded1c",
-		"MPLUS1p-Regular",
-	],
-	// The Chinese letters of a Japanese text are Japanese ones.
-	[
-		/^[^\p{Script=Hiragana}\p{Script=Katakana}]*$(?<=\p{Script=Han}.*)/su,
-		"NotoSansSC",
-		"NotoSansSC",
-	],
-	[/[\p{Script=Greek}\p{Script=Cyrillic}]/u, "Rubik", "NotoSans-Regular"],
-];
+/** A font that is loaded, under a name that style sheets can list. */
+interface LoadedFont {
+	family: string;
+	letters: ReadonlySet<number>;
+}
+
+/** By their file and the letters that they may draw; what can't be read is left out. */
+const loadedFonts = new Map<string, Promise<LoadedFont | undefined>>();
+
 /** Every font of ours has these, and every device has emoji. */
-const plainText = /^[\p{Script=Common}\p{Script=Inherited}A-Za-zÀ-ÿ]*$/u;
+const isPlain = (letter: string) =>
+	/^[\p{Script=Common}\p{Script=Inherited}A-Za-zÀ-ÿ]$/u.test(letter);
 
-/** Families by font file; a font that can't be read is left out. */
-const loadedFamilies = new Map<string, Promise<string | undefined>>();
-
-/** The families, as style sheets list them, that draw these words; all are loaded. */
+/**
+ * The families, as style sheets list them, that draw these words; all are loaded. Where the
+ * text's own font lacks letters of a script, another one draws all of that script: no word
+ * is written in two typefaces.
+ */
 export async function loadFontsFor(
 	words: string,
 	font: Pick<TextContent, "fontPath" | "fontFamily" | "fallbackFonts">,
 	openFile: OpenFile,
 	isBold = false,
 ): Promise<string> {
-	const paths = new Set([
-		...(font.fontPath ? [font.fontPath] : []),
-		...fallbacksFor(words, font.fallbackFonts, isBold),
-	]);
-	const families = await Promise.all(
-		[...paths].map((path) => {
-			let family = loadedFamilies.get(path);
-			if (!family) {
-				family = loadFont(path, `font-${loadedFamilies.size}`, openFile);
-				loadedFamilies.set(path, family);
-			}
-			return family;
-		}),
-	);
-	const named = font.fontFamily ? [JSON.stringify(font.fontFamily)] : [];
-	return [...families.filter(Boolean), ...named, "sans-serif"].join(", ");
-}
-
-/** Only those whose letters are needed; what no list names is for all that is left. */
-function fallbacksFor(
-	words: string,
-	fonts: readonly string[],
-	isBold: boolean,
-): string[] {
-	if (plainText.test(words)) return [];
+	const own = font.fontPath ? await load(font.fontPath, openFile) : undefined;
+	const letters = [...new Set(words.normalize("NFC"))];
+	const lacking = lettersWithout(own, letters);
 	const nameOf = (path: string) =>
 		path.slice(path.lastIndexOf("/") + 1).replace(/\.\w+$/, "");
-	const needed = scripts.filter(([letters]) => letters.test(words));
-	const named = needed.flatMap(([, bold, regular]) => {
-		const [first, second] = isBold ? [bold, regular] : [regular, bold];
-		return (
-			fonts.find((path) => nameOf(path) === first) ??
-			fonts.find((path) => nameOf(path) === second) ??
-			[]
-		);
-	});
-	return named.length
-		? named
-		: fonts.filter((path) => nameOf(path) === "NotoSans-Regular");
+	const standIns: LoadedFont[] = [];
+	for (const script of lacking.length ? standInsFor(words) : []) {
+		if (!lacking.some((letter) => script.letters.test(letter))) continue;
+		let left = letters.filter((letter) => script.letters.test(letter));
+		for (const name of isBold ? script.bold : script.regular) {
+			const path = font.fallbackFonts.find((path) => nameOf(path) === name);
+			const standIn = path && (await load(path, openFile, script.range));
+			if (!standIn) continue;
+			standIns.push(standIn);
+			left = lettersWithout(standIn, left);
+			if (!left.length) break;
+		}
+	}
+	return [
+		...standIns.map(({ family }) => family),
+		...(own ? [own.family] : []),
+		...(font.fontFamily ? [JSON.stringify(font.fontFamily)] : []),
+		"sans-serif",
+	].join(", ");
+}
+
+const lettersWithout = (
+	font: LoadedFont | undefined,
+	letters: readonly string[],
+): string[] =>
+	letters.filter(
+		(letter) =>
+			!isPlain(letter) && !font?.letters.has(letter.codePointAt(0) as number),
+	);
+
+function load(
+	path: string,
+	openFile: OpenFile,
+	unicodeRange?: string,
+): Promise<LoadedFont | undefined> {
+	const key = `${path} ${unicodeRange}`;
+	let font = loadedFonts.get(key);
+	if (!font) {
+		font = loadFont(path, `font-${loadedFonts.size}`, openFile, unicodeRange);
+		loadedFonts.set(key, font);
+		font.then((loaded) => loaded ?? loadedFonts.delete(key));
+	}
+	return font;
 }
 
 async function loadFont(
 	path: string,
 	family: string,
 	openFile: OpenFile,
-): Promise<string | undefined> {
+	unicodeRange?: string,
+): Promise<LoadedFont | undefined> {
 	try {
-		const file = await openFile(path);
+		const content = await (await openFile(path)).arrayBuffer();
+		const letters = lettersOfFont(content);
 		// The range keeps the browser from thickening a font that is bold by itself.
-		const face = new FontFace(family, await file.arrayBuffer(), {
+		const face = new FontFace(family, content, {
 			weight: "100 900",
+			...(unicodeRange && { unicodeRange }),
 		});
 		await face.load();
 		fontsInUse().add(face);
-		return family;
+		return { family, letters };
 	} catch (error) {
 		console.warn(`Font ${path} cannot be used`, error);
-		loadedFamilies.delete(path);
 		return undefined;
 	}
 }
