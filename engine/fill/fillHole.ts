@@ -35,8 +35,8 @@ const patchTurns = 20_000;
 /**
  * Fills a hole with what fits from around it: lines and textures go on, smooth ground stays
  * smooth. `hole` is 1 for each pixel that is missing; what the picture has there doesn't
- * matter. Only they change. The more there is around the hole, the better, but twice its
- * width and height are enough. Gives where everything came from.
+ * matter. Only they change. Nothing is copied from where it is 2. The more there is around the
+ * hole, the better, but twice its width and height are enough. Gives where everything came from.
  */
 export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 	const full = levelOf(picture, hole);

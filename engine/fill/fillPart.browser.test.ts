@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { fillPart } from "./fillPart.ts";
 
@@ -28,6 +29,61 @@ test("takes a thing away, with a soft edge, and leaves the rest as it was", asyn
 		at % 4 ? most : Math.max(most, value),
 	);
 	expect(reddest).toBeLessThan(145);
+});
+
+/** Stripes, and two people before them: skin with dark eyes, and something red to wear. */
+async function twoPeople() {
+	const { canvas, context } = readableCanvas({ width: 800, height: 600 });
+	for (let x = 0; x < 800; x += 20) {
+		context.fillStyle = x % 40 ? "rgb(60, 120, 60)" : "rgb(60, 140, 90)";
+		context.fillRect(x, 0, 20, 600);
+	}
+	const bodies = readableCanvas({ width: 200, height: 150 });
+	bodies.context.scale(0.25, 0.25);
+	const faces = [200, 400].map((left) => {
+		for (const each of [context, bodies.context]) {
+			each.fillStyle = "rgb(220, 60, 40)";
+			each.fillRect(left - 40, 300, 200, 300);
+			each.fillStyle = "rgb(230, 170, 140)";
+			each.fillRect(left, 150, 120, 150);
+		}
+		context.fillStyle = "rgb(20, 10, 10)";
+		for (const eye of [25, 75]) context.fillRect(left + eye, 200, 20, 10);
+		return { x: left / 800, y: 0.25, width: 0.15, height: 0.25 };
+	});
+	return {
+		photo: await createImageBitmap(canvas),
+		people: { faces, bodies: readMask(bodies.canvas, bodies.canvas) },
+	};
+}
+
+/** How much of a filling is redder than green. */
+function redShare(part: ReturnType<typeof fillPart>): number {
+	if (!part) throw new Error("Nothing was filled");
+	const { width, height } = part.picture;
+	const { context } = readableCanvas(part.picture);
+	context.drawImage(part.picture, 0, 0);
+	const { data } = context.getImageData(0, 0, width, height);
+	let [red, all] = [0, 0];
+	for (let at = 0; at < data.length; at += 4) {
+		if ((data[at + 3] as number) < 255) continue;
+		all++;
+		if ((data[at] as number) > (data[at + 1] as number)) red++;
+	}
+	return red / all;
+}
+
+test.each([
+	["nobody's face beside a thing", [322, 150, 76, 100], 0, 0.01],
+	["no part of others behind somebody who goes", [360, 130, 210, 470], 0, 0.01],
+	["but a spot on a face is mended with skin", [235, 240, 20, 20], 0.999, 1],
+] as const)("copies %s", async (_name, [x, y, width, height], least, most) => {
+	const { photo, people } = await twoPeople();
+	const mask = readableCanvas(photo);
+	mask.context.fillRect(x, y, width, height);
+	const share = redShare(fillPart(photo, mask.canvas, people));
+	expect(share).toBeGreaterThanOrEqual(least);
+	expect(share).toBeLessThanOrEqual(most);
 });
 
 test("has nothing to do where a mask is empty", async () => {

@@ -1,3 +1,4 @@
+import type { People } from "./bystanders.ts";
 import { HoledPart } from "./holedPart.ts";
 
 /** A picture that lies over a part of a photo, in the photo's pixels. */
@@ -11,8 +12,9 @@ interface PartPicture {
 export function fillPart(
 	photo: ImageBitmap,
 	mask: OffscreenCanvas,
+	people?: People,
 ): PartPicture | undefined {
-	const part = HoledPart.under(photo, mask);
+	const part = HoledPart.under(photo, mask, people);
 	if (!part) return undefined;
 	const picture = part.fill((context) => context.drawImage(photo, 0, 0));
 	return { picture, left: part.hole.left, top: part.hole.top };

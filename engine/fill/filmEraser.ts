@@ -1,6 +1,7 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { back, type Move, noMove } from "../steady/cameraMove.ts";
+import type { People } from "./bystanders.ts";
 import { HoledPart } from "./holedPart.ts";
 import { SceneFollower } from "./sceneFollower.ts";
 
@@ -22,12 +23,12 @@ export class FilmEraser {
 	#isOnScreen?: boolean;
 	#hasErased = false;
 
-	/** `mask` covers what shall go from here on, as `picture` shows it. */
-	setThing(mask: ImageBitmap, picture: ImageBitmap): void {
+	/** `mask` covers what shall go from here on, as `picture` shows it with its people. */
+	setThing(mask: ImageBitmap, picture: ImageBitmap, people?: People): void {
 		const { canvas, context } = readableCanvas(mask);
 		context.drawImage(mask, 0, 0);
 		mask.close();
-		this.#part = HoledPart.under(picture, canvas);
+		this.#part = HoledPart.under(picture, canvas, people);
 		this.#scene = new SceneFollower(picture);
 		this.#look = this.#lookAt(picture, noMove);
 		picture.close();

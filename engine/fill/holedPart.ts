@@ -1,6 +1,8 @@
 import { boxBlur } from "../mask/boxBlur.ts";
+import type { MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
+import { findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import type { Found } from "./patches.ts";
 import { Surroundings } from "./surroundings.ts";
@@ -35,14 +37,20 @@ export class HoledPart {
 	readonly hole: Box;
 	readonly #part: Box;
 	readonly #size: Size;
-	/** How much of each pixel the mask covers, and which are missing. */
+	/** How much of each pixel the mask covers. */
 	readonly #covers: Uint8Array;
+	/** Which are missing (see `fillHole`). */
 	readonly #missing: Uint8Array;
 	readonly #context: OffscreenCanvasRenderingContext2D;
 	#found?: Found;
 	#surroundings?: Surroundings;
 
-	private constructor(picture: Size, mask: OffscreenCanvas, covered: Box) {
+	private constructor(
+		picture: Size,
+		mask: OffscreenCanvas,
+		covered: Box,
+		people?: People,
+	) {
 		const longest = Math.max(picture.width, picture.height);
 		const rim = Math.max(2, Math.round(longest * rimShare));
 		this.hole = grown(covered, 2 * rim, picture);
@@ -71,20 +79,41 @@ export class HoledPart {
 			boxBlur(covers, width, height, Math.round(rim * softness));
 		this.#covers = Uint8Array.from(soften(soften(sharp)));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
+		if (people?.faces.length)
+			this.#leaveOut(findBystanders(people, mask), picture);
+	}
+
+	/** Nothing is copied from there. */
+	#leaveOut(others: MaskPicture, picture: Size): void {
+		const { left, right, top, bottom } = this.#part;
+		for (let y = top, at = 0; y < bottom; y++) {
+			const row = Math.floor((y / picture.height) * others.height);
+			for (let x = left; x < right; x++, at++) {
+				const column = Math.floor((x / picture.width) * others.width);
+				this.#missing[at] ||= others.alpha[
+					row * others.width + column
+				] as number;
+			}
+		}
 	}
 
 	/** Nothing when the mask covers nothing. */
-	static under(picture: Size, mask: OffscreenCanvas): HoledPart | undefined {
+	static under(
+		picture: Size,
+		mask: OffscreenCanvas,
+		people?: People,
+	): HoledPart | undefined {
 		const covered = coveredPart(mask);
 		if (!covered) return undefined;
 		const across = picture.width / mask.width;
 		const down = picture.height / mask.height;
-		return new HoledPart(picture, mask, {
+		const box = {
 			left: Math.floor(covered.left * across),
 			top: Math.floor(covered.top * down),
 			right: Math.ceil(covered.right * across),
 			bottom: Math.ceil(covered.bottom * down),
-		});
+		};
+		return new HoledPart(picture, mask, box, people);
 	}
 
 	/**

@@ -51,7 +51,7 @@ function lay(level: Level, hole: Uint8Array, bridge: Bridge, scale: number) {
 	const one = new Float64Array(4);
 	const other = new Float64Array(4);
 	way.around(before.near, after.near, (pixel, { along, aside }) => {
-		if (!hole[pixel]) return;
+		if (hole[pixel] !== 1) return;
 		const done = (along - before.near) / (after.near - before.near);
 		const share = Math.min(Math.max((done - middle) / mixed + 0.5, 0), 1);
 		// Where the edge lies a little aside on the other bank, it moves there on the way.

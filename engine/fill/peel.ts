@@ -22,7 +22,7 @@ export function peel(level: Level, { likes, isKnown }: Matches): void {
 	const known: number[] = [];
 	for (let at = 0; at < isKnown.length; at++) if (isKnown[at]) known.push(at);
 	/** How sure the colour of a pixel is. */
-	const trust = Float32Array.from(hole, (open) => 1 - open);
+	const trust = Float32Array.from(hole, (open) => (open ? 0 : 1));
 	const likely = likelyColors(level);
 	const means = meansAround(level, known);
 	let open = Array.from(missing);
@@ -175,7 +175,7 @@ function meansAround({ width, height, data }: Level, known: readonly number[]) {
 
 /** What the hole would look like if the colours around it ran into each other. */
 function likelyColors(level: Level): Float32Array {
-	const { width, height, missing } = level;
+	const { width, height, hole, missing } = level;
 	const data = Uint8ClampedArray.from(level.data);
 	spread({ ...level, data });
 	const colors = new Float32Array(width * height * 3);
@@ -185,10 +185,11 @@ function likelyColors(level: Level): Float32Array {
 	for (let round = 0; round < 60; round++)
 		for (const at of missing) {
 			const x = at % width;
-			const left = x > 0 ? at - 1 : at;
-			const right = x < width - 1 ? at + 1 : at;
-			const above = at >= width ? at - width : at;
-			const below = at < width * (height - 1) ? at + width : at;
+			const left = x > 0 && hole[at - 1] !== 2 ? at - 1 : at;
+			const right = x < width - 1 && hole[at + 1] !== 2 ? at + 1 : at;
+			const above = at >= width && hole[at - width] !== 2 ? at - width : at;
+			const isBelow = at < width * (height - 1) && hole[at + width] !== 2;
+			const below = isBelow ? at + width : at;
 			for (let part = 0; part < 3; part++)
 				colors[at * 3 + part] =
 					((colors[left * 3 + part] as number) +

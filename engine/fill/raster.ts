@@ -7,7 +7,7 @@ export interface Raster {
 
 /** A picture with a hole, at one of the sizes at which it is filled. */
 export interface Level extends Raster {
-	/** 1 for each pixel that is missing. */
+	/** 1 for each pixel that is missing; 2 for those that stay, but must not be copied. */
 	hole: Uint8Array;
 	/** The places of the missing pixels. */
 	missing: Int32Array;
@@ -18,10 +18,10 @@ export function levelOf(
 	hole: Uint8Array,
 ): Level {
 	let count = 0;
-	for (let at = 0; at < hole.length; at++) if (hole[at]) count++;
+	for (let at = 0; at < hole.length; at++) if (hole[at] === 1) count++;
 	const missing = new Int32Array(count);
 	for (let at = 0, next = 0; at < hole.length; at++)
-		if (hole[at]) missing[next++] = at;
+		if (hole[at] === 1) missing[next++] = at;
 	return { width, height, data, hole, missing };
 }
 
@@ -41,11 +41,12 @@ export function halve({ width, height, data, hole }: Level): Level {
 			const two = one + right;
 			const three = one + down;
 			const four = three + right;
-			halfHole[to] =
+			const all =
 				(hole[one] as number) |
 				(hole[two] as number) |
 				(hole[three] as number) |
 				(hole[four] as number);
+			halfHole[to] = all & 1 || all;
 			const a = pixels[one] as number;
 			const b = pixels[two] as number;
 			const c = pixels[three] as number;

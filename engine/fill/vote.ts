@@ -107,7 +107,7 @@ const roughest = 100;
 
 /** Lets colours flow into each other and into those around the hole, while details stay. */
 function blend(
-	{ width, height, data, missing }: Level,
+	{ width, height, data, hole, missing }: Level,
 	colors: Float32Array,
 	curves: Float32Array,
 	roughness: Float32Array,
@@ -125,10 +125,11 @@ function blend(
 		for (let index = 0; index < missing.length; index++) {
 			const at = missing[index] as number;
 			const x = at % width;
-			const toLeft = x > 0 ? 4 : 0;
-			const toRight = x < width - 1 ? 4 : 0;
-			const up = at >= width ? row : 0;
-			const down = at < width * (height - 1) ? row : 0;
+			const toLeft = x > 0 && hole[at - 1] !== 2 ? 4 : 0;
+			const toRight = x < width - 1 && hole[at + 1] !== 2 ? 4 : 0;
+			const up = at >= width && hole[at - width] !== 2 ? row : 0;
+			const isBelow = at < width * (height - 1) && hole[at + width] !== 2;
+			const down = isBelow ? row : 0;
 			const rough = Math.min((roughness[index] as number) / roughest, 1);
 			const hold = smoothHold + rough * rough;
 			for (let part = 0; part < 4; part++) {

@@ -6,6 +6,7 @@ import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
 import { type FoundFace, findFaces } from "./faces/findFaces.ts";
 import { followFaces } from "./faces/followFaces.ts";
 import { FilmSubject } from "./filmSubject.ts";
+import { findPeople } from "./findPeople.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
@@ -28,6 +29,15 @@ export class ModelEngine {
 	/** All faces, the largest first. */
 	findFaces(picture: ImageBitmap, onLoading?: OnLoading): Promise<FoundFace[]> {
 		return lookInto(picture, () => findFaces(picture, this.#models, onLoading));
+	}
+
+	/** Where people are, roughly. */
+	findPeople(picture: ImageBitmap): Promise<MaskPicture> {
+		return lookInto(picture, async () => {
+			const { shares, ...size } = await findPeople(picture, this.#models);
+			const alpha = Uint8Array.from(shares, (share) => share * 255);
+			return { ...size, alpha };
+		});
 	}
 
 	/** The subject of a picture, with its hair; nothing when no part stands out. */

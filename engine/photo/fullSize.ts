@@ -1,4 +1,5 @@
 import { openWritable, writeParts } from "../files/openWritable.ts";
+import type { People } from "../fill/bystanders.ts";
 import { fillPart } from "../fill/fillPart.ts";
 import { openMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
@@ -116,18 +117,20 @@ export class FullSize {
 
 	/**
 	 * Finds out what fits into the place that a mask covers, at the photo's full size, and
-	 * writes it as a picture of its own. Nothing when the mask is empty.
+	 * writes it as a picture of its own. Nothing when the mask is empty. `people` are in the photo
+	 * before.
 	 */
 	async fill(
 		from: string,
 		edits: readonly PhotoEdit[],
 		mask: string,
 		to: string,
+		people?: People,
 	): Promise<Patch | undefined> {
 		const hole = await openMask(mask, this.openFile);
 		return this.#develop(from, edits, async (photo) => {
 			const { width, height } = photo;
-			const part = fillPart(photo, hole);
+			const part = fillPart(photo, hole, people);
 			if (!part) return undefined;
 			await this.write(to, await part.picture.convertToBlob());
 			return {

@@ -1,3 +1,4 @@
+import type { People } from "../../../../engine/fill/bystanders.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { FullSize } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
@@ -237,10 +238,11 @@ export class PhotoHistory {
 		path: string,
 		tried: readonly PhotoEdit[],
 		size: Size,
+		people?: People,
 	): Promise<Patch | undefined> {
 		const { from, edits } = this.#latest;
 		return this.#beforeSteps(size, (calls) =>
-			calls.fill(from, [...edits, ...tried], mask, localBase + path),
+			calls.fill(from, [...edits, ...tried], mask, localBase + path, people),
 		);
 	}
 

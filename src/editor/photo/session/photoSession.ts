@@ -20,8 +20,10 @@ import { deleteProjectFolder } from "../../../project/folders/projectFolders.ts"
 import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
+import { peopleIn } from "../../mask/peopleIn.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
+import { facesOf } from "../faces/facesOf.ts";
 import { whenPhotoIsThere } from "./beginPhotoProject.ts";
 import type { Analysis, EditStep } from "./editSteps.ts";
 import { mostPixelsBeside, PhotoHistory, workFolder } from "./photoHistory.ts";
@@ -158,10 +160,14 @@ export class PhotoSession {
 	 * What fits into the place that a mask covers, also after what the open tool tries: a patch
 	 * at the photo's full size. `mask` is the path of a file; nothing when that is empty.
 	 */
-	fill(mask: string): Promise<Patch | undefined> {
+	async fill(mask: string): Promise<Patch | undefined> {
 		const tried = this.#tried ? [this.#tried.edit] : [];
 		const path = this.workPath("filling.png");
-		return this.history.fill(mask, path, tried, this.size.value);
+		const people = await peopleIn(
+			() => facesOf(this),
+			() => this.picture(),
+		);
+		return this.history.fill(mask, path, tried, this.size.value, people);
 	}
 
 	/** The one that is shown. */

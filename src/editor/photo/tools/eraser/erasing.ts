@@ -7,6 +7,7 @@ import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { Mask, Place } from "../../../mask/mask.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
+import { facesOf } from "../../faces/facesOf.ts";
 import { storeMask } from "../../mask/storeMask.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 
@@ -42,6 +43,8 @@ export class Erasing implements Steps {
 		private readonly session: PhotoSession,
 		readonly mask: Mask,
 	) {
+		// What fits into a hole depends on who stands beside it.
+		void facesOf(session).catch(() => {});
 		mask.canUndo.listen(() => this.#tell());
 		mask.canRedo.listen(() => this.#tell());
 		mask.finished.listen(() => this.#prepare());

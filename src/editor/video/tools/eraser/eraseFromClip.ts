@@ -1,9 +1,11 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
+import { peopleIn } from "../../../mask/peopleIn.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
@@ -25,9 +27,13 @@ export async function eraseFromClip(
 ): Promise<void> {
 	const eraser = startFilmEraser();
 	try {
+		const seen = () => createImageBitmap(picture);
+		const people = await peopleIn(
+			async () => modelEngine.calls.findFaces(await seen()),
+			seen,
+		);
 		await eraser.calls.setThing(
-			await createImageBitmap(mask),
-			await createImageBitmap(picture),
+			...[await createImageBitmap(mask), await seen(), people],
 		);
 		await changePictures(session, {
 			...job,
