@@ -1,20 +1,15 @@
 import { createServer, type Plugin } from "vite";
 import type { Backend } from "../server/backend.ts";
 
-const common = {
-	result: "png",
-	price: { each: 1 },
-	lane: "quick",
-	keptDays: 7,
-};
-
 /** Kinds of jobs that only tests know. */
 const kinds = {
-	"/test/negative": { ...common, files: { image: "photo" }, options: {} },
-	"/test/draw": {
-		...common,
-		files: {},
-		options: { color: { longestText: 20 } },
+	"/test/negative": {
+		files: { image: "photo" },
+		options: {},
+		result: "png",
+		price: { each: 1 },
+		lane: "quick",
+		keptDays: 7,
 	},
 };
 

@@ -49,7 +49,9 @@ function RunningJob({ job, isAside, picture }: RunningJobProps) {
 	const stage = useValue(job.stage);
 	const hasFailed = typeof stage === "object";
 	const sign = hasFailed ? (
-		<Icon name="report" size={28} label={appStrings.processingFailed} />
+		<span className={styles.failed}>
+			<Icon name="error" size={28} label={appStrings.processingFailed} />
+		</span>
 	) : (
 		<ProgressRing value={progress} size={28} label={job.title} />
 	);

@@ -46,8 +46,8 @@ export interface AppJob {
 	readonly state: JobState;
 	/** Whose it is, once the server has it. */
 	readonly account?: string;
-	/** Why there is no result, as the server counts reasons. */
-	readonly failure?: number;
+	/** Why there is no result, in the words that the user has read. */
+	readonly failure?: string;
 }
 
 export type JobState =

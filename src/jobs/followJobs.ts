@@ -1,3 +1,4 @@
+import { deletedAccount } from "../backend/account/account.ts";
 import {
 	localFolderExists,
 	watchLocalFolder,
@@ -6,7 +7,7 @@ import { logWarning } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import type { AppJob } from "./appJob.ts";
 import { JobWork } from "./jobWork.ts";
-import { deleteLostFiles, storedJobs } from "./storedJobs.ts";
+import { deleteLostFiles, removeJob, storedJobs } from "./storedJobs.ts";
 
 /** The jobs of the whole app as the user sees them, oldest first. */
 export const jobWorks = new ValueNotifier<readonly JobWork[]>([]);
@@ -24,6 +25,10 @@ export function followJobs(): void {
 	};
 	storedJobs.listen(follow);
 	follow();
+	deletedAccount.listen(() => {
+		for (const { jobId, account } of storedJobs.value)
+			if (account === deletedAccount.value) void removeJob(jobId);
+	});
 	deleteLostFiles().catch((error) => logWarning("Old jobs stay", error));
 	watchLocalFolder("projects/", (_, exists) => {
 		if (!exists) dropHomeless();

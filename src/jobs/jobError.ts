@@ -8,13 +8,10 @@ const reasons: Record<number, () => string> = {
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
 };
 
-/** What the user reads of a job that ended without a result. */
-export const failureText = (status: number = jobStatus.failed): string =>
-	reasons[status]?.() ?? appStrings.somethingWentWrong;
-
+/** A job ended without a result. */
 export class JobError extends UserMessageError {
 	override name = "JobError";
-	constructor(readonly status: number) {
-		super(failureText(status));
+	constructor(status: number) {
+		super(reasons[status]?.() ?? appStrings.somethingWentWrong);
 	}
 }

@@ -1,15 +1,16 @@
-import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
+import { tooManyJobs } from "../../protocol/jobs.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { CloudFunctionException } from "../backend/callCloudFunction.ts";
 import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
+import { appStrings } from "../l10n/appStrings.ts";
 import { DiskFullError } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
+import { UserMessageError } from "../ui/process/uiErrors.ts";
 import type { AppJob } from "./appJob.ts";
 import { ExportEndTime } from "./exportEndTime.ts";
 import type { Job, JobStage } from "./job.ts";
-import { failureText, JobError } from "./jobError.ts";
 import { featureLabel } from "./resultToolKind.ts";
 import { callOff } from "./steps/callOff.ts";
 import { fetchResult } from "./steps/fetchResult.ts";
@@ -30,6 +31,7 @@ export class JobWork implements Job {
 	readonly endTime = new ExportEndTime();
 	readonly stage = new ValueNotifier<JobStage>("here");
 	#hasTold = false;
+	#isTriedAgain = false;
 
 	constructor(private readonly begun: AppJob) {
 		void this.#run();
@@ -75,8 +77,8 @@ export class JobWork implements Job {
 
 	#step({ jobId, state, failure }: AppJob, signal: AbortSignal): Promise<void> {
 		this.stage.value =
-			state === "failed"
-				? { failure: failureText(failure) }
+			failure !== undefined
+				? { failure }
 				: state === "sending"
 					? "here"
 					: "away";
@@ -110,18 +112,21 @@ export class JobWork implements Job {
 			await whenSignedIn(signal);
 			return;
 		}
-		if (isWithoutConnection(error) || isRefusedForNow(error)) {
+		const isFull = error instanceof DiskFullError;
+		if (isFull && !this.#hasTold) void handleProcessUiError(error);
+		this.#hasTold ||= isFull;
+		// An engine may have been ended while it put the result in place.
+		const isFirst = state === "stored" && !this.#isTriedAgain;
+		this.#isTriedAgain ||= isFirst;
+		if (isFull || isFirst || isWithoutConnection(error) || isRefused(error)) {
 			await pause(retryMs, signal);
 			return;
 		}
-		if (!this.#hasTold) void handleProcessUiError(error);
-		if (error instanceof DiskFullError || state === "stored") {
-			// The result is not lost: there may be room for it later.
-			this.#hasTold = true;
-			await pause(10 * retryMs, signal);
-			return;
-		}
-		const failure = error instanceof JobError ? error.status : jobStatus.failed;
+		void handleProcessUiError(error);
+		const failure =
+			error instanceof UserMessageError
+				? error.message
+				: appStrings.somethingWentWrong;
 		await moveJob(jobId, state, { state: "failed", failure });
 	}
 }
@@ -148,5 +153,5 @@ async function whenSignedIn(signal: AbortSignal): Promise<void> {
 }
 
 /** The user has so many jobs already that this one has to wait here. */
-const isRefusedForNow = (error: unknown) =>
+const isRefused = (error: unknown) =>
 	error instanceof CloudFunctionException && error.code === tooManyJobs;

@@ -1,7 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { openMedia } from "../../engine/media/openMedia.ts";
 import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
-import type { JobRoute } from "../../protocol/jobs.ts";
 import {
 	listLocalFiles,
 	loadLocalFiles,
@@ -30,16 +29,19 @@ async function resultPath(): Promise<string> {
 }
 
 test("what nobody owns lies among the user's things, and nothing else is left", async () => {
+	const photo = new OffscreenCanvas(64, 48);
+	photo.getContext("2d")?.fillRect(0, 0, 30, 30);
 	await startJob({
-		feature: "imageGenerate",
-		route: "/test/draw" as JobRoute,
-		files: {} as never,
-		options: { color: "red" },
+		feature: "parallax",
+		route: "/image/parallax",
+		files: { image: new File([await photo.convertToBlob()], "picked.png") },
+		options: { motion_type: "zoom_in" },
 	});
 	const path = await resultPath();
-	expect(path).toMatch(/^projects\/textToImage\/\d+\.png$/);
-	const picture = await createImageBitmap(await openLocalFile(path));
-	expect(picture.width).toBe(64);
+	expect(path).toMatch(/^projects\/parallax\/\d+\.mp4$/);
+	const film = await openMedia(await openLocalFile(path));
+	expect(film.info).toMatchObject({ width: 64, height: 48 });
+	film.close();
 	expect(listLocalFiles("jobs/")).toEqual([]);
 });
 

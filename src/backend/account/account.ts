@@ -21,6 +21,9 @@ export const currentAccount = new ValueNotifier<SignedInAccount | undefined>(
 	undefined,
 );
 
+/** The one that was deleted here last: nothing comes of what the server did for it. */
+export const deletedAccount = new ValueNotifier<string | undefined>(undefined);
+
 export function isSignedIn(): boolean {
 	return currentAccount.value?.isAnonymous === false;
 }
@@ -214,6 +217,8 @@ export async function signOut(): Promise<void> {
 
 /** Deletes the account and all that the server keeps for it. */
 export async function deleteAccount(): Promise<void> {
+	const id = currentAccount.value?.id;
 	await change(async () => void (await ask("delete-user", {})));
+	deletedAccount.value = id;
 	logInfo("User account deleted successfully");
 }

@@ -51,14 +51,13 @@ export function ProjectsPanel({
 		({ project, saved }) => !kind || (project ?? saved)?.kind === kind,
 	);
 	const [group, setGroup] = useState<Group>("all");
-	const [chosenId, choose] = useState<string | null | undefined>(
-		() => all.find(({ id }) => path?.startsWith(id))?.id,
-	);
+	const [chosenId, choose] = useState<string | null>();
 	const isMixed = all.some(groups.projects) && all.some(groups.saved);
 	const items = isMixed ? all.filter(groups[group]) : all;
 	const selected =
 		chosenId === undefined
-			? items.find(groups.projects)
+			? (items.find(({ id }) => path?.startsWith(id)) ??
+				items.find(groups.projects))
 			: items.find(({ id }) => id === chosenId);
 	const grid = useRef<HTMLDivElement>(null);
 

@@ -86,6 +86,32 @@ test.each([
 	},
 );
 
+test("a job goes with its project, and a result comes once where the app is open twice", async () => {
+	const other = await phone.newPage();
+	await other.goto(address);
+	const clip = await chooseClip();
+	await tap("FPS");
+	const undo = page.getByRole("button", { name: "Undo" });
+	await expect.poll(() => undo.isEnabled()).toBe(true);
+	await undo.tap();
+	await expect.poll(() => undo.isEnabled()).toBe(false);
+	await other.close();
+
+	await clip.tap();
+	// It would be done too soon.
+	await page.route(/X-Amz|[?&]sign=/, () => {});
+	await tap("FPS");
+	await page.getByText("Keep the app open").waitFor();
+	await page.goto("about:blank");
+	await page.goto(address);
+	const isCancelled = page.waitForResponse(/job_cancel/);
+	await tap("Projects");
+	await tap("Delete");
+	await tap("Delete");
+	expect((await isCancelled).status()).toBe(200);
+	await page.getByText("Processing…").waitFor({ state: "detached" });
+});
+
 test("an upload that was cut by a reload goes on where it stopped", async () => {
 	await chooseClip(await largeFilm());
 	const secondPart = /(\/|partNumber=)2[?&]/;

@@ -2,6 +2,7 @@ import type { AppJob } from "../../../jobs/appJob.ts";
 import { activeCompositorEngine } from "../../../native/compositorEngine.ts";
 import { startGates } from "../../../platform/startGates.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
+import { emptyProject } from "../../../project/projectDocument.ts";
 import { ProjectIds } from "../../../project/projectIds.ts";
 import type { FilmSteps } from "./filmSteps.ts";
 import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
@@ -22,6 +23,7 @@ export async function placeInClosedFilm(
 			projectFolder,
 			engine,
 			steps: history.history,
+			takeId: (series) => ids.take(emptyProject, series)[0],
 			takeVersion: (clipId) => ids.takeVersion(clipId),
 			insertStep: (...step) => history.insertStep(...step),
 			whenStored: () => history.whenStored(),

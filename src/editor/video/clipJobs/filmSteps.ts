@@ -1,5 +1,6 @@
 import type { ProjectHistory } from "../../../project/history/projectHistory.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
+import type { IdSeries } from "../../../project/projectIds.ts";
 import type { MediaProbe } from "../media/clipMedia.ts";
 
 /** A film with all of its steps, open or not, for what was made beside the editing. */
@@ -7,6 +8,8 @@ export interface FilmSteps {
 	readonly projectFolder: string;
 	readonly engine: MediaProbe;
 	readonly steps: ProjectHistory;
+	/** An id that was never used. */
+	takeId(series: IdSeries): string;
 	/** A number for new media of a clip. */
 	takeVersion(clipId: string): number;
 	/**

@@ -137,3 +137,22 @@ test("of a clip that shows a part of its film, that part comes back in its place
 		{ startSec: 3, durationSec: 2, trimStartSec: 3, contentDurationSec: 5.07 },
 	]);
 });
+
+test("what a clip shows of its film beyond the part that was sent stays as it was filmed", async () => {
+	const view = { pixelsPerSecond: 100, playheadSec: 0 };
+	await beginJob([2, 7]);
+	await session.edit(
+		"trim",
+		(project) => trimItemStart(project, "clip_0", 1, view).project,
+	);
+	engine.probed = { ...engine.probed, duration: 5 };
+	await place();
+	expect(await shown()).toBe("filmed,smooth,filmed");
+	expect(clips()).toMatchObject([
+		{ startSec: 0, durationSec: 1, trimStartSec: 1 },
+		{ startSec: 1, durationSec: 5, trimStartSec: 0, clipId: "clip_0" },
+		{ startSec: 6, durationSec: 3, trimStartSec: 7 },
+	]);
+	await session.undo();
+	expect(await shown()).toBe("filmed");
+});

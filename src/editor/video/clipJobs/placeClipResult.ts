@@ -11,19 +11,25 @@ import {
 	infoJsonPathIn,
 	saveVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
+import type { ProjectHistory } from "../../../project/history/projectHistory.ts";
 import {
 	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { copySteadying } from "../media/clipFolders.ts";
+import { copyClipMedia, copySteadying } from "../media/clipFolders.ts";
 import { measureVideo } from "../media/clipMedia.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
 	adoptVersion,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
-import { showsPart } from "../timeline/filmPart.ts";
+import {
+	cutAround,
+	type Rests,
+	showsMore,
+	showsPart,
+} from "../timeline/filmPart.ts";
 import type { FilmSteps } from "./filmSteps.ts";
 
 /** Something that the server has made of a clip. */
@@ -41,7 +47,7 @@ export async function placeClipResult(
 	film: FilmSteps,
 	job: ClipJob,
 ): Promise<string | undefined> {
-	const { snapshots, historyIndex } = film.steps;
+	const { snapshots } = film.steps;
 	const files = new ItemFiles(film.projectFolder);
 	const piecesWith = (step: ProjectState, path: string) =>
 		job.owner.clipIds
@@ -61,55 +67,93 @@ export async function placeClipResult(
 
 	const { path: source, part } = job.files.video;
 	const piecesOf = (step: ProjectState) =>
-		piecesWith(step, source).filter((piece) => showsPart(piece, part));
-	const before = snapshots.slice(0, historyIndex + 1);
-	const hasIt = (step: ProjectState) => piecesOf(step).length > 0;
-	const last = before.findLastIndex(hasIt);
-	const index = last < 0 ? snapshots.findIndex(hasIt) : last;
-	const step = snapshots[index];
+		piecesWith(step, source).filter((piece) => !part || showsPart(piece, part));
+	const findStep = () =>
+		nearestStep(film.steps, (step) => piecesOf(step).length > 0);
+	const first = findStep();
+	const step = snapshots[first];
 	if (!step) return undefined;
-	const versions: StoredVersion[] = [];
-	for (const piece of piecesOf(step))
-		versions.push(await storeVersion(film, job, piece, files.mediaPath(piece)));
-	const [first] = versions;
+	const results: PieceResult[] = [];
+	for (const piece of piecesOf(step)) {
+		const result = await storeResult(film, job, piece, files.mediaPath(piece));
+		const isLonger = (step: ProjectState) =>
+			piecesOf(step).some(
+				(later) =>
+					later.clipId === piece.clipId && part && showsMore(later, part),
+			);
+		const rests = snapshots.slice(first).some(isLonger)
+			? await storeRests(film, piece)
+			: undefined;
+		results.push({ ...result, rests });
+	}
+	const [{ clipId, version, path }] = results as [PieceResult];
 	await film.insertStep(
-		index,
-		`process ${first?.clipId} v${first?.version}`,
-		(project) => versions.reduce(adoptStored, project),
+		// The user may have gone on meanwhile.
+		findStep(),
+		`process ${clipId} v${version}`,
+		(project) => results.reduce(showResult, project),
 	);
-	return first?.path;
+	return path;
 }
 
-interface StoredVersion extends NewVersion {
+/** The last step up to the shown one that is meant, else the first one after it; -1 without any. */
+function nearestStep(
+	{ snapshots, historyIndex }: ProjectHistory,
+	isMeant: (step: ProjectState) => boolean,
+): number {
+	const last = snapshots.slice(0, historyIndex + 1).findLastIndex(isMeant);
+	return last < 0 ? snapshots.findIndex(isMeant) : last;
+}
+
+interface PieceResult extends NewVersion {
 	/** The version that it was made of. */
 	of: number;
+	/** For what the user shows by now of the film before and after the part that was sent. */
+	rests?: Rests;
 }
 
 /** Makes the result a version of one piece, whose film lies at `from`. */
-async function storeVersion(
+async function storeResult(
 	film: FilmSteps,
 	{ files, outputPath }: ClipJob,
-	{ clipId, activeVersion: of }: TimelineItem,
+	piece: TimelineItem,
 	from: string,
-): Promise<StoredVersion> {
+): Promise<PieceResult> {
+	const { projectFolder, engine } = film;
+	const { clipId, activeVersion: of } = piece;
 	const version = film.takeVersion(clipId);
-	const folder = clipVersionFolder(clipId, version, film.projectFolder);
+	const folder = clipVersionFolder(clipId, version, projectFolder);
 	const path = videoFileOf(folder);
-	const part = files.video.part;
+	const { part } = files.video;
 	await copyLocalFile(outputPath, path);
-	const info = await measureVideo(path, film.engine);
+	const info = await measureVideo(path, engine);
 	await saveVideoInfo(info, infoJsonPathIn(folder));
 	await copySteadying(from, path, part);
 	return { clipId, version, of, path, info, part, keepsPictures: !part };
 }
 
-/** Later steps may show other media in the clip, or another part of its film. */
-function adoptStored(
-	project: ProjectState,
-	version: StoredVersion,
-): ProjectState {
-	const item = findItem(project, version.clipId)?.item;
-	return item?.activeVersion === version.of && showsPart(item, version.part)
-		? adoptVersion(project, version)
-		: project;
+/** Two clips of their own with what the piece shows now. */
+async function storeRests(
+	film: FilmSteps,
+	piece: TimelineItem,
+): Promise<Rests> {
+	const isOverlay = piece.isVideoOverlay !== undefined;
+	const store = async () => {
+		const clipId = film.takeId(isOverlay ? "overlay" : "clip");
+		return {
+			clipId,
+			path: await copyClipMedia(film.projectFolder, piece, clipId),
+		};
+	};
+	return [await store(), await store()];
+}
+
+function showResult(project: ProjectState, result: PieceResult): ProjectState {
+	const { clipId, of, part, rests } = result;
+	const item = findItem(project, clipId)?.item;
+	// Later steps may show other media in the clip, or another part of its film.
+	if (item?.activeVersion !== of) return project;
+	if (part && !showsPart(item, part)) return project;
+	const cut = part && rests ? cutAround(project, clipId, part, rests) : project;
+	return adoptVersion(cut, result);
 }

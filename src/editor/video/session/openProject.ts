@@ -274,7 +274,7 @@ export class OpenProject {
 		label: string,
 		change: (project: ProjectState) => ProjectState,
 	): Promise<void> {
-		if (index === this.steps.historyIndex) {
+		if (index <= this.steps.historyIndex) {
 			this.#touched = undefined;
 			this.#changeBeneath(change);
 		}

@@ -1,13 +1,13 @@
 import { playedSecondsOf } from "../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../jobs/appJob.ts";
 import {
-	itemEndSec,
-	type TimelineItem,
-} from "../../../project/timelineItem.ts";
-import { setClipDuration } from "./clipDuration.ts";
-import { sourceLimitedEnd, usedSourceSeconds } from "./clipSpeed.ts";
-import { trimmedStart } from "./edits/trimItem.ts";
-import { shiftItemKeyframes } from "./keyframes/keyframes.ts";
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { usedSourceSeconds } from "./clipSpeed.ts";
+import { splitClip } from "./edits/splitItem.ts";
+import { withMainTrack } from "./mainTrack.ts";
 
 /** Lengths that differ by less are the same but for rounding. */
 export const sameLengthSec = 0.05;
@@ -29,40 +29,79 @@ export function partInUse(item: TimelineItem): FilmPart | undefined {
 	return isWhole ? undefined : [fromSec, toSec];
 }
 
-/** Whether a clip shows anything of a part of its film; of all of it when there is no part. */
-export function showsPart(
-	item: TimelineItem,
-	part: FilmPart | undefined,
-): boolean {
-	if (!part) return true;
+/** Whether a clip shows anything of a part of its film. */
+export function showsPart(item: TimelineItem, part: FilmPart): boolean {
 	const [fromSec, toSec] = shownPart(item);
 	return fromSec < part[1] && toSec > part[0];
 }
 
-/**
- * The clip as it shows the same of a film that holds only this part. What it showed beyond
- * is left out. Nothing when the film has another length.
- */
+/** Whether a clip shows more than a part of its film. */
+export function showsMore(item: TimelineItem, part: FilmPart): boolean {
+	const [fromSec, toSec] = shownPart(item);
+	return fromSec < part[0] - sameLengthSec || toSec > part[1] + sameLengthSec;
+}
+
+/** Whether a film is as long as this part of another one. */
+export function hasLengthOf(part: FilmPart, durationSec: number): boolean {
+	const more = durationSec - (part[1] - part[0]);
+	return more > -sameLengthSec && more < mostMoreSec;
+}
+
+/** The clip as it shows the same of a film that holds only this part. */
 export function withinPart(
 	item: TimelineItem,
-	[fromSec, toSec]: FilmPart,
-	durationSec: number,
-): TimelineItem | undefined {
-	const more = durationSec - (toSec - fromSec);
-	if (more < -sameLengthSec || more > mostMoreSec) return undefined;
-	const missing = fromSec - shownPart(item)[0];
-	const started =
-		missing > sameLengthSec
-			? trimmedStart(item, item.startSec + playedSecondsOf(item, missing))
-			: item;
-	const within = {
-		...started,
-		trimStartSec: Math.max(0, shownPart(started)[0] - fromSec),
-		contentOffsetSec: 0,
-		contentDurationSec: durationSec,
-	};
-	const latestSec = sourceLimitedEnd(within);
-	if (itemEndSec(within) <= latestSec + sameLengthSec) return within;
-	const ended = setClipDuration(within, latestSec - within.startSec);
-	return shiftItemKeyframes(ended, 0);
+	[fromSec]: FilmPart,
+	contentDurationSec: number,
+): TimelineItem {
+	const trimStartSec = Math.max(0, shownPart(item)[0] - fromSec);
+	return { ...item, trimStartSec, contentOffsetSec: 0, contentDurationSec };
 }
+
+/** A clip of its own with a copy of the media. */
+interface Rest {
+	clipId: string;
+	path: string;
+}
+
+export type Rests = readonly [before: Rest, after: Rest];
+
+/** Cuts a clip where a part of its film begins and ends: what lies beyond gets clips of its own. */
+export function cutAround(
+	project: ProjectState,
+	clipId: string,
+	part: FilmPart,
+	[before, after]: Rests,
+): ProjectState {
+	const found = findItem(project, clipId);
+	if (!found || !showsMore(found.item, part)) return project;
+	const { track, index, item } = found;
+	const [shownFrom] = shownPart(item);
+	const pieces: TimelineItem[] = [];
+	let middle = item;
+	const startSec = playedSecondsOf(item, Math.max(0, part[0] - shownFrom));
+	if (startSec > sameLengthSec) {
+		const [first, rest] = splitClip(item, clipId, startSec);
+		pieces.push(withMediaOf(before, first));
+		middle = rest;
+	}
+	const endSec = playedSecondsOf(middle, part[1] - shownPart(middle)[0]);
+	if (endSec < middle.durationSec - sameLengthSec) {
+		const [first, rest] = splitClip(middle, after.clipId, endSec);
+		pieces.push(first, withMediaOf(after, rest));
+	} else pieces.push(middle);
+	const items = project[track].toSpliced(index, 1, ...pieces);
+	return track === "videoClips"
+		? withMainTrack(project, items)
+		: { ...project, [track]: items };
+}
+
+const withMediaOf = (
+	{ clipId, path }: Rest,
+	piece: TimelineItem,
+): TimelineItem => ({
+	...piece,
+	clipId,
+	activeVersion: 0,
+	thumbnailVersion: 0,
+	...(piece.mediaOverlayPath && { overlayId: clipId, mediaOverlayPath: path }),
+});

@@ -9,7 +9,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
-import { sameLengthSec, withinPart } from "../filmPart.ts";
+import { hasLengthOf, sameLengthSec, withinPart } from "../filmPart.ts";
 import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { followMainTrack } from "../linkedItems.ts";
@@ -82,8 +82,8 @@ function withLength(
 	{ durationSec }: VideoInfo,
 	part: FilmPart | undefined,
 ): TimelineItem {
-	const within = part && withinPart(item, part, durationSec);
-	if (within) return within;
+	if (part && hasLengthOf(part, durationSec))
+		return withinPart(item, part, durationSec);
 	const isSame =
 		Math.abs(durationSec - item.contentDurationSec) <= sameLengthSec;
 	if (isSame) return { ...item, contentDurationSec: durationSec };

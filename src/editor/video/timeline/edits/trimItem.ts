@@ -168,10 +168,7 @@ function earliestStart(item: TimelineItem): number {
 }
 
 /** The item from a later or earlier moment of its source; all else stays on its content. */
-export function trimmedStart(
-	item: TimelineItem,
-	startSec: number,
-): TimelineItem {
+function trimmedStart(item: TimelineItem, startSec: number): TimelineItem {
 	const delta = startSec - item.startSec;
 	const sourceDelta =
 		delta > 0 ? sourceOffsetAt(item, delta) : delta * speedAtClipStart(item);
