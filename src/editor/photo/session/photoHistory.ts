@@ -1,11 +1,8 @@
 import type { People } from "../../../../engine/fill/bystanders.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
-import type { FullSize } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
-import type { Remote } from "../../../../engine/worker/calls.ts";
-import { startPhotoEngine } from "../../../native/photoEngine.ts";
 import {
 	DiskFullError,
 	isDiskFull,
@@ -44,9 +41,8 @@ import {
 	finishedFile,
 	finishedFolder,
 } from "./finishedPhoto.ts";
+import { FullSizeWork } from "./fullSizeWork.ts";
 
-/** Two photos of this size at once would take too much of a phone's memory. */
-export const mostPixelsBeside = 20_000_000;
 const retryMs = 2000;
 
 interface NewSteps {
@@ -79,13 +75,8 @@ export class PhotoHistory {
 	#isUnnoted = false;
 	#nextTry?: ReturnType<typeof setTimeout>;
 	#isClosed = false;
-	#leavesPictures = false;
 	readonly #pictures = new OrderedTaskQueue();
-	readonly #fileEngine = startPhotoEngine({ restAfterSec: 10 });
-	readonly #exportEngine = startPhotoEngine({ restAfterSec: 10 });
-	/** Of a large photo: the steps' pictures wait for it. */
-	#exporting?: Promise<unknown>;
-	#storing?: { stop: AbortController; ended: Promise<unknown> };
+	readonly #fullSize = new FullSizeWork();
 	/** The file for others that is written with a step's picture; nothing when that fails. */
 	#finishing?: { made: number; path: Promise<string | undefined> };
 
@@ -227,7 +218,7 @@ export class PhotoHistory {
 		const coming = isComing && (await this.#finishing?.path);
 		if (coming) return coming;
 		const { from, edits } = this.#latest;
-		return this.#beforeSteps(size, (calls) =>
+		return this.#fullSize.first(size, (calls) =>
 			calls.finish(from, edits, copyForOthers(this.folder, step)),
 		);
 	}
@@ -241,7 +232,7 @@ export class PhotoHistory {
 		people?: People,
 	): Promise<Patch | undefined> {
 		const { from, edits } = this.#latest;
-		return this.#beforeSteps(size, (calls) =>
+		return this.#fullSize.first(size, (calls) =>
 			calls.fill(from, [...edits, ...tried], mask, localBase + path, people),
 		);
 	}
@@ -249,7 +240,7 @@ export class PhotoHistory {
 	/** A part of the photo as it stands, with its detail. */
 	detail(part: PhotoPart, mostPixels: number, size: Size): Promise<Detail> {
 		const { from, edits } = this.#latest;
-		return this.#beforeSteps(size, (calls) =>
+		return this.#fullSize.first(size, (calls) =>
 			calls.detail(from, edits, part, mostPixels),
 		);
 	}
@@ -257,40 +248,6 @@ export class PhotoHistory {
 	/** The last step whose picture is stored, and what was done since: nobody waits for it. */
 	get #latest() {
 		return latestPicture(this.folder, this.#current, this.#unstored);
-	}
-
-	/** Has something worked out that the user waits for; the steps' pictures come after it. */
-	async #beforeSteps<Result>(
-		{ width, height }: Size,
-		work: (calls: Remote<FullSize>) => Promise<Result>,
-	): Promise<Result> {
-		const isLarge = width * height > mostPixelsBeside;
-		const result = isLarge
-			? this.#alone(() => work(this.#fileEngine.calls))
-			: work(this.#exportEngine.calls);
-		try {
-			return await result;
-		} catch (error) {
-			throw isDiskFull(error) ? new DiskFullError(error) : error;
-		}
-	}
-
-	/** One large photo at a time: what is being stored gives its memory back first. */
-	async #alone<Result>(work: () => Promise<Result>): Promise<Result> {
-		const before = this.#exporting;
-		const result = (async () => {
-			await before;
-			this.#storing?.stop.abort();
-			await this.#storing?.ended;
-			return work();
-		})();
-		const ended = result.catch(() => {});
-		this.#exporting = ended;
-		try {
-			return await result;
-		} finally {
-			if (this.#exporting === ended) this.#exporting = undefined;
-		}
 	}
 
 	/** Resolves when the pictures of all steps are there, or one can't be stored. */
@@ -301,16 +258,14 @@ export class PhotoHistory {
 
 	/** The pictures that are still missing are stored when the photo is open again. */
 	leavePictures(): void {
-		this.#leavesPictures = true;
-		this.#storing?.stop.abort();
+		this.#fullSize.leave();
 	}
 
 	async close(): Promise<void> {
 		await this.whenStored();
 		this.#isClosed = true;
 		clearTimeout(this.#nextTry);
-		this.#fileEngine.end();
-		this.#exportEngine.end();
+		this.#fullSize.end();
 	}
 
 	/** Has all pictures stored that are still missing, one after the other. */
@@ -321,7 +276,7 @@ export class PhotoHistory {
 	async #storeMissing(): Promise<void> {
 		if (!localFileExists(layerImagePath(this.folder, 0)))
 			await this.#store(sourcePath(this.folder), [], firstStep);
-		while (!this.#leavesPictures) {
+		while (!this.#fullSize.isLeft) {
 			const stale = [...this.#stale].sort((a, b) => b - a);
 			this.#stale.clear();
 			await deleteFiles(
@@ -333,7 +288,7 @@ export class PhotoHistory {
 			const step = this.#steps[number];
 			if (!step) return;
 			await this.#store(this.pathOf(number - 1), [edit], step);
-			if (this.#leavesPictures) return;
+			if (this.#fullSize.isLeft) return;
 			// Taken back meanwhile, and another one has its place.
 			if (this.#unstored.get(number) !== edit) continue;
 			this.#unstored.delete(number);
@@ -350,8 +305,6 @@ export class PhotoHistory {
 		edits: PhotoEdit[],
 		step: EditStep,
 	): Promise<void> {
-		while (this.#exporting) await this.#exporting;
-		const stop = new AbortController();
 		let tellCopy: (path?: string) => void = () => {};
 		const isWanted =
 			step.made === this.step.made && !finishedFile(this.folder, step);
@@ -361,22 +314,16 @@ export class PhotoHistory {
 			});
 			this.#finishing = { made: step.made, path };
 		}
-		const stored = this.#fileEngine.calls.store(
-			...([localBase + from, edits] as const),
-			localBase + layerImagePath(this.folder, step.number),
-			stop.signal,
-			isWanted ? copyForOthers(this.folder, step) : undefined,
-			tellCopy,
-		);
-		this.#storing = { stop, ended: stored.catch(() => {}) };
 		try {
-			await stored;
-		} catch (error) {
-			if (!stop.signal.aborted) throw error;
-			if (!this.#leavesPictures) await this.#store(from, edits, step);
+			await this.#fullSize.store({
+				from: localBase + from,
+				edits,
+				to: localBase + layerImagePath(this.folder, step.number),
+				copy: isWanted ? copyForOthers(this.folder, step) : undefined,
+				onCopied: tellCopy,
+			});
 		} finally {
 			tellCopy();
-			this.#storing = undefined;
 		}
 	}
 

@@ -26,7 +26,8 @@ import { Toolbox } from "../../tools/toolbox.ts";
 import { facesOf } from "../faces/facesOf.ts";
 import { whenPhotoIsThere } from "./beginPhotoProject.ts";
 import type { Analysis, EditStep } from "./editSteps.ts";
-import { mostPixelsBeside, PhotoHistory, workFolder } from "./photoHistory.ts";
+import { mostPixelsBeside } from "./fullSizeWork.ts";
+import { PhotoHistory, workFolder } from "./photoHistory.ts";
 
 export type PhotoTool = PanelTool<PhotoSession>;
 
