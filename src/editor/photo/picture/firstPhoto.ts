@@ -10,37 +10,42 @@ const mostPixels = 20_000_000;
  * pixels. Nobody sees anything of one that can't be read.
  */
 export function showFirst(photo: File, projectFolder: string): void {
-	const element = new Image();
-	element.alt = "";
-	element.hidden = true;
-	element.onload = () => {
-		element.hidden = false;
+	const small = hiddenImage();
+	const whole = hiddenImage();
+	const sight = {
+		element: small as HTMLElement,
+		end() {
+			for (const image of [small, whole]) {
+				URL.revokeObjectURL(image.src);
+				image.remove();
+			}
+		},
 	};
-	element.onerror = () => element.remove();
-	const addresses: string[] = [];
-	const addressOf = (picture: Blob) => {
-		const address = URL.createObjectURL(picture);
-		addresses.push(address);
-		return address;
+	firstSights.set(projectFolder, sight);
+	small.onload = () => {
+		small.hidden = false;
 	};
-	const whole = new Image();
 	whole.onload = async () => {
 		if (whole.naturalWidth * whole.naturalHeight > mostPixels) return;
-		await whole.decode().catch(() => {});
-		element.src = whole.src;
+		// Nothing comes between the two.
+		if (!small.hidden) await whole.decode().catch(() => {});
+		whole.hidden = false;
+		small.replaceWith(whole);
+		sight.element = whole;
 	};
-	whole.src = addressOf(photo);
+	whole.src = URL.createObjectURL(photo);
 	preparePhotoEngine()
 		.calls.cameraPreview(photo)
-		.then((small) => {
-			if (small && !element.src) element.src = addressOf(small);
+		.then((picture) => {
+			const isLate = !whole.hidden || firstSights.get(projectFolder) !== sight;
+			if (picture && !isLate) small.src = URL.createObjectURL(picture);
 		})
 		.catch(() => {});
-	firstSights.set(projectFolder, {
-		element,
-		end() {
-			for (const address of addresses) URL.revokeObjectURL(address);
-			element.remove();
-		},
-	});
+}
+
+function hiddenImage(): HTMLImageElement {
+	const image = new Image();
+	image.alt = "";
+	image.hidden = true;
+	return image;
 }
