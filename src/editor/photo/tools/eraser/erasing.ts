@@ -79,7 +79,9 @@ export class Erasing implements Steps {
 			await filling;
 			return true;
 		});
-		if (!isFilled && this.#filling === filling) this.#filling = undefined;
+		// The user went on painting.
+		if (filling !== this.#filling) return false;
+		if (!isFilled) this.#filling = undefined;
 		return isFilled ?? false;
 	}
 
