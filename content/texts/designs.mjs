@@ -50,6 +50,25 @@ export const designs = {
 			],
 		},
 	},
+	magazine: {
+		font: "BodoniModa",
+		size: 240,
+		lineHeight: 1.08,
+		words: "A big title\nand what it is about",
+		look: {
+			rest: 0.27,
+			restType: {
+				font: "Jost",
+				isThin: true,
+				capitals: true,
+				spacing: 0.26,
+				above: 0.1,
+			},
+			isMasked: true,
+			paints: [shade(0.6, 0.2), fill()],
+			moves: [arrive("line", 0.9, { each: 0.25, y: 1.2 })],
+		},
+	},
 	caption: {
 		font: "Montserrat",
 		size: 130,
@@ -94,6 +113,23 @@ export const designs = {
 			alive: [{ kind: "flicker", by: "all", size: 0.7, period: 0.9 }],
 		},
 	},
+	duo: {
+		font: "Anton",
+		size: 270,
+		lineHeight: 1.05,
+		words: "A big title\nand a few words",
+		look: {
+			capitals: true,
+			rest: 0.62,
+			restType: { font: "Yellowtail", capitals: false, above: 0.04 },
+			paints: [shade(0.55, 0.13), fill("#ffffff", { restColor: "#ffd23f" })],
+			moves: [
+				arrive("word", 0.6, {
+					...{ each: 0.12, within: 0.9, scale: 0.6, opacity: 0, ease: "back" },
+				}),
+			],
+		},
+	},
 	seventies: {
 		font: "Shrikhand",
 		size: 190,
@@ -125,6 +161,24 @@ export const designs = {
 				fill("#ffd23f", { reveal: { at: 0.3, length: 2 } }),
 			],
 			moves: [arrive("all", 0.4, { scale: 0.8, opacity: 0, ease: "back" })],
+		},
+	},
+	invitation: {
+		isThin: true,
+		font: "GreatVibes",
+		size: 240,
+		lineHeight: 1.2,
+		words: "Anna & Leo\nthe place and the day",
+		look: {
+			rest: 0.27,
+			restType: { font: "Cinzel", capitals: true, spacing: 0.16, above: 0.02 },
+			paints: [
+				{ ...shade(0.7, 0.14), reveal: { at: 0, length: 1.8 } },
+				fill("#ffffff", {
+					restColor: "#f4d58a",
+					reveal: { at: 0, length: 1.8 },
+				}),
+			],
 		},
 	},
 	cutout: {
@@ -171,6 +225,32 @@ export const designs = {
 			isMasked: true,
 			paints: [shade(0.55, 0.13), fill(["#ffffff", "#ffd9a0"])],
 			moves: [arrive("word", 0.7, { each: 0.1, within: 0.7, y: 1.1, turn: 6 })],
+		},
+	},
+	vlog: {
+		font: "Fredoka",
+		size: 230,
+		lineHeight: 1.25,
+		words: "My day\nin a few pictures",
+		look: {
+			rest: 0.42,
+			restType: { above: 0.08 },
+			paints: [
+				plate("#ffffff00", "line", [0.36, 0.1, 0.1], {
+					...{ round: 0.6, restColor: "#ff5f8f" },
+					grow: { at: 0.3, length: 0.5 },
+				}),
+				edge("#ff5f8f", 0.2, { restColor: "#ff5f8f" }),
+				fill(),
+			],
+			moves: [
+				arrive("line", 0.6, {
+					each: 0.25,
+					scale: 0.4,
+					opacity: 0,
+					ease: "back",
+				}),
+			],
 		},
 	},
 	tiles: {
@@ -286,6 +366,34 @@ export const designs = {
 			moves: [
 				arrive("all", 0.8, { scale: 0, turn: -14, ease: "elastic" }),
 				arrive("letter", 0.3, { each: 0.02, within: 0.3, opacity: 0 }),
+			],
+		},
+	},
+	premiere: {
+		isThin: true,
+		font: "InstrumentSerif",
+		size: 250,
+		lineHeight: 1.05,
+		words: "The title\na film by me",
+		look: {
+			rest: 0.26,
+			restType: {
+				font: "SpaceMono",
+				capitals: true,
+				spacing: 0.12,
+				above: 0.12,
+			},
+			paints: [shade(0.6, 0.2), fill(paper, { restColor: "#ffdf8e" })],
+			moves: [
+				arrive("letter", 1.2, {
+					...{
+						each: 0.04,
+						within: 1,
+						order: "middle",
+						opacity: 0,
+						scale: 1.25,
+					},
+				}),
 			],
 		},
 	},

@@ -75,7 +75,13 @@ for (const [name, design] of Object.entries(designs)) {
 	data[`previews/${name}.webp`] = {
 		name: { en: design.title ?? titleOf(name) },
 		// Its font comes with it, so that nobody sees the words in another one first.
-		attachments: [file, `font:${design.font ?? "Lexend"}`],
+		attachments: [
+			file,
+			`font:${design.font ?? "Lexend"}`,
+			...(design.look.restType?.font
+				? [`font:${design.look.restType.font}`]
+				: []),
+		],
 	};
 }
 writeFileSync(

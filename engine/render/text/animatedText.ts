@@ -31,13 +31,27 @@ export class AnimatedText {
 		const words = texts.map((text) => text.words).join("");
 		const isBold = texts.some(({ weight }) => Number(weight) > 500);
 		const families = await loadFontsFor(words, content, openFile, isBold);
+		const restFont = texts[0]?.design.restType?.font;
+		const fontPath = content.fontPath.replace(
+			/[^/]+(?=\.\w+$)/,
+			restFont ?? "$&",
+		);
+		const restFamilies = restFont
+			? await loadFontsFor(words, { ...content, fontPath }, openFile, isBold)
+			: families;
 		const context = newContext();
 		const { op, ip, fr } = animation;
 		return new AnimatedText(
 			animation,
 			texts.map(
 				({ words, area, design, ...type }) =>
-					new MovingWords(words, area, { ...type, families }, design, context),
+					new MovingWords(
+						words,
+						area,
+						{ ...type, families, restFamilies },
+						design,
+						context,
+					),
 			),
 			context,
 			content.loop ? Math.max(op - ip, 1) / fr : undefined,

@@ -97,8 +97,9 @@ test.each(Object.entries(scripts))(
 		const line = `${word} _____`;
 		const faults: string[] = [];
 		for (const [name, json] of styles) {
-			// Three lines fill the height, so that none is broken once more.
-			const picture = await draw(json, `${line}\n${line}\n${line}`);
+			// Lines that fill the height are not broken once more; small ones are many.
+			const below = 2 / Number(/"rest":([\d.]+)/.exec(json)?.[1] ?? 1);
+			const picture = await draw(json, line + `\n${line}`.repeat(below));
 			const ink = inkOf(picture);
 			const other = side === "left" ? "right" : "left";
 			if (ink.left + ink.right < 150) faults.push(`${name} is empty`);

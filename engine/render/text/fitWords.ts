@@ -1,4 +1,5 @@
 import { breakWords } from "./breakWords.ts";
+import type { WordsDesign } from "./wordsDesign.ts";
 
 /** What words take up at a font size of 1, from their base line up and down. */
 export interface Extent {
@@ -7,7 +8,12 @@ export interface Extent {
 	down: number;
 }
 
-type MeasureWords = (words: string) => Extent;
+interface WordsSize extends Pick<WordsDesign, "rest" | "restType"> {
+	size: number;
+	lineHeight: number;
+}
+
+type MeasureWords = (words: string, paragraph: number) => Extent;
 
 export interface FittedLine extends Extent {
 	text: string;
@@ -39,18 +45,25 @@ const gap = 0.08;
 export function fitWords(
 	words: string,
 	area: { width: number; height: number },
-	design: { size: number; lineHeight: number; rest?: number },
+	design: WordsSize,
 	measure: MeasureWords,
 ): FittedWords {
-	const paragraphs = words
-		.split(/\r\n|[\r\n]/)
-		.map((text) =>
-			breakWords(text).map((piece) => ({ piece, ...measure(piece) })),
-		);
+	const paragraphs = words.split(/\r\n|[\r\n]/).map((text, paragraph) =>
+		breakWords(text).map((piece) => ({
+			piece,
+			...measure(piece, paragraph),
+		})),
+	);
+	const { rest = 1, restType } = design;
 	let best: FittedWords | undefined;
 	for (let most = 1; most <= mostLines; most++) {
+		// Small lines below a title need fewer breaks.
+		const mostBelow = restType ? Math.ceil(most * rest) : most;
 		const lines = paragraphs.flatMap((pieces, paragraph) =>
-			breakEvenly(pieces, most).map((text) => ({ text, paragraph })),
+			breakEvenly(pieces, paragraph > 0 ? mostBelow : most).map((text) => ({
+				text,
+				paragraph,
+			})),
 		);
 		const fitted = fitLines(lines, area, design, measure);
 		if (!best || fitted.size > best.size * 1.001) best = fitted;
@@ -62,13 +75,13 @@ export function fitWords(
 function fitLines(
 	texts: { text: string; paragraph: number }[],
 	area: { width: number; height: number },
-	design: { size: number; lineHeight: number; rest?: number },
+	design: WordsSize,
 	measure: MeasureWords,
 ): FittedWords {
 	let y = 0;
 	const lines = texts.map(({ text, paragraph }): FittedLine => {
 		const size = paragraph > 0 ? (design.rest ?? 1) : 1;
-		const { width, up, down } = measure(text || " ");
+		const { width, up, down } = measure(text || " ", paragraph);
 		return {
 			...{ text, paragraph, size, y: 0 },
 			...{ width: width * size, up: up * size, down: down * size },
@@ -80,6 +93,8 @@ function fitLines(
 		// Marks above and below letters never touch the next line.
 		const needed = above.down + line.up + gap * line.size;
 		y += Math.max(design.lineHeight * line.size, needed);
+		if (line.paragraph === 1 && above.paragraph === 0)
+			y += design.restType?.above ?? 0;
 		line.y = y;
 	}
 	const first = lines[0] as FittedLine;

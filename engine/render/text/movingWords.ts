@@ -26,6 +26,8 @@ interface WordsType {
 	lineHeight: number;
 	/** Families as style sheets list them. */
 	families: string;
+	/** Of the lines below the first one, where the design has another font for them. */
+	restFamilies?: string;
 	weight: string;
 }
 
@@ -50,24 +52,32 @@ export class MovingWords {
 		private readonly design: WordsDesign,
 		context: Context,
 	) {
-		const { spacing = 0, capitals, rest, align } = design;
-		const text = capitals ? words.toUpperCase() : words;
-		this.#setFont(context, 100);
+		const { spacing = 0, rest, restType, align } = design;
+		const text = capitalized(words, design);
+		const spacingIn = (paragraph: number) =>
+			paragraph > 0 ? (restType?.spacing ?? spacing) : spacing;
 		const widthOf = (part: string) => context.measureText(part).width / 100;
 		const known = new Map<string, Extent>();
-		const measure = (part: string): Extent => {
+		const measure = (part: string, paragraph: number): Extent => {
+			this.#setFont(context, 100, paragraph);
 			const measured = context.measureText(part);
 			return {
-				width: measured.width / 100 + spacingOf(part, spacing),
+				width: measured.width / 100 + spacingOf(part, spacingIn(paragraph)),
 				up: Math.max(measured.actualBoundingBoxAscent / 100, 0.7),
 				down: Math.max(measured.actualBoundingBoxDescent / 100, 0),
 			};
 		};
-		const fitted = fitWords(text, area, { ...type, rest }, (part) => {
-			const extent = known.get(part) ?? measure(part);
-			known.set(part, extent);
-			return extent;
-		});
+		const fitted = fitWords(
+			text,
+			area,
+			{ ...type, rest, restType },
+			(part, paragraph) => {
+				const key = `${paragraph} ${part}`;
+				const extent = known.get(key) ?? measure(part, paragraph);
+				known.set(key, extent);
+				return extent;
+			},
+		);
 		this.#size = fitted.size;
 		const isRightToLeft = startsRightToLeft(text);
 		const before = { letter: 0, word: 0, line: 0 };
@@ -75,9 +85,11 @@ export class MovingWords {
 			const free = fitted.width - line.width;
 			const start = isRightToLeft ? free : 0;
 			const left = -fitted.width / 2 + (align ? start : free / 2);
+			this.#setFont(context, 100, line.paragraph);
+			const spacing = spacingIn(line.paragraph) * line.size;
 			const letters = placeLetters(
 				line,
-				{ left, spacing: spacing * line.size, isRightToLeft, before },
+				{ left, spacing, isRightToLeft, before },
 				(part) => widthOf(part) * line.size,
 			);
 			this.#lines.push({ ...line, left, isRightToLeft });
@@ -148,7 +160,7 @@ export class MovingWords {
 			}
 			const seen = this.#moves.apply(context, letter, timeSec);
 			context.globalAlpha = opacity * Math.max(seen, 0);
-			this.#setFont(context, size);
+			this.#setFont(context, size, letter.paragraph);
 			context.direction = letter.isRightToLeft ? "rtl" : "ltr";
 			const color = colorOf(context, paint, letter);
 			if (outline) {
@@ -270,7 +282,7 @@ export class MovingWords {
 		const opacity = context.globalAlpha;
 		const seen = this.#moves.apply(context, first, timeSec, "all");
 		context.globalAlpha = opacity * Math.max(seen, 0);
-		this.#setFont(context, size * this.#size);
+		this.#setFont(context, size * this.#size, 0);
 		context.fillStyle = String(color);
 		const isLeft = first.isRightToLeft === end;
 		context.fillText(
@@ -307,9 +319,21 @@ export class MovingWords {
 		};
 	}
 
-	#setFont(context: Context, size: number): void {
-		context.font = `${this.type.weight} ${size}px ${this.type.families}`;
+	#setFont(context: Context, size: number, paragraph: number): void {
+		const { families, restFamilies = families, weight } = this.type;
+		const isThin = paragraph > 0 && this.design.restType?.isThin;
+		context.font = `${isThin ? 400 : weight} ${size}px ${paragraph > 0 ? restFamilies : families}`;
 	}
+}
+
+function capitalized(
+	words: string,
+	{ capitals, restType }: WordsDesign,
+): string {
+	const [first = "", ...rest] = words.split(/(?=\r\n|[\r\n])/);
+	const large = (text: string, isLarge = capitals) =>
+		isLarge ? text.toUpperCase() : text;
+	return large(first) + large(rest.join(""), restType?.capitals);
 }
 
 const within = (part: number) => Math.max(0, Math.min(part, 1));

@@ -19,8 +19,20 @@ export interface WordsDesign {
 	align?: "start";
 	/** Size of the user's second and further lines; 1 unless given. */
 	rest?: number;
+	/** What else is different about these lines. */
+	restType?: LineType;
 	/** Words are seen only within their line, and so come out of nothing. */
 	isMasked?: boolean;
+}
+
+export interface LineType {
+	/** A font of ours beside the one that the other lines have. */
+	font?: string;
+	isThin?: boolean;
+	capitals?: boolean;
+	spacing?: number;
+	/** More room above them. */
+	above?: number;
 }
 
 /** "#rrggbb", or two of them for a run from top to bottom. */
