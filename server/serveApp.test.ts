@@ -64,6 +64,11 @@ test("files come whole, in parts, compressed or not at all", async () => {
 			"cache-control": "no-cache",
 		},
 	});
+	// An error while a page is sent would end the server.
+	expect(await ask("/%69ndex.html")).toMatchObject({
+		body: startPage,
+		headers: { "content-type": "text/html; charset=utf-8" },
+	});
 	expect(await ask("/demo%201.mp4", { range: "bytes=2-4" })).toMatchObject({
 		status: 206,
 		body: "234",

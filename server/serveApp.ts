@@ -47,15 +47,17 @@ export function serveApp(
 		index: false,
 		cacheControl: false,
 	})
-		.on("headers", (response: ServerResponse) => {
+		.on("headers", (response: ServerResponse, sent: string) => {
+			// An address may spell the same name in other ways.
+			const file = isCompressed ? sent.replace(/\.gz$/, "") : sent;
 			response.setHeader(
 				"content-type",
-				contentTypeOf(path) ?? "application/octet-stream",
+				contentTypeOf(file) ?? "application/octet-stream",
 			);
 			if (isCompressed) response.setHeader("content-encoding", "gzip");
 			response.setHeader("vary", "accept-encoding");
-			const page = path.endsWith(".html")
-				? readFileSync(join(folder, path), "utf8")
+			const page = file.endsWith(".html")
+				? readFileSync(file, "utf8")
 				: undefined;
 			response.setHeaders(
 				new Map(Object.entries(appHeaders(page, fileServer))),
