@@ -4,6 +4,14 @@ import { createHash } from "node:crypto";
 export const digest = (text: string): string =>
 	createHash("sha256").update(text).digest("hex");
 
-/** Remembers who has had something, also after their account has ended. */
-export const digestOfAddress = (email: string): string =>
-	digest(email.toLowerCase());
+/**
+ * Remembers who has had something, also after their account has ended. All the addresses
+ * that one inbox has by itself are the same person's.
+ */
+export function digestOfAddress(email: string): string {
+	const [name = "", domain = ""] = email.toLowerCase().split("@");
+	const inbox = name.replace(/\+.*/, "");
+	return /^(gmail|googlemail)\.com$/.test(domain)
+		? digest(`${inbox.replaceAll(".", "")}@gmail.com`)
+		: digest(`${inbox}@${domain}`);
+}

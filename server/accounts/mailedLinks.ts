@@ -68,9 +68,7 @@ export class MailedLinks {
 
 	/** Whoever asks, and however they spell it: nobody's inbox is flooded. */
 	async #mayReach(email: string): Promise<boolean> {
-		const [name = "", domain] = email.split("@");
-		const inbox = name.replace(/\+.*/, "").replaceAll(".", "");
-		const recipient = digestOfAddress(`${inbox}@${domain}`);
+		const recipient = digestOfAddress(email.replace(/\.(?=.*@)/g, ""));
 		return this.database.transaction().execute(async (step) => {
 			await sql`select pg_advisory_xact_lock(hashtext(${recipient}))`.execute(
 				step,

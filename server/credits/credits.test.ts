@@ -123,3 +123,21 @@ test("an account that ends and begins anew has had what it had", async () => {
 	});
 	expect(await creditOf(again)).toMatchObject({ referral: 0 });
 });
+
+test("other spellings of an address are no other people", async () => {
+	const [eve, gus] = [await member("eve"), await member("gus")];
+	const codes = await Promise.all([eve, gus].map(creditOf));
+	const again = await member("eve+again");
+	expect(await creditOf(again)).toMatchObject({ gift: 0 });
+	const redeem = async (visitor: Visitor, of: number) => {
+		const code = codes[of]?.referralCode;
+		return (await visitor("call/referral_redeem", { code })).json();
+	};
+	expect(await redeem(again, 0)).toMatchObject({
+		code: "cannotUseOwnReferralCode",
+	});
+	expect(await redeem(again, 1)).toHaveProperty("credits_earned");
+	expect(await redeem(eve, 1)).toMatchObject({
+		code: "referralAlreadyRedeemed",
+	});
+});

@@ -131,16 +131,20 @@ export class Credits implements Room {
 			);
 			if (own?.hasRedeemed) throw refusal("referralAlreadyRedeemed");
 			if (!friend) throw refusal("referralCodeNotFound");
-			if (friend === own) throw refusal("cannotUseOwnReferralCode");
+			const [invited, inviting] = [caller, friend].map(({ email }) =>
+				digestOfAddress(email),
+			) as [string, string];
+			if (invited === inviting) throw refusal("cannotUseOwnReferralCode");
 			if (friend.referralCount >= referral.mostFriends)
 				throw refusal("referralCodeLimitReached");
-			await step
+			const isNew = await step
 				.insertInto("referrals")
-				.values({
-					invited: digestOfAddress(caller.email),
-					friend: digestOfAddress(friend.email),
-				})
-				.execute();
+				.values({ invited, friend: inviting })
+				.onConflict((conflict) => conflict.doNothing())
+				.returning("invited")
+				.executeTakeFirst();
+			// By another account of the same person's.
+			if (!isNew) throw refusal("referralAlreadyRedeemed");
 			await step
 				.updateTable("userCredit")
 				.set({ hasRedeemed: true })
