@@ -1,4 +1,5 @@
 import type { SpeedSegment } from "./edl.ts";
+import type { PictureValues, SoundValues } from "./itemValues.ts";
 
 /** A value at `t` seconds from the item's start; `e` names its easing unless linear. */
 export interface KeyframePoint {
@@ -15,7 +16,7 @@ interface Timed {
 }
 
 /** What a track carries over from the timeline item it was made from. */
-export interface ItemFields extends Timed {
+export interface ItemFields extends Timed, PictureValues {
 	durationSec: number;
 	contentDurationSec: number;
 	trimStartSec: number;
@@ -27,8 +28,6 @@ export interface ItemFields extends Timed {
 	thumbnailVersion: number;
 	minStartSec: number;
 	rowIndex: number;
-	/** Percent. */
-	opacity: number;
 	/** Percent. */
 	intensity: number;
 	keyframeTimes?: readonly number[];
@@ -103,13 +102,10 @@ export interface CanvasTransformTrack extends ItemFields, CropFields {
 	canvasMirrored: boolean;
 }
 
-export interface AudioTrack extends ItemFields {
+export interface AudioTrack extends ItemFields, SoundValues {
 	type: "audio";
 	audioFilePath: string;
 	originalAudioFilePath?: string;
-	audioVolume: number;
-	audioFadeInSec: number;
-	audioFadeOutSec: number;
 	audioFilterName?: string;
 	paramsJson?: string;
 	speedSegments?: readonly SpeedSegment[];

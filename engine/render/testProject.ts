@@ -1,5 +1,6 @@
 import { type EngineProject, emptyProject } from "../project/engineProject.ts";
 import type { EdlClip } from "../protocol/edl.ts";
+import { pictureValues, valuesOf } from "../protocol/itemValues.ts";
 import type { ItemFields } from "../protocol/stack.ts";
 import { wholePicture } from "./placement.ts";
 import { clipDuration } from "./timeMap.ts";
@@ -57,7 +58,7 @@ export const testTrack = (
 	thumbnailVersion: 0,
 	minStartSec: 0,
 	rowIndex: 0,
-	opacity: 100,
+	...valuesOf(pictureValues),
 	intensity: 100,
 	...fields,
 });

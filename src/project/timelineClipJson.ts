@@ -2,6 +2,11 @@ import {
 	type KeyframeEasing,
 	keyframeEasings,
 } from "../../engine/keyframes/easings.ts";
+import {
+	pictureValues,
+	soundValues,
+} from "../../engine/protocol/itemValues.ts";
+import type { ValueRange } from "../ui/valueRange.ts";
 import { lottieTextAssetPath } from "./lottieTextAssetPath.ts";
 import { maps, optional, required, type StoredMap } from "./storedFields.ts";
 import {
@@ -50,11 +55,9 @@ export function timelineClipToJson(item: TimelineItem): StoredMap {
 		isVideoOverlay: item.isVideoOverlay,
 		chromaKeyTransparent: item.chromaKeyTransparent,
 		tuneValues: item.tuneValues,
-		opacity: unless(100, whole(item.opacity)),
+		...valuesToJson(pictureValues, item),
 		filterIntensity: unless(100, whole(item.filterIntensity)),
-		audioVolume: unless(100, whole(item.audioVolume)),
-		audioFadeInSec: unless(0, item.audioFadeInSec),
-		audioFadeOutSec: unless(0, item.audioFadeOutSec),
+		...valuesToJson(soundValues, item),
 		peakAmplitude: whole(item.peakAmplitude),
 		minStartSec: item.minStartSec,
 		rowIndex: item.rowIndex,
@@ -119,11 +122,9 @@ export function timelineClipFromJson(map: StoredMap): TimelineItem {
 		...mediaOverlay(map),
 		chromaKeyTransparent: optional(map, "chromaKeyTransparent", "flag"),
 		tuneValues: tuneValues(map),
-		opacity: integer("opacity"),
+		...valuesFromJson(pictureValues, map),
 		filterIntensity: integer("filterIntensity"),
-		audioVolume: integer("audioVolume"),
-		audioFadeInSec: number("audioFadeInSec"),
-		audioFadeOutSec: number("audioFadeOutSec"),
+		...valuesFromJson(soundValues, map),
 		peakAmplitude: optional(map, "peakAmplitude", "integer"),
 		minStartSec: number("minStartSec"),
 		rowIndex: integer("rowIndex"),
@@ -155,6 +156,37 @@ export function timelineClipFromJson(map: StoredMap): TimelineItem {
 		lastAiEditPrompt: text("lastAiEditPrompt"),
 		lastAiEditModel: text("lastAiEditModel"),
 	});
+}
+
+type Values<Name extends string> = Readonly<
+	Record<Name, { range: ValueRange }>
+>;
+
+/** Where sliders have no steps of their own, values are whole numbers. */
+function valuesToJson<Name extends string>(
+	kind: Values<Name>,
+	item: Readonly<Record<NoInfer<Name>, number>>,
+): StoredMap {
+	const map: StoredMap = {};
+	for (const name in kind) {
+		const { neutral, step } = kind[name].range;
+		map[name] = unless(neutral, step ? item[name] : whole(item[name]));
+	}
+	return map;
+}
+
+function valuesFromJson<Name extends string>(
+	kind: Values<Name>,
+	map: StoredMap,
+): Partial<Record<Name, number>> {
+	const values: Partial<Record<Name, number>> = {};
+	for (const name in kind)
+		values[name] = optional(
+			map,
+			name,
+			kind[name].range.step ? "number" : "integer",
+		);
+	return values;
 }
 
 /** Older files name a video and a picture over the video by separate keys. */

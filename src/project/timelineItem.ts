@@ -1,4 +1,11 @@
 import type { SpeedSegment } from "../../engine/protocol/edl.ts";
+import {
+	type PictureValues,
+	pictureValues,
+	type SoundValues,
+	soundValues,
+	valuesOf,
+} from "../../engine/protocol/itemValues.ts";
 import type {
 	BoxFields,
 	ClipTransform,
@@ -35,7 +42,9 @@ export type Keyframes = Readonly<Record<string, readonly KeyframePoint[]>>;
  * holds it says which. Items never change: an edit puts new ones in their place, so
  * that undo steps share whatever stayed the same. Paths of files are storage-relative.
  */
-export interface TimelineItem {
+export interface TimelineItem
+	extends Readonly<PictureValues>,
+		Readonly<SoundValues> {
 	readonly clipId: string;
 	readonly label: string;
 	readonly startSec: number;
@@ -63,8 +72,6 @@ export interface TimelineItem {
 	readonly speedSegments: readonly SpeedSegment[];
 
 	readonly canvasTransform: CanvasTransform;
-	/** Percent. */
-	readonly opacity: number;
 	readonly transition?: ClipTransition;
 	readonly faceBlurConfig?: Readonly<Record<string, unknown>>;
 
@@ -88,10 +95,6 @@ export interface TimelineItem {
 	/** The sound as it was added; `audioFilter` names the voice effect laid over it. */
 	readonly audioFilePath?: string;
 	readonly audioFilter?: string;
-	/** Percent. */
-	readonly audioVolume: number;
-	readonly audioFadeInSec: number;
-	readonly audioFadeOutSec: number;
 	readonly peakAmplitude?: number;
 
 	readonly animationStartFilePath?: string;
@@ -160,7 +163,7 @@ export function newTimelineItem(
 		speedFactor: values.speedFactor ?? 1,
 		speedSegments: values.speedSegments ?? [],
 		canvasTransform: values.canvasTransform ?? identityTransform,
-		opacity: values.opacity ?? 100,
+		...valuesOf(pictureValues, values),
 		transition: values.transition,
 		faceBlurConfig: values.faceBlurConfig,
 		overlayId: values.overlayId,
@@ -178,9 +181,7 @@ export function newTimelineItem(
 		tuneValues: values.tuneValues,
 		audioFilePath: values.audioFilePath,
 		audioFilter: values.audioFilter,
-		audioVolume: values.audioVolume ?? 100,
-		audioFadeInSec: values.audioFadeInSec ?? 0,
-		audioFadeOutSec: values.audioFadeOutSec ?? 0,
+		...valuesOf(soundValues, values),
 		peakAmplitude: values.peakAmplitude,
 		animationStartFilePath: values.animationStartFilePath,
 		animationStartDurationSec: values.animationStartDurationSec ?? 0,

@@ -1,5 +1,6 @@
 import { evaluateKeyframes } from "../../keyframes/evaluateKeyframes.ts";
 import type { EngineProject } from "../../project/engineProject.ts";
+import type { PictureValues } from "../../protocol/itemValues.ts";
 import type {
 	DynamicTrack,
 	ItemFields,
@@ -42,7 +43,7 @@ export class Moment {
 	/** A track's value in percent, from its keyframes if it has any, as 0 to 1. */
 	percent(
 		track: Partial<ItemFields>,
-		property: "opacity" | "intensity",
+		property: "intensity" | keyof PictureValues,
 	): number {
 		const value = this.keyframed(track)[property] ?? track[property] ?? 100;
 		return Math.min(1, Math.max(0, value / 100));

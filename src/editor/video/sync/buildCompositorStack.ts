@@ -1,3 +1,9 @@
+import {
+	type PictureValues,
+	pictureValues,
+	soundValues,
+	valuesOf,
+} from "../../../../engine/protocol/itemValues.ts";
 import type {
 	AudioTrack,
 	StackTrack,
@@ -50,7 +56,7 @@ export function buildCompositorStack(
 		...project.videoOverlayClips
 			.filter((item) => item.overlayId)
 			.flatMap((item) => animationTracks(item, files, item.overlayId)),
-		...project.videoClips.filter(isFaded).map(opacityTrack),
+		...project.videoClips.filter(hasOwnValues).map(valuesTrack),
 		...project.videoClips.filter(isPlaced).map(canvasTrack),
 		...project.audioClips
 			.filter(kept)
@@ -76,14 +82,18 @@ const hasKeyframes = (
 	keys: string[],
 ) => keys.some((key) => keyframes[key]?.length);
 
-const isFaded = (item: TimelineItem) =>
-	item.opacity !== 100 || hasKeyframes(item, ["opacity"]);
+const valueNames = Object.keys(pictureValues) as (keyof PictureValues)[];
+
+const hasOwnValues = (item: TimelineItem) =>
+	valueNames.some((name) => item[name] !== pictureValues[name].range.neutral) ||
+	hasKeyframes(item, valueNames);
 
 const isPlaced = (item: TimelineItem) =>
 	!canvasTransformEquals(item.canvasTransform, identityTransform) ||
 	hasKeyframes(item, canvasKeys);
 
-const opacityTrack = (item: TimelineItem): StackTrack => ({
+/** Brings the engine all that `pictureValues` names of a main clip. */
+const valuesTrack = (item: TimelineItem): StackTrack => ({
 	...itemFields(item, `${item.clipId}_opacity`),
 	type: "opacity",
 	clipId: item.clipId,
@@ -120,9 +130,7 @@ function audioTrack(
 		...itemFields(item, trackId),
 		type: "audio",
 		audioFilePath: path,
-		audioVolume: item.audioVolume,
-		audioFadeInSec: item.audioFadeInSec,
-		audioFadeOutSec: item.audioFadeOutSec,
+		...valuesOf(soundValues, item),
 	};
 }
 

@@ -1,3 +1,7 @@
+import {
+	pictureValues,
+	valuesOf,
+} from "../../../../engine/protocol/itemValues.ts";
 import type { ItemFields } from "../../../../engine/protocol/stack.ts";
 import {
 	itemEndSec,
@@ -28,7 +32,7 @@ export function itemFields(
 		thumbnailVersion: item.thumbnailVersion,
 		minStartSec: item.minStartSec,
 		rowIndex: item.rowIndex,
-		opacity: item.opacity,
+		...valuesOf(pictureValues, item),
 		intensity: item.filterIntensity,
 		...(item.keyframeTimes.length && { keyframeTimes: item.keyframeTimes }),
 		...(hasKeyframes && { keyframes: item.keyframes }),

@@ -1,3 +1,7 @@
+import {
+	pictureValues,
+	valuesOf,
+} from "../../../../engine/protocol/itemValues.ts";
 import type {
 	AnimationPhase,
 	DynamicTrack,
@@ -6,13 +10,11 @@ import type {
 import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
 import { baseName } from "../../looks/effectAssets.ts";
 import {
+	colorProperties,
 	type PropertyName,
+	tuneProperties,
 	tuneValueName,
 } from "../timeline/itemProperties.ts";
-import {
-	colorProperties,
-	tuneProperties,
-} from "../timeline/keyframes/keyframeProperties.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
@@ -142,7 +144,7 @@ export function animationTracks(
 				thumbnailVersion: 0,
 				minStartSec: 0,
 				rowIndex: 0,
-				opacity: 100,
+				...valuesOf(pictureValues),
 				intensity: 100,
 				type: "dynamic",
 				shaderSource,

@@ -1,3 +1,8 @@
+import {
+	pictureValues,
+	soundValues,
+} from "../../../../engine/protocol/itemValues.ts";
+import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { amount, balance, type ValueRange } from "../../../ui/valueRange.ts";
 
@@ -8,11 +13,9 @@ interface ItemProperty {
 	write: (item: TimelineItem, value: number) => Partial<TimelineItem>;
 	/** What a slider offers. Places and sizes have none: they are changed on the picture. */
 	range?: ValueRange;
+	/** The tracks on which keyframes animate it; elsewhere it holds throughout. */
+	keyframesOn: readonly TrackName[];
 }
-
-const share: ValueRange = { min: 0, max: 100, neutral: 100, unit: "%" };
-const volume: ValueRange = { min: 0, max: 200, neutral: 100, unit: "%" };
-const fade: ValueRange = { min: 0, max: 5, neutral: 0, step: 0.1, unit: "s" };
 
 type NumberField = {
 	[Name in keyof TimelineItem]-?: TimelineItem[Name] extends number
@@ -20,17 +23,25 @@ type NumberField = {
 		: never;
 }[keyof TimelineItem];
 
-const field = (name: NumberField, range: ValueRange): ItemProperty => ({
+const field = (
+	name: NumberField,
+	{
+		range,
+		keyframesOn,
+	}: { range: ValueRange; keyframesOn: readonly TrackName[] },
+): ItemProperty => ({
 	read: (item) => item[name],
 	write: (_item, value) => ({
 		[name]: range.step ? value : Math.round(value),
 	}),
 	range,
+	keyframesOn,
 });
 
 const box = (name: keyof TimelineItem["box"]): ItemProperty => ({
 	read: (item) => item.box[name],
 	write: (item, value) => ({ box: { ...item.box, [name]: value } }),
+	keyframesOn: ["videoOverlayClips", "textClips"],
 });
 
 const canvas = (
@@ -40,6 +51,7 @@ const canvas = (
 	write: (item, value) => ({
 		canvasTransform: { ...item.canvasTransform, [name]: value },
 	}),
+	keyframesOn: ["videoClips"],
 });
 
 const tune = (property: string, range: ValueRange): ItemProperty => {
@@ -50,6 +62,7 @@ const tune = (property: string, range: ValueRange): ItemProperty => {
 			tuneValues: { ...item.tuneValues, [name]: Math.round(value) },
 		}),
 		range,
+		keyframesOn: ["filterClips"],
 	};
 };
 
@@ -58,35 +71,54 @@ export function tuneValueName(property: string): string {
 	return property === "warmth" ? "warmness" : property;
 }
 
-/** Every value that tools change and keyframes animate, by the name that keyframes store. */
+const tunes = {
+	brightness: balance,
+	contrast: balance,
+	hue: balance,
+	saturation: balance,
+	warmth: balance,
+	blur: amount,
+	sharpness: amount,
+};
+const colors = { colorRed: balance, colorGreen: balance, colorBlue: balance };
+
+function each<Name extends string, Entry>(
+	table: Readonly<Record<Name, Entry>>,
+	toProperty: (name: NoInfer<Name>, entry: Entry) => ItemProperty,
+): Record<Name, ItemProperty> {
+	const properties = {} as Record<Name, ItemProperty>;
+	for (const name in table) properties[name] = toProperty(name, table[name]);
+	return properties;
+}
+
+/**
+ * Every value that tools change and keyframes animate, by the name that keyframes store, in
+ * the order in which a new keyframe gets them.
+ */
 export const itemProperties = {
-	opacity: field("opacity", share),
-	audioVolume: field("audioVolume", volume),
-	audioFadeInSec: field("audioFadeInSec", fade),
-	audioFadeOutSec: field("audioFadeOutSec", fade),
+	...each(soundValues, field),
 	posX: box("posX"),
 	posY: box("posY"),
 	sizeW: box("sizeW"),
 	sizeH: box("sizeH"),
 	rotation: box("rotation"),
+	...each(pictureValues, field),
 	canvasPosX: canvas("positionX"),
 	canvasPosY: canvas("positionY"),
 	canvasScale: canvas("scale"),
 	canvasRotation: canvas("rotation"),
-	intensity: field("filterIntensity", share),
-	brightness: tune("brightness", balance),
-	contrast: tune("contrast", balance),
-	hue: tune("hue", balance),
-	saturation: tune("saturation", balance),
-	warmth: tune("warmth", balance),
-	blur: tune("blur", amount),
-	sharpness: tune("sharpness", amount),
-	colorRed: tune("colorRed", balance),
-	colorGreen: tune("colorGreen", balance),
-	colorBlue: tune("colorBlue", balance),
+	intensity: field("filterIntensity", {
+		range: { min: 0, max: 100, neutral: 100, unit: "%" },
+		keyframesOn: ["filterClips"],
+	}),
+	...each(tunes, tune),
+	...each(colors, tune),
 } satisfies Record<string, ItemProperty>;
 
 export type PropertyName = keyof typeof itemProperties;
+
+export const tuneProperties = Object.keys(tunes) as PropertyName[];
+export const colorProperties = Object.keys(colors) as PropertyName[];
 
 /** Stored projects may name properties that nobody knows. */
 export function itemProperty(name: string): ItemProperty | undefined {

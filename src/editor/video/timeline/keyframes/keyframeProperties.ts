@@ -5,54 +5,25 @@ import {
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import {
+	itemProperties,
 	itemProperty,
 	type PropertyName,
 	tuneValueName,
 } from "../itemProperties.ts";
 
-export const tuneProperties = [
-	"brightness",
-	"contrast",
-	"hue",
-	"saturation",
-	"warmth",
-	"blur",
-	"sharpness",
-] as const satisfies readonly PropertyName[];
-
-export const colorProperties = [
-	"colorRed",
-	"colorGreen",
-	"colorBlue",
-] as const satisfies readonly PropertyName[];
-
-const box: PropertyName[] = ["posX", "posY", "sizeW", "sizeH", "rotation"];
-const canvas: PropertyName[] = [
-	"canvasPosX",
-	"canvasPosY",
-	"canvasScale",
-	"canvasRotation",
-];
+const names = Object.keys(itemProperties) as PropertyName[];
 
 /** What keyframes can animate on the items of a track, in the order it is set. */
-const animated: Record<TrackName, readonly PropertyName[]> = {
-	videoClips: ["opacity", ...canvas],
-	audioClips: ["audioVolume"],
-	videoOverlayClips: ["audioVolume", ...box, "opacity"],
-	textClips: box,
-	filterClips: ["intensity", ...tuneProperties, ...colorProperties],
-	effectClips: [],
-};
-
-const keyframeable = new Set<string>(Object.values(animated).flat());
+const animatedOn = (track: TrackName): PropertyName[] =>
+	names.filter((name) => isAnimatedOn(track, name));
 
 export function isKeyframeableProperty(property: string): boolean {
-	return keyframeable.has(property);
+	return !!itemProperty(property)?.keyframesOn.length;
 }
 
 /** Whether keyframes can animate a property on this track; elsewhere it holds throughout. */
 export function isAnimatedOn(track: TrackName, property: string): boolean {
-	return animated[track].some((name) => name === property);
+	return !!itemProperty(property)?.keyframesOn.includes(track);
 }
 
 /** What the item holds where no keyframe says otherwise; none for other properties. */
@@ -70,10 +41,10 @@ export function keyframeablePropertiesOf(
 ): PropertyName[] {
 	const track = findItem(tracks, item.clipId)?.track;
 	if (!track) return [];
-	if (track !== "filterClips") return [...animated[track]];
+	if (track !== "filterClips") return animatedOn(track);
 	if (item.effectFilePath) return ["intensity"];
 	// Of the adjustments only those that are in use.
-	return animated.filterClips.filter(
+	return animatedOn(track).filter(
 		(name) =>
 			item.keyframes[name]?.length ||
 			tuneValueName(name) in { ...item.tuneValues },

@@ -9,7 +9,7 @@ import {
 import {
 	colorProperties,
 	tuneProperties,
-} from "../../timeline/keyframes/keyframeProperties.ts";
+} from "../../timeline/itemProperties.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useAdjustedItem } from "../controls/useAdjustedItem.ts";
 import { ValueSlider } from "../controls/ValueSlider.tsx";
