@@ -3,6 +3,14 @@ import { createServer, type RequestListener } from "node:http";
 /** Whoever says nothing for so long has gone. */
 const longestSilenceMs = 90_000;
 
+/** Each connection may open a file, and the database has some of its own: without any left, the server would end. */
+function mostConnections(): number {
+	const { userLimits } = process.report.getReport() as {
+		userLimits?: { open_files?: { soft: number | "unlimited" } };
+	};
+	return Math.floor(Number(userLimits?.open_files?.soft) / 3) || 20_000;
+}
+
 /** Slow phones get their time, and what hangs is ended. */
 export function createPhoneServer(
 	answer: RequestListener,
@@ -10,6 +18,7 @@ export function createPhoneServer(
 ) {
 	const server = createServer(answer);
 	server.timeout = silenceMs;
+	server.maxConnections = mostConnections();
 	// Longer than proxies keep their connections: they would send into one that just closed.
 	server.keepAliveTimeout = 75_000;
 	// A part of a film may take longer than the five minutes that Node grants.

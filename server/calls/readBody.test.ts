@@ -1,5 +1,7 @@
+import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { connect } from "node:net";
+import { fileURLToPath } from "node:url";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { createPhoneServer } from "../phoneServer.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
@@ -40,4 +42,33 @@ test("a connection that says nothing any more is ended", async () => {
 	phone.write("POST / HTTP/1.1\r\nhost: a\r\ncontent-length: 9\r\n\r\nhalf");
 	await once(phone.resume(), "close");
 	quiet.close();
+});
+
+test("a crowd of connections leaves the server files to open", async () => {
+	const phoneServer = fileURLToPath(
+		new URL("../phoneServer.ts", import.meta.url),
+	);
+	const program = `
+		import { readFileSync } from "node:fs";
+		import { createPhoneServer } from "${phoneServer}";
+		const answer = (_, response) => response.end(readFileSync("${phoneServer}"));
+		const server = createPhoneServer(answer).listen(0, "127.0.0.1", () =>
+			console.log(server.address().port));`;
+	const node = [process.execPath, "--input-type=module", "-e", program];
+	const few = ["-c", 'ulimit -n 100 && exec "$0" "$@"', ...node];
+	const small = spawn("sh", few, { stdio: ["ignore", "pipe", "ignore"] });
+	const port = Number(await once(small.stdout, "data"));
+	const join = () => connect(port, "127.0.0.1").on("error", () => {});
+	const first = join();
+	await once(first, "connect");
+	const crowd = Array.from({ length: 200 }, join);
+	await Promise.any(crowd.map((one) => once(one.resume(), "close")));
+	first.write("GET / HTTP/1.1\r\nhost: a\r\n\r\n");
+	const [answer] = await Promise.race([
+		once(first, "data"),
+		once(small, "exit"),
+	]);
+	expect(String(answer)).toContain("200 OK");
+	for (const one of [first, ...crowd]) one.destroy();
+	small.kill();
 });
