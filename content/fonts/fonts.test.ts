@@ -31,6 +31,7 @@ async function lettersIn(locale: string): Promise<number[]> {
 	);
 }
 
+// Where a new text has a rare letter, it goes into `names` of makeFonts.py.
 test.each(supportedLocales)(
 	"at least four fonts write every word that the app says in %s",
 	async (locale) => {

@@ -26,9 +26,14 @@ target = here.parent / "shipped/packages/gui_editor/assets/text_overlay/fonts"
 # Where the rare second level of an old encoding begins.
 second_levels = {"gb2312": 0xD8, "big5": 0xC7, "shift_jis": 0x99, "euc_kr": 0xC9}
 
-# In names, in the app and in many a caption, all the same.
+# In names, in the app's own texts and in many a caption, all the same.
 names = {
-    "gb2312": "浏咪喵嗨踝颌粽馄饨螃蜻蜓麋獭榴猕琪瑶妍昊晟煜鑫淼昕彤馨萱睿轩璐婧媛嫣钰宸奕炜烨琦琨琰瑾瑜璇璟祺祎笙筱绮苒苓茜荟莞蓓薇蕊蕙邹闫霏霖颢骞骁麒黛婷楠雯峥嵘涵滢潇熠珂珺娅倩",
+    "gb2312": (
+        "浏咪喵嗨踝颌粽馄饨螃蜻蜓麋猕琪妍昊晟煜鑫淼昕馨萱睿璐婧媛嫣钰宸奕炜烨琦琨琰瑾瑜璇祺笙筱绮苒苓茜荟莞蓓薇蕙闫霏颢骞骁麒黛婷楠雯峥嵘滢潇熠珂娅倩橘跤尴尬橄榄梵伽镖淇"
+        "咧骷髅戟羯鼬鳄蜥蜴豚榈莓泠骰斐醺噘蝙蝠犸獾鲨蛎芙炖喱槟铛轭龇噜恹兮犄粑阱骼啧冥浣猬鹦鹉蛐蟋蟀蟑螂饪霾嘟彗呱筝槌匕庵瑙腓巽俾鞑靼穹愕瞌葩惘飙糗匮跛踱鬓卦髦禅鬈犟牦"
+        "咩鹳缤剽喙蜇鳌鱿蚝蚱蜢蚯蚓槿薰苜蓿酢蕈腌莴苣沓菁馍煲箸黏飓跆雳嗒腼铐搋沐嗝柩盥鸢仂珀汶鹘昙迦艮琥绛缃赭螯茉栀榕楸枇杷炝喔呃唔吖噗喏哒咚咔嚓嗖嘀呦谧璀璨旖旎漪缱绻"
+        "邂逅憧憬惬眸倏曦粼皎忐忑懵崽狍崂泸泾鄱婺衢邕亳歙黟嵊"
+    ),
     "big5": "顴",
     "shift_jis": "澤凛颯瑠澪冴燿絢檸檬邊邉齋齊眞壽國廣櫻龍樂惠曉彌凰琥珀瑛綺渚",
 }
