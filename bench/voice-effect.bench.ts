@@ -12,7 +12,7 @@ export default async function (bench: Bench) {
 	const clips = { tenSeconds: 10, tenMinutes: 600 };
 	await loadLocalFiles();
 	const { VoiceEffects, heardSound } = await import(
-		"../src/editor/video/sound/voiceEffects.ts"
+		"../src/editor/video/media/voiceEffects.ts"
 	);
 	const folder = "projects/bench/";
 	const effects = new VoiceEffects(folder, () => {});

@@ -11,7 +11,7 @@ import { ControlBar } from "./ControlBar.tsx";
 import { followClipJobs } from "./clipJobs/followClipJobs.ts";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
 import { FilmActions } from "./FilmActions.tsx";
-import { MissingMediaNotice } from "./media/MissingMediaNotice.tsx";
+import { MissingMediaNotice } from "./missingMedia/MissingMediaNotice.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";

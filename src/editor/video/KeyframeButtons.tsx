@@ -5,7 +5,7 @@ import type { ProjectState } from "../../project/projectDocument.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { editUi } from "../editUi.ts";
-import { keyframeButtons } from "./session/keyframesAtPlayhead.ts";
+import { keyframeButtons } from "./timeline/keyframes/keyframesAtPlayhead.ts";
 import { trackGroupNames, trackGroups } from "./timeline/trackGroups.ts";
 import { keyframeEasing } from "./tools/keyframeEasing.tsx";
 import { startTool } from "./tools/startTool.ts";

@@ -7,8 +7,8 @@ import {
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 import { OpeningView } from "../OpeningView.tsx";
+import { projectThumbnail } from "./film/projectThumbnail.ts";
 import styles from "./OpeningPicture.module.css";
-import { projectThumbnail } from "./session/projectThumbnail.ts";
 
 /** The project's own picture, or what it is being made of, until the engine shows it. */
 export function OpeningPicture({ projectFolder }: { projectFolder: string }) {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { projectThumbnail } from "../../editor/video/session/projectThumbnail.ts";
+import { projectThumbnail } from "../../editor/video/film/projectThumbnail.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import { startGates } from "../../platform/startGates.ts";

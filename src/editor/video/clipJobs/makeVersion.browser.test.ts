@@ -9,9 +9,9 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
-import { RecordingEngine } from "../session/recordingEngine.testing.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { changePictures } from "./changePictures.ts";
 import { makeVersion, type VersionJob } from "./makeVersion.ts";

@@ -1,6 +1,6 @@
 import { findItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 
 /** A clip with all that is cut off or copied from it from now on. */
 export class Pieces {

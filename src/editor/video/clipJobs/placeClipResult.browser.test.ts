@@ -8,9 +8,9 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
-import { RecordingEngine } from "../session/recordingEngine.testing.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { trimItemEnd, trimItemStart } from "../timeline/edits/trimItem.ts";
 import { partInUse } from "../timeline/filmPart.ts";

@@ -4,7 +4,7 @@ import { PreviewCanvas } from "../../../media/preview/PreviewCanvas.tsx";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ProgressRing } from "../../../ui/components/ProgressRing.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
-import { isFaceJob } from "../faces/filmFaces.ts";
+import { isFaceJob } from "../session/filmFaces.ts";
 import styles from "./ExportProgress.module.css";
 import screen from "./ExportScreen.module.css";
 import type { ExportRun } from "./exportRun.ts";

@@ -6,6 +6,12 @@ import { formatFileSize } from "../../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { useLayer } from "../../../ui/overlay/useLayer.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import {
+	type ExportSettings,
+	exportBitrates,
+	exportFps,
+	exportResolutions,
+} from "../session/exportSettings.ts";
 import styles from "./ExportSettingsSheet.module.css";
 import {
 	canvasOf,
@@ -14,12 +20,6 @@ import {
 	suggestedBitrates,
 	suggestedSettings,
 } from "./exportChoices.ts";
-import {
-	type ExportSettings,
-	exportBitrates,
-	exportFps,
-	exportResolutions,
-} from "./exportSettings.ts";
 
 interface ExportSettingsSheetProps {
 	session: EditorSession;

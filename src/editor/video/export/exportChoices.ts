@@ -6,7 +6,7 @@ import {
 	exportFps,
 	exportResolutions,
 	exportSize,
-} from "./exportSettings.ts";
+} from "../session/exportSettings.ts";
 
 type Resolution = ExportSettings["resolution"];
 

@@ -4,10 +4,10 @@ import { layers } from "../../../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
 import { processUi } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import type { ExportSettings } from "../session/exportSettings.ts";
 import { ExportScreen } from "./ExportScreen.tsx";
 import { ExportSettingsSheet } from "./ExportSettingsSheet.tsx";
 import { ExportRun } from "./exportRun.ts";
-import type { ExportSettings } from "./exportSettings.ts";
 
 /** Asks for the settings, saves the film, and offers it; after a failure it asks again. */
 export async function exportFilm(session: EditorSession): Promise<void> {

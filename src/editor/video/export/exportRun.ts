@@ -4,7 +4,7 @@ import { keepScreenOn } from "../../../platform/keepScreenOn.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import type { ExportSettings } from "./exportSettings.ts";
+import type { ExportSettings } from "../session/exportSettings.ts";
 
 type ExportState =
 	| { step: "running" }

@@ -1,12 +1,12 @@
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { mainClipLabel, newMainClip } from "../session/mainClip.ts";
 import { withNewClipFolder } from "./clipFolders.ts";
 import {
 	type MediaProbe,
 	type PickedMedia,
 	prepareClipMedia,
 } from "./clipMedia.ts";
+import { mainClipLabel, newMainClip } from "./mainClip.ts";
 import { PickedClipError } from "./pickedClipError.ts";
 
 /** Large photos take much memory while they are read. */

@@ -2,7 +2,11 @@ import type {
 	CanvasTransform,
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { type ClipGuide, type Motion, placeClip } from "./clipPlacement.ts";
+import {
+	type ClipGuide,
+	type Motion,
+	placeClip,
+} from "../timeline/clipPlacement.ts";
 import { type PictureDrag, tickOnNewGuide } from "./pictureDrag.ts";
 import type { Guide, PreviewStage } from "./previewStage.ts";
 

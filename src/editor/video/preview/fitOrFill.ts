@@ -4,7 +4,7 @@ import {
 	identityTransform,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { type ClipSpace, fillScale } from "./clipPlacement.ts";
+import { type ClipSpace, fillScale } from "../timeline/clipPlacement.ts";
 import type { PreviewStage } from "./previewStage.ts";
 
 const slideMs = 280;

@@ -3,8 +3,8 @@ import type {
 	OverlayPlacement,
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { setItemValues } from "../session/itemValues.ts";
-import type { Motion } from "./clipPlacement.ts";
+import type { Motion } from "../timeline/clipPlacement.ts";
+import { setItemValues } from "../timeline/keyframes/valuesAtPlayhead.ts";
 import {
 	computeSnapGuides,
 	scaledBy,

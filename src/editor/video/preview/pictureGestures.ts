@@ -1,10 +1,10 @@
 import { editUi } from "../../editUi.ts";
+import type { Motion } from "../timeline/clipPlacement.ts";
 import {
 	isToolForItem,
 	toggleItemSelection,
 } from "../timelineView/groupFocus.ts";
 import { ClipDrag } from "./clipDrag.ts";
-import type { Motion } from "./clipPlacement.ts";
 import { fitOrFill } from "./fitOrFill.ts";
 import { OverlayDrag } from "./overlayDrag.ts";
 import type { PictureDrag } from "./pictureDrag.ts";

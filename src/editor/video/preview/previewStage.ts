@@ -12,13 +12,16 @@ import type {
 } from "../../../project/timelineItem.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import { itemValueAt, setItemValues } from "../session/itemValues.ts";
-import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import {
 	type ClipSpace,
 	clipSpace,
 	croppedSourceAspect,
-} from "./clipPlacement.ts";
+} from "../timeline/clipPlacement.ts";
+import {
+	itemValueAt,
+	setItemValues,
+} from "../timeline/keyframes/valuesAtPlayhead.ts";
+import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { type Place, placeSelection, putAt } from "./framePlaces.ts";
 import type { GuideLine } from "./overlaySnapping.ts";
 

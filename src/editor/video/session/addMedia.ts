@@ -4,12 +4,14 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { withNewClipFolder } from "../media/clipFolders.ts";
 import {
 	nameOf,
 	type PickedMedia,
 	prepareClipMedia,
 } from "../media/clipMedia.ts";
+import { photoSec } from "../media/mainClip.ts";
 import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
 import {
 	fitVideoOverlayBox,
@@ -19,8 +21,6 @@ import {
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
-import { photoSec } from "./mainClip.ts";
-import type { OpenProject } from "./openProject.ts";
 
 /**
  * Adds videos and photos at the end of the main track as one undo step, goes there, and

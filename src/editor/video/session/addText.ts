@@ -4,10 +4,10 @@ import {
 	type OverlayPlacement,
 } from "../../../project/timelineItem.ts";
 import { effectContents } from "../../looks/effectContents.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { defaultOverlayBoxSize } from "../timeline/overlayBoxSize.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
-import type { OpenProject } from "./openProject.ts";
 
 export interface NewText {
 	/** The animation that shows the words. */

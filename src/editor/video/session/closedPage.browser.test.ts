@@ -2,10 +2,10 @@ import { beforeAll, expect, test } from "vitest";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { projectDocumentEquals } from "../../../project/projectEquality.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import type { EditingPageHost } from "./editingPage.testing.ts";
 import { EditorSession } from "./editorSession.ts";
-import { RecordingEngine } from "./recordingEngine.testing.ts";
 
 beforeAll(async () => {
 	await loadLocalFiles();

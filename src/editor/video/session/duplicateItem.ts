@@ -1,12 +1,12 @@
 import type { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { IdSeries } from "../../../project/projectIds.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
 import {
 	canDuplicate,
 	duplicateItem,
 } from "../timeline/edits/duplicateItem.ts";
-import type { OpenProject } from "./openProject.ts";
 
 /** What an edit has added, while the picture may still follow. */
 export interface NewItem {

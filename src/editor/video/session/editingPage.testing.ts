@@ -1,8 +1,8 @@
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { EditorSession } from "./editorSession.ts";
-import { RecordingEngine } from "./recordingEngine.testing.ts";
 
 /** What the page that opened this one in a frame gives and hears. */
 export interface EditingPageHost {

@@ -1,6 +1,8 @@
 import { ExportError } from "../../../../engine/export/exportError.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
+import { logWarning } from "../../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import { changeItem } from "../../../project/projectDocument.ts";
@@ -8,33 +10,35 @@ import { lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
-import type { ExportSettings } from "../export/exportSettings.ts";
-import { exportTimeline } from "../export/exportTimeline.ts";
-import { FilmFaces } from "../faces/filmFaces.ts";
+import { deleteUnusedFaces } from "../faces/knownFaces.ts";
+import type { EditorEngine } from "../film/editorEngine.ts";
+import { OpenProject } from "../film/openProject.ts";
 import type { PickedMedia } from "../media/clipMedia.ts";
 import type { LeftOut } from "../media/storeMainClips.ts";
-import { VoiceEffects } from "../sound/voiceEffects.ts";
+import { VoiceEffects } from "../media/voiceEffects.ts";
+import { deleteUnusedSounds } from "../sound/deleteUnusedSounds.ts";
 import { VoiceOver } from "../sound/voiceOver.ts";
 import { applyMotionToClip } from "../timeline/edits/changeSpeed.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
+import {
+	addKeyframeAtPlayhead,
+	deleteKeyframeAtPlayhead,
+} from "../timeline/keyframes/keyframesAtPlayhead.ts";
 import type { PanelTool } from "../tools/tool.ts";
 import { isolateItem } from "../trials/isolateItem.ts";
 import { previewTransition } from "../trials/previewTransition.ts";
-import { beginToolTrial } from "../trials/toolTrial.ts";
 import { addMainClips, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
 import { duplicateTimelineItem, type NewItem } from "./duplicateItem.ts";
-import type { EditorEngine } from "./editorEngine.ts";
+import type { ExportSettings } from "./exportSettings.ts";
+import { exportTimeline } from "./exportTimeline.ts";
+import { FilmFaces } from "./filmFaces.ts";
 import { ItemDrag } from "./itemDrag.ts";
-import {
-	addKeyframeAtPlayhead,
-	deleteKeyframeAtPlayhead,
-} from "./keyframesAtPlayhead.ts";
-import { OpenProject } from "./openProject.ts";
 import { replaceItemMedia } from "./replaceMedia.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
 import { loadProject } from "./storedProject.ts";
+import { beginToolTrial } from "./toolTrial.ts";
 
 /** An open video project with everything that can be done to it. */
 export class EditorSession extends OpenProject {
@@ -81,6 +85,7 @@ export class EditorSession extends OpenProject {
 				unlock,
 			);
 			await session.start();
+			session.#deleteUnusedMedia();
 			session.#followNeeds();
 			return session;
 		} catch (error) {
@@ -98,6 +103,18 @@ export class EditorSession extends OpenProject {
 		this.jobs.close();
 		this.voiceEffects.follow([]);
 		return closed;
+	}
+
+	/** What no undo step shows any more. */
+	#deleteUnusedMedia(): void {
+		const { projectFolder } = this;
+		const { snapshots } = this.steps;
+		Promise.all([
+			deleteUnusedClipVersions(projectFolder, snapshots).then(() =>
+				deleteUnusedFaces(projectFolder),
+			),
+			deleteUnusedSounds(projectFolder, snapshots),
+		]).catch((error) => logWarning("Unused media stay", error));
 	}
 
 	#followNeeds(): void {

@@ -24,8 +24,12 @@ import {
 	type MediaProbe,
 	measureVideo,
 } from "../media/clipMedia.ts";
+import {
+	firstClipLabel,
+	mainClipLabel,
+	newMainClip,
+} from "../media/mainClip.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
-import { firstClipLabel, mainClipLabel, newMainClip } from "./mainClip.ts";
 
 /**
  * A project without a history: the first clip's newest media, on a canvas of its shape. When

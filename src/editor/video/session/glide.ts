@@ -1,5 +1,5 @@
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import type { OpenProject } from "./openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 
 /**
  * Lets the picture glide to a change that was just made, instead of jumping there.

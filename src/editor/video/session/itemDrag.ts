@@ -3,6 +3,7 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import {
 	dropItem,
 	type ItemMove,
@@ -16,7 +17,6 @@ import {
 } from "../timeline/edits/trimItem.ts";
 import { followMainTrack } from "../timeline/linkedItems.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
-import type { OpenProject } from "./openProject.ts";
 
 /**
  * An item under the user's finger on the timeline. Every step is worked out from where

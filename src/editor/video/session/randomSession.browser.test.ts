@@ -6,14 +6,14 @@ import {
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { trackNames } from "../../../project/projectDocument.ts";
 import { projectDocumentEquals } from "../../../project/projectEquality.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { buildCompositorStack } from "../sync/buildCompositorStack.ts";
 import { buildEditDecisionList } from "../sync/buildEditDecisionList.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { trimItemEnd } from "../timeline/edits/trimItem.ts";
+import { setItemValues } from "../timeline/keyframes/valuesAtPlayhead.ts";
 import { createVideoProject } from "./createVideoProject.ts";
 import { EditorSession } from "./editorSession.ts";
-import { setItemValues } from "./itemValues.ts";
-import { RecordingEngine } from "./recordingEngine.testing.ts";
 
 beforeAll(async () => {
 	await loadLocalFiles();

@@ -1,6 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import { findItem } from "../../../project/projectDocument.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import {
 	nameOf,
 	type PickedMedia,
@@ -11,7 +12,6 @@ import {
 	replaceMedia,
 	replacePicture,
 } from "../timeline/edits/replaceMedia.ts";
-import type { OpenProject } from "./openProject.ts";
 
 /**
  * Shows other media in a main clip or an overlay; an overlay stays a video or a picture.

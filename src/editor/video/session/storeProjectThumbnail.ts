@@ -1,9 +1,9 @@
 import { scaledPicture } from "../../../media/scaledPicture.ts";
 import type { CompositorController } from "../../../native/compositorController.ts";
 import { updateLocalFile } from "../../../platform/files/localFiles.ts";
+import { projectThumbnailPath } from "../film/projectThumbnail.ts";
 import { filmOf } from "../sync/filmOf.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { projectThumbnailPath } from "./projectThumbnail.ts";
 import { storedProject } from "./storedProject.ts";
 
 const widest = 640;

@@ -4,10 +4,10 @@ import {
 	lockProject,
 	whenProjectIsFree,
 } from "../../../project/projectLock.ts";
+import { restoredState } from "../film/restoredState.ts";
 import type { MediaProbe } from "../media/clipMedia.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
 import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
-import { restoredState } from "./restoredState.ts";
 
 /** Reads a project as it was left; one without a history begins with its first clip. */
 export async function loadProject(

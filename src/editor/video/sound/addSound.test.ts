@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { item, project, spans } from "../timeline/timelineFixtures.ts";
 import { addSound, replaceSound } from "./addSound.ts";
 

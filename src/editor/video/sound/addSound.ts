@@ -5,7 +5,7 @@ import {
 	type Tracks,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { setClipDuration } from "../timeline/clipDuration.ts";
 import { shiftItemKeyframes } from "../timeline/keyframes/keyframes.ts";
 import { mainTrackEnd } from "../timeline/mainTrack.ts";

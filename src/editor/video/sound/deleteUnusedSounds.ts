@@ -2,8 +2,8 @@ import { relativeStoragePath } from "../../../backend/storage/storageRules.ts";
 import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
 import type { Tracks } from "../../../project/projectDocument.ts";
+import { effectFolder, wholeSound } from "../media/voiceEffects.ts";
 import { soundFolder } from "./storeSound.ts";
-import { effectFolder, wholeSound } from "./voiceEffects.ts";
 
 /** Deletes recordings, picked sounds and voice effects that no undo step has any more. */
 export async function deleteUnusedSounds(

@@ -5,10 +5,10 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
-import { timelineTotalDuration } from "../sync/timelineLength.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
+import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 
 interface NewSound {
 	clipId: string;

@@ -5,9 +5,9 @@ import {
 	localBase,
 } from "../../../platform/files/localFiles.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { nameOf, storePicked } from "../media/clipMedia.ts";
 import { PickedClipError } from "../media/pickedClipError.ts";
-import type { OpenProject } from "../session/openProject.ts";
 
 /** Where a project keeps sounds of the user's own. */
 export const soundFolder = (projectFolder: string) =>

@@ -6,7 +6,7 @@ import {
 } from "../../../platform/recorder/microphone.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { FilmClock } from "./filmClock.ts";

@@ -14,7 +14,7 @@ import {
 	identityTransform,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import type { HeardSound } from "../sound/voiceEffects.ts";
+import type { HeardSound } from "../media/voiceEffects.ts";
 import { canvasTransformEquals } from "./canvasTransformEquals.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";

@@ -6,8 +6,8 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { usedSourceSeconds, usedSpeedSegments } from "../timeline/clipSpeed.ts";
+import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 import type { ItemFiles } from "./itemFiles.ts";
-import { timelineTotalDuration } from "./timelineLength.ts";
 
 /** The main video track as the engine plays it: the clips where the timeline has them. */
 export function buildEditDecisionList(

@@ -4,6 +4,7 @@ import { logError } from "../../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 import {
 	buildCompositorStack,
 	type StackOptions,
@@ -11,7 +12,6 @@ import {
 import { buildEditDecisionList } from "./buildEditDecisionList.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 import { stackChanges } from "./stackChanges.ts";
-import { timelineTotalDuration } from "./timelineLength.ts";
 
 export type SyncedEngine = Pick<
 	CompositorController,

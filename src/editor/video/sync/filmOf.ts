@@ -1,9 +1,9 @@
 import type { Film } from "../../../../engine/render/firstPicture.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
+import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 import { buildCompositorStack } from "./buildCompositorStack.ts";
 import { buildEditDecisionList } from "./buildEditDecisionList.ts";
 import type { ItemFiles } from "./itemFiles.ts";
-import { timelineTotalDuration } from "./timelineLength.ts";
 
 /** A project as the engine draws it, all at once. Load its `files` before. */
 export function filmOf(project: ProjectState, files: ItemFiles): Film {

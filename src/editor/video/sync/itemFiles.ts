@@ -26,7 +26,7 @@ import {
 	type HeardSound,
 	heardSound,
 	wholeSound,
-} from "../sound/voiceEffects.ts";
+} from "../media/voiceEffects.ts";
 import { contentsOf } from "./itemContents.ts";
 
 /**

@@ -1,6 +1,6 @@
 import type { Tracks } from "../../../project/projectDocument.ts";
-import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { roundToPixel, type TimelineView } from "./snapping.ts";
+import { timelineTotalDuration } from "./timelineLength.ts";
 
 /**
  * Where a new text, sticker or sound begins: at the playhead. Where the film ends, it ends with

@@ -8,7 +8,7 @@ import { readCatalog } from "../../../content/catalog/readCatalog.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { firstClipLabel } from "../session/mainClip.ts";
+import { firstClipLabel } from "../media/mainClip.ts";
 import { trackCatalogs } from "../trackCatalogs.ts";
 
 const catalogs: Partial<Record<TrackName, string>> = trackCatalogs;

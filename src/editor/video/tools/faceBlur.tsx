@@ -17,10 +17,10 @@ import {
 	faceBlurConfigOf,
 	pointAtFace,
 } from "../faces/faceChoice.ts";
-import { useFacesInSight } from "../faces/useFacesInSight.ts";
 import { hiddenFacesPart } from "../timeline/hiddenFaces.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useClipRange } from "./controls/useClipRange.tsx";
+import { useFacesInSight } from "./controls/useFacesInSight.ts";
 import styles from "./faceBlur.module.css";
 import type { PanelTool } from "./tool.ts";
 

@@ -10,7 +10,7 @@ import {
 	easedSpan,
 	easingAtPlayhead,
 	setKeyframeEasingAtPlayhead,
-} from "../session/keyframesAtPlayhead.ts";
+} from "../timeline/keyframes/keyframesAtPlayhead.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { EasingPreview } from "./controls/EasingPreview.tsx";
 import type { PanelTool } from "./tool.ts";

@@ -5,11 +5,6 @@ import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { showOverlayPanel } from "../../../ui/overlay/overlayPanel.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
-import {
-	clipSpace,
-	croppedSourceAspect,
-	fillScale,
-} from "../preview/clipPlacement.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { glide } from "../session/glide.ts";
 import {
@@ -18,6 +13,11 @@ import {
 	withCanvas,
 	withFormat,
 } from "../timeline/canvasFormat.ts";
+import {
+	clipSpace,
+	croppedSourceAspect,
+	fillScale,
+} from "../timeline/clipPlacement.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
 

@@ -1,5 +1,5 @@
 import { findItem } from "../../../project/projectDocument.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 
 /**
  * Shows one clip or overlay alone, as large as it fits, while a tool works on it; resolves

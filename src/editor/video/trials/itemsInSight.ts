@@ -8,7 +8,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 
 /** Times that differ by less are the same. */
 const roundingSec = 0.001;

@@ -5,9 +5,9 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
-import { RecordingEngine } from "../session/recordingEngine.testing.ts";
 import { addFilterClip } from "../timeline/edits/addFilter.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 import { type LookKind, LookTrial } from "./lookTrial.ts";

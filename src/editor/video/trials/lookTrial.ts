@@ -6,8 +6,8 @@ import {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { datedName } from "../../looks/datedLook.ts";
 import { effectContents } from "../../looks/effectContents.ts";
-import { setItemValues } from "../session/itemValues.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
+import { setItemValues } from "../timeline/keyframes/valuesAtPlayhead.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import { ItemsInSight } from "./itemsInSight.ts";
 

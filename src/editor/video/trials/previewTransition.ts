@@ -1,6 +1,6 @@
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { itemEndSec } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { setTransition } from "../timeline/edits/setTransition.ts";
 
 /** A tap must show something at once, so little is played of what comes before … */

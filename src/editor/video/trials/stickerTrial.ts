@@ -8,7 +8,7 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import {
 	defaultOverlayBoxSize,

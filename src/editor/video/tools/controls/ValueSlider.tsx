@@ -4,11 +4,11 @@ import {
 } from "../../../../project/projectDocument.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import type { ValueRange } from "../../../../ui/valueRange.ts";
-import { setItemValues } from "../../session/itemValues.ts";
 import {
 	itemProperties,
 	type PropertyName,
 } from "../../timeline/itemProperties.ts";
+import { setItemValues } from "../../timeline/keyframes/valuesAtPlayhead.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { type Subject, useSelectedItem } from "./subject.ts";
 import { useItemValue } from "./useItemValue.ts";

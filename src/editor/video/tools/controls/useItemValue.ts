@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
-import { itemValueAt } from "../../session/itemValues.ts";
 import {
 	itemProperties,
 	type PropertyName,
 } from "../../timeline/itemProperties.ts";
+import { itemValueAt } from "../../timeline/keyframes/valuesAtPlayhead.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 
 /**

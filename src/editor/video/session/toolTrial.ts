@@ -1,7 +1,7 @@
 import type { Trial } from "../../tools/tool.ts";
-import type { EditorSession } from "../session/editorSession.ts";
 import type { PanelTool } from "../tools/tool.ts";
-import { isolateItem } from "./isolateItem.ts";
+import { isolateItem } from "../trials/isolateItem.ts";
+import type { EditorSession } from "./editorSession.ts";
 
 /** Begins what an opened tool does to the film, with its item alone if it asks for that. */
 export function beginToolTrial(session: EditorSession, tool: PanelTool): Trial {

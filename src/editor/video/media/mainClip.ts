@@ -2,8 +2,8 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import type { ClipMedia } from "../media/clipMedia.ts";
 import { longestPhotoSec, photoFps } from "../timeline/edits/replaceMedia.ts";
+import type { ClipMedia } from "./clipMedia.ts";
 
 /** How long a photo is shown at first. */
 export const photoSec = 3;

@@ -1,9 +1,9 @@
 import { beforeAll, expect, test } from "vitest";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
-import { RecordingEngine } from "../session/recordingEngine.testing.ts";
 import { bringMissingMedia, missingMedia } from "./missingMedia.ts";
 
 beforeAll(async () => {

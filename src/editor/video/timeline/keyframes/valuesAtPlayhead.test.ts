@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { findItem } from "../../../project/projectDocument.ts";
-import { addKeyframeAt } from "../timeline/keyframes/keyframes.ts";
-import { item, project } from "../timeline/timelineFixtures.ts";
-import { itemValueAt, setItemValues } from "./itemValues.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { item, project } from "../timelineFixtures.ts";
+import { addKeyframeAt } from "./keyframes.ts";
+import { itemValueAt, setItemValues } from "./valuesAtPlayhead.ts";
 
 const faded = [
 	[1, 100],

@@ -1,19 +1,19 @@
-import type { KeyframeEasing } from "../../../../engine/keyframes/easings.ts";
+import type { KeyframeEasing } from "../../../../../engine/keyframes/easings.ts";
 import {
 	changeItem,
 	findItem,
 	type ProjectState,
-} from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { keyframeablePropertiesOf } from "../timeline/keyframes/keyframeProperties.ts";
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import type { TimelineView } from "../snapping.ts";
+import { keyframeablePropertiesOf } from "./keyframeProperties.ts";
 import {
 	addKeyframeOfAll,
 	deleteKeyframeNear,
 	keyframeWindow,
 	nearestKeyframe,
 	setKeyframeEasing,
-} from "../timeline/keyframes/keyframes.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
+} from "./keyframes.ts";
 
 /** What the keyframe buttons offer for an item at the playhead. */
 export interface KeyframeButtons {

@@ -12,15 +12,15 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
 import type { EditorJobs } from "../../jobs/editorJobs.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { usedSourceSeconds } from "../timeline/clipSpeed.ts";
-import { faceBlurConfigOf } from "./faceChoice.ts";
+import { faceBlurConfigOf } from "../faces/faceChoice.ts";
 import {
 	contentOf,
 	followedFaces,
 	noteFaces,
 	storeFaces,
-} from "./knownFaces.ts";
+} from "../faces/knownFaces.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { usedSourceSeconds } from "../timeline/clipSpeed.ts";
 
 /** A little more than what is used: who trims a clip does not wait again. */
 const roomSec = 2;

@@ -1,20 +1,20 @@
 import { useEffect, useState } from "react";
-import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
-import type { FaceBox } from "../../../../engine/project/engineProject.ts";
-import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
-import { modelEngine } from "../../../native/modelEngine.ts";
-import { openLocalFile } from "../../../platform/files/localFiles.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import { useNotifier, useValue } from "../../../ui/useNotifier.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { useEditorSession } from "../useEditorSession.ts";
+import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
+import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
+import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
+import { openLocalFile } from "../../../../platform/files/localFiles.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import { useNotifier, useValue } from "../../../../ui/useNotifier.ts";
 import {
 	type FaceInSight,
 	faceBlurConfigOf,
 	facesInSight,
-} from "./faceChoice.ts";
-import { contentOf, followedFaces } from "./knownFaces.ts";
+} from "../../faces/faceChoice.ts";
+import { contentOf, followedFaces } from "../../faces/knownFaces.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
 
 interface FacesNow {
 	/** Undefined until somebody has looked. */

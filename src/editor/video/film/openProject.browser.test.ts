@@ -10,12 +10,12 @@ import { busy } from "../../../ui/overlay/busy.ts";
 import { followedEdits } from "../../editUi.ts";
 import { PickedClipError } from "../media/pickedClipError.ts";
 import { undo } from "../playAndUndo.ts";
+import { createVideoProject } from "../session/createVideoProject.ts";
+import { EditorSession } from "../session/editorSession.ts";
 import { spans } from "../timeline/timelineFixtures.ts";
 import { deleteItem } from "../tools/deleteItem.ts";
 import { duplicateItem } from "../tools/duplicateItem.ts";
 import { splitMedia } from "../tools/splitMedia.ts";
-import { createVideoProject } from "./createVideoProject.ts";
-import { EditorSession } from "./editorSession.ts";
 import { RecordingEngine } from "./recordingEngine.testing.ts";
 
 let engine: RecordingEngine;

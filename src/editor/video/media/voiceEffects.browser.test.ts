@@ -8,8 +8,8 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
-import { deleteUnusedSounds } from "./deleteUnusedSounds.ts";
-import { toneFile } from "./testTone.testing.ts";
+import { deleteUnusedSounds } from "../sound/deleteUnusedSounds.ts";
+import { toneFile } from "../sound/testTone.testing.ts";
 import { heardSound, VoiceEffects } from "./voiceEffects.ts";
 
 const folder = "projects/one/";

@@ -17,9 +17,9 @@ import {
 	trackNames,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { measureVideo, storePicked } from "../media/clipMedia.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { measureVideo, storePicked } from "./clipMedia.ts";
 
 /** A file of the user's that did not come in whole, with the items that should show it. */
 export interface MissingMedia extends LostFile {

@@ -1,24 +1,24 @@
-import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
+import { valueAt } from "../../../../../engine/keyframes/evaluateKeyframes.ts";
 import {
 	changeItem,
 	findItem,
 	type ProjectState,
-} from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { itemProperty } from "../timeline/itemProperties.ts";
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { itemProperty } from "../itemProperties.ts";
+import type { TimelineView } from "../snapping.ts";
 import {
 	clipPropertyValue,
 	isAnimatedOn,
 	keyframeablePropertiesOf,
-} from "../timeline/keyframes/keyframeProperties.ts";
+} from "./keyframeProperties.ts";
 import {
 	addKeyframeOfAll,
 	followKeyframesOnValueChange,
 	keyframeWindow,
 	nearestKeyframe,
 	setKeyframedValue,
-} from "../timeline/keyframes/keyframes.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
+} from "./keyframes.ts";
 
 /** What an item shows of a property at a time of the timeline. */
 export function itemValueAt(

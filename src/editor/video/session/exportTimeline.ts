@@ -1,6 +1,6 @@
 import { ExportError } from "../../../../engine/export/exportError.ts";
 import { localBase } from "../../../platform/files/localFiles.ts";
-import type { OpenProject } from "../session/openProject.ts";
+import type { OpenProject } from "../film/openProject.ts";
 import {
 	audioBitrate,
 	type ExportSettings,

@@ -1,8 +1,6 @@
 import { ffmpegService } from "../../../media/ffmpeg/ffmpegService.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
-import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
 import type { ProjectHistory } from "../../../project/history/projectHistory.ts";
 import type { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import {
@@ -16,14 +14,12 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { deleteUnusedFaces } from "../faces/knownFaces.ts";
-import { deleteUnusedSounds } from "../sound/deleteUnusedSounds.ts";
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { timelineTotalDuration } from "../sync/timelineLength.ts";
 import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
+import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { ListedProject } from "./listedProject.ts";
@@ -115,13 +111,6 @@ export class OpenProject {
 			this.#listed.noteLength(this.durationSec);
 		else void this.commitEditorChange();
 		await this.sync.scheduleTimelineSync();
-		const steps = this.#history.history.snapshots;
-		Promise.all([
-			deleteUnusedClipVersions(this.projectFolder, steps).then(() =>
-				deleteUnusedFaces(this.projectFolder),
-			),
-			deleteUnusedSounds(this.projectFolder, steps),
-		]).catch((error) => logWarning("Unused media stay", error));
 	}
 
 	get durationSec(): number {
