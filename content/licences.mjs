@@ -46,7 +46,7 @@ const photographs = Object.values(photos).map(
 
 writeFileSync(
 	`${import.meta.dirname}/shipped/licences.txt`,
-	`Klipora uses the work of others: fonts, icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe music is played on the MuseScore General soundfont (S. Christian Collins,\nMichael Cowgill, Frank Wen and others, MIT) and, like the sound effects, with\nrecordings that their makers gave to everybody: the samples of Sonic Pi and UI SFX.\n\nThe films on the home screen, and the tiles of filters and effects, move, colour and\ncombine these photographs:\n\n${photographs.join("\n")}\n\nThe fonts for texts are made from these:\n\n${fontList.join("\n")}\n\n${"=".repeat(72)}\n\nApache-2.0\n\n${apache}\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
+	`Klipora uses the work of others: fonts, icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe music is played on the MuseScore General soundfont (S. Christian Collins,\nMichael Cowgill, Frank Wen and others, MIT) and, like the sound effects, with\nrecordings that their makers gave to everybody: the samples of Sonic Pi and UI SFX.\nRain, stream and laughter are made from recordings in the Fluid soundfont\n(Copyright © 2000-2002, 2008 Frank Wen, MIT).\n\nThe films on the home screen, and the tiles of filters and effects, move, colour and\ncombine these photographs:\n\n${photographs.join("\n")}\n\nThe fonts for texts are made from these:\n\n${fontList.join("\n")}\n\n${"=".repeat(72)}\n\nApache-2.0\n\n${apache}\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
 );
 
 /** @param {string} path */

@@ -17,6 +17,9 @@ const sections = {
 	cinema: { title: "Cinema", colors: ["#51617f", "#1f2540"] },
 	travel: { title: "Travel", colors: ["#3aa66b", "#1f6f8f"] },
 	fun: { title: "Fun", colors: ["#d86ae0", "#4f6df5"] },
+	birthday: { title: "Birthday", colors: ["#ff8a5c", "#d93f8f"] },
+	wedding: { title: "Wedding", colors: ["#d9a7a0", "#8c6a86"] },
+	winter: { title: "Winter", colors: ["#8fc3de", "#4a63a8"] },
 	move: { title: "Whoosh", colors: ["#5f6b7a", "#30353f"] },
 	tap: { title: "Click", colors: ["#5f6b7a", "#30353f"] },
 	people: { title: "Reaction", colors: ["#5f6b7a", "#30353f"] },
@@ -54,7 +57,7 @@ function draw(path, [top, bottom], [left, right]) {
 }
 
 mkdirSync(`${shipped}/${folder}/previews`, { recursive: true });
-const catalog = { updatedAt: "2026-12-30T00:00:00Z" };
+const catalog = { updatedAt: "2026-12-31T00:00:00Z" };
 for (const [section, { title, colors }] of Object.entries(sections)) {
 	const data = {};
 	for (const { id, name } of [...songs, ...effects].filter(
@@ -64,8 +67,9 @@ for (const [section, { title, colors }] of Object.entries(sections)) {
 		if (!existsSync(`${shipped}/${file}`))
 			throw new Error(`Render ${id} first`);
 		const preview = `${folder}/previews/${id}.webp`;
-		const sides = recorded(`${shipped}/${file}`);
-		draw(`${shipped}/${preview}`, colors, sides);
+		// What was shipped stays as it is.
+		if (!existsSync(`${shipped}/${preview}`))
+			draw(`${shipped}/${preview}`, colors, recorded(`${shipped}/${file}`));
 		data[preview] = { name: { en: name }, attachments: [file] };
 	}
 	if (Object.keys(data).length)

@@ -1,9 +1,15 @@
 // Renders the short sounds named, or all: `node content/music/renderEffects.mjs ID…`.
-import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import {
+	mkdirSync,
+	mkdtempSync,
+	readFileSync,
+	rmSync,
+	writeFileSync,
+} from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { effects } from "./effects/effects.mjs";
-import { aac, ffmpeg, loudestMoment, writeRaw } from "./mix.mjs";
+import { aac, ffmpeg, loudestMoment, loudnessOf, writeRaw } from "./mix.mjs";
 import { rate } from "./soundfont.mjs";
 
 const shipped = `${import.meta.dirname}/../shipped/assets/music`;
@@ -21,15 +27,63 @@ function trimmed(sides) {
 	return sides.map((side) => side.slice(Math.max(0, first - 60)));
 }
 
+const block = 1024;
+
+/** Single peaks are rounded. */
+function rounded(value) {
+	const over = Math.abs(value) - 0.4;
+	return over < 0
+		? value
+		: Math.sign(value) * (0.4 + 0.2 * Math.tanh(over / 0.2));
+}
+
+/** The blocks of an encoded sound, each with its head. */
+function blocksOf(bytes) {
+	const blocks = [];
+	for (let at = 0; at < bytes.length; ) {
+		const long = (bytes.readUInt32BE(at + 3) >>> 13) & 0x1fff;
+		blocks.push(bytes.subarray(at, at + long));
+		at += long;
+	}
+	return blocks;
+}
+
+/**
+ * A ring stays one: it is encoded three times in a row, and the middle is taken, with the
+ * block before it that players need to begin.
+ */
+function renderEndless(sides, path, scratch) {
+	const gain = 10 ** ((wantedLoudness - loudnessOf(sides)) / 20);
+	const ring = sides.map((side) => side.map((value) => rounded(value * gain)));
+	writeRaw(`${scratch}.raw`, ring);
+	const stream = `${scratch}.aac`;
+	ffmpeg(
+		["-stream_loop", "2", "-f", "f32le", "-ar", `${rate}`, "-ac", "2"],
+		["-i", `${scratch}.raw`, ...aac, "-b:a", "112k", stream],
+	);
+	const count = ring[0].length / block;
+	const middle = blocksOf(readFileSync(stream)).slice(count, 2 * count + 1);
+	writeFileSync(stream, Buffer.concat(middle));
+	ffmpeg(
+		["-itsoffset", `${-block / rate}`, "-i", stream, "-c", "copy"],
+		["-map_metadata", "-1", "-movflags", "+faststart", path],
+	);
+}
+
 mkdirSync(shipped, { recursive: true });
 const folder = mkdtempSync(join(tmpdir(), "klipora-effects-"));
 const wanted = process.argv.slice(2);
-for (const { id, make } of effects) {
+for (const { id, make, isEndless } of effects) {
 	if (wanted.length && !wanted.includes(id)) continue;
+	const scratch = join(folder, id);
+	if (isEndless) {
+		renderEndless(make(), `${shipped}/${id}.m4a`, scratch);
+		continue;
+	}
 	const sides = trimmed(make());
 	const gain = wantedLoudness - loudestMoment(sides);
 	const seconds = sides[0].length / rate;
-	const raw = join(folder, `${id}.raw`);
+	const raw = `${scratch}.raw`;
 	writeRaw(raw, sides);
 	const fadeSec = Math.min(0.25, seconds / 6);
 	const end = `afade=t=out:st=${(seconds - fadeSec).toFixed(3)}:d=${fadeSec.toFixed(3)}`;

@@ -1,18 +1,9 @@
 import { recorded, sample } from "../samples.mjs";
 import { playRecorded, rate } from "../soundfont.mjs";
 import { unpacked } from "../unpacked.mjs";
-import {
-	bubbles,
-	crickets,
-	fire,
-	mixed,
-	rain,
-	thunder,
-	tone,
-	waves,
-	whoosh,
-	wind,
-} from "./noises.mjs";
+import { crickets, fire, rain, stream, waves, wind } from "./endless.mjs";
+import { bubbles, mixed, thunder, tone, whoosh } from "./noises.mjs";
+import { recording } from "./recordings.mjs";
 
 /** A short cue out of the package of sounds for apps. */
 const cue = (style, name, filters) => () =>
@@ -50,7 +41,6 @@ const chord = (sec, pitches, long, loud) =>
 
 const move = {
 	whoosh_quick: ["Quick Whoosh", () => whoosh(0.45, 500, 4200)],
-	whoosh_soft: ["Soft Whoosh", () => whoosh(0.9, 250, 1900)],
 	whoosh_deep: ["Deep Whoosh", () => whoosh(1.1, 90, 900)],
 	whoosh_long: ["Long Whoosh", () => whoosh(1.8, 200, 3600, 0.75)],
 	whip: ["Whip", () => whoosh(0.22, 900, 6500, 0.7)],
@@ -120,19 +110,15 @@ const tap = {
 	],
 	soft_tap: ["Soft Tap", cue("organic", "select")],
 	pop: ["Pop", cue("rubber", "open")],
-	switch_on: ["Switch On", cue("mechanical", "toggle-on")],
-	switch_off: ["Switch Off", cue("mechanical", "toggle-off")],
+	switch_on: ["Switch", cue("mechanical", "toggle-on")],
 	message: ["Message", cue("soft", "receive")],
 	sent: ["Sent", cue("soft", "send")],
 	notification: ["Notification", cue("glass", "notification")],
-	mention: ["Ping", cue("glass", "mention")],
 	success: ["Success", cue("glass", "success")],
 	error: ["Error", cue("minimal", "error")],
-	warning: ["Warning", cue("scifi", "warning")],
 	coin: ["Coin", cue("arcade", "bonus")],
 	level_up: ["Level Up", cue("arcade", "level-up")],
 	scanning: ["Scanning", cue("scifi", "scanning")],
-	lock: ["Lock", cue("mechanical", "lock")],
 	camera: [
 		"Camera",
 		() => {
@@ -156,6 +142,11 @@ const people = {
 			[0.1, 64, 3.5, 0.9],
 			[0.2, 55, 3.4, 0.9],
 		]),
+	],
+	laughter: [
+		"Laughter",
+		() =>
+			both(recording("Laugh").map((value, n) => value * Math.min(1, n / 500))),
 	],
 	drum_roll: [
 		"Drum Roll",
@@ -320,15 +311,8 @@ const people = {
 };
 
 const nature = {
-	rain: ["Rain", () => rain(9, 90, 0.18)],
-	heavy_rain: ["Heavy Rain", () => rain(9, 260, 0.5)],
 	thunder: ["Thunder", () => thunder(5)],
-	wind: ["Wind", () => wind(9)],
-	waves: ["Waves", () => waves(12.6)],
-	stream: ["Stream", () => bubbles(9, 55)],
 	underwater: ["Bubbles", () => bubbles(3, 16, 220)],
-	campfire_crackle: ["Fire", () => fire(9)],
-	crickets: ["Crickets", () => crickets(8)],
 	birds: [
 		"Birds",
 		played(6, [
@@ -342,25 +326,28 @@ const nature = {
 		]),
 	],
 	crow: ["Crow", hit("misc_crow")],
-	night: [
-		"Summer Night",
-		() => {
-			const [insects, air] = [crickets(9), wind(9)];
-			return [0, 1].map((side) =>
-				mixed(
-					insects[side],
-					air[side].map((value) => 0.12 * value),
-				),
-			);
-		},
-	],
 };
 
-const sections = { move, tap, people, nature };
+/** These begin again without a gap. */
+const endless = {
+	rain2: ["Rain", rain],
+	stream2: ["Stream", stream],
+	fire: ["Fire", fire],
+	wind2: ["Wind", wind],
+	waves2: ["Waves", waves],
+	crickets2: ["Crickets", crickets],
+};
+
+const inCatalog = (section, sounds, isEndless = false) =>
+	Object.entries(sounds).map(([id, [name, make]]) => ({
+		...{ id, name, make, section, isEndless },
+	}));
 
 /** All short sounds: what makes them, and where the catalog shows them. */
-export const effects = Object.entries(sections).flatMap(([section, sounds]) =>
-	Object.entries(sounds).map(([id, [name, make]]) => ({
-		...{ id, name, make, section },
-	})),
-);
+export const effects = [
+	...inCatalog("move", move),
+	...inCatalog("tap", tap),
+	...inCatalog("people", people),
+	...inCatalog("nature", endless, true),
+	...inCatalog("nature", nature),
+];
