@@ -22,10 +22,18 @@ export async function headOf(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
 	return head;
 }
 
-const hasPixelsAt = (head: Uint8Array, at: number) =>
+/** Whether the parts before the pixels have all been understood. */
+export const hasPixelsAt = (head: Uint8Array, at: number) =>
 	head[0] === 0x89
 		? String.fromCharCode(...head.subarray(at + 4, at + 8)) === "IDAT"
 		: head[at + 1] === 0xda;
+
+/** They have no content, and none before the pixels. */
+const restarts = [0xd0, 0xd1, 0xd2, 0xd3, 0xd4, 0xd5, 0xd6, 0xd7];
+
+/** In a JPEG, browsers pass over whatever else stands between two parts. */
+const beginsPart = (head: Uint8Array, at: number) =>
+	head[at] === 0xff && ![0, 1, 0xff, ...restarts].includes(head[at + 1] ?? 0);
 
 /** The parts of a JPEG or PNG as far as its first bytes go; none of any other file. */
 export function partsOf(head: Uint8Array<ArrayBuffer>): FilePart[] {
@@ -34,6 +42,10 @@ export function partsOf(head: Uint8Array<ArrayBuffer>): FilePart[] {
 	const has = (bytes: number, at: number) => at + bytes <= head.length;
 	if (has(2, 0) && view.getUint16(0) === 0xffd8)
 		for (let at = 2; has(4, at); ) {
+			if (!beginsPart(head, at)) {
+				at++;
+				continue;
+			}
 			const marker = view.getUint16(at);
 			const end = at + 2 + view.getUint16(at + 2);
 			// From here on there are pixels.

@@ -1,4 +1,8 @@
-import { type FilePart, partsOf } from "../../media/pictures/fileParts.ts";
+import {
+	type FilePart,
+	hasPixelsAt,
+	partsOf,
+} from "../../media/pictures/fileParts.ts";
 import { shareableNotes } from "./cameraNotes.ts";
 import { pngPart, tellAbout } from "./photoFile.ts";
 
@@ -9,7 +13,7 @@ const needed =
 /**
  * A JPEG or PNG with nothing but its pixels, its colours, and when and how it was taken. What
  * others have written before, among or behind them stays here: places, names, a film. Nothing
- * for any other file.
+ * for any other file, nor where something unknown lies before the pixels.
  */
 export async function plainPhoto(photo: Blob): Promise<Blob | undefined> {
 	const bytes = new Uint8Array(await photo.arrayBuffer());
@@ -17,6 +21,7 @@ export async function plainPhoto(photo: Blob): Promise<Blob | undefined> {
 	const [first] = parts;
 	if (!first) return undefined;
 	const start = parts.at(-1)?.end ?? bytes.length;
+	if (!hasPixelsAt(bytes, start)) return undefined;
 	const picture = new Blob(
 		[
 			bytes.subarray(0, first.start),

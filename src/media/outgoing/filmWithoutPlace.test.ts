@@ -34,6 +34,7 @@ test.each([
 	["phone.mp4", []],
 	["camera.mp4", ["-movflags", "faststart"]],
 	["tablet.mov", ["-movflags", "use_metadata_tags"]],
+	["old.mov", []],
 ])(
 	"%s gives its place to nobody, and keeps its content and date",
 	async (name, options) => {
@@ -47,6 +48,8 @@ test.each([
 			...[...options, name],
 		);
 		const film = await readFile(join(folder, name));
+		// They did not say yet what kind of film it is.
+		if (name === "old.mov") film.write("wide", 4);
 		expect(film.includes("GPS(")).toBe(true);
 		expect(await notesOf(name)).toContain(place);
 

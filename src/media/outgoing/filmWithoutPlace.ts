@@ -25,7 +25,8 @@ interface Change {
 export async function filmWithoutPlace(film: Blob): Promise<Blob> {
 	const whole = { name: "", start: 0, content: 0, end: film.size };
 	const [first] = await boxesIn(film, { ...whole, end: 8 });
-	if (first?.name !== "ftyp") return film;
+	// Older cameras begin with the content, or its index.
+	if (!first || !needed[""]?.includes(first.name)) return film;
 	const changes = await changesIn(film, whole);
 	const parts: Blob[] = [];
 	let from = 0;

@@ -21,18 +21,25 @@ const withNotes = async (type: string) =>
 	tellAbout(await drawn(type), { notes: cameraNotes() });
 
 /** As phones keep a photo that moves: more notes in front, and a film behind it. */
-async function movingPhoto(): Promise<Blob> {
+async function movingPhoto(between = new Uint8Array()): Promise<Blob> {
 	const photo = await withNotes("image/jpeg");
 	const notes = new TextEncoder().encode("http://ns.adobe.com/ THE PLACE!");
 	const head = Uint8Array.of(0xff, 0xe1, 0, notes.length + 2);
 	const film = "....ftypmp42 THE PLACE!";
-	return new Blob([photo.slice(0, 2), head, notes, photo.slice(2), film]);
+	return new Blob([
+		...[photo.slice(0, 2), head, notes, between, photo.slice(2), film],
+	]);
 }
 
 test.each<
 	[string, () => Promise<Blob>, type: string, size: string, date: boolean]
 >([
-	["moving.jpg", movingPhoto, "image/jpeg", "100 × 200", true],
+	["moving.jpg", () => movingPhoto(), "image/jpeg", "100 × 200", true],
+	[
+		"damaged.jpg",
+		() => movingPhoto(Uint8Array.of(0, 0xff, 0xd0, 0xff, 0xff)),
+		...(["image/jpeg", "100 × 200", true] as const),
+	],
 	["screen.png", () => withNotes("image/png"), "image/png", "100 × 200", true],
 	["web.webp", () => drawn("image/webp"), "image/jpeg", "200 × 100", false],
 	[
