@@ -2,7 +2,7 @@ import { recorded, sample } from "../samples.mjs";
 import { playRecorded, rate } from "../soundfont.mjs";
 import { unpacked } from "../unpacked.mjs";
 import { crickets, fire, rain, stream, waves, wind } from "./endless.mjs";
-import { bubbles, mixed, thunder, tone, whoosh } from "./noises.mjs";
+import { bubbles, mixed, tone, whoosh } from "./noises.mjs";
 import { recording } from "./recordings.mjs";
 
 /** A short cue out of the package of sounds for apps. */
@@ -134,35 +134,42 @@ const tap = {
 };
 
 const people = {
-	applause: [
+	applause2: [
 		"Applause",
-		played(4.5, [
-			{ sound: [0, 126] },
-			[0, 60, 3.6, 1],
-			[0.1, 64, 3.5, 0.9],
-			[0.2, 55, 3.4, 0.9],
-		]),
+		() => {
+			const hands = played(6.5, [
+				{ sound: [0, 126] },
+				...[60, 64, 55].map((pitch, n) => [n * 0.1, pitch, 6, 1 - 0.05 * n]),
+			])();
+			// Some begin later than others, and it gets thin before it ends.
+			const many = (sec) =>
+				Math.min(1, 0.25 + sec / 0.9) * Math.min(1, (6.5 - sec) / 3) ** 1.6;
+			return hands.map((side) =>
+				side.map((value, n) => value * many(n / rate)),
+			);
+		},
 	],
 	laughter: [
 		"Laughter",
 		() =>
 			both(recording("Laugh").map((value, n) => value * Math.min(1, n / 500))),
 	],
-	drum_roll: [
+	drum_roll2: [
 		"Drum Roll",
-		played(3.4, [
-			kit,
-			...Array.from({ length: 60 }, (_, n) => [
-				n * 0.04,
-				"snare",
-				0.1,
-				0.3 + n / 120,
-			]),
-			...[
-				[2.42, "crash", 1, 1],
-				[2.42, "kick", 1, 1],
-			],
-		]),
+		() => {
+			const roll = sample(
+				"drum_roll",
+				"atrim=start=3.4:end=5.85,asetpts=PTS-STARTPTS,afade=d=2.2:silence=0.15",
+			);
+			const end = "adelay=2430|2430";
+			const hits = [
+				sample("drum_cymbal_hard", `volume=1.6,${end}`),
+				sample("drum_heavy_kick", end),
+			];
+			return [0, 1].map((side) =>
+				mixed(roll[side], ...hits.map((sound) => sound[side])),
+			);
+		},
 	],
 	rimshot: [
 		"Ba-Dum Tss",
@@ -289,29 +296,28 @@ const people = {
 				),
 			),
 	],
-	heartbeat: [
+	heartbeat2: [
 		"Heartbeat",
-		() =>
-			both(
-				tone(
-					3.2,
-					() => 52,
-					(s) => {
-						const beat = s % 0.8;
-						return (
-							Math.exp(-beat * 22) +
-							0.7 * (beat > 0.24 ? Math.exp((0.24 - beat) * 22) : 0)
-						);
-					},
-				),
-			),
+		() => {
+			const beat = recording("HeartBeat");
+			const beats = new Float32Array(Math.round(3.5 * rate));
+			for (const sec of [0, 0.86, 1.72, 2.58])
+				for (const [n, value] of beat.entries()) {
+					const edge = Math.min(1, n / 200, (beat.length - n) / 2000);
+					beats[Math.round(sec * rate) + n] = value * edge;
+				}
+			return both(beats);
+		},
 	],
 	door: ["Door", hit("perc_door")],
 	burp: ["Burp", hit("misc_burp")],
 };
 
 const nature = {
-	thunder: ["Thunder", () => thunder(5)],
+	thunder2: [
+		"Thunder",
+		() => ["L", "R"].map((side) => recording(`Thunder(${side})`)),
+	],
 	underwater: ["Bubbles", () => bubbles(3, 16, 220)],
 	birds: [
 		"Birds",

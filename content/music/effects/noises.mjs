@@ -1,5 +1,4 @@
 import { dice } from "../arrange.mjs";
-import { filtered } from "../mix.mjs";
 import { rate } from "../soundfont.mjs";
 
 // Sounds of wind, water and air, worked out from noise.
@@ -70,27 +69,6 @@ export const bubbles = (seconds, perSecond, lowest = 350) =>
 			}
 		}
 		return water;
-	});
-
-export const thunder = (seconds) =>
-	wide(() => {
-		const rolls = [0.05, 0.5, 1.1, 1.9].map((at) => [at, 0.5 + chance()]);
-		const loudAt = (sec) =>
-			rolls.reduce(
-				(sum, [at, loud]) =>
-					sec < at ? sum : sum + loud * Math.exp((at - sec) * 1.7),
-				0,
-			) * Math.min(1, seconds - sec);
-		const crack = (sec) => Math.exp(-sec * 9);
-		return mixed(
-			moving(seconds, (sec) => 70 + 120 * Math.exp(-sec), loudAt, 0.9),
-			moving(
-				seconds,
-				() => 1500,
-				(sec) => 0.5 * crack(sec),
-				1.4,
-			),
-		);
 	});
 
 /** A tone whose height and loudness follow curves. */
