@@ -29,6 +29,13 @@ const played =
 		return [0, 1].map((side) => mixed(...sides.map((part) => part[side])));
 	};
 
+/** For what is loudest where it ends: sounds fade out in their last quarter of a second. */
+function thenSilence(side) {
+	const out = new Float32Array(side.length + Math.round(0.25 * rate));
+	out.set(side);
+	return out;
+}
+
 const both = (sound) => [sound, sound];
 const fade =
 	(seconds, power = 2) =>
@@ -47,7 +54,7 @@ const move = {
 	swoosh: ["Swoosh", hit("perc_swoosh")],
 	air: ["Air", hit("ambi_swoosh")],
 	dark_pass: ["Dark Pass", hit("ambi_dark_woosh")],
-	riser: [
+	riser2: [
 		"Riser",
 		() => {
 			const air = whoosh(2.8, 180, 6000, 0.97);
@@ -56,7 +63,7 @@ const move = {
 				(sec) => 130 * 2 ** (sec * 0.9),
 				(sec) => 0.12 * (sec / 2.8) ** 2 * Math.min(1, (2.8 - sec) * 20),
 			);
-			return air.map((side) => mixed(side, pitch));
+			return air.map((side) => thenSilence(mixed(side, pitch)));
 		},
 	],
 	drop: [
@@ -77,9 +84,10 @@ const move = {
 	],
 	impact: ["Impact", hit("perc_impact1")],
 	heavy_hit: ["Heavy Hit", hit("perc_impact2")],
-	reverse_cymbal: [
+	reverse_cymbal2: [
 		"Reverse Cymbal",
-		hit("drum_cymbal_hard", "areverse,atrim=start=0.4"),
+		() =>
+			hit("drum_cymbal_hard", "areverse,atrim=start=0.4")().map(thenSilence),
 	],
 	rewind: ["Rewind", hit("vinyl_rewind")],
 	scratch: ["Record Scratch", hit("vinyl_scratch")],
@@ -159,12 +167,12 @@ const people = {
 		() => {
 			const roll = sample(
 				"drum_roll",
-				"atrim=start=3.4:end=5.85,asetpts=PTS-STARTPTS,afade=d=2.2:silence=0.15",
+				"atrim=start=3.4:end=5.85,asetpts=PTS-STARTPTS,volume='0.4+t':eval=frame",
 			);
 			const end = "adelay=2430|2430";
 			const hits = [
-				sample("drum_cymbal_hard", `volume=1.6,${end}`),
-				sample("drum_heavy_kick", end),
+				sample("drum_cymbal_hard", `${end}`),
+				sample("drum_heavy_kick", `volume=0.5,${end}`),
 			];
 			return [0, 1].map((side) =>
 				mixed(roll[side], ...hits.map((sound) => sound[side])),

@@ -1,7 +1,7 @@
 export const winter = [
 	{
 		id: "snowball_fight",
-		name: "Snowball Fight",
+		name: "Snowballs",
 		...{ bpm: 138, key: "Bb", scale: "major", swing: 0.2, end: "Bb" },
 		parts: {
 			plucked: {
