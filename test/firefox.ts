@@ -62,6 +62,7 @@ export async function openFirefox(): Promise<Browser> {
 			if (files.some((file) => file.endsWith(".part"))) return [];
 			return files.sort().map((file) => join(folder, file));
 		},
+		firstNotice: "OK",
 		async close() {
 			await program.close();
 			screen.close();

@@ -14,6 +14,8 @@ export interface Browser {
 	choose(file: string): Promise<unknown>;
 	/** All files that were saved so far. */
 	saved(): Promise<string[]>;
+	/** Closes what the app tells the users of this browser after their first project. */
+	firstNotice?: string;
 	close(): Promise<unknown>;
 }
 
@@ -75,9 +77,11 @@ export async function walkTheRoad(
 
 	await browser.open(address);
 	await browser.choose(photo);
-	await tap("Edit Photo", "Adjust", "Filters", "B&W", "Noir", "Apply", "Back");
+	await tap("Edit Photo", "Beauty", "Makeup", "Party", "Apply", "Back");
+	await tap("Adjust", "Filters", "B&W", "Noir", "Apply", "Back");
 	await find("Beauty");
 	await tap("Back");
+	if (browser.firstNotice) await tap(browser.firstNotice);
 	await find("Start Editing");
 	await expect.poll(() => browser.run(openProjects)).toBe(0);
 	await browser.open(address);
@@ -85,6 +89,7 @@ export async function walkTheRoad(
 	const grey = pixelsOf(await whenSaved(1));
 	expect(grey).toHaveLength(512 * 512);
 	expect(grey.every(([r, g, b]) => r === g && g === b)).toBe(true);
+	expect(likeness(faceIn(grey), faceIn(pixelsOf(photo)))).toBeGreaterThan(0.9);
 
 	// What was open comes back.
 	await browser.open(address);
@@ -113,6 +118,28 @@ export async function walkTheRoad(
 		expect(pixels.slice(0, 320).every(isLike(color))).toBe(true);
 		expect(pixels.filter(isLike([255, 255, 255])).length).toBeGreaterThan(200);
 	}
+}
+
+/** How light the pixels around the photo's face are. */
+const faceIn = (pixels: Uint8Array[]) =>
+	Array.from({ length: 140 }, (_, y) =>
+		pixels.slice((50 + y) * 512 + 190, (50 + y) * 512 + 310),
+	)
+		.flat()
+		.map(([r = 0, g = 0, b = 0]) => r + g + b);
+
+/** 1 when two pictures are light and dark at the same places. */
+function likeness(one: number[], other: number[]): number {
+	const [first = [], second = []] = [one, other].map((values) => {
+		const middle = values.reduce((sum, value) => sum + value) / values.length;
+		return values.map((value) => value - middle);
+	});
+	const product = (a: number[], b: number[]) =>
+		a.reduce((sum, value, at) => sum + value * (b[at] ?? 0), 0);
+	return (
+		product(first, second) /
+		Math.sqrt(product(first, first) * product(second, second))
+	);
 }
 
 const streamsOf = (file: string) =>

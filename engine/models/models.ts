@@ -1,8 +1,11 @@
-import runtimeGlue from "onnxruntime-web/ort-wasm-simd-threaded.mjs?url";
-import runtimeProgram from "onnxruntime-web/ort-wasm-simd-threaded.wasm?url";
+import gluePath from "onnxruntime-web/ort-wasm-simd-threaded.mjs?url";
+import programPath from "onnxruntime-web/ort-wasm-simd-threaded.wasm?url";
 import type { InferenceSession, Tensor } from "onnxruntime-web/wasm";
 import type { Remote } from "../worker/calls.ts";
 import { type ModelType, modelPath } from "./modelFiles.ts";
+
+const runtimeGlue = new URL(gluePath, import.meta.url).href;
+const runtimeProgram = new URL(programPath, import.meta.url).href;
 
 /** What the page does for the models. */
 export interface ModelHost {

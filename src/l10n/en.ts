@@ -357,6 +357,8 @@ export const en = {
 	jobComplete: "Job Complete!",
 	jobTookTooLong: "This took too long. Try it with a shorter clip.",
 	keepAppOpen: "Keep the app open until it's done",
+	keepProjectsFirefox:
+		"Firefox asks next whether {appName} may store data. Allow it, so that your projects stay when your device runs out of space.",
 	keepProjectsHint:
 		"Safari deletes them when you don't open {appName} for 7 days. On your home screen they stay: tap Share, then “Add to Home Screen”. {appName} starts empty there, so save what you have made here first.",
 	keepProjectsTitle: "Keep your projects",
@@ -861,6 +863,8 @@ export const en = {
 	videoSaved: "Video saved.",
 	videosNeedNewerIos:
 		"Videos need iOS 26 or newer. Update your device in Settings, then try again. Photos work already.",
+	videosNeedOtherBrowser:
+		"Firefox can't edit videos on phones yet. Open {appName} in Chrome or Edge for them. Photos work here.",
 	videoUnavailable: "Video unavailable",
 	vignette: "Vignette",
 	voiceEffect: "Voice Effect",

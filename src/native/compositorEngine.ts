@@ -1,5 +1,5 @@
 import { appStrings } from "../l10n/appStrings.ts";
-import { isOnHomeScreen } from "../platform/homeScreen.ts";
+import { canEditFilms } from "../platform/filmSupport.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { appFiles } from "./appFiles.ts";
@@ -17,20 +17,10 @@ export function activeCompositorEngine(): CompositorController | undefined {
 	return active;
 }
 
-/** For those whose browser cannot run it. */
-export const howToEditFilms = (): string =>
-	isOnHomeScreen() === undefined
-		? appStrings.browserCannotEdit
-		: appStrings.videosNeedNewerIos;
-
 /** Gives the app its engine, once. */
 export function setActiveCompositorEngine(): void {
-	const canRun =
-		typeof VideoDecoder !== "undefined" &&
-		typeof AudioDecoder !== "undefined" &&
-		typeof OffscreenCanvas !== "undefined";
 	setProcessingPixelBudget(pixelBudget);
-	if (!canRun || active) return;
+	if (!canEditFilms() || active) return;
 	active = new CompositorController(appFiles);
 	// Another canvas takes the place of one whose graphics side has failed.
 	let { value: canvas } = active.canvas;

@@ -1,5 +1,7 @@
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
+import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
 import type { Feature } from "../../project/feature.ts";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 
 /**
@@ -7,6 +9,7 @@ import { processUi } from "../../ui/process/processUi.ts";
  * can be open from the start.
  */
 export async function editPickedMedia(firstTool?: Feature): Promise<void> {
+	if (!canEditFilms()) return showErrorToast(howToEditFilms());
 	const opener = import("./openEditorWith.ts");
 	opener.then(
 		({ prepareEditor }) => prepareEditor(),

@@ -4,10 +4,8 @@ import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
-import {
-	activeCompositorEngine,
-	howToEditFilms,
-} from "../../native/compositorEngine.ts";
+import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { startGates } from "../../platform/startGates.ts";
 import type { Feature } from "../../project/feature.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";

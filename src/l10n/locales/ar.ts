@@ -244,6 +244,8 @@ export default {
 	jaw: "الفك",
 	jobTookTooLong: "استغرق ذلك وقتًا طويلًا. جرّب مقطعًا أقصر.",
 	keepAppOpen: "أبقِ التطبيق مفتوحًا حتى ينتهي",
+	keepProjectsFirefox:
+		"سيسألك Firefox الآن هل تسمح لـ {appName} بتخزين البيانات. اسمح بذلك لتبقى مشاريعك عندما تمتلئ مساحة جهازك.",
 	keepProjectsHint:
 		"يحذفها Safari إذا لم تفتح {appName} لمدة 7 أيام. على شاشتك الرئيسية تبقى محفوظة: اضغط «مشاركة»، ثم «إضافة إلى الشاشة الرئيسية». يبدأ {appName} فارغًا هناك، لذا احفظ أولًا ما أنشأته هنا.",
 	keepProjectsTitle: "احتفظ بمشاريعك",
@@ -585,6 +587,8 @@ export default {
 	videoSaved: "تم حفظ الفيديو.",
 	videosNeedNewerIos:
 		"تحتاج مقاطع الفيديو إلى iOS 26 أو أحدث. حدّث جهازك من الإعدادات، ثم حاول مرة أخرى. الصور تعمل الآن.",
+	videosNeedOtherBrowser:
+		"لا يستطيع Firefox تعديل مقاطع الفيديو على الهواتف بعد. افتح {appName} في Chrome أو Edge من أجلها. الصور تعمل هنا.",
 	vignette: "تظليل الحواف",
 	voiceEffect: "تأثير الصوت",
 	volume: "الصوت",

@@ -246,6 +246,8 @@ export default {
 	jaw: "Mandíbula",
 	jobTookTooLong: "Ha trigat massa. Prova-ho amb un clip més curt.",
 	keepAppOpen: "Deixa l’aplicació oberta fins que acabi",
+	keepProjectsFirefox:
+		"Ara el Firefox preguntarà si {appName} pot desar dades. Permet-ho perquè els teus projectes es conservin quan el dispositiu es quedi sense espai.",
 	keepProjectsHint:
 		"Safari els esborra si no obres {appName} durant 7 dies. A la pantalla d’inici es conserven: toca Compartir i després «Afegir a la pantalla d’inici». Allà {appName} comença buit, així que primer desa el que has fet aquí.",
 	keepProjectsTitle: "Conserva els teus projectes",
@@ -572,6 +574,8 @@ export default {
 	videoSaved: "Vídeo desat.",
 	videosNeedNewerIos:
 		"Els vídeos necessiten iOS 26 o posterior. Actualitza el dispositiu a Configuració i torna-ho a provar. Les fotos ja funcionen.",
+	videosNeedOtherBrowser:
+		"El Firefox encara no pot editar vídeos als mòbils. Per fer-ho, obre {appName} al Chrome o a l’Edge. Les fotos funcionen aquí.",
 	vignette: "Vinyeta",
 	voiceEffect: "Veu",
 	volume: "Volum",

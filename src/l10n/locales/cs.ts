@@ -249,6 +249,8 @@ export default {
 	jaw: "Čelist",
 	jobTookTooLong: "Trvalo to moc dlouho. Zkuste kratší klip.",
 	keepAppOpen: "Nechte aplikaci otevřenou, dokud to neskončí",
+	keepProjectsFirefox:
+		"Firefox se teď zeptá, jestli {appName} smí ukládat data. Povol to, aby projekty zůstaly, i když v zařízení dojde místo.",
 	keepProjectsHint:
 		"Safari je smaže, když {appName} 7 dní neotevřeš. Na ploše zůstanou: klepni na Sdílet a pak na „Přidat na plochu“. {appName} tam začíná prázdný, proto si nejdřív ulož, co jsi vytvořil tady.",
 	keepProjectsTitle: "Uchovej si své projekty",
@@ -585,6 +587,8 @@ export default {
 	videoSaved: "Video uloženo.",
 	videosNeedNewerIos:
 		"Videa vyžadují iOS 26 nebo novější. Aktualizuj zařízení v Nastavení a zkus to znovu. Fotky už fungují.",
+	videosNeedOtherBrowser:
+		"Firefox zatím na telefonech neumí upravovat videa. Otevři pro ně {appName} v Chromu nebo Edgi. Fotky fungují i tady.",
 	vignette: "Vinětace",
 	voiceEffect: "Hlas",
 	volume: "Hlasitost",

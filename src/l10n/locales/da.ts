@@ -247,6 +247,8 @@ export default {
 	jaw: "Kæbe",
 	jobTookTooLong: "Det tog for lang tid. Prøv med et kortere klip.",
 	keepAppOpen: "Hold appen åben, til den er færdig",
+	keepProjectsFirefox:
+		"Firefox spørger nu, om {appName} må gemme data. Tillad det, så dine projekter bliver, når enheden løber tør for plads.",
 	keepProjectsHint:
 		"Safari sletter dem, når du ikke åbner {appName} i 7 dage. På hjemmeskærmen bliver de: Tryk på Del og derefter på “Føj til hjemmeskærm”. {appName} starter tomt der, så gem først det, du har lavet her.",
 	keepProjectsTitle: "Behold dine projekter",
@@ -566,6 +568,8 @@ export default {
 	videoSaved: "Video gemt.",
 	videosNeedNewerIos:
 		"Videoer kræver iOS 26 eller nyere. Opdater din enhed i Indstillinger, og prøv igen. Fotos virker allerede.",
+	videosNeedOtherBrowser:
+		"Firefox kan endnu ikke redigere videoer på telefoner. Åbn {appName} i Chrome eller Edge til dem. Fotos virker her.",
 	vignette: "Vignet",
 	voiceEffect: "Stemme",
 	volume: "Lydstyrke",

@@ -255,6 +255,8 @@ export default {
 	jobTookTooLong:
 		"Das hat zu lange gedauert. Versuch es mit einem kürzeren Clip.",
 	keepAppOpen: "Lass die App offen, bis es fertig ist",
+	keepProjectsFirefox:
+		"Firefox fragt gleich, ob {appName} Daten speichern darf. Erlaube es, damit deine Projekte bleiben, wenn der Speicher knapp wird.",
 	keepProjectsHint:
 		"Safari löscht sie, wenn du {appName} 7 Tage lang nicht öffnest. Auf deinem Home-Bildschirm bleiben sie: Tippe auf „Teilen“, dann auf „Zum Home-Bildschirm“. Dort beginnt {appName} leer, sichere also zuerst, was du hier gemacht hast.",
 	keepProjectsTitle: "Behalte deine Projekte",
@@ -584,6 +586,8 @@ export default {
 	videoSaved: "Video gespeichert.",
 	videosNeedNewerIos:
 		"Videos brauchen iOS 26 oder neuer. Aktualisiere dein Gerät in den Einstellungen und versuch es noch einmal. Fotos gehen schon jetzt.",
+	videosNeedOtherBrowser:
+		"Firefox kann auf Handys noch keine Videos bearbeiten. Öffne {appName} dafür in Chrome oder Edge. Fotos gehen hier.",
 	vignette: "Vignette",
 	voiceEffect: "Stimme",
 	volume: "Lautstärke",

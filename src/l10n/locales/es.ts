@@ -247,6 +247,8 @@ export default {
 	jaw: "Mandíbula",
 	jobTookTooLong: "Ha tardado demasiado. Prueba con un clip más corto.",
 	keepAppOpen: "Deja la aplicación abierta hasta que termine",
+	keepProjectsFirefox:
+		"Ahora Firefox preguntará si {appName} puede guardar datos. Permítelo para que tus proyectos se conserven cuando el dispositivo se quede sin espacio.",
 	keepProjectsHint:
 		"Safari los borra si no abres {appName} durante 7 días. En la pantalla de inicio se conservan: toca Compartir y luego «Añadir a pantalla de inicio». Allí {appName} empieza vacío, así que guarda primero lo que has hecho aquí.",
 	keepProjectsTitle: "Conserva tus proyectos",
@@ -570,6 +572,8 @@ export default {
 	videoSaved: "Vídeo guardado.",
 	videosNeedNewerIos:
 		"Los vídeos necesitan iOS 26 o posterior. Actualiza tu dispositivo en Ajustes e inténtalo de nuevo. Las fotos ya funcionan.",
+	videosNeedOtherBrowser:
+		"Firefox aún no puede editar vídeos en móviles. Para eso, abre {appName} en Chrome o Edge. Las fotos funcionan aquí.",
 	vignette: "Viñeta",
 	voiceEffect: "Voz",
 	volume: "Volumen",

@@ -244,6 +244,8 @@ export default {
 	jaw: "Leukaperät",
 	jobTookTooLong: "Tässä kesti liian kauan. Kokeile lyhyempää leikettä.",
 	keepAppOpen: "Pidä sovellus auki, kunnes se on valmis",
+	keepProjectsFirefox:
+		"Firefox kysyy seuraavaksi, saako {appName} tallentaa tietoja. Salli se, niin projektisi säilyvät, kun laitteen tila loppuu.",
 	keepProjectsHint:
 		"Safari poistaa ne, jos et avaa {appName}a 7 päivään. Koti-valikossa ne säilyvät: napauta Jaa ja sitten ”Lisää Koti-valikkoon”. {appName} alkaa siellä tyhjänä, joten tallenna ensin se, mitä teit täällä.",
 	keepProjectsTitle: "Säilytä projektisi",
@@ -569,6 +571,8 @@ export default {
 	videoSaved: "Video tallennettu.",
 	videosNeedNewerIos:
 		"Videot vaativat iOS 26:n tai uudemman. Päivitä laitteesi Asetuksissa ja yritä uudelleen. Kuvat toimivat jo.",
+	videosNeedOtherBrowser:
+		"Firefox ei vielä osaa muokata videoita puhelimissa. Avaa {appName} niitä varten Chromessa tai Edgessä. Kuvat toimivat täällä.",
 	vignette: "Vinjetti",
 	voiceEffect: "Ääniefekti",
 	volume: "Voimakkuus",

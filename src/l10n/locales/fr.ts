@@ -249,6 +249,8 @@ export default {
 	jaw: "Mâchoire",
 	jobTookTooLong: "C’était trop long. Essayez avec un clip plus court.",
 	keepAppOpen: "Gardez l’app ouverte jusqu’à la fin",
+	keepProjectsFirefox:
+		"Firefox va demander si {appName} peut stocker des données. Autorisez-le pour que vos projets restent quand l’appareil manque de place.",
 	keepProjectsHint:
 		"Safari les supprime si vous n’ouvrez pas {appName} pendant 7 jours. Sur l’écran d’accueil, ils restent : touchez Partager, puis « Sur l’écran d’accueil ». {appName} y démarre vide : enregistrez d’abord ce que vous avez fait ici.",
 	keepProjectsTitle: "Gardez vos projets",
@@ -581,6 +583,8 @@ export default {
 	videoSaved: "Vidéo enregistrée.",
 	videosNeedNewerIos:
 		"Les vidéos demandent iOS 26 ou une version plus récente. Mettez votre appareil à jour dans Réglages, puis réessayez. Les photos fonctionnent déjà.",
+	videosNeedOtherBrowser:
+		"Firefox ne peut pas encore modifier les vidéos sur téléphone. Pour elles, ouvrez {appName} dans Chrome ou Edge. Les photos fonctionnent ici.",
 	vignette: "Vignettage",
 	voiceEffect: "Voix",
 	volume: "Volume",

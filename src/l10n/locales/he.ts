@@ -242,6 +242,8 @@ export default {
 	jaw: "לסת",
 	jobTookTooLong: "זה לקח יותר מדי זמן. כדאי לנסות קליפ קצר יותר.",
 	keepAppOpen: "חשוב להשאיר את האפליקציה פתוחה עד הסוף",
+	keepProjectsFirefox:
+		"Firefox ישאל עכשיו אם {appName} רשאי לשמור נתונים. אשרו זאת, כדי שהפרויקטים יישארו גם כשנגמר המקום במכשיר.",
 	keepProjectsHint:
 		"Safari מוחק אותם אם לא פותחים את {appName} במשך 7 ימים. במסך הבית הם נשארים: הקישו על שיתוף, ואז על „הוספה למסך הבית”. {appName} מתחיל שם ריק, אז שמרו קודם את מה שיצרתם כאן.",
 	keepProjectsTitle: "שמרו על הפרויקטים שלכם",
@@ -564,6 +566,8 @@ export default {
 	videoSaved: "הווידאו נשמר.",
 	videosNeedNewerIos:
 		"סרטונים דורשים iOS 26 ומעלה. עדכנו את המכשיר בהגדרות ונסו שוב. תמונות כבר עובדות.",
+	videosNeedOtherBrowser:
+		"Firefox עדיין לא יכול לערוך סרטונים בטלפונים. בשבילם פתחו את {appName} ב-Chrome או ב-Edge. תמונות עובדות כאן.",
 	vignette: "הצללה",
 	voiceEffect: "אפקט קול",
 	volume: "עוצמת קול",

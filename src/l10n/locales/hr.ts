@@ -249,6 +249,8 @@ export default {
 	jaw: "Čeljust",
 	jobTookTooLong: "Trajalo je predugo. Pokušaj s kraćim isječkom.",
 	keepAppOpen: "Ostavi aplikaciju otvorenom dok ne završi",
+	keepProjectsFirefox:
+		"Firefox će sada pitati smije li {appName} spremati podatke. Dopusti to, da tvoji projekti ostanu kad uređaju ponestane prostora.",
 	keepProjectsHint:
 		"Safari ih briše ako 7 dana ne otvoriš {appName}. Na početnom zaslonu ostaju: dodirni Dijeli, zatim „Dodaj na početni zaslon”. {appName} ondje počinje prazan, zato prvo spremi ono što si napravio ovdje.",
 	keepProjectsTitle: "Zadrži svoje projekte",
@@ -580,6 +582,8 @@ export default {
 	videoSaved: "Video je spremljen.",
 	videosNeedNewerIos:
 		"Videozapisi trebaju iOS 26 ili noviji. Ažuriraj uređaj u Postavkama i pokušaj ponovno. Fotografije već rade.",
+	videosNeedOtherBrowser:
+		"Firefox na mobitelima još ne može uređivati videozapise. Za njih otvori {appName} u Chromeu ili Edgeu. Fotografije ovdje rade.",
 	vignette: "Vinjeta",
 	voiceEffect: "Glas",
 	volume: "Glasnoća",

@@ -245,6 +245,8 @@ export default {
 	jaw: "Állkapocs",
 	jobTookTooLong: "Ez túl sokáig tartott. Próbáld rövidebb klippel.",
 	keepAppOpen: "Hagyd nyitva az appot, amíg elkészül",
+	keepProjectsFirefox:
+		"A Firefox most megkérdezi, hogy a {appName} tárolhat-e adatokat. Engedélyezd, hogy a projektjeid megmaradjanak, ha elfogy a hely az eszközön.",
 	keepProjectsHint:
 		"A Safari törli őket, ha 7 napig nem nyitod meg a {appName} appot. A főképernyőn megmaradnak: koppints a Megosztás, majd a „Főképernyőhöz adás” elemre. Ott a {appName} üresen indul, ezért előbb mentsd el, amit itt készítettél.",
 	keepProjectsTitle: "Tartsd meg a projektjeidet",
@@ -569,6 +571,8 @@ export default {
 	videoSaved: "Videó elmentve.",
 	videosNeedNewerIos:
 		"A videókhoz iOS 26 vagy újabb kell. Frissítsd az eszközt a Beállításokban, majd próbáld újra. A fotók már működnek.",
+	videosNeedOtherBrowser:
+		"A Firefox telefonon még nem tud videót szerkeszteni. Ehhez nyisd meg a {appName} appot Chrome-ban vagy Edge-ben. A fotók itt is működnek.",
 	vignette: "Vignetta",
 	voiceEffect: "Hangeffekt",
 	volume: "Hangerő",

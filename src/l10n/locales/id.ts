@@ -245,6 +245,8 @@ export default {
 	jaw: "Rahang",
 	jobTookTooLong: "Ini terlalu lama. Coba dengan klip yang lebih pendek.",
 	keepAppOpen: "Biarkan aplikasi terbuka sampai selesai",
+	keepProjectsFirefox:
+		"Firefox akan bertanya apakah {appName} boleh menyimpan data. Izinkan, agar proyekmu tetap ada saat ruang perangkat habis.",
 	keepProjectsHint:
 		"Safari menghapusnya jika kamu tidak membuka {appName} selama 7 hari. Di layar utama, proyek tetap ada: ketuk Bagikan, lalu “Tambah ke Layar Utama”. {appName} mulai kosong di sana, jadi simpan dulu yang sudah kamu buat di sini.",
 	keepProjectsTitle: "Simpan proyekmu tetap aman",
@@ -550,6 +552,8 @@ export default {
 	videoSaved: "Video disimpan.",
 	videosNeedNewerIos:
 		"Video memerlukan iOS 26 atau lebih baru. Perbarui perangkatmu di Pengaturan, lalu coba lagi. Foto sudah bisa diedit.",
+	videosNeedOtherBrowser:
+		"Firefox belum bisa mengedit video di ponsel. Untuk video, buka {appName} di Chrome atau Edge. Foto bisa diedit di sini.",
 	vignette: "Vinyet",
 	voiceEffect: "Efek suara",
 	volume: "Volume",

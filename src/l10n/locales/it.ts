@@ -247,6 +247,8 @@ export default {
 	jaw: "Mascella",
 	jobTookTooLong: "Ci è voluto troppo. Prova con una clip più corta.",
 	keepAppOpen: "Tieni aperta l’app finché non è finito",
+	keepProjectsFirefox:
+		"Ora Firefox chiederà se {appName} può salvare dati. Consentilo, così i tuoi progetti restano quando il dispositivo esaurisce lo spazio.",
 	keepProjectsHint:
 		"Safari li elimina se non apri {appName} per 7 giorni. Nella schermata Home restano: tocca Condividi, poi “Aggiungi alla schermata Home”. Lì {appName} parte vuoto, quindi salva prima ciò che hai fatto qui.",
 	keepProjectsTitle: "Conserva i tuoi progetti",
@@ -566,6 +568,8 @@ export default {
 	videoSaved: "Video salvato.",
 	videosNeedNewerIos:
 		"I video richiedono iOS 26 o versioni successive. Aggiorna il dispositivo in Impostazioni, poi riprova. Le foto funzionano già.",
+	videosNeedOtherBrowser:
+		"Firefox non può ancora modificare i video sui telefoni. Per i video apri {appName} in Chrome o Edge. Le foto funzionano qui.",
 	vignette: "Vignettatura",
 	voiceEffect: "Voce",
 	volume: "Volume",

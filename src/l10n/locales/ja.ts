@@ -245,6 +245,8 @@ export default {
 	jobTookTooLong:
 		"時間がかかりすぎました。もっと短いクリップでお試しください。",
 	keepAppOpen: "終わるまでアプリを開いたままにしてください",
+	keepProjectsFirefox:
+		"次に、{appName}がデータを保存してよいかFirefoxが確認します。許可すると、デバイスの空き容量が足りなくなってもプロジェクトが残ります。",
 	keepProjectsHint:
 		"{appName}を7日間開かないと、Safariがプロジェクトを削除します。ホーム画面に置けば残ります。「共有」をタップし、「ホーム画面に追加」を選んでください。そこでは{appName}が空の状態で始まるので、ここで作ったものを先に保存してください。",
 	keepProjectsTitle: "プロジェクトを残しましょう",
@@ -554,6 +556,8 @@ export default {
 	videoSaved: "動画を保存しました。",
 	videosNeedNewerIos:
 		"動画の編集にはiOS 26以降が必要です。「設定」でデバイスをアップデートして、もう一度お試しください。写真は今のままで編集できます。",
+	videosNeedOtherBrowser:
+		"スマートフォンのFirefoxでは、まだ動画を編集できません。動画はChromeかEdgeで{appName}を開いてください。写真はここで編集できます。",
 	vignette: "周辺減光",
 	voiceEffect: "ボイス",
 	volume: "音量",

@@ -242,6 +242,8 @@ export default {
 	jaw: "턱선",
 	jobTookTooLong: "너무 오래 걸렸어요. 더 짧은 클립으로 시도해 보세요.",
 	keepAppOpen: "끝날 때까지 앱을 열어 두세요",
+	keepProjectsFirefox:
+		"이제 Firefox가 {appName}의 데이터 저장을 허용할지 묻습니다. 허용하면 기기 공간이 부족해져도 프로젝트가 남습니다.",
 	keepProjectsHint:
 		"7일 동안 {appName}을(를) 열지 않으면 Safari가 프로젝트를 삭제합니다. 홈 화면에서는 그대로 남습니다. 공유를 탭한 다음 ‘홈 화면에 추가’를 선택하세요. 그곳에서 {appName}은(는) 빈 상태로 시작하니, 여기서 만든 것을 먼저 저장하세요.",
 	keepProjectsTitle: "프로젝트를 지키세요",
@@ -545,6 +547,8 @@ export default {
 	videoSaved: "동영상을 저장했어요.",
 	videosNeedNewerIos:
 		"동영상에는 iOS 26 이상이 필요합니다. 설정에서 기기를 업데이트한 후 다시 시도하세요. 사진은 지금도 편집할 수 있습니다.",
+	videosNeedOtherBrowser:
+		"휴대전화의 Firefox에서는 아직 동영상을 편집할 수 없습니다. 동영상은 Chrome이나 Edge에서 {appName}을(를) 열어 편집하세요. 사진은 여기서 편집할 수 있습니다.",
 	vignette: "비네트",
 	voiceEffect: "음성",
 	volume: "음량",

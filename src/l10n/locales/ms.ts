@@ -249,6 +249,8 @@ export default {
 	jobTookTooLong:
 		"Ini mengambil masa terlalu lama. Cuba dengan klip lebih pendek.",
 	keepAppOpen: "Biarkan aplikasi terbuka sehingga siap",
+	keepProjectsFirefox:
+		"Firefox akan bertanya sama ada {appName} boleh menyimpan data. Benarkan, supaya projek anda kekal apabila peranti kehabisan ruang.",
 	keepProjectsHint:
 		"Safari memadamkannya jika anda tidak membuka {appName} selama 7 hari. Pada skrin utama, projek kekal: ketik Kongsi, kemudian “Tambah ke Skrin Utama”. {appName} bermula kosong di sana, jadi simpan dahulu apa yang anda buat di sini.",
 	keepProjectsTitle: "Kekalkan projek anda",
@@ -554,6 +556,8 @@ export default {
 	videoSaved: "Video disimpan.",
 	videosNeedNewerIos:
 		"Video memerlukan iOS 26 atau lebih baharu. Kemas kini peranti anda dalam Seting, kemudian cuba lagi. Foto sudah berfungsi.",
+	videosNeedOtherBrowser:
+		"Firefox belum boleh menyunting video pada telefon. Untuk video, buka {appName} dalam Chrome atau Edge. Foto berfungsi di sini.",
 	vignette: "Vignet",
 	voiceEffect: "Kesan suara",
 	volume: "Volum",

@@ -248,6 +248,8 @@ export default {
 	jaw: "Kaak",
 	jobTookTooLong: "Dit duurde te lang. Probeer het met een kortere clip.",
 	keepAppOpen: "Laat de app open tot het klaar is",
+	keepProjectsFirefox:
+		"Firefox vraagt zo of {appName} gegevens mag opslaan. Sta het toe, dan blijven je projecten als je apparaat vol raakt.",
 	keepProjectsHint:
 		"Safari verwijdert ze als je {appName} 7 dagen niet opent. Op je beginscherm blijven ze: tik op Deel en dan op ‘Zet op beginscherm’. {appName} begint daar leeg, dus sla eerst op wat je hier hebt gemaakt.",
 	keepProjectsTitle: "Bewaar je projecten",
@@ -577,6 +579,8 @@ export default {
 	videoSaved: "Video opgeslagen.",
 	videosNeedNewerIos:
 		"Video’s hebben iOS 26 of nieuwer nodig. Werk je apparaat bij in Instellingen en probeer het opnieuw. Foto’s werken al.",
+	videosNeedOtherBrowser:
+		"Firefox kan op telefoons nog geen video’s bewerken. Open {appName} daarvoor in Chrome of Edge. Foto’s werken hier.",
 	vignette: "Vignet",
 	voiceEffect: "Stem",
 	volume: "Volume",

@@ -248,6 +248,8 @@ export default {
 	jaw: "Kjeve",
 	jobTookTooLong: "Dette tok for lang tid. Prøv med et kortere klipp.",
 	keepAppOpen: "Hold appen åpen til det er ferdig",
+	keepProjectsFirefox:
+		"Firefox spør nå om {appName} får lagre data. Tillat det, så blir prosjektene dine når enheten går tom for plass.",
 	keepProjectsHint:
 		"Safari sletter dem når du ikke åpner {appName} på 7 dager. På Hjem-skjermen blir de: Trykk på Del og så på «Legg til på Hjem-skjerm». {appName} starter tomt der, så lagre først det du har laget her.",
 	keepProjectsTitle: "Behold prosjektene dine",
@@ -568,6 +570,8 @@ export default {
 	videoSaved: "Videoen er lagret.",
 	videosNeedNewerIos:
 		"Videoer krever iOS 26 eller nyere. Oppdater enheten i Innstillinger, og prøv igjen. Bilder virker allerede.",
+	videosNeedOtherBrowser:
+		"Firefox kan ikke redigere videoer på telefoner ennå. Åpne {appName} i Chrome eller Edge for dem. Bilder virker her.",
 	vignette: "Vignett",
 	voiceEffect: "Stemme",
 	volume: "Volum",

@@ -252,6 +252,8 @@ export default {
 	jaw: "Żuchwa",
 	jobTookTooLong: "To trwało za długo. Spróbuj z krótszym klipem.",
 	keepAppOpen: "Nie zamykaj aplikacji, dopóki się nie skończy",
+	keepProjectsFirefox:
+		"Firefox zapyta teraz, czy {appName} może przechowywać dane. Zezwól na to, aby projekty pozostały, gdy na urządzeniu zabraknie miejsca.",
 	keepProjectsHint:
 		"Safari je usuwa, gdy nie otwierasz {appName} przez 7 dni. Na ekranie początkowym pozostają: stuknij Udostępnij, a potem „Do ekranu początkowego”. {appName} zaczyna tam pusty, więc najpierw zapisz to, co masz tutaj.",
 	keepProjectsTitle: "Zachowaj swoje projekty",
@@ -590,6 +592,8 @@ export default {
 	videoSaved: "Wideo zapisane.",
 	videosNeedNewerIos:
 		"Filmy wymagają systemu iOS 26 lub nowszego. Uaktualnij urządzenie w Ustawieniach i spróbuj ponownie. Zdjęcia już działają.",
+	videosNeedOtherBrowser:
+		"Firefox na telefonach nie potrafi jeszcze edytować filmów. Otwórz w tym celu {appName} w Chrome lub Edge. Zdjęcia działają tutaj.",
 	vignette: "Winieta",
 	voiceEffect: "Głos",
 	volume: "Głośność",

@@ -248,6 +248,8 @@ export default {
 	jaw: "Mandíbula",
 	jobTookTooLong: "Demorou demais. Tente com um clipe mais curto.",
 	keepAppOpen: "Deixe o app aberto até terminar",
+	keepProjectsFirefox:
+		"O Firefox vai perguntar se o {appName} pode armazenar dados. Permita, para que seus projetos fiquem quando faltar espaço no dispositivo.",
 	keepProjectsHint:
 		"O Safari os apaga se você não abrir o {appName} por 7 dias. Na tela de início eles ficam: toque em Compartilhar e depois em “Adicionar à Tela de Início”. Lá o {appName} começa vazio, então salve antes o que você fez aqui.",
 	keepProjectsTitle: "Mantenha seus projetos",
@@ -570,6 +572,8 @@ export default {
 	videoSaved: "Vídeo salvo.",
 	videosNeedNewerIos:
 		"Vídeos precisam do iOS 26 ou posterior. Atualize seu dispositivo em Ajustes e tente de novo. As fotos já funcionam.",
+	videosNeedOtherBrowser:
+		"O Firefox ainda não edita vídeos em celulares. Para eles, abra o {appName} no Chrome ou no Edge. As fotos funcionam aqui.",
 	vignette: "Vinheta",
 	voiceEffect: "Voz",
 	volume: "Volume",

@@ -249,6 +249,8 @@ export default {
 	jaw: "Maxilar",
 	jobTookTooLong: "A durat prea mult. Încearcă un clip mai scurt.",
 	keepAppOpen: "Ține aplicația deschisă până e gata",
+	keepProjectsFirefox:
+		"Firefox te va întreba acum dacă {appName} poate stoca date. Permite, ca proiectele tale să rămână când dispozitivul rămâne fără spațiu.",
 	keepProjectsHint:
 		"Safari le șterge dacă nu deschizi {appName} timp de 7 zile. Pe ecranul principal rămân: atinge Partajare, apoi „Adăugați la ecranul principal”. Acolo {appName} pornește gol, așa că salvează mai întâi ce ai făcut aici.",
 	keepProjectsTitle: "Păstrează-ți proiectele",
@@ -583,6 +585,8 @@ export default {
 	videoSaved: "Clipul a fost salvat.",
 	videosNeedNewerIos:
 		"Videoclipurile au nevoie de iOS 26 sau mai nou. Actualizează dispozitivul din Configurări, apoi încearcă din nou. Fotografiile merg deja.",
+	videosNeedOtherBrowser:
+		"Firefox nu poate edita încă videoclipuri pe telefoane. Pentru ele, deschide {appName} în Chrome sau Edge. Fotografiile merg aici.",
 	vignette: "Vignetă",
 	voiceEffect: "Voce",
 	volume: "Volum",

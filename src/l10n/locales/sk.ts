@@ -249,6 +249,8 @@ export default {
 	jaw: "Čeľusť",
 	jobTookTooLong: "Trvalo to príliš dlho. Skúste kratší klip.",
 	keepAppOpen: "Nechajte aplikáciu otvorenú, kým sa to nedokončí",
+	keepProjectsFirefox:
+		"Firefox sa teraz opýta, či {appName} môže ukladať dáta. Povoľ to, aby tvoje projekty zostali, keď v zariadení dôjde miesto.",
 	keepProjectsHint:
 		"Safari ich vymaže, keď {appName} 7 dní neotvoríš. Na ploche zostanú: klepni na Zdieľať a potom na „Pridať na plochu“. {appName} tam začína prázdny, preto si najprv ulož, čo si vytvoril tu.",
 	keepProjectsTitle: "Ponechaj si svoje projekty",
@@ -586,6 +588,8 @@ export default {
 	videoSaved: "Video uložené.",
 	videosNeedNewerIos:
 		"Videá vyžadujú iOS 26 alebo novší. Aktualizuj zariadenie v Nastaveniach a skús to znova. Fotky už fungujú.",
+	videosNeedOtherBrowser:
+		"Firefox zatiaľ na telefónoch nevie upravovať videá. Otvor pre ne {appName} v Chrome alebo Edge. Fotky tu fungujú.",
 	vignette: "Vinetácia",
 	voiceEffect: "Hlas",
 	volume: "Hlasitosť",

@@ -247,6 +247,8 @@ export default {
 	jaw: "Käke",
 	jobTookTooLong: "Det tog för lång tid. Försök med ett kortare klipp.",
 	keepAppOpen: "Håll appen öppen tills det är klart",
+	keepProjectsFirefox:
+		"Firefox frågar nu om {appName} får lagra data. Tillåt det, så finns dina projekt kvar när enheten får slut på utrymme.",
 	keepProjectsHint:
 		"Safari raderar dem när du inte öppnar {appName} på 7 dagar. På hemskärmen blir de kvar: tryck på Dela och sedan på ”Lägg till på hemskärmen”. {appName} börjar tomt där, så spara först det du har gjort här.",
 	keepProjectsTitle: "Behåll dina projekt",
@@ -568,6 +570,8 @@ export default {
 	videoSaved: "Videon är sparad.",
 	videosNeedNewerIos:
 		"Videor kräver iOS 26 eller senare. Uppdatera enheten i Inställningar och försök igen. Bilder fungerar redan.",
+	videosNeedOtherBrowser:
+		"Firefox kan inte redigera videor på telefoner än. Öppna {appName} i Chrome eller Edge för dem. Bilder fungerar här.",
 	vignette: "Vinjett",
 	voiceEffect: "Röst",
 	volume: "Volym",

@@ -245,6 +245,8 @@ export default {
 	jaw: "Çene",
 	jobTookTooLong: "Bu çok uzun sürdü. Daha kısa bir kliple dene.",
 	keepAppOpen: "Bitene kadar uygulamayı açık tut",
+	keepProjectsFirefox:
+		"Firefox şimdi {appName} uygulamasının veri saklayıp saklayamayacağını soracak. İzin ver ki cihazında yer kalmadığında projelerin silinmesin.",
 	keepProjectsHint:
 		"{appName} 7 gün açılmazsa Safari onları siler. Ana ekranda kalırlar: Paylaş’a, sonra “Ana Ekrana Ekle”ye dokun. {appName} orada boş başlar, bu yüzden önce burada yaptıklarını kaydet.",
 	keepProjectsTitle: "Projelerini koru",
@@ -561,6 +563,8 @@ export default {
 	videoSaved: "Video kaydedildi.",
 	videosNeedNewerIos:
 		"Videolar için iOS 26 veya daha yenisi gerekir. Cihazını Ayarlar’da güncelle, sonra yeniden dene. Fotoğraflar şimdiden çalışıyor.",
+	videosNeedOtherBrowser:
+		"Firefox telefonlarda henüz video düzenleyemiyor. Videolar için {appName} uygulamasını Chrome veya Edge’de aç. Fotoğraflar burada çalışıyor.",
 	vignette: "Vinyet",
 	voiceEffect: "Ses efekti",
 	volume: "Ses düzeyi",

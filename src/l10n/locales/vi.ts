@@ -244,6 +244,8 @@ export default {
 	jaw: "Hàm",
 	jobTookTooLong: "Mất quá nhiều thời gian. Hãy thử với đoạn phim ngắn hơn.",
 	keepAppOpen: "Giữ ứng dụng mở cho đến khi xong",
+	keepProjectsFirefox:
+		"Firefox sắp hỏi {appName} có được lưu dữ liệu không. Hãy cho phép để dự án của bạn vẫn còn khi thiết bị hết dung lượng.",
 	keepProjectsHint:
 		"Safari sẽ xóa chúng nếu bạn không mở {appName} trong 7 ngày. Trên màn hình chính, chúng vẫn còn: chạm Chia sẻ, rồi “Thêm vào MH chính”. Ở đó {appName} bắt đầu trống, nên hãy lưu trước những gì bạn đã làm ở đây.",
 	keepProjectsTitle: "Giữ lại dự án của bạn",
@@ -546,6 +548,8 @@ export default {
 	videoSaved: "Đã lưu video.",
 	videosNeedNewerIos:
 		"Video cần iOS 26 trở lên. Hãy cập nhật thiết bị trong Cài đặt rồi thử lại. Ảnh đã dùng được.",
+	videosNeedOtherBrowser:
+		"Firefox trên điện thoại chưa chỉnh sửa được video. Với video, hãy mở {appName} trong Chrome hoặc Edge. Ảnh dùng được ở đây.",
 	vignette: "Tối góc",
 	voiceEffect: "Giọng nói",
 	volume: "Âm lượng",

@@ -231,6 +231,8 @@ export default {
 	jaw: "下颌",
 	jobTookTooLong: "用时过长。请换一个较短的片段试试。",
 	keepAppOpen: "完成前请保持应用打开",
+	keepProjectsFirefox:
+		"接下来 Firefox 会询问是否允许 {appName} 存储数据。请允许，这样设备空间不足时你的项目也会保留。",
 	keepProjectsHint:
 		"如果 7 天没有打开 {appName}，Safari 会删除它们。放到主屏幕上就会保留：轻点“共享”，再轻点“添加到主屏幕”。{appName} 在那里从空白开始，所以请先保存你在这里做好的内容。",
 	keepProjectsTitle: "保留你的作品",
@@ -518,6 +520,8 @@ export default {
 	videoSaved: "视频已保存。",
 	videosNeedNewerIos:
 		"编辑视频需要 iOS 26 或更高版本。请在“设置”中更新设备，然后重试。照片现在就能编辑。",
+	videosNeedOtherBrowser:
+		"手机上的 Firefox 还不能编辑视频。请在 Chrome 或 Edge 中打开 {appName} 来编辑视频。照片可以在这里编辑。",
 	vignette: "暗角",
 	voiceEffect: "变声",
 	volume: "音量",

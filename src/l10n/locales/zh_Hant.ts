@@ -232,6 +232,8 @@ export default {
 	jaw: "下顎",
 	jobTookTooLong: "花的時間太長。請換一個較短的片段試試。",
 	keepAppOpen: "完成前請讓 App 保持開啟",
+	keepProjectsFirefox:
+		"接下來 Firefox 會詢問是否允許 {appName} 儲存資料。請允許，這樣裝置空間不足時你的專案也會保留。",
 	keepProjectsHint:
 		"如果 7 天沒有打開 {appName}，Safari 會刪除它們。放到主畫面上就會保留：點一下「分享」，再點「加入主畫面」。{appName} 在那裡從空白開始，所以請先儲存你在這裡做好的內容。",
 	keepProjectsTitle: "保留你的專案",
@@ -520,6 +522,8 @@ export default {
 	videoSaved: "影片已儲存。",
 	videosNeedNewerIos:
 		"編輯影片需要 iOS 26 或以上版本。請在「設定」中更新裝置，然後再試一次。照片現在就能編輯。",
+	videosNeedOtherBrowser:
+		"手機上的 Firefox 還不能編輯影片。請在 Chrome 或 Edge 中打開 {appName} 來編輯影片。照片可以在這裡編輯。",
 	vignette: "暈影",
 	voiceEffect: "變聲",
 	volume: "音量",

@@ -10,6 +10,7 @@ import {
 	listLocalFiles,
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
+import { isFirefox } from "../../platform/firefox.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
 import { forgetNotedSteps } from "../history/notedSteps.ts";
@@ -76,8 +77,9 @@ export async function createProjectFolder(
 ): Promise<string> {
 	await writeLocalFile(projectConfigPath(folder), JSON.stringify(config));
 	setCurrentProjectFolder(folder);
-	// From now on there is work to lose: the browser should not clear it by itself.
-	void navigator.storage.persist();
+	// From now on there is work to lose: the browser should not clear it by itself. Firefox
+	// asks the user, who is told why before.
+	if (!isFirefox()) void navigator.storage.persist();
 	return folder;
 }
 

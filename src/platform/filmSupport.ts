@@ -1,0 +1,17 @@
+import { appStrings } from "../l10n/appStrings.ts";
+import { isFirefox } from "./firefox.ts";
+import { isOnHomeScreen } from "./homeScreen.ts";
+
+/** Whether this browser has what films are read, drawn and saved with. */
+export const canEditFilms = (): boolean =>
+	typeof VideoDecoder !== "undefined" &&
+	typeof AudioDecoder !== "undefined" &&
+	typeof OffscreenCanvas !== "undefined";
+
+/** For those whose browser can't. */
+export function howToEditFilms(): string {
+	if (isOnHomeScreen() !== undefined) return appStrings.videosNeedNewerIos;
+	return isFirefox()
+		? appStrings.videosNeedOtherBrowser({ appName: "Klipora" })
+		: appStrings.browserCannotEdit;
+}
