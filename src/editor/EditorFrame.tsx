@@ -49,7 +49,11 @@ export function EditorFrame({
 						{controls}
 					</div>
 				)}
-				{timeline !== null && <div className={styles.timeline}>{timeline}</div>}
+				{timeline !== null && (
+					<div className={styles.timeline} data-timeline>
+						{timeline}
+					</div>
+				)}
 				<div className={styles.tools}>{tools}</div>
 			</main>
 		</div>

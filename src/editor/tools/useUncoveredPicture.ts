@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect } from "react";
 
 /**
- * Moves the picture up and makes it smaller while a panel would lie over it, or would cut
- * the controls below it in two.
+ * Makes room for a panel: the picture becomes smaller while it would lie beneath it, the
+ * controls stay in sight, and the timeline is seen whole above the panel or not at all.
  */
 export function useUncoveredPicture(
 	panel: RefObject<HTMLElement | null>,
@@ -12,27 +12,37 @@ export function useUncoveredPicture(
 		const picture = document.querySelector<HTMLElement>("[data-picture]");
 		if (!element || !picture) return;
 		const controls = document.querySelector<HTMLElement>("[data-controls]");
+		const timeline = document.querySelector<HTMLElement>("[data-timeline]");
+		const place = (up: number, down = 0) => {
+			picture.style.paddingBlockEnd = up ? `${up}px` : "";
+			if (controls) controls.style.translate = `0 ${down - up}px`;
+			if (!timeline) return;
+			timeline.style.translate = `0 ${-up}px`;
+			timeline.style.visibility = down ? "hidden" : "";
+		};
 		const clear = () => {
 			const area = picture.getBoundingClientRect();
 			const { left, right } = element.getBoundingClientRect();
-			const isBeside = right <= area.left || area.right <= left;
+			if (right <= area.left || area.right <= left) return place(0);
 			// Where it will be: it may still be on its way up.
-			const place = element.offsetParent?.getBoundingClientRect();
-			const top = (place?.top ?? 0) + element.offsetTop;
-			const covered = isBeside ? 0 : Math.max(0, area.bottom - top);
-			const rest = top - area.bottom;
-			const height = controls?.offsetHeight ?? 0;
-			const cut = !isBeside && rest > 0 && rest < height ? height - rest : 0;
-			picture.style.paddingBlockEnd = `${covered || cut}px`;
-			if (controls) controls.style.translate = cut ? `0 ${-cut}px` : "";
+			const parent = element.offsetParent?.getBoundingClientRect();
+			const rest = (parent?.top ?? 0) + element.offsetTop - area.bottom;
+			if (rest <= 0) return place(-rest);
+			const bar = controls?.offsetHeight ?? 0;
+			const tracks = timeline?.offsetHeight ?? 0;
+			const seen = rest - bar;
+			if (seen < 0) place(-seen);
+			else if (seen < tracks / 2) place(0, seen);
+			else place(Math.max(0, tracks - seen));
 		};
 		const sizes = new ResizeObserver(clear);
-		sizes.observe(element);
-		sizes.observe(picture);
+		for (const part of [element, picture, timeline])
+			if (part) sizes.observe(part, { box: "border-box" });
 		return () => {
 			sizes.disconnect();
-			picture.style.paddingBlockEnd = "";
+			place(0);
 			if (controls) controls.style.translate = "";
+			if (timeline) timeline.style.translate = "";
 		};
 	}, [panel]);
 }
