@@ -36,14 +36,23 @@ export interface Collage {
 /** It has as many pixels as the photo that it is made of, unless it is scaled. */
 export function collageSize(
 	{ width, height }: Size,
-	{ ratio, scale = 1 }: Pick<Collage, "ratio" | "scale">,
+	{ ratio = width / height, scale = 1 }: Pick<Collage, "ratio" | "scale">,
 ): Size {
-	if (!ratio) return { width, height };
 	const newHeight = Math.sqrt((width * height) / ratio) * scale;
 	return {
 		width: Math.max(1, Math.round(newHeight * ratio)),
 		height: Math.max(1, Math.round(newHeight)),
 	};
+}
+
+/** More pixels than this take too much of a phone's memory, and Safari draws no more. */
+const mostPixels = 4096 ** 2;
+
+/** How large a collage has to be so that the largest of its photos loses nothing by a small one. */
+export function scaleFor(photo: Size, others: readonly Size[]): number {
+	const pixels = others.map(({ width, height }) => width * height);
+	const wanted = Math.min(mostPixels, Math.max(...pixels));
+	return Math.max(1, Math.sqrt(wanted / (photo.width * photo.height)));
 }
 
 /** Where a photo stands in a collage of this size, in pixels. */

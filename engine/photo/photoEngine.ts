@@ -3,7 +3,7 @@ import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
 import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
-import { arrange } from "./collage.ts";
+import { arrange, collageSize } from "./collage.ts";
 import { Darkroom } from "./darkroom.ts";
 import { cameraPreview } from "./file/cameraPreview.ts";
 import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
@@ -49,8 +49,8 @@ export class PhotoEngine extends FullSize {
 	readonly #held = new Map<string, HeldPhoto>();
 	#photo?: HeldPhoto;
 	#ahead?: Promise<HeldPhoto>;
-	/** Other photos of a collage, at the size of the screen. */
-	readonly #beside = new Map<string, ImageBitmap>();
+	/** Other photos of a collage. */
+	readonly #beside = new Map<string, Omit<HeldPhoto, "profile">>();
 	#tried: PhotoEdit = unchanged;
 	#onCanvas?: ImageBitmap;
 	#closeUp?: CloseUp;
@@ -140,7 +140,11 @@ export class PhotoEngine extends FullSize {
 		const photo = this.#photo;
 		if (!photo) throw new Error("No photo is open.");
 		const copy = await createImageBitmap(photo.small);
-		return this.#darkroom.develop(copy, edit, !!photo.profile);
+		return this.#darkroom.develop(
+			copy,
+			this.#onScreen(edit, copy),
+			!!photo.profile,
+		);
 	}
 
 	/** Shows a part of the open photo with its detail, on a canvas of its own. */
@@ -165,10 +169,12 @@ export class PhotoEngine extends FullSize {
 		this.#closeUp = undefined;
 	}
 
-	/** Reads another photo that is to lie in the open one, or fails when it can't be read. */
-	async readBeside(path: string): Promise<void> {
-		const small = await this.#smallBeside(path, !!this.#photo?.profile);
-		small.close();
+	/**
+	 * Reads another photo that is to lie in the open one, and tells its size. Fails when it
+	 * can't be read.
+	 */
+	async readBeside(path: string): Promise<Size> {
+		return (await this.#readBeside(path, !!this.#photo?.profile)).size;
 	}
 
 	/** Shows another photo until the next `show`. */
@@ -185,11 +191,15 @@ export class PhotoEngine extends FullSize {
 		const copy = await createImageBitmap(photo.small);
 		this.#photo = {
 			...photo,
-			small: await this.#darkroom.develop(copy, edit, !!photo.profile),
+			small: await this.#darkroom.develop(
+				copy,
+				this.#onScreen(edit, copy),
+				!!photo.profile,
+			),
 			size: sizeAfter(photo.size, edit),
 		};
 		this.#remember(path, this.#photo);
-		for (const small of this.#beside.values()) small.close();
+		for (const { small } of this.#beside.values()) small.close();
 		this.#beside.clear();
 		this.#tried = unchanged;
 		await this.#draw();
@@ -277,9 +287,12 @@ export class PhotoEngine extends FullSize {
 		const canvas = this.#canvas;
 		if (!photo || !canvas) return;
 		const { small } = photo;
-		const arranged = edit.collage
-			? await arrange(small, edit.collage, (path) =>
-					this.#smallBeside(path, !!photo.profile),
+		const { collage } = this.#onScreen(edit, small);
+		const arranged = collage
+			? await arrange(small, collage, async (path) =>
+					createImageBitmap(
+						(await this.#readBeside(path, !!photo.profile)).small,
+					),
 				)
 			: small;
 		const closeUp = this.#closeUp?.isFrozen ? undefined : this.#closeUp;
@@ -300,16 +313,27 @@ export class PhotoEngine extends FullSize {
 			if (made !== small) made.close();
 	}
 
-	/** Another photo of a collage, which fingers move about: read once, and lent. */
-	async #smallBeside(path: string, isWide: boolean): Promise<ImageBitmap> {
-		let small = this.#beside.get(path);
-		if (!small) {
-			const readSmall = async (photo: Blob) =>
-				(await this.#readSmall(photo)).image;
-			const file = await this.files.open(path);
-			small = await readBeside(file, isWide, readSmall);
-			this.#beside.set(path, small);
-		}
-		return createImageBitmap(small);
+	/** A collage that is larger than its photo has no more pixels there than the screen. */
+	#onScreen(edit: PhotoEdit, small: Size): PhotoEdit {
+		const { collage } = edit;
+		if (!collage?.scale) return edit;
+		const room = this.#scaleOf(collageSize(small, collage));
+		return { ...edit, collage: { ...collage, scale: collage.scale * room } };
+	}
+
+	/** Another photo of a collage, which fingers move about: read once. */
+	async #readBeside(path: string, isWide: boolean) {
+		const known = this.#beside.get(path);
+		if (known) return known;
+		let size: Size = { width: 1, height: 1 };
+		const file = await this.files.open(path);
+		const small = await readBeside(file, isWide, async (photo) => {
+			const read = await this.#readSmall(photo);
+			size = read.size;
+			return read.image;
+		});
+		const read = { small, size };
+		this.#beside.set(path, read);
+		return read;
 	}
 }

@@ -37,7 +37,7 @@ function CutPanel() {
 	const choosePicture = async () => {
 		const [picture] = await pickMedia("image/*");
 		if (!picture) return;
-		const path = await keepOtherPhoto(session, picture, "background");
+		const { path } = await keepOtherPhoto(session, picture, "background");
 		choose({ path });
 	};
 	return (

@@ -14,9 +14,10 @@ test("only what can be read comes beside a photo", async () => {
 	canvas.getContext("2d");
 	const photo = new File([await canvas.convertToBlob()], "photo.png");
 	const session = await PhotoSession.open(await createPhotoProject(photo));
-	const path = await keepOtherPhoto(session, photo, "beside");
+	const { path, size } = await keepOtherPhoto(session, photo, "beside");
 	const kept = await openLocalFile(path.slice(localBase.length));
 	expect(kept.size).toBe(photo.size);
+	expect(size).toEqual({ width: 8, height: 8 });
 	const letter = new Blob(["Dear Ann,"]);
 	await expect(keepOtherPhoto(session, letter, "letter")).rejects.toThrow(
 		"can't be opened here",

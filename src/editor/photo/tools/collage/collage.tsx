@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { Collage } from "../../../../../engine/photo/collage.ts";
+import { type Collage, scaleFor } from "../../../../../engine/photo/collage.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
@@ -65,16 +65,21 @@ function CollagePanel() {
 		const picked = await pickMedia("image/*", { several: true });
 		const room = mostPhotos - made.photos.length;
 		if (!picked.length) return;
-		const paths = await session.work(appStrings.layout, () =>
+		const kept = await session.work(appStrings.layout, () =>
 			Promise.all(
 				picked
 					.slice(0, room)
 					.map((photo, at) => keepOtherPhoto(session, photo, `source_${at}`)),
 			),
 		);
-		if (!paths) return;
-		const all = [...made.photos.map(({ path }) => path), ...paths];
-		show({ photos: placed(arrangementsOf(all.length)[0], all) });
+		if (!kept) return;
+		const all = [...made.photos, ...kept].map(({ path }) => path);
+		const { scale = 1 } = made;
+		const sizes = kept.map(({ size }) => size);
+		show({
+			photos: placed(arrangementsOf(all.length)[0], all),
+			scale: scale * scaleFor(session.size.value, sizes),
+		});
 	};
 	const slider = (name: "margin" | "border", value: ValueNotifier<number>) => {
 		const set = (to: number) => {
