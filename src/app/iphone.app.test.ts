@@ -1,5 +1,10 @@
+import { fileURLToPath } from "node:url";
 import { expect, test } from "vitest";
-import { address, editFilm, page, phone, tap } from "../../test/phone.ts";
+import { address, editFilm, page, phone, pick, tap } from "../../test/phone.ts";
+
+const photo = fileURLToPath(
+	new URL("../../engine/media/fixtures/turned.jpg", import.meta.url),
+);
 
 test("an iPhone's user learns once, after the first project, how projects stay", async () => {
 	await phone.addInitScript(() =>
@@ -20,4 +25,16 @@ test("an iPhone's user learns once, after the first project, how projects stay",
 	await page.getByRole("button", { name: /^start editing/i }).waitFor();
 	await page.waitForTimeout(500);
 	expect(await hint.count()).toBe(0);
+});
+
+test("an iPhone that can't edit films yet says what it takes, and edits photos", async () => {
+	await phone.addInitScript(() => {
+		Object.defineProperty(navigator, "standalone", { value: false });
+		Reflect.deleteProperty(window, "AudioDecoder");
+	});
+	await page.goto(address);
+	await pick(/^start editing/i);
+	await page.getByText("Videos need iOS 26").waitFor();
+	await pick(/^edit photo/i, photo);
+	await page.getByRole("button", { name: "Beauty" }).waitFor();
 });
