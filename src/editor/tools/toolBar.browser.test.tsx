@@ -56,6 +56,14 @@ it.each([
 		for (const [index, box] of boxes.slice(1).entries())
 			if (boxes[index]?.top === box.top)
 				expect(box.left).toBeGreaterThanOrEqual((boxes[index]?.right ?? 0) - 1);
+		const words = buttons.map((button) => {
+			const text = document.createRange();
+			text.selectNodeContents(button.querySelector("span") as HTMLElement);
+			return text.getBoundingClientRect();
+		});
+		for (const [index, box] of words.slice(1).entries())
+			if (words[index]?.top === box.top)
+				expect(box.left - (words[index]?.right ?? 0)).toBeGreaterThan(2);
 		root.unmount();
 	},
 );
