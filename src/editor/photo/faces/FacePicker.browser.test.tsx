@@ -56,11 +56,16 @@ async function pixels(): Promise<Uint8ClampedArray> {
 
 test("a tool works on the face that is tapped, and on no other", async () => {
 	await open(2);
+	// Its controls stand there at once, and wait for a face.
+	const controls = () => document.querySelector("input[type=range]");
+	await expect.poll(() => controls()?.closest("[inert]")).toBeTruthy();
+	expect(session.toolbox.isChanged.value).toBe(false);
 	const before = await pixels();
 	const face = page.getByRole("button", { name: "Face 1" });
 	await expect.element(face).toBeInTheDocument();
 	(face.element() as HTMLElement).click();
 	await expect.element(page.getByRole("slider")).toBeInTheDocument();
+	expect(controls()?.closest("[inert]")).toBeNull();
 	await expect.poll(() => session.toolbox.isChanged.value).toBe(true);
 	session.toolbox.keep();
 	await expect.poll(() => session.canUndo.value).toBe(true);

@@ -13,7 +13,7 @@ import { facesOf } from "./facesOf.ts";
 interface FacePickerProps {
 	/** The tool works on as many faces as the user likes. */
 	several?: boolean;
-	/** The tool's controls for the chosen faces. */
+	/** The tool's controls for the chosen faces; there are none while they are looked for. */
 	children: (faces: readonly FoundFace[]) => ReactNode;
 }
 
@@ -21,10 +21,10 @@ interface FacePickerProps {
 export function FacePicker({ several = false, children }: FacePickerProps) {
 	const session = usePhotoSession();
 	const size = useValue(session.size);
-	const [faces, setFaces] = useState<readonly FoundFace[]>([]);
+	const [faces, setFaces] = useState<readonly FoundFace[]>();
 	const [chosen, setChosen] = useState<readonly FoundFace[]>([]);
 	const [isDone, setDone] = useState(false);
-	const choose = (chosen: readonly FoundFace[], of = faces) => {
+	const choose = (chosen: readonly FoundFace[], of: readonly FoundFace[]) => {
 		setChosen(chosen);
 		if (!several ? chosen.length : chosen.length === of.length) setDone(true);
 	};
@@ -60,6 +60,12 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 				{children(chosen)}
 			</>
 		);
+	if (!faces)
+		return (
+			<div className={styles.waiting} inert>
+				{children([])}
+			</div>
+		);
 	return (
 		<div className={styles.panel}>
 			{faces.length > 1 && (
@@ -74,6 +80,7 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 								chosen.includes(face)
 									? chosen.filter((other) => other !== face)
 									: [...chosen, face],
+								faces,
 							)
 						}
 					/>

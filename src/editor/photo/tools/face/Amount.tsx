@@ -19,7 +19,9 @@ export function Amount({
 }: AmountProps) {
 	const [value] = useState(() => new ValueNotifier(first));
 	const begin = useEffectEvent(() => onValue(first));
-	useEffect(() => begin(), []);
+	useEffect(() => {
+		begin();
+	}, []);
 	const set = (to: number) => {
 		value.value = to;
 		onValue(to);

@@ -19,9 +19,7 @@ export const eye: PhotoTool = {
 	icon: "eye",
 	remoteFlag: "is_facial",
 	coversBar: true,
-	Panel: () => (
-		<FacePicker>{([face]) => face && <EyePanel face={face} />}</FacePicker>
-	),
+	Panel: () => <FacePicker>{([face]) => <EyePanel face={face} />}</FacePicker>,
 };
 
 const modes = {
@@ -33,7 +31,7 @@ const modes = {
 type Mode = keyof typeof modes;
 const names = Object.keys(modes) as Mode[];
 
-function EyePanel({ face }: { face: FoundFace }) {
+function EyePanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const [mode, setMode] = useState<Mode>("whiten");
 	const [color, setColor] = useState<string>();
@@ -47,6 +45,7 @@ function EyePanel({ face }: { face: FoundFace }) {
 			) as Record<Mode, ValueNotifier<number>>,
 	);
 	const show = (shown = color) => {
+		if (!face) return;
 		const [whiten, size] = [values.whiten.value, values.size.value];
 		const opacity = shown ? values.opacity.value : 0;
 		session.tryRetouch(

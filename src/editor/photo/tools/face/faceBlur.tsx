@@ -22,6 +22,7 @@ function FaceBlurPanel() {
 					label={appStrings.blur}
 					first={60}
 					onValue={(value) =>
+						chosen.length > 0 &&
 						session.tryRetouch(
 							value > 0 && {
 								...{ kind: "faceBlur", value },

@@ -17,32 +17,31 @@ export const lighting: PhotoTool = {
 	icon: "light",
 	remoteFlag: "is_facial",
 	coversBar: true,
-	Panel: () => (
-		<FacePicker>{([face]) => face && <LampPanel face={face} />}</FacePicker>
-	),
+	Panel: () => <FacePicker>{([face]) => <LampPanel face={face} />}</FacePicker>,
 };
 
-function LampPanel({ face }: { face: FoundFace }) {
+const wholePicture = { x: 0, y: 0, width: 1, height: 1 };
+
+function LampPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
-	const { box, points } = face;
-	const [lamp] = useState(
-		() =>
-			new ValueNotifier({
-				x: box.x + box.width * 0.25,
-				y: box.y + box.height * 0.15,
-			}),
-	);
+	const [lamp] = useState(() => {
+		const { x, y, width, height } = face?.box ?? wholePicture;
+		return new ValueNotifier({ x: x + width * 0.25, y: y + height * 0.15 });
+	});
 	const [size] = useState(() => new ValueNotifier(50));
 	const [value] = useState(() => new ValueNotifier(50));
 	const shine = () =>
+		face &&
 		session.tryRetouch(
 			value.value > 0 && {
-				...{ kind: "lighting", mesh: points, ...lamp.value },
+				...{ kind: "lighting", mesh: face.points, ...lamp.value },
 				...{ size: size.value, value: value.value },
 			},
 		);
 	const begin = useEffectEvent(shine);
-	useEffect(() => begin(), []);
+	useEffect(() => {
+		begin();
+	}, []);
 	const slider = (holder: ValueNotifier<number>) => {
 		const set = (to: number) => {
 			holder.value = to;
@@ -52,9 +51,11 @@ function LampPanel({ face }: { face: FoundFace }) {
 	};
 	return (
 		<div className={styles.panel}>
-			<OnPicture toolbox={session.toolbox}>
-				<Lamp place={lamp} onMove={shine} />
-			</OnPicture>
+			{face && (
+				<OnPicture toolbox={session.toolbox}>
+					<Lamp place={lamp} onMove={shine} />
+				</OnPicture>
+			)}
 			<SliderRow label={appStrings.light} range={amount} {...slider(value)} />
 			<SliderRow label={appStrings.size} range={amount} {...slider(size)} />
 		</div>

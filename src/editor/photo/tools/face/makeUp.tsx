@@ -21,7 +21,7 @@ export const makeUp: PhotoTool = {
 	coversBar: true,
 	keepsOnLeave: true,
 	Panel: () => (
-		<FacePicker>{([face]) => face && <MakeUpPanel face={face} />}</FacePicker>
+		<FacePicker>{([face]) => <MakeUpPanel face={face} />}</FacePicker>
 	),
 };
 
@@ -51,7 +51,7 @@ const order: readonly MakeUpPart[] = [
 /** Looks natural on most faces. */
 const firstStrength = 60;
 
-function MakeUpPanel({ face }: { face: FoundFace }) {
+function MakeUpPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const [section, setSection] = useState<Section>("sets");
 	const [chosen, setChosen] = useState<Partial<Record<Section, string>>>({});
@@ -63,6 +63,7 @@ function MakeUpPanel({ face }: { face: FoundFace }) {
 	const strengthOf = (name: Section) =>
 		strengths.get(name) as ValueNotifier<number>;
 	const show = (worn = chosen) => {
+		if (!face) return;
 		const looks = order.flatMap((part) => {
 			// What was chosen by itself takes the place of that part of the set.
 			const name = worn[part] ? part : "sets";

@@ -23,7 +23,7 @@ export const sculpt: PhotoTool = {
 	coversBar: true,
 	keepsOnLeave: true,
 	Panel: () => (
-		<FacePicker>{([face]) => face && <SculptPanel face={face} />}</FacePicker>
+		<FacePicker>{([face]) => <SculptPanel face={face} />}</FacePicker>
 	),
 };
 
@@ -75,7 +75,7 @@ const groups = {
 type GroupName = keyof typeof groups;
 const groupNames = Object.keys(groups) as GroupName[];
 
-function SculptPanel({ face }: { face: FoundFace }) {
+function SculptPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const [group, setGroup] = useState<GroupName>("face");
 	const [feature, setFeature] = useState<FaceCode>("faceHorSize");
@@ -83,6 +83,7 @@ function SculptPanel({ face }: { face: FoundFace }) {
 	const value = values.get(feature) ?? new ValueNotifier(0);
 	values.set(feature, value);
 	const set = (to: number) => {
+		if (!face) return;
 		value.value = to;
 		const changed = [...values].flatMap(([name, { value }]) =>
 			value ? [[name, value]] : [],

@@ -15,13 +15,14 @@ export const teethWhiten: PhotoTool = {
 	remoteFlag: "is_facial",
 	coversBar: true,
 	Panel: () => (
-		<FacePicker>{([face]) => face && <TeethPanel face={face} />}</FacePicker>
+		<FacePicker>{([face]) => <TeethPanel face={face} />}</FacePicker>
 	),
 };
 
-function TeethPanel({ face }: { face: FoundFace }) {
+function TeethPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	useEffect(() => {
+		if (!face) return;
 		let isWanted = true;
 		void session.picture().then((photo) => {
 			const isShown = showsTeeth(photo, face.points);
@@ -38,6 +39,7 @@ function TeethPanel({ face }: { face: FoundFace }) {
 		<Amount
 			label={appStrings.whiten}
 			onValue={(value) =>
+				face &&
 				session.tryRetouch(
 					value > 0 && { kind: "teethWhiten", mesh: face.points, value },
 				)
