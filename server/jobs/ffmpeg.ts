@@ -1,5 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import { join } from "node:path";
+import type { Film } from "./openFilm.ts";
+import type { Photo } from "./openPhoto.ts";
 import { runProgram, type Surroundings } from "./runProgram.ts";
 
 /** Those that are whole in one file: in any other, people could name files that are not theirs. */
@@ -20,14 +22,29 @@ export const readingOnly = (kind: keyof typeof formats) =>
 /** Nothing is ever taken for plain pixels that is not called so. */
 const readingMedia = reading([...Object.values(formats).flat(), "rawvideo"]);
 
+interface Reading extends Surroundings {
+	/** What the server has looked into. */
+	files?: Readonly<Record<string, Film | Photo>>;
+}
+
+/** Films can grow on the way: they get no more memory than for what they said at first. */
+function growingNoMore(path: string | undefined, { files = {} }: Reading) {
+	const file = Object.values(files).find((file) => file.path === path);
+	// Some codecs fill up the sides.
+	const pixels = file && (file.width + 64) * (file.height + 64);
+	return pixels ? ["-max_pixels", String(pixels)] : [];
+}
+
 /** Runs FFmpeg; `onPictures` hears how many are there. */
 export function ffmpeg(
-	surroundings: Surroundings,
+	surroundings: Reading,
 	args: readonly string[],
 	onPictures?: (pictures: number) => void,
 ): Promise<void> {
-	const guarded = args.flatMap((arg) =>
-		arg === "-i" ? [...readingMedia, arg] : arg,
+	const guarded = args.flatMap((arg, at) =>
+		arg === "-i"
+			? [...readingMedia, ...growingNoMore(args[at + 1], surroundings), arg]
+			: arg,
 	);
 	return run(surroundings, guarded, onPictures);
 }

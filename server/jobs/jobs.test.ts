@@ -104,6 +104,20 @@ describe.each(surroundings)("with %s", (around) => {
 		},
 	);
 
+	test("a film that grows on its way takes no more memory than it said", async () => {
+		const pieces = ["64x64", "640x480"].map((size) =>
+			execFileSync("ffmpeg", [
+				...["-v", "error", "-f", "lavfi", "-i", `testsrc=d=1:r=10:s=${size}`],
+				...["-f", "mpegts", "pipe:1"],
+			]),
+		);
+		const growing = Buffer.concat(pieces);
+		await upload(server.address, ann, "remote/growing.mp4", growing);
+		const { job_id } = await createJob(ann, "remote/growing.mp4");
+		const news = await newsOf(ann, job_id);
+		expect(news.at(-1)?.status).toBe(jobStatus.badInput);
+	});
+
 	test("an order that is sent again and again is one job, and no two jobs share a file", async () => {
 		await upload(server.address, ann, "remote/d.mp4", readFileSync(film));
 		await ann("call/s3_copy", { from: "remote/d.mp4", to: "remote/e.mp4" });
