@@ -15,6 +15,8 @@ import { rate } from "./soundfont.mjs";
 const shipped = `${import.meta.dirname}/../shipped/assets/music`;
 /** Short sounds stand out a little over the music. */
 const wantedLoudness = -14;
+/** What goes on all the time lies under it, and under what people say. */
+const loudnessBeneath = -19;
 
 /** Without the silence before the sound begins, so that it comes when it is wanted. */
 function trimmed(sides) {
@@ -53,7 +55,7 @@ function blocksOf(bytes) {
  * block before it that players need to begin.
  */
 function renderEndless(sides, path, scratch) {
-	const gain = 10 ** ((wantedLoudness - loudnessOf(sides)) / 20);
+	const gain = 10 ** ((loudnessBeneath - loudnessOf(sides)) / 20);
 	const ring = sides.map((side) => side.map((value) => rounded(value * gain)));
 	writeRaw(`${scratch}.raw`, ring);
 	const stream = `${scratch}.aac`;
