@@ -28,6 +28,8 @@ interface Listeners {
 }
 
 const quietestDecibels = -60;
+/** Without anything to play sound on, Firefox never begins. */
+const longestStartMs = 5000;
 
 /** An open microphone. It hears from the start; `record` begins a take. */
 export class Microphone {
@@ -69,7 +71,10 @@ export class Microphone {
 
 	async #listen(): Promise<void> {
 		const { context, stream } = this;
-		await context.resume();
+		const begun = context.resume().then(() => true);
+		const late = new Promise((tell) => setTimeout(tell, longestStartMs));
+		if (!(await Promise.race([begun, late])))
+			throw new MicrophoneError("missing", "The sound does not begin.");
 		await context.audioWorklet.addModule(worklet);
 		const node = new AudioWorkletNode(context, "klipora-recorder", {
 			numberOfOutputs: 0,
