@@ -1,6 +1,6 @@
 import {
 	type EngineProject,
-	emptyProject,
+	emptyEngineProject,
 } from "../../engine/project/engineProject.ts";
 import { parseCubeLut } from "../../src/editor/looks/cubeLut.ts";
 
@@ -51,7 +51,7 @@ export function lookProject(
 		},
 	}[kind];
 	return {
-		...emptyProject,
+		...emptyEngineProject,
 		edl: {
 			clips: isTransition
 				? [clip(first, 0, lookLength), clip(second, 0, lookLength + 1)]

@@ -20,7 +20,7 @@ export interface EngineProject {
 	fallbackFonts: readonly string[];
 }
 
-export const emptyProject: EngineProject = {
+export const emptyEngineProject: EngineProject = {
 	edl: { clips: [], transitions: [] },
 	durationSec: 0,
 	media: new Map(),

@@ -1,5 +1,8 @@
 import { MediaPool } from "../media/mediaPool.ts";
-import { type EngineProject, emptyProject } from "../project/engineProject.ts";
+import {
+	type EngineProject,
+	emptyEngineProject,
+} from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
 import { type FramePlan, planFrame } from "./framePlan.ts";
@@ -29,7 +32,7 @@ export async function firstPicture(
 	const steady = new Map(
 		[...steadying].map(([path, how]) => [path, steadyViews(how)]),
 	);
-	const project = { ...emptyProject, ...film, fallbackFonts, steady };
+	const project = { ...emptyEngineProject, ...film, fallbackFonts, steady };
 	const plan = atRest(withFirstWords(planFrame(project, 0)));
 	const { width, height } = film.canvas;
 	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));

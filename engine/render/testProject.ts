@@ -1,4 +1,7 @@
-import { type EngineProject, emptyProject } from "../project/engineProject.ts";
+import {
+	type EngineProject,
+	emptyEngineProject,
+} from "../project/engineProject.ts";
 import type { EdlClip } from "../protocol/edl.ts";
 import { pictureValues, valuesOf } from "../protocol/itemValues.ts";
 import type { ItemFields } from "../protocol/stack.ts";
@@ -29,7 +32,7 @@ export function testProject(
 	const clips = fields.edl?.clips ?? [testClip("a")];
 	const ends = clips.map((clip) => clip.offsetSec + clipDuration(clip));
 	return {
-		...emptyProject,
+		...emptyEngineProject,
 		durationSec: Math.max(0, ...ends),
 		canvas: { width: 64, height: 64 },
 		...fields,

@@ -8,7 +8,7 @@ import { requirePicture } from "../media/requirePicture.ts";
 import { Player } from "../playback/player.ts";
 import { Preview } from "../playback/preview.ts";
 import { SoundFeed } from "../playback/soundFeed.ts";
-import { ProjectState } from "../project/projectState.ts";
+import { ShownProject } from "../project/shownProject.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
@@ -32,7 +32,7 @@ export type ProjectChange =
  * something are answered with the status after them.
  */
 export class Engine {
-	#project = new ProjectState();
+	#project = new ShownProject();
 	#pool: MediaPool;
 	#sound: SoundFeed;
 	#mixer: SoundMixer;

@@ -26,17 +26,13 @@ export interface EngineWorkerOptions {
  * An engine in a worker of its own. The first call starts it, and `end`, a long rest or
  * its own failure ends it; every call is answered or fails. To add an engine:
  *
- * - `engine/photo/photoEngine.ts`: a class; its methods are what can be asked of it.
- * - `engine/photo/main.ts`: `insideWorker((files) => new PhotoEngine(files));`
- * - `src/native/photoEngine.ts`:
+ * - `engine/backdrop/backdropEngine.ts`: a class; its methods are what can be asked of it.
+ * - `engine/backdrop/main.ts`: `insideWorker((files) => new BackdropEngine(files));`
+ * - `src/native/backdropEngine.ts`: `new EngineWorker<BackdropEngine>(…)` with what starts the
+ *   worker, and with the app's files.
  *
- *       export const photoEngine = new EngineWorker<PhotoEngine>(
- *       	() => new Worker(new URL("../photo/main.ts", import.meta.url), {
- *       		type: "module", name: "photo engine" }),
- *       	appFiles,
- *       );
- *
- * Then `await photoEngine.calls.render(…, onProgress, signal)`.
+ * Then `await engine.calls.replaceWall(picture)`. A function among the arguments tells of
+ * progress, an `AbortSignal` cancels.
  */
 export class EngineWorker<Engine extends object> {
 	#worker?: Worker;

@@ -1,6 +1,6 @@
 import type { ExportSettings } from "../../engine/export/exportSettings.ts";
 import type { FaceBlur } from "../../engine/project/engineProject.ts";
-import type { ProjectState } from "../../engine/project/projectState.ts";
+import type { ShownProject } from "../../engine/project/shownProject.ts";
 import { changeStack } from "../../engine/project/stackMutation.ts";
 import type { Edl } from "../../engine/protocol/edl.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
@@ -331,7 +331,7 @@ export class CompositorController {
 
 	#change<Change extends ProjectChange>(
 		change: Change,
-		...args: Parameters<ProjectState[Change]>
+		...args: Parameters<ShownProject[Change]>
 	): void {
 		this.requireCompositor();
 		const [subject] = args;

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import type { ValueNotifier } from "../../platform/notifier.ts";
+import { dragWith } from "../../ui/dragWith.ts";
 import styles from "./CropFrame.module.css";
 import { type CropArea, type CropHandle, dragArea } from "./cropArea.ts";
 
@@ -41,27 +42,18 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 	const hold = (handle: CropHandle) => (down: React.PointerEvent) => {
 		const frame = picture.current;
 		if (!frame || !down.isPrimary) return;
-		const box = frame.getBoundingClientRect();
-		down.stopPropagation();
-		const element = down.currentTarget as HTMLElement;
-		element.setPointerCapture(down.pointerId);
 		const from = area.value;
 		frame.dataset.held = "";
-		const stop = new AbortController();
-		const move = ({ clientX, clientY }: PointerEvent) => {
-			const x = (clientX - down.clientX) / box.width;
-			const y = (clientY - down.clientY) / box.height;
-			area.value = dragArea(from, handle, { x, y }, ratio);
-		};
-		const end = () => {
-			stop.abort();
-			delete frame.dataset.held;
-			if (area.value !== from) onChange(area.value);
-		};
-		const { signal } = stop;
-		element.addEventListener("pointermove", move, { signal });
-		element.addEventListener("pointerup", end, { signal });
-		element.addEventListener("pointercancel", end, { signal });
+		dragWith(down, frame, {
+			slipPixels: 0,
+			onMove: (x, y) => {
+				area.value = dragArea(from, handle, { x, y }, ratio);
+			},
+			onEnd: () => {
+				delete frame.dataset.held;
+				if (area.value !== from) onChange(area.value);
+			},
+		});
 	};
 	return (
 		<div ref={picture} className={styles.picture}>

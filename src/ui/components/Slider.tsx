@@ -1,6 +1,6 @@
 import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { followFinger } from "../followFinger.ts";
+import { followInTurns } from "../followInTurns.ts";
 import { classNames } from "./classNames.ts";
 import styles from "./Slider.module.css";
 
@@ -101,7 +101,7 @@ export function Slider({
 		const element = input.current;
 		if (!element) return;
 		// The browser moves the thumb with the finger.
-		const follow = followFinger({ picture: tell, lighter: showMoved });
+		const follow = followInTurns({ picture: tell, lighter: showMoved });
 		const end = new AbortController();
 		const listen = (type: string, act: () => void) =>
 			element.addEventListener(
@@ -172,7 +172,7 @@ export function Slider({
  */
 function hearFirst(
 	element: HTMLElement,
-	{ news, moved }: ReturnType<typeof followFinger>,
+	{ news, moved }: ReturnType<typeof followInTurns>,
 ): () => void {
 	const end = new AbortController();
 	const options = { capture: true, passive: true, signal: end.signal };

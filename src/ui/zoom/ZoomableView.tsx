@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { classNames } from "../components/classNames.ts";
+import { HeldFingers } from "./heldFingers.ts";
 import { takesOneFinger } from "./takesOneFinger.ts";
 import {
 	atRest,
@@ -51,7 +52,7 @@ export function ZoomableView({
 	useEffect(() => {
 		const element = view.current;
 		if (!element) return;
-		const fingers = new Map<number, { x: number; y: number }>();
+		const fingers = new HeldFingers();
 		let isLeft = false;
 		let lastTap = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 
@@ -60,16 +61,6 @@ export function ZoomableView({
 			return {
 				x: event.clientX - box.left - box.width / 2,
 				y: event.clientY - box.top - box.height / 2,
-			};
-		};
-		const hold = () => {
-			const points = [...fingers.values()];
-			const [one, two = one] = points;
-			if (!one || !two) return { x: 0, y: 0, span: 0 };
-			return {
-				x: (one.x + two.x) / 2,
-				y: (one.y + two.y) / 2,
-				span: Math.hypot(one.x - two.x, one.y - two.y),
 			};
 		};
 		const settle = (target: ViewTransform) => {
@@ -85,16 +76,15 @@ export function ZoomableView({
 		const down = (event: PointerEvent) => {
 			element.setPointerCapture(event.pointerId);
 			content.current?.classList.remove(styles.settling as string);
-			if (fingers.size === 0) isLeft = takesOneFinger(event);
-			fingers.set(event.pointerId, place(event));
+			if (!fingers.count) isLeft = takesOneFinger(event);
+			fingers.down(event.pointerId, place(event));
 		};
 		const move = (event: PointerEvent) => {
-			if (!fingers.has(event.pointerId)) return;
-			const before = hold();
-			fingers.set(event.pointerId, place(event));
-			const now = hold();
+			const held = fingers.move(event.pointerId, place(event));
+			if (!held) return;
+			const { before, now } = held;
 			const from = transform.value;
-			if (fingers.size < 2 && (isLeft || from.scale <= 1)) return;
+			if (fingers.count < 2 && (isLeft || from.scale <= 1)) return;
 			const moved = {
 				...from,
 				x: from.x + now.x - before.x,
@@ -104,7 +94,7 @@ export function ZoomableView({
 			transform.value = zoomAround(moved, now, moved.scale * factor);
 		};
 		const up = (event: PointerEvent) => {
-			if (!fingers.delete(event.pointerId) || fingers.size > 0) return;
+			if (!fingers.up(event.pointerId)) return;
 			const point = place(event);
 			const isDouble =
 				!isLeft &&

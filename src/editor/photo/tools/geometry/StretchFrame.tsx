@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import type { ValueNotifier } from "../../../../platform/notifier.ts";
-import { dragWith } from "../text/dragWith.ts";
+import { dragWith } from "../../../../ui/dragWith.ts";
 import styles from "./geometry.module.css";
 
 /** What is stretched: the middle in fractions of the photo, half axes by its width. */

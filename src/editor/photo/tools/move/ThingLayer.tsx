@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from "react";
 import type { Placement } from "../../../../../engine/photo/retouch/move.ts";
 import type { ValueNotifier } from "../../../../platform/notifier.ts";
+import { HeldFingers } from "../../../../ui/zoom/heldFingers.ts";
 import styles from "./ThingLayer.module.css";
 
 /** A thing that was taken out of the photo. */
@@ -47,27 +48,18 @@ export function ThingLayer({ thing, placement, onMoved }: ThingLayerProps) {
 		if (!element) return;
 		const stop = new AbortController();
 		const { signal } = stop;
-		const fingers = new Map<number, { x: number; y: number }>();
-		const hold = () => {
-			const [one = { x: 0, y: 0 }, two = one] = fingers.values();
-			return {
-				x: (one.x + two.x) / 2,
-				y: (one.y + two.y) / 2,
-				span: Math.hypot(two.x - one.x, two.y - one.y),
-				angle: (Math.atan2(two.y - one.y, two.x - one.x) * 180) / Math.PI,
-			};
-		};
+		const fingers = new HeldFingers();
+		const place = ({ clientX: x, clientY: y }: PointerEvent) => ({ x, y });
 		const down = (event: PointerEvent) => {
-			if (fingers.size > 1) return;
+			if (fingers.count > 1) return;
 			event.stopPropagation();
 			element.setPointerCapture(event.pointerId);
-			fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
+			fingers.down(event.pointerId, place(event));
 		};
 		const move = (event: PointerEvent) => {
-			if (!fingers.has(event.pointerId)) return;
-			const before = hold();
-			fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
-			const now = hold();
+			const held = fingers.move(event.pointerId, place(event));
+			if (!held) return;
+			const { before, now } = held;
 			const { width, height } = element.getBoundingClientRect();
 			const { x, y, scale, angle } = placement.value;
 			const grown = before.span ? (scale * now.span) / before.span : scale;
@@ -79,7 +71,7 @@ export function ThingLayer({ thing, placement, onMoved }: ThingLayerProps) {
 			};
 		};
 		const up = (event: PointerEvent) => {
-			if (fingers.delete(event.pointerId) && !fingers.size) latest.current();
+			if (fingers.up(event.pointerId)) latest.current();
 		};
 		element.addEventListener("pointerdown", down, { signal });
 		element.addEventListener("pointermove", move, { signal });

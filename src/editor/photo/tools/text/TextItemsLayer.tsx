@@ -2,11 +2,11 @@ import { type CSSProperties, type PointerEvent, useRef, useState } from "react";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../../../platform/notifier.ts";
 import { classNames } from "../../../../ui/components/classNames.ts";
+import { dragWith } from "../../../../ui/dragWith.ts";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { Icon } from "../../../../ui/icons/Icon.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { BoxWords } from "./BoxWords.tsx";
-import { dragWith } from "./dragWith.ts";
 import styles from "./TextItemsLayer.module.css";
 import {
 	addTextItemAfterSelected,

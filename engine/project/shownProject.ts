@@ -5,7 +5,7 @@ import { clipDuration } from "../render/timeMap.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
 import {
 	type EngineProject,
-	emptyProject,
+	emptyEngineProject,
 	type FaceBlur,
 } from "./engineProject.ts";
 import { changeStack } from "./stackMutation.ts";
@@ -14,8 +14,8 @@ import { changeStack } from "./stackMutation.ts";
  * The open project and every change to it. While one clip is isolated, a project of
  * that clip alone is shown, and changes of the volume by clip index go to it.
  */
-export class ProjectState {
-	#whole = emptyProject;
+export class ShownProject {
+	#whole = emptyEngineProject;
 	#alone?: { clip: EdlClip; project: EngineProject };
 	#totalDurationSec = 0;
 
@@ -45,7 +45,7 @@ export class ProjectState {
 	close(): void {
 		this.#alone = undefined;
 		const { fallbackFonts } = this.#whole;
-		this.#whole = { ...emptyProject, fallbackFonts };
+		this.#whole = { ...emptyEngineProject, fallbackFonts };
 		this.#totalDurationSec = 0;
 	}
 

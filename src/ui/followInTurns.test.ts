@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { followFinger } from "./followFinger.ts";
+import { followInTurns } from "./followInTurns.ts";
 
 beforeEach(() => vi.useFakeTimers({ now: 1000 }));
 afterEach(() => vi.useRealTimers());
 
 /** What followed in each frame of a movement. */
 function slide(
-	follow: ReturnType<typeof followFinger>,
+	follow: ReturnType<typeof followInTurns>,
 	followed: string[],
 	frames: number,
 	frameMs: number,
@@ -22,7 +22,7 @@ function slide(
 
 it("brings the picture or the rest in each frame, less of the picture when frames are late, and the last of both", () => {
 	const followed: string[] = [];
-	const follow = followFinger({
+	const follow = followInTurns({
 		picture: () => followed.push("picture"),
 		lighter: () => followed.push("rest"),
 	});

@@ -1,19 +1,20 @@
 import type { PointerEvent as ReactPointerEvent } from "react";
 
-/** So far a finger may slip and still tap. */
-const tapPixels = 4;
-
 interface Drag {
 	/** By how much the finger has moved, as parts of the frame. */
 	onMove: (x: number, y: number, event: PointerEvent) => void;
 	onTap?: () => void;
+	/** The finger is up, or the browser has taken it. */
+	onEnd?: () => void;
+	/** So far it may slip and still tap. */
+	slipPixels?: number;
 }
 
 /** Follows the finger that went down until it is up. */
 export function dragWith(
 	down: ReactPointerEvent,
 	frame: HTMLElement | null,
-	{ onMove, onTap }: Drag,
+	{ onMove, onTap, onEnd, slipPixels = 4 }: Drag,
 ): void {
 	if (!frame || !down.isPrimary) return;
 	down.stopPropagation();
@@ -26,17 +27,15 @@ export function dragWith(
 	const move = (event: PointerEvent) => {
 		const x = event.clientX - down.clientX;
 		const y = event.clientY - down.clientY;
-		hasMoved ||= Math.hypot(x, y) > tapPixels;
+		hasMoved ||= Math.hypot(x, y) > slipPixels;
 		if (hasMoved) onMove(x / width, y / height, event);
 	};
 	element.addEventListener("pointermove", move, { signal });
-	element.addEventListener("pointercancel", () => stop.abort(), { signal });
-	element.addEventListener(
-		"pointerup",
-		() => {
-			stop.abort();
-			if (!hasMoved) onTap?.();
-		},
-		{ signal },
-	);
+	const end = ({ type }: PointerEvent) => {
+		stop.abort();
+		if (!hasMoved && type === "pointerup") onTap?.();
+		onEnd?.();
+	};
+	element.addEventListener("pointerup", end, { signal });
+	element.addEventListener("pointercancel", end, { signal });
 }

@@ -13,7 +13,7 @@ const settleMs = 50;
  * Lets a picture and lighter things follow a finger. No frame does both, and pictures come less
  * often when frames come late: what the finger holds has to stay under it, also on a slow phone.
  */
-export function followFinger({
+export function followInTurns({
 	picture,
 	lighter,
 }: {
