@@ -2,7 +2,6 @@ import type { Edl, EdlClip } from "../engine/protocol/edl.ts";
 import type { StackTrack } from "../engine/protocol/stack.ts";
 import { testBox, testClip, testTrack } from "../engine/render/testProject.ts";
 import { parseCubeLut } from "../src/editor/looks/cubeLut.ts";
-import { noContent } from "../src/editor/video/sync/overlayTracks.ts";
 import type { CompositorController } from "../src/native/compositorController.ts";
 import type { Bench } from "./bench.ts";
 import { benchEngine } from "./engine.ts";
@@ -98,15 +97,13 @@ async function filter(
 	return {
 		...testTrack(name, { startSec, endSec }),
 		type: "filter",
-		shaderSource: "",
-		effectFilePath: `${name}.cube`,
 		lutSize: lut.size,
 		lutData: lut.data,
 	};
 }
 
 async function fullTracks(): Promise<StackTrack[]> {
-	const whole = { endSec: minute, durationSec: minute };
+	const whole = { endSec: minute };
 	return [
 		await filter("film", 0, 30),
 		await filter("moonlight", 30, minute),
@@ -118,24 +115,23 @@ async function fullTracks(): Promise<StackTrack[]> {
 		{
 			...testTrack("effect", { startSec: 20, endSec: 25 }),
 			type: "dynamic",
-			effectFilePath: "colorSplit.glsl",
 			shaderSource: await textOf(`${content}/effects/glsl/colorSplit.glsl`),
 		},
 		{
 			...testTrack("music", whole),
 			type: "audio",
 			audioFilePath: "music.m4a",
+			contentOffsetSec: 0,
+			trimStartSec: 0,
 			audioVolume: 100,
 			audioFadeInSec: 0,
 			audioFadeOutSec: 0,
 		},
 		{
 			...testTrack("text", whole),
-			...noContent,
 			...testBox,
 			type: "text",
 			overlayId: "text",
-			lottieAssetPath: "rise.json",
 			lottieJsonContent: await textOf(`${content}/lottie_texts/rise.json`),
 			customText: "Summer days",
 			fontFamily: "Lexend",
@@ -147,10 +143,10 @@ async function fullTracks(): Promise<StackTrack[]> {
 		},
 		{
 			...testTrack("sticker", whole),
-			...noContent,
 			...testBox,
 			type: "sticker",
 			overlayId: "sticker",
+			resolvedStickerPath: "",
 			mediaOverlayPath: "sticker.png",
 			posX: 0.7,
 			posY: 0.1,

@@ -56,12 +56,10 @@ export default async function (bench: Bench) {
 	const tracks = animations.map(
 		(lottieJsonContent, index): TextTrack => ({
 			...{ type: "text", trackId: `text_${index}`, overlayId: `text_${index}` },
-			...{ startSec: 0, endSec: 10, label: "", rotation: 0 },
+			...{ startSec: 0, endSec: 10, rotation: 0 },
 			...{ posX: (index % 2) / 2, posY: Math.floor(index / 2) / 5 },
 			...{ sizeW: 0.5, sizeH: 0.2, customText: `Text ${index}` },
 			...{ fontFamily: "", fontPath: font, lottieJsonContent },
-			...{ lottieAssetPath: "", stickerAssetPath: "", resolvedStickerPath: "" },
-			...{ mediaOverlayPath: "", isVideoOverlay: false },
 		}),
 	);
 	engine.compositorStackMutate({ op: "set_all", tracks });

@@ -35,7 +35,7 @@ export function lookProject(
 	const isTransition = kind === "transition";
 	const track = {
 		...{ startSec: 0, endSec: 9, intensity, opacity: 100 },
-		...{ shaderSource: source, effectFilePath: "", label: "" },
+		shaderSource: source,
 	};
 	const lut = kind === "filter" ? parseCubeLut(source) : undefined;
 	const tracks = {

@@ -150,7 +150,7 @@ test("saves cut clips as a film that plays anywhere, sound in step", async () =>
 });
 
 test("what is saved is what was shown", async () => {
-	const project = testTrack("", { endSec: 3.4, durationSec: 3.4 });
+	const project = testTrack("", { endSec: 3.4 });
 	await open([
 		{
 			...project,
@@ -165,7 +165,6 @@ test("what is saved is what was shown", async () => {
 			trackId: "overlay",
 			overlayId: "overlay",
 			mediaOverlayPath: "/b.mp4",
-			isVideoOverlay: true,
 			overlayTrimStartSec: 0.5,
 			chromaKey: false,
 			speedFactor: 1,

@@ -8,30 +8,17 @@ export interface KeyframePoint {
 	e?: string;
 }
 
-interface Timed {
+interface Track {
 	trackId: string;
 	startSec: number;
 	endSec: number;
-	label: string;
+	keyframes?: Readonly<Record<string, readonly KeyframePoint[]>>;
 }
 
-/** What a track carries over from the timeline item it was made from. */
-export interface ItemFields extends Timed, PictureValues {
-	durationSec: number;
-	contentDurationSec: number;
-	trimStartSec: number;
-	contentOffsetSec: number;
-	fps: number;
-	sourceWidth: number;
-	sourceHeight: number;
-	activeVersion: number;
-	thumbnailVersion: number;
-	minStartSec: number;
-	rowIndex: number;
-	/** Percent. */
+/** What the tracks of a picture carry over from their timeline item. */
+export interface ItemFields extends Track, PictureValues {
+	/** Of a filter, an effect or adjustments, in percent. */
 	intensity: number;
-	keyframeTimes?: readonly number[];
-	keyframes?: Readonly<Record<string, readonly KeyframePoint[]>>;
 }
 
 export interface CropFields {
@@ -52,8 +39,6 @@ export interface BoxFields {
 
 interface FilterTrack extends ItemFields {
 	type: "filter";
-	shaderSource: string;
-	effectFilePath: string;
 	lutSize: number;
 	/** 3 × lutSize³ numbers from 0 to 1, in the order of the cube file. */
 	lutData: ArrayLike<number>;
@@ -78,7 +63,6 @@ export type AnimationPhase = "start" | "end" | "combo";
 export interface DynamicTrack extends ItemFields {
 	type: "dynamic";
 	shaderSource: string;
-	effectFilePath: string;
 	/** Only animations have one. */
 	phase?: AnimationPhase;
 	/** The clip of the main track that it animates … */
@@ -102,46 +86,36 @@ export interface CanvasTransformTrack extends ItemFields, CropFields {
 	canvasMirrored: boolean;
 }
 
-export interface AudioTrack extends ItemFields, SoundValues {
+export interface AudioTrack extends Track, SoundValues {
 	type: "audio";
 	audioFilePath: string;
-	originalAudioFilePath?: string;
-	audioFilterName?: string;
-	paramsJson?: string;
+	contentOffsetSec: number;
+	trimStartSec: number;
 	speedSegments?: readonly SpeedSegment[];
 }
 
-interface OverlayContent extends BoxFields {
-	overlayId: string;
-	stickerAssetPath: string;
-	resolvedStickerPath: string;
-	lottieAssetPath: string;
-	fontFamily: string;
-	customText: string;
-	fontPath: string;
-	lottieJsonContent: string;
-	mediaOverlayPath: string;
-	isVideoOverlay: boolean;
-}
-
-/** An animated text. */
-export interface TextTrack
-	extends Partial<Omit<ItemFields, keyof Timed>>,
-		OverlayContent,
-		Timed {
+/** An animated text. Captions have no values of their own. */
+export interface TextTrack extends Track, Partial<PictureValues>, BoxFields {
 	type: "text";
+	overlayId: string;
+	fontFamily: string;
+	fontPath: string;
+	customText: string;
+	lottieJsonContent: string;
 }
 
 /** A sticker, a GIF or a picture over the video. */
-export interface StickerTrack extends ItemFields, OverlayContent, CropFields {
+export interface StickerTrack extends ItemFields, BoxFields, CropFields {
 	type: "sticker";
+	overlayId: string;
+	resolvedStickerPath: string;
+	mediaOverlayPath: string;
 }
 
 export interface VideoOverlayTrack extends ItemFields, BoxFields, CropFields {
 	type: "video_overlay";
 	overlayId: string;
 	mediaOverlayPath: string;
-	isVideoOverlay: true;
 	overlayTrimStartSec: number;
 	chromaKey: boolean;
 	speedFactor: number;

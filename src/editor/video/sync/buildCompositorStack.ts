@@ -16,7 +16,7 @@ import {
 } from "../../../project/timelineItem.ts";
 import type { HeardSound } from "../media/voiceEffects.ts";
 import { canvasTransformEquals } from "./canvasTransformEquals.ts";
-import { itemFields } from "./itemFields.ts";
+import { itemFields, timeOf } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 import { animationTracks, effectTracks, filterTracks } from "./lookTracks.ts";
 import { captionTracks, mediaTrack, textTrack } from "./overlayTracks.ts";
@@ -127,9 +127,11 @@ function audioTrack(
 	trackId: string,
 ): AudioTrack {
 	return {
-		...itemFields(item, trackId),
+		...timeOf(item, trackId),
 		type: "audio",
 		audioFilePath: path,
+		contentOffsetSec: item.contentOffsetSec,
+		trimStartSec: item.trimStartSec,
 		...valuesOf(soundValues, item),
 	};
 }

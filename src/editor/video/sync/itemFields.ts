@@ -8,11 +8,20 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 
-/** What each track of the engine carries over from its item. */
+/** What each track of a picture carries over from its item. */
 export function itemFields(
 	item: TimelineItem,
 	trackId = item.clipId,
 ): ItemFields {
+	return {
+		...timeOf(item, trackId),
+		...valuesOf(pictureValues, item),
+		intensity: item.filterIntensity,
+	};
+}
+
+/** When a track is on, and how its values move meanwhile. */
+export function timeOf(item: TimelineItem, trackId: string) {
 	const hasKeyframes = Object.values(item.keyframes).some(
 		(points) => points.length > 0,
 	);
@@ -20,21 +29,6 @@ export function itemFields(
 		trackId,
 		startSec: item.startSec,
 		endSec: itemEndSec(item),
-		label: item.label,
-		durationSec: item.durationSec,
-		contentDurationSec: item.contentDurationSec,
-		trimStartSec: item.trimStartSec,
-		contentOffsetSec: item.contentOffsetSec,
-		fps: item.fps,
-		sourceWidth: item.sourceWidth,
-		sourceHeight: item.sourceHeight,
-		activeVersion: item.activeVersion,
-		thumbnailVersion: item.thumbnailVersion,
-		minStartSec: item.minStartSec,
-		rowIndex: item.rowIndex,
-		...valuesOf(pictureValues, item),
-		intensity: item.filterIntensity,
-		...(item.keyframeTimes.length && { keyframeTimes: item.keyframeTimes }),
 		...(hasKeyframes && { keyframes: item.keyframes }),
 	};
 }

@@ -35,8 +35,6 @@ export function filterTracks(
 		{
 			...itemFields(item),
 			type: "filter",
-			shaderSource: "",
-			effectFilePath: path,
 			lutSize: lut.size,
 			lutData: lut.data,
 		},
@@ -100,7 +98,6 @@ export function effectTracks(
 			...itemFields(item),
 			type: "dynamic",
 			shaderSource,
-			effectFilePath: path,
 		},
 	];
 }
@@ -126,29 +123,15 @@ export function animationTracks(
 	): DynamicTrack[] => {
 		const shaderSource = path && from < to && files.animationShader(path);
 		if (!shaderSource) return [];
-		const length = to - from;
 		return [
 			{
 				trackId: `${item.clipId}_anim_${phase}_${baseName(path)}`,
 				startSec: item.startSec + from,
 				endSec: item.startSec + to,
-				label: "animation",
-				durationSec: length,
-				contentDurationSec: length,
-				trimStartSec: 0,
-				contentOffsetSec: 0,
-				fps: item.fps,
-				sourceWidth: item.sourceWidth,
-				sourceHeight: item.sourceHeight,
-				activeVersion: 0,
-				thumbnailVersion: 0,
-				minStartSec: 0,
-				rowIndex: 0,
 				...valuesOf(pictureValues),
 				intensity: 100,
 				type: "dynamic",
 				shaderSource,
-				effectFilePath: path,
 				phase,
 				...(targetOverlayId === undefined
 					? { clipId: item.clipId }

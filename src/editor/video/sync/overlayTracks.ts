@@ -11,24 +11,9 @@ import {
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
-/** Overlays name all that they could show. */
-export const noContent = {
-	stickerAssetPath: "",
-	resolvedStickerPath: "",
-	lottieAssetPath: "",
-	fontFamily: "",
-	customText: "",
-	fontPath: "",
-	lottieJsonContent: "",
-	mediaOverlayPath: "",
-	isVideoOverlay: false,
-};
-
 function animatedText(item: TimelineItem, files: ItemFiles) {
 	const path = item.lottieAssetPath;
 	return {
-		...noContent,
-		lottieAssetPath: path ?? "",
 		fontFamily: item.fontFamily ?? "",
 		fontPath: path ? files.fontPath(item) : "",
 		lottieJsonContent: path ? files.lottieJson(path) : "",
@@ -52,7 +37,6 @@ export function captionTracks(
 				trackId: cue.overlayId,
 				startSec: inside(cue.offsetStartSec),
 				endSec: inside(cue.offsetEndSec),
-				label: cue.text,
 				type: "text",
 				overlayId: cue.overlayId,
 				...item.box,
@@ -73,22 +57,31 @@ export function textTrack(
 ): StackTrack[] {
 	const isWordless = !item.customText?.trim();
 	if (item.lottieAssetPath && isWordless && !asksForWords) return [];
-	const content = {
+	const placed = {
 		...itemFields(item),
 		overlayId: item.overlayId ?? "",
 		...item.box,
-		...animatedText(item, files),
-		customText:
-			isWordless && asksForWords
-				? appStrings.typeText
-				: (item.customText ?? ""),
-		stickerAssetPath: item.stickerAssetPath ?? "",
-		resolvedStickerPath: item.stickerAssetPath
-			? files.localPath(item.stickerAssetPath)
-			: "",
-		...cropOf(item.canvasTransform),
 	};
-	return [{ ...content, type: item.lottieAssetPath ? "text" : "sticker" }];
+	if (item.lottieAssetPath)
+		return [
+			{
+				...placed,
+				...animatedText(item, files),
+				type: "text",
+				customText: isWordless ? appStrings.typeText : (item.customText ?? ""),
+			},
+		];
+	return [
+		{
+			...placed,
+			...cropOf(item.canvasTransform),
+			type: "sticker",
+			resolvedStickerPath: item.stickerAssetPath
+				? files.localPath(item.stickerAssetPath)
+				: "",
+			mediaOverlayPath: "",
+		},
+	];
 }
 
 export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
@@ -100,11 +93,10 @@ export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
 		...cropOf(item.canvasTransform),
 	};
 	if (!item.isVideoOverlay)
-		return { ...noContent, ...shared, type: "sticker", isVideoOverlay: false };
+		return { ...shared, type: "sticker", resolvedStickerPath: "" };
 	return {
 		...shared,
 		type: "video_overlay",
-		isVideoOverlay: true,
 		overlayTrimStartSec: item.contentOffsetSec + item.trimStartSec,
 		chromaKey: item.chromaKeyTransparent ?? false,
 		speedFactor: item.speedFactor > 0 ? item.speedFactor : 1,
