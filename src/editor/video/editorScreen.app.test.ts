@@ -1,6 +1,6 @@
 import { fileURLToPath } from "node:url";
 import { beforeEach, expect, test } from "vitest";
-import { editFilm, page, pick, tap } from "../../../test/phone.ts";
+import { editFilm, page, pick, tap, tapInBar } from "../../../test/phone.ts";
 
 // The editor as it is in the hand: the built app, a phone's screen, taps.
 
@@ -155,7 +155,7 @@ test("back leads from an item's tools to its group's, to all groups, and out", a
 	await expect.poll(() => tools.innerText()).toMatch(/Stickers/);
 	expect(await onFilm.count()).toBe(0);
 
-	await tap("Add Text");
+	await tapInBar("Add Text");
 	await words.fill("Hello");
 	await tap("Apply");
 	await expect.poll(() => tools.innerText()).toMatch(/Duplicate/);
