@@ -39,7 +39,7 @@ it("a panel leaves the timeline whole or hides it, and never lies over the contr
 		const element = place.querySelector("[data-timeline]") as Element;
 		const { top, bottom } = element.getBoundingClientRect();
 		const end = place.querySelector("section")?.getBoundingClientRect().top;
-		const isHidden = !element.checkVisibility({ visibilityProperty: true });
+		const isHidden = !element.checkVisibility({ opacityProperty: true });
 		if (isHidden || (end && end <= top)) return "gone";
 		return end && end < bottom ? "cut" : "whole";
 	};

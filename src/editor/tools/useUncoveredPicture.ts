@@ -18,7 +18,9 @@ export function useUncoveredPicture(
 			if (controls) controls.style.translate = `0 ${down - up}px`;
 			if (!timeline) return;
 			timeline.style.translate = `0 ${-up}px`;
-			timeline.style.visibility = down ? "hidden" : "";
+			// Screen readers still find it, as they do beneath a larger panel.
+			timeline.style.opacity = down ? "0" : "";
+			timeline.style.pointerEvents = down ? "none" : "";
 		};
 		const clear = () => {
 			const area = picture.getBoundingClientRect();
