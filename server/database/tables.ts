@@ -14,6 +14,8 @@ export interface Tables {
 		id: string;
 		/** The account that it is for. */
 		owner: string;
+		/** Whose turn it takes: that of its owner, or of all guests of one network. */
+		person: string;
 		route: JobRoute;
 		/** What the app has said with it. */
 		options: ColumnType<Record<string, unknown>, string, never>;
@@ -171,4 +173,8 @@ export const tableSteps = [
 	"create index on files (job)",
 	'create index on "session" ("ipAddress")',
 	"create index on jobs (lane) where status < 200",
+	"alter table jobs add person text",
+	"update jobs set person = owner",
+	"alter table jobs alter person set not null",
+	"create index on jobs (person)",
 ];

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { type ExpressionBuilder, sql } from "kysely";
 import { filePath } from "../../protocol/filePath.ts";
 import { accountShare, guestsShare } from "../../protocol/uploads.ts";
+import { guests } from "../accounts/guests.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
@@ -191,10 +192,6 @@ async function checkShare(
 
 /** What the guests have who began in the same network as this one; nothing for who is no guest. */
 async function guestsBytes(step: Database, owner: string): Promise<number> {
-	const guests = sql`
-		"session" join "user" on "user".id = "userId" and "isAnonymous"
-		where "ipAddress" not in ('', '127.0.0.1')
-	`;
 	// They announce one after the other, or none would see the others' files.
 	const { rows: networks } = await sql<{ network: string }>`
 		select "ipAddress" as network, pg_advisory_xact_lock(hashtext("ipAddress"))

@@ -9,6 +9,7 @@ import {
 	jobStatus,
 	tooManyJobs,
 } from "../../protocol/jobs.ts";
+import { guests } from "../accounts/guests.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
 import type { Database } from "../database/database.ts";
@@ -66,6 +67,10 @@ export class JobTable {
 				.values({
 					id,
 					owner,
+					person: sql<string>`coalesce((
+						select 'guests of ' || "ipAddress" from ${guests}
+						and "userId" = ${owner} limit 1
+					), ${owner})`,
 					route,
 					options: JSON.stringify(options),
 					inputs: JSON.stringify(inputs),

@@ -34,8 +34,11 @@ describe.each(surroundings)("with %s", (around) => {
 		await rm(folder, { recursive: true });
 	});
 
-	async function guestWith(content: Uint8Array<ArrayBuffer>): Promise<Visitor> {
-		const visitor = server.visitor();
+	async function guestWith(
+		content: Uint8Array<ArrayBuffer>,
+		network?: string,
+	): Promise<Visitor> {
+		const visitor = server.visitor(network);
 		await visitor("auth/sign-in/anonymous", {});
 		await upload(server.address, visitor, "remote/film", content);
 		return visitor;
@@ -80,6 +83,22 @@ describe.each(surroundings)("with %s", (around) => {
 		const refused = answers.find(({ status }) => status !== 200);
 		expect(refused?.status).toBe(429);
 		expect(refused?.code).toBe(tooManyJobs);
+	});
+
+	test("whoever is many guests has one turn", async () => {
+		const short = readFileSync(film);
+		const many = Array.from({ length: 12 }, async () => {
+			const visitor = await guestWith(short, "203.0.113.7");
+			const { job_id } = await createJob(visitor, "remote/film");
+			return () => statusOf(visitor, job_id);
+		});
+		const theirs = await Promise.all(many);
+		const bob = await guestWith(short);
+		const { job_id } = await createJob(bob, "remote/film");
+		expect((await newsOf(bob, job_id)).at(-1)?.status).toBe(jobStatus.done);
+		const ends = await Promise.all(theirs.map((status) => status()));
+		const done = ends.filter((status) => status === jobStatus.done);
+		expect(done.length).toBeLessThan(theirs.length / 2);
 	});
 
 	test.runIf(around === "PostgreSQL and S3")(
