@@ -56,3 +56,74 @@ test("leaves no holes in the person on a photo", async () => {
 	});
 	expect(badge).not.toContain(true);
 });
+
+/** Somebody who walks to the right before a grey wall; `step` counts the pictures. */
+async function walker(step: number): Promise<ImageBitmap> {
+	const photo = await createImageBitmap(await (await fetch(portrait)).blob());
+	const context = new OffscreenCanvas(640, 320).getContext(
+		"2d",
+	) as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#8a8a8a";
+	context.fillRect(0, 0, 640, 320);
+	// Head and shoulders; the rest of the photo is furniture.
+	context.beginPath();
+	const x = 40 + 24 * step;
+	context.ellipse(x + 140, 78, 48, 62, 0, 0, 7);
+	context.rect(x + 40, 150, 200, 170);
+	context.clip();
+	context.drawImage(photo, x, 0, 320, 320);
+	return context.canvas.transferToImageBitmap();
+}
+
+test("draws a line around people, or the way they came, and leaves them as they are", async () => {
+	const drawn = async (around: "outline" | "trail") => {
+		const engine = new ModelWorker();
+		let picture = await engine.calls.drawAround(await walker(0), around, 0);
+		for (let step = 1; step <= 6; step++)
+			picture = await engine.calls.drawAround(
+				await walker(step),
+				around,
+				step * 0.1,
+			);
+		engine.end();
+		const context = new OffscreenCanvas(640, 320).getContext(
+			"2d",
+		) as OffscreenCanvasRenderingContext2D;
+		context.drawImage(picture, 0, 0);
+		return context.getImageData(0, 0, 640, 320).data;
+	};
+	const plain = new OffscreenCanvas(640, 320).getContext(
+		"2d",
+	) as OffscreenCanvasRenderingContext2D;
+	plain.drawImage(await walker(6), 0, 0);
+	const before = plain.getImageData(0, 0, 640, 320).data;
+	/** How much has changed in a part of the picture, and how colourful that is now. */
+	const changeIn = (after: Uint8ClampedArray, from: number, to: number) => {
+		let [change, color] = [0, 0];
+		for (let y = 20; y < 300; y++)
+			for (let x = from; x < to; x++) {
+				const at = 4 * (y * 640 + x);
+				const [red = 0, green = 0, blue = 0] = after.subarray(at, at + 3);
+				change += Math.abs(green - (before[at + 1] as number)) / 280;
+				color +=
+					(Math.max(red, green, blue) - Math.min(red, green, blue)) / 280;
+			}
+		return { change: change / (to - from), color: color / (to - from) };
+	};
+	const outline = await drawn("outline");
+	const trail = await drawn("trail");
+	for (const picture of [outline, trail]) {
+		expect(changeIn(picture, 310, 340).change).toBeLessThan(8);
+		expect(changeIn(picture, 600, 640).change).toBeLessThan(2);
+	}
+	const [lined, trailed] = [outline, trail].map((picture) =>
+		changeIn(picture, 120, 215),
+	);
+	expect(lined?.color).toBeLessThan(6);
+	expect(trailed?.color).toBeGreaterThan(20);
+	let white = 0;
+	for (let at = 0; at < outline.length; at += 4)
+		if ((outline[at + 1] as number) > 235 && (before[at + 1] as number) < 180)
+			white++;
+	expect(white).toBeGreaterThan(1500);
+});

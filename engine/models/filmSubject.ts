@@ -5,20 +5,27 @@ import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { stretch, stretcher } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
+import { type Around, AroundSubject } from "./aroundSubject.ts";
 import { findSubject, isAboutPeople } from "./cutOut.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Models, OnLoading } from "./models.ts";
-import { certain } from "./withPeople.ts";
+import { PeopleUpClose } from "./peopleUpClose.ts";
+import { certain, sum } from "./withPeople.ts";
 
 /** Where pictures differ by less than this, nothing has moved. */
 const stillness = 0.08;
 /** So much of what was known stays where nothing moves. */
 const memory = 0.85;
+/** A line around people must not hang where they were a moment ago. */
+const shortMemory = 0.55;
 
 /** So often, in pictures, a film with people gets a closer look. */
 const closerLook = 12;
 /** How far people get in the meantime, by the side of the picture. */
 const farthest = 0.05;
+
+/** Someone on a picture covers at least so much of it. */
+const leastPeople = 0.008;
 
 /** Movement is looked for at this size, where grain is no longer seen. */
 const side = 128;
@@ -32,11 +39,16 @@ interface Known {
 /** Follows the subject of a film from picture to picture, so that its edges stay calm. */
 export class FilmSubject {
 	#isPeople?: boolean;
+	#hasPeople?: boolean;
 	#pictures = 0;
 	#around?: Float32Array;
 	#before?: Known;
+	readonly #people: PeopleUpClose;
+	readonly #surroundings = new AroundSubject();
 
-	constructor(private readonly models: Models) {}
+	constructor(private readonly models: Models) {
+		this.#people = new PeopleUpClose(models);
+	}
 
 	/** The picture with a green wall behind its subject, as if it had been filmed there. */
 	async beforeWall(
@@ -45,9 +57,10 @@ export class FilmSubject {
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
 		// A single picture is worth the closest look.
-		const mask = isPhoto
+		const found = isPhoto
 			? await findSubject(picture, this.models, onLoading)
 			: await this.#find(picture, onLoading);
+		const mask = found && this.#refine(picture, found);
 		const { width, height } = picture;
 		const canvas = new OffscreenCanvas(width, height);
 		const context = canvas.getContext(
@@ -56,15 +69,67 @@ export class FilmSubject {
 		context.fillStyle = "#0f0";
 		context.fillRect(0, 0, width, height);
 		if (mask) {
-			const refined = refineMask(picture, mask);
-			const colors = readColors(picture, { width: side, height: side });
-			if (this.#before) calm(refined, colors, this.#before);
-			this.#before = { refined, colors };
-			const subject = await liftSubject(picture, drawMask(refined));
+			const subject = await liftSubject(picture, mask);
 			context.drawImage(subject, 0, 0);
 			subject.close();
 		}
 		return canvas.transferToImageBitmap();
+	}
+
+	/** The picture with something drawn around its people, or else around its subject. */
+	async drawAround(
+		picture: ImageBitmap,
+		around: Around,
+		timeSec: number,
+		isPhoto: boolean,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
+		this.#hasPeople ??= await this.#showsPeople(picture, onLoading);
+		const found = isPhoto
+			? await this.#findClosely(picture)
+			: this.#hasPeople
+				? await this.#people.find(picture)
+				: await findSubject(picture, this.models);
+		return found
+			? this.#surroundings.draw(
+					picture,
+					this.#refine(picture, found, shortMemory),
+					around,
+					timeSec,
+				)
+			: createImageBitmap(picture);
+	}
+
+	async #showsPeople(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<boolean> {
+		const { shares } = await findPeople(picture, this.models, onLoading);
+		return sum(shares.map(certain)) > leastPeople * shares.length;
+	}
+
+	/** The subject, but of its parts only those near people where there are some. */
+	async #findClosely(picture: ImageBitmap): Promise<RoughMask | undefined> {
+		const subject = await findSubject(picture, this.models);
+		if (!subject || !this.#hasPeople) return subject;
+		const people = await findPeople(picture, this.models);
+		const certainly = { ...people, shares: people.shares.map(certain) };
+		const near = placesAround(certainly, subject);
+		const shares = subject.shares.map((share, at) => share * (near[at] ?? 0));
+		return { ...subject, shares };
+	}
+
+	/** What the subject covers of the next picture. */
+	#refine(
+		picture: ImageBitmap,
+		mask: RoughMask,
+		kept = memory,
+	): OffscreenCanvas {
+		const refined = refineMask(picture, mask);
+		const colors = readColors(picture, { width: side, height: side });
+		if (this.#before) calm(refined, colors, this.#before, kept);
+		this.#before = { refined, colors };
+		return drawMask(refined);
 	}
 
 	/** Quickly, as long as they stay near the place where a closer look has found them. */
@@ -102,7 +167,12 @@ function placesAround(subject: RoughMask, size: Size): Float32Array {
 }
 
 /** Where the picture is still, so is the mask. */
-function calm(mask: MaskPicture, colors: Colors, before: Known): void {
+function calm(
+	mask: MaskPicture,
+	colors: Colors,
+	before: Known,
+	memory: number,
+): void {
 	const { refined } = before;
 	if (refined.width !== mask.width || refined.height !== mask.height) return;
 	const kept = colors.red.map((_, at) => {

@@ -1,21 +1,24 @@
 import type { RoughMask } from "../mask/refineMask.ts";
+import type { Area } from "../render/placement.ts";
 import { ModelEye, type Picture } from "./modelPicture.ts";
 import { ask, type Models, type OnLoading } from "./models.ts";
 
 const side = 256;
 let eye: ModelEye | undefined;
 
-/** Where people are in a picture; quick enough for films. It takes some other things for them, too. */
+/** Where people are in a picture, or in a part of it; quick enough for films. It takes some other things for them, too. */
 export async function findPeople(
 	picture: Picture,
 	models: Models,
 	onLoading?: OnLoading,
+	{ left, top, width, height }: Area = { left: 0, top: 0, ...sizeOf(picture) },
 ): Promise<RoughMask> {
 	const [model] = await models.open(["onnxSelfieSegmenter"], onLoading);
 	eye ??= new ModelEye(side, side, [0, 1]);
-	const { width, height } = picture;
-	const centre = { x: width / 2, y: height / 2 };
+	const centre = { x: left + width / 2, y: top + height / 2 };
 	const seen = await eye.look(picture, { centre, width, height });
 	const { shares } = await ask(model, seen);
 	return { width: side, height: side, shares: shares as Float32Array };
 }
+
+const sizeOf = ({ width, height }: Picture) => ({ width, height });

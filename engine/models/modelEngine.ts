@@ -1,6 +1,7 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
+import type { Around } from "./aroundSubject.ts";
 import { cutOut } from "./cutOut.ts";
 import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
 import { type FoundFace, findFaces } from "./faces/findFaces.ts";
@@ -58,6 +59,21 @@ export class ModelEngine {
 		const film = this.#film;
 		return lookInto(picture, () =>
 			film.beforeWall(picture, isPhoto, onLoading),
+		);
+	}
+
+	/** Draws around the subject of a film, whose pictures come one after the other. */
+	drawAround(
+		picture: ImageBitmap,
+		around: Around,
+		timeSec: number,
+		isPhoto = false,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
+		this.#film ??= new FilmSubject(this.#models);
+		const film = this.#film;
+		return lookInto(picture, () =>
+			film.drawAround(picture, around, timeSec, isPhoto, onLoading),
 		);
 	}
 

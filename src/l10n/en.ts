@@ -796,6 +796,7 @@ export const en = {
 		"With your permission we can improve our editing experience and can personalize it for you",
 	trackingBodyWithApp:
 		"Allow tracking to personalize your experience and help us reach more people with {appName}.",
+	trail: "Trail",
 	transition: "Transition",
 	// How long a transition takes.
 	transitionDuration: "Duration",

@@ -336,6 +336,7 @@ export default {
 	original: "الأصلي",
 	orTypeCode: "أو اكتب الرمز الموجود في الرسالة",
 	ourApps: "تطبيقاتنا",
+	outline: "خط محيط",
 	outside: "للخارج",
 	overlay: "تراكب",
 	parallax: "بارالاكس",
@@ -546,6 +547,7 @@ export default {
 	touch: "نقر",
 	trackingBodyWithApp:
 		"اسمح بالتتبع لتخصيص تجربتك ولمساعدتنا في الوصول لعدد أكبر عبر {appName}.",
+	trail: "أثر",
 	transition: "انتقال",
 	transitionDuration: "المدة",
 	transitionNone: "بدون",

@@ -339,6 +339,7 @@ export default {
 	original: "Original",
 	orTypeCode: "O escriu el codi del correu",
 	ourApps: "Les nostres apps",
+	outline: "Contorn",
 	outside: "Enfora",
 	overlay: "Superposa",
 	parallax: "Paral·laxi",
@@ -536,6 +537,7 @@ export default {
 	touch: "Toca",
 	trackingBodyWithApp:
 		"Permet el seguiment per personalitzar l'experiència i ajudar-nos a arribar a més usuaris amb {appName}.",
+	trail: "Rastre",
 	transition: "Transició",
 	transitionDuration: "Durada",
 	transitionNone: "Cap",

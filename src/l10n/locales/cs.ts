@@ -343,6 +343,7 @@ export default {
 	original: "Původní",
 	orTypeCode: "Nebo opište kód z e-mailu",
 	ourApps: "Naše aplikace",
+	outline: "Obrys",
 	outside: "Ven",
 	overlay: "Překrytí",
 	parallax: "Paralaxa",
@@ -547,6 +548,7 @@ export default {
 	touch: "Klepnout",
 	trackingBodyWithApp:
 		"Povolením sledování vám přizpůsobíme zážitek a pomůžete nám rozšířit {appName}.",
+	trail: "Stopa",
 	transition: "Přechod",
 	transitionDuration: "Délka",
 	transitionNone: "Žádný",

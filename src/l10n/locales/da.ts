@@ -338,6 +338,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Eller skriv koden fra mailen",
 	ourApps: "Vores apps",
+	outline: "Omrids",
 	outside: "Udad",
 	overlay: "Overlay",
 	parallax: "Parallakse",
@@ -533,6 +534,7 @@ export default {
 	touch: "Tryk",
 	trackingBodyWithApp:
 		"Tillad sporing for at tilpasse din oplevelse og hjælpe os med at nå ud til flere med {appName}.",
+	trail: "Spor",
 	transition: "Overgang",
 	transitionDuration: "Varighed",
 	transitionNone: "Ingen",

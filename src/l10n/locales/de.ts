@@ -348,6 +348,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Oder gib den Code aus der E-Mail ein",
 	ourApps: "Unsere Apps",
+	outline: "Umriss",
 	outside: "Nach außen",
 	overlay: "Overlay",
 	parallax: "Parallaxe",
@@ -548,6 +549,7 @@ export default {
 	touch: "Tippen",
 	trackingBodyWithApp:
 		"Erlaube Tracking, um dein Erlebnis zu personalisieren und uns zu helfen, mehr Nutzer für {appName} zu erreichen.",
+	trail: "Spur",
 	transition: "Übergang",
 	transitionDuration: "Dauer",
 	transitionNone: "Ohne",

@@ -342,6 +342,7 @@ export default {
 	original: "Αρχικό",
 	orTypeCode: "Ή γράψε τον κωδικό από το email",
 	ourApps: "Οι εφαρμογές μας",
+	outline: "Περίγραμμα",
 	outside: "Προς έξω",
 	overlay: "Επίστρωση",
 	parallax: "Παράλλαξη",
@@ -536,6 +537,7 @@ export default {
 	touch: "Άγγιγμα",
 	trackingBodyWithApp:
 		"Επίτρεψε καταγραφή για να εξατομικεύσουμε την εμπειρία σου και να βοηθήσεις να φτάσουμε το {appName} σε περισσότερους.",
+	trail: "Ίχνος",
 	transition: "Μετάβαση",
 	transitionDuration: "Διάρκεια",
 	transitionNone: "Κανένα",

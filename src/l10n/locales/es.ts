@@ -340,6 +340,7 @@ export default {
 	original: "Original",
 	orTypeCode: "O escribe el código del correo",
 	ourApps: "Nuestras apps",
+	outline: "Contorno",
 	outside: "Afuera",
 	overlay: "Superponer",
 	parallax: "Paralaje",
@@ -537,6 +538,7 @@ export default {
 	touch: "Tocar",
 	trackingBodyWithApp:
 		"Permite el seguimiento para personalizar tu experiencia y ayudarnos a que más personas conozcan {appName}.",
+	trail: "Estela",
 	transition: "Transición",
 	transitionDuration: "Duración",
 	transitionNone: "Nada",

@@ -337,6 +337,7 @@ export default {
 	original: "Ennallaan",
 	orTypeCode: "Tai kirjoita viestissä oleva koodi",
 	ourApps: "Sovelluksemme",
+	outline: "Ääriviiva",
 	outside: "Ulospäin",
 	overlay: "Päällekkäin",
 	parallax: "Parallaksi",
@@ -533,6 +534,7 @@ export default {
 	touch: "Kosketa",
 	trackingBodyWithApp:
 		"Salli seuranta, niin räätälöimme kokemuksesi ja autat meitä tavoittamaan lisää käyttäjiä {appName}.",
+	trail: "Jälki",
 	transition: "Siirtymä",
 	transitionDuration: "Kesto",
 	transitionNone: "Ei mitään",

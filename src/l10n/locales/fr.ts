@@ -343,6 +343,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Ou saisissez le code reçu par e-mail",
 	ourApps: "Nos apps",
+	outline: "Contour",
 	outside: "Extérieur",
 	overlay: "Incruster",
 	parallax: "Parallaxe",
@@ -545,6 +546,7 @@ export default {
 	touch: "Toucher",
 	trackingBodyWithApp:
 		"Autorisez le suivi pour personnaliser votre expérience et nous aider à faire connaître {appName}.",
+	trail: "Traînée",
 	transition: "Transition",
 	transitionDuration: "Durée",
 	transitionNone: "Aucun",

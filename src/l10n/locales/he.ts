@@ -332,6 +332,7 @@ export default {
 	original: "מקורי",
 	orTypeCode: "או להקליד את הקוד מהאימייל",
 	ourApps: "האפליקציות שלנו",
+	outline: "קו מתאר",
 	outside: "החוצה",
 	overlay: "שכבה",
 	parallax: "פרלקסה",
@@ -528,6 +529,7 @@ export default {
 	touch: "הקשה",
 	trackingBodyWithApp:
 		"אפשר מעקב להתאמת החוויה האישית שלך ולעזור לנו להרחיב את {appName}.",
+	trail: "שובל",
 	transition: "מעבר",
 	transitionDuration: "משך",
 	transitionNone: "ללא",

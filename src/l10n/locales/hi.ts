@@ -329,6 +329,7 @@ export default {
 	original: "मूल",
 	orTypeCode: "या ईमेल में आया कोड लिखें",
 	ourApps: "हमारे ऐप",
+	outline: "आउटलाइन",
 	outside: "बाहर",
 	overlay: "ओवरले",
 	parallax: "पैरालैक्स",
@@ -521,6 +522,7 @@ export default {
 	touch: "टैप",
 	trackingBodyWithApp:
 		"अनुभव को पर्सनलाइज करने और {appName} को और लोगों तक पहुँचाने के लिए ट्रैकिंग की अनुमति दें।",
+	trail: "निशान",
 	transition: "ट्रांज़िशन",
 	transitionDuration: "अवधि",
 	transitionNone: "कोई नहीं",

@@ -341,6 +341,7 @@ export default {
 	original: "Izvorno",
 	orTypeCode: "Ili upiši kod iz poruke",
 	ourApps: "Naše aplikacije",
+	outline: "Obris",
 	outside: "Van",
 	overlay: "Preklop",
 	parallax: "Paralaksa",
@@ -543,6 +544,7 @@ export default {
 	touch: "Dodirni",
 	trackingBodyWithApp:
 		"Omogući praćenje za personalizirano iskustvo i pomozi nam proširiti {appName}.",
+	trail: "Trag",
 	transition: "Prijelaz",
 	transitionDuration: "Trajanje",
 	transitionNone: "Ništa",

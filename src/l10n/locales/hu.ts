@@ -338,6 +338,7 @@ export default {
 	original: "Eredeti",
 	orTypeCode: "Vagy írd be az e-mailben kapott kódot",
 	ourApps: "Appjaink",
+	outline: "Körvonal",
 	outside: "Kifelé",
 	overlay: "Rátét",
 	parallax: "Parallaxis",
@@ -533,6 +534,7 @@ export default {
 	touch: "Érintés",
 	trackingBodyWithApp:
 		"A követés engedélyezésével személyre szabott élményt nyújtunk, és segíthetsz, hogy a(z) {appName} még több emberhez eljusson.",
+	trail: "Nyom",
 	transition: "Átmenet",
 	transitionDuration: "Időtartam",
 	transitionNone: "Nincs",

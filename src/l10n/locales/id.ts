@@ -336,6 +336,7 @@ export default {
 	original: "Asli",
 	orTypeCode: "Atau ketik kode dari email",
 	ourApps: "Aplikasi kami",
+	outline: "Garis luar",
 	outside: "Ke luar",
 	overlay: "Tumpuk",
 	parallax: "Paralaks",
@@ -517,6 +518,7 @@ export default {
 	touch: "Sentuh",
 	trackingBodyWithApp:
 		"Izinkan pelacakan agar pengalamanmu lebih personal dan bantu kami menjangkau lebih banyak orang dengan {appName}.",
+	trail: "Jejak",
 	transition: "Transisi",
 	transitionDuration: "Durasi",
 	transitionNone: "Tidak ada",

@@ -336,6 +336,7 @@ export default {
 	original: "Originale",
 	orTypeCode: "Oppure scrivi il codice dell’email",
 	ourApps: "Le nostre app",
+	outline: "Contorno",
 	outside: "Fuori",
 	overlay: "Sovrapponi",
 	parallax: "Parallasse",
@@ -533,6 +534,7 @@ export default {
 	touch: "Tocca",
 	trackingBodyWithApp:
 		"Consenti il tracciamento per personalizzare l’esperienza e aiutarci a far conoscere {appName} a più persone.",
+	trail: "Scia",
 	transition: "Transizione",
 	transitionDuration: "Durata",
 	transitionNone: "Nessuno",

@@ -336,6 +336,7 @@ export default {
 	original: "オリジナル",
 	orTypeCode: "またはメールのコードを入力",
 	ourApps: "その他のアプリ",
+	outline: "輪郭線",
 	outside: "外側",
 	overlay: "重ねる",
 	parallax: "パララックス",
@@ -521,6 +522,7 @@ export default {
 	touch: "タップ",
 	trackingBodyWithApp:
 		"トラッキングを許可するとあなたに合わせた体験と、{appName}をより多くの方に知ってもらうことができます。",
+	trail: "残像",
 	transition: "切り替え",
 	transitionDuration: "長さ",
 	transitionNone: "なし",

@@ -331,6 +331,7 @@ export default {
 	original: "원본",
 	orTypeCode: "또는 메일에 있는 코드를 입력하세요",
 	ourApps: "우리 앱",
+	outline: "윤곽선",
 	outside: "바깥쪽 곡선",
 	overlay: "겹치기",
 	parallax: "패럴랙스",
@@ -512,6 +513,7 @@ export default {
 	touch: "탭",
 	trackingBodyWithApp:
 		"트래킹을 허용하시면 {appName}의 경험을 맞춤 제공하고, 더 많은 분께 앱을 알릴 수 있습니다.",
+	trail: "잔상",
 	transition: "전환",
 	transitionDuration: "길이",
 	transitionNone: "없음",

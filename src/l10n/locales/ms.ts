@@ -339,6 +339,7 @@ export default {
 	original: "Asal",
 	orTypeCode: "Atau taip kod daripada e-mel",
 	ourApps: "Aplikasi kami",
+	outline: "Garis luar",
 	outside: "Ke luar",
 	overlay: "Tindihan",
 	parallax: "Paralaks",
@@ -521,6 +522,7 @@ export default {
 	touch: "Sentuh",
 	trackingBodyWithApp:
 		"Benarkan penjejakan untuk memperibadikan pengalaman anda dan bantu kami kembangkan {appName}.",
+	trail: "Jejak",
 	transition: "Peralihan",
 	transitionDuration: "Tempoh",
 	transitionNone: "Tiada",

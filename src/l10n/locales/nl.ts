@@ -343,6 +343,7 @@ export default {
 	original: "Origineel",
 	orTypeCode: "Of typ de code uit de e-mail",
 	ourApps: "Onze apps",
+	outline: "Omtrek",
 	outside: "Naar buiten",
 	overlay: "Overlay",
 	parallax: "Parallax",
@@ -541,6 +542,7 @@ export default {
 	touch: "Tikken",
 	trackingBodyWithApp:
 		"Sta tracking toe om jouw ervaring te personaliseren en om {appName} bij meer mensen bekend te maken.",
+	trail: "Spoor",
 	transition: "Overgang",
 	transitionDuration: "Duur",
 	transitionNone: "Geen",

@@ -339,6 +339,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Eller skriv koden fra e-posten",
 	ourApps: "Appene våre",
+	outline: "Omriss",
 	outside: "Utover",
 	overlay: "Overlegg",
 	parallax: "Parallakse",
@@ -535,6 +536,7 @@ export default {
 	touch: "Trykk",
 	trackingBodyWithApp:
 		"Tillat sporing for å tilpasse opplevelsen din og hjelpe oss å nå flere med {appName}.",
+	trail: "Spor",
 	transition: "Overgang",
 	transitionDuration: "Varighet",
 	transitionNone: "Ingen",

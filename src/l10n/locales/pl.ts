@@ -347,6 +347,7 @@ export default {
 	original: "Oryginał",
 	orTypeCode: "Albo wpisz kod z wiadomości",
 	ourApps: "Nasze aplikacje",
+	outline: "Kontur",
 	outside: "Na zewnątrz",
 	overlay: "Nakładka",
 	parallax: "Paralaksa",
@@ -552,6 +553,7 @@ export default {
 	touch: "Stuknij",
 	trackingBodyWithApp:
 		"Zezwól na śledzenie, by dostosować aplikację do Ciebie i pomóc nam dotrzeć z {appName} do większej liczby osób.",
+	trail: "Smuga",
 	transition: "Przejście",
 	transitionDuration: "Czas",
 	transitionNone: "Brak",

@@ -341,6 +341,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Ou digite o código do e-mail",
 	ourApps: "Nossos apps",
+	outline: "Contorno",
 	outside: "Para fora",
 	overlay: "Sobrepor",
 	parallax: "Paralaxe",
@@ -537,6 +538,7 @@ export default {
 	touch: "Tocar",
 	trackingBodyWithApp:
 		"Permita o rastreio para personalizar sua experiência e nos ajudar a atingir mais pessoas com o {appName}.",
+	trail: "Rastro",
 	transition: "Transição",
 	transitionDuration: "Duração",
 	transitionNone: "Nenhum",

@@ -343,6 +343,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Sau scrie codul din email",
 	ourApps: "Aplicațiile noastre",
+	outline: "Contur",
 	outside: "În afară",
 	overlay: "Suprapune",
 	parallax: "Paralaxă",
@@ -546,6 +547,7 @@ export default {
 	touch: "Atinge",
 	trackingBodyWithApp:
 		"Permite urmărirea pentru personalizarea experienței și pentru a ajuta {appName} să ajungă la mai mulți utilizatori.",
+	trail: "Urmă",
 	transition: "Tranziție",
 	transitionDuration: "Durată",
 	transitionNone: "Fără",

@@ -348,6 +348,7 @@ export default {
 	original: "Оригинал",
 	orTypeCode: "Или введите код из письма",
 	ourApps: "Наши приложения",
+	outline: "Контур",
 	outside: "Наружу",
 	overlay: "Наложение",
 	parallax: "Параллакс",
@@ -552,6 +553,7 @@ export default {
 	touch: "Нажать",
 	trackingBodyWithApp:
 		"Разрешите отслеживание для персонализации и поддержки {appName}.",
+	trail: "Шлейф",
 	transition: "Переход",
 	transitionDuration: "Время",
 	transitionNone: "Нет",

@@ -344,6 +344,7 @@ export default {
 	original: "Pôvodné",
 	orTypeCode: "Alebo opíšte kód z e-mailu",
 	ourApps: "Naše aplikácie",
+	outline: "Obrys",
 	outside: "Von",
 	overlay: "Prekrytie",
 	parallax: "Paralaxa",
@@ -548,6 +549,7 @@ export default {
 	touch: "Klepnúť",
 	trackingBodyWithApp:
 		"Povoľte sledovanie pre personalizovaný zážitok a pomôžte nám dostať {appName} k ďalším ľuďom.",
+	trail: "Stopa",
 	transition: "Prechod",
 	transitionDuration: "Trvanie",
 	transitionNone: "Žiadny",

@@ -335,6 +335,7 @@ export default {
 	original: "Original",
 	orTypeCode: "Eller skriv koden från mejlet",
 	ourApps: "Våra appar",
+	outline: "Kontur",
 	outside: "Utåt",
 	overlay: "Överlägg",
 	parallax: "Parallax",
@@ -532,6 +533,7 @@ export default {
 	touch: "Tryck",
 	trackingBodyWithApp:
 		"Tillåt spårning för att anpassa din upplevelse och hjälpa oss nå fler med {appName}.",
+	trail: "Spår",
 	transition: "Övergång",
 	transitionDuration: "Längd",
 	transitionNone: "Ingen",

@@ -314,6 +314,7 @@ export default {
 	original: "ต้นฉบับ",
 	orTypeCode: "หรือพิมพ์รหัสจากอีเมล",
 	ourApps: "แอปของเรา",
+	outline: "เส้นขอบ",
 	outside: "ออกด้านนอก",
 	overlay: "ซ้อนทับ",
 	parallax: "พารัลแลกซ์",
@@ -483,6 +484,7 @@ export default {
 	touch: "แตะ",
 	trackingBodyWithApp:
 		"อนุญาตการติดตามเพื่อประสบการณ์เฉพาะตัว และช่วยให้ {appName} เข้าถึงผู้ใช้มากขึ้น",
+	trail: "รอยตาม",
 	transition: "ทรานซิชัน",
 	transitionDuration: "ระยะเวลา",
 	transitionNone: "ไม่มี",

@@ -333,6 +333,7 @@ export default {
 	original: "Orijinal",
 	orTypeCode: "Ya da e-postadaki kodu yaz",
 	ourApps: "Uygulamalarımız",
+	outline: "Dış çizgi",
 	outside: "Dışa",
 	overlay: "Bindirme",
 	parallax: "Paralaks",
@@ -528,6 +529,7 @@ export default {
 	touch: "Dokun",
 	trackingBodyWithApp:
 		"Takip izni vererek deneyiminizi kişiselleştirebilir ve {appName}'in daha çok kişiye ulaşmasına yardımcı olabilirsiniz.",
+	trail: "İz",
 	transition: "Geçiş",
 	transitionDuration: "Süre",
 	transitionNone: "Yok",

@@ -345,6 +345,7 @@ export default {
 	original: "Оригінал",
 	orTypeCode: "Або введіть код із листа",
 	ourApps: "Наші застосунки",
+	outline: "Контур",
 	outside: "Назовні",
 	overlay: "Накладання",
 	parallax: "Паралакс",
@@ -549,6 +550,7 @@ export default {
 	touch: "Торкнутися",
 	trackingBodyWithApp:
 		"Дозвольте відстеження для персоналізації й розвитку {appName}.",
+	trail: "Шлейф",
 	transition: "Перехід",
 	transitionDuration: "Час",
 	transitionNone: "Немає",

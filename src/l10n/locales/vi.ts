@@ -333,6 +333,7 @@ export default {
 	original: "Gốc",
 	orTypeCode: "Hoặc nhập mã trong email",
 	ourApps: "Ứng dụng của chúng tôi",
+	outline: "Viền",
 	outside: "Ra ngoài",
 	overlay: "Lớp phủ",
 	parallax: "Thị sai",
@@ -513,6 +514,7 @@ export default {
 	touch: "Chạm",
 	trackingBodyWithApp:
 		"Cho phép theo dõi để cá nhân hóa trải nghiệm của bạn và giúp {appName} đến với nhiều người hơn.",
+	trail: "Vệt",
 	transition: "Nối cảnh",
 	transitionDuration: "Thời lượng",
 	transitionNone: "Không",

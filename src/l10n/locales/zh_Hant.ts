@@ -315,6 +315,7 @@ export default {
 	original: "原始",
 	orTypeCode: "或輸入郵件中的驗證碼",
 	ourApps: "我們的 App",
+	outline: "描邊",
 	outside: "外凸",
 	overlay: "子母畫面",
 	parallax: "視差",
@@ -489,6 +490,7 @@ export default {
 	touch: "點選",
 	trackingBodyWithApp:
 		"允許追蹤，有助於打造您的個人化體驗，並協助{appName}吸引更多用戶。",
+	trail: "殘影",
 	transition: "轉場",
 	transitionDuration: "時間長度",
 	transitionNone: "無",

@@ -236,6 +236,8 @@ const labels: Partial<Record<IconName, PlainText>> = {
 	text: "text",
 	touch: "touch",
 	transition: "transition",
+	outlined: "outline",
+	trail: "trail",
 	transparent: "transparent",
 	tune: "tune",
 	unfreeze: "unfreeze",

@@ -1,11 +1,18 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+	type Around,
+	trailSec,
+	trailStepSec,
+} from "../../../../../engine/models/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { ProgressRing } from "../../../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
@@ -14,12 +21,13 @@ import styles from "./ReplacedWall.module.css";
 
 interface ReplacedWallProps {
 	clip: TimelineItem;
-	behind: Backdrop;
+	/** What comes behind the subject, or around it. */
+	scene: Backdrop | Around;
 	onFailure: (error: unknown) => void;
 }
 
-/** The picture at the playhead as it would be before another background. */
-export function ReplacedWall({ clip, behind, onFailure }: ReplacedWallProps) {
+/** The picture at the playhead as it would be with something else around its subject. */
+export function ReplacedWall({ clip, scene, onFailure }: ReplacedWallProps) {
 	const session = useEditorSession();
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [engine] = useState(startBackdropEngine);
@@ -37,14 +45,23 @@ export function ReplacedWall({ clip, behind, onFailure }: ReplacedWallProps) {
 	const fail = useEffectEvent(onFailure);
 	useEffect(() => {
 		if (isPlaying) return;
-		const ready = createImageBitmap(behind.picture).then((picture) =>
-			engine.calls.setBackdrop(picture),
-		);
+		const redraw = async (seen: ImageBitmap): Promise<ImageBitmap> => {
+			if (typeof scene === "string") {
+				const timeSec = session.playback.playhead.value - clip.startSec;
+				if (scene === "trail") await leaveTrail(session, clip, room, timeSec);
+				return room.around(seen, scene, timeSec, setLoaded);
+			}
+			await ready;
+			return engine.calls.replaceWall(await room.before(seen, setLoaded));
+		};
+		const ready =
+			typeof scene !== "string" &&
+			createImageBitmap(scene.picture).then((picture) =>
+				engine.calls.setBackdrop(picture),
+			);
 		return followPictureInSight(session, clip, async (seen, isWanted) => {
 			try {
-				await ready;
-				const subject = await room.before(seen, setLoaded);
-				const drawn = await engine.calls.replaceWall(subject);
+				const drawn = await redraw(seen);
 				if (!isWanted()) return;
 				draw(canvas.current, drawn);
 				setDrawn(true);
@@ -52,7 +69,7 @@ export function ReplacedWall({ clip, behind, onFailure }: ReplacedWallProps) {
 				if (isWanted()) fail(error);
 			}
 		});
-	}, [session, engine, room, clip, behind, isPlaying]);
+	}, [session, engine, room, clip, scene, isPlaying]);
 	return (
 		<>
 			<canvas
@@ -75,6 +92,20 @@ export function ReplacedWall({ clip, behind, onFailure }: ReplacedWallProps) {
 			)}
 		</>
 	);
+}
+
+/** A single picture has no trail yet: those before it leave one. */
+async function leaveTrail(
+	session: EditorSession,
+	clip: TimelineItem,
+	room: GreenRoom,
+	timeSec: number,
+): Promise<void> {
+	const from = Math.max(0, timeSec - trailSec);
+	for (let before = from; before < timeSec; before += trailStepSec) {
+		const picture = await clipPictureAt(session, clip, before);
+		(await room.around(picture, "trail", before)).close();
+	}
 }
 
 function draw(canvas: HTMLCanvasElement | null, picture: ImageBitmap): void {

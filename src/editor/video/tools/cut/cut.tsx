@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { Around } from "../../../../../engine/models/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import {
@@ -13,6 +14,7 @@ import {
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
+import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";
@@ -20,7 +22,11 @@ import { type Backdrop, backdropOf } from "./backdrop.ts";
 import styles from "./cut.module.css";
 import { showsGreenWall } from "./greenRoom.ts";
 import { ReplacedWall } from "./ReplacedWall.tsx";
-import { isolateSubject, replaceWall } from "./replaceWall.ts";
+import {
+	drawAroundSubject,
+	isolateSubject,
+	replaceWall,
+} from "./replaceWall.ts";
 
 /** Puts another background behind the subject, or none where there is a film behind. */
 export const cut: PanelTool = {
@@ -42,11 +48,15 @@ function CutPanel() {
 	const [clip] = useState(session.selectedItem);
 	const [isClear, setClear] = useState(clip?.chromaKeyTransparent ?? false);
 	const [behind, setBehind] = useState<Backdrop>();
+	const [around, setAround] = useState<Around>();
+	const scene = around ?? behind;
 	const { range, slider } = useClipRange([0, clip?.durationSec ?? 0]);
 	// A picture of one's own is a large one.
 	useEffect(() => () => behind?.picture.close(), [behind]);
 	useEffect(() => {
 		replaceChosen = async () => {
+			if (clip && around)
+				void drawAroundSubject(session, clip.clipId, around, range);
 			if (!clip || !behind) return;
 			const picture = await createImageBitmap(behind.picture);
 			// The work goes on beside the editing.
@@ -63,7 +73,13 @@ function CutPanel() {
 			...item,
 			chromaKeyTransparent,
 		}));
+	const chooseAround = (chosen: Around) => {
+		setBehind(undefined);
+		setAround(chosen);
+		session.tryOut((project) => project);
+	};
 	const choose = async (color: string | Blob) => {
+		setAround(undefined);
 		setBehind(await backdropOf(color));
 		session.tryOut((project) => project);
 	};
@@ -72,6 +88,7 @@ function CutPanel() {
 		if (picture) await processUi(() => choose(picture));
 	};
 	const makeClear = async (clear: boolean) => {
+		setAround(undefined);
 		setBehind(undefined);
 		setClear(clear);
 		session.tryOut(cleared(clear));
@@ -85,20 +102,21 @@ function CutPanel() {
 	};
 	return (
 		<div className={styles.panel}>
-			{behind && (
+			{scene && (
 				<OnPicture toolbox={session.toolbox}>
 					<ReplacedWall
 						clip={clip}
-						behind={behind}
+						scene={scene}
 						onFailure={(error) => {
 							// Another tap tries again.
+							setAround(undefined);
 							setBehind(undefined);
 							void handleProcessUiError(error);
 						}}
 					/>
 				</OnPicture>
 			)}
-			{behind && slider}
+			{scene && slider}
 			<div className={styles.backgrounds}>
 				<ColorStrip
 					label={appStrings.background}
@@ -108,8 +126,8 @@ function CutPanel() {
 					{clip.isVideoOverlay && (
 						<ToolIconButton
 							icon="transparent"
-							selected={isClear && !behind}
-							onClick={() => void makeClear(!isClear || behind !== undefined)}
+							selected={isClear && !scene}
+							onClick={() => void makeClear(!isClear || scene !== undefined)}
 						/>
 					)}
 					<ToolIconButton
@@ -118,6 +136,18 @@ function CutPanel() {
 						selected={behind !== undefined && !behind.color}
 						onClick={() => void choosePicture()}
 					/>
+					<ToolIconButton
+						icon="outlined"
+						selected={around === "outline"}
+						onClick={() => chooseAround("outline")}
+					/>
+					{!isPicture(clip) && (
+						<ToolIconButton
+							icon="trail"
+							selected={around === "trail"}
+							onClick={() => chooseAround("trail")}
+						/>
+					)}
 				</ColorStrip>
 			</div>
 		</div>

@@ -1,4 +1,5 @@
 import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
+import type { Around } from "../../../../../engine/models/aroundSubject.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { ModelWorker } from "../../../../native/modelEngine.ts";
 
@@ -18,6 +19,22 @@ export class GreenRoom {
 		return this.#hasWall
 			? picture
 			: this.#engine.calls.beforeWall(picture, this.isPhoto, onLoading);
+	}
+
+	/** The picture with something drawn around its subject. `timeSec` is its own in the clip. */
+	around(
+		picture: ImageBitmap,
+		around: Around,
+		timeSec: number,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
+		return this.#engine.calls.drawAround(
+			picture,
+			around,
+			timeSec,
+			this.isPhoto,
+			onLoading,
+		);
 	}
 
 	end(): void {

@@ -1,3 +1,4 @@
+import type { Around } from "../../../../../engine/models/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
@@ -33,6 +34,26 @@ export async function replaceWall(
 		handleProcessUiError(error);
 	} finally {
 		engine.end();
+		room.end();
+	}
+}
+
+/** Draws around the subject of a part of a clip, beside the editing. */
+export async function drawAroundSubject(
+	session: EditorSession,
+	clipId: string,
+	around: Around,
+	range: Range,
+): Promise<void> {
+	const room = greenRoomFor(session, clipId);
+	try {
+		await changePictures(session, {
+			...{ clipId, tool: "cut", title: appStrings[around], range },
+			change: (picture, timeSec) => room.around(picture, around, timeSec),
+		});
+	} catch (error) {
+		handleProcessUiError(error);
+	} finally {
 		room.end();
 	}
 }

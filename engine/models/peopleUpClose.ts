@@ -1,0 +1,112 @@
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+import type { Area } from "../render/placement.ts";
+import { findPeople } from "./findPeople.ts";
+import type { Models } from "./models.ts";
+import { withoutCrumbs } from "./withoutCrumbs.ts";
+
+/** So often, in pictures, the whole picture is looked at, for those who come into it. */
+const wholeLook = 15;
+/** Room around people, by their own size: arms and legs were overlooked from afar. */
+const room = 0.3;
+/** Never closer than this part of the picture. */
+const leastPart = 0.3;
+/** The longest side of what is found. */
+const longestSide = 768;
+
+/** Looks closer at the people of a film than at the rest: arms and fingers are small. */
+export class PeopleUpClose {
+	#pictures = 0;
+	#around?: Area;
+
+	constructor(private readonly models: Models) {}
+
+	async find(picture: ImageBitmap): Promise<RoughMask> {
+		const whole = { left: 0, top: 0, ...sizeOf(picture) };
+		if (!this.#around || this.#pictures % wholeLook === 0) {
+			const seen = await this.#look(picture, whole);
+			this.#around = around(seen, whole, picture) ?? whole;
+		}
+		this.#pictures++;
+		const part = this.#around;
+		const seen = await this.#look(picture, part);
+		this.#around = around(seen, part, picture);
+		return spread(seen, part, picture);
+	}
+
+	async #look(picture: ImageBitmap, part: Area): Promise<RoughMask> {
+		const people = await findPeople(picture, this.models, undefined, part);
+		return withoutCrumbs({ ...people, shares: people.shares.map(likely) });
+	}
+}
+
+/** From up close, what may be an arm is one. */
+const likely = (share: number) =>
+	Math.min(1, Math.max(0, (share - 0.15) / 0.4));
+
+const sizeOf = ({ width, height }: ImageBitmap) => ({ width, height });
+
+/** Where people are seen in a part of the picture, with room around them. */
+function around(
+	{ shares, width, height }: RoughMask,
+	part: Area,
+	picture: ImageBitmap,
+): Area | undefined {
+	let [left, right, top, bottom] = [width, 0, height, 0];
+	for (let y = 0, at = 0; y < height; y++)
+		for (let x = 0; x < width; x++, at++)
+			if ((shares[at] as number) > 0.5) {
+				left = Math.min(left, x);
+				right = Math.max(right, x + 1);
+				top = Math.min(top, y);
+				bottom = Math.max(bottom, y + 1);
+			}
+	if (right <= left) return undefined;
+	const side = (from: number, to: number, of: number, start: number) => {
+		const length = to - from;
+		const wanted = Math.max(length * (1 + 2 * room), leastPart * of);
+		const begin = Math.max(0, start + from + (length - wanted) / 2);
+		return [begin, Math.min(of, begin + wanted) - begin] as const;
+	};
+	const [across, down] = [part.width / width, part.height / height];
+	const [x, wide] = side(
+		left * across,
+		right * across,
+		picture.width,
+		part.left,
+	);
+	const [y, high] = side(top * down, bottom * down, picture.height, part.top);
+	return { left: x, top: y, width: wide, height: high };
+}
+
+/** What was found in a part, as a mask of the whole picture. */
+function spread(
+	seen: RoughMask,
+	part: Area,
+	{ width, height }: ImageBitmap,
+): RoughMask {
+	const scale = Math.min(
+		longestSide / Math.max(width, height),
+		Math.max(seen.width / part.width, seen.height / part.height),
+	);
+	const whole = {
+		width: Math.round(width * scale),
+		height: Math.round(height * scale),
+	};
+	const [left, top] = [
+		Math.round(part.left * scale),
+		Math.round(part.top * scale),
+	];
+	const size = {
+		width: Math.min(whole.width - left, Math.round(part.width * scale)),
+		height: Math.min(whole.height - top, Math.round(part.height * scale)),
+	};
+	const shares = new Float32Array(whole.width * whole.height);
+	const found = stretch(seen.shares, seen, size);
+	for (let y = 0; y < size.height; y++)
+		shares.set(
+			found.subarray(y * size.width, (y + 1) * size.width),
+			(top + y) * whole.width + left,
+		);
+	return { ...whole, shares };
+}
