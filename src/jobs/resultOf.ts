@@ -3,10 +3,8 @@ import type { AppJob } from "./appJob.ts";
 import { jobWorks } from "./followJobs.ts";
 import { removeJob, storedJob, storedJobs } from "./storedJobs.ts";
 
-const awaited = new Set<string>();
-
-/** Whether a screen waits for the job, or has its result: nobody else has to tell of it. */
-export const isAwaited = (jobId: string): boolean => awaited.has(jobId);
+/** The jobs that a screen waits for, or has the result of: nobody else has to tell of them. */
+export const awaitedJobs = new Set<string>();
 
 /**
  * For a screen that waits for a job: the path of its result, or nothing when there is none,
@@ -17,7 +15,7 @@ export function resultOf(
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<string | undefined> {
-	awaited.add(jobId);
+	awaitedJobs.add(jobId);
 	return new Promise((done) => {
 		let stopProgress = () => {};
 		const follow = () => {
@@ -34,6 +32,7 @@ export function resultOf(
 			if (isComing && !signal.aborted) return;
 			for (const stop of stops) stop();
 			stopProgress();
+			if (signal.aborted) awaitedJobs.delete(jobId);
 			if (state === "failed") void removeJob(jobId);
 			const isThere =
 				state === "stored" || (!state && localFileExists(outputPath));

@@ -1,7 +1,7 @@
 import { AskToSignIn } from "../../jobs/AskToSignIn.tsx";
 import { jobWorks } from "../../jobs/followJobs.ts";
 import { RunningJobs } from "../../jobs/RunningJobs.tsx";
-import { isAwaited } from "../../jobs/resultOf.ts";
+import { awaitedJobs } from "../../jobs/resultOf.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import type { Toolbox } from "../tools/toolbox.ts";
 import type { EditorJobs } from "./editorJobs.ts";
@@ -25,7 +25,7 @@ export function JobsOfEditor<E>({
 	const here = useValue(jobs.running);
 	const elsewhere = useValue(jobWorks).filter(
 		({ job, purpose }) =>
-			job?.owner?.projectFolder === projectFolder && !isAwaited(purpose),
+			job?.owner?.projectFolder === projectFolder && !awaitedJobs.has(purpose),
 	);
 	return (
 		<>

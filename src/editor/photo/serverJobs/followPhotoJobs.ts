@@ -1,5 +1,5 @@
 import { takeResults } from "../../../jobs/openProjects.ts";
-import { isAwaited } from "../../../jobs/resultOf.ts";
+import { awaitedJobs } from "../../../jobs/resultOf.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { placePhotoResult } from "./placePhotoResult.ts";
 
@@ -10,9 +10,11 @@ export function followPhotoJobs(session: PhotoSession): () => void {
 	const { projectFolder, history } = session;
 	const stop = takeResults(projectFolder, async (job) => {
 		await whenNoToolIsOpen(session, signal);
+		// Its tool went with the editor: whoever opens the photo next takes the result.
+		if (signal.aborted) awaitedJobs.delete(job.jobId);
 		signal.throwIfAborted();
 		// The tool that waited for it has shown it: the user has kept it, or not.
-		if (isAwaited(job.jobId)) return undefined;
+		if (awaitedJobs.has(job.jobId)) return undefined;
 		return placePhotoResult(
 			{
 				projectFolder,

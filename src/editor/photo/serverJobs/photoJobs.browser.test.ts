@@ -92,3 +92,17 @@ test("what a tool was left with becomes a step of its own, once", async () => {
 	expect(await lookOf(session)).toBe("80×40 red");
 	await close();
 });
+
+test("who comes back before the server is done finds its work in the open photo", async () => {
+	const folder = await createPhotoProject(photo);
+	const first = await openPhoto(folder);
+	first.session.toolbox.toggle(filters);
+	const left = askServer(first.session, negative);
+	await expect.poll(() => storedJobs.value).toHaveLength(1);
+	await first.close();
+	const { session, close } = await openPhoto(folder);
+	expect(await left).toBeUndefined();
+	await expect.poll(() => storedJobs.value, { timeout: 30_000 }).toEqual([]);
+	expect(await lookOf(session)).toBe("160×80 cyan");
+	await close();
+});
