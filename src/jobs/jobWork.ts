@@ -4,7 +4,7 @@ import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { CloudFunctionException } from "../backend/callCloudFunction.ts";
 import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { DiskFullError } from "../platform/files/fileErrors.ts";
+import { DiskFullError, isDiskFull } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
@@ -112,13 +112,16 @@ export class JobWork implements Job {
 			await whenSignedIn(signal);
 			return;
 		}
-		const isFull = error instanceof DiskFullError;
-		if (isFull && !this.#hasTold) void handleProcessUiError(error);
-		this.#hasTold ||= isFull;
+		if (error instanceof DiskFullError || isDiskFull(error)) {
+			if (!this.#hasTold) void handleProcessUiError(new DiskFullError(error));
+			this.#hasTold = true;
+			await whenThereMayBeRoom(signal);
+			return;
+		}
 		// An engine may have been ended while it put the result in place.
 		const isFirst = state === "stored" && !this.#isTriedAgain;
 		this.#isTriedAgain ||= isFirst;
-		if (isFull || isFirst || isWithoutConnection(error) || isRefused(error)) {
+		if (isFirst || isWithoutConnection(error) || isRefused(error)) {
 			await pause(retryMs, signal);
 			return;
 		}
@@ -136,6 +139,24 @@ const whenAborted = (signal: AbortSignal) =>
 		if (signal.aborted) done();
 		signal.addEventListener("abort", () => done());
 	});
+
+/**
+ * Resolves when something was deleted, or when the user comes back, who may have made room
+ * elsewhere. Until then a result would only be fetched in vain, and the user may pay for that.
+ */
+async function whenThereMayBeRoom(signal: AbortSignal): Promise<void> {
+	const back = new AbortController();
+	const look = () => document.hidden || back.abort();
+	document.addEventListener("visibilitychange", look);
+	const over = AbortSignal.any([signal, back.signal]);
+	const usage = async () => (await navigator.storage.estimate()).usage ?? 0;
+	// What was begun of the file goes first.
+	await pause(retryMs, over);
+	const whenFull = await usage();
+	while (!over.aborted && (await usage()) >= whenFull)
+		await pause(retryMs, over);
+	document.removeEventListener("visibilitychange", look);
+}
 
 /** Resolves when somebody else is signed in than now. */
 async function whenSignedIn(signal: AbortSignal): Promise<void> {

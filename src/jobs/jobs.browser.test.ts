@@ -8,6 +8,7 @@ import {
 	writeLocalFile,
 } from "../platform/files/localFiles.ts";
 import { loadPreferences } from "../platform/preferences/preferenceTable.ts";
+import { currentToast } from "../ui/overlay/toasts.ts";
 import { followJobs } from "./followJobs.ts";
 import { jobEnds, noteTold } from "./jobEnds.ts";
 import { startJob } from "./startJob.ts";
@@ -69,4 +70,38 @@ test("only the part of a film that is asked for leaves the device", async () => 
 		[];
 	// It begins where its first picture can be decoded.
 	expect(JSON.parse(`${upload?.body}`).size).toBeLessThan(0.5 * film.size);
+});
+
+test("a result that finds no room is fetched again only once there may be some", async () => {
+	const estimate = vi.spyOn(navigator.storage, "estimate");
+	estimate.mockResolvedValue({ usage: 1000 });
+	const handle = FileSystemFileHandle.prototype;
+	const { createWritable } = handle;
+	const asked = vi.spyOn(window, "fetch");
+	const downloads = () =>
+		asked.mock.calls.filter(([path]) => `${path}`.includes("/api/files/"))
+			.length;
+	let isFull = true;
+	vi.spyOn(handle, "createWritable").mockImplementation(function (
+		this: FileSystemFileHandle,
+	) {
+		if (isFull && downloads())
+			throw new DOMException("No room", "QuotaExceededError");
+		return createWritable.call(this);
+	});
+	const photo = new OffscreenCanvas(64, 48);
+	photo.getContext("2d")?.fillRect(0, 0, 30, 30);
+	await startJob({
+		feature: "parallax",
+		route: "/image/parallax",
+		files: { image: new File([await photo.convertToBlob()], "picked.png") },
+		options: { motion_type: "zoom_in" },
+	});
+	await expect.poll(() => currentToast.value?.text).toContain("no space left");
+	await new Promise((done) => setTimeout(done, 5000));
+	expect(downloads()).toBe(1);
+	isFull = false;
+	estimate.mockResolvedValue({ usage: 10 });
+	await resultPath();
+	expect(downloads()).toBe(2);
 });
