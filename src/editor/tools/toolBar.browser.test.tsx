@@ -3,8 +3,10 @@ import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { afterEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
+import { ValueNotifier } from "../../platform/notifier.ts";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { ToolBar } from "./ToolBar.tsx";
+import type { PanelTool } from "./tool.ts";
 import { Toolbox } from "./toolbox.ts";
 
 const usual = ["Bearbeiten", "Text", "Entrauschen", "Stabilisieren"];
@@ -67,3 +69,40 @@ it.each([
 		root.unmount();
 	},
 );
+
+const tool: PanelTool<null> = {
+	name: "filters",
+	icon: "filters",
+	coversBar: true,
+	Panel: () => <p style={{ margin: 0, height: 100 }}>Controls</p>,
+};
+
+it("on a wide screen an open tool takes the column, with its ends below", async () => {
+	await page.viewport(1100, 760);
+	const place = document.createElement("div");
+	place.style.cssText = "width: 240px; height: 760px";
+	document.body.replaceChildren(place);
+	const isChanged = new ValueNotifier(false);
+	const toolbox = new Toolbox<null>(null, () => ({
+		isChanged,
+		keep: async () => {},
+		drop: async () => {},
+	}));
+	toolbox.toggle(tool);
+	const root = createRoot(place);
+	flushSync(() =>
+		root.render(
+			<ToolBar toolbox={toolbox}>
+				<ToolIconButton icon="edit" onClick={() => {}} />
+			</ToolBar>,
+		),
+	);
+	const panel = place.querySelector("section") as HTMLElement;
+	const keep = [...panel.querySelectorAll("button")].at(-1) as HTMLElement;
+	expect(panel.getBoundingClientRect().height).toBe(760);
+	expect(keep.getBoundingClientRect().bottom).toBeGreaterThan(700);
+	expect(panel.querySelector("p")?.getBoundingClientRect().top).toBeLessThan(
+		40,
+	);
+	root.unmount();
+});
