@@ -18,7 +18,7 @@ import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { type Job, tellOfEnd, tellOfWork } from "./jobQueue.ts";
 
 /** So many of an account's jobs may wait or be worked on. */
-export const mostOpenJobs = 50;
+const mostOpenJobs = 50;
 
 const keptDays = JSON.stringify(
 	Object.fromEntries(

@@ -107,3 +107,18 @@ test("what was just written reaches the account before it is left", async () => 
 	await expect.poll(() => localFileExists(path)).toBe(false);
 	expect(await textOf(cloud.get(path))).toBe("ann's");
 });
+
+test("a file that the account refuses keeps no other back", async () => {
+	const cloud = connectMemoryCloud();
+	const { write } = cloudStorage();
+	vi.spyOn(cloudStorage(), "write").mockImplementation(
+		async (path, ...file) => {
+			if (path === "profiles/a.mp4") throw new Error("There is no space");
+			await write(path, ...file);
+		},
+	);
+	signIn("ann");
+	await writeAppFileBytes("profiles/a.mp4", "large");
+	await writeAppFileBytes("profiles/b.json", "small");
+	await expect.poll(() => textOf(cloud.get("profiles/b.json"))).toBe("small");
+});

@@ -19,6 +19,7 @@ import {
 	isMirroredPath,
 	mirroredFolders,
 } from "./storageRules.ts";
+import { isWithoutConnection } from "./uploadFile.ts";
 
 /**
  * Files that the device and the user's account both have. The device's copy serves at
@@ -100,7 +101,11 @@ async function syncFiles(): Promise<void> {
 	for (const path of paths) {
 		const agreed = agreements()[path];
 		if (agreed?.account !== account || isChangedHere(path, agreed))
-			await settle(path);
+			await settle(path).catch((error) => {
+				if (isWithoutConnection(error)) throw error;
+				// The others have a way all the same.
+				logWarning(`${path} waits to be sent`, error);
+			});
 	}
 }
 
