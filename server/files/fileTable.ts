@@ -103,7 +103,10 @@ export class FileTable {
 		});
 	}
 
-	/** All of one account's becomes another's, who keeps their own where both have one. */
+	/**
+	 * All of one account's becomes another's, who keeps their own where both have one, and gets
+	 * the latest as far as their share goes. What jobs work on always comes along.
+	 */
 	move(from: string, to: string): Promise<void> {
 		return this.#change(to, async (step) => {
 			await step
@@ -115,6 +118,21 @@ export class FileTable {
 						select from files as own where own.owner = ${to}
 						and own.path = files.path and own."isWhole" = files."isWhole"
 					)`,
+				)
+				.where(
+					sql<boolean>`(path is null or (path, "isWhole") in (
+						select path, "isWhole" from (
+							select path, "isWhole", sum(size) over latest as bytes,
+								count(*) over latest as count
+							from files where owner = ${from} and path is not null
+							window latest as (order by "changedAt" desc, path, "isWhole")
+						) as more, (
+							select coalesce(sum(size), 0) as bytes, count(*) as count
+							from files where owner = ${to}
+						) as own
+						where own.bytes + more.bytes <= ${accountShare.bytes}
+						and own.count + more.count <= ${accountShare.files}
+					))`,
 				)
 				.execute();
 		});

@@ -127,4 +127,21 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await read(phone, "profiles/a.json")).toBe("account's");
 		expect(await read(old, "profiles/b.json")).toBe("guest's");
 	});
+
+	test("an account has no more than its share, however many guests join it", async () => {
+		for (const path of ["a", "b", "c"]) {
+			const phone = await guest();
+			await phone("call/s3_upload_url", { path, size: largestUpload });
+			await signInByMail(server, phone, "cleo@example.com");
+		}
+		const cleo = server.visitor();
+		await signInByMail(server, cleo, "cleo@example.com");
+		const { user } = await (await cleo("auth/get-session")).json();
+		const sizes = (await server.allRows())
+			.filter((row) => row.startsWith("public.files:"))
+			.map((row) => JSON.parse(row.slice(row.indexOf("{"))))
+			.filter(({ owner }) => owner === user.id)
+			.map(({ size }) => size);
+		expect(sizes).toEqual([largestUpload, largestUpload]);
+	});
 });
