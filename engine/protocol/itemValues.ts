@@ -15,7 +15,7 @@ export const pictureValues = {
 	},
 } as const;
 
-/** The same for its sound. */
+/** The same for its sound; clips of the main track bring the engine their volume alone. */
 export const soundValues = {
 	audioVolume: {
 		range: volume,
