@@ -3,7 +3,7 @@ import { openMask } from "../../mask/maskPicture.ts";
 import { redrawPart } from "../../render/graphics/redrawPart.ts";
 import { sizeWithin } from "../../render/placement.ts";
 import { type LensShape, placesIn } from "./lensShapes.ts";
-import type { Retoucher } from "./retouch.ts";
+import type { Retoucher } from "./retoucher.ts";
 
 /** Lets what lies behind the subject go out of focus, as a large lens does. */
 export interface Bokeh {

@@ -1,7 +1,7 @@
 import { liftSubject } from "../../mask/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
 import { readBeside } from "../file/readPhoto.ts";
-import type { Retoucher } from "./retouch.ts";
+import type { Retoucher } from "./retoucher.ts";
 
 /** Leaves the subject of a photo, with another background or none. */
 export interface Cut {

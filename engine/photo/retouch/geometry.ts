@@ -1,6 +1,6 @@
 import type { Size } from "../../render/placement.ts";
 import { circle, type Pull } from "./pull.ts";
-import type { Retoucher } from "./retouch.ts";
+import type { Retoucher } from "./retoucher.ts";
 import { warp } from "./warp.ts";
 
 /** One change of shape. Places are fractions of the photo, lengths fractions of its width. */

@@ -1,7 +1,7 @@
 import { liftSubject } from "../../mask/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
 import { type Patch, patch } from "./patch.ts";
-import type { Retoucher } from "./retouch.ts";
+import type { Retoucher } from "./retoucher.ts";
 
 /** Where a thing of the photo goes. */
 export interface Placement {

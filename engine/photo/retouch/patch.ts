@@ -1,4 +1,4 @@
-import type { Retoucher } from "./retouch.ts";
+import type { Retoucher } from "./retoucher.ts";
 
 /** A picture that takes the place of a part of the photo; see-through parts leave it. */
 export interface Patch {

@@ -10,6 +10,7 @@ import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
 import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
+import type { Retoucher } from "./retoucher.ts";
 
 /**
  * What works on a photo's pixels themselves, by name: what it is told, and what does it.
@@ -50,17 +51,6 @@ type Kind = keyof RetouchOptions;
 export type Retouch = {
 	[K in Kind]: { kind: K } & RetouchOptions[K];
 }[Kind];
-
-/**
- * Makes a new picture of the same size; the one before stays as it is. `isWide`: its colours
- * go further than common ones.
- */
-export type Retoucher<Options> = (
-	photo: ImageBitmap,
-	options: Options,
-	openFile: OpenFile,
-	isWide: boolean,
-) => Promise<ImageBitmap>;
 
 /** The photo after some changes, as a new picture. */
 export async function retouch(

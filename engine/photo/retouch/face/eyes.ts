@@ -1,7 +1,7 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors, labOf } from "../labColors.ts";
 import type { Pull } from "../pull.ts";
-import type { Retoucher } from "../retouch.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
 import { colorsIn, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";

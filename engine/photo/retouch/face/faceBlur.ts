@@ -2,7 +2,7 @@ import { dotsAt } from "../../../render/faces/dotsShader.ts";
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
-import type { Retoucher } from "../retouch.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { areaAround } from "./softLayer.ts";
 
 /** Where a face lies in the photo, as fractions of it. */

@@ -1,6 +1,6 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
-import type { Retoucher } from "../retouch.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { curve } from "./curves.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
 import { slopesOf } from "./relief.ts";

@@ -1,6 +1,6 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
-import type { Retoucher } from "../retouch.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { colorWithin, skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";

@@ -1,5 +1,5 @@
 import type { Pull } from "../pull.ts";
-import type { Retoucher } from "../retouch.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
 import { FaceFrame, type FaceMesh, type Way } from "./faceFrame.ts";
 

@@ -1,6 +1,6 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
-import type { Retoucher } from "../retouch.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { skinOf, whiteBeside } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
 import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
