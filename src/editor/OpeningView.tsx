@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { MediaView } from "../media/view/MediaView.tsx";
 import { classNames } from "../ui/components/classNames.ts";
 import { Spinner } from "../ui/components/Spinner.tsx";
@@ -10,6 +10,8 @@ interface OpeningViewProps {
 	/** A picture that stands for the project, if there is one. */
 	picture: string | undefined;
 	className?: string;
+	/** How far it is, where that is known. */
+	progress?: ReactNode;
 }
 
 /** What there is to see of a project until the engine shows it. */
@@ -17,6 +19,7 @@ export function OpeningView({
 	projectFolder,
 	picture,
 	className,
+	progress,
 }: OpeningViewProps) {
 	const place = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
@@ -37,6 +40,7 @@ export function OpeningView({
 			{picture && <MediaView path={picture} fit="contain" />}
 			<div className={styles.spinner}>
 				<Spinner size={32} />
+				{progress}
 			</div>
 		</div>
 	);

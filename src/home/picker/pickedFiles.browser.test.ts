@@ -2,7 +2,10 @@ import { beforeAll, expect, test } from "vitest";
 import movingWebpUrl from "../../../engine/media/fixtures/moving.webp?url";
 import filmWithNothingUrl from "../../../engine/media/fixtures/nothing.mp4?url";
 import { makeVideo } from "../../../engine/media/testVideo.ts";
-import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
+import {
+	beginVideoProject,
+	projectInMaking,
+} from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {
@@ -132,15 +135,18 @@ test.each<[string, () => File[], string[] | string]>([
 		listLocalFiles("projects/").filter((path) => path.endsWith("config.json"));
 	const before = projects();
 	const leftOut: string[] = [];
-	const made = createVideoProject(files(), engine, ({ message }) =>
+	const { folder, made } = beginVideoProject(files(), engine, ({ message }) =>
 		leftOut.push(message),
 	);
+	const making = projectInMaking(folder);
 	if (typeof expected === "string") {
 		await expect(made).rejects.toThrow(expected);
 		expect(projects()).toEqual(before);
 		return;
 	}
-	const session = await EditorSession.open(await made, engine);
+	await made;
+	expect(making?.stored.value).toBe(files().length);
+	const session = await EditorSession.open(folder, engine);
 	const { videoClips } = session.project.value;
 	expect(
 		videoClips.map(

@@ -26,6 +26,7 @@ export async function storeMainClips(
 	engine: MediaProbe,
 	picked: readonly NewClip[],
 	onLeftOut?: LeftOut,
+	onStored?: (count: number) => void,
 ): Promise<TimelineItem[]> {
 	const store = async ({ clipId, media }: NewClip) => {
 		const folder = clipVersionFolder(clipId, 0, projectFolder);
@@ -45,6 +46,7 @@ export async function storeMainClips(
 			few.map((clip) => store(clip).catch(leaveOut)),
 		);
 		clips.push(...stored.filter((clip) => !!clip));
+		onStored?.(at + few.length);
 	}
 	return clips;
 }

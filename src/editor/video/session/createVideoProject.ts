@@ -1,4 +1,5 @@
 import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
 import {
 	createProjectFolder,
 	deleteProjectFolder,
@@ -18,11 +19,23 @@ import { PickedClipError } from "../media/pickedClipError.ts";
 import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
 import { firstProjectState } from "./firstProjectState.ts";
 
-const inMaking = new Map<string, Promise<void>>();
+interface Making {
+	made: Promise<void>;
+	/** How many of the picked files it has taken in. */
+	stored: ValueNotifier<number>;
+	picked: number;
+}
+
+const inMaking = new Map<string, Making>();
+
+/** How far a project is that is still being made. */
+export const projectInMaking = (
+	projectFolder: string,
+): Omit<Making, "made"> | undefined => inMaking.get(projectFolder);
 
 /** Whoever opens a project waits until its media are there; fails when they can't be used. */
 export async function whenProjectIsMade(projectFolder: string): Promise<void> {
-	await inMaking.get(projectFolder);
+	await inMaking.get(projectFolder)?.made;
 }
 
 /**
@@ -58,22 +71,30 @@ export function beginVideoProject(
 	) as PickedMedia[];
 	if (!rest.length) throw new Error("A project needs media");
 	const folder = newProjectFolder();
+	const all = rest.length;
+	const stored = new ValueNotifier(0);
+	const onStored = (further: number) => {
+		stored.value = all - rest.length + further;
+	};
 	const storeFirst = async () => {
 		await createWorkFolders(rest);
 		await createProjectFolder({ feature: "videoEdit" }, folder);
 		const engine = await startingEngine;
 		await storeFirstClip(folder, rest, engine, onLeftOut);
+		onStored(0);
 		return engine;
 	};
 	const first = storeFirst();
 	const made = first
-		.then((engine) => storeFurtherClips(folder, rest, engine, onLeftOut))
+		.then((engine) =>
+			storeFurtherClips(folder, rest, engine, onLeftOut, onStored),
+		)
 		.catch(async (error) => {
 			await deleteProjectFolder(folder);
 			throw error;
 		})
 		.finally(() => inMaking.delete(folder));
-	inMaking.set(folder, made);
+	inMaking.set(folder, { made, stored, picked: all });
 	made.catch(() => {});
 	const begun = first.then(
 		() => {},
@@ -111,12 +132,14 @@ async function storeFurtherClips(
 	rest: readonly PickedMedia[],
 	engine: MediaProbe,
 	onLeftOut: LeftOut = () => {},
+	onStored?: (count: number) => void,
 ): Promise<void> {
 	const further = await storeMainClips(
 		folder,
 		engine,
 		rest.map((media, at) => ({ clipId: `clip_${at + 1}`, media })),
 		onLeftOut,
+		onStored,
 	);
 	if (further.length) await beginHistory(folder, engine);
 }
