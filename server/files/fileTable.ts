@@ -186,7 +186,8 @@ async function discard(
 		.execute();
 }
 
-async function checkShare(
+/** Refuses what would be more than a fair share. */
+export async function checkShare(
 	step: Database,
 	owner: string,
 	more: { size: number }[],

@@ -10,7 +10,12 @@ import {
 	surroundings,
 	type TestServer,
 } from "../testing/testServer.ts";
-import { signInByMail, upload, type Visitor } from "../testing/testVisitor.ts";
+import {
+	createJob,
+	signInByMail,
+	upload,
+	type Visitor,
+} from "../testing/testVisitor.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -99,6 +104,18 @@ describe.each(surroundings)("with %s", (around) => {
 		expect((await pathsIn(eve, "copies")).length).toBeLessThan(
 			accountShare.files,
 		);
+	});
+
+	test("whoever has their share has no more work done on the same file", async () => {
+		const eve = await guest();
+		await send(eve, "profiles/film", "film");
+		const order = async () => (await createJob(eve, "profiles/film")).status;
+		const rest = accountShare.bytes - 2 * largestUpload - "film".length;
+		for (const [path, size] of [largestUpload, largestUpload, rest].entries())
+			await call(eve, "s3_upload_url", { path: `${path}`, size });
+		expect(await order()).toBe(507);
+		await call(eve, "s3_delete", { path: "0" });
+		expect(await order()).toBe(200);
 	});
 
 	test("who is many guests has no more than a few", async () => {

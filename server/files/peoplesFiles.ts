@@ -5,7 +5,7 @@ import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Room } from "../rooms.ts";
 import type { FileStore } from "./fileStore.ts";
-import { FileTable, type Place } from "./fileTable.ts";
+import { checkShare, FileTable, type Place } from "./fileTable.ts";
 import { FileWaste, isPassing } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
 
@@ -101,7 +101,9 @@ export class PeoplesFiles implements Room {
 				.where("path", "=", path)
 				.where("isWhole", "=", true)
 				.execute();
-		else
+		else {
+			// One film can be worked on again and again, and each result is kept for days.
+			await checkShare(step, owner, [file]);
 			await step
 				.insertInto("files")
 				.values({
@@ -114,6 +116,7 @@ export class PeoplesFiles implements Room {
 					isWhole: true,
 				})
 				.execute();
+		}
 		return file.key;
 	}
 
