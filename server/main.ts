@@ -10,6 +10,15 @@ const fileServer = bucket && new URL(bucket.address).origin;
 const app = fileURLToPath(new URL("../app/", import.meta.url));
 let backend: ReturnType<typeof openBackend>;
 
+function open(): void {
+	backend = openBackend(settings);
+	backend.catch((error) => {
+		console.error("Accounts don't work:", error);
+		// A database that runs beside this server may start later.
+		if (settings.databaseUrl) setTimeout(open, 5000);
+	});
+}
+
 const server = createPhoneServer(async (request, response) => {
 	try {
 		if (request.url?.startsWith("/api/"))
@@ -33,8 +42,7 @@ const server = createPhoneServer(async (request, response) => {
 	// A crowd that comes at once turns nobody away at the door.
 	.listen({ port, host: "127.0.0.1", backlog: 4096 }, () => {
 		// Nobody has to wait for it to edit.
-		backend = openBackend(settings);
-		backend.catch((error) => console.error("Accounts don't work:", error));
+		open();
 		console.log(`Klipora is ready at http://localhost:${port}`);
 	});
 

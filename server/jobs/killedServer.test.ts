@@ -1,6 +1,8 @@
 import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
+import { once } from "node:events";
 import { readFile } from "node:fs/promises";
+import { type AddressInfo, connect, createServer } from "node:net";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
@@ -170,6 +172,33 @@ describe.each(surroundings)("with %s", (around) => {
 			await call(visitor, "call/job_cancel", { job_id: job });
 			await expect.poll(programs).toEqual([]);
 			expect((await endOf({ visitor, job })).status).toBe(jobStatus.cancelled);
+		},
+	);
+
+	test.runIf(around === "PostgreSQL and S3")(
+		"a server that starts before its database works as soon as that does",
+		async () => {
+			await server.kill();
+			const way = createServer((socket) => {
+				const [, folder = ""] = server.databaseUrl?.split("host=") ?? [];
+				const database = connect(`${decodeURIComponent(folder)}/.s.PGSQL.5432`);
+				socket.on("error", () => {}).pipe(database);
+				database.on("error", () => {}).pipe(socket);
+			});
+			const listen = (port: number) =>
+				once(way.listen(port, "127.0.0.1"), "listening");
+			await listen(0);
+			const { port } = way.address() as AddressInfo;
+			way.close();
+			server.start({
+				DATABASE_URL: `postgres://klipora@127.0.0.1:${port}/postgres`,
+			});
+			const visitor = visitorOf(server.address);
+			const ask = () => again(() => visitor("auth/sign-in/anonymous", {}));
+			expect((await ask()).status).toBe(500);
+			await listen(port);
+			await expect.poll(async () => (await ask()).status).toBe(200);
+			way.close();
 		},
 	);
 });

@@ -34,8 +34,9 @@ export async function buildTestProgram(around: Surroundings) {
 	};
 	return {
 		folder,
+		databaseUrl,
 		address: `http://localhost:${port}`,
-		start(): void {
+		start(more: NodeJS.ProcessEnv = {}): void {
 			server = spawn(process.execPath, [join(program, "main.js")], {
 				env: {
 					...process.env,
@@ -46,6 +47,7 @@ export async function buildTestProgram(around: Surroundings) {
 					AWS_ACCESS_KEY_ID: bucket?.accessKeyId,
 					AWS_SECRET_ACCESS_KEY: bucket?.secretAccessKey,
 					AWS_REGION: bucket?.region,
+					...more,
 				},
 				stdio: ["ignore", "ignore", "inherit"],
 			});
