@@ -1,16 +1,22 @@
 import { redrawPart } from "../render/graphics/redrawPart.ts";
 import { drawColors } from "./colors.ts";
+import { drawMask } from "./maskPicture.ts";
 import { ownColors } from "./ownColors.ts";
 
 /** How much of a place is the subject, and its colour without that of what is behind it. */
 const subjectShader = `
-uniform sampler2D uMask, uInside, uOutside;
+uniform sampler2D uMask, uInside, uOutside, uEdge;
 vec4 subjectAt(vec2 place) {
 	vec4 color = photoAt(place);
 	float share = texture(uMask, place).a;
 	vec3 inside = texture(uInside, place).rgb;
-	vec3 mixture = mix(texture(uOutside, place).rgb, inside, share);
-	vec3 own = clamp(inside + share * (color.rgb - mixture), 0.0, 1.0);
+	vec3 outside = texture(uOutside, place).rgb;
+	vec3 detail = color.rgb - mix(outside, inside, share);
+	// Cameras let colours run over edges: what still leads to those behind is none of its own.
+	vec3 away = outside - inside;
+	float spill = max(0.0, dot(detail, away)) / (dot(away, away) + 0.01);
+	detail -= texture(uEdge, place).a * spill * away;
+	vec3 own = clamp(inside + share * detail, 0.0, 1.0);
 	return vec4(own, 1.0) * share * color.a;
 }
 `;
@@ -33,7 +39,10 @@ export function redrawSubject(
 	});
 }
 
-type Layers = Record<"uMask" | "uInside" | "uOutside", OffscreenCanvas>;
+type Layers = Record<
+	"uMask" | "uInside" | "uOutside" | "uEdge",
+	OffscreenCanvas
+>;
 
 /** While a slider moves, photo and mask stay the same. */
 const known = new WeakMap<ImageBitmap, Layers>();
@@ -41,11 +50,12 @@ const known = new WeakMap<ImageBitmap, Layers>();
 function layersOf(photo: ImageBitmap, mask: OffscreenCanvas): Layers {
 	const before = known.get(photo);
 	if (before?.uMask === mask) return before;
-	const { inside, outside } = ownColors(photo, mask);
+	const { inside, outside, edge } = ownColors(photo, mask);
 	const layers = {
 		uMask: mask,
 		uInside: drawColors(inside),
 		uOutside: drawColors(outside),
+		uEdge: drawMask(edge),
 	};
 	known.set(photo, layers);
 	return layers;

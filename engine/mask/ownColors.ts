@@ -1,20 +1,30 @@
 import { sizeWithin } from "../render/placement.ts";
 import { boxBlur } from "./boxBlur.ts";
 import { type Colors, readColors } from "./colors.ts";
-import { readMask } from "./maskPicture.ts";
+import { type MaskPicture, readMask } from "./maskPicture.ts";
 
-/** The colours of what a mask covers, and of what surrounds it; each goes on beneath the other. */
 interface OwnColors {
+	/** The colours of what a mask covers, and of what surrounds it; each goes on beneath the other. */
 	inside: Colors;
 	outside: Colors;
+	/** How near each place of the subject is to its edge. */
+	edge: MaskPicture;
 }
 
 /** Colours change slowly enough beneath an edge to be worked out this small. */
 const longestSide = 320;
+/** So far beyond an edge, at that size, the colours of one side run into the other. */
+const edgeWidth = 1;
+/** Colours come from as near as possible, and from farther away where nothing near is sure. */
+const distances = [32, 8, 2];
+/** What is near counts from this share of its surroundings on. */
+const leastNear = 0.02;
+/** How much hair and other thin things count, which are nowhere sure. */
+const thin = 1e-3;
 
 /**
  * Where a mask is half see-through (hair, fur, a soft edge), a photo shows a mixture of two
- * colours. This tells both of them by what lies around (estimation by fusing blurs, Forte 2021).
+ * colours. This tells both of them by what lies around, on the sure side of the edge.
  */
 export function ownColors(
 	photo: ImageBitmap,
@@ -22,48 +32,56 @@ export function ownColors(
 ): OwnColors {
 	const size = sizeWithin(photo, longestSide);
 	const colors = readColors(photo, size);
-	const { alpha } = readMask(mask, size);
-	const shares = Float32Array.from(alpha, (value) => value / 255);
-	const around = estimate(colors, shares, colors, colors, 32);
-	return estimate(colors, shares, around.inside, around.outside, 3);
+	const shares = Float32Array.from(
+		readMask(mask, size).alpha,
+		(value) => value / 255,
+	);
+	const around = boxBlur(shares, size.width, size.height, edgeWidth);
+	const sure = (share: number) => Math.max(0, 4 * share - 3);
+	return {
+		inside: colorsWhere(
+			colors,
+			shares.map((share, at) => sure(around[at] as number) + thin * share),
+		),
+		outside: colorsWhere(
+			colors,
+			shares.map(
+				(share, at) => sure(1 - (around[at] as number)) + thin * (1 - share),
+			),
+		),
+		edge: {
+			...size,
+			alpha: Uint8Array.from(
+				boxBlur(shares, size.width, size.height, 2 * edgeWidth),
+				(share) => 255 * (1 - sure(share)),
+			),
+		},
+	};
 }
 
-function estimate(
-	photo: Colors,
-	shares: Float32Array,
-	inside: Colors,
-	outside: Colors,
-	radius: number,
-): OwnColors {
-	const { width, height } = photo;
-	const blur = (values: Float32Array) => boxBlur(values, width, height, radius);
-	const blurredShares = blur(shares);
-	const estimateChannel = (name: "red" | "green" | "blue") => {
-		const own = new Float32Array(shares.length);
-		const other = new Float32Array(shares.length);
-		for (let at = 0; at < own.length; at++) {
-			const share = shares[at] as number;
-			own[at] = share * (inside[name][at] as number);
-			other[at] = (1 - share) * (outside[name][at] as number);
+/** The colours that have weight, spread over all other places. */
+function colorsWhere(colors: Colors, weights: Float32Array): Colors {
+	const { width, height } = colors;
+	const spread = { ...colors };
+	const means = distances.map((distance) => ({
+		distance,
+		weight: boxBlur(weights, width, height, distance),
+	}));
+	for (const name of ["red", "green", "blue"] as const) {
+		const own = colors[name].map(
+			(value, at) => value * (weights[at] as number),
+		);
+		let known = new Float32Array(own.length).fill(0.5);
+		for (const { distance, weight } of means) {
+			const farther = known;
+			const least = distance === distances[0] ? 1e-7 : leastNear;
+			known = boxBlur(own, width, height, distance).map(
+				(sum, at) =>
+					(sum + least * (farther[at] as number)) /
+					((weight[at] as number) + least),
+			);
 		}
-		const [ownAround, otherAround] = [blur(own), blur(other)];
-		for (let at = 0; at < own.length; at++) {
-			const share = shares[at] as number;
-			const around = blurredShares[at] as number;
-			const front = (ownAround[at] as number) / (around + 1e-5);
-			const back = (otherAround[at] as number) / (1 - around + 1e-5);
-			const mixed = share * front + (1 - share) * back;
-			const rest = (photo[name][at] as number) - mixed;
-			own[at] = Math.min(1, Math.max(0, front + share * rest));
-			other[at] = Math.min(1, Math.max(0, back + (1 - share) * rest));
-		}
-		return [own, other] as const;
-	};
-	const red = estimateChannel("red");
-	const green = estimateChannel("green");
-	const blue = estimateChannel("blue");
-	return {
-		inside: { width, height, red: red[0], green: green[0], blue: blue[0] },
-		outside: { width, height, red: red[1], green: green[1], blue: blue[1] },
-	};
+		spread[name] = known;
+	}
+	return spread;
 }

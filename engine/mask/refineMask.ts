@@ -5,6 +5,7 @@ import { type Colors, readColors } from "./colors.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
 import { stretch, stretcher } from "./stretch.ts";
+import { unmix } from "./unmix.ts";
 
 /** What a model takes for the subject: from 0 to 1, row by row, over the whole picture. */
 export interface RoughMask extends Size {
@@ -14,7 +15,9 @@ export interface RoughMask extends Size {
 /** Edges are looked for at this size, and then drawn at the picture's own. */
 const longestSide = 768;
 /** Colours that differ by less than the root of this are one thing. */
-const smoothness = 1e-4;
+const smoothness = { still: 1e-3, moving: 1e-4 };
+/** So far around each place of a still picture its colours tell the mask. */
+const stillRadius = 4;
 /** Less than that is no hair but haze; what lacks no more is opaque. */
 const haze = 0.1;
 /** What a model takes for less likely than that is nothing. */
@@ -23,12 +26,13 @@ const leastShare = 0.1;
 /**
  * Models see pictures small. This makes their masks as large as the picture and lets them
  * follow its edges, down to single hairs. `doubt`: how far the model's edge may be from the
- * real one, in its own pixels.
+ * real one, in its own pixels. In films, edges have to be quick and calm rather than exact.
  */
 export function refineMask(
 	picture: ImageBitmap,
 	rough: RoughMask,
 	doubt = 3,
+	isFilm = false,
 ): MaskPicture {
 	const { width, height } = picture;
 	const alpha = new Uint8Array(width * height);
@@ -45,7 +49,7 @@ export function refineMask(
 	};
 	const { canvas, context } = readableCanvas(part);
 	context.drawImage(picture, -part.left, -part.top);
-	const refined = refinePart(canvas, seen, doubt);
+	const refined = refinePart(canvas, seen, doubt, isFilm);
 	for (let row = 0; row < part.height; row++) {
 		const line = refined.subarray(row * part.width, (row + 1) * part.width);
 		const start = (part.top + row) * width + part.left;
@@ -85,12 +89,13 @@ function refinePart(
 	picture: OffscreenCanvas,
 	rough: RoughMask,
 	doubt: number,
+	isFilm: boolean,
 ): Uint8Array {
 	const { width, height } = picture;
 	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	const colors = readColors(picture, sizeWithin(picture, longestSide));
 	const pixels = context.getImageData(0, 0, width, height);
-	return refinePixels(pixels, colors, rough, doubt);
+	return refinePixels(pixels, colors, rough, doubt, isFilm);
 }
 
 /** The same for plain pixels. The picture's colours, in which edges are looked for, may be smaller. */
@@ -99,12 +104,18 @@ export function refinePixels(
 	colors: Colors,
 	rough: RoughMask,
 	doubt = 3,
+	isFilm = false,
 ): Uint8Array {
 	const shares = stretch(rough.shares.map(decided), rough, colors);
 	const roughPixel =
 		Math.max(colors.width, colors.height) / Math.max(rough.width, rough.height);
 	const radius = Math.max(1, Math.round(doubt * roughPixel));
-	const model = guidedFilter(colors, shares, radius, smoothness);
+	const model = isFilm
+		? guidedFilter(colors, shares, radius, smoothness.moving)
+		: guidedFilter(
+				...[colors, unmix(colors, shares, radius)],
+				...[stillRadius, smoothness.still],
+			);
 	return drawModel(picture, model, colors);
 }
 

@@ -1,6 +1,8 @@
+import { clearSubject } from "../mask/clearSubject.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { colorPlanes } from "./colorPlanes.ts";
+import { showsFace } from "./faces/findFaces.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Picture } from "./modelPicture.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
@@ -16,7 +18,8 @@ export async function cutOut(
 	models: Models,
 	onLoading?: OnLoading,
 ): Promise<MaskPicture | undefined> {
-	const subject = await findSubject(picture, models, onLoading);
+	const found = await findSubject(picture, models, onLoading);
+	const subject = found && clearSubject(found);
 	return subject && refineMask(picture, subject);
 }
 
@@ -26,9 +29,9 @@ export async function findSubject(
 	models: Models,
 	onLoading?: OnLoading,
 ): Promise<RoughMask | undefined> {
-	// Both are loaded together, so that their progress is one.
+	// All are loaded together, so that their progress is one.
 	const [model] = await models.open(
-		["onnxSubject", "onnxSelfieSegmenter"],
+		["onnxSubject", "onnxSelfieSegmenter", "onnxBlazeFace"],
 		onLoading,
 	);
 	const { Tensor } = await loadRuntime();
@@ -43,7 +46,10 @@ export async function findSubject(
 	const shares = answers[outputNames[0] as string]?.data as Float32Array;
 	if (sum(shares) < leastShare * shares.length) return undefined;
 	const subject = { ...whole, shares };
-	return withPeople(subject, await findPeople(picture, models));
+	// Where nobody is, flowers and furniture would be taken for people.
+	return (await showsFace(picture, models))
+		? withPeople(subject, await findPeople(picture, models))
+		: subject;
 }
 
 /** Whether a film's subject can be followed by looking for people alone, which is quicker. */

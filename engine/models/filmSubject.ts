@@ -1,4 +1,5 @@
 import { boxBlur } from "../mask/boxBlur.ts";
+import { clearSubject } from "../mask/clearSubject.ts";
 import { type Colors, readColors } from "../mask/colors.ts";
 import { liftSubject } from "../mask/liftSubject.ts";
 import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
@@ -60,7 +61,11 @@ export class FilmSubject {
 		const found = isPhoto
 			? await findSubject(picture, this.models, onLoading)
 			: await this.#find(picture, onLoading);
-		const mask = found && this.#refine(picture, found);
+		const mask =
+			found &&
+			(isPhoto
+				? drawMask(refineMask(picture, clearSubject(found) ?? found))
+				: this.#refine(picture, found));
 		const { width, height } = picture;
 		const canvas = new OffscreenCanvas(width, height);
 		const context = canvas.getContext(
@@ -125,7 +130,7 @@ export class FilmSubject {
 		mask: RoughMask,
 		kept = memory,
 	): OffscreenCanvas {
-		const refined = refineMask(picture, mask);
+		const refined = refineMask(picture, mask, undefined, true);
 		const colors = readColors(picture, { width: side, height: side });
 		if (this.#before) calm(refined, colors, this.#before, kept);
 		this.#before = { refined, colors };

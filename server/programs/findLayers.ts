@@ -6,6 +6,7 @@ import { InferenceSession, Tensor } from "onnxruntime-web";
 import { fillHole } from "../../engine/fill/fillHole.ts";
 import type { Raster } from "../../engine/fill/raster.ts";
 import { boxBlur } from "../../engine/mask/boxBlur.ts";
+import { clearSubject } from "../../engine/mask/clearSubject.ts";
 import { colorsOf } from "../../engine/mask/colors.ts";
 import { type RoughMask, refinePixels } from "../../engine/mask/refineMask.ts";
 import { planesOf } from "../../engine/models/colorPlanes.ts";
@@ -18,7 +19,8 @@ const edgeShare = 1 / 150;
 const [width = 0, height = 0] = process.argv.slice(2).map(Number);
 const photo = readPixels("photo", width, height);
 const colors = colorsOf(photo);
-const opacity = refinePixels(photo, colors, await findSubject());
+const found = await findSubject();
+const opacity = refinePixels(photo, colors, clearSubject(found) ?? found);
 
 const near = { ...photo, data: photo.data.slice() };
 for (const [pixel, share] of opacity.entries())

@@ -19,6 +19,8 @@ export interface FoundFace {
 /** What the detector takes for a face at first sight; the mesh looks more closely. */
 const firstSight = 0.4;
 const leastCertainty = 0.7;
+/** Without a closer look, less than this may be an animal. */
+const surely = 0.75;
 
 /** All faces of a picture, the largest first, also the small ones of a group. */
 export async function findFaces(
@@ -40,6 +42,20 @@ export async function findFaces(
 		faces.push(inFractions(points, picture));
 	}
 	return faces.sort((a, b) => b.box.height - a.box.height);
+}
+
+/** Whether somebody looks out of a picture: much quicker than finding all faces. */
+export async function showsFace(
+	picture: Picture,
+	models: Models,
+): Promise<boolean> {
+	const [detector] = await models.open(["onnxBlazeFace"]);
+	const { width, height } = picture;
+	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
+	for (const side of [128, 256])
+		if ((await detectFaces(detector, picture, whole, side, surely)).length)
+			return true;
+	return false;
 }
 
 /** How long the detector sees the picture: it overlooks faces that are small or very large. */

@@ -1,0 +1,82 @@
+import { boxBlur } from "./boxBlur.ts";
+import type { RoughMask } from "./refineMask.ts";
+
+/** Of a part of the subject a model is mostly as sure as this … */
+const certainty = 0.9;
+/** … for so much of the part. Who was overlooked for the rest belongs to what is behind. */
+const leastCertain = 0.45;
+/** Smaller than this, beside the largest part, are crumbs. */
+const leastSize = 0.02;
+/** With so much doubt for all that is likely, nothing stands out. */
+const mostDoubt = 1.2;
+/** A subject may reach so far beyond what is likely, in the model's pixels: that is hair. */
+const fringe = 5;
+
+interface Part {
+	places: number[];
+	/** Which sides of the picture it touches: left, top, right, bottom. */
+	touches: [boolean, boolean, boolean, boolean];
+}
+
+/**
+ * Leaves what belongs to the subject, as a whole: no half-transparent remains of others.
+ * Nothing when the picture has no clear subject, such as a landscape.
+ */
+export function clearSubject(rough: RoughMask): RoughMask | undefined {
+	const { width, height, shares } = rough;
+	let [likely, doubtful] = [0, 0];
+	for (const share of shares) {
+		likely += share;
+		if (share > 1 - certainty && share < certainty) doubtful++;
+	}
+	if (doubtful > mostDoubt * likely) return undefined;
+	const parts = partsOf(rough);
+	const largest = Math.max(0, ...parts.map(({ places }) => places.length));
+	const belonging = parts.filter(({ places, touches }) => {
+		if (places.length < leastSize * largest) return false;
+		const [left, top, right, bottom] = touches;
+		// Hills along a horizon.
+		if (left && right && !top && !bottom) return false;
+		const sure = places.filter((at) => (shares[at] as number) > certainty);
+		return sure.length > leastCertain * places.length;
+	});
+	if (!belonging.length) return undefined;
+	const subject = new Float32Array(shares.length);
+	for (const { places } of belonging) for (const at of places) subject[at] = 1;
+	const around = boxBlur(subject, width, height, fringe);
+	return {
+		...{ width, height },
+		shares: shares.map((share, at) => {
+			const near = around[at] as number;
+			return near > 0.999 ? 1 : near < 0.001 ? 0 : share;
+		}),
+	};
+}
+
+/** What is likelier than not and hangs together. */
+function partsOf({ width, height, shares }: RoughMask): Part[] {
+	const isOpen = Uint8Array.from(shares, (share) => (share > 0.5 ? 1 : 0));
+	const parts: Part[] = [];
+	for (const start of isOpen.keys()) {
+		if (!isOpen[start]) continue;
+		const part: Part = {
+			places: [start],
+			touches: [false, false, false, false],
+		};
+		isOpen[start] = 0;
+		for (const at of part.places) {
+			const x = at % width;
+			const y = Math.floor(at / width);
+			const sides = [x === 0, y === 0, x === width - 1, y === height - 1];
+			for (const [side, away] of [-1, -width, 1, width].entries()) {
+				if (sides[side]) part.touches[side] = true;
+				else if (isOpen[at + away]) {
+					isOpen[at + away] = 0;
+					part.places.push(at + away);
+				}
+			}
+		}
+		parts.push(part);
+	}
+	return parts;
+}
