@@ -5,7 +5,7 @@ import {
 	liveAddress,
 } from "../../protocol/documents.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
-import { renewSignIn } from "./account/account.ts";
+import { currentAccount, renewSignIn } from "./account/account.ts";
 import { LoginRequiredError } from "./account/accountErrors.ts";
 
 type Watcher = (document: never) => void;
@@ -31,6 +31,9 @@ export function watchDocument<Path extends DocumentPath>(
 		connectIn(0);
 	};
 }
+
+// A connection goes on to tell whoever opened it.
+currentAccount.listen(() => connectIn(0));
 
 /** Anew for every document that comes or goes, for one connection tells of all. */
 function connectIn(ms: number): void {

@@ -12,7 +12,7 @@ import { loadPreferences } from "../../../platform/preferences/preferenceTable.t
 import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../session/photoSession.ts";
 import { filters } from "../tools/filters.tsx";
-import { askServer } from "./askServer.ts";
+import { askForPhoto } from "./askForPhoto.ts";
 import { placeInClosedPhoto } from "./closedPhoto.ts";
 import { followPhotoJobs } from "./followPhotoJobs.ts";
 
@@ -61,7 +61,7 @@ test("the open tool shows what the server has made, and the user keeps it or not
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
 	for (const end of ["drop", "keep"] as const) {
 		session.toolbox.toggle(filters);
-		const edit = await askServer(session, negative);
+		const edit = await askForPhoto(session, negative);
 		session.tryEdit(edit);
 		await session.whenShown();
 		expect(session.size.value).toEqual({ width: 160, height: 80 });
@@ -78,7 +78,7 @@ test("what a tool was left with becomes a step of its own, once", async () => {
 	const folder = await createPhotoProject(photo);
 	let { session, close } = await openPhoto(folder);
 	session.toolbox.toggle(filters);
-	const left = askServer(session, negative);
+	const left = askForPhoto(session, negative);
 	await expect.poll(() => storedJobs.value).toHaveLength(1);
 	await close();
 	expect(await left).toBeUndefined();
@@ -97,7 +97,7 @@ test("who comes back before the server is done finds its work in the open photo"
 	const folder = await createPhotoProject(photo);
 	const first = await openPhoto(folder);
 	first.session.toolbox.toggle(filters);
-	const left = askServer(first.session, negative);
+	const left = askForPhoto(first.session, negative);
 	await expect.poll(() => storedJobs.value).toHaveLength(1);
 	await first.close();
 	const { session, close } = await openPhoto(folder);

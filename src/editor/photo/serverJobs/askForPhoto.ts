@@ -30,7 +30,7 @@ interface PhotoJobRequest<Route extends JobRoute> {
  * the result; nothing when there is none, which the user has been told. When the app is closed
  * before the user has kept or left it, the result becomes a step of its own.
  */
-export async function askServer<Route extends JobRoute>(
+export async function askForPhoto<Route extends JobRoute>(
 	session: PhotoSession,
 	{ feature, route, options, files }: PhotoJobRequest<Route>,
 ): Promise<PhotoEdit | undefined> {
