@@ -58,7 +58,9 @@ export default async function (bench: Bench) {
 	};
 	const save = () =>
 		session.exportTimeline({
-			...{ resolution: "p720", fps: "fps30", bitrate: "mbps5" },
+			resolution: "p720",
+			fps: "fps30",
+			bitrate: "mbps5",
 		});
 	const blur = { blurRadius: 50, targetFaces: faces };
 

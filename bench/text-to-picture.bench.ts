@@ -55,11 +55,20 @@ export default async function (bench: Bench) {
 	);
 	const tracks = animations.map(
 		(lottieJsonContent, index): TextTrack => ({
-			...{ type: "text", trackId: `text_${index}`, overlayId: `text_${index}` },
-			...{ startSec: 0, endSec: 10, rotation: 0 },
-			...{ posX: (index % 2) / 2, posY: Math.floor(index / 2) / 5 },
-			...{ sizeW: 0.5, sizeH: 0.2, customText: `Text ${index}` },
-			...{ fontFamily: "", fontPath: font, lottieJsonContent },
+			type: "text",
+			trackId: `text_${index}`,
+			overlayId: `text_${index}`,
+			startSec: 0,
+			endSec: 10,
+			rotation: 0,
+			posX: (index % 2) / 2,
+			posY: Math.floor(index / 2) / 5,
+			sizeW: 0.5,
+			sizeH: 0.2,
+			customText: `Text ${index}`,
+			fontFamily: "",
+			fontPath: font,
+			lottieJsonContent,
 		}),
 	);
 	engine.compositorStackMutate({ op: "set_all", tracks });

@@ -31,8 +31,12 @@ export default async function (bench: Bench) {
 	for (let run = 0; run < 6; run++)
 		for (const [name, seconds] of Object.entries(clips)) {
 			const sound = newTimelineItem({
-				...{ clipId: "audio_0", label: "", fps: 0, startSec: 0 },
-				...{ durationSec: seconds, audioFilter: "robot" },
+				clipId: "audio_0",
+				label: "",
+				fps: 0,
+				startSec: 0,
+				durationSec: seconds,
+				audioFilter: "robot",
 				audioFilePath: `${folder}proc/audio/${name}.m4a`,
 			});
 			const began = performance.now();

@@ -81,7 +81,9 @@ export async function openBackend(settings: Settings) {
 		const user = (await accounts.api.getSession({ headers }))?.user;
 		return (
 			user && {
-				...{ id: user.id, email: user.email, isVerified: user.emailVerified },
+				id: user.id,
+				email: user.email,
+				isVerified: user.emailVerified,
 				isGuest: Boolean(user.isAnonymous),
 			}
 		);

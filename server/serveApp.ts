@@ -31,7 +31,8 @@ export function serveApp(
 		// It keeps the start page with its headers, which are others than the build's.
 		const script = readFileSync(join(folder, path), "utf8");
 		response.writeHead(200, {
-			...{ "content-type": contentTypeOf(path), "cache-control": "no-cache" },
+			"content-type": contentTypeOf(path),
+			"cache-control": "no-cache",
 			...appHeaders("", fileServer),
 		});
 		const version = JSON.stringify(`-${encodeURIComponent(fileServer)}`);

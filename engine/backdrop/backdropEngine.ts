@@ -42,9 +42,13 @@ export class BackdropEngine {
 	private pictureOf(image: ImageBitmap): Picture {
 		const { width, height } = image;
 		return {
-			...{ image, width, height },
+			image,
+			width,
+			height,
 			// The renderer tells pictures apart by their time.
-			...{ rotation: 0, flipped: false, timeSec: this.pictures++ },
+			rotation: 0,
+			flipped: false,
+			timeSec: this.pictures++,
 			close: () => image.close(),
 		};
 	}
@@ -62,7 +66,10 @@ function planFor(backdrop: Size, canvas: Size): FramePlan {
 				clipId: "behind",
 				content: { kind: "picture", key: "behind" },
 				transform: {
-					...{ positionX: 0, positionY: 0, rotation: 0, mirrored: false },
+					positionX: 0,
+					positionY: 0,
+					rotation: 0,
+					mirrored: false,
 					// Pictures are fitted inside; this one shall leave no gaps.
 					scale: Math.max(across, down) / Math.min(across, down),
 					...wholePicture,

@@ -41,7 +41,10 @@ export async function withBlurredFaces(
 	await picture.copyTo(planes);
 	hideFaces(planes, width, height, blur);
 	return new VideoFrame(planes, {
-		...{ format, codedWidth: width, codedHeight: height, ...timing },
+		format,
+		codedWidth: width,
+		codedHeight: height,
+		...timing,
 		colorSpace: picture.colorSpace,
 	});
 }

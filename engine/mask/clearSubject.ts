@@ -45,7 +45,8 @@ export function clearSubject(rough: RoughMask): RoughMask | undefined {
 	for (const { places } of belonging) for (const at of places) subject[at] = 1;
 	const around = boxBlur(subject, width, height, fringe);
 	return {
-		...{ width, height },
+		width,
+		height,
 		shares: shares.map((share, at) => {
 			const near = around[at] as number;
 			return near > 0.999 ? 1 : near < 0.001 ? 0 : share;

@@ -43,7 +43,8 @@ export function refineMask(
 	const left = Math.round(found.left * across);
 	const top = Math.round(found.top * down);
 	const part: Area = {
-		...{ left, top },
+		left,
+		top,
 		width: Math.round((found.left + seen.width) * across) - left || 1,
 		height: Math.round((found.top + seen.height) * down) - top || 1,
 	};

@@ -69,7 +69,9 @@ function within(change: Retouch, part: PhotoPart): Retouch {
 	const across = (x: number) => (x - part.x) / part.width;
 	const down = (y: number) => (y - part.y) / part.height;
 	const mesh: FaceMesh = change.mesh.map(({ x, y, z }) => ({
-		...{ x: across(x), y: down(y), z: z / part.width },
+		x: across(x),
+		y: down(y),
+		z: z / part.width,
 	}));
 	return change.kind === "lighting"
 		? { ...change, mesh, x: across(change.x), y: down(change.y) }

@@ -39,8 +39,13 @@ export class PhotoCanvas {
 		this.#brush.prepare(pictureShader("rgba", [], false));
 		this.#passes = new Passes(this.#brush, new LutTextures(gl));
 		this.#photo = {
-			...{ layout: "rgba", textures: [createTexture(gl)], version: 0 },
-			...{ rotation: 0, flipped: false, width: 0, height: 0 },
+			layout: "rgba",
+			textures: [createTexture(gl)],
+			version: 0,
+			rotation: 0,
+			flipped: false,
+			width: 0,
+			height: 0,
 		};
 	}
 
@@ -146,7 +151,8 @@ function transformOf(
 	const fitted = fitInside(part, to).width / part.width;
 	return {
 		...crop,
-		...{ positionX: 0, positionY: 0 },
+		positionX: 0,
+		positionY: 0,
 		scale: wanted / fitted,
 		rotation: (quarterTurns * Math.PI) / 2,
 		mirrored,

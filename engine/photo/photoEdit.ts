@@ -27,7 +27,10 @@ export interface PhotoEdit {
 }
 
 export const wholePhoto: PhotoShape = {
-	...{ cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 },
+	cropLeft: 0,
+	cropTop: 0,
+	cropRight: 1,
+	cropBottom: 1,
 	quarterTurns: 0,
 	mirrored: false,
 };

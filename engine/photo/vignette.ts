@@ -12,6 +12,10 @@ vec4 effect(vec2 uv) {
 
 /** Darkens a photo towards its corners, or lightens it: from 1 to -1. */
 export const vignette = (intensity: number): Pass => ({
-	...{ kind: "kernel", source, intensity },
-	...{ time: 0, seconds: 0, length: 1 },
+	kind: "kernel",
+	source,
+	intensity,
+	time: 0,
+	seconds: 0,
+	length: 1,
 });

@@ -50,9 +50,15 @@ export class Credits implements Room {
 			.where("owner", "=", id)
 			.executeTakeFirst();
 		const { owner: _, ...credit } = found ?? {
-			...{ owner: id, gift: 0, referral: 0, consumable: 0 },
-			...{ subscription: 0, adReward: 0 },
-			...{ referralCode: null, referralCount: 0, hasRedeemed: false },
+			owner: id,
+			gift: 0,
+			referral: 0,
+			consumable: 0,
+			subscription: 0,
+			adReward: 0,
+			referralCode: null,
+			referralCount: 0,
+			hasRedeemed: false,
 		};
 		return credit;
 	}

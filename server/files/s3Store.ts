@@ -173,7 +173,11 @@ function allIn(xml: string, name: string): string[] {
 }
 
 const letters: Record<string, string> = {
-	...{ amp: "&", lt: "<", gt: ">", quot: '"', apos: "'" },
+	amp: "&",
+	lt: "<",
+	gt: ">",
+	quot: '"',
+	apos: "'",
 };
 
 function textIn(xml: string, name: string): string {

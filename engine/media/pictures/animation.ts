@@ -72,7 +72,10 @@ export class Animation implements Media {
 			const { width, height } = canvas;
 			const picture = new SharedPicture({
 				image: await createImageBitmap(canvas),
-				...{ rotation: 0, flipped: false, width, height },
+				rotation: 0,
+				flipped: false,
+				width,
+				height,
 				timeSec: this.#ends[index - 1] ?? 0,
 			});
 			this.#shown?.picture.close();

@@ -71,7 +71,10 @@ function* ofGif(file: Bytes): Generator<Frame> {
 		const flags = control?.[3] ?? 0;
 		yield {
 			file: new Blob([alone[0], control ?? "", alone[1], ";"]),
-			...{ left, top, width, height },
+			left,
+			top,
+			width,
+			height,
 			durationSec: ((control?.[4] ?? 0) + 256 * (control?.[5] ?? 0)) / 100,
 			isBlended: true,
 			leaves: leaves[((flags >> 2) & 7) - 1] ?? "itself",
@@ -98,7 +101,10 @@ function* ofPng(file: Bytes): Generator<Frame> {
 		return [
 			{
 				file: new Blob([...all, pngPart("IEND", new Uint8Array())]),
-				...{ left, top, width, height },
+				left,
+				top,
+				width,
+				height,
 				durationSec: control.getUint16(20) / (control.getUint16(22) || 100),
 				isBlended: control.getUint8(25) === 1,
 				leaves: leaves[control.getUint8(24)] ?? "itself",
@@ -146,8 +152,10 @@ function* ofWebP(file: Bytes): Generator<Frame> {
 		const flags = view.getUint8(start + 15);
 		yield {
 			file: new Blob([head.buffer, file.subarray(start + 16, start + size)]),
-			...{ left: 2 * three(start), top: 2 * three(start + 3) },
-			...{ width: 1 + three(start + 6), height: 1 + three(start + 9) },
+			left: 2 * three(start),
+			top: 2 * three(start + 3),
+			width: 1 + three(start + 6),
+			height: 1 + three(start + 9),
 			durationSec: three(start + 12) / 1000,
 			isBlended: (flags & 2) === 0,
 			leaves: flags & 1 ? "nothing" : "itself",

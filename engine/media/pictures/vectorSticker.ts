@@ -21,10 +21,18 @@ export class VectorSticker implements Media {
 		duration: number,
 	) {
 		this.info = {
-			...{ kind: "image", width: size, height: size, duration },
-			...{ fps: duration ? fps : 0, hasAudio: false, rotation: 0 },
-			...{ codec: "svg", container: "svg", bitDepth: 8 },
-			...{ isHDR: false, isVFR: false },
+			kind: "image",
+			width: size,
+			height: size,
+			duration,
+			fps: duration ? fps : 0,
+			hasAudio: false,
+			rotation: 0,
+			codec: "svg",
+			container: "svg",
+			bitDepth: 8,
+			isHDR: false,
+			isVFR: false,
 		};
 	}
 
@@ -65,7 +73,10 @@ export class VectorSticker implements Media {
 			drawSvg(context, this.drawing, frame / fps);
 			const picture = new SharedPicture({
 				image: canvas.transferToImageBitmap(),
-				...{ rotation: 0, flipped: false, width: size, height: size },
+				rotation: 0,
+				flipped: false,
+				width: size,
+				height: size,
 				timeSec: frame / fps,
 			});
 			this.#shown = { frame, picture };

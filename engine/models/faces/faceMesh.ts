@@ -61,7 +61,8 @@ export async function irisesOf(
 		const side = Math.hypot(across.x, across.y) * irisMargin;
 		const area = {
 			centre: { x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 },
-			...{ width: side, height: side },
+			width: side,
+			height: side,
 			angle: Math.atan2(across.y, across.x),
 			mirrored,
 		};

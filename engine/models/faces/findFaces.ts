@@ -87,7 +87,9 @@ function placeOf(points: readonly MeshPoint[]): DetectedFace {
 	const [left, right] = [points[33], points[263]] as [MeshPoint, MeshPoint];
 	return {
 		centre: { x: x.at, y: y.at },
-		...{ width: x.length, height: y.length, certainty: 1 },
+		width: x.length,
+		height: y.length,
+		certainty: 1,
 		angle: Math.atan2(right.y - left.y, right.x - left.x),
 	};
 }
@@ -97,7 +99,9 @@ function inFractions(
 	{ width, height }: Picture,
 ): FoundFace {
 	const fractions = points.map(({ x, y, z }) => ({
-		...{ x: x / width, y: y / height, z: z / width },
+		x: x / width,
+		y: y / height,
+		z: z / width,
 	}));
 	const edges = (axis: "x" | "y") => {
 		const all = fractions.map((point) => point[axis]);

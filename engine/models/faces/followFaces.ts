@@ -136,7 +136,9 @@ class CutFinder {
 		const { width, height } = picture;
 		const centre = { x: width / 2, y: height / 2 };
 		const { data } = drawArea(this.#context, picture, {
-			...{ centre, width, height },
+			centre,
+			width,
+			height,
 		});
 		const last = this.#last;
 		this.#last = data;

@@ -57,7 +57,9 @@ function greyArea(picture: Picture, face: DetectedFace): Float32Array {
 	const side = 3 * sizeOf(face);
 	const { centre } = face;
 	const { data } = drawArea(context, picture, {
-		...{ centre, width: side, height: side },
+		centre,
+		width: side,
+		height: side,
 	});
 	return Float32Array.from(
 		{ length: areaSide * areaSide },

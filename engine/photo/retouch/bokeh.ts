@@ -54,7 +54,8 @@ export const bokeh: Retoucher<Bokeh> = async (
 	const size = sizeWithin(photo, Math.min(longestSide, spotPixels / spread));
 	const { width, height } = size;
 	const small = await createImageBitmap(photo, {
-		...{ resizeWidth: width, resizeHeight: height },
+		resizeWidth: width,
+		resizeHeight: height,
 		resizeQuality: "medium",
 	});
 	const radius = spread * Math.max(width, height);

@@ -25,7 +25,9 @@ export async function warp(
 	for (const pull of pulls) ways.add(pull);
 	const { columns, rows, reach } = ways;
 	return redrawPart(photo, {
-		...{ part, reach, shader },
+		part,
+		reach,
+		shader,
 		layers: { uWay: { width: columns, height: rows, numbers: ways.inParts() } },
 		values: { uCells: [columns, rows] },
 	});

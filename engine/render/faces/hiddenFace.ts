@@ -34,7 +34,10 @@ export function hiddenFace(
 		mostDots + ((leastDots - mostDots) * blurRadius) / 100,
 	);
 	return {
-		...{ left: cx - width / 2, top: cy - height / 2, width, height },
+		left: cx - width / 2,
+		top: cy - height / 2,
+		width,
+		height,
 		dots: w > 1 ? dotsOfAll : dots,
 	};
 }

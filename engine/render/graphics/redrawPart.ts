@@ -215,7 +215,8 @@ function grown(
 	const to = (at: number, end: number) => Math.min(end, Math.ceil(at + margin));
 	const [x, y] = [from(left), from(top)];
 	return {
-		...{ left: x, top: y },
+		left: x,
+		top: y,
 		width: to(left + width, photo.width) - x,
 		height: to(top + height, photo.height) - y,
 	};

@@ -83,8 +83,13 @@ function fitLines(
 		const size = paragraph > 0 ? (design.rest ?? 1) : 1;
 		const { width, up, down } = measure(text || " ", paragraph);
 		return {
-			...{ text, paragraph, size, y: 0 },
-			...{ width: width * size, up: up * size, down: down * size },
+			text,
+			paragraph,
+			size,
+			y: 0,
+			width: width * size,
+			up: up * size,
+			down: down * size,
 		};
 	});
 	for (const [i, line] of lines.entries()) {

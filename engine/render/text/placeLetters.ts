@@ -73,7 +73,8 @@ export function placeLetters(
 			if (!shown) continue;
 			letters.push({
 				...shared,
-				...{ text: shown, width },
+				text: shown,
+				width,
 				x: left + (runsLeft ? whole - middle : middle),
 				letter: before.letter + letters.length,
 				word: before.word + i,

@@ -61,7 +61,9 @@ async function readAccount(): Promise<void> {
 			id === undefined
 				? undefined
 				: {
-						...{ id, name: name ?? "", email: email ?? "" },
+						id,
+						name: name ?? "",
+						email: email ?? "",
 						isAnonymous: Boolean(isAnonymous),
 						emailVerified: Boolean(emailVerified),
 					};

@@ -98,7 +98,8 @@ export function CatalogPanel({
 	const sections = found
 		? [
 				{
-					...{ name: "found", metadata: {} },
+					name: "found",
+					metadata: {},
 					items: all.flatMap(({ items }) => items.filter(found)),
 				},
 			]

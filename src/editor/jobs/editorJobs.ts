@@ -82,7 +82,8 @@ export class EditorJobs {
 	): Promise<Result | undefined> {
 		try {
 			return await this.run({
-				...{ title, purpose: toolWork },
+				title,
+				purpose: toolWork,
 				work: (control) => Promise.race([work(control), whenAborted(control)]),
 			});
 		} catch (error) {

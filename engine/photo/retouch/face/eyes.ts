@@ -121,7 +121,8 @@ function recolored(
 		Number.parseInt(color.slice(at, at + 2), 16),
 	) as [number, number, number];
 	return redrawPart(photo, {
-		...{ part, shader },
+		part,
+		shader,
 		layers: { uWhites: whites, uIrises: colors },
 		values: {
 			uLight: [

@@ -46,7 +46,8 @@ export const faceBlur: Retoucher<FaceBlur> = async (
 		const uBlurred = shrunk(result, part, (detail * part.width) / across);
 		const before = result;
 		result = await redrawPart(before, {
-			...{ part, shader },
+			part,
+			shader,
 			layers: { uBlurred },
 			values: {
 				uFace: [

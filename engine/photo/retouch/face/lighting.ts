@@ -58,7 +58,8 @@ export const lighting: Retoucher<Lighting> = async (
 	);
 	const unit = frame.width / part.height;
 	return redrawPart(photo, {
-		...{ part, shader },
+		part,
+		shader,
 		layers: { uFace, uSlopes: slopesOf(frame, part) },
 		values: {
 			uLamp: [

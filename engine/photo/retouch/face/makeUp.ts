@@ -18,7 +18,11 @@ export interface MakeUp {
  * where there is hair, and lips up to the teeth; a stain colours all, and ink lies on top.
  */
 const layers = {
-	...{ powder: 512, brows: 512, lips: 768, stain: 768, ink: 2048 },
+	powder: 512,
+	brows: 512,
+	lips: 768,
+	stain: 768,
+	ink: 2048,
 } as const;
 
 export type LayerKind = keyof typeof layers;
@@ -78,10 +82,14 @@ export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 		);
 	};
 	return redrawPart(photo, {
-		...{ part, shader },
+		part,
+		shader,
 		layers: {
-			...{ uPowder: layer("powder"), uBrows: layer("brows") },
-			...{ uLips: layer("lips"), uStain: layer("stain"), uInk: layer("ink") },
+			uPowder: layer("powder"),
+			uBrows: layer("brows"),
+			uLips: layer("lips"),
+			uStain: layer("stain"),
+			uInk: layer("ink"),
 		},
 		values: { uSkin: skin, uLip: colorWithin(frame, photo, lipLine) },
 	});

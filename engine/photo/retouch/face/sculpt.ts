@@ -46,33 +46,49 @@ const features = {
 		{ around: [10], reach: [0.7, 0.42, 0.6], move: [0, -0.08, 0] },
 	],
 	faceCheekboneSize: both({
-		...{ around: [116, 123], reach: [0.26, 0.26, 0.3], move: [-0.04, 0, 0] },
+		around: [116, 123],
+		reach: [0.26, 0.26, 0.3],
+		move: [-0.04, 0, 0],
 	}),
 	faceHorSize: both({
-		...{ around: [132], reach: [0.42, 0.7, 0.5], move: [-0.055, 0, 0] },
+		around: [132],
+		reach: [0.42, 0.7, 0.5],
+		move: [-0.055, 0, 0],
 	}),
 	faceChinVerSize: [
 		{ around: [152], reach: [0.42, 0.3, 0.4], move: [0, 0.07, 0] },
 	],
 	faceChinSize: both({
-		...{ around: [172, 136], reach: [0.3, 0.32, 0.3], move: [-0.05, 0, 0] },
+		around: [172, 136],
+		reach: [0.3, 0.32, 0.3],
+		move: [-0.05, 0, 0],
 	}),
 	// Only the brow: the lid below it would open the eye.
 	eyebrowVerPos: both({
-		...{ around: brow, beside: [0, -0.035, 0], reach: [0.25, 0.1, 0.2] },
+		around: brow,
+		beside: [0, -0.035, 0],
+		reach: [0.25, 0.1, 0.2],
 		move: [0, -0.032, 0],
 	}),
 	eyebrowSeperation: both({
-		...{ around: brow, reach: [0.25, 0.12, 0.2], move: [-0.03, 0, 0] },
+		around: brow,
+		reach: [0.25, 0.12, 0.2],
+		move: [-0.03, 0, 0],
 	}),
 	eyebrowAngle: both({
-		...{ around: brow, reach: [0.26, 0.15, 0.2], turn: 0.18 },
+		around: brow,
+		reach: [0.26, 0.15, 0.2],
+		turn: 0.18,
 	}),
 	eyebrowVerSize: both({
-		...{ around: brow, reach: [0.26, 0.075, 0.2], grow: [0, 0.4] },
+		around: brow,
+		reach: [0.26, 0.075, 0.2],
+		grow: [0, 0.4],
 	}),
 	eyebrowMidPos: both({
-		...{ around: [105, 63], reach: [0.12, 0.1, 0.12], move: [0, -0.028, 0] },
+		around: [105, 63],
+		reach: [0.12, 0.1, 0.12],
+		move: [0, -0.028, 0],
 	}),
 	noseHorSize: [{ around: nose, reach: [0.27, 0.34, 0.5], grow: 0.2 }],
 	noseVerSize: [
@@ -88,14 +104,20 @@ const features = {
 		{ around: [1], reach: [0.16, 0.16, 0.25], move: [0, -0.035, 0] },
 	],
 	noseHoleSize: both({
-		...{ around: [129, 98], reach: [0.11, 0.11, 0.15], move: [-0.025, 0, 0] },
+		around: [129, 98],
+		reach: [0.11, 0.11, 0.15],
+		move: [-0.025, 0, 0],
 	}),
 	eyesSize: both({ around: eye, reach: [0.2, 0.17, 0.2], grow: 0.25 }),
 	eyesVerSize: both({
-		...{ around: eye, reach: [0.2, 0.13, 0.2], grow: [0, 0.35] },
+		around: eye,
+		reach: [0.2, 0.13, 0.2],
+		grow: [0, 0.35],
 	}),
 	eyesSeperation: both({
-		...{ around: eye, reach: [0.21, 0.18, 0.2], move: [-0.03, 0, 0] },
+		around: eye,
+		reach: [0.21, 0.18, 0.2],
+		move: [-0.03, 0, 0],
 	}),
 	eyesAngle: both({ around: eye, reach: [0.2, 0.16, 0.2], turn: 0.18 }),
 	eyesBallHor: [
@@ -117,14 +139,20 @@ const features = {
 		{ around: [17], reach: [0.22, 0.08, 0.2], move: [0, 0.025, 0] },
 	],
 	lipsSmile: both({
-		...{ around: [61], reach: [0.15, 0.14, 0.2], move: [-0.015, -0.035, 0] },
+		around: [61],
+		reach: [0.15, 0.14, 0.2],
+		move: [-0.015, -0.035, 0],
 	}),
 	earsSize: both({
-		...{ around: [234], beside: [-0.07, 0, -0.1], reach: [0.14, 0.28, 0.25] },
+		around: [234],
+		beside: [-0.07, 0, -0.1],
+		reach: [0.14, 0.28, 0.25],
 		grow: 0.3,
 	}),
 	earsRotation: both({
-		...{ around: [234], beside: [-0.07, 0, -0.1], reach: [0.14, 0.28, 0.25] },
+		around: [234],
+		beside: [-0.07, 0, -0.1],
+		reach: [0.14, 0.28, 0.25],
 		turn: -0.25,
 	}),
 	// What stands out of the face goes farther than the rest of it.

@@ -18,7 +18,8 @@ export function areaAround(
 	const right = inside(Math.ceil(Math.max(...xs) + margin), photo.width);
 	const bottom = inside(Math.ceil(Math.max(...ys) + margin), photo.height);
 	return {
-		...{ left, top },
+		left,
+		top,
 		width: Math.max(1, right - left),
 		height: Math.max(1, bottom - top),
 	};

@@ -47,10 +47,12 @@ export const teethWhiten: Retoucher<TeethWhiten> = async (
 		drawSoftly(context, soft, "#fff", (context) => context.fill(shape));
 	});
 	return redrawPart(photo, {
-		...{ part, shader },
+		part,
+		shader,
 		layers: { uMouth },
 		values: {
-			...{ uTooth: color, uWhite: whiteBeside(skinOf(frame, photo)) },
+			uTooth: color,
+			uWhite: whiteBeside(skinOf(frame, photo)),
 			uAmount: [(seen * value) / 100],
 		},
 	});

@@ -40,8 +40,10 @@ function BokehPanel() {
 		const shape = new ValueNotifier<LensShape>("circle");
 		const strength = new ValueNotifier(strengths.neutral);
 		const subject = new Subject(session, (mask) => ({
-			...{ kind: "bokeh", mask },
-			...{ shape: shape.value, strength: strength.value / 100 },
+			kind: "bokeh",
+			mask,
+			shape: shape.value,
+			strength: strength.value / 100,
 		}));
 		return { shape, strength, subject };
 	});

@@ -145,6 +145,7 @@ function cropBeforeTurn(
 	return {
 		cropLeft: mirrored ? 1 - cropRight : cropLeft,
 		cropRight: mirrored ? 1 - cropLeft : cropRight,
-		...{ cropTop, cropBottom },
+		cropTop,
+		cropBottom,
 	};
 }

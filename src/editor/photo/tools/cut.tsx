@@ -23,7 +23,8 @@ function CutPanel() {
 	const [state] = useState(() => {
 		const cut: Pick<Cut, "behind"> = {};
 		const subject = new Subject(session, (mask) => ({
-			...{ kind: "cut", mask },
+			kind: "cut",
+			mask,
 			...cut,
 		}));
 		return { cut, subject };

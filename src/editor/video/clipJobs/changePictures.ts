@@ -56,7 +56,10 @@ export async function changePictures(
 		? [sourceSecAt(clip, range[0]), sourceSecAt(clip, range[1])]
 		: [0, Number.POSITIVE_INFINITY];
 	await makeVersion(session, {
-		...{ clipIds: [clipId], tool, title, alongWith },
+		clipIds: [clipId],
+		tool,
+		title,
+		alongWith,
 		make: async (media, { signal, onProgress }) => {
 			if (isPicture(media.item)) {
 				await changePhoto(media, (picture) => change(picture, 0, signal));

@@ -11,7 +11,10 @@ export const deNoiseAudio = (
 	{ clipIds }: Omit<PendingJob, "tool">,
 ): Promise<void> =>
 	makeVersion(session, {
-		...{ clipIds, again: {}, tool: "deNoise", title: appStrings.denoise },
+		clipIds,
+		again: {},
+		tool: "deNoise",
+		title: appStrings.denoise,
 		keepsPictures: true,
 		make: async ({ from, to }, { signal, onProgress }) => {
 			const maker = startVersionMaker();

@@ -24,7 +24,10 @@ export const stabilizeVideo = (
 	{ clipIds, again }: Omit<PendingJob, "tool">,
 ): Promise<void> =>
 	makeVersion(session, {
-		...{ clipIds, again, tool: "stabilize", title: appStrings.stabilize },
+		clipIds,
+		again,
+		tool: "stabilize",
+		title: appStrings.stabilize,
 		keepsPictures: true,
 		make: async ({ from, to, item }, control) => {
 			// One that is steady already only moves with another strength.

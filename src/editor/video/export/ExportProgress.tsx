@@ -16,7 +16,8 @@ export function ExportProgress({ run }: { run: ExportRun }) {
 		jobs.find(isFaceJob),
 	);
 	const { title, progress, endTime } = faces ?? {
-		...{ title: appStrings.exporting, progress: engine.exportProgress },
+		title: appStrings.exporting,
+		progress: engine.exportProgress,
 		endTime: run.endTime,
 	};
 	const percent = useValueOf(progress, (share) => Math.floor(share * 100));

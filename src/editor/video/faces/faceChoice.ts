@@ -191,7 +191,10 @@ export function faceBlurOf(
 	});
 	const blurred = [...blurredFaces(followed, config)];
 	return {
-		...{ blurRadius, startTime, endTime, targetFaces: [] },
+		blurRadius,
+		startTime,
+		endTime,
+		targetFaces: [],
 		trails: [...blurred.map(({ places }) => places), ...unknown],
 	};
 }

@@ -26,12 +26,18 @@ export function newMainClip(
 	const size = { sourceWidth: info.realWidth, sourceHeight: info.realHeight };
 	if (!isImage)
 		return newTimelineItem({
-			...{ clipId, label, startSec, ...size },
+			clipId,
+			label,
+			startSec,
+			...size,
 			durationSec: info.durationSec,
 			fps: info.fps,
 		});
 	return newTimelineItem({
-		...{ clipId, label, startSec, ...size },
+		clipId,
+		label,
+		startSec,
+		...size,
 		durationSec: photoSec,
 		contentDurationSec: longestPhotoSec,
 		fps: photoFps,

@@ -180,7 +180,8 @@ async function render(
 		input: localBase + source,
 		output: localBase + output,
 		filters: voiceEffectChain(effect),
-		...{ before, signal },
+		before,
+		signal,
 		// What somebody waits to hear does not wait for others.
 		runImmediately: before !== undefined,
 	});

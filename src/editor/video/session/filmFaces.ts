@@ -140,7 +140,8 @@ export class FilmFaces extends Notifier {
 			work: async ({ signal, onProgress }) => {
 				const seenSec = this.#watched?.sourceSec ?? span[0];
 				const faces = await followFaces(path, span, seenSec, {
-					...{ signal, onProgress },
+					signal,
+					onProgress,
 					// What is known already stays until there is more.
 					onFollowed: (faces) => {
 						if (isFirst && !signal.aborted) tell(faces);

@@ -53,7 +53,11 @@ export async function replaceItemMedia(
 		`replace video ${isOverlay ? "overlay " : ""}${clipId}`,
 		(project) =>
 			replaceMedia(project, clipId, {
-				...{ version, label: name, fps, durationSec, path },
+				version,
+				label: name,
+				fps,
+				durationSec,
+				path,
 				...size,
 			}),
 	);

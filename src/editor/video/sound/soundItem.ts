@@ -28,7 +28,10 @@ export async function soundAtPlayhead(
 	const startSec = overlayStartSec(view, project.value, duration);
 	const restSec = timelineTotalDuration(project.value) - startSec;
 	return newTimelineItem({
-		...{ clipId, label, startSec, fps: 0 },
+		clipId,
+		label,
+		startSec,
+		fps: 0,
 		durationSec: Math.min(duration, restSec),
 		contentDurationSec: duration,
 		audioFilePath: path,

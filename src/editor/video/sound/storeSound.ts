@@ -39,7 +39,9 @@ export async function storeSound(
 	const isConverted =
 		problem === "unplayable" &&
 		(await extractAudio({
-			...{ input: localBase + path, output: localBase + converted, signal },
+			input: localBase + path,
+			output: localBase + converted,
+			signal,
 		}));
 	await deleteLocalFile(path);
 	if (isConverted) return converted;

@@ -218,8 +218,12 @@ export class VoiceOver {
 		const path = soundFolder(session.projectFolder) + label;
 		await writeLocalFile(path, take.file);
 		const sound = newTimelineItem({
-			...{ clipId: session.takeId("audio"), label, fps: 0 },
-			...{ startSec, durationSec, trimStartSec },
+			clipId: session.takeId("audio"),
+			label,
+			fps: 0,
+			startSec,
+			durationSec,
+			trimStartSec,
 			contentDurationSec: take.durationSec,
 			audioFilePath: path,
 		});

@@ -36,7 +36,9 @@ export function resizeKeepingArea(
 	const sizeW = within(width * scale);
 	const sizeH = within(height * scale);
 	return {
-		...{ ...box, sizeW, sizeH },
+		...box,
+		sizeW,
+		sizeH,
 		posX: box.posX + (box.sizeW - sizeW) / 2,
 		posY: box.posY + (box.sizeH - sizeH) / 2,
 	};

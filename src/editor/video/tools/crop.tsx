@@ -46,8 +46,10 @@ function CropPanel() {
 			...clip?.canvasTransform,
 		};
 		return new ValueNotifier<CropArea>({
-			...{ left: cropLeft, top: cropTop },
-			...{ right: cropRight, bottom: cropBottom },
+			left: cropLeft,
+			top: cropTop,
+			right: cropRight,
+			bottom: cropBottom,
 		});
 	});
 	const [format, setFormat] = useState<CropFormat | "ratio">("free");

@@ -102,7 +102,8 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 						box: {
 							x: face.box.cx - face.box.w / 2,
 							y: face.box.cy - face.box.h / 2,
-							...{ width: face.box.w, height: face.box.h },
+							width: face.box.w,
+							height: face.box.h,
 						},
 						face,
 					}))}

@@ -43,7 +43,8 @@ export class StickerTrial {
 		if (item)
 			session.change((project) =>
 				changeItem(project, item.clipId, (item) => ({
-					...{ ...item, ...look },
+					...item,
+					...look,
 					box: resizeKeepingArea(item.box, aspect, project),
 				})),
 			);
@@ -76,11 +77,17 @@ function withSticker(
 	const startSec = overlayStartSec(session.view, project, stickerSec);
 	const { textClips } = project;
 	const item = newTimelineItem({
-		...{ clipId, overlayId: clipId, startSec, durationSec: stickerSec, fps: 0 },
+		clipId,
+		overlayId: clipId,
+		startSec,
+		durationSec: stickerSec,
+		fps: 0,
 		...look,
 		contentDurationSec: 3600,
 		box: {
-			...{ posX: 0.25, posY: 0.25, rotation: 0 },
+			posX: 0.25,
+			posY: 0.25,
+			rotation: 0,
 			...defaultOverlayBoxSize(0.25, aspect, project),
 		},
 		rowIndex: firstFreeTrackRow(textClips, startSec, startSec + stickerSec),

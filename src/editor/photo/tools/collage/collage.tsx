@@ -46,8 +46,10 @@ function CollagePanel() {
 	const [margin] = useState(() => new ValueNotifier(15));
 	const [border] = useState(() => new ValueNotifier(15));
 	const [made, setMade] = useState<Collage>(() => ({
-		...{ photos: placed(arrangementsOf(1)[0]), color: "#ffffff" },
-		...{ margin: (widest * 15) / 100, border: (widest * 15) / 100 },
+		photos: placed(arrangementsOf(1)[0]),
+		color: "#ffffff",
+		margin: (widest * 15) / 100,
+		border: (widest * 15) / 100,
 	}));
 	const arrangements = arrangementsOf(made.photos.length);
 
@@ -185,8 +187,10 @@ function placed(
 	paths: readonly (string | undefined)[] = [],
 ): Collage["photos"] {
 	return cells.map((cell, at) => ({
-		...{ cell, path: paths[at] },
-		...{ alongX: 0.5, alongY: 0.5 },
+		cell,
+		path: paths[at],
+		alongX: 0.5,
+		alongY: 0.5,
 	}));
 }
 

@@ -50,8 +50,12 @@ function EyePanel({ face }: { face?: FoundFace }) {
 		const opacity = shown ? values.opacity.value : 0;
 		session.tryRetouch(
 			(whiten || size || opacity) !== 0 && {
-				...{ kind: "eye", mesh: face.points },
-				...{ whiten, size, opacity, color: shown },
+				kind: "eye",
+				mesh: face.points,
+				whiten,
+				size,
+				opacity,
+				color: shown,
 			},
 		);
 	};

@@ -25,7 +25,8 @@ function FaceBlurPanel() {
 						chosen.length > 0 &&
 						session.tryRetouch(
 							value > 0 && {
-								...{ kind: "faceBlur", value },
+								kind: "faceBlur",
+								value,
 								faces: chosen.map(({ box }) => box),
 							},
 						)

@@ -34,8 +34,11 @@ function LampPanel({ face }: { face?: FoundFace }) {
 		face &&
 		session.tryRetouch(
 			value.value > 0 && {
-				...{ kind: "lighting", mesh: face.points, ...lamp.value },
-				...{ size: size.value, value: value.value },
+				kind: "lighting",
+				mesh: face.points,
+				...lamp.value,
+				size: size.value,
+				value: value.value,
 			},
 		);
 	const begin = useEffectEvent(shine);

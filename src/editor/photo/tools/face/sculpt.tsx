@@ -90,7 +90,8 @@ function SculptPanel({ face }: { face?: FoundFace }) {
 		);
 		session.tryRetouch(
 			changed.length > 0 && {
-				...{ kind: "sculpt", mesh: face.points },
+				kind: "sculpt",
+				mesh: face.points,
 				values: Object.fromEntries(changed),
 			},
 		);

@@ -41,7 +41,9 @@ export function PushLayer({ force, onPush, onEnd }: PushLayerProps) {
 				pushes = [
 					...pushes,
 					{
-						...{ kind: "push", ...from, radius: fingerRadius / width },
+						kind: "push",
+						...from,
+						radius: fingerRadius / width,
 						toX: from.x + way.x * force,
 						toY: from.y + way.y * force,
 					},

@@ -54,24 +54,49 @@ interface FramedMode {
 
 const modes: Readonly<Record<Mode, FramedMode>> = {
 	stretchVer: {
-		...{ icon: "stretchLinearVer", shape: "rows", range: balance },
-		...{ across: endless, down: 0.3, wider: 0, higher: 0.45 },
+		icon: "stretchLinearVer",
+		shape: "rows",
+		range: balance,
+		across: endless,
+		down: 0.3,
+		wider: 0,
+		higher: 0.45,
 	},
 	stretchHor: {
-		...{ icon: "stretchLinearHor", shape: "columns", range: balance },
-		...{ across: 0.3, down: endless, wider: 0.45, higher: 0 },
+		icon: "stretchLinearHor",
+		shape: "columns",
+		range: balance,
+		across: 0.3,
+		down: endless,
+		wider: 0.45,
+		higher: 0,
 	},
 	stretchCircular: {
-		...{ icon: "stretchCircular", shape: "round", range: balance },
-		...{ across: 0.25, down: 0.25, wider: 0.4, higher: 0.4 },
+		icon: "stretchCircular",
+		shape: "round",
+		range: balance,
+		across: 0.25,
+		down: 0.25,
+		wider: 0.4,
+		higher: 0.4,
 	},
 	stretchCurvyInwards: {
-		...{ icon: "curveIn", shape: "oval", range: amount },
-		...{ across: 0.22, down: 0.3, wider: -0.5, higher: 0 },
+		icon: "curveIn",
+		shape: "oval",
+		range: amount,
+		across: 0.22,
+		down: 0.3,
+		wider: -0.5,
+		higher: 0,
 	},
 	stretchCurvyOutwards: {
-		...{ icon: "curveOut", shape: "oval", range: amount },
-		...{ across: 0.22, down: 0.3, wider: 0.45, higher: 0 },
+		icon: "curveOut",
+		shape: "oval",
+		range: amount,
+		across: 0.22,
+		down: 0.3,
+		wider: 0.45,
+		higher: 0,
 	},
 };
 
@@ -85,7 +110,11 @@ function GeometryPanel() {
 	const [area] = useState(
 		() =>
 			new ValueNotifier<StretchArea>({
-				...{ x: 0.5, y: 0.5, across: 0, down: 0, angle: 0 },
+				x: 0.5,
+				y: 0.5,
+				across: 0,
+				down: 0,
+				angle: 0,
 			}),
 	);
 	const [value] = useState(() => new ValueNotifier(0));
@@ -101,8 +130,10 @@ function GeometryPanel() {
 		const share = value.value / range.max;
 		return [
 			{
-				...{ kind: "grow", ...area.value },
-				...{ wider: wider * share, higher: higher * share },
+				kind: "grow",
+				...area.value,
+				wider: wider * share,
+				higher: higher * share,
 			},
 		];
 	};

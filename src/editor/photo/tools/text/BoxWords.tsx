@@ -50,7 +50,8 @@ export function BoxWords({
 		const words = looks.boxText(
 			{ ...item, text: item.text || appStrings.typeText, rotation: 0 },
 			{
-				...{ x: size.width / 2, y: size.height / 2 },
+				x: size.width / 2,
+				y: size.height / 2,
 				// The canvas is larger than the box, for outlines and shadows.
 				width: size.width / 2 - boxInset,
 				height: size.height / 2 - boxInset,

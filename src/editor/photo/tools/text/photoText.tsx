@@ -71,7 +71,9 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 		() =>
 			new ValueNotifier(
 				addTextItem(noTextItems, {
-					...{ text: "", rotation: 0, ...firstBox },
+					text: "",
+					rotation: 0,
+					...firstBox,
 					fontName: looks.styles[0]?.name,
 				}),
 			),

@@ -22,7 +22,10 @@ export class TextLooks {
 	): BoxText {
 		const style = this.styles.find(({ name }) => name === fontName);
 		return {
-			...{ text, rotation, fallbackFonts, ...box },
+			text,
+			rotation,
+			fallbackFonts,
+			...box,
 			fontPath: fontName ? fontFile(fontName) : "",
 			look: textLook(style, effectCode),
 		};

@@ -52,8 +52,10 @@ export function cropClip(
 	const { cropLeft, cropTop, cropRight, cropBottom, rotation } =
 		found.item.canvasTransform;
 	const before = aspectOf(found.item, {
-		...{ left: cropLeft, top: cropTop },
-		...{ right: cropRight, bottom: cropBottom },
+		left: cropLeft,
+		top: cropTop,
+		right: cropRight,
+		bottom: cropBottom,
 	});
 	const after = aspectOf(found.item, area);
 	const isOnly =
@@ -96,8 +98,10 @@ export function turnClip(
 		const way = (degrees * Math.PI) / 180;
 		const rotation = canvasTransform.rotation + way;
 		const aspect = aspectOf(clip, {
-			...{ left: cropLeft, top: cropTop },
-			...{ right: cropRight, bottom: cropBottom },
+			left: cropLeft,
+			top: cropTop,
+			right: cropRight,
+			bottom: cropBottom,
 		});
 		const scale = aspect
 			? fittingScale(aspect, canvasWidth / canvasHeight, rotation)

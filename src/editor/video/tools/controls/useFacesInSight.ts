@@ -87,8 +87,10 @@ function usePhotoFaces(
 			const found = await modelEngine.calls.findFaces(photo);
 			// With the hair and the ears.
 			const boxes = found.map(({ box: { x, y, width, height } }) => ({
-				...{ cx: x + width / 2, cy: y + height / 2 },
-				...{ w: width * 1.15, h: height * 1.15 },
+				cx: x + width / 2,
+				cy: y + height / 2,
+				w: width * 1.15,
+				h: height * 1.15,
 			}));
 			setFaces(boxes);
 		};

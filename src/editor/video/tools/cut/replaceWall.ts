@@ -23,7 +23,10 @@ export async function replaceWall(
 	try {
 		await engine.calls.setBackdrop(backdrop);
 		await changePictures(session, {
-			...{ clipId, tool: "cut", title: appStrings.cutout, range },
+			clipId,
+			tool: "cut",
+			title: appStrings.cutout,
+			range,
 			// The new background may be green, too; elsewhere the wall may still be there.
 			alongWith: (item) =>
 				isWhole ? { ...item, chromaKeyTransparent: false } : item,
@@ -48,7 +51,10 @@ export async function drawAroundSubject(
 	const room = greenRoomFor(session, clipId);
 	try {
 		await changePictures(session, {
-			...{ clipId, tool: "cut", title: appStrings[around], range },
+			clipId,
+			tool: "cut",
+			title: appStrings[around],
+			range,
 			change: (picture, timeSec) => room.around(picture, around, timeSec),
 		});
 	} catch (error) {
@@ -69,7 +75,9 @@ export async function isolateSubject(
 	const room = greenRoomFor(session, clipId);
 	try {
 		await changePictures(session, {
-			...{ clipId, tool: "cut", title: appStrings.cutout },
+			clipId,
+			tool: "cut",
+			title: appStrings.cutout,
 			change: (picture) => room.before(picture),
 			alongWith: (item) => ({ ...item, chromaKeyTransparent: true }),
 		});

@@ -81,7 +81,8 @@ export class TextTrial {
 			if (!this.#isOpen) return;
 			session.change((project) =>
 				withText(session, project, clipId, {
-					...{ lottieAssetPath: firstStyle, customText: "" },
+					lottieAssetPath: firstStyle,
+					customText: "",
 					...this.#early,
 					label: wordless,
 				}),
@@ -153,7 +154,8 @@ export class TextTrial {
 				const { customText, ...looks } = values;
 				if (item.captionCues?.length)
 					return {
-						...{ ...item, ...looks },
+						...item,
+						...looks,
 						captionCues: item.captionCues.map((cue) =>
 							cue.overlayId === this.#cueId && customText !== undefined
 								? { ...cue, text: customText }
