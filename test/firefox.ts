@@ -29,6 +29,8 @@ export async function openFirefox(): Promise<Browser> {
 	});
 	const [page = await program.newPage()] = await program.pages();
 	await page.setViewport({ width: 390, height: 844 });
+	// It asks before it leaves a page that still stores something, and would wait for ever.
+	page.on("dialog", (dialog) => dialog.accept().catch(() => {}));
 	return {
 		open: (address) =>
 			page.url() === address ? page.reload() : page.goto(address),
