@@ -8,7 +8,7 @@ import type { Found } from "./patches.ts";
 import { Surroundings } from "./surroundings.ts";
 
 /** A mask's edge belongs to what it covers, and so does a little more around it. */
-const rimShare = 1 / 250;
+const rimShare = 1 / 160;
 /** So much around a hole shows what belongs into it, by the longer side of the hole. */
 const aroundShare = 0.8;
 /** Of large photos less, which is enough at their size and leaves room in a phone's memory. */
@@ -52,7 +52,7 @@ export class HoledPart {
 		people?: People,
 	) {
 		const longest = Math.max(picture.width, picture.height);
-		const rim = Math.max(2, Math.round(longest * rimShare));
+		const rim = Math.max(4, Math.round(longest * rimShare));
 		this.hole = grown(covered, 2 * rim, picture);
 		const { left, right, top, bottom } = this.hole;
 		const longer = Math.max(right - left, bottom - top);

@@ -1,0 +1,99 @@
+import { Dice } from "../../fill/patches.ts";
+import { readableCanvas } from "../../media/readableCanvas.ts";
+
+/** Grain is measured in so many places of this size, each in smaller blocks. */
+const places = 6;
+const side = 96;
+const block = 8;
+/** Of all blocks, the calmest such share shows grain and nothing else. */
+const calmest = 0.2;
+const tileSide = 256;
+/** From 0 to 255. */
+const leastSeen = 0.3;
+
+type Picture = ImageBitmap | OffscreenCanvas;
+
+/** How much neighbouring pixels of a picture differ where nothing else goes on, from 0 to 255. */
+export function grainOf(picture: Picture): number {
+	const { context } = readableCanvas({ width: side, height: side });
+	const grains: number[] = [];
+	for (let row = 0; row < places; row++)
+		for (let column = 0; column < places; column++) {
+			const left = Math.round((column / (places - 1)) * (picture.width - side));
+			const top = Math.round((row / (places - 1)) * (picture.height - side));
+			context.clearRect(0, 0, side, side);
+			context.drawImage(picture, -Math.max(0, left), -Math.max(0, top));
+			const { data } = context.getImageData(0, 0, side, side);
+			for (let y = 1; y + block < side; y += block)
+				for (let x = 1; x + block < side; x += block) {
+					const grain = grainAt(data, x, y);
+					if (grain !== undefined) grains.push(grain);
+				}
+		}
+	grains.sort((a, b) => a - b);
+	return grains[Math.floor(grains.length * calmest)] ?? 0;
+}
+
+/** Nothing where the picture is see-through, black or white: there is no grain to be seen. */
+function grainAt(
+	data: Uint8ClampedArray,
+	left: number,
+	top: number,
+): number | undefined {
+	const light = (x: number, y: number) => {
+		const at = (y * side + x) * 4;
+		return (
+			((data[at] as number) +
+				2 * (data[at + 1] as number) +
+				(data[at + 2] as number)) /
+			4
+		);
+	};
+	let sum = 0;
+	for (let y = top; y < top + block; y++)
+		for (let x = left; x < left + block; x++) {
+			const own = light(x, y);
+			if ((data[(y * side + x) * 4 + 3] as number) < 255) return undefined;
+			if (own < 25 || own > 230) return undefined;
+			const around =
+				light(x - 1, y) + light(x + 1, y) + light(x, y - 1) + light(x, y + 1);
+			sum += (own - around / 4) ** 2;
+		}
+	return Math.sqrt(sum / block ** 2);
+}
+
+/** Gives a picture the grain that it lacks. What is see-through stays so. */
+export function addGrain(picture: OffscreenCanvas, wanted: number): void {
+	const has = grainOf(picture);
+	if (wanted - has < leastSeen) return;
+	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const tile = grainTile(Math.sqrt(wanted ** 2 - has ** 2));
+	const pattern = context.createPattern(tile, "repeat");
+	if (!pattern) return;
+	context.save();
+	context.resetTransform();
+	context.globalCompositeOperation = "source-atop";
+	context.fillStyle = pattern;
+	context.fillRect(0, 0, picture.width, picture.height);
+	context.restore();
+}
+
+/** Black and white dots that hardly cover what is beneath. */
+function grainTile(strength: number): OffscreenCanvas {
+	const { canvas, context } = readableCanvas({
+		width: tileSide,
+		height: tileSide,
+	});
+	const image = new ImageData(tileSide, tileSide);
+	const dice = new Dice();
+	// Evenly spread numbers differ from the mean of their neighbours by so much of their range.
+	const range = strength / Math.sqrt(1.25 / 12);
+	for (let at = 0; at < image.data.length; at += 4) {
+		const change = (dice.throw(1001) / 1000 - 0.5) * range;
+		// Grey is as far from black as from white.
+		image.data.fill(change > 0 ? 255 : 0, at, at + 3);
+		image.data[at + 3] = Math.abs(change) * 2;
+	}
+	context.putImageData(image, 0, 0);
+	return canvas;
+}
