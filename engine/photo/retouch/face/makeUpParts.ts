@@ -258,12 +258,14 @@ function drawLashes(
 		const uneven = 0.75 + 0.25 * Math.sin(hair * 12.99);
 		const long = length * uneven * (0.45 + 0.55 * Math.sin(share * 2.4)) * unit;
 		const lean = (share - 0.3) * 0.95 * side;
+		const reach = Math.abs(long);
+		// They stand out of the face, which is seen where that is turned away.
 		const [bendX, bendY] = frame.way([
-			Math.abs(long) * lean * 0.9,
+			reach * lean * 0.9,
 			long * 0.45,
-			0,
+			reach * 0.7,
 		]);
-		const [tipX, tipY] = frame.way([Math.abs(long) * lean * 1.25, long, 0]);
+		const [tipX, tipY] = frame.way([reach * lean * 1.25, long, reach * 0.85]);
 		const [x, y] = place;
 		const thick = width * 0.006;
 		context.fill(

@@ -23,10 +23,11 @@ vec4 redraw(vec2 place) {
 	float inside = texture(uMouth, place).a;
 	if (inside <= 0.0 || color.a <= 0.0) return color;
 	vec3 lab = toLab(color.rgb / color.a);
-	// Lips, gums and the tongue are redder, and what lies behind the teeth is dark.
+	// Lips, gums and the tongue are redder, also in the shade, and what lies behind the teeth is dark.
+	float light = lab.x / uTooth.x;
 	float tooth = inside
-		* (1.0 - smoothstep(0.018, 0.05, lab.y - uTooth.y))
-		* smoothstep(0.45, 0.75, lab.x / uTooth.x);
+		* (1.0 - smoothstep(0.015, 0.04, lab.y / clamp(light, 0.3, 1.0) - uTooth.y))
+		* smoothstep(0.55, 0.85, light);
 	float amount = tooth * uAmount;
 	// Less yellow, never blue; the shine and the shade of each tooth stay.
 	lab.yz = mix(lab.yz, uWhite, 0.72 * amount);
