@@ -26,8 +26,8 @@ vec4 redraw(vec2 place) {
 	// Lips, gums and the tongue are redder, also in the shade, and what lies behind the teeth is dark.
 	float light = lab.x / uTooth.x;
 	float tooth = inside
-		* (1.0 - smoothstep(0.015, 0.04, lab.y / clamp(light, 0.3, 1.0) - uTooth.y))
-		* smoothstep(0.55, 0.85, light);
+		* (1.0 - smoothstep(0.018, 0.05, lab.y / clamp(light, 0.3, 1.0) - uTooth.y))
+		* smoothstep(0.6, 0.8, light);
 	float amount = tooth * uAmount;
 	// Less yellow, never blue; the shine and the shade of each tooth stay.
 	lab.yz = mix(lab.yz, uWhite, 0.72 * amount);
