@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import { CatalogPanel } from "../../../content/catalog/CatalogPanel.tsx";
+import type { ItemPreview } from "../../../content/catalog/CatalogTile.tsx";
 import { catalogId, itemFiles } from "../../../content/catalog/catalogItem.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { effectContents } from "../../looks/effectContents.ts";
@@ -14,10 +15,18 @@ interface LookPanelProps {
 	assetOf: (path: string) => string;
 	/** What the look does to the photo; nothing when its file is of no use. */
 	passOf: (asset: string, intensity: number) => Pass | undefined;
+	/** What a tile shows instead of the look's own picture. */
+	Preview?: ItemPreview;
 }
 
 /** Tries looks of a catalog out on the photo. */
-export function LookPanel({ label, catalog, assetOf, passOf }: LookPanelProps) {
+export function LookPanel({
+	label,
+	catalog,
+	assetOf,
+	passOf,
+	Preview,
+}: LookPanelProps) {
 	const session = usePhotoSession();
 	const [path, setPath] = useState<string>();
 	const choice = useKeptChoice();
@@ -33,6 +42,7 @@ export function LookPanel({ label, catalog, assetOf, passOf }: LookPanelProps) {
 	return (
 		<CatalogPanel
 			choice={choice}
+			Preview={Preview}
 			label={label}
 			path={catalog}
 			chosen={path && catalogId(path)}

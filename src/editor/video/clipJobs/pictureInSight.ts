@@ -1,18 +1,33 @@
 import { logError } from "../../../platform/log/appLog.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { clipPictureAt } from "./changePictures.ts";
+
+/** For tiles. */
+const fewPixels = 320 * 180;
+
+/** What the film shows at the playhead, small and without any looks. */
+export async function smallPictureInSight(
+	session: EditorSession,
+): Promise<ImageBitmap | undefined> {
+	const timeSec = session.playback.playhead.value;
+	const clip = videoClipAtTime(session.project.value.videoClips, timeSec);
+	return clip && pictureInSight(session, clip, fewPixels);
+}
 
 /** A clip's whole picture at the playhead, or the one next to it. */
 export function pictureInSight(
 	session: EditorSession,
 	clip: TimelineItem,
+	mostPixels?: number,
 ): Promise<ImageBitmap> {
 	const playedSec = session.playback.playhead.value - clip.startSec;
 	return clipPictureAt(
 		session,
 		clip,
 		Math.min(Math.max(0, playedSec), clip.durationSec),
+		mostPixels,
 	);
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import type { ItemPreview } from "../../../../content/catalog/CatalogTile.tsx";
 import {
 	catalogId,
 	englishName,
@@ -18,10 +19,18 @@ interface LookPanelProps {
 	catalog: string;
 	kind: LookKind;
 	layout?: "row" | "grid";
+	/** What a tile shows instead of the look's own picture. */
+	Preview?: ItemPreview;
 }
 
 /** Lays a look over the film, or puts another one in place of the selected item's. */
-export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
+export function LookPanel({
+	label,
+	catalog,
+	kind,
+	layout,
+	Preview,
+}: LookPanelProps) {
 	const session = useEditorSession();
 	const [trial] = useState(() => new LookTrial(session, kind));
 	useEffect(() => trial.items.follow(), [trial]);
@@ -38,6 +47,7 @@ export function LookPanel({ label, catalog, kind, layout }: LookPanelProps) {
 			label={label}
 			path={catalog}
 			layout={layout}
+			Preview={Preview}
 			chosen={file && catalogId(file)}
 			hasNone={!trial.items.isSelected}
 			onChoose={(item, signal) => {

@@ -1,7 +1,13 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import {
+	FilteredPicture,
+	OwnPictureTiles,
+} from "../../../looks/OwnPictureTiles.tsx";
+import { smallPictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { addFilterClip } from "../../timeline/edits/addFilter.ts";
 import { trackCatalogs } from "../../trackCatalogs.ts";
 import type { LookKind } from "../../trials/lookTrial.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
 import { LookPanel } from "../controls/LookPanel.tsx";
 import type { PanelTool } from "../tool.ts";
 
@@ -22,11 +28,15 @@ const kind: LookKind = {
 };
 
 export function FilterPanel() {
+	const session = useEditorSession();
 	return (
-		<LookPanel
-			label={appStrings.filters}
-			catalog={trackCatalogs.filterClips}
-			kind={kind}
-		/>
+		<OwnPictureTiles read={() => smallPictureInSight(session)}>
+			<LookPanel
+				label={appStrings.filters}
+				catalog={trackCatalogs.filterClips}
+				kind={kind}
+				Preview={FilteredPicture}
+			/>
+		</OwnPictureTiles>
 	);
 }
