@@ -1,4 +1,5 @@
 import { decodeJpegSmall } from "../media/pictures/decodeJpegSmall.ts";
+import { quickCopy } from "../media/pictures/decodePicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
@@ -174,6 +175,8 @@ export class PhotoEngine extends FullSize {
 	 * can't be read.
 	 */
 	async readBeside(path: string): Promise<Size> {
+		const copy = await quickCopy(await this.files.open(path));
+		if (copy) await this.write(path, copy);
 		return (await this.#readBeside(path, !!this.#photo?.profile)).size;
 	}
 

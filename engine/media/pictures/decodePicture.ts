@@ -29,6 +29,23 @@ export async function decodePicture(
 	}
 }
 
+/**
+ * A HEIC photo as a JPEG, where the browser can't read it itself: that takes seconds each time.
+ * Nothing for any other photo.
+ */
+export async function quickCopy(file: Blob): Promise<Blob | undefined> {
+	const start = new Uint8Array(await file.slice(0, 16).arrayBuffer());
+	if (imageTypeOf(start) !== "image/heic") return undefined;
+	const typed = file.slice(0, file.size, "image/heic");
+	const own = await createImageBitmap(typed).catch(() => undefined);
+	own?.close();
+	if (own) return undefined;
+	const pixels = await decodeHeic(file);
+	const canvas = new OffscreenCanvas(pixels.width, pixels.height);
+	canvas.getContext("2d")?.putImageData(pixels, 0, 0);
+	return canvas.convertToBlob({ type: "image/jpeg", quality: 0.95 });
+}
+
 async function decodeHeic(file: Blob): Promise<ImageData> {
 	const { default: startLibheif } = await import(
 		"libheif-js/libheif-wasm/libheif-bundle.mjs"
