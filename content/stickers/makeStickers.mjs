@@ -9,8 +9,10 @@ import { fetchPackage } from "../fetchPackage.mjs";
 import { drawn, drawnBody } from "./drawn.mjs";
 import { movements } from "./movements.mjs";
 import { movingSvg } from "./movingSvg.mjs";
+import { papers } from "./paper.mjs";
 import { plainDrawing } from "./plainDrawing.mjs";
 import { stickers } from "./stickers.mjs";
+import { wordStickers } from "./wordStickers.mjs";
 
 const read = (path) => JSON.parse(readFileSync(path, "utf8"));
 const noto = fetchPackage("@iconify-json/noto@1");
@@ -25,8 +27,9 @@ const characters = Object.fromEntries(
 	]),
 );
 
-for (const [name, drawing] of Object.entries(drawn)) {
-	icons[name] = { body: drawnBody(drawing) };
+const own = { ...drawn, ...papers, ...wordStickers };
+for (const [name, drawing] of Object.entries(own)) {
+	icons[name] = { body: drawing.body ?? drawnBody(drawing) };
 	characters[name] = characters[drawing.like];
 }
 
@@ -43,10 +46,12 @@ function annotationsIn(locale) {
 		const character = characters[name] ?? "";
 		const { tts = [], default: others = [] } =
 			known[character] ?? known[character.replace("\ufe0f", "")] ?? {};
-		const [first = "", ...rest] = tts[0] ?? "";
+		const { title } = own[name] ?? {};
+		const [first = "", ...rest] = title ?? tts[0] ?? "";
+		const words = [...new Set([...(title ? [title] : []), ...tts, ...others])];
 		return {
 			title: first.toLocaleUpperCase(language) + rest.join(""),
-			words: [...new Set([...tts, ...others])].join(" ").toLowerCase(),
+			words: words.join(" ").toLowerCase(),
 		};
 	};
 }

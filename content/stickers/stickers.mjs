@@ -9,6 +9,15 @@ export const stickers = {
 		drawn-speech:grow drawn-check:stamp drawn-cross:stamp drawn-new:tilt
 		drawn-cool:dance drawn-ok:stamp drawn-exclamation:shake drawn-question:tilt
 		drawn-smile:nod drawn-flower:spinSlow drawn-sun:spinSlow drawn-spiral:spin`,
+	Words: `
+		word-wow:burst word-lets-go:pulse word-love:beat word-omg:shake word-hello:wave
+		word-yes:jump word-good-vibes:sway word-best-day:pulse word-happy-birthday:dance
+		word-lol:laugh word-thank-you:float word-summer:sway word-nope:tremble
+		word-weekend:jump word-coming-soon:tilt word-the-end:breathe`,
+	Paper: `
+		paper-note:swing paper-frame paper-tape paper-heart:beat paper-torn
+		paper-bubble:grow paper-star:tilt paper-plane:fly paper-ticket:sway
+		paper-label:swing`,
 	Faces: `
 		face-with-tears-of-joy:laugh rolling-on-the-floor-laughing:roll
 		smiling-face-with-heart-eyes:beat smiling-face-with-hearts:float
