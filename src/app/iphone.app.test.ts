@@ -33,7 +33,7 @@ test("an iPhone that can't edit films yet says what it takes, and edits photos",
 		Reflect.deleteProperty(window, "AudioDecoder");
 	});
 	await page.goto(address);
-	await pick(/^start editing/i);
+	await tap(/^start editing/i);
 	await page.getByText("Videos need iOS 26").waitFor();
 	await pick(/^edit photo/i, photo);
 	await page.getByRole("button", { name: "Beauty" }).waitFor();
