@@ -17,10 +17,9 @@ export async function replaceWall(
 	range: Range,
 ): Promise<void> {
 	const engine = startBackdropEngine();
-	const room = greenRoomFor(session, clipId);
 	const clip = findItem(session.project.value, clipId)?.item;
 	const isWhole = range[1] - range[0] > (clip?.durationSec ?? 0) - 0.01;
-	try {
+	await inGreenRoom(session, clipId, async (room) => {
 		await engine.calls.setBackdrop(backdrop);
 		await changePictures(session, {
 			clipId,
@@ -33,12 +32,7 @@ export async function replaceWall(
 			change: async (picture) =>
 				engine.calls.replaceWall(await room.before(picture)),
 		});
-	} catch (error) {
-		handleProcessUiError(error);
-	} finally {
-		engine.end();
-		room.end();
-	}
+	}).finally(() => engine.end());
 }
 
 /** Draws around the subject of a part of a clip, beside the editing. */
@@ -48,20 +42,15 @@ export async function drawAroundSubject(
 	around: Around,
 	range: Range,
 ): Promise<void> {
-	const room = greenRoomFor(session, clipId);
-	try {
-		await changePictures(session, {
+	await inGreenRoom(session, clipId, (room) =>
+		changePictures(session, {
 			clipId,
 			tool: "cut",
 			title: appStrings[around],
 			range,
 			change: (picture, timeSec) => room.around(picture, around, timeSec),
-		});
-	} catch (error) {
-		handleProcessUiError(error);
-	} finally {
-		room.end();
-	}
+		}),
+	);
 }
 
 /**
@@ -72,23 +61,30 @@ export async function isolateSubject(
 	session: EditorSession,
 	clipId: string,
 ): Promise<void> {
-	const room = greenRoomFor(session, clipId);
-	try {
-		await changePictures(session, {
+	await inGreenRoom(session, clipId, (room) =>
+		changePictures(session, {
 			clipId,
 			tool: "cut",
 			title: appStrings.cutout,
 			change: (picture) => room.before(picture),
 			alongWith: (item) => ({ ...item, chromaKeyTransparent: true }),
-		});
+		}),
+	);
+}
+
+/** Has a room for as long as the work takes; tells the user when that fails. */
+async function inGreenRoom(
+	session: EditorSession,
+	clipId: string,
+	work: (room: GreenRoom) => Promise<unknown>,
+): Promise<void> {
+	const clip = findItem(session.project.value, clipId)?.item;
+	const room = new GreenRoom(clip !== undefined && isPicture(clip));
+	try {
+		await work(room);
 	} catch (error) {
 		handleProcessUiError(error);
 	} finally {
 		room.end();
 	}
-}
-
-function greenRoomFor(session: EditorSession, clipId: string): GreenRoom {
-	const clip = findItem(session.project.value, clipId)?.item;
-	return new GreenRoom(clip !== undefined && isPicture(clip));
 }
