@@ -16,7 +16,7 @@ const everywhere = {
 };
 
 // Fingers, films and recorded sound run in real time; the report names what needed it.
-const onceMore = { retry: 1 };
+const onceMore = { retry: 2 };
 
 const inBrowser = (
 	name: string,

@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { filePath } from "./filePath.ts";
-import { type JobOption, type JobOrder, jobKinds } from "./jobs.ts";
+import type { JobOption } from "./jobs/jobKind.ts";
+import { type JobOrder, jobKinds } from "./jobs.ts";
 
 const fraction = z.number().min(0).max(1);
 

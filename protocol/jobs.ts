@@ -1,63 +1,8 @@
-import type { RemoteSwitch } from "./remoteConfig.ts";
+import { filmJobs } from "./jobs/filmJobs.ts";
+import type { JobKind } from "./jobs/jobKind.ts";
+import { photoJobs } from "./jobs/photoJobs.ts";
 
-/** What the app may say with a job, and within which limits. */
-export type JobOption = (
-	| { longestText: number }
-	| { least: number; most: number }
-	| { oneOf: readonly string[] }
-	/** Places in a picture, as fractions of its width and height. */
-	| { mostPoints: number }
-) & { isOptional?: true };
-
-/** What a file must be; the server looks into it before anything works on it. */
-export type JobFileKind = "film" | "photo";
-
-/** One kind of work that the server does for somebody. */
-interface JobKind {
-	/** The files that it works on: "video" arrives as `path_in_video`. */
-	files: Readonly<Record<string, JobFileKind>>;
-	/** What else the app says: a prompt, a strength. */
-	options: Readonly<Record<string, JobOption>>;
-	/** How the name of the file ends that comes back. */
-	result: string;
-	/** In credits. The server works it out from what has really arrived. */
-	price: { perSecond: number } | { each: number };
-	/** Quick work never waits behind long films. Those may count as quick up to so many seconds in Full HD. */
-	lane: "quick" | "long" | { quickSec: number };
-	/** So many days after its end the result can still be fetched. */
-	keptDays: number;
-	/** What offers it in the app; off while no server can do it. */
-	switch?: RemoteSwitch;
-}
-
-/** The ways of a camera over a photo. */
-export const cameraWays = [
-	...(["up_down", "down_up", "left_to_right", "right_to_left"] as const),
-	...(["zoom_in", "zoom_out", "shake_side", "shake_up"] as const),
-	...(["circle", "circle_in", "circle_out"] as const),
-];
-
-export const jobKinds = {
-	/** Films a photo as if its subject stood before the rest. */
-	"/image/parallax": {
-		files: { image: "photo" },
-		options: { motion_type: { oneOf: cameraWays } },
-		result: "mp4",
-		price: { each: 1 },
-		lane: "quick",
-		keptDays: 7,
-	},
-	/** Draws a picture between every two of a film. */
-	"/video/interpolate": {
-		files: { video: "film" },
-		options: {},
-		result: "mp4",
-		price: { perSecond: 0.5 },
-		lane: { quickSec: 5 },
-		keptDays: 7,
-		switch: "is_fps_increase",
-	},
-} as const satisfies Record<string, JobKind>;
+export const jobKinds = { ...photoJobs, ...filmJobs };
 
 export type JobRoute = keyof typeof jobKinds;
 

@@ -20,6 +20,8 @@ export const remoteConfigDefaults = {
 	// The server fills these in from its own settings.
 	is_google_signin: false,
 	is_facebook_signin: false,
+	/** The routes of `jobs.ts` that some server can do now, with a blank between them. */
+	offered_jobs: "",
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
 
@@ -44,6 +46,8 @@ export const remoteConfigDefaults = {
 	/** Geometry, Tune, Filters, Effects, Colours and Bokeh, for photos. */
 	is_basic_edits: true,
 };
+
+export type RemoteConfigValues = typeof remoteConfigDefaults;
 
 export type RemoteConfigKey = keyof typeof remoteConfigDefaults;
 

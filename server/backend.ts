@@ -1,11 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { join } from "node:path";
 import { fromNodeHeaders, toNodeHandler } from "better-auth/node";
 import { livePathsIn } from "../protocol/documents.ts";
-import {
-	type RemoteSwitch,
-	remoteConfigPath,
-} from "../protocol/remoteConfig.ts";
+import { remoteConfigPath } from "../protocol/remoteConfig.ts";
 import {
 	type Caller,
 	clientHeader,
@@ -51,8 +47,7 @@ export async function openBackend(settings: Settings) {
 	const documents = await LiveDocuments.open(base);
 	const files = new PeoplesFiles(base.database, openFileStore(settings));
 	const credits = new Credits(base.database, settings.welcomeGift);
-	const workFolder = join(settings.folder, "work");
-	const jobs = await Jobs.open(base, files, credits, workFolder);
+	const jobs = await Jobs.open(base, files, credits, settings);
 	rooms.push(files, jobs, credits, new GifService(settings));
 	const answers: Answers = {
 		...files.answers,
@@ -68,10 +63,12 @@ export async function openBackend(settings: Settings) {
 		>,
 	);
 
-	async function missing(): Promise<Partial<Record<RemoteSwitch, false>>> {
-		const switches = rooms.map((room) => room.missing?.() ?? []);
-		const missing = (await Promise.all(switches)).flat();
-		return Object.fromEntries(missing.map((name) => [name, false]));
+	async function config(): Promise<object> {
+		const ofRooms = rooms.map((room) => room.config?.());
+		return Object.assign(
+			await remoteConfig.read(),
+			...(await Promise.all(ofRooms)),
+		);
 	}
 
 	async function callerOf(
@@ -122,10 +119,9 @@ export async function openBackend(settings: Settings) {
 			);
 		response.setHeader("cache-control", "no-store");
 		if (path === remoteConfigPath) {
-			const config = { ...(await remoteConfig.read()), ...(await missing()) };
 			response
 				.setHeader("content-type", "application/json")
-				.end(JSON.stringify(config));
+				.end(JSON.stringify(await config()));
 			return;
 		}
 		const caller = await callerOf(request);

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import type { RemoteSwitch } from "../protocol/remoteConfig.ts";
+import type { RemoteConfigValues } from "../protocol/remoteConfig.ts";
 import type { Caller } from "./accounts/accounts.ts";
 import type { Answers } from "./calls/answerCall.ts";
 import type { LiveDocument } from "./documents/liveDocuments.ts";
@@ -22,8 +22,8 @@ export interface Room {
 			findCaller: () => Promise<Caller | undefined>,
 		) => Promise<void>
 	>;
-	/** What apps can't offer now, whatever the operator wishes. */
-	missing?(): Promise<RemoteSwitch[]>;
+	/** What apps need to know of it, whatever the operator wishes. */
+	config?(): Promise<Partial<RemoteConfigValues>>;
 	/** A guest signed in to an account: everything of the guest's is the account's now. */
 	joined?(guest: string, account: string): Promise<void>;
 	/** The account has ended: nothing of it stays. Rows that refer to it have gone by themselves. */

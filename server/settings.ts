@@ -9,6 +9,15 @@ export interface SignInKey {
 	clientSecret: string;
 }
 
+/** A server with models that make new pictures, films or texts out of what people have. */
+export interface AiService {
+	/** What comes before `/v1/…`. */
+	address: string;
+	key?: string;
+	/** The models that are named there; without a name it chooses itself. */
+	models: Partial<Record<"image" | "film" | "speech", string>>;
+}
+
 /** What the server's surroundings decide. What is missing switches off just what needs it. */
 export interface Settings {
 	port: number;
@@ -29,6 +38,10 @@ export interface Settings {
 	signInServices: Partial<Record<SignInService, SignInKey>>;
 	/** What a new account may spend on the server's work; without it that costs nothing. */
 	welcomeGift: number;
+	/** Without it the app leaves out what only such models can do. */
+	aiService?: AiService;
+	/** What this machine works on for people, by how its routes begin; without it on everything. */
+	jobs?: readonly string[];
 	/** A key of the GIF service; without one the app shows its own stickers. */
 	gifKey?: string;
 	gifService: string;
@@ -59,9 +72,31 @@ export function readSettings(env = process.env): Settings {
 			facebook: signInKey(env.FACEBOOK_CLIENT_ID, env.FACEBOOK_CLIENT_SECRET),
 		},
 		welcomeGift: Number(env.FREE_CREDITS || 0),
+		aiService: env.AI_URL
+			? {
+					address: env.AI_URL.replace(/(\/v1)?\/*$/, ""),
+					key: env.AI_KEY || undefined,
+					models: {
+						image: env.AI_IMAGE_MODEL || undefined,
+						film: env.AI_FILM_MODEL || undefined,
+						speech: env.AI_SPEECH_MODEL || undefined,
+					},
+				}
+			: undefined,
+		jobs: env.JOBS ? jobsNamed(env.JOBS) : undefined,
 		gifKey: env.GIPHY_API_KEY || undefined,
 		gifService: env.GIPHY_URL || "https://api.giphy.com",
 	};
+}
+
+const jobNames = { photos: "/image/", films: "/video/" };
+
+function jobsNamed(names: string): string[] {
+	return names.split(/[\s,]+/).map((name) => {
+		if (!Object.hasOwn(jobNames, name))
+			throw new Error(`JOBS may name "photos" and "films", not "${name}"`);
+		return jobNames[name as keyof typeof jobNames];
+	});
 }
 
 const signInKey = (clientId?: string, clientSecret?: string) =>

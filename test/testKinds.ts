@@ -4,6 +4,7 @@ import type { Backend } from "../server/backend.ts";
 /** Kinds of jobs that only tests know. */
 const kinds = {
 	"/test/negative": {
+		by: ["server"],
 		files: { image: "photo" },
 		options: {},
 		result: "png",

@@ -161,7 +161,7 @@ test("what a server lacks the programs for is neither offered nor taken", async 
 	vi.unstubAllEnvs();
 	const ann = server.visitor();
 	const config = await (await ann("remote-config")).json();
-	expect(config).toMatchObject({ is_fps_increase: false });
+	expect(config).toMatchObject({ offered_jobs: "" });
 	await ann("auth/sign-in/anonymous", {});
 	await upload(server.address, ann, "remote/a.mp4", readFileSync(film));
 	expect((await createJob(ann, "remote/a.mp4")).status).toBe(503);

@@ -3,11 +3,10 @@ import { join } from "node:path";
 import {
 	type JobNews,
 	type JobRoute,
-	jobKindOf,
 	jobKinds,
 	jobStatus,
 } from "../../protocol/jobs.ts";
-import type { RemoteSwitch } from "../../protocol/remoteConfig.ts";
+import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
@@ -15,6 +14,7 @@ import type { Database, OpenDatabase } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
+import type { Settings } from "../settings.ts";
 import { JobQueue } from "./jobQueue.ts";
 import { JobTable } from "./jobTable.ts";
 import { hasPrograms } from "./runProgram.ts";
@@ -39,15 +39,24 @@ export class Jobs implements Room {
 		base: OpenDatabase,
 		files: PeoplesFiles,
 		credits: Credits,
-		workFolder: string,
+		{ folder, aiService: service, jobs: wanted = [""] }: Settings,
 	): Promise<Jobs> {
 		const table = new JobTable(base.database, files, credits);
-		const canWork = await hasPrograms("ffmpeg", "ffprobe");
+		const workFolder = join(folder, "work");
+		const means = {
+			hasPrograms: await hasPrograms("ffmpeg", "ffprobe"),
+			service,
+		};
 		const queue = await JobQueue.open(
 			base,
 			// What this machine does; others may do the rest.
-			canWork ? routes.filter(workFor) : [],
-			(job, stopped) => workOnJob(job, stopped, table, files, workFolder),
+			routes.filter(
+				(route) =>
+					workFor(route, means) &&
+					wanted.some((start) => route.startsWith(start)),
+			),
+			(job, stopped) =>
+				workOnJob(job, stopped, table, files, workFolder, means),
 		);
 		const jobs = new Jobs(base.database, table, queue, workFolder);
 		await jobs.#tidy();
@@ -82,11 +91,8 @@ export class Jobs implements Room {
 		};
 	}
 
-	async missing(): Promise<RemoteSwitch[]> {
-		const offered = await this.table.offered();
-		return routes
-			.filter((route) => !offered.includes(route))
-			.flatMap((route) => jobKindOf(route).switch ?? []);
+	async config(): Promise<Partial<RemoteConfigValues>> {
+		return { offered_jobs: (await this.table.offered()).join(" ") };
 	}
 
 	async joined(from: string, to: string): Promise<void> {

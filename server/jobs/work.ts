@@ -1,10 +1,12 @@
-import type {
-	JobFile,
-	JobFileKind,
-	JobOptions,
-	JobRoute,
-	jobKinds,
+import type { JobFileKind } from "../../protocol/jobs/jobKind.ts";
+import {
+	type JobFile,
+	type JobOptions,
+	type JobRoute,
+	jobKindOf,
+	type jobKinds,
 } from "../../protocol/jobs.ts";
+import type { AiService } from "../settings.ts";
 import { type Film, openFilm } from "./openFilm.ts";
 import { openPhoto, type Photo } from "./openPhoto.ts";
 import type { Surroundings } from "./runProgram.ts";
@@ -32,6 +34,8 @@ export interface OpenJob<Route extends JobRoute = JobRoute>
 	options: JobOptions<Route>;
 	/** The name of the file that it makes, in the job's own folder. */
 	output: string;
+	/** There for `workByService`. */
+	service?: AiService;
 	/** So many bytes of memory are for this job. */
 	memory: number;
 	/** Hears how much is done, from 0 to 1. */
@@ -43,10 +47,40 @@ export type Work<Route extends JobRoute> = (
 	job: OpenJob<Route>,
 ) => Promise<void>;
 
-const files = import.meta.glob<{ work: Work<JobRoute> }>(
-	["./*/*.ts", "!**/*.test.ts"],
-	{ eager: true },
+/** What the file of a kind of work holds: one of them for each maker of its kind. */
+interface Makers {
+	/** Our own programs. */
+	work?: Work<JobRoute>;
+	/** The service that the operator names. */
+	workByService?: Work<JobRoute>;
+}
+
+const files = import.meta.glob<Makers>(
+	["./{image,video}/*.ts", "!**/*.test.ts"],
+	{
+		eager: true,
+	},
 );
 
-/** The work of each kind lies in the file that is called like its route. */
-export const workFor = (route: JobRoute) => files[`.${route}.ts`]?.work;
+/** What a server has to work with. */
+export interface Means {
+	hasPrograms: boolean;
+	service?: AiService;
+}
+
+/** The work of each kind lies in the file that is called like its route; nothing for what this server can't do. */
+export function workFor(
+	route: JobRoute,
+	{ hasPrograms, service }: Means,
+): Work<JobRoute> | undefined {
+	if (!hasPrograms) return undefined;
+	const { work, workByService } = files[`.${route}.ts`] ?? {};
+	const works = {
+		phone: undefined,
+		server: work,
+		service: service && workByService,
+	};
+	return jobKindOf(route)
+		.by.map((maker) => works[maker])
+		.find(Boolean);
+}

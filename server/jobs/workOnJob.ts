@@ -12,7 +12,7 @@ import { type JobTable, ShortOfCredits } from "./jobTable.ts";
 import type { Film } from "./openFilm.ts";
 import type { Photo } from "./openPhoto.ts";
 import { ProgramError, type Surroundings } from "./runProgram.ts";
-import { type OpenJob, open, workFor } from "./work.ts";
+import { type Means, type OpenJob, open, workFor } from "./work.ts";
 
 /** Only work counts, not waiting. What is not that quick after all goes among the long. */
 const longestMs: Record<Lane, number> = {
@@ -34,6 +34,7 @@ export async function workOnJob(
 	files: PeoplesFiles,
 	/** Where each server has a folder of its own. */
 	workFolder: string,
+	means: Means,
 ): Promise<void> {
 	const own = join(workFolder, job.server as string);
 	await mkdir(own, { recursive: true });
@@ -53,8 +54,12 @@ export async function workOnJob(
 
 		isBegun = true;
 		const output = `result.${jobKindOf(job.route).result}`;
-		await workFor(job.route)?.({
+		await workFor(
+			job.route,
+			means,
+		)?.({
 			...surroundings,
+			service: means.service,
 			files: opened as OpenJob["files"],
 			options: job.options as OpenJob["options"],
 			output,

@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import type { JobRoute } from "../../../protocol/jobs.ts";
 import type { RemoteSwitch } from "../../../protocol/remoteConfig.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import type { Feature } from "../../project/feature.ts";
@@ -16,6 +17,8 @@ interface Entry<E> {
 	keys?: readonly string[];
 	/** A switch of the remote configuration that takes the tool out of the bar. */
 	remoteFlag?: RemoteSwitch;
+	/** The work that it needs done: it is only offered where somebody can do that. */
+	route?: JobRoute;
 	/** False where the tool, though it belongs there, can do nothing just now. */
 	isEnabled?: (editor: E) => boolean;
 }

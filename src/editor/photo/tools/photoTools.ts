@@ -1,5 +1,5 @@
-import { remoteConfigBool } from "../../../backend/remoteConfig/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
+import { isOffered } from "../../tools/isOffered.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
 import { bokeh } from "./bokeh.tsx";
@@ -55,14 +55,12 @@ const groups: readonly PhotoToolGroup[] = [
 	},
 ];
 
-/** Those that the remote configuration leaves on. */
+/** Those that are offered. */
 export function photoToolGroups(): PhotoToolGroup[] {
 	return groups
 		.map((group) => ({
 			...group,
-			tools: group.tools.filter(
-				({ remoteFlag }) => !remoteFlag || remoteConfigBool(remoteFlag),
-			),
+			tools: group.tools.filter(isOffered),
 		}))
 		.filter(({ tools }) => tools.length > 0);
 }

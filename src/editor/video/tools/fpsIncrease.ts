@@ -10,6 +10,7 @@ export const fpsIncrease: ActionTool = {
 	name: "fpsIncrease",
 	icon: "fpsIncrease",
 	remoteFlag: "is_fps_increase",
+	route: "/video/interpolate",
 	worksOn: ["video", "videoOverlay"],
 	isEnabled: ({ selectedItem }) => (selectedItem?.fps ?? 0) < mostFps,
 	run: (session) =>

@@ -1,5 +1,5 @@
-import { remoteConfigBool } from "../../../backend/remoteConfig/remoteConfig.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
+import { isOffered } from "../../tools/isOffered.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import { crop } from "./crop.tsx";
 import { cut } from "./cut/cut.tsx";
@@ -112,7 +112,7 @@ const clips: readonly Selection[] = ["video", "photo"];
 
 /** Whether a tool works on what is selected; without a selection it may be anything. */
 function suits(tool: VideoTool, selection: Selection): boolean {
-	if (tool.remoteFlag && !remoteConfigBool(tool.remoteFlag)) return false;
+	if (!isOffered(tool)) return false;
 	const { worksOn } = tool;
 	if (!worksOn) return true;
 	// Without a selection it is the clip under the playhead that is meant.

@@ -1,0 +1,15 @@
+import type { JobKind } from "./jobKind.ts";
+
+/** What is done for films. */
+export const filmJobs = {
+	/** Draws a picture between every two of a film. */
+	"/video/interpolate": {
+		by: ["server"],
+		files: { video: "film" },
+		options: {},
+		result: "mp4",
+		price: { perSecond: 0.5 },
+		lane: { quickSec: 5 },
+		keptDays: 7,
+	},
+} as const satisfies Record<string, JobKind>;
