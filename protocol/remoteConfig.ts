@@ -39,6 +39,19 @@ export const remoteConfigDefaults = {
 	motion: true,
 	/** Smooth motion by more pictures a second, which the server draws for films. */
 	is_fps_increase: true,
+	/** AI Edit, for photos: each of its tools; Beard goes with Hair. */
+	face_swap: true,
+	is_enhance: true,
+	is_colorize: true,
+	is_restore_old: true,
+	is_retake: true,
+	is_editpaint: true,
+	is_sky_paint: true,
+	is_ai_lighting: true,
+	is_variations: true,
+	is_dress: true,
+	is_glasses: true,
+	is_hair_variant: true,
 	/** Face Blur, for photos. */
 	face_blur: true,
 	/** Sculpt, Make-up, Lighting, Eyes and Teeth, for photos. */

@@ -63,11 +63,19 @@ export class CloseUp {
 	}
 }
 
-/** The same change of a face, told in fractions of a part of the photo. */
+/** The same change, told in fractions of a part of the photo. */
 function within(change: Retouch, part: PhotoPart): Retouch {
-	if (!("mesh" in change)) return change;
 	const across = (x: number) => (x - part.x) / part.width;
 	const down = (y: number) => (y - part.y) / part.height;
+	if (change.kind === "repaint")
+		return {
+			...change,
+			left: across(change.left),
+			top: down(change.top),
+			width: change.width / part.width,
+			height: change.height / part.height,
+		};
+	if (!("mesh" in change)) return change;
 	const mesh: FaceMesh = change.mesh.map(({ x, y, z }) => ({
 		x: across(x),
 		y: down(y),

@@ -7,6 +7,21 @@ export const cameraWays = [
 	...(["circle", "circle_in", "circle_out"] as const),
 ];
 
+/** A part of a photo that a model paints anew. What comes back fits over what was sent. */
+const repainting = {
+	by: ["service"],
+	result: "png",
+	price: { each: 2 },
+	lane: "quick",
+	keptDays: 7,
+} as const;
+
+/** What it shall show, in plain words. */
+const inWords = { prompt: { longestText: 1000 } } as const;
+
+/** The mask is opaque where the model may paint; all else comes back see-through. */
+const masked = { image: "photo", mask: "photo" } as const;
+
 /** What is done for photos. */
 export const photoJobs = {
 	/** Films a photo as if its subject stood before the rest. */
@@ -19,4 +34,17 @@ export const photoJobs = {
 		lane: "quick",
 		keptDays: 7,
 	},
+	/** Whatever the user asks for, where they have painted. */
+	"/image/editPaint": { ...repainting, files: masked, options: inWords },
+	"/image/dress": { ...repainting, files: masked, options: inWords },
+	"/image/hairVariant": { ...repainting, files: masked, options: inWords },
+	"/image/beardPaint": { ...repainting, files: masked, options: inWords },
+	/** Gives the colours of a photo that has none. */
+	"/image/colorize": {
+		...repainting,
+		files: { image: "photo" },
+		options: {},
+	},
+	/** The same portrait on a better day. */
+	"/image/retake": { ...repainting, files: masked, options: {} },
 } as const satisfies Record<string, JobKind>;

@@ -1,3 +1,4 @@
+import type { Repaint } from "../../engine/photo/retouch/repaint.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { Feature } from "../project/feature.ts";
 
@@ -17,6 +18,8 @@ export type JobOwner =
 			projectFolder: string;
 			/** The step that the result becomes: nobody may make it twice. */
 			made?: number;
+			/** What the result takes the place of, when that is not the whole photo. */
+			part?: Omit<Repaint, "path" | "strength">;
 	  };
 
 export interface JobInput {

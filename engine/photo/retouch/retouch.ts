@@ -10,6 +10,7 @@ import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
 import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
+import { type Repaint, repaint } from "./repaint.ts";
 import type { Retoucher } from "./retoucher.ts";
 
 /**
@@ -19,6 +20,7 @@ import type { Retoucher } from "./retoucher.ts";
  */
 const retouches = {
 	patch,
+	repaint,
 	cut,
 	move,
 	bokeh,
@@ -33,6 +35,7 @@ const retouches = {
 
 interface RetouchOptions {
 	patch: Patch;
+	repaint: Repaint;
 	cut: Cut;
 	move: Move;
 	bokeh: Bokeh;

@@ -4,6 +4,7 @@ import type {
 	JobOptions,
 	JobRoute,
 } from "../../../../protocol/jobs.ts";
+import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
 import { openProjects } from "../../../jobs/openProjects.ts";
 import { resultOf } from "../../../jobs/resultOf.ts";
 import { featureLabel } from "../../../jobs/resultToolKind.ts";
@@ -13,7 +14,8 @@ import { copyLocalFile } from "../../../platform/files/localFiles.ts";
 import type { Feature } from "../../../project/feature.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
-import { resultEdit } from "./resultEdit.ts";
+import { type CoveringMask, partToRepaint } from "./partToRepaint.ts";
+import { type RepaintedPart, resultEdit } from "./resultEdit.ts";
 
 interface PhotoJobRequest<Route extends JobRoute> {
 	/** The open tool. */
@@ -21,8 +23,17 @@ interface PhotoJobRequest<Route extends JobRoute> {
 	/** Its kind takes the photo as "image". */
 	route: Route;
 	options: JobOptions<Route>;
-	/** What else it takes, such as a mask. */
-	files?: Omit<Record<JobFile<Route>, JobSource>, "image">;
+	/** What else it takes, such as a second photo. */
+	files?: Partial<Omit<Record<JobFile<Route>, JobSource>, "image" | "mask">>;
+	/**
+	 * For a model that paints anew: it gets only as much of the photo as it can make use of, and
+	 * what it makes lies over the photo, which keeps its size and all that was not meant.
+	 */
+	repaint?: {
+		/** Where it may paint. Without it, everywhere. */
+		mask?: CoveringMask;
+		onlyColors?: boolean;
+	};
 }
 
 /**
@@ -32,16 +43,24 @@ interface PhotoJobRequest<Route extends JobRoute> {
  */
 export async function askForPhoto<Route extends JobRoute>(
 	session: PhotoSession,
-	{ feature, route, options, files }: PhotoJobRequest<Route>,
+	{ feature, route, options, files, repaint }: PhotoJobRequest<Route>,
 ): Promise<PhotoEdit | undefined> {
 	const { projectFolder } = session;
-	const image = await session.exportPhoto();
+	// Nobody waits for a large photo to be written to hear that it can't be sent.
+	if (!navigator.onLine) throw new CloudOfflineError();
+	let part: RepaintedPart | undefined;
+	let sent: Record<string, JobSource>;
+	if (repaint) {
+		const taken = await partToRepaint(session, repaint.mask);
+		sent = taken.files;
+		part = { ...taken.part, onlyColors: repaint.onlyColors };
+	} else sent = { image: await session.exportPhoto() };
 	const job = await startJob({
 		feature,
 		route,
-		files: { ...files, image } as Record<JobFile<Route>, JobSource>,
+		files: { ...files, ...sent } as Record<JobFile<Route>, JobSource>,
 		options,
-		owner: { kind: "photo", projectFolder },
+		owner: { kind: "photo", projectFolder, part },
 	});
 	if (!job) return undefined;
 	const result = await session.work(
@@ -57,5 +76,5 @@ export async function askForPhoto<Route extends JobRoute>(
 	if (!result) return undefined;
 	const path = session.workPath(`result${extensionOf(result)}`);
 	await copyLocalFile(result, path);
-	return resultEdit(path, session.size.value);
+	return resultEdit(path, session.size.value, part);
 }

@@ -23,14 +23,15 @@ export interface PhotoSteps {
 /** Makes what the server has made of a photo its next step, once. Gives the path of its picture. */
 export async function placePhotoResult(
 	{ projectFolder, history, size, addStep }: PhotoSteps,
-	{ jobId, featureName, outputPath }: AppJob,
+	{ jobId, featureName, outputPath, owner }: AppJob,
 ): Promise<string> {
 	const made = await stepOf(jobId);
 	// It lies there until the step has its own picture, also when the app is closed before.
 	const path = `${workFolder(projectFolder)}${made}${extensionOf(outputPath)}`;
 	if (!history.has(made)) {
 		await copyLocalFile(outputPath, path);
-		await addStep(featureName, await resultEdit(path, size), made);
+		const part = owner?.kind === "photo" ? owner.part : undefined;
+		await addStep(featureName, await resultEdit(path, size, part), made);
 	}
 	await history.whenStored();
 	if (history.saveError.value) throw history.saveError.value;

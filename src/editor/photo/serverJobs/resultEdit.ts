@@ -1,27 +1,50 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import type { Repaint } from "../../../../engine/photo/retouch/repaint.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
-import { openLocalFile } from "../../../platform/files/localFiles.ts";
+import {
+	localBase,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
 
 const whole = { left: 0, top: 0, width: 1, height: 1 };
 
-/** Puts another picture in the place of a photo, with all of its pixels. */
+/** Where a result belongs that is no whole new photo. */
+export type RepaintedPart = Omit<Repaint, "path" | "strength">;
+
+/**
+ * Puts what was made of a photo in its place: over the part that it shows, or instead of the
+ * whole photo, with all of its pixels.
+ */
 export async function resultEdit(
 	path: string,
 	photo: Size,
+	part?: RepaintedPart,
 ): Promise<PhotoEdit> {
+	const result = { kind: "repaint", path: localBase + path } as const;
+	if (part) return { looks: [], retouch: [{ ...result, ...part }] };
 	const { width, height } = await sizeOfPicture(path);
 	return {
 		looks: [],
+		// The photo beneath gets the result's size: a slider may mix the two.
 		collage: {
-			photos: [{ cell: whole, path, alongX: 0.5, alongY: 0.5 }],
+			photos: [{ cell: whole, alongX: 0.5, alongY: 0.5 }],
 			ratio: width / height,
 			scale: Math.sqrt((width * height) / (photo.width * photo.height)),
 			margin: 0,
 			border: 0,
 			color: "transparent",
 		},
+		retouch: [{ ...result, ...whole }],
 	};
 }
+
+/** The same result, of which only a share is seen over the photo as it was. */
+export const withStrength = (edit: PhotoEdit, strength: number): PhotoEdit => ({
+	...edit,
+	retouch: edit.retouch?.map((change) =>
+		change.kind === "repaint" ? { ...change, strength } : change,
+	),
+});
 
 export async function sizeOfPicture(path: string): Promise<Size> {
 	const picture = await createImageBitmap(await openLocalFile(path));

@@ -2,6 +2,8 @@ import type { IconName } from "../../../ui/icons/drawings.ts";
 import { isOffered } from "../../tools/isOffered.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
+import { alter } from "./ai/alter.tsx";
+import { colorize } from "./ai/colorize.tsx";
 import { bokeh } from "./bokeh.tsx";
 import { collage } from "./collage/collage.tsx";
 import { cropRotate } from "./cropRotate.tsx";
@@ -42,7 +44,11 @@ const groups: readonly PhotoToolGroup[] = [
 			collage,
 		],
 	},
-	{ name: "photoAiEdit", icon: "groupAiEdit", tools: [] },
+	{
+		name: "photoAiEdit",
+		icon: "groupAiEdit",
+		tools: [colorize, alter],
+	},
 	{
 		name: "photoBeauty",
 		icon: "groupBeauty",

@@ -1,0 +1,60 @@
+import type { OpenFile } from "../../render/openFile.ts";
+import { takeProfile } from "../file/colorProfile.ts";
+import type { Retoucher } from "./retoucher.ts";
+
+/**
+ * A part of the photo as somebody else has painted it anew, from the photo's own numbers.
+ * See-through places leave the photo as it is.
+ */
+export interface Repaint {
+	path: string;
+	left: number;
+	top: number;
+	width: number;
+	height: number;
+	/** How much of it is seen, up to 1. */
+	strength?: number;
+	/** Only its colours are taken: all lights and shades, and with them every detail, stay. */
+	onlyColors?: boolean;
+}
+
+export const repaint: Retoucher<Repaint> = async (
+	photo,
+	{ path, left, top, width, height, strength = 1, onlyColors = false },
+	openFile,
+) => {
+	const canvas = new OffscreenCanvas(photo.width, photo.height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(photo, 0, 0);
+	context.imageSmoothingQuality = "high";
+	context.globalAlpha = strength;
+	if (onlyColors) context.globalCompositeOperation = "color";
+	const picture = await pictureAt(path, openFile);
+	context.drawImage(
+		picture,
+		left * photo.width,
+		top * photo.height,
+		width * photo.width,
+		height * photo.height,
+	);
+	if (picture !== held?.picture) picture.close();
+	return canvas.transferToImageBitmap();
+};
+
+/** A finger on a slider asks for the same one again and again. Large ones take too much memory. */
+let held: { path: string; picture: ImageBitmap } | undefined;
+const mostHeld = 6_000_000;
+
+async function pictureAt(
+	path: string,
+	openFile: OpenFile,
+): Promise<ImageBitmap> {
+	if (held?.path === path) return held.picture;
+	const { plain } = await takeProfile(await openFile(path));
+	const picture = await createImageBitmap(plain);
+	if (picture.width * picture.height <= mostHeld) {
+		held?.picture.close();
+		held = { path, picture };
+	}
+	return picture;
+}

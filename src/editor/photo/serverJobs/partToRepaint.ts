@@ -1,0 +1,102 @@
+import { readMask } from "../../../../engine/mask/maskPicture.ts";
+import type { Size } from "../../../../engine/render/placement.ts";
+import type { PhotoSession } from "../session/photoSession.ts";
+import type { RepaintedPart } from "./resultEdit.ts";
+
+/** A mask that is stretched over the photo: opaque where something may change. */
+export type CoveringMask = HTMLCanvasElement | OffscreenCanvas;
+
+/** Models make no more pixels than this at a time. */
+const mostPixels = 1536 * 1024;
+/** A model has to see what lies around a place to paint what belongs there. */
+const surroundings = 0.5;
+/** Nothing smaller than this share of the photo tells what it shows. */
+const leastShare = 0.3;
+
+/**
+ * The part of a photo in which something is to be painted anew, with what a model needs to see
+ * around it: the smaller it is, the finer the result. Gives the pictures to send, too.
+ */
+export async function partToRepaint(
+	{ history, size: { value: size } }: PhotoSession,
+	mask?: CoveringMask,
+): Promise<{ part: RepaintedPart; files: Record<string, File> }> {
+	const area = mask ? areaAround(mask, size) : { x: 0, y: 0, ...size };
+	const part = {
+		left: area.x / size.width,
+		top: area.y / size.height,
+		width: area.width / size.width,
+		height: area.height / size.height,
+	};
+	const { picture } = await history.detail(
+		{ x: part.left, y: part.top, width: part.width, height: part.height },
+		mostPixels,
+		size,
+	);
+	const files: Record<string, File> = {};
+	const { width, height } = picture;
+	const draw = async (name: string, type: string, paint: Paint) => {
+		const canvas = new OffscreenCanvas(width, height);
+		paint(canvas.getContext("2d") as OffscreenCanvasRenderingContext2D);
+		const file = await canvas.convertToBlob({ type, quality: 0.95 });
+		files[name] = new File([file], `${name}.${type.split("/")[1]}`, { type });
+	};
+	await draw("image", "image/jpeg", (context) => {
+		context.fillStyle = "#fff";
+		context.fillRect(0, 0, width, height);
+		context.drawImage(picture, 0, 0);
+	});
+	picture.close();
+	if (mask)
+		await draw("mask", "image/png", (context) =>
+			context.drawImage(
+				mask,
+				part.left * mask.width,
+				part.top * mask.height,
+				part.width * mask.width,
+				part.height * mask.height,
+				...([0, 0, width, height] as const),
+			),
+		);
+	return { part, files };
+}
+
+type Paint = (context: OffscreenCanvasRenderingContext2D) => void;
+
+/** Whole pixels, so that what comes back fits exactly. */
+function areaAround(mask: CoveringMask, size: Size) {
+	const looked = { width: 256, height: 256 };
+	const { alpha } = readMask(mask, looked);
+	const covered = (isAcross: boolean) => {
+		let [first, last] = [looked.width, 0];
+		for (const [at, value] of alpha.entries()) {
+			if (!value) continue;
+			const place = isAcross
+				? at % looked.width
+				: Math.floor(at / looked.width);
+			first = Math.min(first, place);
+			last = Math.max(last, place + 1);
+		}
+		return [first / looked.width, last / looked.width] as const;
+	};
+	const [left, right] = covered(true);
+	const [top, bottom] = covered(false);
+	const across = (right - left) * size.width;
+	const down = (bottom - top) * size.height;
+	const short = Math.min(size.width, size.height);
+	// Near a square: models see those best.
+	const side = Math.max(
+		Math.max(across, down) * (1 + surroundings),
+		leastShare * short,
+	);
+	const [x, width] = within((left + right) / 2, side, size.width);
+	const [y, height] = within((top + bottom) / 2, side, size.height);
+	return { x, y, width, height };
+}
+
+/** Where a piece of a side begins, and how long it is. */
+function within(middle: number, wanted: number, side: number) {
+	const length = Math.min(side, Math.max(1, Math.round(wanted)));
+	const start = Math.round(middle * side - length / 2);
+	return [Math.min(side - length, Math.max(0, start)), length] as const;
+}

@@ -1,0 +1,61 @@
+import { useState } from "react";
+import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
+import type { JobRoute } from "../../../../../protocol/jobs.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import styles from "./OneTapPanel.module.css";
+import { PriceButton } from "./PriceButton.tsx";
+import { useAsking } from "./useAsking.ts";
+
+/** Mixes the photo as it was with what was made of it: from 0 to 1. */
+export type Blend = (share: number) => PhotoEdit;
+
+interface OneTapPanelProps {
+	route: JobRoute;
+	/** What the user gets, in a few words. */
+	hint?: string;
+	/** Does the work; nothing when there is no result, which the user has been told. */
+	make: () => Promise<Blend | undefined>;
+}
+
+const shares = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
+
+/** Does one thing to the whole photo; then a slider says how much of it stays. */
+export function OneTapPanel({ route, hint, make }: OneTapPanelProps) {
+	const session = usePhotoSession();
+	const { isAsking, ask } = useAsking();
+	const [blend, setBlend] = useState<Blend>();
+	const [share] = useState(() => new ValueNotifier(100));
+	const begin = async () => {
+		const made = await make();
+		if (!made) return;
+		setBlend(() => made);
+		session.tryEdit(made(1));
+	};
+	if (!blend)
+		return (
+			<div className={styles.start}>
+				{hint && <p>{hint}</p>}
+				<PriceButton
+					route={route}
+					disabled={isAsking}
+					onClick={() => void ask(begin)}
+				/>
+			</div>
+		);
+	const mix = (to: number) => {
+		share.value = to;
+		session.tryEdit(to > 0 ? blend(to / 100) : undefined);
+	};
+	return (
+		<SliderRow
+			label={appStrings.intensity}
+			range={shares}
+			value={share}
+			onInput={mix}
+			onChange={mix}
+		/>
+	);
+}

@@ -1,0 +1,96 @@
+import { useRef, useState } from "react";
+import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
+import type { JobRoute } from "../../../../../protocol/jobs.ts";
+import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import { whoDoes } from "../../../../jobs/whoDoes.ts";
+import { MediaView } from "../../../../media/view/MediaView.tsx";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useKeptChoice } from "../useKeptChoice.ts";
+import styles from "./PresetPanel.module.css";
+import { PriceButton } from "./PriceButton.tsx";
+import { type Preset, presetOf } from "./preset.ts";
+import { useAsking } from "./useAsking.ts";
+
+interface PresetPanelProps {
+	/** What is chosen here, for screen readers. */
+	label: string;
+	route: JobRoute;
+	/** The folder of its catalog (see `content/presets`). */
+	catalog: string;
+	/**
+	 * What the phone makes of the photo, where it does this work itself: shown at once. Whoever
+	 * takes long for it asks `session.work`.
+	 */
+	edit?: (
+		preset: Preset,
+		signal: AbortSignal,
+	) => PhotoEdit | undefined | Promise<PhotoEdit | undefined>;
+	/** Has the server make it (see `askForPhoto`). */
+	ask?: (preset: Preset) => Promise<PhotoEdit | undefined>;
+}
+
+/**
+ * Looks for the photo, each of which is a wish that somebody fulfils: the phone at once, or the
+ * server once the user has seen what it costs. What has been made is shown again as long as the
+ * tool is open.
+ */
+export function PresetPanel({
+	label,
+	route,
+	catalog,
+	edit,
+	ask,
+}: PresetPanelProps) {
+	const session = usePhotoSession();
+	const choice = useKeptChoice();
+	const { isAsking, ask: begin } = useAsking();
+	const [chosen, setChosen] = useState<Preset>();
+	const [isMade, setMade] = useState(false);
+	const made = useRef(new Map<string, PhotoEdit>());
+	const isPhones = whoDoes(route) === "phone";
+	const show = (preset: Preset | undefined, result?: PhotoEdit) => {
+		if (preset && result) made.current.set(preset.id, result);
+		setChosen(preset);
+		setMade(result !== undefined);
+		session.tryEdit(result);
+	};
+	const fulfil = async (preset: Preset) => {
+		const result = await ask?.(preset);
+		if (result) show(preset, result);
+	};
+	return (
+		<div className={styles.panel}>
+			{chosen && !isPhones && !isMade && (
+				<div className={styles.wish}>
+					<span className={styles.picture}>
+						<MediaView path={chosen.picture} />
+					</span>
+					<span className={styles.name} dir="auto">
+						{chosen.name}
+					</span>
+					<PriceButton
+						route={route}
+						disabled={isAsking}
+						onClick={() => void begin(() => fulfil(chosen))}
+					/>
+				</div>
+			)}
+			<div className={styles.presets} inert={isAsking && !isPhones}>
+				<CatalogPanel
+					choice={choice}
+					label={label}
+					path={`packages/gui_editor/assets/${catalog}/config.json`}
+					chosen={chosen?.id}
+					onChoose={async (item, signal) => {
+						const preset = item && presetOf(item);
+						const known = preset && made.current.get(preset.id);
+						const result =
+							known ??
+							(preset && isPhones ? await edit?.(preset, signal) : undefined);
+						if (!signal.aborted) show(preset, result);
+					}}
+				/>
+			</div>
+		</div>
+	);
+}

@@ -1,0 +1,54 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { showTextInputDialog } from "../../../../ui/overlay/questions.tsx";
+import { useValue } from "../../../../ui/useNotifier.ts";
+import { MaskTools } from "../../../mask/MaskTools.tsx";
+import { useMask } from "../../mask/useMask.ts";
+import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import { PriceButton } from "./PriceButton.tsx";
+import { useAsking } from "./useAsking.ts";
+
+const route = "/image/editPaint";
+
+/** Puts whatever the user asks for where they have painted. */
+export const alter: PhotoTool = {
+	name: "alter",
+	icon: "editpaint",
+	remoteFlag: "is_editpaint",
+	route,
+	coversBar: true,
+	Panel: AlterPanel,
+};
+
+function AlterPanel() {
+	const session = usePhotoSession();
+	const mask = useMask();
+	const isEmpty = useValue(mask.isEmpty);
+	const { isAsking, ask } = useAsking();
+	const paint = async () => {
+		const prompt = await showTextInputDialog({
+			title: appStrings.newPrompt,
+			confirmLabel: appStrings.apply,
+		});
+		if (!prompt) return;
+		const edit = await askForPhoto(session, {
+			feature: "editPaint",
+			route,
+			options: { prompt },
+			repaint: { mask: mask.canvas },
+		});
+		if (!edit) return;
+		session.tryEdit(edit);
+		mask.forget();
+	};
+	return (
+		<MaskTools mask={mask} toolbox={session.toolbox}>
+			<PriceButton
+				route={route}
+				disabled={isEmpty || isAsking}
+				onClick={() => void ask(paint)}
+			/>
+		</MaskTools>
+	);
+}
