@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { filePath } from "./filePath.ts";
 import { jobOrder } from "./jobOrder.ts";
+import { type PaidTool, type Paywall, paidTools } from "./store.ts";
 import { largestUpload, type StoredFile } from "./uploads.ts";
 
 const upload = z.strictObject({
@@ -9,6 +10,8 @@ const upload = z.strictObject({
 	/** Tells this content of the file from others: an upload goes on where the same one stopped. */
 	version: z.string().max(50).default(""),
 });
+const name = z.string().regex(/^[\w-]{1,100}$/);
+const languageTag = z.string().regex(/^[A-Za-z\d-]{2,35}$/);
 const place = z.strictObject({ path: filePath });
 const twoPlaces = z.strictObject({ from: filePath, to: filePath });
 
@@ -27,6 +30,31 @@ export const callData = {
 	job_cancel: z.strictObject({ job_id: z.uuid() }),
 	grant_welcome_credits: z.strictObject({}),
 	referral_redeem: z.strictObject({ code: z.string().max(100) }),
+	credits_prices: z.strictObject({}),
+	credits_spend: z.strictObject({
+		request_id: z.uuid(),
+		tool: z.enum(paidTools),
+	}),
+	credits_give_back: z.strictObject({ request_id: z.uuid() }),
+	store_paywall: z.strictObject({ placement: name }),
+	store_buy: z.strictObject({
+		/** Made by the app for this wish of the user's: however often it arrives, it is one. */
+		request_id: z.uuid(),
+		product: name,
+		/** What the user has seen: nobody buys on other terms. */
+		price: z.number(),
+		trial_days: z.number().default(0),
+		/** Whether a mail shall come before the trial ends, and in which language. */
+		remind: z.boolean().default(true),
+		language: languageTag.default("en"),
+	}),
+	store_customer_page: z.strictObject({}),
+	plan_cancel: z.strictObject({}),
+	plan_resume: z.strictObject({}),
+	plan_remind: z.strictObject({
+		remind: z.boolean(),
+		language: languageTag.default("en"),
+	}),
 };
 
 export interface CallAnswers {
@@ -48,6 +76,23 @@ export interface CallAnswers {
 	/** Nothing is granted to guests, nor twice. */
 	grant_welcome_credits: { granted: boolean; creditsEarned: number };
 	referral_redeem: { credits_earned: number };
+	/** What the tools cost that are paid with ✓; 0 for whoever has them for nothing. */
+	credits_prices: Record<PaidTool, number>;
+	/** Before the edit is kept. */
+	credits_spend: { spent: number };
+	/** When the edit failed after all. */
+	credits_give_back: Record<string, never>;
+	/** For a placement that nobody knows, that of "plc_default". */
+	store_paywall: Paywall;
+	/** Where people pay; null when it is theirs already. */
+	store_buy: { page: string | null };
+	/** Where people change how they pay and see their receipts; null where no money moves. */
+	store_customer_page: { page: string | null };
+	/** It holds until the end of the time that is paid. */
+	plan_cancel: Record<string, never>;
+	/** Takes back that it was cancelled. */
+	plan_resume: Record<string, never>;
+	plan_remind: Record<string, never>;
 }
 
 export type CallName = keyof typeof callData;

@@ -1,10 +1,15 @@
 import type { UserCredit } from "./credits.ts";
 import type { JobNews } from "./jobs.ts";
+import type { Plan, Purchase } from "./store.ts";
 
 /** What can be watched, by its path. */
 export interface Documents {
 	/** The caller's. */
 	userCredit: UserCredit;
+	/** The caller's; null without one. */
+	plan: Plan | null;
+	/** What was asked for with this id in `store_buy`; null when the caller has not. */
+	[purchase: `purchases/${string}`]: Purchase | null;
 	/** Null for a job that is not the caller's, or is long over. */
 	[job: `jobs/${string}`]: JobNews | null;
 }

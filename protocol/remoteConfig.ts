@@ -24,6 +24,10 @@ export const remoteConfigDefaults = {
 	offered_jobs: "",
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
+	/** Off: nothing is for sale, and what plans open is open to all. */
+	iapActive: true,
+	/** Whether tools that are paid with ✓ cost those credits who have a plan. */
+	useCredits: false,
 
 	/** Where the maker shows their apps: home links to it on wide screens; empty where nowhere. */
 	ourAppsUrl: "",

@@ -22,6 +22,7 @@ import { mailSender } from "./mail/sendMail.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
 import type { Room } from "./rooms.ts";
 import type { Settings } from "./settings.ts";
+import { Store } from "./store/store.ts";
 
 export type Backend = Awaited<ReturnType<typeof openBackend>>;
 
@@ -48,11 +49,13 @@ export async function openBackend(settings: Settings) {
 	const files = new PeoplesFiles(base.database, openFileStore(settings));
 	const credits = new Credits(base.database, settings.welcomeGift);
 	const jobs = await Jobs.open(base, files, credits, settings);
-	rooms.push(files, jobs, credits, new GifService(settings));
+	const store = new Store(base.database, credits, settings);
+	rooms.push(files, jobs, credits, store, new GifService(settings));
 	const answers: Answers = {
 		...files.answers,
 		...jobs.answers,
 		...credits.answers,
+		...store.answers,
 	};
 	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(accounts);

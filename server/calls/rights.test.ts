@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import {
 	type CallData,
@@ -17,6 +18,7 @@ let server: TestServer;
 /** Has a film on its way, a job, credits and a code for friends. */
 let ann: Visitor;
 let job = "";
+const purchase = randomUUID();
 /** What others may try: all that can be asked for, with the names of what is Ann's. */
 let calls: { [Name in CallName]: CallData<Name> };
 
@@ -48,7 +50,22 @@ beforeAll(async () => {
 		job_cancel: { job_id: job },
 		grant_welcome_credits: {},
 		referral_redeem: { code: "ABCDEFGH" },
+		credits_prices: {},
+		credits_spend: { request_id: job, tool: "eraser" },
+		credits_give_back: { request_id: job },
+		store_paywall: { placement: "plc_default" },
+		store_buy: {
+			request_id: purchase,
+			product: "tk_1y_ft",
+			price: 59.99,
+			trial_days: 7,
+		},
+		store_customer_page: {},
+		plan_cancel: {},
+		plan_resume: {},
+		plan_remind: { remind: false },
 	};
+	expect((await ann("call/store_buy", calls.store_buy)).status).toBe(200);
 });
 
 afterAll(() => server.close());
@@ -60,6 +77,7 @@ async function whatAnnHas() {
 	const folder = { path: "remote" };
 	return {
 		credit: await readDocument(ann, "userCredit"),
+		plan: await readDocument(ann, "plan"),
 		files: await (await ann("call/s3_list", folder)).json(),
 		text,
 	};
@@ -69,7 +87,7 @@ test("nobody who is not signed in gets an answer", async () => {
 	const nobody = server.visitor();
 	for (const [name, data] of Object.entries(calls))
 		expect((await nobody(`call/${name}`, data)).status, name).toBe(401);
-	for (const path of [`jobs/${job}`, "userCredit"])
+	for (const path of [`jobs/${job}`, "userCredit", "plan"])
 		expect((await nobody(`live?${path}`)).status, path).not.toBe(200);
 });
 
@@ -128,8 +146,16 @@ test.each(["a guest", "somebody with an account"])(
 			job_cancel: [200, {}],
 			grant_welcome_credits: [200, { granted: who !== "a guest" }],
 			referral_redeem: [who === "a guest" ? 403 : 409, {}],
+			credits_spend: [who === "a guest" ? 409 : 200, {}],
+			credits_give_back: [200, {}],
+			store_buy: [who === "a guest" ? 403 : 404, {}],
+			plan_cancel: [404, {}],
+			plan_resume: [404, {}],
+			plan_remind: [404, {}],
 		});
 		expect(await readDocument(eve, `jobs/${job}`)).toBeNull();
+		expect(await readDocument(eve, "plan")).toBeNull();
+		expect(await readDocument(eve, `purchases/${purchase}`)).toBeNull();
 		expect(await readDocument(eve, "userCredit")).toMatchObject({
 			gift: who === "a guest" ? 0 : 50,
 		});

@@ -1,8 +1,5 @@
 import { randomInt } from "node:crypto";
-import { sql } from "kysely";
 import {
-	type CreditKind,
-	creditKinds,
 	type ReferralRefusal,
 	referral,
 	type UserCredit,
@@ -11,12 +8,15 @@ import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import { digestOfAddress } from "../digest.ts";
-import { type LiveDocument, tellChange } from "../documents/liveDocuments.ts";
+import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { Room } from "../rooms.ts";
-
-export type Amounts = Partial<Record<CreditKind, number>>;
-
-const creditsPath = (owner: string) => `userCredit/${owner}`;
+import {
+	balanceOf,
+	bring,
+	creditsPath,
+	holdAccounts,
+	joinLedgers,
+} from "./ledger.ts";
 
 /** What accounts have to spend. Nobody but the server changes it. */
 export class Credits implements Room {
@@ -33,8 +33,12 @@ export class Credits implements Room {
 	constructor(
 		private readonly database: Database,
 		/** What a new account gets; without it nothing costs anything. */
-		readonly welcomeGift: number,
+		private readonly welcomeGift: number,
 	) {}
+
+	get costAnything(): boolean {
+		return this.welcomeGift > 0;
+	}
 
 	documentFor(caller: Caller, path: string): LiveDocument | undefined {
 		if (path !== "userCredit") return undefined;
@@ -46,48 +50,22 @@ export class Credits implements Room {
 		if (!isGuest) await this.#open(this.database, caller);
 		const found = await this.database
 			.selectFrom("userCredit")
-			.selectAll()
+			.select(["referralCode", "referralCount", "hasRedeemed"])
 			.where("owner", "=", id)
 			.executeTakeFirst();
-		const { owner: _, ...credit } = found ?? {
-			owner: id,
-			gift: 0,
-			referral: 0,
-			consumable: 0,
-			subscription: 0,
-			adReward: 0,
+		return {
+			...(await balanceOf(this.database, id)),
 			referralCode: null,
 			referralCount: 0,
 			hasRedeemed: false,
+			...found,
 		};
-		return credit;
 	}
 
-	/** Takes the price and tells from where; nothing when there is not enough. */
-	async take(
-		step: Database,
-		owner: string,
-		price: number,
-	): Promise<Amounts | undefined> {
-		const balance = await step
-			.selectFrom("userCredit")
-			.select(creditKinds)
-			.where("owner", "=", owner)
-			.forUpdate()
-			.executeTakeFirst();
-		let due = price;
-		const taken: Amounts = {};
-		for (const kind of creditKinds) {
-			taken[kind] = Math.min(due, balance?.[kind] ?? 0);
-			due -= taken[kind];
-		}
-		if (due > 0) return undefined;
-		await this.#add(step, owner, taken, -1);
-		return taken;
-	}
-
-	giveBack(step: Database, owner: string, taken: Amounts): Promise<void> {
-		return this.#add(step, owner, taken);
+	joined(guest: string, account: string): Promise<void> {
+		return this.database
+			.transaction()
+			.execute((step) => joinLedgers(step, guest, account));
 	}
 
 	/** The gift for a new account, once for each address; answers how much it was. */
@@ -104,7 +82,13 @@ export class Credits implements Room {
 				.executeTakeFirst();
 			if (!isNew) return 0;
 			await this.#open(step, caller);
-			await this.#add(step, id, { gift: this.welcomeGift });
+			const entry = {
+				owner: id,
+				reason: "welcome",
+				request: "",
+				subject: null,
+			} as const;
+			await bring(step, entry, "gift", this.welcomeGift);
 			return this.welcomeGift;
 		});
 	}
@@ -162,8 +146,18 @@ export class Credits implements Room {
 				.where("owner", "=", friend.owner)
 				.execute();
 			const { creditsForFriend, creditsForInvited } = referral;
-			await this.#add(step, friend.owner, { referral: creditsForFriend });
-			await this.#add(step, id, { referral: creditsForInvited });
+			await holdAccounts(step, friend.owner, id);
+			// Once for each of the two, whatever accounts they have later.
+			for (const [owner, request, credits] of [
+				[friend.owner, invited, creditsForFriend],
+				[id, "", creditsForInvited],
+			] as const)
+				await bring(
+					step,
+					{ owner, reason: "friend", request, subject: null },
+					"referral",
+					credits,
+				);
 			return creditsForInvited;
 		});
 	}
@@ -192,24 +186,6 @@ export class Credits implements Room {
 				).$castTo<boolean>(),
 			}))
 			.onConflict((conflict) => conflict.column("owner").doNothing())
-			.execute();
-	}
-
-	async #add(
-		step: Database,
-		owner: string,
-		amounts: Amounts,
-		sign = 1,
-	): Promise<void> {
-		const changed = creditKinds.map((kind) => [
-			kind,
-			sql`${sql.ref(kind)} + ${sign * (amounts[kind] ?? 0)}`,
-		]);
-		await step
-			.updateTable("userCredit")
-			.set(Object.fromEntries(changed))
-			.where("owner", "=", owner)
-			.returning(tellChange(creditsPath(owner)).as("told"))
 			.execute();
 	}
 }

@@ -2,7 +2,8 @@ import type { ColumnType, Generated } from "kysely";
 import type { CreditKind } from "../../protocol/credits.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
-import type { Amounts } from "../credits/credits.ts";
+import type { PlanProduct, Product, Purchase } from "../../protocol/store.ts";
+import type { Reason } from "../credits/ledger.ts";
 import type { Lane } from "../jobs/jobQueue.ts";
 
 /** What the server keeps besides the accounts, which have tables of their own. */
@@ -23,8 +24,6 @@ export interface Tables {
 		inputs: ColumnType<Record<string, string>, string, never>;
 		status: Generated<number>;
 		progress: Generated<number>;
-		/** The credits that it took. */
-		paid: ColumnType<Amounts | null, never, string>;
 		lane: Lane;
 		/** Where it is worked on; without one it waits, unless it has ended. */
 		server: string | null;
@@ -43,12 +42,59 @@ export interface Tables {
 		routes: ColumnType<JobRoute[], string, string>;
 		heardAt: ColumnType<Date, never, Date>;
 	};
-	userCredit: Record<CreditKind, Generated<number>> & {
+	/** What an account has to do with its friends. */
+	userCredit: {
 		owner: string;
 		referralCode: string | null;
 		referralCount: Generated<number>;
 		hasRedeemed: Generated<boolean>;
 	};
+	/** Every change of what accounts have to spend, which is their sum. They are only added, never changed. */
+	creditLines: {
+		id: Generated<string>;
+		owner: string;
+		kind: CreditKind;
+		amount: number;
+		reason: Reason;
+		request: string;
+		/** What it was spent on, or what brought it. */
+		subject: string | null;
+		bookedAt: ColumnType<Date, never, never>;
+	};
+	/** What people wanted to buy. */
+	purchases: {
+		/** Made by the app. */
+		id: string;
+		owner: string;
+		/** As it was for sale then. */
+		product: ColumnType<Product, string, never>;
+		state: Generated<Purchase["state"]>;
+		/** Where it is paid. */
+		page: string | null;
+		createdAt: ColumnType<Date, never, never>;
+	};
+	/** Those that run. */
+	plans: {
+		/** That of the purchase that began it. */
+		id: string;
+		/** Without one it only has to be ended where it is paid. */
+		owner: string | null;
+		product: ColumnType<PlanProduct, string, never>;
+		isTrial: boolean;
+		isEnding: Generated<boolean>;
+		isUnpaid: Generated<boolean>;
+		/** When the first time that is paid began. */
+		paidFrom: Date;
+		/** How many have been paid. */
+		periods: Generated<number>;
+		/** When the time that is paid is over, or the trial. */
+		until: Date;
+		/** In which language a mail comes before the trial ends; nothing when none shall come. */
+		remindIn: string | null;
+		remindedAt: Date | null;
+	};
+	/** Who has had a trial: digests of their addresses, which stay when the account goes. */
+	trials: { address: string };
 	/** The files of accounts, by their places in the store. */
 	files: {
 		/** Copies of a file share it. */
@@ -177,4 +223,55 @@ export const tableSteps = [
 	"update jobs set person = owner",
 	"alter table jobs alter person set not null",
 	"create index on jobs (person)",
+	`create table "creditLines" (
+		id bigint generated always as identity primary key,
+		owner text not null references "user" on delete cascade,
+		kind text not null,
+		amount integer not null,
+		reason text not null,
+		request text not null,
+		subject text,
+		"bookedAt" timestamptz not null default now()
+	)`,
+	'create index on "creditLines" (owner, reason, request)',
+	// What open jobs have taken can still come back.
+	`insert into "creditLines" (owner, kind, amount, reason, request, subject)
+		select owner, taken.key, -taken.value::integer, 'job', id, route
+		from jobs, jsonb_each_text(paid) taken
+		where status < 200 and taken.value <> '0'`,
+	`insert into "creditLines" (owner, kind, amount, reason, request)
+		select owner, had.key, had.value::integer - coalesce((
+			select sum(amount) from "creditLines" line
+			where line.owner = credit.owner and line.kind = had.key
+		), 0), 'earlier', ''
+		from "userCredit" credit, jsonb_each_text(to_jsonb(credit)) had
+		where had.key in
+			('gift', 'referral', 'consumable', 'subscription', 'adReward')`,
+	`alter table "userCredit" drop gift, drop referral, drop consumable,
+		drop subscription, drop "adReward"`,
+	"alter table jobs drop paid",
+	`create table purchases (
+		id uuid primary key,
+		owner text not null references "user" on delete cascade,
+		product jsonb not null,
+		state text not null default 'open',
+		page text,
+		"createdAt" timestamptz not null default now()
+	)`,
+	"create index on purchases (owner)",
+	`create table plans (
+		id uuid primary key,
+		owner text references "user" on delete set null,
+		product jsonb not null,
+		"isTrial" boolean not null,
+		"isEnding" boolean not null default false,
+		"isUnpaid" boolean not null default false,
+		"paidFrom" timestamptz not null,
+		periods integer not null default 0,
+		until timestamptz not null,
+		"remindIn" text,
+		"remindedAt" timestamptz
+	)`,
+	"create index on plans (owner)",
+	"create table trials (address text primary key)",
 ];

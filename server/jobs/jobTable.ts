@@ -12,6 +12,7 @@ import {
 import { guests } from "../accounts/guests.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Credits } from "../credits/credits.ts";
+import { type Entry, giveBack, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
@@ -120,23 +121,17 @@ export class JobTable {
 
 	/** Takes what the work costs, once; it comes back unless there is a result. */
 	async charge({ id }: Job, price: number): Promise<void> {
-		if (!this.credits.welcomeGift) return;
+		if (!this.credits.costAnything) return;
 		await this.database.transaction().execute(async (step) => {
 			const job = await step
 				.selectFrom("jobs")
-				.select(["owner", "paid"])
+				.select(["owner", "route"])
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.forUpdate()
 				.executeTakeFirst();
-			if (!job || job.paid) return;
-			const taken = await this.credits.take(step, job.owner, price);
-			if (!taken) throw new ShortOfCredits();
-			await step
-				.updateTable("jobs")
-				.set({ paid: JSON.stringify(taken) })
-				.where("id", "=", id)
-				.execute();
+			if (job && !(await take(step, entryOf(id, job), price)))
+				throw new ShortOfCredits();
 		});
 	}
 
@@ -171,12 +166,11 @@ export class JobTable {
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.where(condition)
-				.returning(["owner", "paid"])
+				.returning(["owner", "route"])
 				.returning([tellChange(pathOf(id)).as("told"), tellOfEnd(id).as("end")])
 				.executeTakeFirst();
 			if (!job) return false;
-			if (job.paid && !result)
-				await this.credits.giveBack(step, job.owner, job.paid);
+			if (!result) await giveBack(step, entryOf(id, job));
 			await this.files.discard(step, [id], result ? [result] : []);
 			return true;
 		});
@@ -221,6 +215,11 @@ export class JobTable {
 }
 
 const pathOf = (id: string) => `jobs/${id}`;
+
+const entryOf = (
+	id: string,
+	{ owner, route }: { owner: string; route: JobRoute },
+): Entry => ({ owner, reason: "job", request: id, subject: route });
 
 const isTurn = ({ server, turn }: Job) =>
 	sql<boolean>`server = ${server} and turn = ${turn}`;

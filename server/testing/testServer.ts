@@ -54,6 +54,7 @@ export async function openTestServer(
 		/** For another server beside this one. */
 		shared: { databaseUrl, bucket },
 		mailedLink: backend.mailedLink,
+		database: backend.database,
 		allRows: () => allRows(backend.database),
 		allFiles: () => allFiles(bucket ?? join(backend.folder, "files")),
 		mailedCode: backend.mailedCode,

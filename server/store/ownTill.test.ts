@@ -1,0 +1,148 @@
+import { randomUUID } from "node:crypto";
+import { sql } from "kysely";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import type { PlanProduct } from "../../protocol/store.ts";
+import {
+	openTestServer,
+	surroundings,
+	type TestServer,
+} from "../testing/testServer.ts";
+import {
+	readDocument,
+	signInByMail,
+	type Visitor,
+} from "../testing/testVisitor.ts";
+import { OwnTill } from "./ownTill.ts";
+
+describe.each(surroundings)("with %s", (around) => {
+	let server: TestServer;
+
+	beforeAll(async () => {
+		server = await openTestServer(around, { welcomeGift: 50 });
+	});
+
+	afterAll(() => server.close());
+
+	async function member(name: string): Promise<Visitor> {
+		const visitor = server.visitor();
+		await signInByMail(server, visitor, `${name}@example.com`);
+		return visitor;
+	}
+
+	const monthly = { product: "tk_1m_ft", price: 9.99, trial_days: 7 };
+	const buy = async (visitor: Visitor, order: object, id = randomUUID()) => {
+		const data = { request_id: id, ...order };
+		return (await visitor("call/store_buy", data)).json();
+	};
+	const planOf = (visitor: Visitor) => readDocument(visitor, "plan");
+	const creditsOf = async (visitor: Visitor) => {
+		const { gift, consumable, subscription } = await readDocument(
+			visitor,
+			"userCredit",
+		);
+		return { gift, consumable, subscription };
+	};
+
+	/** Lets that much time go by for all plans. */
+	async function wait(time: string): Promise<void> {
+		await sql`
+			update plans set "paidFrom" = "paidFrom" - ${time}::interval,
+			until = until - ${time}::interval
+		`.execute(server.database);
+		const till = new OwnTill(server.database);
+		await Promise.all([till.keepTime(), till.keepTime()]);
+	}
+
+	test("a plan begins with its trial, is paid each month, and ends when it is cancelled", async () => {
+		const ann = await member("ann");
+		const paywall = await (
+			await ann("call/store_paywall", { placement: "plc_nobody_knows" })
+		).json();
+		expect(paywall).toMatchObject({ name: "default", movesMoney: false });
+		const ids = [randomUUID(), randomUUID()];
+		// Two phones buy at once, and each asks twice.
+		const answers = await Promise.all(
+			[...ids, ...ids].map((id) => buy(ann, monthly, id)),
+		);
+		expect(answers).toContainEqual({ page: null });
+		expect(answers).toContainEqual(
+			expect.objectContaining({ code: "has-plan" }),
+		);
+		expect(await planOf(ann)).toMatchObject({
+			state: "trial",
+			nextPayment: { price: { amount: 9.99, currency: "USD" } },
+		});
+		expect(await creditsOf(ann)).toMatchObject({ subscription: 50 });
+
+		await wait("6 days");
+		expect(await planOf(ann)).toMatchObject({ state: "trial" });
+		await wait("2 days");
+		expect(await planOf(ann)).toMatchObject({ state: "running" });
+		expect(await creditsOf(ann)).toMatchObject({ subscription: 310 });
+		// No server ran for a while.
+		await wait("2 months");
+		expect(await creditsOf(ann)).toMatchObject({ subscription: 830 });
+
+		await ann("call/plan_cancel", {});
+		expect(await planOf(ann)).toMatchObject({
+			state: "ending",
+			nextPayment: null,
+		});
+		await ann("call/plan_resume", {});
+		expect(await planOf(ann)).toMatchObject({ state: "running" });
+		await ann("call/plan_cancel", {});
+		await wait("32 days");
+		expect(await planOf(ann)).toBeNull();
+		expect(await creditsOf(ann)).toMatchObject({ subscription: 830 });
+	});
+
+	test("nobody has two trials, or buys on terms that they have not seen", async () => {
+		const bob = await member("bob");
+		await buy(bob, monthly);
+		await bob("auth/delete-user", {});
+		const again = await member("bob");
+		const { products } = await (
+			await again("call/store_paywall", { placement: "plc_default" })
+		).json();
+		for (const { trial } of products as PlanProduct[]) expect(trial).toBeNull();
+		for (const terms of [
+			monthly,
+			{ ...monthly, trial_days: 0, price: 1 },
+			{ ...monthly, product: "tk_free" },
+		])
+			expect(await buy(again, terms)).toMatchObject({ code: "terms-changed" });
+		expect(await planOf(again)).toBeNull();
+		expect(await buy(again, { ...monthly, trial_days: 0 })).toEqual({
+			page: null,
+		});
+		expect(await planOf(again)).toMatchObject({ state: "running" });
+		expect(await creditsOf(again)).toMatchObject({ subscription: 260 });
+	});
+
+	test("tools cost credits, unless their edit fails or a plan pays for them", async () => {
+		const cleo = await member("cleo");
+		const spend = async (id: string) => {
+			const data = { request_id: id, tool: "eraser" };
+			return (await cleo("call/credits_spend", data)).json();
+		};
+		const giveBack = (id: string) =>
+			cleo("call/credits_give_back", { request_id: id });
+		expect(await spend(randomUUID())).toMatchObject({
+			code: "short-of-credits",
+		});
+		const pack = { product: "Trovisk_c_1", price: 4.99 };
+		const bought = randomUUID();
+		await Promise.all([buy(cleo, pack, bought), buy(cleo, pack, bought)]);
+		expect(await readDocument(cleo, `purchases/${bought}`)).toMatchObject({
+			state: "done",
+		});
+		const [kept, failed, late] = [randomUUID(), randomUUID(), randomUUID()];
+		await Promise.all([kept, kept, failed].map(spend));
+		expect(await creditsOf(cleo)).toMatchObject({ consumable: 398 });
+		await Promise.all([failed, failed, late].map(giveBack));
+		await spend(late);
+		expect(await creditsOf(cleo)).toMatchObject({ consumable: 399 });
+		await buy(cleo, monthly);
+		expect(await spend(randomUUID())).toEqual({ spent: 0 });
+	});
+});

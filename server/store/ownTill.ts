@@ -1,0 +1,132 @@
+import { sql } from "kysely";
+import type { PlanProduct } from "../../protocol/store.ts";
+import type { Caller } from "../accounts/accounts.ts";
+import { holdAccounts } from "../credits/ledger.ts";
+import type { Database } from "../database/database.ts";
+import {
+	type PlanRow,
+	planRunsAlready,
+	runningPlan,
+	tellPlan,
+} from "./plans.ts";
+import { dayMs, later } from "./planTime.ts";
+import { bringPack, bringPlan, endPurchase, noteTrial } from "./purchases.ts";
+import type { Order, Till } from "./till.ts";
+
+/** Sells without any money: all else is as if people had paid. */
+export class OwnTill implements Till {
+	readonly movesMoney = false;
+
+	constructor(private readonly database: Database) {}
+
+	async sell(order: Order, caller: Caller): Promise<null> {
+		const { id, product } = order;
+		const isSold = await this.database.transaction().execute(async (step) => {
+			await holdAccounts(step, caller.id);
+			const isPlan = product.kind === "plan";
+			// Two phones may buy at once.
+			const isFree = !isPlan || !(await runningPlan(step, caller.id));
+			const isNew = await endPurchase(step, id, isFree ? "done" : "over");
+			if (!isNew || !isFree) return isFree;
+			if (isPlan) await this.#beginPlan(step, order, product, caller);
+			else await bringPack(step, caller.id, id, product);
+			return true;
+		});
+		if (!isSold) throw planRunsAlready();
+		return null;
+	}
+
+	async #beginPlan(
+		step: Database,
+		{ id, remindIn }: Order,
+		product: PlanProduct,
+		caller: Caller,
+	): Promise<void> {
+		const { trial, every } = product;
+		if (trial) await noteTrial(step, caller.email);
+		const periods = trial ? 0 : 1;
+		const paidFrom = new Date(Date.now() + (trial?.days ?? 0) * dayMs);
+		await step
+			.insertInto("plans")
+			.values({
+				id,
+				owner: caller.id,
+				product: JSON.stringify(product),
+				isTrial: Boolean(trial),
+				paidFrom,
+				periods,
+				until: later(paidFrom, every, periods),
+				remindIn,
+			})
+			.returning(tellPlan)
+			.execute();
+		await this.#bringCredits(step, caller.id, id, product, periods);
+	}
+
+	#bringCredits(
+		step: Database,
+		owner: string,
+		id: string,
+		product: PlanProduct,
+		periods: number,
+	): Promise<void> {
+		const credits = periods ? product.credits : (product.trial?.credits ?? 0);
+		return bringPlan(step, owner, `${id}/${periods}`, product, credits);
+	}
+
+	async setEnding({ id }: PlanRow, isEnding: boolean): Promise<void> {
+		await this.database
+			.updateTable("plans")
+			.set({ isEnding })
+			.where("id", "=", id)
+			.returning(tellPlan)
+			.execute();
+	}
+
+	async customerPage(): Promise<null> {
+		return null;
+	}
+
+	/** Ends plans and begins their next time, also what was missed while no server ran. */
+	async keepTime(): Promise<void> {
+		const due = await this.database
+			.selectFrom("plans")
+			.select(["id", "owner"])
+			.where("until", "<=", sql<Date>`now()`)
+			.execute();
+		for (const { id, owner } of due)
+			await this.database.transaction().execute(async (step) => {
+				if (owner) await holdAccounts(step, owner);
+				const plan = await step
+					.selectFrom("plans")
+					.selectAll()
+					.where("id", "=", id)
+					.forUpdate()
+					.executeTakeFirst();
+				if (plan) await this.#renew(step, plan);
+			});
+	}
+
+	async #renew(step: Database, plan: PlanRow): Promise<void> {
+		const { id, owner, product, isEnding, paidFrom } = plan;
+		if (isEnding || !owner) {
+			await step
+				.deleteFrom("plans")
+				.where("id", "=", id)
+				.returning(tellPlan)
+				.execute();
+			return;
+		}
+		let { until, periods } = plan;
+		while (until <= new Date()) {
+			until = later(paidFrom, product.every, ++periods);
+			await this.#bringCredits(step, owner, id, product, periods);
+		}
+		await step
+			.updateTable("plans")
+			.set({ until, periods, isTrial: false })
+			.where("id", "=", id)
+			.returning(tellPlan)
+			.execute();
+	}
+}

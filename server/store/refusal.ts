@@ -1,0 +1,5 @@
+import type { StoreRefusal } from "../../protocol/store.ts";
+import { CallError } from "../calls/callError.ts";
+
+export const refusal = (code: StoreRefusal, message: string): CallError =>
+	new CallError(code === "permission-denied" ? 403 : 409, code, message);

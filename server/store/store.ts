@@ -1,0 +1,213 @@
+import type { CheckedData } from "../../protocol/calls.ts";
+import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
+import type {
+	PaidTool,
+	Paywall,
+	Product,
+	Purchase,
+} from "../../protocol/store.ts";
+import type { Caller } from "../accounts/accounts.ts";
+import { CallError } from "../calls/callError.ts";
+import type { Credits } from "../credits/credits.ts";
+import { callOff, type Entry, holdAccounts, take } from "../credits/ledger.ts";
+import type { Database } from "../database/database.ts";
+import type { LiveDocument } from "../documents/liveDocuments.ts";
+import type { Room } from "../rooms.ts";
+import type { Settings } from "../settings.ts";
+import { OwnTill } from "./ownTill.ts";
+import {
+	describePlan,
+	type PlanRow,
+	planPath,
+	planRunsAlready,
+	runningPlan,
+	tellPlan,
+} from "./plans.ts";
+import { offeredTo } from "./purchases.ts";
+import { refusal } from "./refusal.ts";
+import { Shelf } from "./shelf.ts";
+import type { Till } from "./till.ts";
+
+/** What people can buy, and what they have bought. */
+export class Store implements Room {
+	readonly #shelf: Shelf;
+	readonly #till: Till;
+	readonly #clock: NodeJS.Timeout;
+
+	constructor(
+		private readonly database: Database,
+		private readonly credits: Credits,
+		settings: Settings,
+	) {
+		this.#shelf = new Shelf(settings.folder, credits.costAnything);
+		const till = new OwnTill(database);
+		this.#till = till;
+		const keepTime = () =>
+			till
+				.keepTime()
+				.catch((error) => console.error("Plans stand still:", error));
+		void keepTime();
+		this.#clock = setInterval(keepTime, 60_000).unref();
+	}
+
+	readonly answers = {
+		store_paywall: async ({ placement }, caller) =>
+			this.#paywall(placement, caller),
+		store_buy: async (order, caller) => ({
+			page: await this.#buy(order, caller),
+		}),
+		store_customer_page: async (_, caller) => ({
+			page: await this.#till.customerPage(caller),
+		}),
+		plan_cancel: async (_, caller) => {
+			await this.#till.setEnding(await this.#planOf(caller), true);
+			return {};
+		},
+		plan_resume: async (_, caller) => {
+			await this.#till.setEnding(await this.#planOf(caller), false);
+			return {};
+		},
+		plan_remind: async ({ remind, language }, caller) => {
+			const { id } = await this.#planOf(caller);
+			await this.database
+				.updateTable("plans")
+				.set({ remindIn: remind ? language : null })
+				.where("id", "=", id)
+				.returning(tellPlan)
+				.execute();
+			return {};
+		},
+		credits_prices: async (_, { id }) => this.#toolPrices(id),
+		credits_spend: async ({ request_id, tool }, { id }) => {
+			const { [tool]: price } = await this.#toolPrices(id);
+			const isPaid = await this.database
+				.transaction()
+				.execute((step) => take(step, toolEntry(id, request_id, tool), price));
+			if (!isPaid) throw refusal("short-of-credits", "There are too few");
+			return { spent: price };
+		},
+		credits_give_back: async ({ request_id }, { id }) => {
+			await this.database
+				.transaction()
+				.execute((step) => callOff(step, toolEntry(id, request_id, null)));
+			return {};
+		},
+	} satisfies Room["answers"];
+
+	documentFor({ id }: Caller, path: string): LiveDocument | undefined {
+		if (path === "plan")
+			return {
+				path: planPath(id),
+				read: async () => {
+					const plan = await runningPlan(this.database, id);
+					return plan && describePlan(plan);
+				},
+			};
+		const [, purchase] = /^purchases\/([\da-f-]{36})$/.exec(path) ?? [];
+		if (!purchase) return undefined;
+		return {
+			path,
+			read: () => this.#purchase(id, purchase),
+			isLast: (found) => (found as Purchase | null)?.state !== "open",
+		};
+	}
+
+	async config(): Promise<Partial<RemoteConfigValues>> {
+		const { isOpen, plansPayForTools } = await this.#shelf.read();
+		return { iapActive: isOpen, useCredits: !plansPayForTools };
+	}
+
+	/** Whether what plans open is open to this account. */
+	async hasPremium(owner: string): Promise<boolean> {
+		const { isOpen } = await this.#shelf.read();
+		return !isOpen || Boolean(await runningPlan(this.database, owner));
+	}
+
+	async close(): Promise<void> {
+		clearInterval(this.#clock);
+	}
+
+	async #paywall(placement: string, caller: Caller): Promise<Paywall> {
+		const paywall = await this.#shelf.paywall(placement);
+		const products = await offeredTo(this.database, caller, paywall.products);
+		return { ...paywall, products, movesMoney: this.#till.movesMoney };
+	}
+
+	async #purchase(owner: string, id: string): Promise<Purchase | undefined> {
+		return this.database
+			.selectFrom("purchases")
+			.select(["product", "state"])
+			.where("id", "=", id)
+			.where("owner", "=", owner)
+			.executeTakeFirst();
+	}
+
+	async #buy(
+		order: CheckedData<"store_buy">,
+		caller: Caller,
+	): Promise<string | null> {
+		if (caller.isGuest)
+			throw refusal("permission-denied", "Guests sign in first");
+		const { request_id: id, remind, language } = order;
+		const known = await this.database
+			.selectFrom("purchases")
+			.select(["owner", "product", "state", "page"])
+			.where("id", "=", id)
+			.executeTakeFirst();
+		// Whether others have such a purchase is not told.
+		if (known && known.owner !== caller.id)
+			throw new CallError(404, "not-found", "Choose another id");
+		if (known?.state === "over")
+			throw refusal("terms-changed", "This purchase is over");
+		if (known?.page || known?.state === "done") return known.page;
+		const product = known?.product ?? (await this.#begin(order, caller));
+		const remindIn = remind ? language : null;
+		return this.#till.sell({ id, product, remindIn }, caller);
+	}
+
+	async #begin(
+		order: CheckedData<"store_buy">,
+		caller: Caller,
+	): Promise<Product> {
+		const found = await this.#shelf.find(order.product);
+		return this.database.transaction().execute(async (step) => {
+			await holdAccounts(step, caller.id);
+			if (found?.kind === "plan" && (await runningPlan(step, caller.id)))
+				throw planRunsAlready();
+			const [product] = await offeredTo(step, caller, found ? [found] : []);
+			const days = (product?.kind === "plan" && product.trial?.days) || 0;
+			if (product?.price.amount !== order.price || days !== order.trial_days)
+				throw refusal("terms-changed", "It is not for sale on these terms");
+			await step
+				.insertInto("purchases")
+				.values({
+					id: order.request_id,
+					owner: caller.id,
+					product: JSON.stringify(product),
+				})
+				.onConflict((conflict) => conflict.doNothing())
+				.execute();
+			return product;
+		});
+	}
+
+	async #toolPrices(owner: string): Promise<Record<PaidTool, number>> {
+		const { tools, plansPayForTools } = await this.#shelf.read();
+		const isFree =
+			!this.credits.costAnything ||
+			(plansPayForTools && (await this.hasPremium(owner)));
+		return isFree ? { eraser: 0, textEraser: 0, cut: 0, move: 0 } : tools;
+	}
+
+	async #planOf({ id }: Caller): Promise<PlanRow> {
+		const plan = await runningPlan(this.database, id);
+		if (!plan) throw new CallError(404, "not-found", "No plan runs");
+		return plan;
+	}
+}
+
+const toolEntry = (
+	owner: string,
+	request: string,
+	subject: PaidTool | null,
+): Entry => ({ owner, reason: "tool", request, subject });
