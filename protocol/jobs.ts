@@ -64,8 +64,16 @@ export const jobStatus = {
 	shortOfCredits: 402,
 	tookTooLong: 408,
 	badInput: 422,
+	/** A service has no time for it just now. */
+	busy: 429,
+	/** A service does not do such things. */
+	refused: 451,
 	cancelled: 499,
 	failed: 500,
+	/** A service has given nothing of use. */
+	noResult: 502,
+	/** A service is out of reach, or takes nothing from this server. */
+	unavailable: 503,
 } as const;
 
 /** The code of the refusal for whoever has too many jobs that have not ended. */

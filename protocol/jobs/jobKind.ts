@@ -28,8 +28,11 @@ export interface JobKind {
 	result: string;
 	/** In credits. The server works it out from what has really arrived. */
 	price: { perSecond: number } | { each: number };
-	/** Quick work never waits behind long films. Those may count as quick up to so many seconds in Full HD. */
-	lane: "quick" | "long" | { quickSec: number };
+	/**
+	 * Quick work never waits behind long films. Those may count as quick up to so many seconds in
+	 * Full HD. What is done elsewhere only waits here, beside all other work.
+	 */
+	lane: "quick" | "long" | "elsewhere" | { quickSec: number };
 	/** So many days after its end the result can still be fetched. */
 	keptDays: number;
 }

@@ -12,7 +12,7 @@ const repainting = {
 	by: ["service"],
 	result: "png",
 	price: { each: 2 },
-	lane: "quick",
+	lane: "elsewhere",
 	keptDays: 7,
 } as const;
 

@@ -16,7 +16,7 @@ import { type Entry, giveBack, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
-import { type Job, tellOfEnd, tellOfWork } from "./jobQueue.ts";
+import { type Job, type Lane, tellOfEnd, tellOfWork } from "./jobQueue.ts";
 
 /** So many of an account's jobs may wait or be worked on. */
 const mostOpenJobs = 50;
@@ -75,7 +75,7 @@ export class JobTable {
 					route,
 					options: JSON.stringify(options),
 					inputs: JSON.stringify(inputs),
-					lane: jobKindOf(route).lane === "long" ? "long" : "quick",
+					lane: firstLaneOf(route),
 				})
 				.returning(tellOfWork.as("told"))
 				.execute();
@@ -212,6 +212,12 @@ export class JobTable {
 			.execute();
 		return servers.flatMap(({ routes }) => routes);
 	}
+}
+
+/** What may be quick has to show that. */
+function firstLaneOf(route: JobRoute): Lane {
+	const { lane } = jobKindOf(route);
+	return typeof lane === "object" ? "quick" : lane;
 }
 
 const pathOf = (id: string) => `jobs/${id}`;

@@ -12,19 +12,21 @@ import { type JobTable, ShortOfCredits } from "./jobTable.ts";
 import type { Film } from "./openFilm.ts";
 import type { Photo } from "./openPhoto.ts";
 import { ProgramError, type Surroundings } from "./runProgram.ts";
+import { ServiceError } from "./service/askService.ts";
 import { type Means, type OpenJob, open, workFor } from "./work.ts";
 
 /** Only work counts, not waiting. What is not that quick after all goes among the long. */
 const longestMs: Record<Lane, number> = {
 	quick: 2 * 60_000,
 	long: 30 * 60_000,
+	elsewhere: 30 * 60_000,
 };
 /** What takes its server down each time has to end some day. */
 const mostTurns = 20;
 /** A part of a film comes with pictures that others are built on: they cost nothing. */
 const unaskedSec = 0.2;
 const fullHd = 1920 * 1080;
-const niceness: Record<Lane, number> = { quick: 5, long: 15 };
+const niceness: Record<Lane, number> = { quick: 5, long: 15, elsewhere: 5 };
 
 /** Brings a job to its end, unless it is `stopped`: then it has ended, or another server begins it anew. */
 export async function workOnJob(
@@ -126,5 +128,6 @@ function nowAndThen(
 
 function statusAfter(error: unknown): number {
 	if (error instanceof ShortOfCredits) return jobStatus.shortOfCredits;
+	if (error instanceof ServiceError) return error.status;
 	return error instanceof ProgramError ? jobStatus.badInput : jobStatus.failed;
 }

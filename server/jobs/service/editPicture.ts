@@ -1,0 +1,147 @@
+import { openAsBlob } from "node:fs";
+import { writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { jobStatus } from "../../../protocol/jobs.ts";
+import { ffmpeg } from "../ffmpeg.ts";
+import { openPhoto, type Photo } from "../openPhoto.ts";
+import type { OpenJob } from "../work.ts";
+import {
+	type Asking,
+	askService,
+	fetchFrom,
+	ServiceError,
+} from "./askService.ts";
+import { watchTime } from "./watchTime.ts";
+
+/** What all such models make. */
+const frames = [
+	{ width: 1024, height: 1024 },
+	{ width: 1536, height: 1024 },
+	{ width: 1024, height: 1536 },
+];
+
+interface Editing
+	extends Pick<
+		OpenJob,
+		"folder" | "signal" | "niceness" | "service" | "onProgress" | "output"
+	> {
+	image: Photo;
+	/** Opaque where the model may paint; without it, everywhere. */
+	mask?: Photo;
+	prompt: string;
+}
+
+/**
+ * Has the service paint a picture anew, and makes what it gives the job's output: as large as
+ * the picture, and see-through wherever the mask is.
+ */
+export async function editPicture({
+	image,
+	mask,
+	prompt,
+	output,
+	...job
+}: Editing): Promise<void> {
+	const place = placeFor(image);
+	const { frame, width, height, left, top } = place;
+	const right = frame.width - width - left;
+	const bottom = frame.height - height - top;
+	const inFrame = `scale=${width}:${height}:flags=lanczos,pad=${frame.width}:${frame.height}:${left}:${top}`;
+	// What lies around it is drawn on: a plain border would be painted into the picture.
+	const drawnOn = `fillborders=${left}:${right}:${top}:${bottom}:smear`;
+	await ffmpeg(job, [
+		...["-i", image.path, "-vf", `${inFrame},${drawnOn},format=rgb24`],
+		...["-frames:v", "1", "sent.png"],
+	]);
+	if (mask) {
+		// There, see-through places are those to be painted.
+		const kept = `format=rgba,alphaextract,lut=if(gt(val\\,8)\\,0\\,255),${inFrame}:white`;
+		await ffmpeg(job, [
+			...["-i", join(job.folder, "sent.png"), "-i", mask.path],
+			...[
+				"-filter_complex",
+				`[1]${kept},format=gray[kept];[0][kept]alphamerge`,
+			],
+			...["-frames:v", "1", "-pix_fmt", "rgba", "kept.png"],
+		]);
+	}
+	const form = new FormData();
+	const add = async (name: string, file: string) =>
+		form.set(
+			name,
+			await openAsBlob(join(job.folder, file), { type: "image/png" }),
+			`${name}.png`,
+		);
+	await add("image", "sent.png");
+	if (mask) await add("mask", "kept.png");
+	form.set("prompt", prompt);
+	form.set("n", "1");
+	form.set("size", `${frame.width}x${frame.height}`);
+	const model = job.service?.models.image;
+	if (model) form.set("model", model);
+	const stop = watchTime("image", job.onProgress);
+	try {
+		const answer = await askService(job, "/v1/images/edits", form);
+		const picture = await pictureIn(answer, job);
+		await writeFile(join(job.folder, "answer"), picture);
+	} finally {
+		stop();
+	}
+	const answer = join(job.folder, "answer");
+	await openPhoto(answer, job).catch(noPicture);
+	const back = `scale=${frame.width}:${frame.height}:flags=lanczos,crop=${width}:${height}:${left}:${top},scale=${image.width}:${image.height}:flags=lanczos,format=rgba`;
+	const soft = Math.max(1, Math.min(image.width, image.height) / 200);
+	const filter = mask
+		? `[1]format=rgba,alphaextract,scale=${image.width}:${image.height},split[mask][edge];
+			[edge]gblur=${soft},lut=clip((val-128)*2\\,0\\,255)[soft];
+			[soft][mask]blend=all_mode=darken[alpha];
+			[0]${back}[painted];[painted][alpha]alphamerge`
+		: `[0]${back}`;
+	await ffmpeg(job, [
+		...["-i", answer, ...(mask ? ["-i", mask.path] : [])],
+		...["-filter_complex", filter, "-frames:v", "1", output],
+	]).catch(noPicture);
+}
+
+/** Where a picture lies in the frame whose shape is most like its own. */
+function placeFor({ width, height }: Photo) {
+	const shapeOf = (size: { width: number; height: number }) =>
+		Math.log(size.width / size.height);
+	const [frame = { width: 1024, height: 1024 }] = frames.toSorted(
+		(a, b) =>
+			Math.abs(shapeOf(a) - shapeOf({ width, height })) -
+			Math.abs(shapeOf(b) - shapeOf({ width, height })),
+	);
+	const scale = Math.min(frame.width / width, frame.height / height);
+	const across = Math.max(1, Math.round(width * scale));
+	const down = Math.max(1, Math.round(height * scale));
+	return {
+		frame,
+		width: across,
+		height: down,
+		left: Math.floor((frame.width - across) / 2),
+		top: Math.floor((frame.height - down) / 2),
+	};
+}
+
+/** The first picture of an answer, which holds it or says where it lies. */
+async function pictureIn(
+	response: Response,
+	{ signal }: Asking,
+): Promise<Uint8Array> {
+	const answer = (await response.json().catch(noPicture)) as {
+		data?: { b64_json?: string; url?: string }[];
+	};
+	const { b64_json, url } = answer?.data?.[0] ?? {};
+	if (b64_json) return Buffer.from(b64_json, "base64");
+	if (!url || !/^https?:/.test(url)) return noPicture("There is none in it");
+	const file = await fetchFrom(url, signal);
+	return file.ok
+		? file.bytes()
+		: noPicture(`It is answered with ${file.status}`);
+}
+
+/** What came is of no use, which is nobody's fault who has asked for it. */
+function noPicture(reason: unknown): never {
+	throw new ServiceError(jobStatus.noResult, `No picture came: ${reason}`);
+}

@@ -1,0 +1,118 @@
+import { execFile } from "node:child_process";
+import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { createServer, type IncomingMessage } from "node:http";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { promisify } from "node:util";
+
+const run = promisify(execFile);
+
+/** What it does with the next pictures. */
+export type Mood =
+	| "paints"
+	| "gives an address"
+	| "refuses"
+	| "is busy"
+	| "breaks pictures"
+	| "hangs up";
+
+interface Wish {
+	prompt: string;
+	model: string | null;
+	size: string | null;
+	hasMask: boolean;
+}
+
+/**
+ * A service of the kind that an operator names, until `stop`. It paints what it may paint in
+ * negative colours, smaller than asked, and all else a little darker, as models do.
+ */
+export async function startAiService(key = "the key") {
+	const wishes: Wish[] = [];
+	const service = {
+		settings: { address: "", key, models: { image: "painter-1" } },
+		mood: "paints" as Mood,
+		wishes,
+		stop,
+	};
+	const made = new Map<string, Buffer>();
+	const server = createServer(async (request, response) => {
+		const answer = (status: number, body: object, headers = {}) => {
+			response.writeHead(status, {
+				"content-type": "application/json",
+				...headers,
+			});
+			response.end(JSON.stringify(body));
+		};
+		const fail = (status: number, code: string, headers = {}) =>
+			answer(status, { error: { code, message: `No: ${code}` } }, headers);
+		const file = made.get(request.url ?? "");
+		if (file) return response.end(file);
+		if (request.headers.authorization !== `Bearer ${key}`)
+			return fail(401, "invalid_api_key");
+		if (request.url !== "/v1/images/edits") return fail(404, "not_found");
+		const form = await formIn(request);
+		const [image, mask] = [form.get("image"), form.get("mask")];
+		if (!(image instanceof File) || !form.get("prompt"))
+			return fail(400, "missing_required_parameter");
+		wishes.push({
+			prompt: String(form.get("prompt")),
+			model: form.get("model") as string | null,
+			size: form.get("size") as string | null,
+			hasMask: mask instanceof File,
+		});
+		const { mood } = service;
+		if (mood === "hangs up") return request.socket.destroy();
+		if (mood === "refuses") return fail(400, "moderation_blocked");
+		if (mood === "is busy")
+			return fail(429, "rate_limit_exceeded", { "retry-after": "0.01" });
+		if (mood === "breaks pictures")
+			return answer(200, { data: [{ b64_json: "Tm8gcGljdHVyZQ==" }] });
+		const picture = await paint(image, mask instanceof File ? mask : undefined);
+		if (mood === "paints")
+			return answer(200, { data: [{ b64_json: picture.toString("base64") }] });
+		const path = `/made/${made.size}.png`;
+		made.set(path, picture);
+		answer(200, { data: [{ url: service.settings.address + path }] });
+	});
+	async function stop() {
+		server.closeAllConnections();
+		await new Promise((closed) => server.close(closed));
+	}
+	await new Promise<void>((done) => server.listen(0, "127.0.0.1", done));
+	const { port } = server.address() as AddressInfo;
+	service.settings.address = `http://127.0.0.1:${port}`;
+	return service;
+}
+
+async function formIn(request: IncomingMessage): Promise<FormData> {
+	const parts: Buffer[] = [];
+	for await (const part of request) parts.push(part);
+	const type = request.headers["content-type"] ?? "";
+	return new Response(Buffer.concat(parts), {
+		headers: { "content-type": type },
+	}).formData();
+}
+
+async function paint(image: File, mask?: File): Promise<Buffer> {
+	const folder = await mkdtemp(join(tmpdir(), "klipora-painter-"));
+	const at = (name: string) => join(folder, name);
+	try {
+		await writeFile(at("image.png"), await image.bytes());
+		if (mask) await writeFile(at("mask.png"), await mask.bytes());
+		// Fails, as a real one does, when the two are not of one size.
+		const filter = mask
+			? `[0]format=rgb24,split[a][b];[a]negate,format=rgba[new];[b]eq=brightness=-0.04,format=rgba[old];
+				[1]format=rgba,alphaextract[kept];[old][kept]alphamerge[over];[new][over]overlay,scale=iw/2:-1`
+			: "[0]format=rgb24,negate,scale=iw/2:-1";
+		await run("ffmpeg", [
+			...["-v", "error", "-i", at("image.png")],
+			...(mask ? ["-i", at("mask.png")] : []),
+			...["-filter_complex", filter, "-frames:v", "1", at("made.png")],
+		]);
+		return await readFile(at("made.png"));
+	} finally {
+		await rm(folder, { recursive: true });
+	}
+}
