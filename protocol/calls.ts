@@ -11,7 +11,9 @@ const upload = z.strictObject({
 	version: z.string().max(50).default(""),
 });
 const name = z.string().regex(/^[\w-]{1,100}$/);
-const languageTag = z.string().regex(/^[A-Za-z\d-]{2,35}$/);
+const languageTag = z
+	.string()
+	.regex(/^[a-z]{2,3}(-[A-Z][a-z]{3})?(-([A-Z]{2}|\d{3}))?$/);
 const place = z.strictObject({ path: filePath });
 const twoPlaces = z.strictObject({ from: filePath, to: filePath });
 

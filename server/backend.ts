@@ -30,26 +30,22 @@ export type Backend = Awaited<ReturnType<typeof openBackend>>;
 export async function openBackend(settings: Settings) {
 	const base = await openDatabase(settings);
 	const rooms: Room[] = [];
-	const accounts = await openAccounts(
-		settings,
-		base.database,
-		mailSender(settings),
-		{
-			async joined(guest, account) {
-				for (const room of rooms) await room.joined?.(guest, account);
-			},
-			async deleted(account) {
-				for (const room of rooms) await room.deleted?.(account);
-			},
+	const sendMail = mailSender(settings);
+	const accounts = await openAccounts(settings, base.database, sendMail, {
+		async joined(guest, account) {
+			for (const room of rooms) await room.joined?.(guest, account);
 		},
-	);
+		async deleted(account) {
+			for (const room of rooms) await room.deleted?.(account);
+		},
+	});
 	// What belongs to an account refers to it.
 	await updateTables(base.database);
 	const documents = await LiveDocuments.open(base);
 	const files = new PeoplesFiles(base.database, openFileStore(settings));
 	const credits = new Credits(base.database, settings.welcomeGift);
 	const jobs = await Jobs.open(base, files, credits, settings);
-	const store = new Store(base.database, credits, settings);
+	const store = await Store.open(base.database, credits, settings, sendMail);
 	rooms.push(files, jobs, credits, store, new GifService(settings));
 	const answers: Answers = {
 		...files.answers,

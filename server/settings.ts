@@ -18,6 +18,14 @@ export interface AiService {
 	models: Partial<Record<"image" | "film" | "speech", string>>;
 }
 
+/** What lets people pay by a payment service. */
+export interface PaymentKeys {
+	key: string;
+	/** Signs what the service tells us. */
+	messageSecret: string;
+	address: string;
+}
+
 /** What the server's surroundings decide. What is missing switches off just what needs it. */
 export interface Settings {
 	port: number;
@@ -38,6 +46,8 @@ export interface Settings {
 	signInServices: Partial<Record<SignInService, SignInKey>>;
 	/** What a new account may spend on the server's work; without it that costs nothing. */
 	welcomeGift: number;
+	/** Without them the server is its own till, and no money moves. */
+	payments?: PaymentKeys;
 	/** Without it the app leaves out what only such models can do. */
 	aiService?: AiService;
 	/** What this machine works on for people, by how its routes begin; without it on everything. */
@@ -72,6 +82,7 @@ export function readSettings(env = process.env): Settings {
 			facebook: signInKey(env.FACEBOOK_CLIENT_ID, env.FACEBOOK_CLIENT_SECRET),
 		},
 		welcomeGift: Number(env.FREE_CREDITS || 0),
+		payments: paymentKeys(env),
 		aiService: env.AI_URL
 			? {
 					address: env.AI_URL.replace(/(\/v1)?\/*$/, ""),
@@ -87,6 +98,19 @@ export function readSettings(env = process.env): Settings {
 		gifKey: env.GIPHY_API_KEY || undefined,
 		gifService: env.GIPHY_URL || "https://api.giphy.com",
 	};
+}
+
+function paymentKeys(env: NodeJS.ProcessEnv): PaymentKeys | undefined {
+	const key = env.STRIPE_SECRET_KEY;
+	const messageSecret = env.STRIPE_WEBHOOK_SECRET;
+	if (!key && !messageSecret) return undefined;
+	// People would pay, and get nothing for it.
+	if (!key || !messageSecret)
+		throw new Error(
+			"STRIPE_SECRET_KEY and STRIPE_WEBHOOK_SECRET need each other",
+		);
+	const address = env.STRIPE_URL || "https://api.stripe.com";
+	return { key, messageSecret, address };
 }
 
 const jobNames = { photos: "/image/", films: "/video/" };

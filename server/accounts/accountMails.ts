@@ -1,6 +1,6 @@
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
+import { inLanguage } from "../mail/inLanguage.ts";
 import type { SendMail } from "../mail/sendMail.ts";
-import english from "./mailTexts/en.ts";
 
 /** What a mail says: its subject, and how its code, its link and its end are introduced. */
 export type MailTexts = Record<LinkMode | "code" | "link" | "note", string>;
@@ -9,17 +9,6 @@ const translations = import.meta.glob<MailTexts>("./mailTexts/*.ts", {
 	import: "default",
 	eager: true,
 });
-
-/** In the first of the languages that a browser or the app asks for, else in English. */
-function textsIn(languages: string): MailTexts {
-	const [tag = ""] = languages.split(/[,;]/);
-	const [language] = tag.split("-");
-	return (
-		translations[`./mailTexts/${tag}.ts`] ??
-		translations[`./mailTexts/${language}.ts`] ??
-		english
-	);
-}
 
 interface AccountMailContent {
 	mode: LinkMode;
@@ -39,7 +28,7 @@ export type AccountMail = (content: AccountMailContent) => Promise<void>;
  */
 export function accountMails(address: string, sendMail: SendMail): AccountMail {
 	return async ({ mode, to, id, code, languages }) => {
-		const texts = textsIn(languages);
+		const texts = inLanguage(translations, languages);
 		const link = new URL(address);
 		link.searchParams.set("mode", mode);
 		link.searchParams.set("oobCode", id);

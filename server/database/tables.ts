@@ -69,16 +69,18 @@ export interface Tables {
 		/** As it was for sale then. */
 		product: ColumnType<Product, string, never>;
 		state: Generated<Purchase["state"]>;
-		/** Where it is paid. */
+		/** Where it is paid, and how the payment service calls that. */
 		page: string | null;
+		session: string | null;
 		createdAt: ColumnType<Date, never, never>;
 	};
-	/** Those that run. */
+	/** Who pays for time, and who did. */
 	plans: {
 		/** That of the purchase that began it. */
 		id: string;
-		/** Without one it only has to be ended where it is paid. */
-		owner: string | null;
+		owner: string;
+		/** Its name at the payment service; none when nobody pays. */
+		subscription: string | null;
 		product: ColumnType<PlanProduct, string, never>;
 		isTrial: boolean;
 		isEnding: Generated<boolean>;
@@ -93,6 +95,10 @@ export interface Tables {
 		remindIn: string | null;
 		remindedAt: Date | null;
 	};
+	/** How the payment service calls people. Without an owner it has to forget them. */
+	customers: { id: string; owner: string | null };
+	/** When the payment service was asked last about something: earlier answers are old news. */
+	looks: { subject: string; owner: string; number: string };
 	/** Who has had a trial: digests of their addresses, which stay when the account goes. */
 	trials: { address: string };
 	/** The files of accounts, by their places in the store. */
@@ -274,4 +280,19 @@ export const tableSteps = [
 	)`,
 	"create index on plans (owner)",
 	"create table trials (address text primary key)",
+	"delete from plans where owner is null",
+	`alter table plans drop constraint plans_owner_fkey,
+		alter owner set not null, add subscription text,
+		add foreign key (owner) references "user" on delete cascade`,
+	"alter table purchases add session text",
+	`create table customers (
+		id text primary key,
+		owner text unique references "user" on delete set null
+	)`,
+	"create sequence looking",
+	`create table looks (
+		subject text primary key,
+		owner text not null references "user" on delete cascade,
+		number bigint not null
+	)`,
 ];

@@ -3,21 +3,21 @@ import type { PlanProduct } from "../../protocol/store.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { holdAccounts } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
-import {
-	type PlanRow,
-	planRunsAlready,
-	runningPlan,
-	tellPlan,
-} from "./plans.ts";
+import { type PlanRow, runningPlan, tellPlan } from "./plans.ts";
 import { dayMs, later } from "./planTime.ts";
 import { bringPack, bringPlan, endPurchase, noteTrial } from "./purchases.ts";
+import { planRunsAlready, refusal } from "./refusal.ts";
 import type { Order, Till } from "./till.ts";
 
 /** Sells without any money: all else is as if people had paid. */
 export class OwnTill implements Till {
 	readonly movesMoney = false;
 
-	constructor(private readonly database: Database) {}
+	constructor(
+		private readonly database: Database,
+		/** Where people pay now, plans that nobody pays end with their time. */
+		private readonly isClosed = false,
+	) {}
 
 	async sell(order: Order, caller: Caller): Promise<null> {
 		const { id, product } = order;
@@ -29,7 +29,7 @@ export class OwnTill implements Till {
 			const isNew = await endPurchase(step, id, isFree ? "done" : "over");
 			if (!isNew || !isFree) return isFree;
 			if (isPlan) await this.#beginPlan(step, order, product, caller);
-			else await bringPack(step, caller.id, id, product);
+			else await bringPack(step, caller.id, id, product, product.credits);
 			return true;
 		});
 		if (!isSold) throw planRunsAlready();
@@ -38,7 +38,7 @@ export class OwnTill implements Till {
 
 	async #beginPlan(
 		step: Database,
-		{ id, remindIn }: Order,
+		{ id, language, isReminded }: Order,
 		product: PlanProduct,
 		caller: Caller,
 	): Promise<void> {
@@ -56,7 +56,7 @@ export class OwnTill implements Till {
 				paidFrom,
 				periods,
 				until: later(paidFrom, every, periods),
-				remindIn,
+				remindIn: isReminded ? language : null,
 			})
 			.returning(tellPlan)
 			.execute();
@@ -75,6 +75,8 @@ export class OwnTill implements Till {
 	}
 
 	async setEnding({ id }: PlanRow, isEnding: boolean): Promise<void> {
+		if (this.isClosed && !isEnding)
+			throw refusal("terms-changed", "It has to be bought anew");
 		await this.database
 			.updateTable("plans")
 			.set({ isEnding })
@@ -89,14 +91,23 @@ export class OwnTill implements Till {
 
 	/** Ends plans and begins their next time, also what was missed while no server ran. */
 	async keepTime(): Promise<void> {
+		if (this.isClosed)
+			await this.database
+				.updateTable("plans")
+				.set({ isEnding: true })
+				.where("subscription", "is", null)
+				.where("isEnding", "=", false)
+				.returning(tellPlan)
+				.execute();
 		const due = await this.database
 			.selectFrom("plans")
 			.select(["id", "owner"])
+			.where("subscription", "is", null)
 			.where("until", "<=", sql<Date>`now()`)
 			.execute();
 		for (const { id, owner } of due)
 			await this.database.transaction().execute(async (step) => {
-				if (owner) await holdAccounts(step, owner);
+				await holdAccounts(step, owner);
 				const plan = await step
 					.selectFrom("plans")
 					.selectAll()
@@ -109,7 +120,7 @@ export class OwnTill implements Till {
 
 	async #renew(step: Database, plan: PlanRow): Promise<void> {
 		const { id, owner, product, isEnding, paidFrom } = plan;
-		if (isEnding || !owner) {
+		if (isEnding) {
 			await step
 				.deleteFrom("plans")
 				.where("id", "=", id)

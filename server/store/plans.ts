@@ -4,7 +4,6 @@ import type { Database } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 import { dayMs } from "./planTime.ts";
-import { refusal } from "./refusal.ts";
 
 export type PlanRow = Selectable<Tables["plans"]>;
 
@@ -16,7 +15,9 @@ const graceMs = 3 * dayMs;
 const openUntil = ({ isEnding, until }: PlanRow): Date =>
 	isEnding ? until : new Date(until.getTime() + graceMs);
 
-/** The plan of an account that holds longest, if any does. */
+export const isOpen = (plan: PlanRow): boolean => openUntil(plan) > new Date();
+
+/** The plan of an account that holds longest, if any does, or still waits to be paid. */
 export async function runningPlan(
 	database: Database,
 	owner: string,
@@ -27,7 +28,7 @@ export async function runningPlan(
 		.where("owner", "=", owner)
 		.execute();
 	return plans
-		.filter((plan) => openUntil(plan) > new Date())
+		.filter((plan) => isOpen(plan) || (plan.isUnpaid && !plan.isEnding))
 		.sort((a, b) => openUntil(b).getTime() - openUntil(a).getTime())[0];
 }
 
@@ -48,5 +49,3 @@ export function describePlan(plan: PlanRow): Plan {
 
 /** Part of a statement that changes a plan. */
 export const tellPlan = tellChange(sql`'plan/' || plans.owner`).as("told");
-
-export const planRunsAlready = () => refusal("has-plan", "A plan runs already");

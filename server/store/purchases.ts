@@ -31,7 +31,8 @@ export function bringPack(
 	step: Database,
 	owner: string,
 	request: string,
-	{ id: subject, credits }: PackProduct,
+	{ id: subject }: PackProduct,
+	credits: number,
 ): Promise<void> {
 	const entry = { owner, reason: "pack", request, subject } as const;
 	return bring(step, entry, "consumable", credits);

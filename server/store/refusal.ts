@@ -3,3 +3,5 @@ import { CallError } from "../calls/callError.ts";
 
 export const refusal = (code: StoreRefusal, message: string): CallError =>
 	new CallError(code === "permission-denied" ? 403 : 409, code, message);
+
+export const planRunsAlready = () => refusal("has-plan", "A plan runs already");

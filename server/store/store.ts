@@ -12,42 +12,64 @@ import type { Credits } from "../credits/credits.ts";
 import { callOff, type Entry, holdAccounts, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
+import type { SendMail } from "../mail/sendMail.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { OwnTill } from "./ownTill.ts";
+import type { Payments } from "./payments.ts";
 import {
 	describePlan,
+	isOpen as isStillOpen,
 	type PlanRow,
 	planPath,
-	planRunsAlready,
 	runningPlan,
 	tellPlan,
 } from "./plans.ts";
 import { offeredTo } from "./purchases.ts";
-import { refusal } from "./refusal.ts";
+import { planRunsAlready, refusal } from "./refusal.ts";
+import { remindOfTrials } from "./remindOfTrials.ts";
 import { Shelf } from "./shelf.ts";
 import type { Till } from "./till.ts";
 
 /** What people can buy, and what they have bought. */
 export class Store implements Room {
 	readonly #shelf: Shelf;
-	readonly #till: Till;
-	readonly #clock: NodeJS.Timeout;
+	readonly #ownTill: OwnTill;
+	readonly #clock = setInterval(() => this.#keepTime(), 60_000).unref();
 
-	constructor(
+	private constructor(
 		private readonly database: Database,
 		private readonly credits: Credits,
-		settings: Settings,
+		private readonly settings: Settings,
+		private readonly sendMail: SendMail,
+		private readonly payments?: Payments,
 	) {
 		this.#shelf = new Shelf(settings.folder, credits.costAnything);
-		const till = new OwnTill(database);
-		this.#till = till;
-		const keepTime = () =>
-			till
-				.keepTime()
-				.catch((error) => console.error("Plans stand still:", error));
-		void keepTime();
-		this.#clock = setInterval(keepTime, 60_000).unref();
+		this.#ownTill = new OwnTill(database, Boolean(payments));
+		void this.#keepTime();
+	}
+
+	static async open(
+		database: Database,
+		credits: Credits,
+		settings: Settings,
+		sendMail: SendMail,
+	): Promise<Store> {
+		const { payments: keys, address } = settings;
+		// Most servers have no use for all that belongs to it.
+		const { Payments } = keys ? await import("./payments.ts") : {};
+		const payments = Payments && keys && new Payments(database, keys, address);
+		return new Store(database, credits, settings, sendMail, payments);
+	}
+
+	get #till(): Till {
+		return this.payments?.till ?? this.#ownTill;
+	}
+
+	get addresses(): Room["addresses"] {
+		const payments = this.payments;
+		if (!payments) return {};
+		return { "/api/store/messages": payments.answer.bind(payments) };
 	}
 
 	readonly answers = {
@@ -60,11 +82,11 @@ export class Store implements Room {
 			page: await this.#till.customerPage(caller),
 		}),
 		plan_cancel: async (_, caller) => {
-			await this.#till.setEnding(await this.#planOf(caller), true);
+			await this.#setEnding(caller, true);
 			return {};
 		},
 		plan_resume: async (_, caller) => {
-			await this.#till.setEnding(await this.#planOf(caller), false);
+			await this.#setEnding(caller, false);
 			return {};
 		},
 		plan_remind: async ({ remind, language }, caller) => {
@@ -120,11 +142,35 @@ export class Store implements Room {
 	/** Whether what plans open is open to this account. */
 	async hasPremium(owner: string): Promise<boolean> {
 		const { isOpen } = await this.#shelf.read();
-		return !isOpen || Boolean(await runningPlan(this.database, owner));
+		const plan = await runningPlan(this.database, owner);
+		return !isOpen || Boolean(plan && isStillOpen(plan));
+	}
+
+	async deleted(): Promise<void> {
+		void this.#keepTime();
 	}
 
 	async close(): Promise<void> {
 		clearInterval(this.#clock);
+	}
+
+	/** What happens without anybody asking for it. */
+	async #keepTime(): Promise<void> {
+		const { address } = this.settings;
+		const { movesMoney } = this.#till;
+		try {
+			await remindOfTrials(this.database, this.sendMail, movesMoney, address);
+			await this.#ownTill.keepTime();
+			await this.payments?.till.forgetPeople();
+		} catch (error) {
+			console.error("Plans stand still:", error);
+		}
+	}
+
+	async #setEnding(caller: Caller, isEnding: boolean): Promise<void> {
+		const plan = await this.#planOf(caller);
+		const till = plan.subscription ? this.#till : this.#ownTill;
+		await till.setEnding(plan, isEnding);
 	}
 
 	async #paywall(placement: string, caller: Caller): Promise<Paywall> {
@@ -161,8 +207,10 @@ export class Store implements Room {
 			throw refusal("terms-changed", "This purchase is over");
 		if (known?.page || known?.state === "done") return known.page;
 		const product = known?.product ?? (await this.#begin(order, caller));
-		const remindIn = remind ? language : null;
-		return this.#till.sell({ id, product, remindIn }, caller);
+		return this.#till.sell(
+			{ id, product, language, isReminded: remind },
+			caller,
+		);
 	}
 
 	async #begin(

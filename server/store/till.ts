@@ -7,8 +7,10 @@ export interface Order {
 	/** That of the purchase. */
 	id: string;
 	product: Product;
-	/** In which language a mail comes before a trial ends; none for no mail. */
-	remindIn: string | null;
+	/** That of the app. */
+	language: string;
+	/** Whether a mail shall come before its trial ends. */
+	isReminded: boolean;
 }
 
 /** Where people pay for what they buy, or where nobody does. */

@@ -1,0 +1,195 @@
+import { randomUUID } from "node:crypto";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import {
+	startPaymentService,
+	type TestPaymentService,
+} from "../testing/testPaymentService.ts";
+import {
+	openTestServer,
+	surroundings,
+	type TestServer,
+} from "../testing/testServer.ts";
+import {
+	readDocument,
+	signInByMail,
+	type Visitor,
+} from "../testing/testVisitor.ts";
+
+const pack = { product: "Trovisk_c_1", price: 4.99 };
+const monthly = { product: "tk_1m_ft", price: 9.99, trial_days: 7 };
+
+/** Ways that messages take. */
+const ways: Record<string, (messages: string[]) => string[]> = {
+	"in order": (messages) => messages,
+	backwards: (messages) => messages.toReversed(),
+	twice: (messages) => [...messages, ...messages.toReversed()],
+	"by halves": (messages) => [
+		...messages.filter((_, index) => index % 2),
+		...messages.filter((_, index) => index % 2 === 0),
+	],
+};
+
+describe.each(surroundings)("with %s", (around) => {
+	let server: TestServer;
+	let service: TestPaymentService;
+
+	beforeAll(async () => {
+		service = await startPaymentService();
+		const payments = service.keys;
+		server = await openTestServer(around, { welcomeGift: 50, payments });
+	});
+
+	afterAll(async () => {
+		await server.close();
+		service.close();
+	});
+
+	async function member(): Promise<Visitor> {
+		const visitor = server.visitor();
+		await signInByMail(server, visitor, `${randomUUID()}@example.com`);
+		return visitor;
+	}
+
+	const buy = async (visitor: Visitor, order: object, id = randomUUID()) => {
+		const data = { request_id: id, ...order };
+		return (await visitor("call/store_buy", data)).json();
+	};
+
+	async function hear(message: string, signature = service.sign(message)) {
+		const headers = { "stripe-signature": signature };
+		const request = { method: "POST", headers, body: message };
+		const address = `${server.address}/api/store/messages`;
+		return (await fetch(address, request)).status;
+	}
+
+	async function whatHas(visitor: Visitor) {
+		const { consumable, subscription } = await readDocument(
+			visitor,
+			"userCredit",
+		);
+		const plan = await readDocument(visitor, "plan");
+		return { consumable, subscription, plan: plan?.state ?? null };
+	}
+
+	test.each(Object.entries(ways))(
+		"what was paid is there, and what went back is not, when messages come %s",
+		async (_, order) => {
+			const ann = await member();
+			const deliver = async () => {
+				for (const message of order(service.takeMessages()))
+					expect(await hear(message)).toBe(200);
+			};
+			const id = randomUUID();
+			const { page } = await buy(ann, pack, id);
+			expect(await buy(ann, pack, id)).toEqual({ page });
+			expect(await whatHas(ann)).toMatchObject({ consumable: 0 });
+			const paid = service.pay(page);
+			await deliver();
+			expect(await readDocument(ann, `purchases/${id}`)).toMatchObject({
+				state: "done",
+			});
+			expect(await whatHas(ann)).toMatchObject({ consumable: 400 });
+			service.refund(paid, 0.5);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({ consumable: 200 });
+			const dispute = service.dispute(paid);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({ consumable: 0 });
+			service.win(dispute);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({ consumable: 200 });
+
+			const plan = service.pay((await buy(ann, monthly)).page);
+			await deliver();
+			const has = { consumable: 200, subscription: 50, plan: "trial" };
+			expect(await whatHas(ann)).toEqual(has);
+			const invoice = service.renew(plan.id);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({
+				...{ subscription: 310, plan: "running" },
+			});
+			if (invoice) service.refund(invoice, 1);
+			service.renew(plan.id, false);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({ subscription: 50 });
+			expect(await readDocument(ann, "plan")).toMatchObject({ isUnpaid: true });
+			service.renew(plan.id);
+			await ann("call/plan_cancel", {});
+			expect(await whatHas(ann)).toMatchObject({ plan: "ending" });
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({
+				...{ subscription: 310, plan: "ending" },
+			});
+			await ann("call/plan_resume", {});
+			const last = service.renew(plan.id);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({
+				...{ subscription: 570, plan: "running" },
+			});
+			// Their bank takes the money back, which ends the plan there, too.
+			if (last) service.dispute(last);
+			await deliver();
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({
+				...{ subscription: 310, plan: null },
+			});
+		},
+	);
+
+	test("all at once and long after, messages leave what is true", async () => {
+		const bob = await member();
+		const paid = service.pay((await buy(bob, pack)).page);
+		const plan = service.pay((await buy(bob, monthly)).page);
+		service.renew(plan.id);
+		service.refund(paid, 1);
+		service.end(plan.id);
+		const messages = service.takeMessages();
+		await Promise.all([...messages, ...messages].map((text) => hear(text)));
+		expect(await whatHas(bob)).toEqual({
+			...{ consumable: 0, subscription: 310, plan: null },
+		});
+	});
+
+	test("nobody gets anything by a message that the service has not signed just now", async () => {
+		const eve = await member();
+		const id = randomUUID();
+		const { page } = await buy(eve, pack, id);
+		service.pay(page);
+		const messages = service.takeMessages();
+		for (const message of messages) {
+			const forged = [
+				"",
+				service.sign(message, "whsec_guessed"),
+				service.sign(message, undefined, 3600),
+				service.sign(`${message} `),
+			];
+			for (const signature of forged)
+				expect(await hear(message, signature)).toBe(400);
+		}
+		// The page that they come back to.
+		await eve(`../?purchase=${id}`);
+		expect(await readDocument(eve, `purchases/${id}`)).toMatchObject({
+			state: "open",
+		});
+		expect(await whatHas(eve)).toMatchObject({ consumable: 0 });
+		for (const message of messages) await hear(message);
+		expect(await whatHas(eve)).toMatchObject({ consumable: 400 });
+	});
+
+	test("nobody pays two plans, and who leaves pays none", async () => {
+		const dan = await member();
+		const first = await buy(dan, monthly);
+		const second = await buy(dan, monthly);
+		expect(() => service.pay(first.page)).toThrow("closed");
+		const plan = service.pay(second.page);
+		for (const message of service.takeMessages()) await hear(message);
+		expect(await buy(dan, monthly)).toMatchObject({ code: "has-plan" });
+		const { page } = await (await dan("call/store_customer_page", {})).json();
+		expect(page).toBe("https://pay/me");
+		expect((await dan("auth/delete-user", {})).status).toBe(200);
+		await expect.poll(() => service.isKnown(String(plan.customer))).toBe(false);
+		// What the service says of it later is for nobody.
+		for (const message of service.takeMessages())
+			expect(await hear(message)).toBe(200);
+	});
+});

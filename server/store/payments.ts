@@ -1,0 +1,56 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import type Stripe from "stripe";
+import { readBody } from "../calls/readBody.ts";
+import type { Database } from "../database/database.ts";
+import type { PaymentKeys } from "../settings.ts";
+import { PaymentNews } from "./paymentNews.ts";
+import { openService, PaymentService } from "./paymentService.ts";
+
+/** All that has to do with real money. */
+export class Payments {
+	readonly till: PaymentService;
+	readonly #news: PaymentNews;
+	readonly #service: Stripe;
+
+	constructor(
+		database: Database,
+		private readonly keys: PaymentKeys,
+		address: string,
+	) {
+		this.#service = openService(keys);
+		this.till = new PaymentService(database, this.#service, address, (plan) =>
+			this.#news.subscription(plan),
+		);
+		this.#news = new PaymentNews(database, this.#service, (owner) =>
+			this.till.closePages(owner),
+		);
+	}
+
+	/** Hears a message of the service's, and believes nothing that it has not signed just now. */
+	async answer(
+		request: IncomingMessage,
+		response: ServerResponse,
+	): Promise<void> {
+		const end = (status: number) => void response.writeHead(status).end();
+		const body = await readBody(request);
+		if (body === undefined) return end(413);
+		let message: Stripe.Event;
+		try {
+			message = this.#service.webhooks.constructEvent(
+				body,
+				String(request.headers["stripe-signature"]),
+				this.keys.messageSecret,
+			);
+		} catch {
+			return end(400);
+		}
+		try {
+			await this.#news.hear(message);
+			end(200);
+		} catch (error) {
+			// It comes again.
+			console.error(`${message.type} could not be booked:`, error);
+			end(500);
+		}
+	}
+}

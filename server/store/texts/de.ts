@@ -1,0 +1,13 @@
+import type { StoreTexts } from "../storeTexts.ts";
+
+export default {
+	trialEnds: "Deine Testphase von Klipora endet am {date}",
+	week: "Danach kostet dein Abo {price} pro Woche.",
+	month: "Danach kostet dein Abo {price} im Monat.",
+	year: "Danach kostet dein Abo {price} im Jahr.",
+	withoutMoney:
+		"Danach läuft dein Abo weiter. Dieser Server nimmt kein Geld dafür.",
+	wayOut:
+		"Wenn du das nicht möchtest, kündige vorher. Dein Abo findest du in den Einstellungen:",
+	credits: "{count} Credits",
+} satisfies StoreTexts;

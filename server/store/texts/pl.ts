@@ -1,0 +1,13 @@
+import type { StoreTexts } from "../storeTexts.ts";
+
+export default {
+	trialEnds: "Twój okres próbny Klipora kończy się {date}",
+	week: "Potem Twój plan kosztuje {price} tygodniowo.",
+	month: "Potem Twój plan kosztuje {price} miesięcznie.",
+	year: "Potem Twój plan kosztuje {price} rocznie.",
+	withoutMoney:
+		"Potem Twój plan trwa dalej. Ten serwer nie pobiera za niego opłat.",
+	wayOut:
+		"Jeśli tego nie chcesz, zrezygnuj wcześniej. Swój plan znajdziesz w ustawieniach:",
+	credits: "Kredyty: {count}",
+} satisfies StoreTexts;

@@ -1,0 +1,12 @@
+import type { StoreTexts } from "../storeTexts.ts";
+
+export default {
+	trialEnds: "Perioada ta de probă Klipora se încheie pe {date}",
+	week: "De atunci planul tău costă {price} pe săptămână.",
+	month: "De atunci planul tău costă {price} pe lună.",
+	year: "De atunci planul tău costă {price} pe an.",
+	withoutMoney:
+		"Planul tău continuă apoi. Acest server nu cere bani pentru el.",
+	wayOut: "Dacă nu vrei asta, anulează înainte. Găsești planul în setări:",
+	credits: "Credite: {count}",
+} satisfies StoreTexts;

@@ -1,0 +1,12 @@
+import type { StoreTexts } from "../storeTexts.ts";
+
+export default {
+	trialEnds: "Klipora denemen {date} tarihinde bitiyor",
+	week: "O tarihten sonra planının haftalık ücreti {price}.",
+	month: "O tarihten sonra planının aylık ücreti {price}.",
+	year: "O tarihten sonra planının yıllık ücreti {price}.",
+	withoutMoney: "Planın sonra devam eder. Bu sunucu bunun için para almaz.",
+	wayOut:
+		"Bunu istemiyorsan daha önce iptal et. Planını ayarlarda bulabilirsin:",
+	credits: "{count} kredi",
+} satisfies StoreTexts;
