@@ -63,15 +63,21 @@ export function ncnnToOnnx(path) {
 		else if (type === "Interp") {
 			const scales = Float32Array.of(1, 1, values[1], values[2]);
 			nodes.push(
-				node("Resize", [...from, "", add("scales", "float", [4], scales)], output, {
-					mode: "nearest",
-					coordinate_transformation_mode: "asymmetric",
-					nearest_mode: "floor",
-				}),
+				node(
+					"Resize",
+					[...from, "", add("scales", "float", [4], scales)],
+					output,
+					{
+						mode: "nearest",
+						coordinate_transformation_mode: "asymmetric",
+						nearest_mode: "floor",
+					},
+				),
 			);
 		} else if (type === "BinaryOp" && !values[0])
 			nodes.push(node("Add", from, output));
-		else if (type !== "Input") throw new Error(`${layer} is an unknown ${type}`);
+		else if (type !== "Input")
+			throw new Error(`${layer} is an unknown ${type}`);
 	}
 	if (place !== weights.length) throw new Error("Some weights were not used");
 	return onnxFile({

@@ -9,6 +9,8 @@ const modelFiles = {
 	onnxSubject: "subject.onnx",
 	onnxSelfieSegmenter: "selfie_segmenter.onnx",
 	onnxTexts: "texts.onnx",
+	/** Draws a photo four times larger, as sharp as it should have been. For servers: it takes long. */
+	onnxSharpen: "sharpen.onnx",
 } as const;
 
 export type ModelType = keyof typeof modelFiles;

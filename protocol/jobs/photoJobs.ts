@@ -47,4 +47,14 @@ export const photoJobs = {
 	},
 	/** The same portrait on a better day. */
 	"/image/retake": { ...repainting, files: masked, options: {} },
+	/** The photo as sharp as it should have been; a small one comes back larger. */
+	"/image/enhance": {
+		by: ["server"],
+		files: { image: "photo" },
+		options: {},
+		result: "png",
+		price: { each: 1 },
+		lane: "quick",
+		keptDays: 7,
+	},
 } as const satisfies Record<string, JobKind>;

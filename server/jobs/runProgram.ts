@@ -78,12 +78,13 @@ export async function runOwnProgram(
 	name: string,
 	args: readonly (string | number)[],
 	surroundings: Surroundings,
+	onLine?: (line: string) => void,
 ): Promise<void> {
 	const isBuilt = import.meta.url.endsWith(".js");
 	const file = isBuilt ? `./${name}.js` : `../programs/${name}.ts`;
 	const path = fileURLToPath(new URL(file, import.meta.url));
 	const command = [process.execPath, path, ...args.map(String)] as const;
-	await runProgram(command, surroundings).catch((error) => {
+	await runProgram(command, surroundings, onLine).catch((error) => {
 		throw error instanceof ProgramError ? new Error(error.message) : error;
 	});
 }

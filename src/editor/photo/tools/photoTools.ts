@@ -20,6 +20,7 @@ import { filters } from "./filters.tsx";
 import { geometry } from "./geometry/geometry.tsx";
 import { imageEffects } from "./imageEffects.tsx";
 import { move } from "./move/move.tsx";
+import { enhance } from "./scene/enhance.tsx";
 import { photoText } from "./text/photoText.tsx";
 
 interface PhotoToolGroup {
@@ -47,7 +48,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoAiEdit",
 		icon: "groupAiEdit",
-		tools: [colorize, alter],
+		tools: [enhance, colorize, alter],
 	},
 	{
 		name: "photoBeauty",

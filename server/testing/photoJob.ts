@@ -1,0 +1,47 @@
+import { execFileSync } from "node:child_process";
+import { randomUUID } from "node:crypto";
+import type { JobRoute } from "../../protocol/jobs.ts";
+import type { TestServer } from "./testServer.ts";
+import { newsOf, upload, type Visitor } from "./testVisitor.ts";
+
+/** Pixels of four bytes each. */
+export interface Pixels {
+	width: number;
+	height: number;
+	data: Buffer;
+}
+
+/** Has a server work on a picture, and gives the picture that comes back. */
+export async function workOnPhoto(
+	{ address }: TestServer,
+	visitor: Visitor,
+	route: JobRoute,
+	photo: Buffer,
+): Promise<Pixels> {
+	await upload(address, visitor, "remote/photo", Uint8Array.from(photo));
+	const job_id = randomUUID();
+	const order = { job_id, route, path_in_image: "remote/photo" };
+	await visitor("call/job_create", order);
+	const news = (await newsOf(visitor, job_id)).at(-1);
+	if (!news?.download_url) throw new Error(`It ended with ${news?.status}`);
+	const result = await fetch(new URL(news.download_url, address));
+	return readPng(Buffer.from(await result.arrayBuffer()));
+}
+
+export function readPng(png: Buffer): Pixels {
+	const arrange = ["-f", "rawvideo", "-pix_fmt", "rgba", "-"];
+	const data = execFileSync("ffmpeg", ["-v", "error", "-i", "-", ...arrange], {
+		input: png,
+		maxBuffer: 2 ** 28,
+	});
+	return { width: png.readUInt32BE(16), height: png.readUInt32BE(20), data };
+}
+
+export function writePng({ width, height, data }: Pixels): Buffer {
+	const size = `${width}x${height}`;
+	const raw = ["-f", "rawvideo", "-pix_fmt", "rgba", "-s", size, "-i", "-"];
+	const png = ["-f", "image2pipe", "-c:v", "png", "-"];
+	return execFileSync("ffmpeg", ["-v", "error", ...raw, ...png], {
+		input: data,
+	});
+}
