@@ -2,7 +2,7 @@
 // nothing stood in front. Pictures are plain pixels here, of four bytes each; models get
 // theirs small, in files that are called by their sides.
 import { readFileSync, writeFileSync } from "node:fs";
-import { InferenceSession, Tensor } from "onnxruntime-web";
+import { Tensor } from "onnxruntime-web";
 import { fillHole } from "../../engine/fill/fillHole.ts";
 import type { Raster } from "../../engine/fill/raster.ts";
 import { boxBlur } from "../../engine/mask/boxBlur.ts";
@@ -10,8 +10,9 @@ import { clearSubject } from "../../engine/mask/clearSubject.ts";
 import { colorsOf } from "../../engine/mask/colors.ts";
 import { type RoughMask, refinePixels } from "../../engine/mask/refineMask.ts";
 import { planesOf } from "../../engine/models/colorPlanes.ts";
-import { type ModelType, modelPath } from "../../engine/models/modelFiles.ts";
+import type { ModelType } from "../../engine/models/modelFiles.ts";
 import { withPeople } from "../../engine/models/withPeople.ts";
+import { openModel } from "./parts/openModel.ts";
 
 /** What is around the subject's edge has its colours, too. */
 const edgeShare = 1 / 150;
@@ -49,10 +50,7 @@ async function findSubject(): Promise<RoughMask> {
 }
 
 async function ask(model: ModelType, planes: Float32Array): Promise<RoughMask> {
-	const isBuilt = import.meta.url.endsWith(".js");
-	const shipped = isBuilt ? "../app/" : "../../content/shipped/";
-	const file = new URL(shipped + modelPath(model), import.meta.url);
-	const session = await InferenceSession.create(readFileSync(file));
+	const session = await openModel(model);
 	const side = Math.sqrt(planes.length / 3);
 	const [input, output] = [session.inputNames[0], session.outputNames[0]];
 	const answers = await session.run({
