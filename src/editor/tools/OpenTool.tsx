@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { classNames } from "../../ui/components/classNames.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { openerNow, takeFocus } from "../../ui/overlay/focus.ts";
@@ -15,12 +14,10 @@ import { useUncoveredPicture } from "./useUncoveredPicture.ts";
 interface OpenToolProps<E> {
 	toolbox: Toolbox<E>;
 	tool: PanelTool<E>;
-	/** There is something to keep or drop: that comes before any other tool. */
-	coversBar: boolean;
 }
 
 /** The controls of an open tool, and the two ways out of it: drop the change, or keep it. */
-export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
+export function OpenTool<E>({ toolbox, tool }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
 	useUncoveredPicture(panel);
@@ -34,7 +31,7 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 	return (
 		<section
 			ref={panel}
-			className={classNames(styles.tool, coversBar && styles.covers)}
+			className={styles.tool}
 			aria-label={name}
 			tabIndex={-1}
 		>
@@ -42,23 +39,21 @@ export function OpenTool<E>({ toolbox, tool, coversBar }: OpenToolProps<E>) {
 				<div className={styles.controls}>
 					<tool.Panel />
 				</div>
-				{coversBar && !tool.hasOwnEnds && (
-					<div className={styles.ends}>
-						<IconButton
-							icon="cancel"
-							label={appStrings.cancel}
-							onClick={() => toolbox.drop()}
-						/>
-						<h2>{name}</h2>
-						<IconButton
-							icon="done"
-							label={appStrings.apply}
-							kind="filled"
-							disabled={isWorking}
-							onClick={() => toolbox.finish()}
-						/>
-					</div>
-				)}
+				<div className={styles.ends}>
+					<IconButton
+						icon="cancel"
+						label={appStrings.cancel}
+						onClick={() => toolbox.drop()}
+					/>
+					<h2>{name}</h2>
+					<IconButton
+						icon="done"
+						label={appStrings.apply}
+						kind="filled"
+						disabled={isWorking}
+						onClick={() => toolbox.finish()}
+					/>
+				</div>
 			</ToolPanel>
 		</section>
 	);

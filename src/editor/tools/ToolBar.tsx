@@ -3,7 +3,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { useBackCloses } from "../../ui/overlay/useLayer.ts";
-import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { useValue } from "../../ui/useNotifier.ts";
 import { OpenTool } from "./OpenTool.tsx";
 import styles from "./ToolBar.module.css";
 import { ToolGrid } from "./ToolGrid.tsx";
@@ -16,25 +16,11 @@ interface ToolBarProps<E> {
 	children: ReactNode;
 	/** Leads from a group to all groups. */
 	onBack?: () => void;
-	/** Every open tool takes its place at once, not only when there is something to keep. */
-	givesWay?: boolean;
 }
 
-/** The tools of an editor, and above them the controls of the open one. */
-export function ToolBar<E>({
-	toolbox,
-	children,
-	onBack,
-	givesWay,
-}: ToolBarProps<E>) {
+/** The tools of an editor; the controls of the open one take their place. */
+export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
 	const open = useValue(toolbox.open);
-	const takesPlace = !!givesWay || !!open?.coversBar;
-	// A finger that passes the middle of a slider changes this often, mostly for nothing.
-	const hasEnds = useValueOf(
-		toolbox.isChanged,
-		(isChanged) => takesPlace || isChanged,
-	);
-	const isCovered = open !== undefined && hasEnds;
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
 	useBackCloses(onBack !== undefined, () => onBack?.());
@@ -55,7 +41,7 @@ export function ToolBar<E>({
 			<div
 				ref={bar}
 				className={styles.bar}
-				inert={isCovered}
+				inert={open !== undefined}
 				onClickCapture={swallowSecondTap}
 			>
 				{back}
@@ -71,14 +57,7 @@ export function ToolBar<E>({
 				{back}
 				{children}
 			</ToolGrid>
-			{open && (
-				<OpenTool
-					key={open.name}
-					toolbox={toolbox}
-					tool={open}
-					coversBar={isCovered}
-				/>
-			)}
+			{open && <OpenTool key={open.name} toolbox={toolbox} tool={open} />}
 		</div>
 	);
 }

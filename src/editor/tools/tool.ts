@@ -34,10 +34,8 @@ export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
 	/** What its panel is headed with, where that says more than the icon's caption. */
 	title?: () => string;
-	/** Its panel is large and takes the place of the tool bar. */
-	coversBar?: boolean;
-	/** Its panel, which takes the place of the tool bar, has ways out of its own. */
-	hasOwnEnds?: boolean;
+	/** Takes back on ✕ what the tool has put in place step by step. */
+	onDrop?: (editor: E) => Promise<unknown>;
 	/**
 	 * Turning to another tool, or going back, keeps the change instead of dropping it: for
 	 * what was written or made by hand, which nobody wants to do once more.

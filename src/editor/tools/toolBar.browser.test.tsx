@@ -73,7 +73,6 @@ it.each([
 const tool: PanelTool<null> = {
 	name: "filters",
 	icon: "filters",
-	coversBar: true,
 	Panel: () => <p style={{ margin: 0, height: 100 }}>Controls</p>,
 };
 

@@ -73,8 +73,14 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 
 	/** Closes the open tool as if it had never been open. */
 	drop(): void {
+		// At once: a panel that goes keeps what it was about to make.
+		const dropped = this.open.value?.onDrop?.(this.editor);
 		const trial = this.#close();
-		if (trial) void editUi(() => trial.drop());
+		if (trial)
+			void editUi(async () => {
+				await dropped;
+				await trial.drop();
+			});
 	}
 
 	/** The user turns to another tool, or goes back: the tool knows what that means. */

@@ -85,11 +85,8 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	await volume.waitFor({ state: "detached" });
 	await tap("Volume");
 	expect(await volume.inputValue()).toBe("100");
-	// Nothing was changed: the next tool is one tap away, and a second tap closes it.
-	await tap("Opacity");
-	await page.getByRole("slider", { name: "Opacity" }).waitFor();
-	expect(await volume.count()).toBe(0);
-	await tap("Opacity");
+	await tap("Apply");
+	await volume.waitFor({ state: "detached" });
 	await expect.poll(() => isOn("Undo")).toBe(true);
 	await tap("Undo");
 	await expect.poll(clips).toBe("00:03");

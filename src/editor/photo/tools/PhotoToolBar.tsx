@@ -17,11 +17,7 @@ export function PhotoToolBar() {
 		toolbox.group.value = group;
 	};
 	return (
-		<ToolBar
-			toolbox={toolbox}
-			givesWay
-			onBack={tools && (() => show(undefined))}
-		>
+		<ToolBar toolbox={toolbox} onBack={tools && (() => show(undefined))}>
 			{tools
 				? tools.map((tool) => (
 						<ToolIconButton

@@ -14,7 +14,6 @@ export const filters: PhotoTool = {
 	name: "filters",
 	icon: "filters",
 	remoteFlag: "is_basic_edits",
-	coversBar: true,
 	Panel: FilterPanel,
 };
 

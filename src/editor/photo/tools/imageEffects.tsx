@@ -12,7 +12,6 @@ export const imageEffects: PhotoTool = {
 	name: "imageEffects",
 	icon: "videoEffect",
 	remoteFlag: "is_basic_edits",
-	coversBar: true,
 	Panel: () => (
 		<LookPanel
 			label={appStrings.effects}

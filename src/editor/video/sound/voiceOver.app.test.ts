@@ -92,7 +92,7 @@ test("two takes over a film are taken back and brought again, and are heard in i
 	await expect.poll(() => takes.count()).toBe(2);
 	await button("Undo").tap();
 	await expect.poll(() => takes.count()).toBe(1);
-	await button("Done").tap();
+	await button("Apply").tap();
 	await button("Redo").tap();
 	await expect.poll(() => takes.count()).toBe(2);
 

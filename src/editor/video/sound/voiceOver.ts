@@ -21,6 +21,12 @@ export interface RunningTake {
 	levels: readonly number[];
 }
 
+/** A take in the film, with the undo step that it was. */
+interface KeptTake {
+	clipId: string;
+	step: unknown;
+}
+
 const countdownFrom = 3;
 /** Closer to its end, the film begins again. */
 const endSec = 0.05;
@@ -37,8 +43,8 @@ export class VoiceOver {
 
 	#microphone?: Microphone;
 	#timer?: ReturnType<typeof setInterval>;
-	/** Those that can be taken back, with the undo step that each of them was. */
-	#takes: { clipId: string; step: unknown }[] = [];
+	/** Those that can be taken back. */
+	#takes: KeptTake[] = [];
 	#filmClock = new FilmClock();
 	#isWanted = false;
 	#endings: (() => void)[] = [];
@@ -93,12 +99,22 @@ export class VoiceOver {
 			await this.stop({ discard: true });
 			return true;
 		}
+		for (let take = this.#takes.pop(); take; take = this.#takes.pop())
+			if (await this.#takeBack(take)) return true;
+		return false;
+	}
+
+	/** Takes everything back since the microphone was opened. */
+	async discard(): Promise<void> {
+		const takes = this.#takes.splice(0).reverse();
+		await this.stop({ discard: true });
+		for (const take of takes) await this.#takeBack(take);
+	}
+
+	/** Tells whether it was still there. */
+	async #takeBack({ clipId, step }: KeptTake): Promise<boolean> {
 		const { session } = this;
-		let take = this.#takes.pop();
-		while (take && !findItem(session.project.value, take.clipId))
-			take = this.#takes.pop();
-		if (!take) return false;
-		const { clipId, step } = take;
+		if (!findItem(session.project.value, clipId)) return false;
 		// Its file stays: it can be brought back.
 		if (session.latestStep === step) await session.undo();
 		// What was done since then stays, too.

@@ -20,7 +20,6 @@ export const keyframeEasing: PanelTool = {
 	name: "keyframeEasing",
 	editName: "keyframe easing",
 	icon: "easing",
-	coversBar: true,
 	Panel: EasingPanel,
 };
 

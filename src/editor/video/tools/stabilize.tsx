@@ -14,7 +14,6 @@ export const stabilize: PanelTool = {
 	icon: "stabilize",
 	worksOn: ["video", "videoOverlay"],
 	makesVersion: true,
-	coversBar: true,
 	Panel: StabilizePanel,
 	onKeep: (session, clipId) => {
 		const again = { strength: strength.value };

@@ -6,7 +6,6 @@ import { EraseTools, useErasing } from "./EraseTools.tsx";
 export const eraser: PhotoTool = {
 	name: "eraser",
 	icon: "inpaint",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: () => <EraseTools erasing={useErasing()} title={appStrings.eraser} />,
 };

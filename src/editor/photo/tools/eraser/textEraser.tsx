@@ -13,7 +13,6 @@ export const textEraser: PhotoTool = {
 	name: "textEraser",
 	icon: "inpaintOverlays",
 	remoteFlag: "inpaint_overlays",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: TextEraserPanel,
 };

@@ -18,7 +18,6 @@ export const eye: PhotoTool = {
 	name: "eye",
 	icon: "eye",
 	remoteFlag: "is_facial",
-	coversBar: true,
 	Panel: () => <FacePicker>{([face]) => <EyePanel face={face} />}</FacePicker>,
 };
 

@@ -9,7 +9,6 @@ export const faceBlur: PhotoTool = {
 	name: "faceBlur",
 	icon: "faceBlur",
 	remoteFlag: "face_blur",
-	coversBar: true,
 	Panel: FaceBlurPanel,
 };
 

@@ -16,7 +16,6 @@ export const lighting: PhotoTool = {
 	name: "lighting",
 	icon: "light",
 	remoteFlag: "is_facial",
-	coversBar: true,
 	Panel: () => <FacePicker>{([face]) => <LampPanel face={face} />}</FacePicker>,
 };
 

@@ -18,7 +18,6 @@ export const makeUp: PhotoTool = {
 	name: "makeUp",
 	icon: "makeup",
 	remoteFlag: "is_facial",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: () => (
 		<FacePicker>{([face]) => <MakeUpPanel face={face} />}</FacePicker>

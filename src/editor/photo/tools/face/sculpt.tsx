@@ -20,7 +20,6 @@ export const sculpt: PhotoTool = {
 	name: "sculpt",
 	icon: "sculpt",
 	remoteFlag: "is_facial",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: () => (
 		<FacePicker>{([face]) => <SculptPanel face={face} />}</FacePicker>

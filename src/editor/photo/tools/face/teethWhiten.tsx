@@ -13,7 +13,6 @@ export const teethWhiten: PhotoTool = {
 	name: "teethWhiten",
 	icon: "teethWhiten",
 	remoteFlag: "is_facial",
-	coversBar: true,
 	Panel: () => (
 		<FacePicker>{([face]) => <TeethPanel face={face} />}</FacePicker>
 	),

@@ -26,7 +26,6 @@ export const geometry: PhotoTool = {
 	name: "geometry",
 	icon: "stretch",
 	remoteFlag: "is_basic_edits",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: GeometryPanel,
 };

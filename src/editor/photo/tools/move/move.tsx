@@ -22,7 +22,6 @@ import { sizes, type Thing, ThingLayer } from "./ThingLayer.tsx";
 export const move: PhotoTool = {
 	name: "move",
 	icon: "mover",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: MovePanel,
 };

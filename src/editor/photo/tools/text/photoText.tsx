@@ -29,7 +29,6 @@ import { TextLooks } from "./textLooks.ts";
 export const photoText: PhotoTool = {
 	name: "addText",
 	icon: "addText",
-	coversBar: true,
 	keepsOnLeave: true,
 	Panel: PhotoTextPanel,
 };

@@ -35,7 +35,6 @@ export const cut: PanelTool = {
 	worksOn: ["video", "photo", "videoOverlay"],
 	makesVersion: true,
 	isolatesItem: "clips",
-	coversBar: true,
 	onKeep: () => replaceChosen?.(),
 	Panel: CutPanel,
 };

@@ -9,7 +9,6 @@ export const eraser: PanelTool = {
 	worksOn: ["video", "photo"],
 	makesVersion: true,
 	isolatesItem: true,
-	coversBar: true,
 	onKeep: eraseWhenKept,
 	Panel: () => <EraseFromFilm tool="eraser" title={appStrings.eraser} />,
 };
@@ -22,7 +21,6 @@ export const textEraser: PanelTool = {
 	worksOn: ["video", "photo"],
 	makesVersion: true,
 	isolatesItem: true,
-	coversBar: true,
 	onKeep: eraseWhenKept,
 	Panel: () => (
 		<EraseFromFilm tool="textEraser" title={appStrings.textEraser} />

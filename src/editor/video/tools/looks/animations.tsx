@@ -32,7 +32,6 @@ export const animations: PanelTool = {
 	editName: "animation clip",
 	icon: "animations",
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
-	coversBar: true,
 	Panel: AnimationsPanel,
 };
 

@@ -10,7 +10,6 @@ export const addEffect: PanelTool = {
 	name: "addEffect",
 	icon: "addEffect",
 	worksUnselected: true,
-	coversBar: true,
 	Panel: EffectPanel,
 };
 

@@ -16,7 +16,6 @@ export const addFilter: PanelTool = {
 	name: "addFilter",
 	icon: "filters",
 	worksUnselected: true,
-	coversBar: true,
 	Panel: FilterPanel,
 };
 

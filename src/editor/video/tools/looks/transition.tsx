@@ -37,7 +37,6 @@ export const transitionAfter = (fromId: string): TransitionTool => ({
 	name: "videoTransition",
 	icon: "transition",
 	worksUnselected: true,
-	coversBar: true,
 	Panel: TransitionPanel,
 	fromId,
 });

@@ -20,7 +20,6 @@ export const addAudio: PanelTool = {
 	name: "addAudio",
 	icon: "addAudio",
 	worksUnselected: true,
-	coversBar: true,
 	Panel: MusicPanel,
 	title: () => appStrings.addAudio,
 };

@@ -15,7 +15,6 @@ export const audioFilter: PanelTool = {
 	editName: "audio filter",
 	icon: "filters",
 	worksOn: ["audio"],
-	coversBar: true,
 	Panel: VoiceEffectPanel,
 	title: () => appStrings.voiceEffect,
 };

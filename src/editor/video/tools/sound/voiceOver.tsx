@@ -15,9 +15,8 @@ export const voiceOver: PanelTool = {
 	name: "voiceOver",
 	icon: "voiceOver",
 	worksUnselected: true,
-	coversBar: true,
-	hasOwnEnds: true,
 	keepsOnLeave: true,
+	onDrop: ({ voiceOver }) => voiceOver.discard(),
 	Panel: VoiceOverPanel,
 };
 
@@ -25,7 +24,7 @@ export const voiceOver: PanelTool = {
 const holdMs = 350;
 
 function VoiceOverPanel() {
-	const { voiceOver, toolbox } = useEditorSession();
+	const { voiceOver } = useEditorSession();
 	const state = useValue(voiceOver.state);
 	const countdown = useValue(voiceOver.countdown);
 	const hold = useRef<{ timer: number; isHeld: boolean }>(undefined);
@@ -53,11 +52,7 @@ function VoiceOverPanel() {
 				<IconButton
 					icon="undoProcess"
 					label={appStrings.undo}
-					onClick={() =>
-						void run(async () => {
-							if (!(await voiceOver.undo())) toolbox.drop();
-						})
-					}
+					onClick={() => void run(() => voiceOver.undo())}
 				/>
 				<button
 					type="button"
@@ -84,11 +79,6 @@ function VoiceOverPanel() {
 						<Icon name="microphone" size={28} />
 					)}
 				</button>
-				<IconButton
-					icon="tick"
-					label={appStrings.done}
-					onClick={() => toolbox.keep()}
-				/>
 			</div>
 		</div>
 	);

@@ -7,7 +7,6 @@ export const addSticker: PanelTool = {
 	icon: "addSticker",
 	editName: "sticker",
 	worksUnselected: true,
-	coversBar: true,
 	handles: "overlays",
 	Panel: StickerPanel,
 };

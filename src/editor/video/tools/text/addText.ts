@@ -9,7 +9,6 @@ export const addText: PanelTool = {
 	keys: ["t"],
 	editName: "text overlay",
 	worksUnselected: true,
-	coversBar: true,
 	keepsOnLeave: hasWords,
 	handles: "overlays",
 	Panel: TextPanel,

@@ -8,7 +8,6 @@ export const editText: PanelTool = {
 	icon: "editText",
 	editName: "text overlay",
 	worksOn: ["text"],
-	coversBar: true,
 	keepsOnLeave: hasWords,
 	handles: "overlays",
 	Panel: TextPanel,
