@@ -17,7 +17,6 @@ export const alter: PhotoTool = {
 	icon: "editpaint",
 	remoteFlag: "is_editpaint",
 	route,
-	coversBar: true,
 	Panel: AlterPanel,
 };
 

@@ -12,7 +12,6 @@ export const colorize: PhotoTool = {
 	icon: "colorize",
 	remoteFlag: "is_colorize",
 	route,
-	coversBar: true,
 	Panel: ColorizePanel,
 };
 

@@ -12,7 +12,6 @@ export const enhance: PhotoTool = {
 	icon: "enhance2",
 	remoteFlag: "is_enhance",
 	route,
-	coversBar: true,
 	Panel: EnhancePanel,
 };
 
