@@ -6,6 +6,10 @@ const reasons: Record<number, () => string> = {
 	[jobStatus.shortOfCredits]: () => appStrings.limitReached,
 	[jobStatus.tookTooLong]: () => appStrings.jobTookTooLong,
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
+	[jobStatus.busy]: () => appStrings.jobBusy,
+	[jobStatus.refused]: () => appStrings.jobRefused,
+	[jobStatus.noResult]: () => appStrings.jobWithoutResult,
+	[jobStatus.unavailable]: () => appStrings.jobUnavailable,
 };
 
 /** A job ended without a result. */

@@ -118,6 +118,7 @@ export const en = {
 	colorize: "Colorize",
 	colorizeCardSubtitle: "Turn black-and-white videos into color",
 	colorizeCardTitle: "Bring Back the Color",
+	colorizeHint: "Gives a black-and-white photo its colors",
 	// Of the colors to choose from, in their order.
 	colorNames:
 		"White, Red, Pink, Purple, Violet, Indigo, Blue, Sky blue, Cyan, Teal, Green, Light green, Lime, Yellow, Amber, Orange, Rust, Brown, Gray, Slate, Black",
@@ -354,8 +355,14 @@ export const en = {
 	iris: "Iris",
 	itemDeleted: "Item deleted.",
 	jaw: "Jaw",
+	jobBusy:
+		"Too many people are using this right now. Try again in a few minutes.",
 	jobComplete: "Job Complete!",
+	jobRefused: "The AI won’t make this. Try other words or another photo.",
 	jobTookTooLong: "This took too long. Try it with a shorter clip.",
+	jobUnavailable: "This tool can’t be reached right now. Try again later.",
+	jobWithoutResult:
+		"Nothing useful came out this time, and it cost nothing. Try again.",
 	keepAppOpen: "Keep the app open until it's done",
 	keepProjectsFirefox:
 		"Firefox asks next whether {appName} may store data. Allow it, so that your projects stay when your device runs out of space.",
@@ -644,6 +651,8 @@ export const en = {
 	restorePurchases: "Restore Purchases",
 	restoreSuccessful: "Restore successful",
 	retake: "Retake",
+	retakeHint:
+		"The same portrait with open eyes, a friendly face and soft light",
 	retakeNow: "Retake Now",
 	retouch: "Retouch",
 	retro: "Retro",
@@ -847,6 +856,7 @@ export const en = {
 	userNotFound: "No account found for this email address.",
 	useTemplate: "Use Template",
 	variation: "Variation",
+	variationsHint: "Makes new versions of what is in the square",
 	verificationEmailFailed:
 		"Couldn't send the verification email. Please try again.",
 	verificationEmailSent: "Verification email sent.",
@@ -882,6 +892,7 @@ export const en = {
 	welcomeBackBody: "You're signed in. Everything is where you left it.",
 	welcomeBackName: "Welcome back, {name}!",
 	welcomeToApp: "Welcome to {appName}!",
+	whatShouldBeThere: "What should be there?",
 	whatsYourEmail: "What's your email?",
 	whiten: "Whiten",
 	wrinkles: "Wrinkles",

@@ -85,6 +85,7 @@ export default {
 	clothesTop: "الأعلى",
 	color: "اللون",
 	colorize: "تلوين",
+	colorizeHint: "يمنح الصورة بالأبيض والأسود ألوانها",
 	colorNames:
 		"أبيض, أحمر, وردي, أرجواني, بنفسجي, نيلي, أزرق, أزرق سماوي, سماوي, أزرق مخضر, أخضر, أخضر فاتح, ليموني, أصفر, كهرماني, برتقالي, صدئي, بني, رمادي, رمادي مزرق, أسود",
 	colors: "الألوان",
@@ -242,7 +243,12 @@ export default {
 	inviteFriendsToCommunity: "ادعُ أصدقاءك للانضمام إلى مجتمع {appName}.",
 	iris: "القزحية",
 	jaw: "الفك",
+	jobBusy: "يستخدم هذا عدد كبير جدًا من الأشخاص الآن. حاول مجددًا بعد بضع دقائق.",
+	jobRefused: "لا ينشئ الذكاء الاصطناعي مثل هذا. جرّب كلمات أخرى أو صورة أخرى.",
 	jobTookTooLong: "استغرق ذلك وقتًا طويلًا. جرّب مقطعًا أقصر.",
+	jobUnavailable: "يتعذّر الوصول إلى هذه الأداة الآن. حاول مجددًا لاحقًا.",
+	jobWithoutResult:
+		"لم تظهر نتيجة مفيدة هذه المرة، ولم يُخصم منك شيء. حاول مجددًا.",
 	keepAppOpen: "أبقِ التطبيق مفتوحًا حتى ينتهي",
 	keepProjectsFirefox:
 		"سيسألك Firefox الآن هل تسمح لـ {appName} بتخزين البيانات. اسمح بذلك لتبقى مشاريعك عندما تمتلئ مساحة جهازك.",
@@ -454,6 +460,7 @@ export default {
 	restore: "استعادة",
 	restorePhoto: "ترميم",
 	retake: "إعادة",
+	retakeHint: "الصورة الشخصية نفسها بعينين مفتوحتين ووجه ودود وضوء ناعم",
 	retouch: "رتوش",
 	retro: "ريترو",
 	retry: "حاول ثانية",
@@ -578,6 +585,7 @@ export default {
 	},
 	userNotFound: "لا يوجد حساب بهذا البريد الإلكتروني.",
 	variation: "تنويع",
+	variationsHint: "ينشئ نسخًا جديدة مما في المربع",
 	verificationEmailSent: "تم إرسال رسالة التأكيد.",
 	verificationLinkSent: "أرسلنا رابط تحقق إلى {email}. انقر عليه لتفعيل حسابك.",
 	verifyEmailQuestion:
@@ -603,6 +611,7 @@ export default {
 	welcomeBackBody: "سجّلت الدخول. كل شيء كما تركته.",
 	welcomeBackName: "مرحبًا بعودتك يا {name}!",
 	welcomeToApp: "مرحبًا بك في {appName}!",
+	whatShouldBeThere: "ماذا يجب أن يكون هناك؟",
 	whatsYourEmail: "ما بريدك الإلكتروني؟",
 	whiten: "تبييض",
 	wrinkles: "التجاعيد",

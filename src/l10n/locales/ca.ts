@@ -89,6 +89,7 @@ export default {
 	clothesTop: "A dalt",
 	color: "Color",
 	colorize: "Acoloreix",
+	colorizeHint: "Dona color a una foto en blanc i negre",
 	colorNames:
 		"Blanc, Vermell, Rosa, Porpra, Violeta, Indi, Blau, Blau cel, Cian, Verd blavós, Verd, Verd clar, Llima, Groc, Ambre, Taronja, Rovell, Marró, Gris, Pissarra, Negre",
 	colors: "Colors",
@@ -244,7 +245,15 @@ export default {
 		"Convida els teus amics a unir-se a la comunitat de {appName}.",
 	iris: "Iris",
 	jaw: "Mandíbula",
+	jobBusy:
+		"Ara mateix ho fa servir massa gent. Torna-ho a provar d’aquí a uns minuts.",
+	jobRefused:
+		"La IA no fa coses així. Prova amb altres paraules o una altra foto.",
 	jobTookTooLong: "Ha trigat massa. Prova-ho amb un clip més curt.",
+	jobUnavailable:
+		"Ara mateix no es pot accedir a aquesta eina. Torna-ho a provar més tard.",
+	jobWithoutResult:
+		"Aquest cop no n’ha sortit res d’útil i no t’ha costat res. Torna-ho a provar.",
 	keepAppOpen: "Deixa l’aplicació oberta fins que acabi",
 	keepProjectsFirefox:
 		"Ara el Firefox preguntarà si {appName} pot desar dades. Permet-ho perquè els teus projectes es conservin quan el dispositiu es quedi sense espai.",
@@ -444,6 +453,8 @@ export default {
 	restore: "Restaura",
 	restorePhoto: "Restaura",
 	retake: "Repeteix",
+	retakeHint:
+		"El mateix retrat amb els ulls oberts, una cara amable i llum suau",
 	retouch: "Retoc",
 	retro: "Retro",
 	retry: "Reintenta",
@@ -564,6 +575,7 @@ export default {
 	},
 	userNotFound: "No hi ha cap compte amb aquest correu.",
 	variation: "Variació",
+	variationsHint: "Fa versions noves del que hi ha dins del quadrat",
 	verificationEmailSent: "Correu de confirmació enviat.",
 	verificationLinkSent:
 		"Hem enviat un enllaç de verificació a {email}. Toca'l per activar el teu compte.",
@@ -590,6 +602,7 @@ export default {
 	welcomeBackBody: "Has iniciat la sessió. Tot és on ho vas deixar.",
 	welcomeBackName: "Hola de nou, {name}!",
 	welcomeToApp: "Et donem la benvinguda a {appName}!",
+	whatShouldBeThere: "Què hi hauria d’haver aquí?",
 	whatsYourEmail: "Quin és el teu correu?",
 	whiten: "Aclareix",
 	wrinkles: "Arrugues",

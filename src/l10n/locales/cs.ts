@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Nahoře",
 	color: "Barva",
 	colorize: "Kolorovat",
+	colorizeHint: "Dá černobílé fotce barvy",
 	colorNames:
 		"Bílá, Červená, Růžová, Purpurová, Fialová, Indigová, Modrá, Nebeská modř, Azurová, Modrozelená, Zelená, Světle zelená, Limetková, Žlutá, Jantarová, Oranžová, Rezavá, Hnědá, Šedá, Břidlicová, Černá",
 	colors: "Barvy",
@@ -247,7 +248,13 @@ export default {
 		"Pozvěte své přátele, aby se připojili ke komunitě {appName}.",
 	iris: "Duhovka",
 	jaw: "Čelist",
+	jobBusy: "Právě to používá příliš mnoho lidí. Zkuste to znovu za pár minut.",
+	jobRefused:
+		"Tohle umělá inteligence nevytvoří. Zkuste jiná slova nebo jinou fotku.",
 	jobTookTooLong: "Trvalo to moc dlouho. Zkuste kratší klip.",
+	jobUnavailable: "Tento nástroj teď není dostupný. Zkuste to později.",
+	jobWithoutResult:
+		"Tentokrát nevzniklo nic použitelného a nic vás to nestálo. Zkuste to znovu.",
 	keepAppOpen: "Nechte aplikaci otevřenou, dokud to neskončí",
 	keepProjectsFirefox:
 		"Firefox se teď zeptá, jestli {appName} smí ukládat data. Povol to, aby projekty zůstaly, i když v zařízení dojde místo.",
@@ -455,6 +462,8 @@ export default {
 	restore: "Obnovit",
 	restorePhoto: "Restaurovat",
 	retake: "Vyfotit znovu",
+	retakeHint:
+		"Stejný portrét s otevřenýma očima, přátelským výrazem a měkkým světlem",
 	retouch: "Retuš",
 	retro: "Retro",
 	retry: "Zkusit znovu",
@@ -577,6 +586,7 @@ export default {
 	},
 	userNotFound: "Účet s touto adresou neexistuje.",
 	variation: "Varianta",
+	variationsHint: "Vytvoří nové verze toho, co je ve čtverci",
 	verificationEmailSent: "Ověřovací e-mail odeslán.",
 	verificationLinkSent:
 		"Poslali jsme ověřovací odkaz na {email}. Klepni na něj pro aktivaci účtu.",
@@ -603,6 +613,7 @@ export default {
 	welcomeBackBody: "Jste přihlášeni. Vše je tam, kde jste to nechali.",
 	welcomeBackName: "Vítejte zpět, {name}!",
 	welcomeToApp: "Vítejte v {appName}!",
+	whatShouldBeThere: "Co by tam mělo být?",
 	whatsYourEmail: "Jaký máte e-mail?",
 	whiten: "Vybělit",
 	wrinkles: "Vrásky",

@@ -89,6 +89,7 @@ export default {
 	clothesTop: "Øverst",
 	color: "Farve",
 	colorize: "Farvelæg",
+	colorizeHint: "Giver et sort-hvidt foto dets farver",
 	colorNames:
 		"Hvid, Rød, Pink, Lilla, Violet, Indigo, Blå, Himmelblå, Cyan, Blågrøn, Grøn, Lysegrøn, Lime, Gul, Rav, Orange, Rust, Brun, Grå, Skifergrå, Sort",
 	colors: "Farver",
@@ -245,7 +246,12 @@ export default {
 		"Inviter dine venner til at tilmelde sig {appName}-fællesskabet.",
 	iris: "Iris",
 	jaw: "Kæbe",
+	jobBusy: "For mange bruger det lige nu. Prøv igen om et par minutter.",
+	jobRefused: "Det laver AI’en ikke. Prøv med andre ord eller et andet foto.",
 	jobTookTooLong: "Det tog for lang tid. Prøv med et kortere klip.",
+	jobUnavailable: "Værktøjet kan ikke nås lige nu. Prøv igen senere.",
+	jobWithoutResult:
+		"Der kom ikke noget brugbart ud af det denne gang, og det kostede intet. Prøv igen.",
 	keepAppOpen: "Hold appen åben, til den er færdig",
 	keepProjectsFirefox:
 		"Firefox spørger nu, om {appName} må gemme data. Tillad det, så dine projekter bliver, når enheden løber tør for plads.",
@@ -441,6 +447,7 @@ export default {
 	restore: "Gendan",
 	restorePhoto: "Restaurer",
 	retake: "Tag om",
+	retakeHint: "Det samme portræt med åbne øjne, et venligt ansigt og blødt lys",
 	retouch: "Retouch",
 	retro: "Retro",
 	retry: "Prøv igen",
@@ -558,6 +565,7 @@ export default {
 	useCredits: { one: "Brug {count} credit", other: "Brug {count} credits" },
 	userNotFound: "Der findes ingen konto med denne e-mail.",
 	variation: "Variation",
+	variationsHint: "Laver nye versioner af det, der er i firkanten",
 	verificationEmailSent: "Bekræftelsesmail sendt.",
 	verificationLinkSent:
 		"Vi sendte et bekræftelseslink til {email}. Tryk på det for at aktivere din konto.",
@@ -584,6 +592,7 @@ export default {
 	welcomeBackBody: "Du er logget ind. Alt er, hvor du slap.",
 	welcomeBackName: "Velkommen tilbage, {name}!",
 	welcomeToApp: "Velkommen til {appName}!",
+	whatShouldBeThere: "Hvad skal der være der?",
 	whatsYourEmail: "Hvad er din e-mail?",
 	whiten: "Gør hvid",
 	wrinkles: "Rynker",

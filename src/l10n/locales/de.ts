@@ -90,6 +90,7 @@ export default {
 	clothesTop: "Oben",
 	color: "Farbe",
 	colorize: "Kolorieren",
+	colorizeHint: "Gibt einem Schwarz-Weiß-Foto seine Farben",
 	colorNames:
 		"Weiß, Rot, Pink, Lila, Violett, Indigo, Blau, Himmelblau, Cyan, Blaugrün, Grün, Hellgrün, Limette, Gelb, Bernstein, Orange, Rost, Braun, Grau, Schiefer, Schwarz",
 	colors: "Farben",
@@ -252,8 +253,16 @@ export default {
 		"Lade deine Freunde ein, der {appName}-Community beizutreten.",
 	iris: "Iris",
 	jaw: "Kiefer",
+	jobBusy:
+		"Gerade nutzen das zu viele Leute. Versuch es in ein paar Minuten noch einmal.",
+	jobRefused:
+		"So etwas macht die KI nicht. Versuch es mit anderen Worten oder einem anderen Foto.",
 	jobTookTooLong:
 		"Das hat zu lange gedauert. Versuch es mit einem kürzeren Clip.",
+	jobUnavailable:
+		"Dieses Werkzeug ist gerade nicht erreichbar. Versuch es später noch einmal.",
+	jobWithoutResult:
+		"Diesmal kam nichts Brauchbares heraus, und es hat nichts gekostet. Versuch es noch einmal.",
 	keepAppOpen: "Lass die App offen, bis es fertig ist",
 	keepProjectsFirefox:
 		"Firefox fragt gleich, ob {appName} Daten speichern darf. Erlaube es, damit deine Projekte bleiben, wenn der Speicher knapp wird.",
@@ -456,6 +465,8 @@ export default {
 	restore: "Wiederherstellen",
 	restorePhoto: "Restaurieren",
 	retake: "Neu aufnehmen",
+	retakeHint:
+		"Dasselbe Porträt mit offenen Augen, freundlichem Gesicht und weichem Licht",
 	retouch: "Retusche",
 	retro: "Retro",
 	retry: "Noch einmal",
@@ -576,6 +587,7 @@ export default {
 	},
 	userNotFound: "Mit dieser E-Mail-Adresse gibt es kein Konto.",
 	variation: "Variante",
+	variationsHint: "Macht neue Versionen von dem, was im Quadrat ist",
 	verificationEmailSent: "Die Bestätigungs-E-Mail ist unterwegs.",
 	verificationLinkSent:
 		"Wir haben einen Bestätigungslink an {email} gesendet. Tippe darauf, um dein Konto zu aktivieren.",
@@ -602,6 +614,7 @@ export default {
 	welcomeBackBody: "Du bist angemeldet. Alles ist da, wo du es gelassen hast.",
 	welcomeBackName: "Willkommen zurück, {name}!",
 	welcomeToApp: "Willkommen bei {appName}!",
+	whatShouldBeThere: "Was soll dort sein?",
 	whatsYourEmail: "Deine E-Mail?",
 	whiten: "Aufhellen",
 	wrinkles: "Falten",

@@ -89,6 +89,7 @@ export default {
 	clothesTop: "Arriba",
 	color: "Color",
 	colorize: "Colorear",
+	colorizeHint: "Da color a una foto en blanco y negro",
 	colorNames:
 		"Blanco, Rojo, Rosa, Púrpura, Violeta, Índigo, Azul, Azul cielo, Cian, Verde azulado, Verde, Verde claro, Lima, Amarillo, Ámbar, Naranja, Óxido, Marrón, Gris, Pizarra, Negro",
 	colors: "Colores",
@@ -245,7 +246,14 @@ export default {
 		"Invita a tus amigos a unirse a la comunidad de {appName}.",
 	iris: "Iris",
 	jaw: "Mandíbula",
+	jobBusy:
+		"Ahora mismo lo está usando demasiada gente. Inténtalo de nuevo en unos minutos.",
+	jobRefused: "La IA no hace cosas así. Prueba con otras palabras u otra foto.",
 	jobTookTooLong: "Ha tardado demasiado. Prueba con un clip más corto.",
+	jobUnavailable:
+		"Ahora mismo no se puede acceder a esta herramienta. Inténtalo más tarde.",
+	jobWithoutResult:
+		"Esta vez no ha salido nada útil y no te ha costado nada. Inténtalo de nuevo.",
 	keepAppOpen: "Deja la aplicación abierta hasta que termine",
 	keepProjectsFirefox:
 		"Ahora Firefox preguntará si {appName} puede guardar datos. Permítelo para que tus proyectos se conserven cuando el dispositivo se quede sin espacio.",
@@ -445,6 +453,7 @@ export default {
 	restore: "Restaurar",
 	restorePhoto: "Restaurar",
 	retake: "Repetir",
+	retakeHint: "El mismo retrato con los ojos abiertos, cara amable y luz suave",
 	retouch: "Retoque",
 	retro: "Retro",
 	retry: "Reintentar",
@@ -562,6 +571,7 @@ export default {
 	useCredits: { one: "Usar {count} crédito", other: "Usar {count} créditos" },
 	userNotFound: "No existe ninguna cuenta con este correo.",
 	variation: "Variación",
+	variationsHint: "Crea versiones nuevas de lo que hay en el cuadrado",
 	verificationEmailSent: "Correo de confirmación enviado.",
 	verificationLinkSent:
 		"Enviamos un enlace de verificación a {email}. Tócalo para activar tu cuenta.",
@@ -588,6 +598,7 @@ export default {
 	welcomeBackBody: "Has iniciado sesión. Todo está donde lo dejaste.",
 	welcomeBackName: "¡Hola de nuevo, {name}!",
 	welcomeToApp: "¡Te damos la bienvenida a {appName}!",
+	whatShouldBeThere: "¿Qué debería haber ahí?",
 	whatsYourEmail: "¿Cuál es tu correo?",
 	whiten: "Aclarar",
 	wrinkles: "Arrugas",

@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Yläosa",
 	color: "Väri",
 	colorize: "Väritä",
+	colorizeHint: "Antaa mustavalkoiselle kuvalle värit",
 	colorNames:
 		"Valkoinen, Punainen, Pinkki, Purppura, Violetti, Indigo, Sininen, Taivaansininen, Syaani, Sinivihreä, Vihreä, Vaaleanvihreä, Limetti, Keltainen, Meripihka, Oranssi, Ruoste, Ruskea, Harmaa, Liuskekivi, Musta",
 	colors: "Värit",
@@ -242,7 +243,15 @@ export default {
 	inviteFriendsToCommunity: "Kutsu ystäväsi liittymään {appName} -yhteisöön.",
 	iris: "Iiris",
 	jaw: "Leukaperät",
+	jobBusy:
+		"Liian moni käyttää tätä juuri nyt. Yritä uudelleen muutaman minuutin kuluttua.",
+	jobRefused:
+		"Tekoäly ei tee tällaista. Kokeile muita sanoja tai toista kuvaa.",
 	jobTookTooLong: "Tässä kesti liian kauan. Kokeile lyhyempää leikettä.",
+	jobUnavailable:
+		"Tähän työkaluun ei saada nyt yhteyttä. Yritä myöhemmin uudelleen.",
+	jobWithoutResult:
+		"Tällä kertaa ei syntynyt mitään käyttökelpoista, eikä se maksanut mitään. Yritä uudelleen.",
 	keepAppOpen: "Pidä sovellus auki, kunnes se on valmis",
 	keepProjectsFirefox:
 		"Firefox kysyy seuraavaksi, saako {appName} tallentaa tietoja. Salli se, niin projektisi säilyvät, kun laitteen tila loppuu.",
@@ -441,6 +450,8 @@ export default {
 	restore: "Palauta",
 	restorePhoto: "Entisöi",
 	retake: "Ota uudelleen",
+	retakeHint:
+		"Sama muotokuva silmät auki, ystävällisin ilmein ja pehmeässä valossa",
 	retouch: "Retusointi",
 	retro: "Retro",
 	retry: "Yritä uudelleen",
@@ -561,6 +572,7 @@ export default {
 	},
 	userNotFound: "Tällä sähköpostilla ei ole tiliä.",
 	variation: "Muunnelma",
+	variationsHint: "Tekee uusia versioita siitä, mitä neliössä on",
 	verificationEmailSent: "Vahvistusviesti lähetetty.",
 	verificationLinkSent:
 		"Lähetimme vahvistuslinkin osoitteeseen {email}. Napauta sitä aktivoidaksesi tilisi.",
@@ -588,6 +600,7 @@ export default {
 		"Olet kirjautunut sisään. Kaikki on siellä, mihin jätit sen.",
 	welcomeBackName: "Tervetuloa takaisin, {name}!",
 	welcomeToApp: "Tervetuloa, tämä on {appName}!",
+	whatShouldBeThere: "Mitä siinä pitäisi olla?",
 	whatsYourEmail: "Mikä on sähköpostisi?",
 	whiten: "Valkaise",
 	wrinkles: "Rypyt",

@@ -90,6 +90,7 @@ export default {
 	clothesTop: "Haut",
 	color: "Couleur",
 	colorize: "Coloriser",
+	colorizeHint: "Redonne ses couleurs à une photo en noir et blanc",
 	colorNames:
 		"Blanc, Rouge, Rose, Pourpre, Violet, Indigo, Bleu, Bleu ciel, Cyan, Bleu canard, Vert, Vert clair, Citron vert, Jaune, Ambre, Orange, Rouille, Marron, Gris, Ardoise, Noir",
 	colors: "Couleurs",
@@ -247,7 +248,15 @@ export default {
 		"Invitez vos amis à rejoindre la communauté {appName}.",
 	iris: "Iris",
 	jaw: "Mâchoire",
+	jobBusy:
+		"Trop de personnes l’utilisent en ce moment. Réessayez dans quelques minutes.",
+	jobRefused:
+		"L’IA ne fait pas ce genre d’image. Essayez d’autres mots ou une autre photo.",
 	jobTookTooLong: "C’était trop long. Essayez avec un clip plus court.",
+	jobUnavailable:
+		"Cet outil est injoignable pour le moment. Réessayez plus tard.",
+	jobWithoutResult:
+		"Rien d’utilisable cette fois, et rien ne vous a été débité. Réessayez.",
 	keepAppOpen: "Gardez l’app ouverte jusqu’à la fin",
 	keepProjectsFirefox:
 		"Firefox va demander si {appName} peut stocker des données. Autorisez-le pour que vos projets restent quand l’appareil manque de place.",
@@ -452,6 +461,8 @@ export default {
 	restore: "Restaurer",
 	restorePhoto: "Restaurer",
 	retake: "Refaire",
+	retakeHint:
+		"Le même portrait, les yeux ouverts, l’air aimable et une lumière douce",
 	retouch: "Retouche",
 	retro: "Rétro",
 	retry: "Réessayer",
@@ -573,6 +584,7 @@ export default {
 	},
 	userNotFound: "Aucun compte n'existe avec cette adresse e-mail.",
 	variation: "Variante",
+	variationsHint: "Crée de nouvelles versions de ce qui est dans le carré",
 	verificationEmailSent: "E-mail de confirmation envoyé.",
 	verificationLinkSent:
 		"Nous avons envoyé un lien de vérification à {email}. Touche-le pour activer ton compte.",
@@ -599,6 +611,7 @@ export default {
 	welcomeBackBody: "Vous êtes connecté. Tout est resté à sa place.",
 	welcomeBackName: "Bon retour, {name} !",
 	welcomeToApp: "Bienvenue sur {appName} !",
+	whatShouldBeThere: "Que devrait-il y avoir ici ?",
 	whatsYourEmail: "Votre e-mail ?",
 	whiten: "Éclaircir",
 	wrinkles: "Rides",

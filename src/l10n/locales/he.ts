@@ -86,6 +86,7 @@ export default {
 	clothesTop: "עליון",
 	color: "צבע",
 	colorize: "צביעה",
+	colorizeHint: "נותן לתמונה בשחור-לבן את הצבעים שלה",
 	colorNames:
 		"לבן, אדום, ורוד, סגול, סגול כהה, אינדיגו, כחול, תכלת, ציאן, טורקיז, ירוק, ירוק בהיר, ליים, צהוב, ענבר, כתום, חלודה, חום, אפור, צפחה, שחור",
 	colors: "צבעים",
@@ -240,7 +241,11 @@ export default {
 	inviteFriendsToCommunity: "הזמן את חבריך להצטרף לקהילת {appName}.",
 	iris: "קשתית",
 	jaw: "לסת",
+	jobBusy: "יותר מדי אנשים משתמשים בזה כרגע. כדאי לנסות שוב בעוד כמה דקות.",
+	jobRefused: "ה-AI לא יוצר דברים כאלה. כדאי לנסות מילים אחרות או תמונה אחרת.",
 	jobTookTooLong: "זה לקח יותר מדי זמן. כדאי לנסות קליפ קצר יותר.",
+	jobUnavailable: "אי אפשר להגיע לכלי הזה כרגע. כדאי לנסות שוב מאוחר יותר.",
+	jobWithoutResult: "הפעם לא יצא משהו שימושי, וזה לא עלה כלום. כדאי לנסות שוב.",
 	keepAppOpen: "חשוב להשאיר את האפליקציה פתוחה עד הסוף",
 	keepProjectsFirefox:
 		"Firefox ישאל עכשיו אם {appName} רשאי לשמור נתונים. אשרו זאת, כדי שהפרויקטים יישארו גם כשנגמר המקום במכשיר.",
@@ -437,6 +442,7 @@ export default {
 	restore: "שחזור",
 	restorePhoto: "שחזור",
 	retake: "צילום חוזר",
+	retakeHint: "אותו דיוקן עם עיניים פקוחות, פנים נעימות ואור רך",
 	retouch: "ריטוש",
 	retro: "רטרו",
 	retry: "ניסיון נוסף",
@@ -557,6 +563,7 @@ export default {
 	},
 	userNotFound: "אין חשבון עם האימייל הזה.",
 	variation: "וריאציה",
+	variationsHint: "יוצר גרסאות חדשות של מה שבתוך הריבוע",
 	verificationEmailSent: "אימייל האימות נשלח.",
 	verificationLinkSent:
 		"שלחנו קישור אימות אל {email}. הקש עליו כדי להפעיל את החשבון שלך.",
@@ -582,6 +589,7 @@ export default {
 	welcomeBackBody: "התחברת. הכול בדיוק איפה שהשארת.",
 	welcomeBackName: "טוב לראות אותך שוב, {name}!",
 	welcomeToApp: "ברוכים הבאים אל {appName}!",
+	whatShouldBeThere: "מה צריך להיות שם?",
 	whatsYourEmail: "מה האימייל שלך?",
 	whiten: "הלבנה",
 	wrinkles: "קמטים",

@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Gore",
 	color: "Boja",
 	colorize: "Oboji",
+	colorizeHint: "Crno-bijeloj fotografiji daje boje",
 	colorNames:
 		"Bijela, Crvena, Ružičasta, Purpurna, Ljubičasta, Indigo, Plava, Nebeskoplava, Cijan, Plavozelena, Zelena, Svijetlozelena, Limeta, Žuta, Jantarna, Narančasta, Hrđava, Smeđa, Siva, Škriljevac, Crna",
 	colors: "Boje",
@@ -247,7 +248,15 @@ export default {
 		"Pozovite svoje prijatelje da se pridruže zajednici {appName}.",
 	iris: "Šarenica",
 	jaw: "Čeljust",
+	jobBusy:
+		"Trenutačno ovo koristi previše ljudi. Pokušaj ponovno za nekoliko minuta.",
+	jobRefused:
+		"AI ne izrađuje takvo što. Pokušaj s drugim riječima ili drugom fotografijom.",
 	jobTookTooLong: "Trajalo je predugo. Pokušaj s kraćim isječkom.",
+	jobUnavailable:
+		"Ovaj alat trenutačno nije dostupan. Pokušaj ponovno kasnije.",
+	jobWithoutResult:
+		"Ovaj put nije ispalo ništa upotrebljivo i nije te ništa stajalo. Pokušaj ponovno.",
 	keepAppOpen: "Ostavi aplikaciju otvorenom dok ne završi",
 	keepProjectsFirefox:
 		"Firefox će sada pitati smije li {appName} spremati podatke. Dopusti to, da tvoji projekti ostanu kad uređaju ponestane prostora.",
@@ -451,6 +460,8 @@ export default {
 	restore: "Vrati",
 	restorePhoto: "Obnovi",
 	retake: "Ponovi",
+	retakeHint:
+		"Isti portret s otvorenim očima, prijaznim licem i mekim svjetlom",
 	retouch: "Retuš",
 	retro: "Retro",
 	retry: "Pokušaj ponovno",
@@ -572,6 +583,7 @@ export default {
 	},
 	userNotFound: "Ne postoji račun s ovom adresom.",
 	variation: "Varijacija",
+	variationsHint: "Izrađuje nove verzije onoga što je u kvadratu",
 	verificationEmailSent: "Poslan je email za potvrdu.",
 	verificationLinkSent:
 		"Poslali smo poveznicu za potvrdu na {email}. Dodirni je za aktivaciju računa.",
@@ -598,6 +610,7 @@ export default {
 	welcomeBackBody: "Prijava je uspjela. Sve je na svom mjestu.",
 	welcomeBackName: "Dobro došli natrag, {name}!",
 	welcomeToApp: "Dobro došli u {appName}!",
+	whatShouldBeThere: "Što bi tu trebalo biti?",
 	whatsYourEmail: "Koji je tvoj email?",
 	whiten: "Izbijeli",
 	wrinkles: "Bore",

@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Felül",
 	color: "Szín",
 	colorize: "Színezés",
+	colorizeHint: "Színeket ad egy fekete-fehér fotónak",
 	colorNames:
 		"Fehér, Piros, Rózsaszín, Bíbor, Lila, Indigó, Kék, Égkék, Cián, Kékeszöld, Zöld, Világoszöld, Lime, Sárga, Borostyán, Narancs, Rozsda, Barna, Szürke, Palaszürke, Fekete",
 	colors: "Színek",
@@ -243,7 +244,13 @@ export default {
 		"Hívd meg barátaidat, hogy csatlakozzanak az {appName} közösséghez.",
 	iris: "Írisz",
 	jaw: "Állkapocs",
+	jobBusy: "Most túl sokan használják. Próbáld újra néhány perc múlva.",
+	jobRefused:
+		"Ilyet az MI nem készít. Próbáld más szavakkal vagy másik fotóval.",
 	jobTookTooLong: "Ez túl sokáig tartott. Próbáld rövidebb klippel.",
+	jobUnavailable: "Ez az eszköz most nem érhető el. Próbáld újra később.",
+	jobWithoutResult:
+		"Ezúttal nem lett használható eredmény, és nem került semmibe. Próbáld újra.",
 	keepAppOpen: "Hagyd nyitva az appot, amíg elkészül",
 	keepProjectsFirefox:
 		"A Firefox most megkérdezi, hogy a {appName} tárolhat-e adatokat. Engedélyezd, hogy a projektjeid megmaradjanak, ha elfogy a hely az eszközön.",
@@ -441,6 +448,8 @@ export default {
 	restore: "Visszaállítás",
 	restorePhoto: "Restaurálás",
 	retake: "Újra",
+	retakeHint:
+		"Ugyanaz a portré nyitott szemmel, barátságos arccal és lágy fényben",
 	retouch: "Retus",
 	retro: "Retró",
 	retry: "Próbáld újra",
@@ -561,6 +570,7 @@ export default {
 	},
 	userNotFound: "Ezzel az e-mail-címmel nincs fiók.",
 	variation: "Változat",
+	variationsHint: "Új változatokat készít abból, ami a négyzetben van",
 	verificationEmailSent: "Megerősítő e-mail elküldve.",
 	verificationLinkSent:
 		"Küldtünk egy megerősítő linket a következő címre: {email}. Koppints rá a fiók aktiválásához.",
@@ -587,6 +597,7 @@ export default {
 	welcomeBackBody: "Be vagy jelentkezve. Minden ott van, ahol hagytad.",
 	welcomeBackName: "Üdv újra itt, {name}!",
 	welcomeToApp: "Üdv! Ez a(z) {appName}.",
+	whatShouldBeThere: "Mi legyen ott?",
 	whatsYourEmail: "Mi az e-mail-címed?",
 	whiten: "Fehérítés",
 	wrinkles: "Ráncok",

@@ -86,6 +86,7 @@ export default {
 	clothesTop: "Atasan",
 	color: "Warna",
 	colorize: "Warnai",
+	colorizeHint: "Memberi warna pada foto hitam putih",
 	colorNames:
 		"Putih, Merah, Merah muda, Ungu, Violet, Nila, Biru, Biru langit, Sian, Hijau kebiruan, Hijau, Hijau muda, Limau, Kuning, Kuning gading, Oranye, Karat, Cokelat, Abu-abu, Abu kebiruan, Hitam",
 	colors: "Warna",
@@ -243,7 +244,14 @@ export default {
 		"Undang teman Anda untuk bergabung dengan komunitas {appName}.",
 	iris: "Iris",
 	jaw: "Rahang",
+	jobBusy:
+		"Terlalu banyak orang yang memakainya saat ini. Coba lagi beberapa menit lagi.",
+	jobRefused:
+		"AI tidak membuat yang seperti ini. Coba kata lain atau foto lain.",
 	jobTookTooLong: "Ini terlalu lama. Coba dengan klip yang lebih pendek.",
+	jobUnavailable: "Alat ini tidak dapat dijangkau saat ini. Coba lagi nanti.",
+	jobWithoutResult:
+		"Kali ini hasilnya tidak bisa dipakai, dan tidak ada biaya. Coba lagi.",
 	keepAppOpen: "Biarkan aplikasi terbuka sampai selesai",
 	keepProjectsFirefox:
 		"Firefox akan bertanya apakah {appName} boleh menyimpan data. Izinkan, agar proyekmu tetap ada saat ruang perangkat habis.",
@@ -424,6 +432,8 @@ export default {
 	restore: "Pulihkan",
 	restorePhoto: "Perbaiki",
 	retake: "Ambil ulang",
+	retakeHint:
+		"Potret yang sama dengan mata terbuka, wajah ramah, dan cahaya lembut",
 	retouch: "Retus",
 	retro: "Retro",
 	retry: "Coba lagi",
@@ -542,6 +552,7 @@ export default {
 	useCredits: "Pakai {count} kredit",
 	userNotFound: "Tidak ada akun dengan email ini.",
 	variation: "Variasi",
+	variationsHint: "Membuat versi baru dari isi kotak",
 	verificationEmailSent: "Email verifikasi terkirim.",
 	verificationLinkSent:
 		"Kami mengirim tautan verifikasi ke {email}. Ketuk untuk mengaktifkan akunmu.",
@@ -568,6 +579,7 @@ export default {
 	welcomeBackBody: "Kamu sudah masuk. Semuanya masih di tempatnya.",
 	welcomeBackName: "Selamat datang lagi, {name}!",
 	welcomeToApp: "Selamat datang di {appName}!",
+	whatShouldBeThere: "Apa yang seharusnya ada di sana?",
 	whatsYourEmail: "Apa emailmu?",
 	whiten: "Putihkan",
 	wrinkles: "Kerutan",

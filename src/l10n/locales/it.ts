@@ -89,6 +89,7 @@ export default {
 	clothesTop: "Sopra",
 	color: "Colore",
 	colorize: "Colora",
+	colorizeHint: "Dà colore a una foto in bianco e nero",
 	colorNames:
 		"Bianco, Rosso, Rosa, Porpora, Viola, Indaco, Blu, Celeste, Ciano, Verde acqua, Verde, Verde chiaro, Lime, Giallo, Ambra, Arancione, Ruggine, Marrone, Grigio, Ardesia, Nero",
 	colors: "Colori",
@@ -245,7 +246,15 @@ export default {
 		"Invita i tuoi amici a unirsi alla community di {appName}.",
 	iris: "Iride",
 	jaw: "Mascella",
+	jobBusy:
+		"In questo momento lo stanno usando in troppi. Riprova tra qualche minuto.",
+	jobRefused:
+		"L’IA non crea cose di questo tipo. Prova con altre parole o un’altra foto.",
 	jobTookTooLong: "Ci è voluto troppo. Prova con una clip più corta.",
+	jobUnavailable:
+		"In questo momento lo strumento non è raggiungibile. Riprova più tardi.",
+	jobWithoutResult:
+		"Questa volta non è uscito nulla di utile e non ti è costato nulla. Riprova.",
 	keepAppOpen: "Tieni aperta l’app finché non è finito",
 	keepProjectsFirefox:
 		"Ora Firefox chiederà se {appName} può salvare dati. Consentilo, così i tuoi progetti restano quando il dispositivo esaurisce lo spazio.",
@@ -441,6 +450,8 @@ export default {
 	restore: "Ripristina",
 	restorePhoto: "Restaura",
 	retake: "Rifai",
+	retakeHint:
+		"Lo stesso ritratto con gli occhi aperti, un viso cordiale e una luce morbida",
 	retouch: "Ritocco",
 	retro: "Retrò",
 	retry: "Riprova",
@@ -558,6 +569,7 @@ export default {
 	useCredits: { one: "Usa {count} credito", other: "Usa {count} crediti" },
 	userNotFound: "Non esiste alcun account con questa email.",
 	variation: "Variante",
+	variationsHint: "Crea nuove versioni di ciò che è nel quadrato",
 	verificationEmailSent: "Email di conferma inviata.",
 	verificationLinkSent:
 		"Abbiamo inviato un link di verifica a {email}. Toccalo per attivare il tuo account.",
@@ -584,6 +596,7 @@ export default {
 	welcomeBackBody: "Hai effettuato l’accesso. È tutto dove l’avevi lasciato.",
 	welcomeBackName: "Bentornato, {name}!",
 	welcomeToApp: "Ti diamo il benvenuto su {appName}!",
+	whatShouldBeThere: "Cosa dovrebbe esserci lì?",
 	whatsYourEmail: "Qual è la tua email?",
 	whiten: "Sbianca",
 	wrinkles: "Rughe",

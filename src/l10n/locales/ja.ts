@@ -89,6 +89,7 @@ export default {
 	clothesTop: "トップス",
 	color: "カラー",
 	colorize: "カラー化",
+	colorizeHint: "白黒写真に色をつけます",
 	colorNames:
 		"白, 赤, ピンク, 紫, すみれ色, 藍色, 青, 空色, シアン, 青緑, 緑, 黄緑, ライム, 黄, 琥珀色, オレンジ, さび色, 茶, グレー, 青みグレー, 黒",
 	colors: "カラー",
@@ -242,8 +243,15 @@ export default {
 	inviteFriendsToCommunity: "友達を{appName}コミュニティに招待しましょう。",
 	iris: "虹彩",
 	jaw: "エラ",
+	jobBusy: "現在、利用者が多すぎます。数分後にもう一度お試しください。",
+	jobRefused:
+		"AIはこのような画像を作成しません。別の言葉か別の写真でお試しください。",
 	jobTookTooLong:
 		"時間がかかりすぎました。もっと短いクリップでお試しください。",
+	jobUnavailable:
+		"現在、このツールに接続できません。後でもう一度お試しください。",
+	jobWithoutResult:
+		"今回は使える結果になりませんでした。料金はかかっていません。もう一度お試しください。",
 	keepAppOpen: "終わるまでアプリを開いたままにしてください",
 	keepProjectsFirefox:
 		"次に、{appName}がデータを保存してよいかFirefoxが確認します。許可すると、デバイスの空き容量が足りなくなってもプロジェクトが残ります。",
@@ -427,6 +435,8 @@ export default {
 	restore: "復元",
 	restorePhoto: "修復",
 	retake: "撮り直し",
+	retakeHint:
+		"目を開けた親しみやすい表情と柔らかな光で、同じポートレートを撮り直します",
 	retouch: "レタッチ",
 	retro: "レトロ",
 	retry: "再試行",
@@ -546,6 +556,7 @@ export default {
 	useCredits: "{count}クレジットを使う",
 	userNotFound: "このメールアドレスのアカウントはありません。",
 	variation: "バリエーション",
+	variationsHint: "四角の中の新しいバージョンを作ります",
 	verificationEmailSent: "確認メールを送信しました。",
 	verificationLinkSent:
 		"{email}に確認リンクを送信しました。タップしてアカウントを有効化してください。",
@@ -572,6 +583,7 @@ export default {
 	welcomeBackBody: "ログインしました。すべて前回のままです。",
 	welcomeBackName: "おかえりなさい、{name}さん！",
 	welcomeToApp: "{appName}へようこそ！",
+	whatShouldBeThere: "そこに何を入れますか？",
 	whatsYourEmail: "メールアドレスは？",
 	whiten: "ホワイト",
 	wrinkles: "しわ",

@@ -87,6 +87,7 @@ export default {
 	clothesTop: "상의",
 	color: "색상",
 	colorize: "컬러화",
+	colorizeHint: "흑백 사진에 색을 입혀요",
 	colorNames:
 		"흰색, 빨강, 분홍, 자주, 보라, 남색, 파랑, 하늘색, 청록, 암청록, 초록, 연두, 라임, 노랑, 호박색, 주황, 적갈색, 갈색, 회색, 청회색, 검정",
 	colors: "색상",
@@ -240,7 +241,14 @@ export default {
 		"친구들을 초대하여 {appName} 커뮤니티에 참여하세요.",
 	iris: "홍채",
 	jaw: "턱선",
+	jobBusy: "지금 사용하는 사람이 너무 많아요. 몇 분 후에 다시 시도해 보세요.",
+	jobRefused:
+		"AI는 이런 이미지를 만들지 않아요. 다른 말이나 다른 사진으로 시도해 보세요.",
 	jobTookTooLong: "너무 오래 걸렸어요. 더 짧은 클립으로 시도해 보세요.",
+	jobUnavailable:
+		"지금은 이 도구에 연결할 수 없어요. 나중에 다시 시도해 보세요.",
+	jobWithoutResult:
+		"이번에는 쓸 만한 결과가 나오지 않았고 비용도 들지 않았어요. 다시 시도해 보세요.",
 	keepAppOpen: "끝날 때까지 앱을 열어 두세요",
 	keepProjectsFirefox:
 		"이제 Firefox가 {appName}의 데이터 저장을 허용할지 묻습니다. 허용하면 기기 공간이 부족해져도 프로젝트가 남습니다.",
@@ -419,6 +427,8 @@ export default {
 	restore: "복원",
 	restorePhoto: "복원",
 	retake: "다시 찍기",
+	retakeHint:
+		"눈을 뜨고 상냥한 표정에 부드러운 빛으로 같은 인물 사진을 다시 찍어요",
 	retouch: "보정",
 	retro: "레트로",
 	retry: "다시 시도",
@@ -537,6 +547,7 @@ export default {
 	useCredits: "{count} 크레딧 사용",
 	userNotFound: "이 이메일로 만든 계정이 없어요.",
 	variation: "변형",
+	variationsHint: "사각형 안에 있는 것의 새 버전을 만들어요",
 	verificationEmailSent: "인증 메일을 보냈어요.",
 	verificationLinkSent:
 		"{email}(으)로 인증 링크를 보냈어요. 링크를 눌러 계정을 활성화하세요.",
@@ -563,6 +574,7 @@ export default {
 	welcomeBackBody: "로그인했어요. 모두 그대로 있어요.",
 	welcomeBackName: "다시 오셨군요, {name}님!",
 	welcomeToApp: "{appName}에 오신 것을 환영해요!",
+	whatShouldBeThere: "그 자리에 무엇이 있으면 좋을까요?",
 	whatsYourEmail: "이메일이 무엇인가요?",
 	whiten: "미백",
 	wrinkles: "주름",

@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Atas",
 	color: "Warna",
 	colorize: "Warnakan",
+	colorizeHint: "Memberi warna kepada foto hitam putih",
 	colorNames:
 		"Putih, Merah, Merah jambu, Ungu, Lembayung, Nila, Biru, Biru langit, Sian, Hijau kebiruan, Hijau, Hijau muda, Limau, Kuning, Ambar, Jingga, Karat, Coklat, Kelabu, Kelabu kebiruan, Hitam",
 	colors: "Warna",
@@ -246,8 +247,15 @@ export default {
 		"Jemput rakan anda untuk menyertai komuniti {appName}.",
 	iris: "Iris",
 	jaw: "Rahang",
+	jobBusy:
+		"Terlalu ramai orang menggunakannya sekarang. Cuba lagi dalam beberapa minit.",
+	jobRefused:
+		"AI tidak membuat gambar begini. Cuba perkataan lain atau foto lain.",
 	jobTookTooLong:
 		"Ini mengambil masa terlalu lama. Cuba dengan klip lebih pendek.",
+	jobUnavailable: "Alat ini tidak dapat dicapai sekarang. Cuba lagi nanti.",
+	jobWithoutResult:
+		"Kali ini hasilnya tidak boleh digunakan, dan tiada caj dikenakan. Cuba lagi.",
 	keepAppOpen: "Biarkan aplikasi terbuka sehingga siap",
 	keepProjectsFirefox:
 		"Firefox akan bertanya sama ada {appName} boleh menyimpan data. Benarkan, supaya projek anda kekal apabila peranti kehabisan ruang.",
@@ -428,6 +436,8 @@ export default {
 	restore: "Pulihkan",
 	restorePhoto: "Baiki",
 	retake: "Ambil semula",
+	retakeHint:
+		"Potret yang sama dengan mata terbuka, wajah mesra dan cahaya lembut",
 	retouch: "Retouch",
 	retro: "Retro",
 	retry: "Cuba lagi",
@@ -546,6 +556,7 @@ export default {
 	useCredits: "Guna {count} kredit",
 	userNotFound: "Tiada akaun dengan e-mel ini.",
 	variation: "Variasi",
+	variationsHint: "Membuat versi baharu bagi kandungan petak itu",
 	verificationEmailSent: "E-mel pengesahan dihantar.",
 	verificationLinkSent:
 		"Kami menghantar pautan pengesahan ke {email}. Ketik untuk mengaktifkan akaun anda.",
@@ -573,6 +584,7 @@ export default {
 		"Anda telah log masuk. Semuanya di tempat yang anda tinggalkan.",
 	welcomeBackName: "Selamat kembali, {name}!",
 	welcomeToApp: "Selamat datang ke {appName}!",
+	whatShouldBeThere: "Apa yang patut ada di situ?",
 	whatsYourEmail: "Apakah e-mel anda?",
 	whiten: "Putihkan",
 	wrinkles: "Kedutan",

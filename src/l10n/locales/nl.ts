@@ -89,6 +89,7 @@ export default {
 	clothesTop: "Boven",
 	color: "Kleur",
 	colorize: "Inkleuren",
+	colorizeHint: "Geeft een zwart-witfoto kleur",
 	colorNames:
 		"Wit, Rood, Roze, Paars, Violet, Indigo, Blauw, Hemelsblauw, Cyaan, Blauwgroen, Groen, Lichtgroen, Limoen, Geel, Amber, Oranje, Roest, Bruin, Grijs, Leisteen, Zwart",
 	colors: "Kleuren",
@@ -246,7 +247,14 @@ export default {
 		"Nodig je vrienden uit om lid te worden van de {appName}-community.",
 	iris: "Iris",
 	jaw: "Kaak",
+	jobBusy:
+		"Te veel mensen gebruiken dit op dit moment. Probeer het over een paar minuten opnieuw.",
+	jobRefused:
+		"Zoiets maakt de AI niet. Probeer andere woorden of een andere foto.",
 	jobTookTooLong: "Dit duurde te lang. Probeer het met een kortere clip.",
+	jobUnavailable: "Deze tool is nu niet bereikbaar. Probeer het later opnieuw.",
+	jobWithoutResult:
+		"Er kwam deze keer niets bruikbaars uit, en het heeft niets gekost. Probeer het opnieuw.",
 	keepAppOpen: "Laat de app open tot het klaar is",
 	keepProjectsFirefox:
 		"Firefox vraagt zo of {appName} gegevens mag opslaan. Sta het toe, dan blijven je projecten als je apparaat vol raakt.",
@@ -449,6 +457,8 @@ export default {
 	restore: "Herstellen",
 	restorePhoto: "Restaureren",
 	retake: "Opnieuw",
+	retakeHint:
+		"Hetzelfde portret met open ogen, een vriendelijk gezicht en zacht licht",
 	retouch: "Retouche",
 	retro: "Retro",
 	retry: "Opnieuw",
@@ -569,6 +579,7 @@ export default {
 	},
 	userNotFound: "Er is geen account met dit e-mailadres.",
 	variation: "Variant",
+	variationsHint: "Maakt nieuwe versies van wat in het vierkant staat",
 	verificationEmailSent: "Bevestigingsmail verstuurd.",
 	verificationLinkSent:
 		"We hebben een verificatielink naar {email} gestuurd. Tik erop om je account te activeren.",
@@ -595,6 +606,7 @@ export default {
 	welcomeBackBody: "Je bent ingelogd. Alles staat waar je het achterliet.",
 	welcomeBackName: "Welkom terug, {name}!",
 	welcomeToApp: "Welkom bij {appName}!",
+	whatShouldBeThere: "Wat moet daar zijn?",
 	whatsYourEmail: "Wat is je e-mail?",
 	whiten: "Witter",
 	wrinkles: "Rimpels",

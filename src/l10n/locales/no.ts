@@ -90,6 +90,7 @@ export default {
 	clothesTop: "Oppe",
 	color: "Farge",
 	colorize: "Fargelegg",
+	colorizeHint: "Gir et svart-hvitt bilde fargene sine",
 	colorNames:
 		"Hvit, Rød, Rosa, Lilla, Fiolett, Indigo, Blå, Himmelblå, Cyan, Blågrønn, Grønn, Lysegrønn, Lime, Gul, Rav, Oransje, Rust, Brun, Grå, Skifergrå, Svart",
 	colors: "Farger",
@@ -246,7 +247,12 @@ export default {
 		"Inviter vennene dine til å bli med i {appName}-fellesskapet.",
 	iris: "Iris",
 	jaw: "Kjeve",
+	jobBusy: "For mange bruker dette akkurat nå. Prøv igjen om noen minutter.",
+	jobRefused: "Slikt lager ikke AI-en. Prøv andre ord eller et annet bilde.",
 	jobTookTooLong: "Dette tok for lang tid. Prøv med et kortere klipp.",
+	jobUnavailable: "Dette verktøyet kan ikke nås akkurat nå. Prøv igjen senere.",
+	jobWithoutResult:
+		"Det kom ikke noe brukbart ut av det denne gangen, og det kostet ingenting. Prøv igjen.",
 	keepAppOpen: "Hold appen åpen til det er ferdig",
 	keepProjectsFirefox:
 		"Firefox spør nå om {appName} får lagre data. Tillat det, så blir prosjektene dine når enheten går tom for plass.",
@@ -443,6 +449,8 @@ export default {
 	restore: "Gjenopprett",
 	restorePhoto: "Restaurer",
 	retake: "Ta på nytt",
+	retakeHint:
+		"Det samme portrettet med åpne øyne, et vennlig ansikt og mykt lys",
 	retouch: "Retusj",
 	retro: "Retro",
 	retry: "Prøv igjen",
@@ -560,6 +568,7 @@ export default {
 	useCredits: { one: "Bruk {count} kreditt", other: "Bruk {count} kreditter" },
 	userNotFound: "Det finnes ingen konto med denne e-posten.",
 	variation: "Variant",
+	variationsHint: "Lager nye versjoner av det som er i firkanten",
 	verificationEmailSent: "Bekreftelses-e-post sendt.",
 	verificationLinkSent:
 		"Vi sendte en bekreftelseslenke til {email}. Trykk på den for å aktivere kontoen din.",
@@ -586,6 +595,7 @@ export default {
 	welcomeBackBody: "Du er logget inn. Alt er der du forlot det.",
 	welcomeBackName: "Velkommen tilbake, {name}!",
 	welcomeToApp: "Velkommen til {appName}!",
+	whatShouldBeThere: "Hva skal være der?",
 	whatsYourEmail: "Hva er e-posten din?",
 	whiten: "Gjør hvit",
 	wrinkles: "Rynker",

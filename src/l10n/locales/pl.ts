@@ -90,6 +90,7 @@ export default {
 	clothesTop: "Góra",
 	color: "Kolor",
 	colorize: "Pokoloruj",
+	colorizeHint: "Nadaje kolory czarno-białemu zdjęciu",
 	colorNames:
 		"Biały, Czerwony, Różowy, Purpurowy, Fioletowy, Indygo, Niebieski, Błękitny, Cyjan, Morski, Zielony, Jasnozielony, Limonkowy, Żółty, Bursztynowy, Pomarańczowy, Rdzawy, Brązowy, Szary, Łupkowy, Czarny",
 	colors: "Kolory",
@@ -250,7 +251,15 @@ export default {
 		"Zaproś swoich znajomych do dołączenia do społeczności {appName}.",
 	iris: "Tęczówka",
 	jaw: "Żuchwa",
+	jobBusy:
+		"W tej chwili korzysta z tego zbyt wiele osób. Spróbuj ponownie za kilka minut.",
+	jobRefused:
+		"AI nie tworzy takich obrazów. Spróbuj użyć innych słów lub innego zdjęcia.",
 	jobTookTooLong: "To trwało za długo. Spróbuj z krótszym klipem.",
+	jobUnavailable:
+		"To narzędzie jest teraz niedostępne. Spróbuj ponownie później.",
+	jobWithoutResult:
+		"Tym razem nie powstało nic przydatnego i nic to nie kosztowało. Spróbuj ponownie.",
 	keepAppOpen: "Nie zamykaj aplikacji, dopóki się nie skończy",
 	keepProjectsFirefox:
 		"Firefox zapyta teraz, czy {appName} może przechowywać dane. Zezwól na to, aby projekty pozostały, gdy na urządzeniu zabraknie miejsca.",
@@ -460,6 +469,8 @@ export default {
 	restore: "Przywróć",
 	restorePhoto: "Odnów",
 	retake: "Powtórz",
+	retakeHint:
+		"Ten sam portret z otwartymi oczami, życzliwą twarzą i miękkim światłem",
 	retouch: "Retusz",
 	retro: "Retro",
 	retry: "Ponów",
@@ -582,6 +593,7 @@ export default {
 	},
 	userNotFound: "Nie ma konta z tym adresem e-mail.",
 	variation: "Wariant",
+	variationsHint: "Tworzy nowe wersje tego, co jest w kwadracie",
 	verificationEmailSent: "Wysłano e-mail z potwierdzeniem.",
 	verificationLinkSent:
 		"Wysłaliśmy link weryfikacyjny na {email}. Dotknij go, aby aktywować konto.",
@@ -608,6 +620,7 @@ export default {
 	welcomeBackBody: "Jesteś na swoim koncie. Wszystko jest tam, gdzie było.",
 	welcomeBackName: "Witaj ponownie, {name}!",
 	welcomeToApp: "Witaj w {appName}!",
+	whatShouldBeThere: "Co powinno się tam znaleźć?",
 	whatsYourEmail: "Jaki masz e-mail?",
 	whiten: "Wybiel",
 	wrinkles: "Zmarszczki",

@@ -90,6 +90,7 @@ export default {
 	clothesTop: "Cima",
 	color: "Cor",
 	colorize: "Colorir",
+	colorizeHint: "Dá cor a uma foto em preto e branco",
 	colorNames:
 		"Branco, Vermelho, Rosa, Roxo, Violeta, Índigo, Azul, Azul-celeste, Ciano, Verde-azulado, Verde, Verde-claro, Limão, Amarelo, Âmbar, Laranja, Ferrugem, Marrom, Cinza, Ardósia, Preto",
 	colors: "Cores",
@@ -246,7 +247,15 @@ export default {
 		"Convide os seus amigos para se juntarem à comunidade {appName}.",
 	iris: "Íris",
 	jaw: "Mandíbula",
+	jobBusy:
+		"Muita gente está usando isso agora. Tente de novo em alguns minutos.",
+	jobRefused:
+		"A IA não cria imagens assim. Tente com outras palavras ou outra foto.",
 	jobTookTooLong: "Demorou demais. Tente com um clipe mais curto.",
+	jobUnavailable:
+		"Não é possível acessar esta ferramenta agora. Tente de novo mais tarde.",
+	jobWithoutResult:
+		"Desta vez não saiu nada útil, e nada foi cobrado. Tente de novo.",
 	keepAppOpen: "Deixe o app aberto até terminar",
 	keepProjectsFirefox:
 		"O Firefox vai perguntar se o {appName} pode armazenar dados. Permita, para que seus projetos fiquem quando faltar espaço no dispositivo.",
@@ -445,6 +454,7 @@ export default {
 	restore: "Restaurar",
 	restorePhoto: "Restaurar",
 	retake: "Refazer",
+	retakeHint: "O mesmo retrato com olhos abertos, rosto simpático e luz suave",
 	retouch: "Retoque",
 	retro: "Retrô",
 	retry: "Tentar de novo",
@@ -562,6 +572,7 @@ export default {
 	useCredits: { one: "Usar {count} crédito", other: "Usar {count} créditos" },
 	userNotFound: "Não existe nenhuma conta com este e-mail.",
 	variation: "Variação",
+	variationsHint: "Cria novas versões do que está no quadrado",
 	verificationEmailSent: "E-mail de confirmação enviado.",
 	verificationLinkSent:
 		"Enviamos um link de verificação para {email}. Toque nele para ativar sua conta.",
@@ -588,6 +599,7 @@ export default {
 	welcomeBackBody: "Você entrou. Tudo está onde você deixou.",
 	welcomeBackName: "Que bom ver você, {name}!",
 	welcomeToApp: "Boas-vindas ao {appName}!",
+	whatShouldBeThere: "O que deveria estar ali?",
 	whatsYourEmail: "Qual é o seu e-mail?",
 	whiten: "Clarear",
 	wrinkles: "Rugas",

@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Sus",
 	color: "Culoare",
 	colorize: "Colorează",
+	colorizeHint: "Dă culoare unei poze alb-negru",
 	colorNames:
 		"Alb, Roșu, Roz, Purpuriu, Violet, Indigo, Albastru, Bleu, Cyan, Turcoaz, Verde, Verde deschis, Lime, Galben, Chihlimbar, Portocaliu, Ruginiu, Maro, Gri, Ardezie, Negru",
 	colors: "Culori",
@@ -247,7 +248,14 @@ export default {
 		"Invită-ți prietenii să se alăture comunității {appName}.",
 	iris: "Iris",
 	jaw: "Maxilar",
+	jobBusy:
+		"Prea mulți oameni folosesc asta acum. Încearcă din nou peste câteva minute.",
+	jobRefused: "AI-ul nu face așa ceva. Încearcă alte cuvinte sau altă poză.",
 	jobTookTooLong: "A durat prea mult. Încearcă un clip mai scurt.",
+	jobUnavailable:
+		"Acest instrument nu poate fi accesat acum. Încearcă din nou mai târziu.",
+	jobWithoutResult:
+		"De data asta nu a ieșit nimic util și nu te-a costat nimic. Încearcă din nou.",
 	keepAppOpen: "Ține aplicația deschisă până e gata",
 	keepProjectsFirefox:
 		"Firefox te va întreba acum dacă {appName} poate stoca date. Permite, ca proiectele tale să rămână când dispozitivul rămâne fără spațiu.",
@@ -454,6 +462,8 @@ export default {
 	restore: "Restaurează",
 	restorePhoto: "Restaurează",
 	retake: "Refă poza",
+	retakeHint:
+		"Același portret cu ochii deschiși, o față prietenoasă și lumină blândă",
 	retouch: "Retuș",
 	retro: "Retro",
 	retry: "Încearcă din nou",
@@ -575,6 +585,7 @@ export default {
 	},
 	userNotFound: "Nu există niciun cont cu acest email.",
 	variation: "Variație",
+	variationsHint: "Face versiuni noi ale conținutului din pătrat",
 	verificationEmailSent: "Emailul de confirmare a fost trimis.",
 	verificationLinkSent:
 		"Am trimis un link de verificare la {email}. Atinge-l pentru a-ți activa contul.",
@@ -601,6 +612,7 @@ export default {
 	welcomeBackBody: "Te-ai conectat. Totul e unde ai lăsat.",
 	welcomeBackName: "Bine ai revenit, {name}!",
 	welcomeToApp: "Bun venit la {appName}!",
+	whatShouldBeThere: "Ce ar trebui să fie acolo?",
 	whatsYourEmail: "Care e emailul tău?",
 	whiten: "Albește",
 	wrinkles: "Riduri",

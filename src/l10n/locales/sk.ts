@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Hore",
 	color: "Farba",
 	colorize: "Kolorovať",
+	colorizeHint: "Dá čiernobielej fotke farby",
 	colorNames:
 		"Biela, Červená, Ružová, Purpurová, Fialová, Indigová, Modrá, Nebeská modrá, Azúrová, Modrozelená, Zelená, Svetlozelená, Limetková, Žltá, Jantárová, Oranžová, Hrdzavá, Hnedá, Sivá, Bridlicová, Čierna",
 	colors: "Farby",
@@ -247,7 +248,13 @@ export default {
 		"Pozvite svojich priateľov, aby sa pridali ku komunite {appName}.",
 	iris: "Dúhovka",
 	jaw: "Čeľusť",
+	jobBusy: "Práve to používa priveľa ľudí. Skúste to znova o pár minút.",
+	jobRefused:
+		"Niečo také umelá inteligencia nevytvorí. Skúste iné slová alebo inú fotku.",
 	jobTookTooLong: "Trvalo to príliš dlho. Skúste kratší klip.",
+	jobUnavailable: "Tento nástroj je teraz nedostupný. Skúste to neskôr.",
+	jobWithoutResult:
+		"Tentoraz nevzniklo nič použiteľné a nič vás to nestálo. Skúste to znova.",
 	keepAppOpen: "Nechajte aplikáciu otvorenú, kým sa to nedokončí",
 	keepProjectsFirefox:
 		"Firefox sa teraz opýta, či {appName} môže ukladať dáta. Povoľ to, aby tvoje projekty zostali, keď v zariadení dôjde miesto.",
@@ -456,6 +463,8 @@ export default {
 	restore: "Obnoviť",
 	restorePhoto: "Reštaurovať",
 	retake: "Odfotiť znova",
+	retakeHint:
+		"Rovnaký portrét s otvorenými očami, priateľskou tvárou a mäkkým svetlom",
 	retouch: "Retuš",
 	retro: "Retro",
 	retry: "Skúsiť znova",
@@ -578,6 +587,7 @@ export default {
 	},
 	userNotFound: "Účet s touto adresou neexistuje.",
 	variation: "Variant",
+	variationsHint: "Vytvorí nové verzie toho, čo je v štvorci",
 	verificationEmailSent: "Overovací e-mail odoslaný.",
 	verificationLinkSent:
 		"Poslali sme overovací odkaz na {email}. Ťukni naň na aktiváciu účtu.",
@@ -604,6 +614,7 @@ export default {
 	welcomeBackBody: "Ste prihlásení. Všetko je tam, kde ste to nechali.",
 	welcomeBackName: "Vitajte späť, {name}!",
 	welcomeToApp: "Vitajte v {appName}!",
+	whatShouldBeThere: "Čo by tam malo byť?",
 	whatsYourEmail: "Aký máte e-mail?",
 	whiten: "Vybieliť",
 	wrinkles: "Vrásky",

@@ -90,6 +90,7 @@ export default {
 	clothesTop: "Upptill",
 	color: "Färg",
 	colorize: "Färglägg",
+	colorizeHint: "Ger ett svartvitt foto dess färger",
 	colorNames:
 		"Vit, Röd, Rosa, Lila, Violett, Indigo, Blå, Himmelsblå, Cyan, Blågrön, Grön, Ljusgrön, Lime, Gul, Bärnsten, Orange, Rost, Brun, Grå, Skiffergrå, Svart",
 	colors: "Färger",
@@ -245,7 +246,13 @@ export default {
 		"Bjud in dina vänner att gå med i {appName}-communityn.",
 	iris: "Iris",
 	jaw: "Käke",
+	jobBusy: "För många använder det här just nu. Försök igen om några minuter.",
+	jobRefused:
+		"Sådant gör inte AI:n. Försök med andra ord eller ett annat foto.",
 	jobTookTooLong: "Det tog för lång tid. Försök med ett kortare klipp.",
+	jobUnavailable: "Verktyget går inte att nå just nu. Försök igen senare.",
+	jobWithoutResult:
+		"Det blev inget användbart den här gången, och det kostade ingenting. Försök igen.",
 	keepAppOpen: "Håll appen öppen tills det är klart",
 	keepProjectsFirefox:
 		"Firefox frågar nu om {appName} får lagra data. Tillåt det, så finns dina projekt kvar när enheten får slut på utrymme.",
@@ -440,6 +447,8 @@ export default {
 	restore: "Återställ",
 	restorePhoto: "Restaurera",
 	retake: "Ta om",
+	retakeHint:
+		"Samma porträtt med öppna ögon, ett vänligt ansikte och mjukt ljus",
 	retouch: "Retusch",
 	retro: "Retro",
 	retry: "Försök igen",
@@ -560,6 +569,7 @@ export default {
 	},
 	userNotFound: "Det finns inget konto med den här e-postadressen.",
 	variation: "Variant",
+	variationsHint: "Gör nya versioner av det som är i rutan",
 	verificationEmailSent: "Bekräftelsemejl skickat.",
 	verificationLinkSent:
 		"Vi skickade en verifieringslänk till {email}. Tryck på den för att aktivera ditt konto.",
@@ -586,6 +596,7 @@ export default {
 	welcomeBackBody: "Du är inloggad. Allt är där du lämnade det.",
 	welcomeBackName: "Välkommen tillbaka, {name}!",
 	welcomeToApp: "Välkommen till {appName}!",
+	whatShouldBeThere: "Vad ska finnas där?",
 	whatsYourEmail: "Vad är din e-post?",
 	whiten: "Gör vit",
 	wrinkles: "Rynkor",

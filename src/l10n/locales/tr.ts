@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Üst",
 	color: "Renk",
 	colorize: "Renklendir",
+	colorizeHint: "Siyah beyaz bir fotoğrafa renklerini verir",
 	colorNames:
 		"Beyaz, Kırmızı, Pembe, Mor, Menekşe, Çivit mavisi, Mavi, Gök mavisi, Camgöbeği, Deniz yeşili, Yeşil, Açık yeşil, Misket limonu, Sarı, Kehribar, Turuncu, Pas, Kahverengi, Gri, Arduvaz, Siyah",
 	colors: "Renkler",
@@ -243,7 +244,14 @@ export default {
 		"Arkadaşlarınızı {appName} topluluğuna katılmaya davet edin.",
 	iris: "İris",
 	jaw: "Çene",
+	jobBusy:
+		"Şu anda bunu çok fazla kişi kullanıyor. Birkaç dakika sonra tekrar dene.",
+	jobRefused:
+		"Yapay zekâ böyle bir şey yapmıyor. Başka sözcükler veya başka bir fotoğraf dene.",
 	jobTookTooLong: "Bu çok uzun sürdü. Daha kısa bir kliple dene.",
+	jobUnavailable: "Bu araca şu anda ulaşılamıyor. Daha sonra tekrar dene.",
+	jobWithoutResult:
+		"Bu kez işe yarar bir şey çıkmadı ve ücret de alınmadı. Tekrar dene.",
 	keepAppOpen: "Bitene kadar uygulamayı açık tut",
 	keepProjectsFirefox:
 		"Firefox şimdi {appName} uygulamasının veri saklayıp saklayamayacağını soracak. İzin ver ki cihazında yer kalmadığında projelerin silinmesin.",
@@ -436,6 +444,7 @@ export default {
 	restore: "Geri yükle",
 	restorePhoto: "Onar",
 	retake: "Yeniden çek",
+	retakeHint: "Aynı portre; açık gözler, güler yüz ve yumuşak ışıkla",
 	retouch: "Rötuş",
 	retro: "Retro",
 	retry: "Tekrar dene",
@@ -553,6 +562,7 @@ export default {
 	useCredits: { one: "{count} kredi kullan", other: "{count} kredi kullan" },
 	userNotFound: "Bu e-posta adresiyle bir hesap yok.",
 	variation: "Varyasyon",
+	variationsHint: "Karenin içindekinin yeni sürümlerini yapar",
 	verificationEmailSent: "Doğrulama e-postası gönderildi.",
 	verificationLinkSent:
 		"{email} adresine bir doğrulama bağlantısı gönderdik. Hesabını etkinleştirmek için ona dokun.",
@@ -579,6 +589,7 @@ export default {
 	welcomeBackBody: "Giriş yaptın. Her şey bıraktığın yerde.",
 	welcomeBackName: "Tekrar hoş geldin {name}!",
 	welcomeToApp: "{appName} uygulamasına hoş geldin!",
+	whatShouldBeThere: "Orada ne olmalı?",
 	whatsYourEmail: "E-postan ne?",
 	whiten: "Beyazlat",
 	wrinkles: "Kırışıklar",

@@ -88,6 +88,7 @@ export default {
 	clothesTop: "Trên",
 	color: "Màu",
 	colorize: "Tô màu",
+	colorizeHint: "Tô màu cho ảnh đen trắng",
 	colorNames:
 		"Trắng, Đỏ, Hồng, Tía, Tím, Chàm, Xanh dương, Xanh da trời, Lục lam, Xanh mòng két, Xanh lục, Xanh lục nhạt, Vàng chanh, Vàng, Hổ phách, Cam, Gỉ sắt, Nâu, Xám, Xám xanh, Đen",
 	colors: "Màu sắc",
@@ -242,7 +243,13 @@ export default {
 	inviteFriendsToCommunity: "Mời bạn bè của bạn tham gia cộng đồng {appName}.",
 	iris: "Mống mắt",
 	jaw: "Hàm",
+	jobBusy: "Hiện có quá nhiều người đang dùng. Hãy thử lại sau vài phút.",
+	jobRefused:
+		"AI không tạo ra những thứ như vậy. Hãy thử từ khác hoặc ảnh khác.",
 	jobTookTooLong: "Mất quá nhiều thời gian. Hãy thử với đoạn phim ngắn hơn.",
+	jobUnavailable: "Hiện không thể kết nối với công cụ này. Hãy thử lại sau.",
+	jobWithoutResult:
+		"Lần này không có kết quả dùng được và bạn không mất phí. Hãy thử lại.",
 	keepAppOpen: "Giữ ứng dụng mở cho đến khi xong",
 	keepProjectsFirefox:
 		"Firefox sắp hỏi {appName} có được lưu dữ liệu không. Hãy cho phép để dự án của bạn vẫn còn khi thiết bị hết dung lượng.",
@@ -421,6 +428,8 @@ export default {
 	restore: "Khôi phục",
 	restorePhoto: "Phục chế",
 	retake: "Chụp lại",
+	retakeHint:
+		"Vẫn chân dung ấy với mắt mở, gương mặt thân thiện và ánh sáng dịu",
 	retouch: "Chỉnh ảnh",
 	retro: "Retro",
 	retry: "Thử lại",
@@ -538,6 +547,7 @@ export default {
 	useCredits: "Dùng {count} tín dụng",
 	userNotFound: "Không có tài khoản nào dùng email này.",
 	variation: "Biến thể",
+	variationsHint: "Tạo các phiên bản mới của phần trong ô vuông",
 	verificationEmailSent: "Đã gửi email xác minh.",
 	verificationLinkSent:
 		"Chúng tôi đã gửi liên kết xác minh đến {email}. Chạm vào đó để kích hoạt tài khoản.",
@@ -564,6 +574,7 @@ export default {
 	welcomeBackBody: "Bạn đã đăng nhập. Mọi thứ vẫn như cũ.",
 	welcomeBackName: "Chào mừng trở lại, {name}!",
 	welcomeToApp: "Chào mừng đến với {appName}!",
+	whatShouldBeThere: "Ở đó nên có gì?",
 	whatsYourEmail: "Email của bạn là gì?",
 	whiten: "Làm trắng",
 	wrinkles: "Nếp nhăn",

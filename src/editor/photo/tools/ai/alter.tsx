@@ -27,7 +27,8 @@ function AlterPanel() {
 	const { isAsking, ask } = useAsking();
 	const paint = async () => {
 		const prompt = await showTextInputDialog({
-			title: appStrings.newPrompt,
+			title: appStrings.whatShouldBeThere,
+			maxLength: 1000,
 			confirmLabel: appStrings.apply,
 		});
 		if (!prompt) return;

@@ -1,3 +1,4 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import { withStrength } from "../../serverJobs/resultEdit.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -20,6 +21,7 @@ function ColorizePanel() {
 	return (
 		<OneTapPanel
 			route={route}
+			hint={appStrings.colorizeHint}
 			make={async () => {
 				const edit = await askForPhoto(session, {
 					feature: "colorize",
