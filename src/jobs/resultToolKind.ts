@@ -52,10 +52,25 @@ const labels: Partial<Record<ProjectFeatureKind, () => string>> = {
 export const projectKindLabel = (kind: ProjectFeatureKind): string =>
 	labels[kind]?.() ?? "";
 
+/** Tools whose icons are called otherwise. */
+const icons: Partial<Record<Feature, IconName>> = {
+	aiLighting: "facelight",
+	beardPaint: "beard",
+	dress: "clothes",
+	editPaint: "editpaint",
+	enhance: "enhance2",
+	glass: "glasses",
+	hairVariant: "hair",
+	outPaint: "outpaint",
+	restoreOld: "restore",
+	skyPaint: "sky",
+};
+
 /** What the user calls the work of a tool: as its icon does, or by what comes of it. */
 export function featureLabel(feature: Feature): string {
 	const kind = resultToolKindOf(feature);
 	return (
-		iconLabelOf(feature as IconName) || (kind ? projectKindLabel(kind) : "")
+		iconLabelOf(icons[feature] ?? (feature as IconName)) ||
+		(kind ? projectKindLabel(kind) : "")
 	);
 }

@@ -1,3 +1,4 @@
+import { remoteConfigConfigured } from "../../../backend/remoteConfig/remoteConfig.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
@@ -10,6 +11,8 @@ export function PhotoToolBar() {
 	const { toolbox } = usePhotoSession();
 	const open = useValue(toolbox.open);
 	const group = useValue(toolbox.group);
+	// On the first visit, the server tells a little later what it can do.
+	useValue(remoteConfigConfigured);
 	const groups = photoToolGroups();
 	const tools = groups.find(({ name }) => name === group)?.tools;
 	const show = (group: string | undefined) => {

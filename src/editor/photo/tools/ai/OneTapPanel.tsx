@@ -4,6 +4,8 @@ import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
+import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
+import { useValue } from "../../../../ui/useNotifier.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./OneTapPanel.module.css";
 import { PriceButton } from "./PriceButton.tsx";
@@ -25,23 +27,25 @@ const shares = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
 /** Does one thing to the whole photo; then a slider says how much of it stays. */
 export function OneTapPanel({ route, hint, make }: OneTapPanelProps) {
 	const session = usePhotoSession();
-	const { isAsking, ask } = useAsking();
 	const [blend, setBlend] = useState<Blend>();
 	const [share] = useState(() => new ValueNotifier(100));
+	const tool = useValue(session.toolbox.open);
 	const begin = async () => {
 		const made = await make();
 		if (!made) return;
 		setBlend(() => made);
 		session.tryEdit(made(1));
 	};
+	const { isAsking, ask } = useAsking(blend ? undefined : begin);
 	if (!blend)
 		return (
 			<div className={styles.start}>
 				{hint && <p>{hint}</p>}
 				<PriceButton
+					label={tool ? iconLabelOf(tool.icon) : ""}
 					route={route}
 					disabled={isAsking}
-					onClick={() => void ask(begin)}
+					onClick={ask}
 				/>
 			</div>
 		);

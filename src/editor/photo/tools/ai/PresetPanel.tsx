@@ -2,10 +2,11 @@ import { useRef, useState } from "react";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
+import { CatalogChoice } from "../../../../content/catalog/catalogChoice.ts";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import { MediaView } from "../../../../media/view/MediaView.tsx";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import { useKeptChoice } from "../useKeptChoice.ts";
 import styles from "./PresetPanel.module.css";
 import { PriceButton } from "./PriceButton.tsx";
 import { type Preset, presetOf } from "./preset.ts";
@@ -42,8 +43,7 @@ export function PresetPanel({
 	ask,
 }: PresetPanelProps) {
 	const session = usePhotoSession();
-	const choice = useKeptChoice();
-	const { isAsking, ask: begin } = useAsking();
+	const [choice] = useState(() => new CatalogChoice());
 	const [chosen, setChosen] = useState<Preset>();
 	const [isMade, setMade] = useState(false);
 	const made = useRef(new Map<string, PhotoEdit>());
@@ -54,28 +54,34 @@ export function PresetPanel({
 		setMade(result !== undefined);
 		session.tryEdit(result);
 	};
-	const fulfil = async (preset: Preset) => {
-		const result = await ask?.(preset);
-		if (result) show(preset, result);
-	};
+	const wish = isPhones || isMade ? undefined : chosen;
+	const asking = useAsking(
+		wish &&
+			(async () => {
+				const result = await ask?.(wish);
+				if (result) show(wish, result);
+			}),
+		() => choice.whenChosen(),
+	);
 	return (
 		<div className={styles.panel}>
-			{chosen && !isPhones && !isMade && (
+			{wish && (
 				<div className={styles.wish}>
 					<span className={styles.picture}>
-						<MediaView path={chosen.picture} />
+						<MediaView path={wish.picture} />
 					</span>
 					<span className={styles.name} dir="auto">
-						{chosen.name}
+						{wish.name}
 					</span>
 					<PriceButton
+						label={appStrings.tryNow}
 						route={route}
-						disabled={isAsking}
-						onClick={() => void begin(() => fulfil(chosen))}
+						disabled={asking.isAsking}
+						onClick={asking.ask}
 					/>
 				</div>
 			)}
-			<div className={styles.presets} inert={isAsking && !isPhones}>
+			<div className={styles.presets} inert={asking.isAsking && !isPhones}>
 				<CatalogPanel
 					choice={choice}
 					label={label}

@@ -1,12 +1,12 @@
 import { creditsFor, type JobRoute } from "../../../../../protocol/jobs.ts";
 import { welcomeGift } from "../../../../account/accountFlow.ts";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
-import { appStrings } from "../../../../l10n/appStrings.ts";
 import { Button } from "../../../../ui/components/Button.tsx";
 import { Icon } from "../../../../ui/icons/Icon.tsx";
 import styles from "./PriceButton.module.css";
 
 interface PriceButtonProps {
+	label: string;
 	/** The work that it begins. */
 	route: JobRoute;
 	disabled?: boolean;
@@ -14,11 +14,16 @@ interface PriceButtonProps {
 }
 
 /** Begins some work, and says what that costs where it does. */
-export function PriceButton({ route, disabled, onClick }: PriceButtonProps) {
+export function PriceButton({
+	label,
+	route,
+	disabled,
+	onClick,
+}: PriceButtonProps) {
 	const isFree = whoDoes(route) === "phone" || !welcomeGift();
 	return (
 		<Button disabled={disabled} onClick={onClick}>
-			{appStrings.apply}
+			{label}
 			{!isFree && (
 				<span className={styles.price}>
 					<Icon name="lightning" size={16} />

@@ -1,4 +1,5 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
 import { showTextInputDialog } from "../../../../ui/overlay/questions.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
@@ -6,6 +7,7 @@ import { useMask } from "../../mask/useMask.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import styles from "./alter.module.css";
 import { PriceButton } from "./PriceButton.tsx";
 import { useAsking } from "./useAsking.ts";
 
@@ -24,7 +26,6 @@ function AlterPanel() {
 	const session = usePhotoSession();
 	const mask = useMask();
 	const isEmpty = useValue(mask.isEmpty);
-	const { isAsking, ask } = useAsking();
 	const paint = async () => {
 		const prompt = await showTextInputDialog({
 			title: appStrings.whatShouldBeThere,
@@ -39,16 +40,21 @@ function AlterPanel() {
 			repaint: { mask: mask.canvas },
 		});
 		if (!edit) return;
-		session.tryEdit(edit);
+		// A step of its own: the next wish is painted over this one.
+		await session.addStep("alter", edit);
 		mask.forget();
 	};
+	const { isAsking, ask } = useAsking(isEmpty ? undefined : paint);
 	return (
 		<MaskTools mask={mask} toolbox={session.toolbox}>
-			<PriceButton
-				route={route}
-				disabled={isEmpty || isAsking}
-				onClick={() => void ask(paint)}
-			/>
+			<div className={styles.begin}>
+				<PriceButton
+					label={iconLabelOf("editpaint")}
+					route={route}
+					disabled={isEmpty || isAsking}
+					onClick={ask}
+				/>
+			</div>
 		</MaskTools>
 	);
 }

@@ -1,26 +1,38 @@
 import { useState } from "react";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { useBeforeKeep } from "../../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 
 /**
- * Runs what the user has asked for once, however often they tap, and tells them of a failure.
- * `isAsking` also holds while the open tool works on something else.
+ * What the open tool is asked for: once, however often the user taps, and with a word about
+ * each failure. Nothing stands for what can't be asked, or has been done. ✓ asks, too, and
+ * keeps the result when it is tapped again.
  */
-export function useAsking() {
+export function useAsking(
+	wanted: (() => Promise<unknown>) | undefined,
+	/** What else ✓ has to wait for. */
+	ready?: () => Promise<unknown>,
+) {
 	const { toolbox } = usePhotoSession();
 	const isWorking = useValue(toolbox.isWorking);
 	const [isRunning, setRunning] = useState(false);
-	const ask = async (work: () => Promise<unknown>) => {
-		if (isRunning) return;
+	const ask = async () => {
+		if (isRunning || !wanted) return;
 		setRunning(true);
 		try {
-			await work();
+			await wanted();
 		} catch (error) {
 			await handleProcessUiError(error);
 		} finally {
 			setRunning(false);
 		}
 	};
-	return { isAsking: isRunning || isWorking, ask };
+	useBeforeKeep(toolbox, async () => {
+		await ready?.();
+		if (!wanted) return true;
+		await ask();
+		return false;
+	});
+	return { isAsking: isRunning || isWorking, ask: () => void ask() };
 }
