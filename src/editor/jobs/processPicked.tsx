@@ -25,12 +25,16 @@ conversions.running.listen(() => {
  * converted first, which may take minutes, they go on with other things.
  */
 export async function processPicked(
-	action: () => Promise<unknown>,
+	action: (report: (progress: number) => void) => Promise<unknown>,
 ): Promise<void> {
 	let isOver = false;
-	const running = action().finally(() => {
+	let show = (_: number) => {};
+	const running = action((progress) => show(progress)).finally(() => {
 		isOver = true;
 	});
-	await processUi(() => Promise.race([running, whenConverting()]));
+	await processUi((report) => {
+		show = report;
+		return Promise.race([running, whenConverting()]);
+	});
 	if (!isOver) await processUi(() => running, { delay: neverCovers });
 }

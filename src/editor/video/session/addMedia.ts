@@ -32,6 +32,7 @@ export async function addMainClips(
 	picked: readonly PickedMedia[],
 	turns: OrderedTaskQueue,
 	onLeftOut?: LeftOut,
+	onStored?: (count: number) => void,
 ): Promise<string[]> {
 	let reason: unknown;
 	const storing = storeMainClips(
@@ -42,6 +43,7 @@ export async function addMainClips(
 			reason ??= error;
 			onLeftOut?.(error);
 		},
+		onStored,
 	);
 	// A failure is told at its turn.
 	storing.catch(() => {});

@@ -143,8 +143,9 @@ export class EditorSession extends OpenProject {
 	addMainClips(
 		picked: readonly PickedMedia[],
 		onLeftOut: LeftOut,
+		onStored?: (count: number) => void,
 	): Promise<string[]> {
-		return addMainClips(this, picked, this.#additions, onLeftOut);
+		return addMainClips(this, picked, this.#additions, onLeftOut, onStored);
 	}
 
 	async addMainClip(picked: PickedMedia): Promise<string> {

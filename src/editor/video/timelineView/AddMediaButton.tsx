@@ -36,9 +36,13 @@ export function AddMediaButton({ stage }: { stage: TimelineStage }) {
 				onClick={async () => {
 					const picked = await pickMedia("video/*,image/*", { several: true });
 					if (!picked.length) return;
-					await processPicked(async () => {
+					await processPicked(async (report) => {
 						let count = 0;
-						await session.addMainClips(picked, () => count++);
+						await session.addMainClips(
+							picked,
+							() => count++,
+							(stored) => report(stored / picked.length),
+						);
 						if (count)
 							void showErrorToast(appStrings.pickedFilesLeftOut({ count }));
 					});
