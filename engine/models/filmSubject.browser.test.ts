@@ -46,9 +46,12 @@ test("puts a green wall behind people, whose edges stay where they are", async (
 	expect(changed / last.length).toBeLessThan(0.005);
 });
 
-test("leaves no holes in the person on a photo", async () => {
+test.each([
+	["photo", true],
+	["film", false],
+])("leaves no holes in the person of a %s", async (_, isPhoto) => {
 	const engine = new ModelWorker();
-	const wall = wallOf(await engine.calls.beforeWall(await grainy(1), true));
+	const wall = wallOf(await engine.calls.beforeWall(await grainy(1), isPhoto));
 	engine.end();
 	const badge = wall.filter((_, at) => {
 		const [x, y] = [(at % side) / side, Math.floor(at / side) / side];

@@ -11,6 +11,7 @@ import { findSubject, isAboutPeople } from "./cutOut.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { PeopleUpClose } from "./peopleUpClose.ts";
+import { withoutHoles } from "./withoutHoles.ts";
 import { certain, sum } from "./withPeople.ts";
 
 /** Where pictures differ by less than this, nothing has moved. */
@@ -43,6 +44,8 @@ export class FilmSubject {
 	#hasPeople?: boolean;
 	#pictures = 0;
 	#around?: Float32Array;
+	/** What the last closer look has found, where the people's places are. */
+	#subject?: Float32Array;
 	#before?: Known;
 	readonly #people: PeopleUpClose;
 	readonly #surroundings = new AroundSubject();
@@ -143,12 +146,14 @@ export class FilmSubject {
 		if (this.#pictures++ % closerLook === 0) {
 			const subject = await findSubject(picture, this.models);
 			this.#around = subject && placesAround(subject, people);
+			this.#subject = subject && stretch(subject.shares, subject, people);
 		}
 		const around = this.#around;
 		const shares = people.shares.map(
 			(share, at) => certain(share) * (around?.[at] ?? 1),
 		);
-		return { ...people, shares };
+		const found = { ...people, shares };
+		return this.#subject ? withoutHoles(found, this.#subject) : found;
 	}
 
 	async #find(

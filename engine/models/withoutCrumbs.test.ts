@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { withoutCrumbs } from "./withoutCrumbs.ts";
+import { withoutHoles } from "./withoutHoles.ts";
 
 const maskOf = (...rows: string[]) => ({
 	width: (rows[0] as string).length,
@@ -26,4 +27,12 @@ test("keeps large pieces whole and drops what lies apart from them", () => {
 	);
 	const empty = maskOf("00", "00");
 	expect(withoutCrumbs(empty)).toEqual(empty);
+});
+
+test("closes holes that are none, and leaves gaps and whatever reaches the edge", () => {
+	const mask = maskOf("099999990", "090990990", "093990990", "099999090");
+	const { shares } = maskOf("099999990", "099990990", "099990990", "099999990");
+	expect(withoutHoles(mask, shares)).toEqual(
+		maskOf("099999990", "099990990", "099990990", "099999090"),
+	);
 });
