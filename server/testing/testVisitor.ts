@@ -20,8 +20,9 @@ export function visitorOf(
 	address: string,
 	network: string = newNetwork(),
 	secret: string = randomUUID(),
+	/** Those who share them are phones of one account. */
+	cookies = new Map<string, string>(),
 ): Visitor {
-	const cookies = new Map<string, string>();
 	return async (path, data) => {
 		const response = await fetch(`${address}/api/${path}`, {
 			method: data ? "POST" : "GET",
