@@ -133,7 +133,8 @@ try {
 	await browser.exposeFunction("benchReport", report);
 	for (const name of names) {
 		if (name.endsWith(".mjs")) {
-			const { default: measure } = await import(`./${name}`);
+			// Like the tests: Node alone does not read all of the server's files.
+			const { default: measure } = await server.ssrLoadModule(`/bench/${name}`);
 			await measure({ browser, folder, report }).catch((error) =>
 				tellFailure(name, error),
 			);

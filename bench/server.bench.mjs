@@ -38,13 +38,12 @@ export default async function ({ report }) {
 		const credit = (await phone("live?userCredit")).body.getReader();
 		await credit.read();
 		await upload(address, phone, "remote/a.mp4", content);
-		const created = await timed(
+		const { job_id } = await timed(
 			calls,
 			() => createJob(phone, "remote/a.mp4"),
 			200,
 		);
-		const job = await created.json();
-		const news = (await phone(`live?jobs/${job.job_id}`)).body.getReader();
+		const news = (await phone(`live?jobs/${job_id}`)).body.getReader();
 		await news.read();
 		for (let round = 0; round < 5; round++) {
 			await emptyAnswer();
@@ -52,7 +51,7 @@ export default async function ({ report }) {
 			await timed(calls, () => phone("call/s3_upload_url", data), 200);
 			await new Promise((done) => setTimeout(done, 1000 * Math.random()));
 		}
-		await timed(calls, () => phone("call/job_cancel", job), 200);
+		await timed(calls, () => phone("call/job_cancel", { job_id }), 200);
 		// It is told, and that is all.
 		while (!(await news.read()).done);
 		await credit.cancel();
