@@ -62,6 +62,8 @@ export const jobStatus = {
 	working: 100,
 	done: 200,
 	shortOfCredits: 402,
+	/** Nobody speaks in it. */
+	nothingSaid: 404,
 	tookTooLong: 408,
 	badInput: 422,
 	/** A service has no time for it just now. */

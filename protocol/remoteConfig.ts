@@ -22,6 +22,8 @@ export const remoteConfigDefaults = {
 	is_facebook_signin: false,
 	/** The routes of `jobs.ts` that some server can do now, with a blank between them. */
 	offered_jobs: "",
+	/** The only language that captions can be made of; empty where they can be of many. */
+	captions_language: "",
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
 	/** Off: nothing is for sale, and what plans open is open to all. */
@@ -41,6 +43,8 @@ export const remoteConfigDefaults = {
 	is_crop: true,
 	/** Motion, for films. */
 	motion: true,
+	/** Captions out of what is said in films. */
+	is_captions: true,
 	/** Smooth motion by more pictures a second, which the server draws for films. */
 	is_fps_increase: true,
 	/** AI Edit, for photos: each of its tools; Beard goes with Hair. */

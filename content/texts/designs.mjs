@@ -1,25 +1,8 @@
 // The animated texts in the order in which they are offered, the best first and each
 // unlike its neighbours, as engine/render/text/wordsDesign.ts describes them.
 
-const ink = "#14121f";
-const paper = "#fffaf0";
+import { edge, fill, glow, ink, paper, plate, shade } from "./paints.mjs";
 
-const fill = (color = "#ffffff", more = {}) => ({ color, ...more });
-const edge = (color, outline, more = {}) => ({ color, outline, ...more });
-/** Keeps pale words readable over any picture. */
-const shade = (strength = 0.5, blur = 0.16) => ({
-	...{ color: "#000000", blur, opacity: strength, y: 0.03 },
-});
-const glow = (color, blur, opacity = 1) => ({
-	...{ color, blur, opacity, outline: 0.05 },
-});
-const plate = (color, behind, room, more = {}) => {
-	const { blur, opacity, outline, colors, x, y, restColor, ...shape } = more;
-	return {
-		...{ color, blur, opacity, outline, colors, x, y, restColor },
-		plate: { behind, room, ...shape },
-	};
-};
 const pen = (color, stroke, room, outline, grow) =>
 	plate(color, "line", room, { pen: stroke, outline, grow });
 

@@ -22,11 +22,13 @@ interface Animation {
 export function loadText(
 	animation: Animation,
 	words: string,
+	/** When each word is said. */
+	wordTimes?: readonly number[],
 ): Promise<AnimatedText> {
 	return AnimatedText.load(
 		{
 			animationJson: JSON.stringify(animation),
-			...{ words, fontFamily: "", loop: false, fallbackFonts },
+			...{ words, wordTimes, fontFamily: "", loop: false, fallbackFonts },
 			fontPath: `${fonts}/${animation.fonts.list[0]?.fFamily}.ttf`,
 		},
 		async (path) => new File([await (await fetch(path)).blob()], path),
@@ -37,15 +39,17 @@ export function loadText(
 export async function drawPreview({
 	animation,
 	words,
+	wordTimes,
 	times,
 	size,
 }: {
 	animation: Animation;
 	words: string;
+	wordTimes?: readonly number[];
 	times: readonly number[];
 	size: number;
 }): Promise<string[]> {
-	const text = await loadText(animation, words);
+	const text = await loadText(animation, words, wordTimes);
 	const canvas = new OffscreenCanvas(size, size);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	const ground = context.createLinearGradient(0, 0, size, size);

@@ -1,22 +1,27 @@
 // Writes the animated texts that the app ships, and the catalog with their previews:
-// `node content/texts/makeTexts.mjs`. The designs are in designs.mjs; the engine puts the
-// user's words and font into them.
+// `node content/texts/makeTexts.mjs`, or only one of the catalogs by its name. The designs are
+// in designs.mjs and captions.mjs; the engine puts the user's words and font into them.
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { chromium } from "playwright";
 import { createServer } from "vite";
 import { findChromium } from "../../scripts/chromium.mjs";
 import { animatedWebp } from "../previews/animatedWebp.mjs";
 import { animationOf, previewOf } from "./animationOf.mjs";
+import { captions } from "./captions.mjs";
 import { designs } from "./designs.mjs";
 
 const shipped = "content/shipped/";
 const texts = "packages/gui_editor_video/assets/lottie_texts";
-const catalog = "packages/gui_editor_video/assets/text_styles";
 
-// Texts that are offered no more stay, for the films that have them.
-mkdirSync(shipped + texts, { recursive: true });
-rmSync(`${shipped}${catalog}/previews`, { recursive: true, force: true });
-mkdirSync(`${shipped}${catalog}/previews`, { recursive: true });
+/** What is made, and how long each tile moves and rests. */
+const catalogs = {
+	text_styles: { designs, movingSec: 2.2, restSec: 1.2 },
+	caption_styles: {
+		designs: captions,
+		wordTimes: [0, 0.75],
+		...{ movingSec: 1.5, restSec: 0.1 },
+	},
+};
 
 const server = await createServer({
 	server: { port: 0, hmr: false, watch: null },
@@ -31,7 +36,6 @@ await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 
 const size = 144;
 const framesPerSecond = 12;
-const movingSec = 2.2;
 
 /** As projects and catalogs name a design: "lowerThird" is a "Lower third". */
 const titleOf = (name) =>
@@ -42,51 +46,64 @@ const titleOf = (name) =>
 			at ? ` ${letter.toLowerCase()}` : letter,
 		);
 
-const data = {};
-for (const [name, design] of Object.entries(designs)) {
-	const file = `${texts}/${name}.json`;
-	writeFileSync(shipped + file, JSON.stringify(animationOf(name, design)));
-	const frames = await page.evaluate(
-		async (preview) => {
-			const { drawPreview } = await import("/content/texts/drawText.ts");
-			return drawPreview(preview);
-		},
-		{
-			animation: previewOf(name, design),
-			words: design.words ? "Hey\nyou" : "Hey you",
-			times: Array.from(
-				{ length: movingSec * framesPerSecond },
-				(_, i) => i / framesPerSecond,
+async function makeCatalog(name, { designs, movingSec, restSec, wordTimes }) {
+	const catalog = `packages/gui_editor_video/assets/${name}`;
+	const folder = name === "text_styles" ? texts : `${texts}/captions`;
+	// Texts that are offered no more stay, for the films that have them.
+	mkdirSync(shipped + folder, { recursive: true });
+	rmSync(`${shipped}${catalog}/previews`, { recursive: true, force: true });
+	mkdirSync(`${shipped}${catalog}/previews`, { recursive: true });
+	const data = {};
+	for (const [name, design] of Object.entries(designs)) {
+		const file = `${folder}/${name}.json`;
+		writeFileSync(shipped + file, JSON.stringify(animationOf(name, design)));
+		const frames = await page.evaluate(
+			async (preview) => {
+				const { drawPreview } = await import("/content/texts/drawText.ts");
+				return drawPreview(preview);
+			},
+			{
+				animation: previewOf(name, design),
+				words: design.words ? "Hey\nyou" : "Hey you",
+				wordTimes,
+				times: Array.from(
+					{ length: movingSec * framesPerSecond },
+					(_, i) => i / framesPerSecond,
+				),
+				size,
+			},
+		);
+		const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
+		writeFileSync(
+			`${shipped}${catalog}/previews/${name}.webp`,
+			animatedWebp(
+				pictures,
+				size,
+				pictures.map((_, i) =>
+					i < pictures.length - 1 ? 1 / framesPerSecond : restSec,
+				),
 			),
-			size,
-		},
-	);
-	const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
+		);
+		data[`previews/${name}.webp`] = {
+			name: { en: design.title ?? titleOf(name) },
+			// Its font comes with it, so that nobody sees the words in another one first.
+			attachments: [
+				file,
+				`font:${design.font ?? "Lexend"}`,
+				...(design.look.restType?.font
+					? [`font:${design.look.restType.font}`]
+					: []),
+			],
+		};
+	}
 	writeFileSync(
-		`${shipped}${catalog}/previews/${name}.webp`,
-		animatedWebp(
-			pictures,
-			size,
-			pictures.map((_, i) =>
-				i < pictures.length - 1 ? 1 / framesPerSecond : 1.2,
-			),
-		),
+		`${shipped}${catalog}/config.json`,
+		`${JSON.stringify({ updatedAt: "2026-12-30T00:00:00Z", All: { metadata: {}, data } }, null, "\t")}\n`,
 	);
-	data[`previews/${name}.webp`] = {
-		name: { en: design.title ?? titleOf(name) },
-		// Its font comes with it, so that nobody sees the words in another one first.
-		attachments: [
-			file,
-			`font:${design.font ?? "Lexend"}`,
-			...(design.look.restType?.font
-				? [`font:${design.look.restType.font}`]
-				: []),
-		],
-	};
 }
-writeFileSync(
-	`${shipped}${catalog}/config.json`,
-	`${JSON.stringify({ updatedAt: "2026-12-30T00:00:00Z", All: { metadata: {}, data } }, null, "\t")}\n`,
-);
+
+const wanted = process.argv.slice(2);
+for (const [name, kind] of Object.entries(catalogs))
+	if (!wanted.length || wanted.includes(name)) await makeCatalog(name, kind);
 await browser.close();
 await server.close();

@@ -101,6 +101,8 @@ export interface TextTrack extends Track, Partial<PictureValues>, BoxFields {
 	fontFamily: string;
 	fontPath: string;
 	customText: string;
+	/** When each word is said, in seconds from the track's start. */
+	wordTimes?: readonly number[];
 	lottieJsonContent: string;
 }
 

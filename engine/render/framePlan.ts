@@ -22,6 +22,8 @@ export interface WantedPicture {
 export interface TextContent {
 	animationJson: string;
 	words: string;
+	/** When each word is said, in seconds from the text's first moment. */
+	wordTimes?: readonly number[];
 	fontFamily: string;
 	fontPath: string;
 	/** For characters that this font lacks. */

@@ -19,6 +19,8 @@ interface Changes extends Pick<ConversionOptions, "audio"> {
 	video?: ConversionVideoOptions;
 	/** Only this part, in seconds from the film's first picture or sound. */
 	part?: readonly [fromSec: number, toSec: number];
+	/** Leaves out the pictures. */
+	isSoundOnly?: boolean;
 }
 
 /**
@@ -30,7 +32,7 @@ export async function rewriteFilm(
 	from: string,
 	to: string,
 	onProgress: (share: number) => void,
-	{ audio, video, part }: Changes,
+	{ audio, video, part, isSoundOnly }: Changes,
 ): Promise<void> {
 	if (audio) await provideAacEncoder();
 	const input = new Input({
@@ -41,7 +43,7 @@ export async function rewriteFilm(
 	let output: Output | undefined;
 	try {
 		const track = await input.getPrimaryVideoTrack();
-		if (track) await assumeColors(track);
+		if (track && !isSoundOnly) await assumeColors(track);
 		const writable = await openWritable(staged.place);
 		output = new Output({
 			format: new Mp4OutputFormat({ fastStart: false }),
@@ -54,9 +56,15 @@ export async function rewriteFilm(
 			showWarnings: false,
 			trim: part && (await timesOf(part, input)),
 			audio,
-			video: video && track ? { ...(await asGood(track)), ...video } : {},
+			video: isSoundOnly
+				? { discard: true }
+				: video && track
+					? { ...(await asGood(track)), ...video }
+					: {},
 		});
-		const lost = conversion.discardedTracks[0];
+		const lost = conversion.discardedTracks.find(
+			({ reason }) => reason !== "discarded_by_user",
+		);
 		if (lost) throw new Error(`The film can't be saved: ${lost.reason}`);
 		conversion.onProgress = onProgress;
 		await conversion.execute();

@@ -87,6 +87,16 @@ export class VersionMaker {
 		return rewriteFilm(this.files, from, to, () => {}, { part });
 	}
 
+	/** Writes a film's sound, or that of a part, as a file of its own. */
+	takeSound(
+		from: string,
+		to: string,
+		part?: readonly [fromSec: number, toSec: number],
+	): Promise<void> {
+		const changes = { part, isSoundOnly: true };
+		return rewriteFilm(this.files, from, to, () => {}, changes);
+	}
+
 	/**
 	 * Has the page change the pictures between two times; the others stay as they are. With
 	 * `steadying`, all of them are as the steady film shows them.

@@ -2,6 +2,16 @@ import type { JobKind } from "./jobKind.ts";
 
 /** What is done for films. */
 export const filmJobs = {
+	/** Writes down what is said, word by word with its time. */
+	"/video/captions": {
+		by: ["service", "server"],
+		files: { sound: "sound" },
+		options: {},
+		result: "json",
+		price: { perSecond: 0.05 },
+		lane: { quickSec: 60 },
+		keptDays: 7,
+	},
 	/** Draws a picture between every two of a film. */
 	"/video/interpolate": {
 		by: ["server"],

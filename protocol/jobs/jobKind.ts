@@ -8,7 +8,7 @@ export type JobOption = (
 ) & { isOptional?: true };
 
 /** What a file must be; the server looks into it before anything works on it. */
-export type JobFileKind = "film" | "photo";
+export type JobFileKind = "film" | "photo" | "sound";
 
 /**
  * Who can do some work: the engine in the app, at once and for nothing; the server's own
@@ -30,7 +30,7 @@ export interface JobKind {
 	price: { perSecond: number } | { each: number };
 	/**
 	 * Quick work never waits behind long films. Those may count as quick up to so many seconds in
-	 * Full HD. What is done elsewhere only waits here, beside all other work.
+	 * Full HD, or of sound. What is done elsewhere only waits here, beside all other work.
 	 */
 	lane: "quick" | "long" | "elsewhere" | { quickSec: number };
 	/** So many days after its end the result can still be fetched. */

@@ -2,6 +2,7 @@ import { writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { Film } from "./openFilm.ts";
 import type { Photo } from "./openPhoto.ts";
+import type { Sound } from "./openSound.ts";
 import { runProgram, type Surroundings } from "./runProgram.ts";
 
 /** Those that are whole in one file: in any other, people could name files that are not theirs. */
@@ -24,15 +25,16 @@ const readingMedia = reading([...Object.values(formats).flat(), "rawvideo"]);
 
 interface Reading extends Surroundings {
 	/** What the server has looked into. */
-	files?: Readonly<Record<string, Film | Photo>>;
+	files?: Readonly<Record<string, Film | Photo | Sound>>;
 }
 
 /** Films can grow on the way: they get no more memory than for what they said at first. */
 function growingNoMore(path: string | undefined, { files = {} }: Reading) {
 	const file = Object.values(files).find((file) => file.path === path);
+	if (!file || !("width" in file)) return [];
 	// Some codecs fill up the sides.
-	const pixels = file && (file.width + 64) * (file.height + 64);
-	return pixels ? ["-max_pixels", String(pixels)] : [];
+	const pixels = (file.width + 64) * (file.height + 64);
+	return ["-max_pixels", String(pixels)];
 }
 
 /** Runs FFmpeg; `onPictures` hears how many are there. */

@@ -18,7 +18,8 @@ import type { Settings } from "../settings.ts";
 import { JobQueue } from "./jobQueue.ts";
 import { JobTable } from "./jobTable.ts";
 import { hasPrograms } from "./runProgram.ts";
-import { workFor } from "./work.ts";
+import { findRecogniser } from "./speech/recogniser.ts";
+import { type Means, workFor } from "./work.ts";
 import { workOnJob } from "./workOnJob.ts";
 
 const routes = Object.keys(jobKinds) as JobRoute[];
@@ -33,6 +34,7 @@ export class Jobs implements Room {
 		private readonly queue: JobQueue,
 		/** Where programs write, on this machine. */
 		private readonly workFolder: string,
+		private readonly means: Means,
 	) {}
 
 	static async open(
@@ -46,6 +48,7 @@ export class Jobs implements Room {
 		const means = {
 			hasPrograms: await hasPrograms("ffmpeg", "ffprobe"),
 			service,
+			recogniser: await findRecogniser(),
 		};
 		const queue = await JobQueue.open(
 			base,
@@ -58,7 +61,7 @@ export class Jobs implements Room {
 			(job, stopped) =>
 				workOnJob(job, stopped, table, files, workFolder, means),
 		);
-		const jobs = new Jobs(base.database, table, queue, workFolder);
+		const jobs = new Jobs(base.database, table, queue, workFolder, means);
 		await jobs.#tidy();
 		return jobs;
 	}
@@ -92,7 +95,11 @@ export class Jobs implements Room {
 	}
 
 	async config(): Promise<Partial<RemoteConfigValues>> {
-		return { offered_jobs: (await this.table.offered()).join(" ") };
+		const { service, recogniser } = this.means;
+		return {
+			offered_jobs: (await this.table.offered()).join(" "),
+			captions_language: service ? "" : recogniser?.language,
+		};
 	}
 
 	async joined(from: string, to: string): Promise<void> {

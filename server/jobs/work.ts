@@ -9,11 +9,14 @@ import {
 import type { AiService } from "../settings.ts";
 import { type Film, openFilm } from "./openFilm.ts";
 import { openPhoto, type Photo } from "./openPhoto.ts";
+import { openSound, type Sound } from "./openSound.ts";
 import type { Surroundings } from "./runProgram.ts";
+import type { Recogniser } from "./speech/recogniser.ts";
 
 interface Opened {
 	film: Film;
 	photo: Photo;
+	sound: Sound;
 }
 
 /** Looks into a file that somebody has sent; fails when it is nothing of that kind. */
@@ -22,7 +25,7 @@ export const open: {
 		path: string,
 		surroundings: Surroundings,
 	) => Promise<Opened[Kind]>;
-} = { film: openFilm, photo: openPhoto };
+} = { film: openFilm, photo: openPhoto, sound: openSound };
 
 /** A job of somebody's, as the work on it sees it. */
 export interface OpenJob<Route extends JobRoute = JobRoute>
@@ -36,6 +39,7 @@ export interface OpenJob<Route extends JobRoute = JobRoute>
 	output: string;
 	/** There for `workByService`. */
 	service?: AiService;
+	recogniser?: Recogniser;
 	/** So many bytes of memory are for this job. */
 	memory: number;
 	/** Hears how much is done, from 0 to 1. */
@@ -49,6 +53,8 @@ export type Work<Route extends JobRoute> = (
 
 /** What the file of a kind of work holds: one of them for each maker of its kind. */
 interface Makers {
+	/** Whether there is all that `work` needs, where that is more than FFmpeg. */
+	isAble?: (means: Means) => boolean;
 	/** Our own programs. */
 	work?: Work<JobRoute>;
 	/** The service that the operator names. */
@@ -66,19 +72,21 @@ const files = import.meta.glob<Makers>(
 export interface Means {
 	hasPrograms: boolean;
 	service?: AiService;
+	/** Writes down what is said. */
+	recogniser?: Recogniser;
 }
 
 /** The work of each kind lies in the file that is called like its route; nothing for what this server can't do. */
 export function workFor(
 	route: JobRoute,
-	{ hasPrograms, service }: Means,
+	means: Means,
 ): Work<JobRoute> | undefined {
-	if (!hasPrograms) return undefined;
-	const { work, workByService } = files[`.${route}.ts`] ?? {};
+	if (!means.hasPrograms) return undefined;
+	const { isAble, work, workByService } = files[`.${route}.ts`] ?? {};
 	const works = {
 		phone: undefined,
-		server: work,
-		service: service && workByService,
+		server: isAble?.(means) === false ? undefined : work,
+		service: means.service && workByService,
 	};
 	return jobKindOf(route)
 		.by.map((maker) => works[maker])

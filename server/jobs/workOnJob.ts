@@ -11,8 +11,10 @@ import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
 import { type JobTable, ShortOfCredits } from "./jobTable.ts";
 import type { Film } from "./openFilm.ts";
 import type { Photo } from "./openPhoto.ts";
+import type { Sound } from "./openSound.ts";
 import { ProgramError, type Surroundings } from "./runProgram.ts";
 import { ServiceError } from "./service/askService.ts";
+import { NothingSaidError } from "./speech/writeCaptions.ts";
 import { type Means, type OpenJob, open, workFor } from "./work.ts";
 
 /** Only work counts, not waiting. What is not that quick after all goes among the long. */
@@ -62,6 +64,7 @@ export async function workOnJob(
 		)?.({
 			...surroundings,
 			service: means.service,
+			recogniser: means.recogniser,
 			files: opened as OpenJob["files"],
 			options: job.options as OpenJob["options"],
 			output,
@@ -91,7 +94,7 @@ async function openFiles(
 	{ route, inputs }: Job,
 	{ store }: PeoplesFiles,
 	surroundings: Surroundings,
-): Promise<Record<string, Film | Photo>> {
+): Promise<Record<string, Film | Photo | Sound>> {
 	const files = Object.entries(jobKindOf(route).files).map(
 		async ([name, kind]) => {
 			const folder = join(surroundings.folder, name);
@@ -103,10 +106,12 @@ async function openFiles(
 	return Object.fromEntries(await Promise.all(files));
 }
 
-function isLong(route: JobRoute, films: readonly Film[]): boolean {
+function isLong(route: JobRoute, files: readonly (Film | Sound)[]): boolean {
 	const { lane } = jobKindOf(route);
-	const worth = films.map(
-		({ seconds, width, height }) => (seconds * width * height) / fullHd,
+	const worth = files.map((file) =>
+		"width" in file
+			? (file.seconds * file.width * file.height) / fullHd
+			: file.seconds,
 	);
 	return typeof lane === "object" && sum(worth) > lane.quickSec;
 }
@@ -129,5 +134,6 @@ function nowAndThen(
 function statusAfter(error: unknown): number {
 	if (error instanceof ShortOfCredits) return jobStatus.shortOfCredits;
 	if (error instanceof ServiceError) return error.status;
+	if (error instanceof NothingSaidError) return jobStatus.nothingSaid;
 	return error instanceof ProgramError ? jobStatus.badInput : jobStatus.failed;
 }

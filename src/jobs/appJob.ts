@@ -14,6 +14,14 @@ export type JobOwner =
 			clipIds: readonly string[];
 	  }
 	| {
+			kind: "captions";
+			projectFolder: string;
+			/** The clip that speaks, and the pieces that were cut off it since. */
+			clipIds: readonly string[];
+			/** The animation that shows the words. */
+			style: string;
+	  }
+	| {
 			kind: "photo";
 			projectFolder: string;
 			/** The step that the result becomes: nobody may make it twice. */

@@ -4,6 +4,7 @@ import { UserMessageError } from "../ui/process/uiErrors.ts";
 
 const reasons: Record<number, () => string> = {
 	[jobStatus.shortOfCredits]: () => appStrings.limitReached,
+	[jobStatus.nothingSaid]: () => appStrings.nothingSaid,
 	[jobStatus.tookTooLong]: () => appStrings.jobTookTooLong,
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
 	[jobStatus.busy]: () => appStrings.jobBusy,

@@ -103,6 +103,9 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	nothingSaid: "No speech was found.",
+	captionsInEnglishOnly:
+		"Only English is understood here. For other languages, whoever runs this server can add a speech model.",
 	clipIsWorkedOn:
 		"This clip is still being worked on. Please wait until that is done.",
 	clipJobInterrupted:

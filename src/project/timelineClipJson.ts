@@ -136,6 +136,7 @@ export function timelineClipFromJson(map: StoredMap): TimelineItem {
 			offsetStartSec: required(cue, "offsetStartSec", "number"),
 			offsetEndSec: required(cue, "offsetEndSec", "number"),
 			text: optional(cue, "text", "text") ?? "",
+			wordTimes: optional(cue, "wordTimes", "list")?.filter(isNumber),
 		})),
 		speedFactor: number("speedFactor"),
 		speedSegments: maps(map, "speedSegments").map((segment) => ({

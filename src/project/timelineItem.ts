@@ -26,6 +26,8 @@ export interface OverlayCaptionCue {
 	readonly offsetStartSec: number;
 	readonly offsetEndSec: number;
 	readonly text: string;
+	/** When each of its words is said. */
+	readonly wordTimes?: readonly number[];
 }
 
 /** How a main clip passes into the next one. */

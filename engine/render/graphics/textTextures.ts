@@ -87,7 +87,7 @@ export class TextTextures {
 	}
 
 	private find(key: string, text: TextContent): LoadedText {
-		const content = `${text.fallbackFonts}\n${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.animationJson}`;
+		const content = `${text.fallbackFonts}\n${text.fontPath}\n${text.fontFamily}\n${text.words}\n${text.wordTimes}\n${text.animationJson}`;
 		let found = this.texts.get(key);
 		if (!found) {
 			const loading = Promise.resolve();

@@ -10,9 +10,10 @@ const arrivedSec = 2;
 export function withFirstWords(plan: FramePlan): FramePlan {
 	const overlays = plan.overlays.map((overlay) => {
 		const { content } = overlay;
-		return content.kind === "text" && content.timeSec < 0.02
-			? { ...overlay, content: { ...content, timeSec: arrivedSec } }
-			: overlay;
+		if (content.kind !== "text" || content.timeSec >= 0.02) return overlay;
+		const lastSaid = content.text.wordTimes?.at(-1) ?? 0;
+		const timeSec = lastSaid + arrivedSec;
+		return { ...overlay, content: { ...content, timeSec } };
 	});
 	return { ...plan, overlays };
 }

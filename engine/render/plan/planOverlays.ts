@@ -62,6 +62,7 @@ export function textOf(
 		text: {
 			animationJson: track.lottieJsonContent,
 			words: track.customText,
+			wordTimes: track.wordTimes,
 			fontFamily: track.fontFamily,
 			fontPath: track.fontPath,
 			fallbackFonts: project.fallbackFonts,

@@ -3,6 +3,7 @@ import type { OpenFile } from "../openFile.ts";
 import { loadFontsFor } from "./fonts.ts";
 import { MovingWords } from "./movingWords.ts";
 import { type TextAnimation, textsOf } from "./textAnimation.ts";
+import { WordByWord } from "./wordByWord.ts";
 
 /** A vector animation that shows the user's words, drawn on a canvas of its own. */
 export class AnimatedText {
@@ -13,7 +14,7 @@ export class AnimatedText {
 
 	private constructor(
 		{ w, h }: TextAnimation,
-		private readonly texts: readonly MovingWords[],
+		private readonly texts: readonly (MovingWords | WordByWord)[],
 		private readonly context: OffscreenCanvasRenderingContext2D,
 		/** After so many seconds it begins anew. */
 		private readonly loopSec: number | undefined,
@@ -45,12 +46,13 @@ export class AnimatedText {
 			animation,
 			texts.map(
 				({ words, area, design, ...type }) =>
-					new MovingWords(
+					new (design.isWordByWord ? WordByWord : MovingWords)(
 						words,
 						area,
 						{ ...type, families, restFamilies },
 						design,
 						context,
+						content.wordTimes,
 					),
 			),
 			context,

@@ -2,6 +2,18 @@
 const unspaced =
 	/[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u;
 
+/** Whether no blank separates a word from its neighbours. */
+export const standsAlone = (word: string): boolean => unspaced.test(word);
+
+/** Words one after the other, with blanks where their scripts have them. */
+export const joinWords = (words: readonly string[]): string =>
+	words
+		.map((word, at) => {
+			const isClose = standsAlone(word) && standsAlone(words[at - 1] ?? "");
+			return at === 0 || isClose ? word : ` ${word}`;
+		})
+		.join("");
+
 const words = new Intl.Segmenter(undefined, { granularity: "word" });
 
 const opening = /^[\p{Ps}\p{Pi}¿¡]+$/u;

@@ -1,5 +1,6 @@
 import { groupLetters, type Letter } from "./placeLetters.ts";
-import type { Ease, Life, Move, Part } from "./wordsDesign.ts";
+import type { Voice } from "./voice.ts";
+import type { Ease, Life, Move, Part, WordsDesign } from "./wordsDesign.ts";
 
 type Context = OffscreenCanvasRenderingContext2D;
 
@@ -15,14 +16,20 @@ const parts: readonly Part[] = ["letter", "word", "line", "all"];
 /** Where letters are on their way, and when all have arrived. */
 export class LetterMoves {
 	readonly #groups: Record<Part, Map<number, Group>>;
+	readonly #moves: readonly Move[];
+	readonly #lives: readonly Life[];
+	readonly #said: WordsDesign["said"];
 	/** From then on only what is alive moves. */
 	readonly endSec: number;
 
 	constructor(
 		letters: readonly Letter[],
-		private readonly moves: readonly Move[] = [],
-		private readonly lives: readonly Life[] = [],
+		{ moves = [], alive = [], said }: WordsDesign,
+		private readonly voice: Voice,
 	) {
+		this.#moves = moves;
+		this.#lives = alive;
+		this.#said = said;
 		this.#groups = {
 			letter: groupsOf(letters, "letter"),
 			word: groupsOf(letters, "word"),
@@ -31,17 +38,18 @@ export class LetterMoves {
 		};
 		this.endSec = Math.max(
 			0,
-			...moves.map(
-				(move) =>
-					(move.at ?? 0) +
-					move.length +
-					this.#delay(move) * (this.#groups[move.by].size - 1),
+			...moves.map((move) =>
+				move.isWithVoice
+					? voice.endSec
+					: (move.at ?? 0) +
+						move.length +
+						this.#delay(move) * (this.#groups[move.by].size - 1),
 			),
 		);
 	}
 
 	get isAlive(): boolean {
-		return this.lives.length > 0;
+		return this.#lives.length > 0;
 	}
 
 	/**
@@ -55,12 +63,15 @@ export class LetterMoves {
 		whole: Part = "letter",
 	): number {
 		let opacity = 1;
-		for (const move of this.moves) {
+		for (const move of this.#moves) {
 			if (parts.indexOf(move.by) < parts.indexOf(whole)) continue;
 			const group = this.#groupOf(letter, move.by);
 			const count = this.#groups[move.by].size;
 			const delay = this.#delay(move) * placeInTurn(group.index, count, move);
-			const passed = (timeSec - (move.at ?? 0) - delay) / move.length;
+			const begun = move.isWithVoice
+				? this.voice.startOf(letter.word)
+				: (move.at ?? 0) + delay;
+			const passed = (timeSec - begun) / move.length;
 			if (passed >= 1) continue;
 			const part = Math.max(passed, 0);
 			const away = 1 - eases[move.ease ?? "out"](part);
@@ -78,7 +89,9 @@ export class LetterMoves {
 			if (move.opacity !== undefined)
 				opacity *= between(move.opacity, Math.max(0, 1 - part * 1.8));
 		}
-		for (const life of this.lives) {
+		if (this.#said && parts.indexOf(whole) <= parts.indexOf("word"))
+			this.#raiseSaid(context, letter, timeSec, this.#said);
+		for (const life of this.#lives) {
 			if (parts.indexOf(life.by) < parts.indexOf(whole)) continue;
 			opacity *= live(context, life, this.#groupOf(letter, life.by), {
 				size: letter.size,
@@ -86,6 +99,26 @@ export class LetterMoves {
 			});
 		}
 		return opacity;
+	}
+
+	/** The word that is being said grows into its look, and leaves it with the next one. */
+	#raiseSaid(
+		context: Context,
+		letter: Letter,
+		timeSec: number,
+		{ scale = 1, y = 0, turn = 0, length }: NonNullable<WordsDesign["said"]>,
+	): void {
+		const since = (word: number) =>
+			within((timeSec - this.voice.startOf(word)) / length);
+		const isLeaving = since(letter.word + 1);
+		const raised = eases.back(since(letter.word)) - eases.out(isLeaving);
+		if (!raised) return;
+		turnAbout(context, this.#groupOf(letter, "word"), letter.size, {
+			y: y * raised,
+			turn: turn * raised * (letter.word % 2 ? -1 : 1),
+			scaleX: 1 + (scale - 1) * raised,
+			scaleY: 1 + (scale - 1) * raised,
+		});
 	}
 
 	#groupOf(letter: Letter, by: Part): Group {
@@ -96,6 +129,8 @@ export class LetterMoves {
 		return Math.min(each, within / Math.max(this.#groups[by].size - 1, 1));
 	}
 }
+
+const within = (part: number) => Math.max(0, Math.min(part, 1));
 
 const between = (from: number, away: number) => 1 + (from - 1) * away;
 

@@ -1,3 +1,4 @@
+import { breakWords } from "./breakWords.ts";
 import { type Extent, type FittedLine, fitWords } from "./fitWords.ts";
 import { LetterMoves } from "./moveLetters.ts";
 import { traceStroke } from "./penStrokes.ts";
@@ -9,6 +10,7 @@ import {
 	startsRightToLeft,
 } from "./placeLetters.ts";
 import { soften } from "./soften.ts";
+import { Voice } from "./voice.ts";
 import type { Paint, Plate, WordsDesign } from "./wordsDesign.ts";
 
 type Context = OffscreenCanvasRenderingContext2D;
@@ -36,12 +38,16 @@ interface Line extends FittedLine {
 	isRightToLeft: boolean;
 }
 
+/** Nobody says a word for longer, though the next one may come later. */
+const longestWordSec = 0.6;
+
 const pictograph = /\p{Extended_Pictographic}/u;
 
 /** Words laid out in an area of an animation, and drawn as they move. */
 export class MovingWords {
 	readonly #letters: Letter[] = [];
 	readonly #lines: Line[] = [];
+	readonly #voice: Voice;
 	readonly #moves: LetterMoves;
 	readonly #size: number;
 
@@ -51,6 +57,8 @@ export class MovingWords {
 		private readonly type: WordsType,
 		private readonly design: WordsDesign,
 		context: Context,
+		/** When each word is said. */
+		times: readonly number[] = [],
 	) {
 		const { spacing = 0, rest, restType, align } = design;
 		const text = capitalized(words, design);
@@ -95,20 +103,23 @@ export class MovingWords {
 			this.#lines.push({ ...line, left, isRightToLeft });
 			this.#letters.push(...letters);
 			before.letter += letters.length;
-			before.word = (letters.at(-1)?.word ?? before.word - 1) + 1;
+			before.word += breakWords(line.text).length;
 			before.line++;
 		}
-		this.#moves = new LetterMoves(this.#letters, design.moves, design.alive);
+		this.#voice = new Voice(times, before.word);
+		this.#moves = new LetterMoves(this.#letters, design, this.#voice);
 	}
 
 	/** When everything has come to rest. */
 	get endSec(): number {
 		if (this.#moves.isAlive) return Number.POSITIVE_INFINITY;
-		const { paints } = this.design;
+		const { paints, said } = this.design;
 		return Math.max(
 			this.#moves.endSec,
-			...paints.flatMap(({ reveal, plate, seen }) => [
-				reveal ? reveal.at + reveal.length : 0,
+			said ? this.#voice.endSec : 0,
+			...paints.flatMap(({ reveal, plate, seen, saying }) => [
+				saying || reveal === "voice" ? this.#voice.endSec : 0,
+				typeof reveal === "object" ? reveal.at + reveal.length : 0,
 				plate?.grow
 					? plate.grow.at +
 						plate.grow.length +
@@ -149,6 +160,7 @@ export class MovingWords {
 		const opacity = context.globalAlpha;
 		const { outline, reveal } = paint;
 		for (const letter of this.#letters) {
+			if (!this.#isMeant(paint, letter, timeSec)) continue;
 			// Pictures have colours of their own, and no outline.
 			if (outline && pictograph.test(letter.text)) continue;
 			const { x, y, size } = letter;
@@ -188,15 +200,33 @@ export class MovingWords {
 		context.clip();
 	}
 
+	#isMeant({ saying }: Paint, { word }: Letter, timeSec: number): boolean {
+		return !saying || saying.includes(this.#voice.stateOf(word, timeSec));
+	}
+
+	/** How much of a letter has been said. */
+	#partSaid({ word, letter }: Letter, timeSec: number): number {
+		const voice = this.#voice;
+		const [start, next] = [voice.startOf(word), voice.startOf(word + 1)];
+		const length = Math.min(next - start, longestWordSec);
+		const ofWord = this.#letters.filter((other) => other.word === word);
+		const first = ofWord[0]?.letter ?? letter;
+		const passed = within((timeSec - start) / length);
+		return passed * ofWord.length - (letter - first);
+	}
+
 	/** False while nothing of the letter is to be seen. */
 	#clipToRevealed(
 		context: Context,
 		letter: Letter,
-		{ at, length }: { at: number; length: number },
+		reveal: NonNullable<Paint["reveal"]>,
 		timeSec: number,
 	): boolean {
-		const passed = Math.max(0, Math.min((timeSec - at) / length, 1));
-		const part = passed * this.#letters.length - letter.letter;
+		const part =
+			reveal === "voice"
+				? this.#partSaid(letter, timeSec)
+				: within((timeSec - reveal.at) / reveal.length) * this.#letters.length -
+					letter.letter;
 		if (part >= 1) return true;
 		if (part <= 0) return false;
 		const { x, y, width, size, isRightToLeft } = letter;
@@ -224,7 +254,9 @@ export class MovingWords {
 			plate.behind,
 		).entries()) {
 			const [first] = letters;
+			if (!this.#isMeant(paint, first, timeSec)) continue;
 			const box = this.#boxOf(letters, plate.room);
+			if (plate.glideSec) this.#glide(box, first, plate, timeSec);
 			if (plate.strip) {
 				const width = plate.strip * first.size;
 				if (first.isRightToLeft) box.x += box.width - width;
@@ -268,6 +300,22 @@ export class MovingWords {
 			}
 			context.restore();
 		}
+	}
+
+	/** Lets the box of a word begin where that of the word before it lies, on the same line. */
+	#glide(
+		box: { x: number; width: number },
+		{ word, line }: Letter,
+		{ room, glideSec = 1 }: Plate,
+		timeSec: number,
+	): void {
+		const before = this.#letters.filter((letter) => letter.word === word - 1);
+		if (before[0]?.line !== line) return;
+		const from = this.#boxOf(before, room);
+		const passed = (timeSec - this.#voice.startOf(word)) / glideSec;
+		const left = (1 - within(passed)) ** 3;
+		box.x += (from.x - box.x) * left;
+		box.width += (from.width - box.width) * left;
 	}
 
 	#drawSign(

@@ -1,4 +1,5 @@
 import type { PenStroke } from "./penStrokes.ts";
+import type { Saying } from "./voice.ts";
 
 /**
  * How a vector animation shows words. It stands beside the usual text of a text layer, as
@@ -23,6 +24,10 @@ export interface WordsDesign {
 	restType?: LineType;
 	/** Words are seen only within their line, and so come out of nothing. */
 	isMasked?: boolean;
+	/** How the word that is being said stands out from the others. */
+	said?: { scale?: number; y?: number; turn?: number; length: number };
+	/** Only the word that is being said is seen, as large as it can be. */
+	isWordByWord?: boolean;
 }
 
 export interface LineType {
@@ -55,8 +60,10 @@ export interface Paint {
 	plate?: Plate;
 	/** A sign in a corner of all words, such as an opening quotation mark. */
 	sign?: { text: string; size: number; end?: boolean };
-	/** Comes into sight from where the words begin to where they end. */
-	reveal?: { at: number; length: number };
+	/** Comes into sight from where the words begin to where they end, in its time or with the voice. */
+	reveal?: { at: number; length: number } | "voice";
+	/** Only for words that are still to be said, are being said, or have been. */
+	saying?: readonly Saying[];
 	/** Comes and goes at once. */
 	seen?: readonly (readonly [from: number, to: number])[];
 }
@@ -69,6 +76,8 @@ export interface Plate {
 	/** Grows from where the words begin. */
 	grow?: { at: number; each?: number; length: number };
 	tilt?: number;
+	/** Comes over from the word that was said before. */
+	glideSec?: number;
 	/** Only a strip of this width, at the side where lines begin. */
 	strip?: number;
 	/** A line drawn by hand in its place; `outline` tells how thick. */
@@ -85,6 +94,8 @@ export interface Move {
 	at?: number;
 	/** How long one of them takes. */
 	length: number;
+	/** Each word comes when it is said. */
+	isWithVoice?: boolean;
 	/** From one to the next; with many of them less, so that all are there within `within`. */
 	each?: number;
 	within?: number;

@@ -59,7 +59,8 @@ function quietest(levels: readonly number[], from: number, to: number): number {
 		if (at - from < pauseLevels) continue;
 		sum -= levels[at - pauseLevels] as number;
 		// Rounding must not decide between pauses that are alike.
-		if (sum < best.sum - 1) best = { sum, at: at - Math.floor(pauseLevels / 2) };
+		if (sum < best.sum - 1)
+			best = { sum, at: at - Math.floor(pauseLevels / 2) };
 	}
 	return best.at;
 }

@@ -4,12 +4,13 @@ import { announceJobs } from "./announceJobs.tsx";
 
 /** What the server works out for the user goes on, whichever project it is for. */
 export function goOnWithJobs(): void {
-	registerJobOwner("clip", async () => {
-		const { placeInClosedFilm } = await import(
-			"../../editor/video/clipJobs/closedFilm.ts"
-		);
-		return placeInClosedFilm;
-	});
+	for (const kind of ["clip", "captions"] as const)
+		registerJobOwner(kind, async () => {
+			const { placeInClosedFilm } = await import(
+				"../../editor/video/clipJobs/closedFilm.ts"
+			);
+			return placeInClosedFilm;
+		});
 	registerJobOwner("photo", async () => {
 		const { placeInClosedPhoto } = await import(
 			"../../editor/photo/serverJobs/closedPhoto.ts"

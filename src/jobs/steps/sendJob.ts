@@ -1,4 +1,6 @@
 import type { CallData } from "../../../protocol/calls.ts";
+import type { JobFileKind } from "../../../protocol/jobs/jobKind.ts";
+import { jobKindOf } from "../../../protocol/jobs.ts";
 import { currentAccount } from "../../backend/account/account.ts";
 import {
 	CloudFunctionException,
@@ -21,8 +23,11 @@ export const sendJob = (
 ): Promise<void> =>
 	inState(jobId, "sending", signal, async (job) => {
 		const files: [name: string, file: File][] = [];
-		for (const [name, input] of Object.entries(job.files))
-			files.push([name, await OutgoingFile.open(await cutOut(input, signal))]);
+		const kinds: Record<string, JobFileKind> = jobKindOf(job.route).files;
+		for (const [name, input] of Object.entries(job.files)) {
+			const path = await cutOut(input, kinds[name], signal);
+			files.push([name, await OutgoingFile.open(path)]);
+		}
 		const order = () => sendFiles(job, files, signal, onProgress);
 		await order().catch((error) => {
 			// A guest who signed in meanwhile: the files lie with the guest, and go to the account now.
@@ -59,16 +64,19 @@ async function sendFiles(
 /** The path of what leaves the device. */
 async function cutOut(
 	{ path, part }: JobInput,
+	kind: JobFileKind | undefined,
 	signal: AbortSignal,
 ): Promise<string> {
-	if (!part) return path;
+	const isSound = kind === "sound";
+	if (!part && !isSound) return path;
 	const cut = path.replace(/\.\w+$/, "_part.mp4");
 	if (localFileExists(cut)) return cut;
 	const maker = startVersionMaker();
 	const end = () => maker.end();
 	signal.addEventListener("abort", end);
 	try {
-		await maker.calls.cutOut(path, cut, part);
+		if (isSound) await maker.calls.takeSound(path, cut, part);
+		else if (part) await maker.calls.cutOut(path, cut, part);
 		return cut;
 	} finally {
 		signal.removeEventListener("abort", end);

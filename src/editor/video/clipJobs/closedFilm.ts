@@ -5,13 +5,13 @@ import { ProjectStateManager } from "../../../project/history/projectStateManage
 import { emptyProject } from "../../../project/projectDocument.ts";
 import { ProjectIds } from "../../../project/projectIds.ts";
 import type { FilmSteps } from "./filmSteps.ts";
-import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
+import { placeFilmResult } from "./placeFilmResult.ts";
 
 /** Puts a result in place in a film that no editor has open. */
 export async function placeInClosedFilm(
 	job: AppJob,
 ): Promise<string | undefined> {
-	const { projectFolder } = (job as ClipJob).owner;
+	const { projectFolder = "" } = job.owner ?? {};
 	await startGates.engine.whenInitGateDone();
 	const engine = activeCompositorEngine();
 	if (!engine) throw new Error("Films can't be measured here");
@@ -28,7 +28,7 @@ export async function placeInClosedFilm(
 			insertStep: (...step) => history.insertStep(...step),
 			whenStored: () => history.whenStored(),
 		};
-		return await placeClipResult(film, job as ClipJob);
+		return await placeFilmResult(film, job);
 	} finally {
 		await history.close();
 	}

@@ -24,3 +24,12 @@ export interface FilmSteps {
 	/** Fails when the last steps can't be stored. */
 	whenStored(): Promise<void>;
 }
+
+/** The last step up to the shown one that is meant, else the first one after it; -1 without any. */
+export function nearestStep(
+	{ snapshots, historyIndex }: ProjectHistory,
+	isMeant: (step: ProjectState) => boolean,
+): number {
+	const last = snapshots.slice(0, historyIndex + 1).findLastIndex(isMeant);
+	return last < 0 ? snapshots.findIndex(isMeant) : last;
+}

@@ -2,7 +2,7 @@ import { takeResults } from "../../../jobs/openProjects.ts";
 import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { Pieces } from "./pieces.ts";
-import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
+import { placeFilmResult } from "./placeFilmResult.ts";
 
 /**
  * Lets an open film take what the server makes of its clips, and remembers what is cut off
@@ -13,14 +13,18 @@ export function followClipJobs(session: EditorSession): () => void {
 	const pieces = new Map<string, Pieces>();
 	const follow = () => {
 		for (const { jobId, owner } of storedJobs.value)
-			if (owner?.kind === "clip" && owner.projectFolder === projectFolder)
-				if (!pieces.has(jobId))
-					pieces.set(jobId, new Pieces(session, owner.clipIds));
+			if (
+				owner &&
+				"clipIds" in owner &&
+				owner.projectFolder === projectFolder &&
+				!pieces.has(jobId)
+			)
+				pieces.set(jobId, new Pieces(session, owner.clipIds));
 	};
 	const notePieces = () => {
 		for (const { jobId, owner } of storedJobs.value) {
 			const clipIds = pieces.get(jobId)?.ids;
-			if (owner?.kind !== "clip" || !clipIds) continue;
+			if (!owner || !("clipIds" in owner) || !clipIds) continue;
 			if (clipIds.length > owner.clipIds.length)
 				void changeJob(jobId, (job) => ({
 					...job,
@@ -32,9 +36,7 @@ export function followClipJobs(session: EditorSession): () => void {
 	const stops = [
 		storedJobs.listen(follow),
 		session.project.listen(notePieces),
-		takeResults(projectFolder, (job) =>
-			placeClipResult(session, job as ClipJob),
-		),
+		takeResults(projectFolder, (job) => placeFilmResult(session, job)),
 	];
 	return () => {
 		for (const stop of stops) stop();

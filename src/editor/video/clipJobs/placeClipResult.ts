@@ -11,7 +11,6 @@ import {
 	infoJsonPathIn,
 	saveVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
-import type { ProjectHistory } from "../../../project/history/projectHistory.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -30,7 +29,7 @@ import {
 	showsMore,
 	showsPart,
 } from "../timeline/filmPart.ts";
-import type { FilmSteps } from "./filmSteps.ts";
+import { type FilmSteps, nearestStep } from "./filmSteps.ts";
 
 /** Something that the server has made of a clip. */
 export interface ClipJob extends AppJob {
@@ -94,15 +93,6 @@ export async function placeClipResult(
 		(project) => results.reduce(showResult, project),
 	);
 	return path;
-}
-
-/** The last step up to the shown one that is meant, else the first one after it; -1 without any. */
-function nearestStep(
-	{ snapshots, historyIndex }: ProjectHistory,
-	isMeant: (step: ProjectState) => boolean,
-): number {
-	const last = snapshots.slice(0, historyIndex + 1).findLastIndex(isMeant);
-	return last < 0 ? snapshots.findIndex(isMeant) : last;
 }
 
 interface PieceResult extends NewVersion {

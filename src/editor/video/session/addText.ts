@@ -5,6 +5,7 @@ import {
 } from "../../../project/timelineItem.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import type { OpenProject } from "../film/openProject.ts";
+import { animationAspect } from "../timeline/animationAspect.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { defaultOverlayBoxSize } from "../timeline/overlayBoxSize.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
@@ -63,16 +64,6 @@ export function withText(
 		rowIndex: firstFreeTrackRow(textClips, startSec, startSec + textSec),
 	});
 	return { ...project, textClips: [...textClips, item] };
-}
-
-/** Width by height of an animation; none when it does not tell. */
-function animationAspect(json: string): number | undefined {
-	try {
-		const { w, h } = JSON.parse(json);
-		return w / h > 0 ? w / h : undefined;
-	} catch {
-		return undefined;
-	}
 }
 
 function middleBox(

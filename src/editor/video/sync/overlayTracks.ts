@@ -26,11 +26,9 @@ export function captionTracks(
 	files: ItemFiles,
 ): TextTrack[] {
 	const end = itemEndSec(item);
+	const timeOf = (offset: number) => item.startSec - item.trimStartSec + offset;
 	const inside = (offset: number) =>
-		Math.min(
-			Math.max(item.startSec - item.trimStartSec + offset, item.startSec),
-			end,
-		);
+		Math.min(Math.max(timeOf(offset), item.startSec), end);
 	return (item.captionCues ?? [])
 		.map(
 			(cue): TextTrack => ({
@@ -42,6 +40,9 @@ export function captionTracks(
 				...item.box,
 				...animatedText(item, files),
 				customText: cue.text,
+				wordTimes: cue.wordTimes?.map(
+					(time) => timeOf(time) - inside(cue.offsetStartSec),
+				),
 			}),
 		)
 		.filter(

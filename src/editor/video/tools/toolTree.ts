@@ -34,6 +34,7 @@ import { stabilize } from "./stabilize.tsx";
 import { addSticker } from "./sticker/addSticker.ts";
 import { editSticker } from "./sticker/editSticker.ts";
 import { addText } from "./text/addText.ts";
+import { captions } from "./text/captions.tsx";
 import { editText } from "./text/editText.ts";
 import type { VideoTool } from "./tool.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
@@ -75,7 +76,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			stabilize,
 		],
 	},
-	{ name: "textGroup", icon: "text", tools: [addText, addSticker] },
+	{ name: "textGroup", icon: "text", tools: [addText, captions, addSticker] },
 	{
 		name: "audioGroup",
 		icon: "audio",

@@ -1,0 +1,29 @@
+import { startJob } from "../../../jobs/startJob.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { findItem } from "../../../project/projectDocument.ts";
+import { UserMessageError } from "../../../ui/process/uiErrors.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { partInUse } from "../timeline/filmPart.ts";
+
+/** Has the server write down what is said in a clip; its words come as captions of a style. */
+export async function startCaptions(
+	{ project, projectFolder, engine }: EditorSession,
+	clipId: string,
+	style: string,
+): Promise<void> {
+	const clip = findItem(project.value, clipId)?.item;
+	if (!clip) return;
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const { hasAudio } = await engine.compositorProbe(path);
+	if (!hasAudio) throw new UserMessageError(appStrings.clipHasNoSound);
+	const part = partInUse(clip);
+	await startJob({
+		feature: "captions",
+		route: "/video/captions",
+		files: { sound: { path, part } },
+		options: {},
+		seconds: part ? part[1] - part[0] : clip.contentDurationSec,
+		owner: { kind: "captions", projectFolder, clipIds: [clipId], style },
+	});
+}

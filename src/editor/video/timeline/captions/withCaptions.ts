@@ -1,0 +1,124 @@
+import type { ProjectState } from "../../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	newTimelineItem,
+	type OverlayCaptionCue,
+	type OverlayPlacement,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import { firstFreeTrackRow } from "../lanes.ts";
+import { sameMomentOn } from "../sameMoment.ts";
+import type { CaptionLine } from "./captionLines.ts";
+
+export interface NewCaptions {
+	/** Of the item that holds them. */
+	captionsId: string;
+	/** The clip of the main track whose voice it is. */
+	clipId: string;
+	/** In seconds of the clip's file. */
+	lines: readonly CaptionLine[];
+	style: string;
+	/** Width by height of the style's animation. */
+	aspect: number | undefined;
+	label: string;
+}
+
+const width = 0.8;
+const edge = 0.05;
+
+/** Lays captions over a clip, in place of those that it had; nothing changes without the clip. */
+export function withCaptions(
+	project: ProjectState,
+	{ captionsId, clipId, lines, style, aspect, label }: NewCaptions,
+): ProjectState {
+	const clip = project.videoClips.find((clip) => clip.clipId === clipId);
+	const cues = clip ? cuesOn(clip, lines, captionsId) : [];
+	const [first, last] = [cues[0], cues.at(-1)];
+	if (!clip || !first || !last) return project;
+	const startSec = clip.startSec + first.offsetStartSec;
+	const ends = cues.map(({ offsetEndSec }) => offsetEndSec);
+	const durationSec = Math.max(...ends) - first.offsetStartSec;
+	const others = project.textClips.filter(
+		(item) => !(item.captionCues?.length && liesOn(item, clip)),
+	);
+	// They stand where the user wants the film's captions to be.
+	const known = project.textClips.find((item) => item.captionCues?.length);
+	const item = newTimelineItem({
+		clipId: captionsId,
+		label,
+		startSec,
+		durationSec,
+		contentDurationSec: 3600,
+		fps: 0,
+		lottieAssetPath: style,
+		fontFamily: known?.fontFamily,
+		captionCues: cues.map((cue) => moved(cue, -first.offsetStartSec)),
+		box: known?.box ?? captionsBox(aspect, project),
+		rowIndex: firstFreeTrackRow(others, startSec, startSec + durationSec),
+	});
+	const number = Number(/\d+$/.exec(captionsId)?.[0] ?? 0);
+	return {
+		...project,
+		nextOverlayId: Math.max(project.nextOverlayId, number + 1),
+		textClips: [...others, item],
+	};
+}
+
+const liesOn = ({ startSec }: TimelineItem, clip: TimelineItem) =>
+	startSec >= clip.startSec && startSec < itemEndSec(clip);
+
+/** What a clip shows of its file, in seconds from the clip's start. */
+function cuesOn(
+	clip: TimelineItem,
+	lines: readonly CaptionLine[],
+	captionsId: string,
+): OverlayCaptionCue[] {
+	const file: TimelineItem = {
+		...clip,
+		contentOffsetSec: 0,
+		trimStartSec: 0,
+		speedFactor: 1,
+		speedSegments: [],
+	};
+	const timeOf = (sec: number) => sameMomentOn(file, clip, sec);
+	const inside = (sec: number) =>
+		Math.min(Math.max(timeOf(sec), 0), clip.durationSec);
+	return lines
+		.map((line, index) => ({
+			overlayId: `${captionsId}_${index + 1}`,
+			offsetStartSec: inside(line.startSec),
+			offsetEndSec: inside(line.endSec),
+			text: line.text,
+			wordTimes: line.wordTimes.map(timeOf),
+		}))
+		.filter((cue) => cue.offsetStartSec < cue.offsetEndSec);
+}
+
+const moved = (cue: OverlayCaptionCue, sec: number): OverlayCaptionCue => ({
+	...cue,
+	offsetStartSec: cue.offsetStartSec + sec,
+	offsetEndSec: cue.offsetEndSec + sec,
+	wordTimes: cue.wordTimes?.map((time) => time + sec),
+});
+
+/** At the foot of the canvas, away from its edges. */
+export function captionsBox(
+	aspect: number | undefined,
+	{
+		canvasWidth,
+		canvasHeight,
+	}: Pick<ProjectState, "canvasWidth" | "canvasHeight">,
+): OverlayPlacement {
+	const height =
+		aspect && canvasWidth && canvasHeight
+			? (canvasWidth * width) / aspect / canvasHeight
+			: 0.15;
+	const sizeH = Math.min(Math.max(height, 0.08), 0.25);
+	return {
+		posX: (1 - width) / 2,
+		posY: 1 - sizeH - edge,
+		sizeW: width,
+		sizeH,
+		rotation: 0,
+	};
+}
