@@ -5,6 +5,7 @@ import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { promisify } from "node:util";
+import { transcribe } from "./transcribe.ts";
 
 const run = promisify(execFile);
 
@@ -33,6 +34,8 @@ export async function startAiService(key = "the key") {
 	const service = {
 		settings: { address: "", key, models: { image: "painter-1" } },
 		mood: "paints" as Mood,
+		/** How it tells when each word was said. */
+		wordsAre: "beside the text" as "beside the text" | "in sentences",
 		wishes,
 		stop,
 	};
@@ -51,6 +54,12 @@ export async function startAiService(key = "the key") {
 		if (file) return response.end(file);
 		if (request.headers.authorization !== `Bearer ${key}`)
 			return fail(401, "invalid_api_key");
+		if (request.url === "/v1/audio/transcriptions") {
+			const sound = (await formIn(request)).get("file");
+			if (!(sound instanceof File)) return fail(400, "missing_file");
+			const wav = Buffer.from(await sound.bytes());
+			return answer(200, transcribe(wav, service.wordsAre === "in sentences"));
+		}
 		if (request.url !== "/v1/images/edits") return fail(404, "not_found");
 		const form = await formIn(request);
 		const [image, mask] = [form.get("image"), form.get("mask")];

@@ -78,6 +78,9 @@ export default {
 	clear: "Esborra",
 	clipEnd: "Final del clip",
 	clipHasNoSound: "Aquest clip no té so.",
+	nothingSaid: "No s’ha trobat cap veu.",
+	captionsInEnglishOnly:
+		"Aquí només s’entén l’anglès. Per a altres llengües, qui gestiona aquest servidor hi pot afegir un model de veu.",
 	clipIsWorkedOn: "Encara s'està treballant en aquest clip. Espera que acabi.",
 	clipJobInterrupted:
 		"Klipora es va tancar abans que el clip estigués a punt. Torna-ho a provar.",

@@ -77,6 +77,9 @@ export default {
 	clear: "Vymazat",
 	clipEnd: "Konec klipu",
 	clipHasNoSound: "Tento klip nemá zvuk.",
+	nothingSaid: "Nebyla nalezena žádná řeč.",
+	captionsInEnglishOnly:
+		"Zde se rozpozná jen angličtina. Pro další jazyky může provozovatel tohoto serveru přidat řečový model.",
 	clipIsWorkedOn: "Na tomto klipu se ještě pracuje. Počkej, až to bude hotové.",
 	clipJobInterrupted:
 		"Klipora se zavřela dřív, než byl klip hotový. Zkuste to znovu.",

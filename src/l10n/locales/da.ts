@@ -78,6 +78,9 @@ export default {
 	clear: "Ryd",
 	clipEnd: "Slut på klippet",
 	clipHasNoSound: "Klippet har ingen lyd.",
+	nothingSaid: "Der blev ikke fundet nogen tale.",
+	captionsInEnglishOnly:
+		"Her forstås kun engelsk. Til andre sprog kan den, der driver serveren, tilføje en talemodel.",
 	clipIsWorkedOn:
 		"Der arbejdes stadig på dette klip. Vent, til det er færdigt.",
 	clipJobInterrupted: "Klipora blev lukket, før dit klip var klar. Prøv igen.",

@@ -78,6 +78,9 @@ export default {
 	clear: "Leeren",
 	clipEnd: "Ende des Clips",
 	clipHasNoSound: "Dieser Clip hat keinen Ton.",
+	nothingSaid: "Es wurde keine Sprache gefunden.",
+	captionsInEnglishOnly:
+		"Hier wird nur Englisch verstanden. Für andere Sprachen kann der Betreiber dieses Servers ein Sprachmodell hinzufügen.",
 	clipIsWorkedOn:
 		"An diesem Clip wird noch gearbeitet. Bitte warte, bis das fertig ist.",
 	clipJobInterrupted:

@@ -77,6 +77,9 @@ export default {
 	clear: "Borrar",
 	clipEnd: "Final del clip",
 	clipHasNoSound: "Este clip no tiene sonido.",
+	nothingSaid: "No se ha encontrado ninguna voz.",
+	captionsInEnglishOnly:
+		"Aquí solo se entiende el inglés. Para otros idiomas, quien administra este servidor puede añadir un modelo de voz.",
 	clipIsWorkedOn:
 		"Todavía se está trabajando en este clip. Espera a que termine.",
 	clipJobInterrupted:

@@ -77,6 +77,9 @@ export default {
 	clear: "Tyhjennä",
 	clipEnd: "Leikkeen loppu",
 	clipHasNoSound: "Tässä leikkeessä ei ole ääntä.",
+	nothingSaid: "Puhetta ei löytynyt.",
+	captionsInEnglishOnly:
+		"Täällä ymmärretään vain englantia. Muita kieliä varten palvelimen ylläpitäjä voi lisätä puhemallin.",
 	clipIsWorkedOn: "Tätä leikettä työstetään vielä. Odota, että se valmistuu.",
 	clipJobInterrupted:
 		"Klipora suljettiin ennen kuin leikkeesi valmistui. Yritä uudelleen.",

@@ -78,6 +78,9 @@ export default {
 	clear: "Effacer",
 	clipEnd: "Fin du clip",
 	clipHasNoSound: "Ce clip n’a pas de son.",
+	nothingSaid: "Aucune parole n’a été trouvée.",
+	captionsInEnglishOnly:
+		"Seul l’anglais est compris ici. Pour d’autres langues, l’administrateur de ce serveur peut ajouter un modèle vocal.",
 	clipIsWorkedOn:
 		"Ce clip est encore en cours de traitement. Attendez que ce soit terminé.",
 	clipJobInterrupted:

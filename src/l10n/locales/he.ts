@@ -76,6 +76,9 @@ export default {
 	clear: "ניקוי",
 	clipEnd: "סוף הקליפ",
 	clipHasNoSound: "אין קול בקליפ הזה.",
+	nothingSaid: "לא נמצא דיבור.",
+	captionsInEnglishOnly:
+		"כאן מובנת רק אנגלית. לשפות אחרות, מי שמפעיל את השרת הזה יכול להוסיף מודל דיבור.",
 	clipIsWorkedOn: "עדיין עובדים על הקליפ הזה. יש להמתין עד לסיום.",
 	clipJobInterrupted: "Klipora נסגר לפני שהקליפ היה מוכן. כדאי לנסות שוב.",
 	clipStart: "תחילת הקליפ",

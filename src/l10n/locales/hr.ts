@@ -77,6 +77,9 @@ export default {
 	clear: "Očisti",
 	clipEnd: "Kraj isječka",
 	clipHasNoSound: "Ovaj isječak nema zvuk.",
+	nothingSaid: "Nije pronađen govor.",
+	captionsInEnglishOnly:
+		"Ovdje se razumije samo engleski. Za druge jezike onaj tko vodi ovaj poslužitelj može dodati govorni model.",
 	clipIsWorkedOn: "Na ovom se isječku još radi. Pričekaj da završi.",
 	clipJobInterrupted:
 		"Klipora se zatvorila prije nego što je isječak bio gotov. Pokušaj ponovno.",

@@ -77,6 +77,9 @@ export default {
 	clear: "Törlés",
 	clipEnd: "A klip vége",
 	clipHasNoSound: "Ennek a klipnek nincs hangja.",
+	nothingSaid: "Nem található beszéd.",
+	captionsInEnglishOnly:
+		"Itt csak az angol beszéd érthető. Más nyelvekhez a kiszolgáló üzemeltetője hozzáadhat egy beszédmodellt.",
 	clipIsWorkedOn: "Ezen a klipen még dolgozunk. Várd meg, amíg elkészül.",
 	clipJobInterrupted:
 		"A Klipora bezárult, mielőtt a klip elkészült. Próbáld újra.",

@@ -76,6 +76,9 @@ export default {
 	clear: "Hapus",
 	clipEnd: "Akhir klip",
 	clipHasNoSound: "Klip ini tidak ada suaranya.",
+	nothingSaid: "Tidak ada ucapan yang ditemukan.",
+	captionsInEnglishOnly:
+		"Di sini hanya bahasa Inggris yang dipahami. Untuk bahasa lain, pengelola server ini dapat menambahkan model suara.",
 	clipIsWorkedOn: "Klip ini masih diproses. Tunggu sampai selesai.",
 	clipJobInterrupted: "Klipora ditutup sebelum klipmu siap. Coba lagi, ya.",
 	clipStart: "Awal klip",

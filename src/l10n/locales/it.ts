@@ -77,6 +77,9 @@ export default {
 	clear: "Cancella",
 	clipEnd: "Fine della clip",
 	clipHasNoSound: "Questa clip non ha audio.",
+	nothingSaid: "Non è stato trovato alcun parlato.",
+	captionsInEnglishOnly:
+		"Qui si capisce solo l’inglese. Per altre lingue, chi gestisce questo server può aggiungere un modello vocale.",
 	clipIsWorkedOn:
 		"Questa clip è ancora in lavorazione. Attendi che sia pronta.",
 	clipJobInterrupted:

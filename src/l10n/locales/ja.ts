@@ -78,6 +78,9 @@ export default {
 	clear: "消去",
 	clipEnd: "クリップの終わり",
 	clipHasNoSound: "このクリップには音声がありません。",
+	nothingSaid: "話し声が見つかりませんでした。",
+	captionsInEnglishOnly:
+		"ここでは英語だけを聞き取れます。ほかの言語には、サーバーの管理者が音声モデルを追加できます。",
 	clipIsWorkedOn: "このクリップはまだ処理中です。完了するまでお待ちください。",
 	clipJobInterrupted:
 		"クリップが完成する前にKliporaが終了しました。もう一度お試しください。",

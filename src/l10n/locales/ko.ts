@@ -76,6 +76,9 @@ export default {
 	clear: "지우기",
 	clipEnd: "클립 끝",
 	clipHasNoSound: "이 클립에는 소리가 없어요.",
+	nothingSaid: "말소리를 찾지 못했습니다.",
+	captionsInEnglishOnly:
+		"여기서는 영어만 알아들을 수 있습니다. 다른 언어는 서버 운영자가 음성 모델을 추가하면 됩니다.",
 	clipIsWorkedOn: "이 클립은 아직 작업 중입니다. 끝날 때까지 기다려 주세요.",
 	clipJobInterrupted:
 		"클립이 완성되기 전에 Klipora가 종료됐어요. 다시 시도해 주세요.",

@@ -78,6 +78,9 @@ export default {
 	clear: "Kosongkan",
 	clipEnd: "Hujung klip",
 	clipHasNoSound: "Klip ini tiada bunyi.",
+	nothingSaid: "Tiada pertuturan ditemui.",
+	captionsInEnglishOnly:
+		"Hanya bahasa Inggeris difahami di sini. Untuk bahasa lain, pengendali pelayan ini boleh menambah model pertuturan.",
 	clipIsWorkedOn: "Klip ini masih diproses. Sila tunggu sehingga selesai.",
 	clipJobInterrupted: "Klipora ditutup sebelum klip anda siap. Sila cuba lagi.",
 	clipStart: "Mula klip",

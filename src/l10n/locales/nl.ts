@@ -78,6 +78,9 @@ export default {
 	clear: "Wissen",
 	clipEnd: "Einde van de clip",
 	clipHasNoSound: "Deze clip heeft geen geluid.",
+	nothingSaid: "Er is geen spraak gevonden.",
+	captionsInEnglishOnly:
+		"Hier wordt alleen Engels verstaan. Voor andere talen kan de beheerder van deze server een spraakmodel toevoegen.",
 	clipIsWorkedOn: "Er wordt nog aan deze clip gewerkt. Wacht tot dat klaar is.",
 	clipJobInterrupted:
 		"Klipora is gesloten voordat je clip klaar was. Probeer het opnieuw.",

@@ -78,6 +78,9 @@ export default {
 	clear: "Tøm",
 	clipEnd: "Slutten av klippet",
 	clipHasNoSound: "Dette klippet har ingen lyd.",
+	nothingSaid: "Fant ingen tale.",
+	captionsInEnglishOnly:
+		"Her forstås bare engelsk. For andre språk kan den som driver serveren, legge til en talemodell.",
 	clipIsWorkedOn:
 		"Det jobbes fortsatt med dette klippet. Vent til det er ferdig.",
 	clipJobInterrupted:

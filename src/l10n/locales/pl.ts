@@ -78,6 +78,9 @@ export default {
 	clear: "Wyczyść",
 	clipEnd: "Koniec klipu",
 	clipHasNoSound: "Ten klip nie ma dźwięku.",
+	nothingSaid: "Nie znaleziono mowy.",
+	captionsInEnglishOnly:
+		"Rozpoznawany jest tu tylko język angielski. Aby dodać inne języki, operator tego serwera może dodać model mowy.",
 	clipIsWorkedOn:
 		"Ten klip jest jeszcze przetwarzany. Poczekaj, aż będzie gotowy.",
 	clipJobInterrupted:

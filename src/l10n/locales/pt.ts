@@ -77,6 +77,9 @@ export default {
 	clear: "Limpar",
 	clipEnd: "Fim do clipe",
 	clipHasNoSound: "Este clipe não tem som.",
+	nothingSaid: "Nenhuma fala foi encontrada.",
+	captionsInEnglishOnly:
+		"Aqui só se entende inglês. Para outros idiomas, quem administra este servidor pode adicionar um modelo de fala.",
 	clipIsWorkedOn:
 		"Este clipe ainda está sendo processado. Aguarde até terminar.",
 	clipJobInterrupted:

@@ -77,6 +77,9 @@ export default {
 	clear: "Golește",
 	clipEnd: "Sfârșitul clipului",
 	clipHasNoSound: "Acest clip nu are sunet.",
+	nothingSaid: "Nu s-a găsit nicio vorbire.",
+	captionsInEnglishOnly:
+		"Aici se înțelege doar engleza. Pentru alte limbi, cine administrează acest server poate adăuga un model vocal.",
 	clipIsWorkedOn: "Încă se lucrează la acest clip. Așteaptă până e gata.",
 	clipJobInterrupted:
 		"Klipora s-a închis înainte ca clipul să fie gata. Încearcă din nou.",

@@ -77,6 +77,9 @@ export default {
 	clear: "Vymazať",
 	clipEnd: "Koniec klipu",
 	clipHasNoSound: "Tento klip nemá zvuk.",
+	nothingSaid: "Nenašla sa žiadna reč.",
+	captionsInEnglishOnly:
+		"Tu sa rozpozná iba angličtina. Pre ďalšie jazyky môže prevádzkovateľ tohto servera pridať rečový model.",
 	clipIsWorkedOn: "Na tomto klipe sa ešte pracuje. Počkaj, kým to bude hotové.",
 	clipJobInterrupted:
 		"Klipora sa zatvorila skôr, než bol klip hotový. Skúste to znova.",

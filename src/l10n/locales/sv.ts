@@ -78,6 +78,9 @@ export default {
 	clear: "Rensa",
 	clipEnd: "Slutet av klippet",
 	clipHasNoSound: "Det här klippet har inget ljud.",
+	nothingSaid: "Inget tal hittades.",
+	captionsInEnglishOnly:
+		"Här förstås bara engelska. För andra språk kan den som driver servern lägga till en talmodell.",
 	clipIsWorkedOn:
 		"Det här klippet bearbetas fortfarande. Vänta tills det är klart.",
 	clipJobInterrupted:

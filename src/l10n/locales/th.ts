@@ -73,6 +73,9 @@ export default {
 	clear: "ล้าง",
 	clipEnd: "ท้ายคลิป",
 	clipHasNoSound: "คลิปนี้ไม่มีเสียง",
+	nothingSaid: "ไม่พบเสียงพูด",
+	captionsInEnglishOnly:
+		"ที่นี่เข้าใจเฉพาะภาษาอังกฤษ สำหรับภาษาอื่น ผู้ดูแลเซิร์ฟเวอร์นี้สามารถเพิ่มโมเดลเสียงพูดได้",
 	clipIsWorkedOn: "คลิปนี้ยังอยู่ระหว่างดำเนินการ โปรดรอจนกว่าจะเสร็จ",
 	clipJobInterrupted: "Klipora ปิดไปก่อนที่คลิปจะเสร็จ โปรดลองอีกครั้ง",
 	clipStart: "ต้นคลิป",

@@ -77,6 +77,9 @@ export default {
 	clear: "Temizle",
 	clipEnd: "Klibin sonu",
 	clipHasNoSound: "Bu klipte ses yok.",
+	nothingSaid: "Konuşma bulunamadı.",
+	captionsInEnglishOnly:
+		"Burada yalnızca İngilizce anlaşılır. Diğer diller için bu sunucuyu işleten kişi bir konuşma modeli ekleyebilir.",
 	clipIsWorkedOn: "Bu klip üzerinde hâlâ çalışılıyor. Lütfen bitmesini bekle.",
 	clipJobInterrupted:
 		"Klibin hazır olmadan Klipora kapandı. Lütfen tekrar dene.",

@@ -77,6 +77,9 @@ export default {
 	clear: "Xóa",
 	clipEnd: "Cuối đoạn phim",
 	clipHasNoSound: "Đoạn phim này không có âm thanh.",
+	nothingSaid: "Không tìm thấy lời nói nào.",
+	captionsInEnglishOnly:
+		"Ở đây chỉ hiểu tiếng Anh. Với các ngôn ngữ khác, người vận hành máy chủ này có thể thêm mô hình giọng nói.",
 	clipIsWorkedOn: "Clip này vẫn đang được xử lý. Hãy đợi đến khi xong.",
 	clipJobInterrupted:
 		"Klipora đã đóng trước khi đoạn phim của bạn xong. Hãy thử lại.",

@@ -73,6 +73,9 @@ export default {
 	clear: "清除",
 	clipEnd: "片段结尾",
 	clipHasNoSound: "此片段没有声音。",
+	nothingSaid: "没有找到说话声。",
+	captionsInEnglishOnly:
+		"这里只能听懂英语。如需其他语言，服务器管理员可以添加语音模型。",
 	clipIsWorkedOn: "此片段仍在处理中，请等待完成。",
 	clipJobInterrupted: "片段完成前 Klipora 已关闭。请重试。",
 	clipStart: "片段开头",

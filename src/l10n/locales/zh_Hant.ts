@@ -73,6 +73,9 @@ export default {
 	clear: "清除",
 	clipEnd: "片段結尾",
 	clipHasNoSound: "此片段沒有聲音。",
+	nothingSaid: "找不到說話聲。",
+	captionsInEnglishOnly:
+		"這裡只能聽懂英文。如需其他語言，伺服器管理員可以新增語音模型。",
 	clipIsWorkedOn: "此片段仍在處理中，請等待完成。",
 	clipJobInterrupted: "片段完成前 Klipora 已關閉。請再試一次。",
 	clipStart: "片段開頭",

@@ -22,7 +22,6 @@ export const captions: PanelTool = {
 	remoteFlag: "is_captions",
 	route: "/video/captions",
 	worksOn: ["video"],
-	coversBar: true,
 	Panel: CaptionsPanel,
 	onKeep: (session, clipId) => {
 		startCaptions(session, clipId, style.value).catch(handleProcessUiError);
