@@ -99,11 +99,14 @@ test.each(Object.entries(scripts))(
 		for (const [name, json] of styles) {
 			// Lines that fill the height are not broken once more; small ones are many.
 			const below = 2 / Number(/"rest":([\d.]+)/.exec(json)?.[1] ?? 1);
-			const picture = await draw(json, line + `\n${line}`.repeat(below));
+			// Some show one word at a time, in the middle.
+			const isAlone = json.includes('"isWordByWord":true');
+			const lines = line + `\n${line}`.repeat(below);
+			const picture = await draw(json, lines, isAlone ? 0.3 : 30);
 			const ink = inkOf(picture);
 			const other = side === "left" ? "right" : "left";
 			if (ink.left + ink.right < 150) faults.push(`${name} is empty`);
-			else if (ink[side] < ink[other] * 1.3)
+			else if (!isAlone && ink[side] < ink[other] * 1.3)
 				faults.push(`${name} runs the wrong way: ${ink.left} ${ink.right}`);
 			const wide = word.repeat(6);
 			for (const words of [line, wide, `${line} `.repeat(12)])
