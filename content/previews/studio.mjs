@@ -22,7 +22,8 @@ export async function openStudio() {
 	await page.route("**/blank", (route) =>
 		route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
 	);
-	await page.route("**/pictures/*", (route) => {
+	// The engine has a folder of that name, too.
+	await page.route(/^[^/]*\/\/[^/]*\/pictures\//, (route) => {
 		const name = route.request().url().split("/").at(-1);
 		return route.fulfill({ path: square(folder, name) });
 	});
