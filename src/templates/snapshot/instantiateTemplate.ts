@@ -1,0 +1,233 @@
+import {
+	type TemplateClip,
+	type TemplateProject,
+	templateVersion,
+} from "../../../protocol/templates/templateProject.ts";
+import {
+	longestPhotoSec,
+	photoFps,
+} from "../../editor/video/timeline/edits/replaceMedia.ts";
+import { firstFreeTrackRow } from "../../editor/video/timeline/lanes.ts";
+import { withMainTrack } from "../../editor/video/timeline/mainTrack.ts";
+import type { ProjectDocument } from "../../project/projectDocument.ts";
+import {
+	localIsoText,
+	projectDocumentFromJson,
+} from "../../project/projectDocumentJson.ts";
+import type { StoredMap } from "../../project/storedFields.ts";
+import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
+import {
+	type Crop,
+	centerCropForAspect,
+	uncropped,
+} from "./centerCropForAspect.ts";
+import type { PickedVideoAsset, TemplateSlotFill } from "./slotFill.ts";
+import { TemplateApplyException } from "./templateApplyException.ts";
+
+/** A film made out of a template. Its clips have no media yet. */
+export interface FilledTemplate {
+	film: ProjectDocument;
+	/** The clips of the film by those of the template. */
+	clipIds: ReadonlyMap<string, string>;
+	/** The same for its texts and boxes. */
+	overlayIds: ReadonlyMap<string, string>;
+	/** Where the media of each clip of the film lie. */
+	sources: ReadonlyMap<string, string>;
+}
+
+const defaultCanvas = { width: 1080, height: 1920 };
+
+/**
+ * The template as a film with the user's own media and words in its places. Whatever was
+ * designed for a place stays: how long it is, how it moves, looks and passes into the next.
+ */
+export function instantiateTemplate(
+	template: TemplateProject,
+	fills: readonly TemplateSlotFill[],
+	texts: ReadonlyMap<string, string>,
+): FilledTemplate {
+	const { schemaVersion } = template;
+	if (schemaVersion > templateVersion)
+		throw new TemplateApplyException(
+			"invalidTemplate",
+			`Template schemaVersion ${schemaVersion} is newer than supported ${templateVersion}.`,
+		);
+	const clipIds = new Numbered("clip");
+	const overlayIds = new Numbered("overlay");
+	const sources = new Map<string, string>();
+	const fillOf = new Map(fills.map((fill) => [fill.slotClipId, fill]));
+	const boxes = new Map(template.overlays.map((box) => [box.id, box]));
+	const width = template.canvasWidth ?? defaultCanvas.width;
+	const height = template.canvasHeight ?? defaultCanvas.height;
+
+	const copy = (clip: TemplateClip, changes: StoredMap = {}): StoredMap => {
+		const { slotInfo: _, ...designed } = clip;
+		const { overlayId } = clip;
+		return {
+			label: "",
+			startSec: 0,
+			trimStartSec: 0,
+			contentDurationSec: clip.durationSec,
+			contentOffsetSec: 0,
+			fps: 0,
+			...designed,
+			...changes,
+			clipId: clipIds.of(clip.clipId),
+			overlayId: overlayId && overlayIds.of(overlayId),
+		};
+	};
+	const put = (clip: TemplateClip, source: string | undefined) => {
+		if (source) sources.set(clipIds.of(clip.clipId), source);
+	};
+
+	/** The clip with what the user has put there, cut to the shape of its place. */
+	const filled = (clip: TemplateClip, aspect: number): StoredMap => {
+		const { clipId, slotInfo } = clip;
+		const picked = fillOf.get(clipId)?.pickedAsset;
+		if (!picked)
+			throw new TemplateApplyException(
+				"missingSlotFill",
+				`Replaceable slot "${clipId}" has no matching fill.`,
+				clipId,
+			);
+		put(clip, picked.localPath);
+		const media = {
+			sourceWidth: picked.width,
+			sourceHeight: picked.height,
+			...centerCropForAspect(picked.width, picked.height, aspect),
+		};
+		if (picked.type === "image")
+			return {
+				...media,
+				isImage: true,
+				contentDurationSec: longestPhotoSec,
+				fps: photoFps,
+				audioVolume: 0,
+			};
+		const least = slotInfo?.slotMinSourceDurationSec ?? 0;
+		if (picked.durationSec < least)
+			throw new TemplateApplyException(
+				"videoTooShort",
+				`User video for slot "${clipId}" is ${picked.durationSec}s; slot requires at least ${least}s.`,
+				clipId,
+			);
+		return {
+			...media,
+			...cropOf(picked),
+			contentDurationSec: picked.durationSec,
+			fps: picked.fps,
+			// What is shown must be there up to its end.
+			trimStartSec: Math.max(
+				0,
+				Math.min(picked.trimStartSec, picked.durationSec - least),
+			),
+			audioVolume: Math.round(picked.volume * 100),
+		};
+	};
+
+	const videoClips = template.videoClips.map((clip) => {
+		if (isOpen(clip)) return copy(clip, filled(clip, width / height));
+		put(clip, clip.slotInfo?.assetUrl);
+		return copy(clip, template.isMuted ? { audioVolume: 0 } : {});
+	});
+	const startOf = ({ overlayId = "", startSec }: TemplateClip) => ({
+		startSec: boxes.get(overlayId)?.startSec ?? startSec ?? 0,
+	});
+	const textClips = template.textClips.map((clip) => copy(clip, startOf(clip)));
+	const plain = (clips: TemplateClip[]) => clips.map((clip) => copy(clip));
+	const effectClips = plain(template.effectClips);
+	const filterClips = plain(template.filterClips);
+	const audioClips = template.audioClips.map((clip) =>
+		copy(clip, { audioFilePath: clip.slotInfo?.assetUrl }),
+	);
+	const videoOverlayClips = template.videoOverlayClips.map((clip) => {
+		const box = boxes.get(clip.overlayId ?? "");
+		const isVideoOverlay = isOpen(clip)
+			? fillOf.get(clip.clipId)?.pickedAsset?.type === "video"
+			: clip.isVideoOverlay;
+		const aspect = box ? (box.sizeW * width) / (box.sizeH * height) : 0;
+		if (!isOpen(clip)) put(clip, clip.slotInfo?.assetUrl);
+		const { isImage: _, ...media }: StoredMap = isOpen(clip)
+			? filled(clip, aspect)
+			: {};
+		return copy(clip, { ...startOf(clip), ...media, isVideoOverlay });
+	});
+	const lottieConfigs = template.lottieConfigs.map((text) => ({
+		id: overlayIds.of(text.overlayId),
+		assetPath: text.lottieAssetPath,
+		customText:
+			(text.isReplaceable ? texts.get(text.overlayId) : undefined) ?? text.text,
+		fontFamily: text.fontFamily,
+	}));
+	const film = projectDocumentFromJson({
+		videoClips,
+		textClips,
+		effectClips,
+		filterClips,
+		audioClips,
+		videoOverlayClips,
+		lottieConfigs,
+		overlays: template.overlays.map((box) => ({
+			...box,
+			id: overlayIds.known.get(box.id) ?? box.id,
+		})),
+		nextClipId: clipIds.known.size,
+		nextOverlayId: overlayIds.known.size,
+		canvasWidth: template.canvasWidth,
+		canvasHeight: template.canvasHeight,
+		createdAt: localIsoText(new Date()),
+		linkMode: template.linkMode,
+	});
+	return {
+		film: {
+			...withMainTrack(film, film.videoClips),
+			textClips: inLanes(film.textClips),
+			effectClips: inLanes(film.effectClips),
+			filterClips: inLanes(film.filterClips),
+			audioClips: inLanes(film.audioClips),
+			videoOverlayClips: inLanes(film.videoOverlayClips),
+		},
+		clipIds: clipIds.known,
+		overlayIds: overlayIds.known,
+		sources,
+	};
+}
+
+const isOpen = ({ slotInfo }: TemplateClip) => slotInfo?.isReplaceable === true;
+
+/** The user's own, where they have chosen one. */
+function cropOf({ cropRect }: PickedVideoAsset): Crop | undefined {
+	if (!cropRect) return undefined;
+	const [cropLeft, cropTop, cropRight, cropBottom] = cropRect;
+	const isPart =
+		cropLeft >= 0 &&
+		cropTop >= 0 &&
+		cropRight <= 1 &&
+		cropBottom <= 1 &&
+		cropLeft < cropRight &&
+		cropTop < cropBottom;
+	return isPart ? { cropLeft, cropTop, cropRight, cropBottom } : uncropped;
+}
+
+/** What was over something else stays there, and nothing lies on another item in the timeline. */
+function inLanes(items: readonly TimelineItem[]): TimelineItem[] {
+	const placed: TimelineItem[] = [];
+	for (const item of items) {
+		const rowIndex = firstFreeTrackRow(placed, item.startSec, itemEndSec(item));
+		placed.push({ ...item, rowIndex });
+	}
+	return placed;
+}
+
+/** New ids for old ones: "clip_0", "clip_1", ... */
+class Numbered {
+	readonly known = new Map<string, string>();
+
+	constructor(private readonly series: string) {}
+
+	of(id: string): string {
+		const found = this.known.get(id) ?? `${this.series}_${this.known.size}`;
+		this.known.set(id, found);
+		return found;
+	}
+}

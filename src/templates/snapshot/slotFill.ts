@@ -1,0 +1,144 @@
+import type {
+	TemplateClip,
+	TemplateProject,
+} from "../../../protocol/templates/templateProject.ts";
+import {
+	optional,
+	required,
+	type StoredMap,
+	withoutAbsent,
+} from "../../project/storedFields.ts";
+
+const slotKinds = ["video", "image", "videoOverlay"] as const;
+
+/** A clip of the film itself, or a picture or a video over it. */
+export type SlotKind = (typeof slotKinds)[number];
+
+interface PickedAsset {
+	/** Names what was picked: the same thing has the same one. */
+	assetId: string;
+	localPath: string;
+	width: number;
+	height: number;
+}
+
+export interface PickedImageAsset extends PickedAsset {
+	type: "image";
+}
+
+export interface PickedVideoAsset extends PickedAsset {
+	type: "video";
+	durationSec: number;
+	fps: number;
+	/** Where the part begins that is shown. */
+	trimStartSec: number;
+	/** 1 is as loud as it was filmed. */
+	volume: number;
+	/** Left, top, right and bottom, as shares of the picture. */
+	cropRect?: readonly [number, number, number, number];
+}
+
+/** A place in a template, and what the user has put there. */
+export interface TemplateSlotFill {
+	slotClipId: string;
+	kind: SlotKind;
+	/** So much of a video is needed; any photo will do. */
+	minDurationSec: number;
+	/** What is put there is then edited as the template's author had theirs edited. */
+	isAiEdit: boolean;
+	aiApplied: boolean;
+	pickedAsset?: PickedVideoAsset | PickedImageAsset;
+}
+
+/** The places of a template that wait for something, in the order in which they are filled. */
+export function listTemplateSlots({
+	videoClips,
+	videoOverlayClips,
+}: TemplateProject): TemplateSlotFill[] {
+	const isOpen = ({ slotInfo }: TemplateClip) => slotInfo?.isReplaceable;
+	const slot = (
+		{ clipId, lastAiEditPrompt }: TemplateClip,
+		kind: SlotKind,
+		minDurationSec: number,
+	): TemplateSlotFill => ({
+		slotClipId: clipId,
+		kind,
+		minDurationSec,
+		isAiEdit: kind !== "image" && !!lastAiEditPrompt,
+		aiApplied: false,
+	});
+	return [
+		...videoClips
+			.filter(isOpen)
+			.map((clip) =>
+				slot(clip, "video", clip.slotInfo?.slotMinSourceDurationSec ?? 0),
+			),
+		...videoOverlayClips
+			.filter(isOpen)
+			.map((clip) =>
+				clip.isVideoOverlay
+					? slot(
+							clip,
+							"videoOverlay",
+							clip.slotInfo?.slotMinSourceDurationSec ?? clip.durationSec,
+						)
+					: slot(clip, "image", 0),
+			),
+	];
+}
+
+export function slotFillToJson(fill: TemplateSlotFill): StoredMap {
+	return withoutAbsent({
+		slotClipId: fill.slotClipId,
+		kind: fill.kind,
+		minDurationSec: fill.minDurationSec,
+		isAiEdit: fill.isAiEdit,
+		aiApplied: fill.aiApplied,
+		pickedAsset: fill.pickedAsset && withoutAbsent({ ...fill.pickedAsset }),
+	});
+}
+
+/** Fails on a missing or wrong field. */
+export function slotFillFromJson(map: StoredMap): TemplateSlotFill {
+	const name = required(map, "kind", "text");
+	const kind = slotKinds.find((kind) => kind === name);
+	if (!kind) throw new TypeError(`There is no slot of the kind "${name}"`);
+	const picked = optional(map, "pickedAsset", "map");
+	return {
+		slotClipId: required(map, "slotClipId", "text"),
+		kind,
+		minDurationSec: required(map, "minDurationSec", "number"),
+		isAiEdit: optional(map, "isAiEdit", "flag") ?? false,
+		aiApplied: optional(map, "aiApplied", "flag") ?? false,
+		pickedAsset: picked && pickedAssetFromJson(picked),
+	};
+}
+
+function pickedAssetFromJson(
+	map: StoredMap,
+): PickedVideoAsset | PickedImageAsset {
+	const asset = {
+		assetId: required(map, "assetId", "text"),
+		localPath: required(map, "localPath", "text"),
+		width: required(map, "width", "integer"),
+		height: required(map, "height", "integer"),
+	};
+	if (optional(map, "type", "text") === "image")
+		return { type: "image", ...asset };
+	return {
+		type: "video",
+		...asset,
+		durationSec: required(map, "durationSec", "number"),
+		fps: required(map, "fps", "number"),
+		trimStartSec: optional(map, "trimStartSec", "number") ?? 0,
+		volume: optional(map, "volume", "number") ?? 1,
+		cropRect: cropRect(map.cropRect),
+	};
+}
+
+function cropRect(stored: unknown): PickedVideoAsset["cropRect"] {
+	if (!Array.isArray(stored) || stored.length !== 4) return undefined;
+	if (!stored.every(Number.isFinite))
+		throw new TypeError('"cropRect" must be four numbers');
+	return stored as [number, number, number, number];
+}

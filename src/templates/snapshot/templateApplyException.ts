@@ -1,0 +1,15 @@
+/** Why a template can't be filled as it was asked. */
+export type TemplateApplyReason =
+	"invalidTemplate" | "missingSlotFill" | "videoTooShort" | "wrongFillType";
+
+export class TemplateApplyException extends Error {
+	constructor(
+		readonly reason: TemplateApplyReason,
+		message: string,
+		/** The clip or text that it is about. */
+		readonly slot?: string,
+	) {
+		const place = slot === undefined ? "" : `, slot=${slot}`;
+		super(`TemplateApplyException(${reason}${place}): ${message}`);
+	}
+}

@@ -1,0 +1,159 @@
+import type {
+	TemplateClip,
+	TemplateProject,
+	TemplateSlotInfo,
+} from "../../../protocol/templates/templateProject.ts";
+import { templateVersion } from "../../../protocol/templates/templateProject.ts";
+import type { ProjectDocument } from "../../project/projectDocument.ts";
+import { projectDocumentToJson } from "../../project/projectDocumentJson.ts";
+import {
+	maps,
+	type StoredMap,
+	withoutAbsent,
+} from "../../project/storedFields.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
+
+/** What of a film becomes whose. */
+interface Publishing {
+	/** Where the media lie now that stay in the template, by clip. */
+	uploaded: ReadonlyMap<string, string>;
+	/** The clips that others replace. */
+	replaceableClips: ReadonlySet<string>;
+	/** The texts that others may change, by overlay. */
+	replaceableTexts: ReadonlySet<string>;
+}
+
+/** What a template keeps of a clip, in the order in which it is stored. */
+const kept = [
+	...["clipId", "durationSec", "startSec", "slotInfo", "opacity"],
+	...["filterIntensity", "effectFilePath", "overlayId", "stickerAssetPath"],
+	...["lottieAssetPath", "isVideoOverlay", "chromaKeyTransparent"],
+	...["tuneValues", "canvasTransformDx", "canvasTransformDy"],
+	...["canvasTransformScale", "canvasTransformRotation"],
+	...["canvasTransformMirrored", "cropLeft", "cropTop", "cropRight"],
+	...["cropBottom", "speedFactor", "speedSegments", "audioVolume"],
+	...["audioFadeInSec", "audioFadeOutSec", "audioFilter"],
+	...["animationStartFilePath", "animationEndFilePath"],
+	...["animationComboFilePath", "animationStartDurationSec"],
+	...["animationEndDurationSec", "animationComboStartSec"],
+	...["animationComboEndSec", "keyframeTimes", "keyframes"],
+	...["transitionShaderPath", "transitionDurationSec", "transitionUniforms"],
+	...["lastAiEditPrompt", "lastAiEditModel"],
+] as const;
+
+/** The film as others can fill it: nothing in it leads to its author's phone. */
+export function templateOf(
+	film: ProjectDocument,
+	{ uploaded, replaceableClips, replaceableTexts }: Publishing,
+): TemplateProject {
+	const stored = projectDocumentToJson(film);
+	const clips = (
+		track: string,
+		slotOf: (item: TimelineItem) => TemplateSlotInfo | undefined = () =>
+			undefined,
+	): TemplateClip[] => {
+		const items = film[track as "videoClips"];
+		return maps(stored, track).map((clip, at) =>
+			keptOf(clip, slotOf(items[at] as TimelineItem)),
+		);
+	};
+	const slotOf =
+		(needsLength: (item: TimelineItem) => boolean) => (item: TimelineItem) => {
+			const { clipId } = item;
+			return replaceableClips.has(clipId)
+				? withoutAbsent({
+						isReplaceable: true,
+						slotMinSourceDurationSec: needsLength(item)
+							? neededSourceSec(item)
+							: undefined,
+					})
+				: withoutAbsent({
+						isReplaceable: false,
+						assetUrl: uploaded.get(clipId),
+					});
+		};
+	const soundOf = (item: TimelineItem): TemplateSlotInfo => ({
+		isReplaceable: false,
+		assetUrl: soundPath(item, uploaded),
+	});
+	const words = film.textClips.filter(({ captionCues }) => !captionCues);
+	const isSaid = new Set(words.map(({ clipId }) => clipId));
+	return withoutAbsent({
+		schemaVersion: templateVersion,
+		videoClips: clips(
+			"videoClips",
+			slotOf(() => true),
+		),
+		textClips: clips("textClips").filter(({ clipId }) => isSaid.has(clipId)),
+		effectClips: clips("effectClips"),
+		filterClips: clips("filterClips"),
+		// Sound that only the author's phone has would be silence.
+		audioClips: clips("audioClips", soundOf).filter(
+			({ slotInfo }) => slotInfo?.assetUrl,
+		),
+		videoOverlayClips: clips(
+			"videoOverlayClips",
+			slotOf(({ isVideoOverlay }) => isVideoOverlay === true),
+		),
+		overlays: boxesOf(film, stored),
+		lottieConfigs: maps(stored, "lottieConfigs")
+			.filter(({ id }) => words.some(({ overlayId }) => overlayId === id))
+			.map((text) =>
+				withoutAbsent({
+					overlayId: text.id as string,
+					lottieAssetPath: text.assetPath as string,
+					text: text.customText as string,
+					isReplaceable: replaceableTexts.has(text.id as string),
+					fontFamily: text.fontFamily as string | undefined,
+				}),
+			),
+		canvasWidth: film.canvasWidth,
+		canvasHeight: film.canvasHeight,
+		isMuted: film.isMuted || undefined,
+		linkMode: film.linkMode || undefined,
+	});
+}
+
+function keptOf(stored: StoredMap, slotInfo?: TemplateSlotInfo): TemplateClip {
+	const clip = {
+		...stored,
+		slotInfo,
+		startSec: stored.startSec || undefined,
+	} as StoredMap;
+	return withoutAbsent(
+		Object.fromEntries(kept.map((key) => [key, clip[key]])),
+	) as TemplateClip;
+}
+
+/** Captions stay with their author, and so do their boxes. */
+function boxesOf(
+	{ textClips, videoOverlayClips }: ProjectDocument,
+	stored: StoredMap,
+): TemplateProject["overlays"] {
+	const owners = new Set(
+		[...textClips, ...videoOverlayClips].map(({ overlayId }) => overlayId),
+	);
+	return (maps(stored, "overlays") as TemplateProject["overlays"]).filter(
+		({ id }) => owners.has(id),
+	);
+}
+
+/** How much of a video somebody needs to fill the clip. */
+export function neededSourceSec({
+	durationSec,
+	speedFactor,
+	speedSegments,
+}: TimelineItem): number {
+	const last = speedSegments.at(-1);
+	if (last) return last.sourceEndSec || durationSec;
+	return durationSec * (speedFactor > 0 ? speedFactor : 1);
+}
+
+/** Shipped sounds are everywhere; all others must have been uploaded. */
+function soundPath(
+	{ clipId, audioFilePath }: TimelineItem,
+	uploaded: ReadonlyMap<string, string>,
+): string | undefined {
+	const isShipped = audioFilePath?.startsWith("assets/");
+	return uploaded.get(clipId) ?? (isShipped ? audioFilePath : undefined);
+}
