@@ -26,8 +26,8 @@ export const remoteConfigDefaults = {
 	captions_language: "",
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
-	/** Off: nothing is for sale, and what plans open is open to all. */
-	iapActive: true,
+	/** Off: nothing is for sale, and what plans open is open to all. The server fills it in. */
+	iapActive: false,
 	/** Whether tools that are paid with ✓ cost those credits who have a plan. */
 	useCredits: false,
 

@@ -21,7 +21,9 @@ export class Shelf {
 		const path = join(this.folder, fileName);
 		const text = await readFile(path, "utf8").catch(() => shipped);
 		if (text !== this.#text) this.#take(text);
-		return this.#file;
+		// Who neither takes credits nor says what they sell sells nothing.
+		const isMeant = this.hasCredits || text !== shipped;
+		return isMeant ? this.#file : { ...this.#file, isOpen: false };
 	}
 
 	/** A file with mistakes changes nothing, and is told once. */

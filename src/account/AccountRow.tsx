@@ -1,4 +1,3 @@
-import { referral } from "../../protocol/credits.ts";
 import {
 	addressOfAccount,
 	currentAccount,
@@ -17,9 +16,6 @@ import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
-import { welcomeGift } from "./accountFlow.ts";
-import { balanceOf, useCredit } from "./credit.ts";
-import { shareInvitation } from "./referral.tsx";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
 /** The settings' way to sign in, and for who has, to sign out. */
@@ -44,7 +40,6 @@ export function AccountRow() {
 		<ListRow
 			icon="person"
 			title={appStrings.signIn}
-			subtitle={welcomeGift() > 0 && appStrings.signUpRewardBanner}
 			leads
 			onClick={() => {
 				logAnalyticsEvent("set_signin_tap");
@@ -72,7 +67,6 @@ function AccountSheet() {
 					}}
 				/>
 			)}
-			{welcomeGift() > 0 && <CreditRows />}
 			<ListRow
 				icon="logOut"
 				title={appStrings.signOut}
@@ -96,28 +90,6 @@ function AccountSheet() {
 					await processUi(deleteAccount);
 					close();
 				}}
-			/>
-		</>
-	);
-}
-
-function CreditRows() {
-	const credit = useCredit();
-	if (!credit) return null;
-	return (
-		<>
-			<ListRow
-				icon="lightning"
-				title={appStrings.creditBalance({ credits: balanceOf(credit) })}
-			/>
-			<ListRow
-				icon="person"
-				title={appStrings.inviteFriends}
-				subtitle={appStrings.referralRewardPerFriend({
-					credits: referral.creditsForFriend,
-				})}
-				leads
-				onClick={() => void processUi(() => shareInvitation(credit))}
 			/>
 		</>
 	);

@@ -1,8 +1,7 @@
 import { useEffect, useState } from "react";
 import { creditKinds, type UserCredit } from "../../protocol/credits.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
-import { watchDocument } from "../backend/liveDocuments.ts";
-import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
+import { readDocument, watchDocument } from "../backend/liveDocuments.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 
 /** What the account has to spend, live while somebody looks at it; nothing until it is known. */
@@ -17,19 +16,7 @@ export function balanceOf(credit: UserCredit): number {
 }
 
 /** The same, once. */
-export function readCredit(): Promise<UserCredit> {
-	return new Promise((done, fail) => {
-		const timer = setTimeout(() => {
-			stop();
-			fail(new CloudOfflineError());
-		}, 10_000);
-		const stop = watchDocument("userCredit", (credit) => {
-			clearTimeout(timer);
-			stop();
-			done(credit);
-		});
-	});
-}
+export const readCredit = () => readDocument("userCredit");
 
 /** Fetches the gift for new accounts; false for who has had it. */
 export async function claimWelcomeGift(): Promise<boolean> {

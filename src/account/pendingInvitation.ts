@@ -7,7 +7,7 @@ import {
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
-import { showSuccessToast } from "../ui/overlay/toasts.ts";
+import { showMessageDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
 
@@ -23,10 +23,11 @@ export async function redeemPendingInvitation(): Promise<void> {
 	const code = runtimeStore.getStringPreference(pendingKey);
 	if (!code || !isSignedIn()) return;
 	const credits = await processUi(() => redeemReferral(code));
-	if (credits) void showSuccessToast(appStrings.creditsWon({ credits }));
+	if (credits) void tellOfGift(credits);
 }
 
-async function redeemReferral(code: string): Promise<number> {
+/** Uses a friend's code; answers what that brings. */
+export async function redeemReferral(code: string): Promise<number> {
 	try {
 		const answer = await callCloudFunction("referral_redeem", { code });
 		await runtimeStore.removePreference(pendingKey);
@@ -40,6 +41,14 @@ async function redeemReferral(code: string): Promise<number> {
 		await runtimeStore.removePreference(pendingKey);
 		throw new UserMessageError(refusals[refusal as ReferralRefusal]());
 	}
+}
+
+/** Stays until it was read: it is the friend's doing, and says how to do the same. */
+export function tellOfGift(credits: number): Promise<void> {
+	return showMessageDialog({
+		title: appStrings.creditsWon({ credits }),
+		message: appStrings.referralWelcomeReward({ credits, appName: "Klipora" }),
+	});
 }
 
 const refusals: Record<ReferralRefusal, () => string> = {

@@ -1,9 +1,8 @@
-import { referral, type UserCredit } from "../../protocol/credits.ts";
+import { referral } from "../../protocol/credits.ts";
 import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
-import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
@@ -27,15 +26,6 @@ export async function acceptInvitation(code: string): Promise<void> {
 		const page = layers.show<boolean>({ kind: "screen", content });
 		if (await page.closed) await openSignInSheet({ mode: "signUpFreeCredits" });
 	} else await redeemPendingInvitation();
-}
-
-/** Hands the user's own link to a friend. Call it straight from a tap. */
-export async function shareInvitation({ referralCode }: UserCredit) {
-	const url = `${location.origin}/?referral=${referralCode}`;
-	const device: Partial<Navigator> = navigator;
-	if (device.share) return navigator.share({ title: "Klipora", url });
-	await navigator.clipboard.writeText(url);
-	void showSuccessToast(appStrings.linkCopied);
 }
 
 function InvitationPage() {

@@ -18,4 +18,9 @@ export function registerAppRoutes(): void {
 		lazyScreen(() => import("./settings/SettingsScreen.tsx")),
 		{ reopens: true, from: "start" },
 	);
+	registerRoute(
+		"page_referral_status",
+		lazyScreen(() => import("../store/InviteFriends.tsx")),
+		{ reopens: true },
+	);
 }

@@ -7,6 +7,7 @@ import {
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { currentAccount, renewSignIn } from "./account/account.ts";
 import { LoginRequiredError } from "./account/accountErrors.ts";
+import { CloudOfflineError } from "./storage/cloudStorage.ts";
 
 type Watcher = (document: never) => void;
 
@@ -30,6 +31,23 @@ export function watchDocument<Path extends DocumentPath>(
 		if (watchers.size > 0 || !watched.delete(path)) return;
 		connectIn(0);
 	};
+}
+
+/** A document as it is now. */
+export function readDocument<Path extends DocumentPath>(
+	path: Path,
+): Promise<Documents[Path]> {
+	return new Promise((done, fail) => {
+		const timer = setTimeout(() => {
+			stop();
+			fail(new CloudOfflineError());
+		}, 10_000);
+		const stop = watchDocument(path, (document) => {
+			clearTimeout(timer);
+			stop();
+			done(document);
+		});
+	});
 }
 
 // A connection goes on to tell whoever opened it.

@@ -2,6 +2,11 @@ import { useEffect, useRef } from "react";
 import { getRemoteConfigString } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { launchExternalUrl } from "../platform/launchExternalUrl.ts";
+import {
+	CreditsButton,
+	ProButton,
+	useOffersPro,
+} from "../store/StoreButtons.tsx";
 import { Button } from "../ui/components/Button.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { Logo } from "../ui/components/Logo.tsx";
@@ -26,15 +31,26 @@ export function HomeBar() {
 	}, []);
 	// Where the maker shows them is for whoever runs the server to say.
 	const apps = getRemoteConfigString("ourAppsUrl", "");
+	const folder = (
+		<IconButton
+			icon="folder"
+			label={appStrings.projects}
+			onClick={() => showProjects()}
+		/>
+	);
+	const offersPro = useOffersPro();
 	return (
 		<>
 			<span ref={top} className={styles.top} />
 			<header ref={bar} className={styles.bar}>
-				<IconButton
-					icon="menu"
-					label={appStrings.settings}
-					onClick={() => navigateToRoute("page_settings")}
-				/>
+				<div className={styles.start}>
+					<IconButton
+						icon="menu"
+						label={appStrings.settings}
+						onClick={() => navigateToRoute("page_settings")}
+					/>
+					{offersPro && folder}
+				</div>
 				<h1>
 					<Logo height={30} />
 				</h1>
@@ -50,11 +66,8 @@ export function HomeBar() {
 							</Button>
 						</span>
 					)}
-					<IconButton
-						icon="folder"
-						label={appStrings.projects}
-						onClick={() => showProjects()}
-					/>
+					<CreditsButton />
+					{offersPro ? <ProButton /> : folder}
 				</div>
 			</header>
 		</>

@@ -1,11 +1,9 @@
 import {
-	creditsFor,
 	type JobFile,
 	type JobOptions,
 	type JobRoute,
 	jobKinds,
 } from "../../protocol/jobs.ts";
-import { agreeToPrice } from "../account/agreeToPrice.ts";
 import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
 import { mediaKindOfPath } from "../media/view/mediaKind.ts";
 import { copyLocalFile, writeLocalFile } from "../platform/files/localFiles.ts";
@@ -14,6 +12,7 @@ import {
 	extensionOf,
 	newProjectMediaPath,
 } from "../project/folders/projectFolders.ts";
+import { agreeToPrice } from "../store/agreeToPrice.ts";
 import type { AppJob, FilmPart, JobInput, JobOwner } from "./appJob.ts";
 import { resultToolKindOf } from "./resultToolKind.ts";
 import { addJob, jobFolder, removeJob } from "./storedJobs.ts";
@@ -42,8 +41,7 @@ export async function startJob<Route extends JobRoute>(
 ): Promise<AppJob | undefined> {
 	const { feature, route, options, owner } = request;
 	if (!navigator.onLine) throw new CloudOfflineError();
-	if (!(await agreeToPrice(creditsFor(route, request.seconds))))
-		return undefined;
+	if (!(await agreeToPrice(route, request.seconds))) return undefined;
 	const jobId = crypto.randomUUID();
 	const folder = jobFolder(jobId);
 	try {

@@ -5,6 +5,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
+import { RewardBanner, StoreRows } from "../../store/StoreRows.tsx";
 import { DarkModeToggle } from "../../ui/components/DarkModeToggle.tsx";
 import { ListRow } from "../../ui/components/ListRow.tsx";
 import { processUi } from "../../ui/process/processUi.ts";
@@ -22,8 +23,10 @@ export default function SettingsScreen() {
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.settings} />}>
 			<div className={styles.page}>
+				<RewardBanner />
 				<section className={styles.card}>
 					<AccountRow />
+					<StoreRows />
 				</section>
 				<section className={styles.card}>
 					<ListRow

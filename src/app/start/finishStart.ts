@@ -8,6 +8,7 @@ import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { startGates } from "../../platform/startGates.ts";
+import { followStore } from "../../store/followStore.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { tellHowToKeepProjects } from "../keepProjects.tsx";
 import { offerUpdates } from "../offerUpdates.ts";
@@ -19,6 +20,7 @@ export async function finishStart(): Promise<void> {
 	void configureRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
+	followStore();
 	followFirstLink().catch((error) =>
 		logWarning("The account is not known yet", error),
 	);

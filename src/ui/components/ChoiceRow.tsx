@@ -1,4 +1,6 @@
 import { useId } from "react";
+import type { IconName } from "../icons/drawings.ts";
+import { Icon } from "../icons/Icon.tsx";
 import { showErrorToast } from "../overlay/toasts.ts";
 import styles from "./ChoiceRow.module.css";
 
@@ -8,6 +10,8 @@ interface ChoiceRowProps<Value> {
 	choices: readonly {
 		value: Value;
 		label: string;
+		/** Before the label: what is special about it. */
+		icon?: IconName;
 		/** Why it can't be chosen now: a tap on it says so. */
 		refusal?: string;
 	}[];
@@ -38,7 +42,10 @@ export function ChoiceRow<Value extends string | number>({
 							else onChange(choice.value);
 						}}
 					/>
-					<bdi>{choice.label}</bdi>
+					<bdi>
+						{choice.icon && <Icon name={choice.icon} size={13} />}
+						{choice.label}
+					</bdi>
 				</label>
 			))}
 		</div>

@@ -1,10 +1,14 @@
 import { useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { runtimeStore } from "../../../platform/preferences/stores.ts";
+import { opensWithPro } from "../../../store/opensWithPro.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ChoiceRow } from "../../../ui/components/ChoiceRow.tsx";
 import { formatFileSize } from "../../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { useLayer } from "../../../ui/overlay/useLayer.ts";
+import { processUi } from "../../../ui/process/processUi.ts";
+import { useNotifier } from "../../../ui/useNotifier.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import {
 	type ExportSettings,
@@ -20,6 +24,7 @@ import {
 	suggestedBitrates,
 	suggestedSettings,
 } from "./exportChoices.ts";
+import { isPaid, settleQuality, withinHabit } from "./paidResolutions.ts";
 
 interface ExportSettingsSheetProps {
 	session: EditorSession;
@@ -36,10 +41,23 @@ export function ExportSettingsSheet({
 	const project = session.project.value;
 	const canvas = canvasOf(project);
 	const [settings, setSettings] = useState(
-		earlier ?? suggestedSettings(project),
+		earlier ?? withinHabit(suggestedSettings(project)),
 	);
+	useNotifier(runtimeStore);
 	const film = expectedFilm(settings, canvas, session.durationSec);
 	const { resolution } = settings;
+	const resolutions = keysOf(exportResolutions);
+	const offered = resolutions.filter((each) =>
+		isResolutionOffered(each, canvas),
+	);
+
+	const choose = (chosen: typeof resolution) => {
+		// Until it was chosen by hand, the bitrate suits the resolution.
+		const follows = settings.bitrate === suggestedBitrates[resolution];
+		const bitrate = follows ? suggestedBitrates[chosen] : settings.bitrate;
+		setSettings({ ...settings, resolution: chosen, bitrate });
+	};
+
 	return (
 		<div className={styles.sheet}>
 			<h2 className={styles.title}>{appStrings.exportLabel}</h2>
@@ -47,21 +65,20 @@ export function ExportSettingsSheet({
 				{appStrings.resolution}
 				<ChoiceRow
 					label={appStrings.resolution}
-					choices={keysOf(exportResolutions).map((value) => ({
+					choices={resolutions.map((value) => ({
 						value,
 						label: exportResolutions[value].label,
-						refusal: isResolutionOffered(value, canvas)
+						icon: isPaid(value) ? "crownA" : undefined,
+						refusal: offered.includes(value)
 							? undefined
 							: appStrings.filmIsSmaller,
 					}))}
 					value={resolution}
-					onChange={(chosen) => {
-						// Until it was chosen by hand, the bitrate suits the resolution.
-						const follows = settings.bitrate === suggestedBitrates[resolution];
-						const bitrate = follows
-							? suggestedBitrates[chosen]
-							: settings.bitrate;
-						setSettings({ ...settings, resolution: chosen, bitrate });
+					onChange={async (chosen) => {
+						const isOpen =
+							!isPaid(chosen) ||
+							(await processUi(() => opensWithPro("video_export")));
+						if (isOpen) choose(chosen);
 					}}
 				/>
 			</div>
@@ -98,7 +115,17 @@ export function ExportSettingsSheet({
 				<span>{formatMinutesSeconds(session.durationSec)}</span>
 				<span>{appStrings.upToSize({ size: formatFileSize(film.bytes) })}</span>
 			</p>
-			<Button size="large" wide icon="download" onClick={() => close(settings)}>
+			<Button
+				size="large"
+				wide
+				icon="download"
+				onClick={async () => {
+					const settled = await processUi(() =>
+						settleQuality(settings, offered),
+					);
+					if (settled) close(settled);
+				}}
+			>
 				{appStrings.exportLabel}
 			</Button>
 		</div>

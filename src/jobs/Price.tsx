@@ -1,0 +1,25 @@
+import { useEffect } from "react";
+import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
+import { welcomeGift } from "../account/accountFlow.ts";
+import { CreditAmount } from "../store/marks.tsx";
+import { noteShownPrice } from "../store/shownPrices.ts";
+import { whoDoes } from "./whoDoes.ts";
+
+interface PriceProps {
+	route: JobRoute;
+	/** How much film is sent, where that is what costs. */
+	seconds?: number;
+}
+
+/**
+ * What the server's work costs, for the button that begins it; nothing where it is free.
+ * Whoever taps such a button isn't asked again.
+ */
+export function Price({ route, seconds }: PriceProps) {
+	const costs = welcomeGift() > 0 && whoDoes(route) === "server";
+	const price = costs ? creditsFor(route, seconds) : 0;
+	useEffect(() => {
+		if (price > 0) return noteShownPrice(route, price);
+	}, [route, price]);
+	return price > 0 && <CreditAmount credits={price} />;
+}

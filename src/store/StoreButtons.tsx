@@ -1,0 +1,54 @@
+import { welcomeGift } from "../account/accountFlow.ts";
+import { balanceOf, useCredit } from "../account/credit.ts";
+import { currentAccount } from "../backend/account/account.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { runtimeStore } from "../platform/preferences/stores.ts";
+import { processUi } from "../ui/process/processUi.ts";
+import { useNotifier } from "../ui/useNotifier.ts";
+import { CreditAmount } from "./marks.tsx";
+import { hasPremium, isSelling } from "./premium.ts";
+import styles from "./StoreButtons.module.css";
+import { showPaywall } from "./showPaywall.tsx";
+
+/** Whether there is Pro to be had for whoever looks at this. */
+export function useOffersPro(): boolean {
+	useNotifier(currentAccount);
+	useNotifier(runtimeStore);
+	return isSelling() && !hasPremium();
+}
+
+/** Leads to the plans. */
+export function ProButton() {
+	return (
+		<button
+			type="button"
+			className={styles.pro}
+			onClick={() =>
+				processUi(() => showPaywall("plc_subscribe", "pro_button"))
+			}
+		>
+			{appStrings.pro}
+		</button>
+	);
+}
+
+/** What there is to spend, and the way to more; nothing where nothing costs credits. */
+export function CreditsButton() {
+	useNotifier(runtimeStore);
+	return welcomeGift() > 0 && isSelling() && <Credits />;
+}
+
+function Credits() {
+	const credit = useCredit();
+	return (
+		<button
+			type="button"
+			className={styles.credits}
+			aria-busy={!credit}
+			aria-label={appStrings.buyCredits}
+			onClick={() => processUi(() => showPaywall("plc_buycredits", "quota"))}
+		>
+			{credit && <CreditAmount credits={balanceOf(credit)} />}
+		</button>
+	);
+}

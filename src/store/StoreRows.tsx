@@ -1,0 +1,126 @@
+import { referral } from "../../protocol/credits.ts";
+import { welcomeGift } from "../account/accountFlow.ts";
+import { balanceOf, useCredit } from "../account/credit.ts";
+import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
+import { currentAccount, isSignedIn } from "../backend/account/account.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { runtimeStore } from "../platform/preferences/stores.ts";
+import { ListRow } from "../ui/components/ListRow.tsx";
+import { Icon } from "../ui/icons/Icon.tsx";
+import { processUi } from "../ui/process/processUi.ts";
+import { navigateToRoute } from "../ui/routes/routes.tsx";
+import { useNotifier } from "../ui/useNotifier.ts";
+import { hasPremium, isSelling } from "./premium.ts";
+import { restorePlan } from "./restorePlan.ts";
+import styles from "./StoreRows.module.css";
+import { showPaywall } from "./showPaywall.tsx";
+
+/** The settings' offer to whoever has no account yet, where one brings credits. */
+export function RewardBanner() {
+	useNotifier(currentAccount);
+	const credits = welcomeGift();
+	if (!credits || isSignedIn()) return null;
+	return (
+		<button
+			type="button"
+			className={styles.banner}
+			onClick={() => {
+				logAnalyticsEvent("set_signup_tap");
+				void openSignInSheet({ mode: "signUpRewarded" });
+			}}
+		>
+			<span className={styles.amount}>
+				<Icon name="lightning" size={26} />
+				{credits}
+			</span>
+			<span>{appStrings.signUpRewardBanner}</span>
+			<Icon name="chevronRight" size={20} />
+		</button>
+	);
+}
+
+/** The settings' rows for plans, credits and friends; none where nothing costs anything. */
+export function StoreRows() {
+	useNotifier(currentAccount);
+	useNotifier(runtimeStore);
+	return (
+		<>
+			{isSelling() && (hasPremium() ? <OwnPlanRow /> : <UpgradeRows />)}
+			{welcomeGift() > 0 && <CreditRows />}
+		</>
+	);
+}
+
+function OwnPlanRow() {
+	return (
+		<ListRow
+			icon="creditCard"
+			title={appStrings.subscription}
+			trailing={appStrings.proPlan.trim()}
+			leads
+			onClick={() =>
+				processUi(async () => {
+					const { showManagePlan } = await import("./ManagePlan.tsx");
+					showManagePlan();
+				})
+			}
+		/>
+	);
+}
+
+function UpgradeRows() {
+	return (
+		<>
+			<ListRow
+				icon="crownA"
+				title={appStrings.freePlan}
+				subtitle={appStrings.upgradeToProNow}
+				leads
+				onClick={() =>
+					processUi(() => showPaywall("plc_subscribe", "settings"))
+				}
+			/>
+			<ListRow
+				icon="restore"
+				title={appStrings.restorePurchases}
+				onClick={() => {
+					logAnalyticsEvent("set_restore_tap");
+					void processUi(restorePlan);
+				}}
+			/>
+		</>
+	);
+}
+
+function CreditRows() {
+	const credit = useCredit();
+	return (
+		<>
+			{credit && (
+				<ListRow
+					icon="lightning"
+					title={appStrings.creditBalance({ credits: balanceOf(credit) })}
+					leads={isSelling()}
+					onClick={
+						isSelling()
+							? () => processUi(() => showPaywall("plc_buycredits", "quota"))
+							: undefined
+					}
+				/>
+			)}
+			<ListRow
+				icon="promo"
+				title={appStrings.inviteFriends}
+				subtitle={appStrings.referralRewardPerFriend({
+					credits: referral.creditsForFriend,
+				})}
+				leads
+				onClick={() => {
+					logAnalyticsEvent("set_invite_tap");
+					void navigateToRoute("page_referral_status");
+				}}
+			/>
+		</>
+	);
+}

@@ -1,0 +1,44 @@
+import type { PlanPeriod, Price, Product } from "../../protocol/store.ts";
+import { appLocale } from "../l10n/appLocale.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { languageTag } from "../l10n/locales.ts";
+
+const tag = () => `${languageTag(appLocale.value)}-u-nu-latn`;
+
+export function formatPrice({ amount, currency }: Price): string {
+	const style = { style: "currency", currency } as const;
+	return new Intl.NumberFormat(tag(), style).format(amount);
+}
+
+/** A day as people say it; with its year when that is another one. */
+export function formatDay(day: Date | string): string {
+	const date = new Date(day);
+	const isThisYear = date.getFullYear() === new Date().getFullYear();
+	return new Intl.DateTimeFormat(tag(), {
+		day: "numeric",
+		month: "long",
+		year: isThisYear ? undefined : "numeric",
+	}).format(date);
+}
+
+export function daysFromNow(days: number): Date {
+	const date = new Date();
+	date.setDate(date.getDate() + days);
+	return date;
+}
+
+const priceTexts: Record<PlanPeriod, (price: string) => string> = {
+	week: (price) => appStrings.pricePerWeek({ price }),
+	month: (price) => appStrings.pricePerMonth({ price }),
+	year: (price) => appStrings.pricePerYear({ price }),
+};
+
+export const pricePer = (every: PlanPeriod, price: Price) =>
+	priceTexts[every](formatPrice(price));
+
+/** What a product costs, with how often that is. */
+export function priceOf(product: Product): string {
+	return product.kind === "plan"
+		? pricePer(product.every, product.price)
+		: formatPrice(product.price);
+}

@@ -1,0 +1,60 @@
+import { callCloudFunction } from "../backend/callCloudFunction.ts";
+import {
+	logAnalyticsEvent,
+	logScreen,
+} from "../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../platform/log/appLog.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
+import { hasPremium } from "./premium.ts";
+
+/** The places from which something is offered; the server says what. */
+export type Placement =
+	| "plc_default"
+	| "plc_subscribe"
+	| "plc_credits"
+	| "plc_buycredits"
+	| "plc_onboarding";
+
+interface PaywallAnswer {
+	/** Something is theirs that was not, also a plan that was found again. */
+	bought: boolean;
+	premium: boolean;
+}
+
+let isShowing = false;
+
+/**
+ * Offers what a place is for, over whatever is open, and resolves when the user is back
+ * there. `source` names who asked; `price` is what could not be paid.
+ */
+export async function showPaywall(
+	placement: Placement,
+	source: string,
+	price?: number,
+): Promise<PaywallAnswer> {
+	if (isShowing) {
+		logWarning("Paywall already being displayed, ignoring concurrent call");
+		return { bought: false, premium: hasPremium() };
+	}
+	isShowing = true;
+	try {
+		const load = () => callCloudFunction("store_paywall", { placement });
+		const [offer, { Paywall }] = await Promise.all([
+			load(),
+			import("./Paywall.tsx"),
+		]);
+		logAnalyticsEvent("pw_dialog_show", {
+			placement,
+			paywall: offer.name,
+			type: offer.type,
+			source_feature: source,
+		});
+		void logScreen("paywall");
+		const content = <Paywall offer={offer} reload={load} price={price} />;
+		const page = layers.show<boolean>({ kind: "screen", content });
+		const bought = (await page.closed) ?? false;
+		return { bought, premium: hasPremium() };
+	} finally {
+		isShowing = false;
+	}
+}
