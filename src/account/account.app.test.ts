@@ -284,7 +284,7 @@ test("an account with a password gets what new ones and friends are promised", a
 		await tap("Create Account");
 		await typeCode(own);
 		await page.getByText("50 free credits are in your account").waitFor();
-		await page.getByText("You won 5 credits").waitFor();
+		await page.getByText("You won 5 credits!", { exact: true }).waitFor();
 	});
 });
 
@@ -334,7 +334,7 @@ test.each(["code", "link in another tab", "link in the installed app"])(
 				await page.bringToFront();
 			}
 			await page.getByText("Balance: 50 credits").waitFor();
-			await tap("Continue");
+			await tap(/^Use \d Credits$/);
 			await page.getByText("You can close the app meanwhile").waitFor();
 		} finally {
 			await own.close();

@@ -73,8 +73,18 @@ test("home, settings and account pages have no barriers, in both appearances", a
 	for (const appearance of ["dark", "light"]) {
 		await page.getByRole("button", { name: "Settings" }).waitFor();
 		await expectNoBarriers(`home, ${appearance}`);
+		for (const offer of ["Pro", /credits?$/]) {
+			await tap(offer);
+			await tap("Restore");
+			await tap("Close");
+			await expectNoBarriers(`${offer}, ${appearance}`);
+			await tap("Close");
+		}
 		await tap("Settings");
 		await expectNoBarriers(`settings, ${appearance}`);
+		await tap(/^Invite Friends/);
+		await expectNoBarriers(`friends, ${appearance}`);
+		await tap("Back");
 		await tap(/^Language/);
 		await expectNoBarriers(`languages, ${appearance}`);
 		await tap("Close");
@@ -98,6 +108,31 @@ test("home, settings and account pages have no barriers, in both appearances", a
 	await tap("Continue");
 	await page.getByText("Check your inbox").waitFor();
 	await expectNoBarriers("inbox");
+});
+
+test("what is bought, and what was, has no barriers", async () => {
+	await page.goto(address);
+	await tap("Pro");
+	await tap("Continue");
+	await tap("Sign up with Email");
+	await page.getByLabel("Email").fill("bo@example.com");
+	await tap("Continue");
+	await page.getByText("Check your inbox").waitFor();
+	await page.getByLabel("Or type the code").fill(await backend.mailedCode());
+	await page.getByText("How Your Free Trial Works").waitFor();
+	await expectNoBarriers("trial");
+	await tap(/^Start Free Trial/);
+	await page.getByText(/^Free until/).waitFor();
+	await expectNoBarriers("bought");
+	await tap("Continue");
+	await tap("Settings");
+	await tap(/^Subscription/);
+	await page.getByText(/^Free until/).waitFor();
+	await expectNoBarriers("plan");
+	await tap("Back");
+	await tap(/^Invite Friends/);
+	await page.getByText("Your Referral Code").waitFor();
+	await expectNoBarriers("friends");
 });
 
 test("the film editor and its tools have no barriers", async () => {

@@ -45,7 +45,7 @@ function Credits() {
 			type="button"
 			className={styles.credits}
 			aria-busy={!credit}
-			aria-label={appStrings.buyCredits}
+			title={appStrings.buyCredits}
 			onClick={() => processUi(() => showPaywall("plc_buycredits", "quota"))}
 		>
 			{credit && <CreditAmount credits={balanceOf(credit)} />}

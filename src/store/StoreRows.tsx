@@ -2,7 +2,10 @@ import { referral } from "../../protocol/credits.ts";
 import { welcomeGift } from "../account/accountFlow.ts";
 import { balanceOf, useCredit } from "../account/credit.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
-import { currentAccount, isSignedIn } from "../backend/account/account.ts";
+import {
+	addressOfAccount,
+	currentAccount,
+} from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
@@ -20,7 +23,7 @@ import { showPaywall } from "./showPaywall.tsx";
 export function RewardBanner() {
 	useNotifier(currentAccount);
 	const credits = welcomeGift();
-	if (!credits || isSignedIn()) return null;
+	if (!credits || addressOfAccount()) return null;
 	return (
 		<button
 			type="button"

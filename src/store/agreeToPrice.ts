@@ -24,23 +24,23 @@ export async function agreeToPrice(
 ): Promise<boolean> {
 	if (!welcomeGift()) return true;
 	const price = creditsFor(route, seconds);
-	return (await canPay(price, route)) && agree(route, price);
-}
-
-/** Whether the credits suffice, in the end. */
-async function canPay(price: number, tool: string): Promise<boolean> {
 	await ensureSignedIn();
-	const credits = balanceOf(await readCredit());
-	if (credits >= price) return true;
-	// A new account brings some.
-	if (!isSignedIn())
-		return (
-			(await openSignInSheet({ mode: "signUpFreeCredits" })) &&
-			canPay(price, tool)
-		);
-	if (isSelling()) return (await passGate(tool, price)) && canPay(price, tool);
-	void showErrorToast(appStrings.notEnoughCredits({ credits }));
-	return false;
+	for (let hasBought = false; ; hasBought = true) {
+		const credits = balanceOf(await readCredit());
+		// Nobody is asked whether they want what they have just bought credits for.
+		if (credits >= price) return hasBought || agree(route, price);
+		// A new account brings some.
+		if (!isSignedIn()) {
+			if (await openSignInSheet({ mode: "signUpFreeCredits" }))
+				return agreeToPrice(route, seconds);
+			return false;
+		}
+		if (!isSelling()) {
+			void showErrorToast(appStrings.notEnoughCredits({ credits }));
+			return false;
+		}
+		if (!(await passGate(route, price))) return false;
+	}
 }
 
 /** Asks once for each kind of work, and again only when it costs more than ever before. */

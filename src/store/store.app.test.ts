@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { address, app, editFilm, page, tap } from "../../test/phone.ts";
+
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+
+beforeEach(async () => {
+	// Less than the tool costs that is tried here.
+	backend = await openTestBackend(address, { welcomeGift: 1 });
+	app.backend = backend;
+});
+
+afterEach(async () => {
+	app.backend = undefined;
+	await backend.close();
+});
+
+const see = (text: string | RegExp) => page.getByText(text).first().waitFor();
+
+async function signUp(): Promise<void> {
+	await tap("Sign up with Email");
+	await page.getByLabel("Email").fill("ida@example.com");
+	await tap("Continue");
+	const code = page.getByLabel("Or type the code");
+	await code.waitFor();
+	await code.fill(await backend.mailedCode());
+}
+
+/** Says yes to the one question between the plans and what they bring. */
+async function startTrial(): Promise<void> {
+	await see("How Your Free Trial Works");
+	await tap(/^Start Free Trial/);
+	await see(/^Free until/);
+	await tap("Continue");
+}
+
+test("a tool that can't be paid leads to the plans, and then goes on by itself", async () => {
+	await editFilm();
+	await page.getByRole("button", { name: /, 00:03$/ }).tap();
+	await tap("FPS");
+	await signUp();
+	await see("This needs more credits than you have. Your balance: 1");
+	await tap("Continue");
+	await startTrial();
+	await see("You can close the app meanwhile");
+});
+
+test("a guest signs in on the way to a plan, cancels it, and keeps what it opens until its end", async () => {
+	await page.goto(address);
+	await tap("Pro");
+	await see("Cancel anytime");
+	await tap("Continue");
+	await signUp();
+	await startTrial();
+	await page
+		.getByRole("button", { name: "Pro", exact: true })
+		.waitFor({ state: "detached" });
+
+	await tap("Settings");
+	await tap(/^Subscription/);
+	await see(/^Then .* per year, from/);
+	await tap("Cancel Plan");
+	await see(/^You keep Pro until/);
+	await tap("Cancel Plan");
+	await see(/^Pro until/);
+	await see("Nothing more will be charged.");
+
+	// Nobody can be asked any more.
+	app.backend = undefined;
+	await page.reload();
+	await page.getByRole("button", { name: /^Subscription.*Pro Plan/ }).waitFor();
+	expect(await page.getByText(/Upgrade to Pro|Sign up/).count()).toBe(0);
+});
