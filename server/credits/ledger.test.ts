@@ -132,7 +132,10 @@ describe.each(surroundings)("with %s", (around) => {
 		const top = await server.database.startTransaction().execute();
 		const step = within(top);
 		const tool: Entry = {
-			...{ owner, reason: "tool", request: "cut", subject: "cut" },
+			owner,
+			reason: "tool",
+			request: "cut",
+			subject: "cut",
 		};
 		const events: Record<string, (world: World) => unknown> = {
 			buy({ paid }) {

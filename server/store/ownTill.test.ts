@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { PlanProduct } from "../../protocol/store.ts";
+import type { Mail } from "../mail/sendMail.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -13,6 +14,7 @@ import {
 	type Visitor,
 } from "../testing/testVisitor.ts";
 import { OwnTill } from "./ownTill.ts";
+import { remindOfTrials } from "./remindOfTrials.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -94,6 +96,33 @@ describe.each(surroundings)("with %s", (around) => {
 		await wait("32 days");
 		expect(await planOf(ann)).toBeNull();
 		expect(await creditsOf(ann)).toMatchObject({ subscription: 830 });
+	});
+
+	test("a mail comes before a trial ends, once, to whoever wants it", async () => {
+		const [dan, eve] = [await member("dan"), await member("eve")];
+		await buy(dan, { ...monthly, language: "de" });
+		await buy(eve, monthly);
+		await eve("call/plan_remind", { remind: false });
+		const mails: Mail[] = [];
+		const remind = (movesMoney: boolean) =>
+			remindOfTrials(
+				server.database,
+				async (mail) => void mails.push(mail),
+				movesMoney,
+				server.address,
+			);
+		await wait("4 days");
+		await remind(true);
+		expect(mails).toEqual([]);
+		await wait("2 days");
+		await Promise.all([remind(true), remind(true)]);
+		expect(mails).toMatchObject([
+			{
+				to: "dan@example.com",
+				subject: expect.stringMatching(/^Deine Testphase .* am \d+\. /),
+				text: expect.stringContaining("9,99\u00a0$ im Monat"),
+			},
+		]);
 	});
 
 	test("nobody has two trials, or buys on terms that they have not seen", async () => {

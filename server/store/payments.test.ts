@@ -106,7 +106,8 @@ describe.each(surroundings)("with %s", (around) => {
 			const invoice = service.renew(plan.id);
 			await deliver();
 			expect(await whatHas(ann)).toMatchObject({
-				...{ subscription: 310, plan: "running" },
+				subscription: 310,
+				plan: "running",
 			});
 			if (invoice) service.refund(invoice, 1);
 			service.renew(plan.id, false);
@@ -118,20 +119,23 @@ describe.each(surroundings)("with %s", (around) => {
 			expect(await whatHas(ann)).toMatchObject({ plan: "ending" });
 			await deliver();
 			expect(await whatHas(ann)).toMatchObject({
-				...{ subscription: 310, plan: "ending" },
+				subscription: 310,
+				plan: "ending",
 			});
 			await ann("call/plan_resume", {});
 			const last = service.renew(plan.id);
 			await deliver();
 			expect(await whatHas(ann)).toMatchObject({
-				...{ subscription: 570, plan: "running" },
+				subscription: 570,
+				plan: "running",
 			});
 			// Their bank takes the money back, which ends the plan there, too.
 			if (last) service.dispute(last);
 			await deliver();
 			await deliver();
 			expect(await whatHas(ann)).toMatchObject({
-				...{ subscription: 310, plan: null },
+				subscription: 310,
+				plan: null,
 			});
 		},
 	);
@@ -146,7 +150,9 @@ describe.each(surroundings)("with %s", (around) => {
 		const messages = service.takeMessages();
 		await Promise.all([...messages, ...messages].map((text) => hear(text)));
 		expect(await whatHas(bob)).toEqual({
-			...{ consumable: 0, subscription: 310, plan: null },
+			consumable: 0,
+			subscription: 310,
+			plan: null,
 		});
 	});
 
