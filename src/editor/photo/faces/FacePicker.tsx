@@ -13,12 +13,18 @@ import { facesOf } from "./facesOf.ts";
 interface FacePickerProps {
 	/** The tool works on as many faces as the user likes. */
 	several?: boolean;
+	/** The tool works on more than the face: the whole photo stays in sight. */
+	staysAway?: boolean;
 	/** The tool's controls for the chosen faces; there are none while they are looked for. */
 	children: (faces: readonly FoundFace[]) => ReactNode;
 }
 
 /** Asks which face a tool is for, where there are several; without any, the tool ends. */
-export function FacePicker({ several = false, children }: FacePickerProps) {
+export function FacePicker({
+	several = false,
+	staysAway = false,
+	children,
+}: FacePickerProps) {
 	const session = usePhotoSession();
 	const size = useValue(session.size);
 	const [faces, setFaces] = useState<readonly FoundFace[]>();
@@ -56,7 +62,9 @@ export function FacePicker({ several = false, children }: FacePickerProps) {
 	if (isDone)
 		return (
 			<>
-				{chosen.length === 1 && only && !several && <CloseView face={only} />}
+				{chosen.length === 1 && only && !several && !staysAway && (
+					<CloseView face={only} />
+				)}
 				{children(chosen)}
 			</>
 		);

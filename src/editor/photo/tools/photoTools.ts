@@ -3,7 +3,11 @@ import { isOffered } from "../../tools/isOffered.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
 import { alter } from "./ai/alter.tsx";
+import { beardPaint } from "./ai/beardPaint.tsx";
 import { colorize } from "./ai/colorize.tsx";
+import { dress } from "./ai/dress.tsx";
+import { hairVariant } from "./ai/hairVariant.tsx";
+import { retake } from "./ai/retake.tsx";
 import { bokeh } from "./bokeh.tsx";
 import { collage } from "./collage/collage.tsx";
 import { cropRotate } from "./cropRotate.tsx";
@@ -48,7 +52,7 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoAiEdit",
 		icon: "groupAiEdit",
-		tools: [enhance, colorize, alter],
+		tools: [enhance, colorize, retake, alter, dress, hairVariant, beardPaint],
 	},
 	{
 		name: "photoBeauty",
