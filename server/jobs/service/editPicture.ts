@@ -11,6 +11,7 @@ import {
 	fetchFrom,
 	ServiceError,
 } from "./askService.ts";
+import { toneBeside } from "./toneBeside.ts";
 import { watchTime } from "./watchTime.ts";
 
 /** What all such models make. */
@@ -87,20 +88,28 @@ export async function editPicture({
 	} finally {
 		stop();
 	}
-	const answer = join(job.folder, "answer");
-	await openPhoto(answer, job).catch(noPicture);
-	const back = `scale=${frame.width}:${frame.height}:flags=lanczos,crop=${width}:${height}:${left}:${top},scale=${image.width}:${image.height}:flags=lanczos,format=rgba`;
-	const soft = Math.max(1, Math.min(image.width, image.height) / 200);
-	const filter = mask
-		? `[1]format=rgba,alphaextract,scale=${image.width}:${image.height},split[mask][edge];
+	try {
+		const answer = join(job.folder, "answer");
+		await openPhoto(answer, job);
+		const whole = `scale=${frame.width}:${frame.height}:flags=lanczos,format=rgb24`;
+		const one = ["-frames:v", "1"];
+		await ffmpeg(job, ["-i", answer, "-vf", whole, ...one, "painted.png"]);
+		const painted = ["-i", join(job.folder, "painted.png")];
+		const back = `crop=${width}:${height}:${left}:${top},scale=${image.width}:${image.height}:flags=lanczos,format=rgba`;
+		if (!mask)
+			return await ffmpeg(job, [...painted, "-vf", back, ...one, output]);
+		const tone = await toneBeside(job, "sent.png", "painted.png", "kept.png");
+		const soft = Math.max(1, Math.min(image.width, image.height) / 200);
+		const filter = `[2]scale=${frame.width}:${frame.height}:flags=bicubic,format=gbrp[tone];
+			[0]format=gbrp[new];[new][tone]blend=all_mode=grainmerge,${back}[toned];
+			[1]format=rgba,alphaextract,scale=${image.width}:${image.height},split[mask][edge];
 			[edge]gblur=${soft},lut=clip((val-128)*2\\,0\\,255)[soft];
-			[soft][mask]blend=all_mode=darken[alpha];
-			[0]${back}[painted];[painted][alpha]alphamerge`
-		: `[0]${back}`;
-	await ffmpeg(job, [
-		...["-i", answer, ...(mask ? ["-i", mask.path] : [])],
-		...["-filter_complex", filter, "-frames:v", "1", output],
-	]).catch(noPicture);
+			[soft][mask]blend=all_mode=darken[alpha];[toned][alpha]alphamerge`;
+		const layers = [...painted, "-i", mask.path, ...tone];
+		await ffmpeg(job, [...layers, "-filter_complex", filter, ...one, output]);
+	} catch (error) {
+		noPicture(error);
+	}
 }
 
 /** Where a picture lies in the frame whose shape is most like its own. */
