@@ -50,7 +50,7 @@ export const callData = {
 		remind: z.boolean().default(true),
 		language: languageTag.default("en"),
 	}),
-	store_customer_page: z.strictObject({}),
+	store_customer_page: z.strictObject({ language: languageTag.default("en") }),
 	plan_cancel: z.strictObject({}),
 	plan_resume: z.strictObject({}),
 	plan_remind: z.strictObject({

@@ -9,6 +9,9 @@ import { planRunsAlready } from "./refusal.ts";
 import { nameOfProduct } from "./storeTexts.ts";
 import type { Order, Till } from "./till.ts";
 
+/** Where people land who have paid, or have not. */
+export const wayBack = "/api/store/back";
+
 /** These have no hundredths there, and those have thousandths. */
 const withoutParts =
 	/^(BIF|CLP|DJF|GNF|JPY|KMF|KRW|MGA|PYG|RWF|VND|VUV|XAF|XOF|XPF)$/;
@@ -95,15 +98,15 @@ export class PaymentService implements Till {
 		language,
 		isReminded,
 	}: Order): Stripe.Checkout.SessionCreateParams {
-		const back = new URL(this.address);
-		back.searchParams.set("purchase", id);
+		// The app is still open beside it.
+		const back = this.#wayBackIn(language);
 		const metadata = { purchase: id };
 		const price_data = {
 			currency: product.price.currency.toLowerCase(),
 			unit_amount: smallestUnits(product.price),
 			product_data: { name: nameOfProduct(product, language) },
 		};
-		const pages = { metadata, success_url: back.href, cancel_url: back.href };
+		const pages = { metadata, success_url: back, cancel_url: back };
 		if (product.kind === "pack")
 			return {
 				...pages,
@@ -139,13 +142,13 @@ export class PaymentService implements Till {
 		await this.#answer(this.onChange(subscription));
 	}
 
-	async customerPage(caller: Caller): Promise<string | null> {
+	async customerPage(caller: Caller, language: string): Promise<string | null> {
 		const known = await this.#knownCustomer(caller.id);
 		if (!known) return null;
 		const { url } = await this.#answer(
 			this.service.billingPortal.sessions.create({
 				customer: known,
-				return_url: this.address,
+				return_url: this.#wayBackIn(language),
 			}),
 		);
 		return url;
@@ -167,6 +170,10 @@ export class PaymentService implements Till {
 				.where("id", "=", id)
 				.execute();
 		}
+	}
+
+	#wayBackIn(language: string): string {
+		return new URL(`${wayBack}?${language}`, this.address).href;
 	}
 
 	async #knownCustomer(owner: string): Promise<string | undefined> {

@@ -173,7 +173,8 @@ describe.each(surroundings)("with %s", (around) => {
 				expect(await hear(message, signature)).toBe(400);
 		}
 		// The page that they come back to.
-		await eve(`../?purchase=${id}`);
+		const wayBack = await eve("store/back?de");
+		expect(await wayBack.text()).toContain("diese Seite schließen");
 		expect(await readDocument(eve, `purchases/${id}`)).toMatchObject({
 			state: "open",
 		});

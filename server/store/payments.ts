@@ -2,9 +2,11 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type Stripe from "stripe";
 import { readBody } from "../calls/readBody.ts";
 import type { Database } from "../database/database.ts";
+import type { Room } from "../rooms.ts";
 import type { PaymentKeys } from "../settings.ts";
 import { PaymentNews } from "./paymentNews.ts";
-import { openService, PaymentService } from "./paymentService.ts";
+import { openService, PaymentService, wayBack } from "./paymentService.ts";
+import { storeTextsIn } from "./storeTexts.ts";
 
 /** All that has to do with real money. */
 export class Payments {
@@ -26,8 +28,31 @@ export class Payments {
 		);
 	}
 
+	/** Tells people to close the page on which they have paid. It changes nothing: anybody can open it. */
+	async #sayGoodbye(
+		request: IncomingMessage,
+		response: ServerResponse,
+	): Promise<void> {
+		const [, language = ""] = request.url?.split("?") ?? [];
+		response
+			.writeHead(200, { "content-type": "text/html; charset=utf-8" })
+			.end(`<!doctype html>
+<meta name="viewport" content="width=device-width">
+<meta name="color-scheme" content="light dark">
+<title>Klipora</title>
+<p dir="auto" style="font: 1.25rem system-ui; margin: 20vh 10vw; text-align: center">
+${storeTextsIn(language).back}`);
+	}
+
+	get addresses(): Room["addresses"] {
+		return {
+			"/api/store/messages": this.#hear.bind(this),
+			[wayBack]: this.#sayGoodbye.bind(this),
+		};
+	}
+
 	/** Hears a message of the service's, and believes nothing that it has not signed just now. */
-	async answer(
+	async #hear(
 		request: IncomingMessage,
 		response: ServerResponse,
 	): Promise<void> {

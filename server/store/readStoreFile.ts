@@ -72,7 +72,10 @@ export function readStoreFile(text: string): StoreFile | string[] {
 		return checked.error.issues.flatMap((issue) =>
 			issue.code === "unrecognized_keys"
 				? issue.keys.map((key) => tell([...issue.path, key], "is not known"))
-				: tell(issue.path, `is wrong: ${issue.message}`),
+				: tell(
+						issue.path,
+						`is wrong: ${issue.message.replace("Invalid input: ", "")}`,
+					),
 		);
 	return findContradictions(checked.data, tell) ?? checked.data;
 }

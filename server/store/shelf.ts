@@ -15,14 +15,15 @@ export class Shelf {
 		private readonly folder: string,
 		/** Where nothing costs credits, none are sold. */
 		private readonly hasCredits: boolean,
+		private readonly takesMoney: boolean,
 	) {}
 
 	async read(): Promise<StoreFile> {
 		const path = join(this.folder, fileName);
 		const text = await readFile(path, "utf8").catch(() => shipped);
 		if (text !== this.#text) this.#take(text);
-		// Who neither takes credits nor says what they sell sells nothing.
-		const isMeant = this.hasCredits || text !== shipped;
+		// Who neither takes credits or money nor says what they sell sells nothing.
+		const isMeant = this.hasCredits || this.takesMoney || text !== shipped;
 		return isMeant ? this.#file : { ...this.#file, isOpen: false };
 	}
 

@@ -44,7 +44,11 @@ export class Store implements Room {
 		private readonly sendMail: SendMail,
 		private readonly payments?: Payments,
 	) {
-		this.#shelf = new Shelf(settings.folder, credits.costAnything);
+		this.#shelf = new Shelf(
+			settings.folder,
+			credits.costAnything,
+			Boolean(payments),
+		);
 		this.#ownTill = new OwnTill(database, Boolean(payments));
 		void this.#keepTime();
 	}
@@ -67,9 +71,7 @@ export class Store implements Room {
 	}
 
 	get addresses(): Room["addresses"] {
-		const payments = this.payments;
-		if (!payments) return {};
-		return { "/api/store/messages": payments.answer.bind(payments) };
+		return this.payments?.addresses;
 	}
 
 	readonly answers = {
@@ -78,8 +80,8 @@ export class Store implements Room {
 		store_buy: async (order, caller) => ({
 			page: await this.#buy(order, caller),
 		}),
-		store_customer_page: async (_, caller) => ({
-			page: await this.#till.customerPage(caller),
+		store_customer_page: async ({ language }, caller) => ({
+			page: await this.#till.customerPage(caller, language),
 		}),
 		plan_cancel: async (_, caller) => {
 			await this.#setEnding(caller, true);

@@ -3,7 +3,7 @@ import { inLanguage } from "../mail/inLanguage.ts";
 
 /** What the server itself says of what is for sale: in mails, and where people pay. */
 export type StoreTexts = Record<
-	PlanPeriod | "trialEnds" | "withoutMoney" | "wayOut" | "credits",
+	PlanPeriod | "trialEnds" | "withoutMoney" | "wayOut" | "credits" | "back",
 	string
 >;
 

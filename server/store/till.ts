@@ -21,5 +21,5 @@ export interface Till {
 	/** Whether a plan ends with the time that is paid. */
 	setEnding(plan: PlanRow, isEnding: boolean): Promise<void>;
 	/** Where people change how they pay. */
-	customerPage(caller: Caller): Promise<string | null>;
+	customerPage(caller: Caller, language: string): Promise<string | null>;
 }

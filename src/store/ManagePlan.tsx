@@ -149,7 +149,9 @@ function PlanCard({ plan }: { plan: Plan }) {
 function useCustomerPage(): string | null {
 	const [page, setPage] = useState<string | null>(null);
 	useEffect(() => {
-		callCloudFunction("store_customer_page", {}).then(
+		callCloudFunction("store_customer_page", {
+			language: languageTag(appLocale.value),
+		}).then(
 			(answer) => setPage(answer.page),
 			// Without a connection there is no way there either.
 			() => {},

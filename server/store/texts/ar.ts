@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"إذا كنت لا تريد ذلك، فألغِ الاشتراك قبل هذا الموعد. تجد اشتراكك في الإعدادات:",
 	credits: "عدد الأرصدة: {count}",
+	back: "يمكنك إغلاق هذه الصفحة والمتابعة في Klipora.",
 } satisfies StoreTexts;

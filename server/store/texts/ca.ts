@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Si no ho vols, cancel·la'l abans. Trobaràs el teu pla a la configuració:",
 	credits: "{count} crèdits",
+	back: "Pots tancar aquesta pàgina i continuar a Klipora.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Pokud to nechcete, zrušte ho předtím. Svůj tarif najdete v nastavení:",
 	credits: "Kredity: {count}",
+	back: "Tuto stránku můžete zavřít a pokračovat v aplikaci Klipora.",
 } satisfies StoreTexts;

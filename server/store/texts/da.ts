@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Hvis du ikke ønsker det, så opsig inden da. Du finder dit abonnement i indstillingerne:",
 	credits: "{count} credits",
+	back: "Du kan lukke denne side og fortsætte i Klipora.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Wenn du das nicht möchtest, kündige vorher. Dein Abo findest du in den Einstellungen:",
 	credits: "{count} Credits",
+	back: "Du kannst diese Seite schließen und in Klipora weitermachen.",
 } satisfies StoreTexts;

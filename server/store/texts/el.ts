@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Αν δεν το θέλετε, ακυρώστε πριν από τότε. Θα βρείτε τη συνδρομή σας στις ρυθμίσεις:",
 	credits: "{count} credits",
+	back: "Μπορείτε να κλείσετε αυτή τη σελίδα και να συνεχίσετε στο Klipora.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"If you don't want that, cancel before then. You find your plan in the settings:",
 	credits: "{count} credits",
+	back: "You can close this page and go on in Klipora.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Si no lo quieres, cancélalo antes. Encontrarás tu plan en los ajustes:",
 	credits: "{count} créditos",
+	back: "Puedes cerrar esta página y seguir en Klipora.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Jos et halua jatkaa, peruuta ennen sitä. Löydät tilauksesi asetuksista:",
 	credits: "{count} krediittiä",
+	back: "Voit sulkea tämän sivun ja jatkaa Kliporassa.",
 } satisfies StoreTexts;

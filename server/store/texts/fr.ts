@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Si vous ne le souhaitez pas, résiliez avant. Vous trouverez votre abonnement dans les réglages :",
 	credits: "{count} crédits",
+	back: "Vous pouvez fermer cette page et continuer dans Klipora.",
 } satisfies StoreTexts;

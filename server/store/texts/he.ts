@@ -8,4 +8,5 @@ export default {
 	withoutMoney: "לאחר מכן המנוי שלך נמשך. השרת הזה לא גובה עליו כסף.",
 	wayOut: "אם אינך מעוניין בכך, אפשר לבטל לפני כן. המנוי שלך נמצא בהגדרות:",
 	credits: "{count} קרדיטים",
+	back: "אפשר לסגור את הדף הזה ולהמשיך ב-Klipora.",
 } satisfies StoreTexts;

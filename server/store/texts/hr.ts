@@ -9,4 +9,5 @@ export default {
 		"Tvoj se plan zatim nastavlja. Ovaj poslužitelj za njega ne naplaćuje ništa.",
 	wayOut: "Ako to ne želiš, otkaži prije toga. Svoj plan nalaziš u postavkama:",
 	credits: "Krediti: {count}",
+	back: "Možeš zatvoriti ovu stranicu i nastaviti u Klipori.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Ha ezt nem szeretnéd, mondd le előtte. Az előfizetésedet a beállításokban találod:",
 	credits: "{count} kredit",
+	back: "Bezárhatod ezt az oldalt, és folytathatod a Kliporában.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Jika tidak menginginkannya, batalkan sebelum itu. Paket Anda ada di pengaturan:",
 	credits: "{count} kredit",
+	back: "Anda dapat menutup halaman ini dan melanjutkan di Klipora.",
 } satisfies StoreTexts;

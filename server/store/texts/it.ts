@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Se non lo vuoi, annulla prima di allora. Trovi il tuo piano nelle impostazioni:",
 	credits: "{count} crediti",
+	back: "Puoi chiudere questa pagina e continuare in Klipora.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"継続を希望しない場合は、それまでに解約してください。プランは設定にあります：",
 	credits: "{count}クレジット",
+	back: "このページを閉じて、Kliporaで続けられます。",
 } satisfies StoreTexts;

@@ -8,4 +8,5 @@ export default {
 	withoutMoney: "그 후에도 플랜은 계속됩니다. 이 서버는 요금을 받지 않습니다.",
 	wayOut: "원하지 않으면 그 전에 해지하세요. 플랜은 설정에서 찾을 수 있습니다:",
 	credits: "{count} 크레딧",
+	back: "이 페이지를 닫고 Klipora에서 계속하세요.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Jika anda tidak mahu, batalkan sebelum itu. Pelan anda ada dalam tetapan:",
 	credits: "{count} kredit",
+	back: "Anda boleh menutup halaman ini dan meneruskan di Klipora.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Als je dat niet wilt, zeg dan voor die tijd op. Je vindt je abonnement in de instellingen:",
 	credits: "{count} credits",
+	back: "Je kunt deze pagina sluiten en verdergaan in Klipora.",
 } satisfies StoreTexts;

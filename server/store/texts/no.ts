@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Hvis du ikke ønsker det, si opp før det. Du finner abonnementet i innstillingene:",
 	credits: "{count} kreditter",
+	back: "Du kan lukke denne siden og fortsette i Klipora.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Jeśli tego nie chcesz, zrezygnuj wcześniej. Swój plan znajdziesz w ustawieniach:",
 	credits: "Kredyty: {count}",
+	back: "Możesz zamknąć tę stronę i wrócić do Klipora.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Se não quiser, cancele antes disso. Encontra o seu plano nas definições:",
 	credits: "{count} créditos",
+	back: "Pode fechar esta página e continuar no Klipora.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 		"Planul tău continuă apoi. Acest server nu cere bani pentru el.",
 	wayOut: "Dacă nu vrei asta, anulează înainte. Găsești planul în setări:",
 	credits: "Credite: {count}",
+	back: "Poți închide această pagină și continua în Klipora.",
 } satisfies StoreTexts;

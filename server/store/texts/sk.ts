@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Ak to nechcete, zrušte ho predtým. Svoj plán nájdete v nastaveniach:",
 	credits: "Kredity: {count}",
+	back: "Túto stránku môžete zavrieť a pokračovať v aplikácii Klipora.",
 } satisfies StoreTexts;

@@ -10,4 +10,5 @@ export default {
 	wayOut:
 		"Om du inte vill det, säg upp innan dess. Du hittar ditt abonnemang i inställningarna:",
 	credits: "{count} krediter",
+	back: "Du kan stänga den här sidan och fortsätta i Klipora.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Bunu istemiyorsan daha önce iptal et. Planını ayarlarda bulabilirsin:",
 	credits: "{count} kredi",
+	back: "Bu sayfayı kapatıp Klipora'da devam edebilirsin.",
 } satisfies StoreTexts;

@@ -9,4 +9,5 @@ export default {
 	wayOut:
 		"Nếu bạn không muốn, hãy hủy trước lúc đó. Bạn sẽ thấy gói của mình trong phần cài đặt:",
 	credits: "{count} tín dụng",
+	back: "Bạn có thể đóng trang này và tiếp tục trong Klipora.",
 } satisfies StoreTexts;

@@ -8,4 +8,5 @@ export default {
 	withoutMoney: "此後你的方案會繼續。此伺服器不收取費用。",
 	wayOut: "如果你不想繼續，請在此之前取消。你可以在設定中找到你的方案：",
 	credits: "{count} 點數",
+	back: "你可以關閉此頁面，回到 Klipora 繼續。",
 } satisfies StoreTexts;
