@@ -1,5 +1,5 @@
 import { filmJobs } from "./jobs/filmJobs.ts";
-import type { JobKind } from "./jobs/jobKind.ts";
+import type { JobKind, JobOption } from "./jobs/jobKind.ts";
 import { photoJobs } from "./jobs/photoJobs.ts";
 
 export const jobKinds = { ...photoJobs, ...filmJobs };
@@ -47,6 +47,14 @@ export type JobOrder<Route extends JobRoute = JobRoute> = {
 		[File in JobFile<Each> as `path_in_${File}`]: string;
 	} & JobOptions<Each>;
 }[Route];
+
+/** Whether only those may order it who have a plan. */
+export const needsPlan = (order: JobOrder): boolean =>
+	Object.entries<JobOption>(jobKindOf(order.route).options).some(
+		([name, option]) =>
+			"withPlan" in option &&
+			option.withPlan?.includes(String(order[name as keyof JobOrder])),
+	);
 
 /** What the server's work costs, where it costs anything. */
 export function creditsFor(route: JobRoute, seconds = 0): number {

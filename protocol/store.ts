@@ -89,5 +89,7 @@ export type StoreRefusal =
 	/** It is not for sale, or not on the terms that the user has seen. */
 	| "terms-changed"
 	| "short-of-credits"
+	/** Only a plan opens it. */
+	| "needs-plan"
 	/** Guests sign in first. */
 	| "permission-denied";

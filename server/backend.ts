@@ -44,8 +44,8 @@ export async function openBackend(settings: Settings) {
 	const documents = await LiveDocuments.open(base);
 	const files = new PeoplesFiles(base.database, openFileStore(settings));
 	const credits = new Credits(base.database, settings.welcomeGift);
-	const jobs = await Jobs.open(base, files, credits, settings);
 	const store = await Store.open(base.database, credits, settings, sendMail);
+	const jobs = await Jobs.open(base, files, credits, store, settings);
 	rooms.push(files, jobs, credits, store, new GifService(settings));
 	const answers: Answers = {
 		...files.answers,

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { film } from "../test/film.ts";
@@ -58,6 +59,13 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(account).not.toBe(guest);
 		expect(await rowsWith(guest)).toEqual([]);
 		await phone("call/grant_welcome_credits", {});
+		await phone("call/store_buy", {
+			request_id: randomUUID(),
+			product: "tk_1m_ft",
+			price: 9.99,
+			trial_days: 7,
+		});
+		expect(await readDocument(phone, "plan")).not.toBeNull();
 		await beBusy(phone);
 		const friend = server.visitor();
 		await signInByMail(server, friend, "friend@example.com");

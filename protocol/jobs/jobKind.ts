@@ -2,7 +2,11 @@
 export type JobOption = (
 	| { longestText: number }
 	| { least: number; most: number }
-	| { oneOf: readonly string[] }
+	| {
+			oneOf: readonly string[];
+			/** Those among them that only a plan opens. */
+			withPlan?: readonly string[];
+	  }
 	/** Places in a picture, as fractions of its width and height. */
 	| { mostPoints: number }
 ) & { isOptional?: true };

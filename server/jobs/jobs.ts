@@ -5,6 +5,7 @@ import {
 	type JobRoute,
 	jobKinds,
 	jobStatus,
+	needsPlan,
 } from "../../protocol/jobs.ts";
 import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
 import type { Caller } from "../accounts/accounts.ts";
@@ -15,6 +16,8 @@ import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
+import { refusal } from "../store/refusal.ts";
+import type { Store } from "../store/store.ts";
 import { JobQueue } from "./jobQueue.ts";
 import { JobTable } from "./jobTable.ts";
 import { hasPrograms } from "./runProgram.ts";
@@ -35,12 +38,14 @@ export class Jobs implements Room {
 		/** Where programs write, on this machine. */
 		private readonly workFolder: string,
 		private readonly means: Means,
+		private readonly store: Store,
 	) {}
 
 	static async open(
 		base: OpenDatabase,
 		files: PeoplesFiles,
 		credits: Credits,
+		store: Store,
 		{ folder, aiService: service, jobs: wanted = [""] }: Settings,
 	): Promise<Jobs> {
 		const table = new JobTable(base.database, files, credits);
@@ -61,7 +66,14 @@ export class Jobs implements Room {
 			(job, stopped) =>
 				workOnJob(job, stopped, table, files, workFolder, means),
 		);
-		const jobs = new Jobs(base.database, table, queue, workFolder, means);
+		const jobs = new Jobs(
+			base.database,
+			table,
+			queue,
+			workFolder,
+			means,
+			store,
+		);
 		await jobs.#tidy();
 		return jobs;
 	}
@@ -70,6 +82,8 @@ export class Jobs implements Room {
 		job_create: async (order, { id }) => {
 			if (!(await this.table.offered()).includes(order.route))
 				throw new CallError(503, "unavailable", "No server can do this now");
+			if (needsPlan(order) && !(await this.store.hasPremium(id)))
+				throw refusal("needs-plan", "Only a plan opens this");
 			await this.table.create(id, order);
 			return {};
 		},
