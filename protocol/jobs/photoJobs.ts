@@ -26,7 +26,7 @@ const masked = { image: "photo", mask: "photo" } as const;
 export const photoJobs = {
 	/** Films a photo as if its subject stood before the rest. */
 	"/image/parallax": {
-		by: ["server"],
+		by: ["phone", "server"],
 		files: { image: "photo" },
 		options: { motion_type: { oneOf: cameraWays } },
 		result: "mp4",
