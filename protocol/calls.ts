@@ -30,6 +30,10 @@ export const callData = {
 	s3_delete_directory: place,
 	job_create: jobOrder,
 	job_cancel: z.strictObject({ job_id: z.uuid() }),
+	report_create: z.strictObject({
+		image_path: filePath,
+		app_version: z.string().regex(/^\d[\w.-]{0,49}$/),
+	}),
 	grant_welcome_credits: z.strictObject({}),
 	referral_redeem: z.strictObject({ code: z.string().max(100) }),
 	credits_prices: z.strictObject({}),
@@ -75,6 +79,7 @@ export interface CallAnswers {
 	s3_delete_directory: Record<string, never>;
 	job_create: Record<string, never>;
 	job_cancel: Record<string, never>;
+	report_create: Record<string, never>;
 	/** Nothing is granted to guests, nor twice. */
 	grant_welcome_credits: { granted: boolean; creditsEarned: number };
 	referral_redeem: { credits_earned: number };

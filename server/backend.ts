@@ -20,6 +20,7 @@ import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
+import { Reports } from "./reports/reports.ts";
 import type { Room } from "./rooms.ts";
 import type { Settings } from "./settings.ts";
 import { Store } from "./store/store.ts";
@@ -46,12 +47,14 @@ export async function openBackend(settings: Settings) {
 	const credits = new Credits(base.database, settings.welcomeGift);
 	const store = await Store.open(base.database, credits, settings, sendMail);
 	const jobs = await Jobs.open(base, files, credits, store, settings);
-	rooms.push(files, jobs, credits, store, new GifService(settings));
+	const reports = new Reports(base.database);
+	rooms.push(files, jobs, credits, store, reports, new GifService(settings));
 	const answers: Answers = {
 		...files.answers,
 		...jobs.answers,
 		...credits.answers,
 		...store.answers,
+		...reports.answers,
 	};
 	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(accounts);

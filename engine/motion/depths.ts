@@ -1,3 +1,4 @@
+import type { Raster } from "../fill/raster.ts";
 import { boxBlur } from "../mask/boxBlur.ts";
 import { stretch } from "../mask/stretch.ts";
 import { type Size, sizeWithin } from "../render/placement.ts";
@@ -45,4 +46,13 @@ export function depthsOf(
 			return low + (1 - low) * near;
 		}),
 	};
+}
+
+/** How near things are that a picture shows as light. */
+export function depthsIn({ width, height, data }: Raster): Depths {
+	const values = Float32Array.from(
+		{ length: width * height },
+		(_, at) => (data[at * 4] as number) / 255,
+	);
+	return { width, height, values };
 }

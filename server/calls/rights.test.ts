@@ -48,6 +48,7 @@ beforeAll(async () => {
 			path_in_video: film.path,
 		},
 		job_cancel: { job_id: job },
+		report_create: { image_path: "projects/edit/1.png", app_version: "1.0.0" },
 		grant_welcome_credits: {},
 		referral_redeem: { code: "ABCDEFGH" },
 		credits_prices: {},

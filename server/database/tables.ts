@@ -138,6 +138,14 @@ export interface Tables {
 		browser: string | null;
 		sentAt: Generated<Date>;
 	};
+	/** What people found wrong with what was made for them. */
+	reports: {
+		owner: string;
+		/** Where it lay on their device. */
+		imagePath: string;
+		appVersion: string;
+		createdAt: Generated<Date>;
+	};
 }
 
 /** Taken in order, each once. Add new ones at the end and leave the others as they are. */
@@ -295,4 +303,11 @@ export const tableSteps = [
 		owner text not null references "user" on delete cascade,
 		number bigint not null
 	)`,
+	`create table reports (
+		owner text not null references "user" on delete cascade,
+		"imagePath" text not null,
+		"appVersion" text not null,
+		"createdAt" timestamptz not null default now()
+	)`,
+	"create index on reports (owner)",
 ];

@@ -13,6 +13,23 @@ export function registerAppRoutes(): void {
 		(args) => (args.isVideo === false ? photoEditor(args) : videoEditor(args)),
 		{ flow: "videoeditor", reopens: true },
 	);
+	const aiPages = {
+		page_parallax: lazyScreen(() => import("../ai/motion/MotionScreen.tsx")),
+		dialog_init_remove_background: lazyScreen(
+			() => import("../ai/background/BackgroundScreen.tsx"),
+		),
+		page_init_enhancer: lazyScreen(
+			() => import("../ai/enhance/EnhancerScreen.tsx"),
+		),
+		page_folder_displayer: lazyScreen(
+			() => import("../ai/creations/CreationsScreen.tsx"),
+		),
+		page_folder_displayer_2: lazyScreen(
+			() => import("../ai/creations/CreationViewer.tsx"),
+		),
+	};
+	for (const [page, builder] of Object.entries(aiPages))
+		registerRoute(page as keyof typeof aiPages, builder);
 	registerRoute(
 		"page_settings",
 		lazyScreen(() => import("./settings/SettingsScreen.tsx")),

@@ -1,5 +1,6 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
+import { AiTools } from "./AiTools.tsx";
 import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
 import { HomeJobs } from "./HomeJobs.tsx";
@@ -25,6 +26,7 @@ export default function HomeScreen() {
 						<StartButtons />
 					</div>
 				</section>
+				<AiTools />
 				<HomeJobs />
 				<RecentProjects />
 				<Showcase />

@@ -7,6 +7,7 @@ export async function finishJob(
 	{ jobId, featureName }: AppJob,
 	path: string | undefined,
 ): Promise<void> {
+	// Whoever closes the app in between hears of it all the same.
+	if (path) await noteEnd({ jobId, featureName, path });
 	await removeJob(jobId);
-	if (path) noteEnd({ jobId, featureName, path });
 }

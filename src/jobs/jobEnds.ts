@@ -1,4 +1,5 @@
 import { ValueNotifier } from "../platform/notifier.ts";
+import { runtimeStore } from "../platform/preferences/stores.ts";
 import type { Feature } from "../project/feature.ts";
 
 /** A job whose result is in place. */
@@ -9,28 +10,43 @@ export interface JobEnd {
 	path: string;
 }
 
-/** Of which the user has not heard yet, in any tab. */
+const key = "untoldJobEnds";
+
+/**
+ * Of which the user has not heard yet, oldest first: in any tab, and also when the app was
+ * closed before it could tell.
+ */
 export const jobEnds = new ValueNotifier<readonly JobEnd[]>([]);
 
-const otherTabs = new BroadcastChannel("job ends");
-otherTabs.onmessage = ({ data }: MessageEvent<JobEnd | string>) =>
-	typeof data === "string" ? drop(data) : add(data);
+/** Told, though the device may still remember them. */
+const told = new Set<string>();
 
-const add = (end: JobEnd) => {
-	jobEnds.value = [...jobEnds.value, end];
-};
+let known: unknown;
+runtimeStore.listen(read);
+read();
 
-const drop = (told: string) => {
-	jobEnds.value = jobEnds.value.filter(({ jobId }) => jobId !== told);
-};
+function read(): void {
+	const entries = runtimeStore.getMapPreference(key);
+	if (entries === known) return;
+	known = entries;
+	jobEnds.value = Object.values(
+		(entries ?? {}) as Record<string, JobEnd>,
+	).filter(({ jobId }) => !told.has(jobId));
+}
 
-export function noteEnd(end: JobEnd): void {
-	otherTabs.postMessage(end);
-	add(end);
+export async function noteEnd(end: JobEnd): Promise<void> {
+	await runtimeStore.updateMapPreference(key, (entries) => ({
+		...entries,
+		[end.jobId]: { ...end },
+	}));
 }
 
 /** The user hears of it now: no other tab has to tell. */
 export function noteTold({ jobId }: JobEnd): void {
-	otherTabs.postMessage(jobId);
-	drop(jobId);
+	told.add(jobId);
+	jobEnds.value = jobEnds.value.filter((end) => end.jobId !== jobId);
+	void runtimeStore.updateMapPreference(key, (entries) => {
+		const { [jobId]: _, ...others } = entries;
+		return others;
+	});
 }

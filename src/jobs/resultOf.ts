@@ -1,10 +1,8 @@
 import { localFileExists } from "../platform/files/localFiles.ts";
 import type { AppJob } from "./appJob.ts";
+import { awaitedJobs } from "./awaitedJobs.ts";
 import { jobWorks } from "./followJobs.ts";
 import { removeJob, storedJob, storedJobs } from "./storedJobs.ts";
-
-/** The jobs that a screen waits for, or has the result of: nobody else has to tell of them. */
-export const awaitedJobs = new Set<string>();
 
 /**
  * For a screen that waits for a job: the path of its result, or nothing when there is none,

@@ -435,6 +435,9 @@ export const en = {
 	more: "More",
 	mostLiked: "Most liked",
 	motion: "Motion",
+	// Of the ways in which a camera moves over a photo, in their order.
+	motionNames:
+		"Down, Up, To the right, To the left, Closer, Farther away, From side to side, Up and down, In a circle, In a circle and closer, In a circle and away",
 	motionPreview: "See your photo move",
 	move: "Move",
 	muscle: "Muscle",
@@ -510,7 +513,7 @@ export const en = {
 	outline: "Outline",
 	outside: "Outside",
 	overlay: "Overlay",
-	parallax: "Parallax",
+	parallax: "Photo Motion",
 	party: "Party",
 	password: "Password",
 	passwordResetFailed: "Failed to reset password. Please try again.",

@@ -1,4 +1,5 @@
 import { jobEnds, noteTold } from "../../jobs/jobEnds.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import {
 	overlayPanel,
 	showOverlayPanel,
@@ -10,6 +11,8 @@ export function announceJobs(): void {
 	const tell = () => {
 		const [end] = jobEnds.value;
 		if (!end || document.hidden || overlayPanel.value) return;
+		// The user has deleted it since.
+		if (!localFileExists(end.path)) return noteTold(end);
 		showOverlayPanel(<JobBanner {...end} />, {
 			id: end.jobId,
 			displayTime: 8000,
@@ -20,4 +23,5 @@ export function announceJobs(): void {
 	jobEnds.listen(tell);
 	overlayPanel.listen(tell);
 	document.addEventListener("visibilitychange", tell);
+	tell();
 }

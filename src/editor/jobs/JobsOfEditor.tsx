@@ -1,7 +1,7 @@
 import { AskToSignIn } from "../../jobs/AskToSignIn.tsx";
+import { awaitedJobs } from "../../jobs/awaitedJobs.ts";
 import { jobWorks } from "../../jobs/followJobs.ts";
 import { RunningJobs } from "../../jobs/RunningJobs.tsx";
-import { awaitedJobs } from "../../jobs/resultOf.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import type { Toolbox } from "../tools/toolbox.ts";
 import type { EditorJobs } from "./editorJobs.ts";

@@ -28,7 +28,10 @@ export function openProject({ folder, kind }: ProjectItem): void {
 }
 
 /** What was saved begins a project of its own. */
-export function openSaved({ path, isVideo }: SavedItem): void {
+export function openSaved({
+	path,
+	isVideo,
+}: Pick<SavedItem, "path" | "isVideo">): void {
 	void processUi(async () => {
 		if (!isVideo) return openPhotoEditorWith(await openLocalFile(path));
 		const { openEditorWith } = await import("../picker/openEditorWith.ts");

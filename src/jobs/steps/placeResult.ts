@@ -1,4 +1,5 @@
 import { inFreeProject } from "../../project/projectLock.ts";
+import { awaitedJobs } from "../awaitedJobs.ts";
 import { finishJob } from "../finishJob.ts";
 import { placeInClosedProject } from "../jobOwners.ts";
 import { openProjects, type PlaceResult } from "../openProjects.ts";
@@ -17,7 +18,11 @@ export async function placeResult(
 			finishJob(job, await take(job)),
 		);
 	const folder = storedJob(jobId)?.owner?.projectFolder;
-	if (!folder) return place(async ({ outputPath }) => outputPath);
+	if (!folder)
+		return place(async ({ outputPath }) =>
+			// Who has waited for it sees it already.
+			awaitedJobs.has(jobId) ? undefined : outputPath,
+		);
 	const take = openProjects.value.get(folder);
 	const changed = new AbortController();
 	const stop = openProjects.listen(() => {

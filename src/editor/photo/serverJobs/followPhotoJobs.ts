@@ -1,5 +1,5 @@
+import { awaitedJobs } from "../../../jobs/awaitedJobs.ts";
 import { takeResults } from "../../../jobs/openProjects.ts";
-import { awaitedJobs } from "../../../jobs/resultOf.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { placePhotoResult } from "./placePhotoResult.ts";
 

@@ -1,3 +1,4 @@
+import type { ComponentProps } from "react";
 import { creditsFor, type JobRoute } from "../../../../../protocol/jobs.ts";
 import { welcomeGift } from "../../../../account/accountFlow.ts";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
@@ -5,24 +6,17 @@ import { Button } from "../../../../ui/components/Button.tsx";
 import { Icon } from "../../../../ui/icons/Icon.tsx";
 import styles from "./PriceButton.module.css";
 
-interface PriceButtonProps {
+interface PriceButtonProps extends ComponentProps<typeof Button> {
 	label: string;
 	/** The work that it begins. */
 	route: JobRoute;
-	disabled?: boolean;
-	onClick: () => void;
 }
 
 /** Begins some work, and says what that costs where it does. */
-export function PriceButton({
-	label,
-	route,
-	disabled,
-	onClick,
-}: PriceButtonProps) {
+export function PriceButton({ label, route, ...rest }: PriceButtonProps) {
 	const isFree = whoDoes(route) === "phone" || !welcomeGift();
 	return (
-		<Button disabled={disabled} onClick={onClick}>
+		<Button {...rest}>
 			{label}
 			{!isFree && (
 				<span className={styles.price}>

@@ -1,0 +1,50 @@
+// Makes the pictures that show what the AI tools do: `node content/ai/makeSamples.mjs`.
+// Needs Debian's package tools and its network.
+import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { chromium } from "playwright";
+import { createServer } from "vite";
+import { findChromium } from "../../scripts/chromium.mjs";
+import { unpackDebianPackages } from "../debianPackages.mjs";
+import { photos } from "../home/photos.mjs";
+import { debianPackages, pictures } from "../previews/pictures.mjs";
+
+const target = join(import.meta.dirname, "../shipped/assets/ai");
+mkdirSync(target, { recursive: true });
+
+const folder = unpackDebianPackages(debianPackages);
+const files = {
+	dandelion: `usr/share/backgrounds/${photos.dandelion.file}`,
+	parrot: pictures.parrot.file,
+	dog: pictures.dog.file,
+	sunflower: pictures.sunflower.file,
+};
+
+const server = await createServer({
+	server: { port: 0, hmr: false, watch: null },
+});
+await server.listen();
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage();
+page.on("pageerror", (error) => console.error(error));
+await page.route("**/blank", (route) =>
+	route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
+);
+await page.route("**/photos/*", (route) => {
+	const name = route.request().url().split("/").at(-1);
+	return route.fulfill({ path: join(folder, files[name]) });
+});
+await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
+const made = await page.evaluate(async () => {
+	const { makeSamples } = await import("/content/ai/samples.ts");
+	const files = Object.entries(await makeSamples());
+	return files.map(([name, file]) => [name, file.toBase64()]);
+});
+for (const [name, file] of made) {
+	writeFileSync(join(target, name), file, "base64");
+	console.log(name, Math.round((file.length * 0.75) / 1000), "KB");
+}
+
+await browser.close();
+await server.close();
+rmSync(folder, { recursive: true });

@@ -1,0 +1,61 @@
+import type { ReactNode } from "react";
+import { awaitedJobs } from "../jobs/awaitedJobs.ts";
+import { jobWorks } from "../jobs/followJobs.ts";
+import { RunningJobs } from "../jobs/RunningJobs.tsx";
+import { appStrings } from "../l10n/appStrings.ts";
+import type { Feature } from "../project/feature.ts";
+import { IconButton } from "../ui/components/IconButton.tsx";
+import { SidePanelScreenScaffold } from "../ui/screen/SidePanelScreenScaffold.tsx";
+import { ToolPanel } from "../ui/screen/ToolPanel.tsx";
+import { TopBar } from "../ui/screen/TopBar.tsx";
+import { useValue } from "../ui/useNotifier.ts";
+import styles from "./AiScreen.module.css";
+import { openCreations } from "./creations/openCreations.ts";
+import { creationKindOf, useCreations } from "./creations/useCreations.ts";
+
+interface AiScreenProps {
+	feature: Feature;
+	title: string;
+	/** What the tool works on, or has made. */
+	children: ReactNode;
+	panel: ReactNode;
+}
+
+/** The frame of a tool that has a screen of its own: the picture, the controls, and the way to what it made. */
+export function AiScreen({ feature, title, children, panel }: AiScreenProps) {
+	const kind = creationKindOf(feature);
+	const creations = useCreations(kind);
+	const jobs = useValue(jobWorks).filter(
+		({ job, purpose }) =>
+			job?.featureName === feature && !awaitedJobs.has(purpose),
+	);
+	return (
+		<SidePanelScreenScaffold
+			bar={
+				<TopBar title={title}>
+					{creations.length > 0 && (
+						<IconButton
+							icon="folder"
+							label={appStrings.creations}
+							onClick={() => openCreations(kind)}
+						/>
+					)}
+				</TopBar>
+			}
+			panel={
+				<ToolPanel>
+					<div className={styles.panel}>{panel}</div>
+				</ToolPanel>
+			}
+		>
+			<div className={styles.stage}>
+				{jobs.length > 0 && (
+					<div className={styles.jobs}>
+						<RunningJobs jobs={jobs} showPictures />
+					</div>
+				)}
+				{children}
+			</div>
+		</SidePanelScreenScaffold>
+	);
+}

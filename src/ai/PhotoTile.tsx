@@ -1,0 +1,45 @@
+import { useEffect, useState } from "react";
+import { appStrings } from "../l10n/appStrings.ts";
+import { Icon } from "../ui/icons/Icon.tsx";
+import styles from "./PhotoTile.module.css";
+
+interface PhotoTileProps {
+	photo: File | undefined;
+	disabled?: boolean;
+	onClick: () => void;
+}
+
+/** The photo that a tool works on; a tap chooses another one. */
+export function PhotoTile({ photo, disabled, onClick }: PhotoTileProps) {
+	const url = useObjectUrl(photo);
+	return (
+		<button
+			type="button"
+			className={styles.tile}
+			aria-label={appStrings.selectImage}
+			disabled={disabled}
+			onClick={onClick}
+		>
+			{url ? (
+				<img src={url} alt="" draggable={false} />
+			) : (
+				<Icon name="add" size={24} />
+			)}
+		</button>
+	);
+}
+
+/** An address under which the browser shows a file, for as long as it is shown. */
+export function useObjectUrl(file: Blob | undefined): string | undefined {
+	const [url, setUrl] = useState<string>();
+	useEffect(() => {
+		if (!file) return;
+		const address = URL.createObjectURL(file);
+		setUrl(address);
+		return () => {
+			URL.revokeObjectURL(address);
+			setUrl(undefined);
+		};
+	}, [file]);
+	return url;
+}

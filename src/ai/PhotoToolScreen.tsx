@@ -1,0 +1,133 @@
+import {
+	type ComponentProps,
+	type ReactNode,
+	useEffect,
+	useEffectEvent,
+	useState,
+} from "react";
+import type { JobRoute } from "../../protocol/jobs.ts";
+import { PriceButton } from "../editor/photo/tools/ai/PriceButton.tsx";
+import { appStrings } from "../l10n/appStrings.ts";
+import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
+import type { Feature } from "../project/feature.ts";
+import { Button } from "../ui/components/Button.tsx";
+import { AiScreen } from "./AiScreen.tsx";
+import { choosePhoto } from "./choosePhoto.ts";
+import { creationKindOf } from "./creations/useCreations.ts";
+import { PhotoTile, useObjectUrl } from "./PhotoTile.tsx";
+import styles from "./PhotoToolScreen.module.css";
+import { PictureFrame } from "./PictureFrame.tsx";
+import { ResultButtons } from "./ResultButtons.tsx";
+import { type Making, useMaking } from "./useMaking.ts";
+import { WorkingSign } from "./WorkingSign.tsx";
+
+interface PhotoToolScreenProps {
+	feature: Feature;
+	title: string;
+	/** As analytics call it. */
+	screen: string;
+	/** Chosen on the way here. */
+	photo?: File;
+	/** Makes another picture of a photo; gives its path, or nothing when the user knows why not. */
+	make: (photo: File, making: Making) => Promise<string | undefined>;
+	/** Nothing has to be chosen or paid: it begins with the photo. */
+	startsAtOnce?: boolean;
+	/** The server does it: the user needs not stay. */
+	route?: JobRoute;
+	/** What it does, seen on a picture of ours. */
+	sample: ReactNode;
+	/** Shows the photo and what was made of it. */
+	compare: (before: string, after: string) => ReactNode;
+	/** How to look at the result. */
+	hint?: string;
+}
+
+/** The screen of a tool that makes one picture of another. */
+export function PhotoToolScreen({
+	feature,
+	title,
+	screen,
+	photo: given,
+	make: makePicture,
+	startsAtOnce,
+	route,
+	sample,
+	compare,
+	hint,
+}: PhotoToolScreenProps) {
+	const [photo, setPhoto] = useState<File>();
+	const [shape, setShape] = useState(1);
+	const [result, setResult] = useState<string>();
+	const { progress, make } = useMaking();
+	const url = useObjectUrl(photo);
+	const isWorking = progress !== undefined;
+
+	const run = async (photo: File) =>
+		setResult(await make((making) => makePicture(photo, making)));
+	const take = (photo: File) => {
+		setPhoto(photo);
+		setResult(undefined);
+		if (startsAtOnce) void run(photo);
+	};
+	const begin = useEffectEvent(() => {
+		void logScreen(screen);
+		if (given) take(given);
+	});
+	useEffect(() => begin(), []);
+
+	const choose = () => choosePhoto(take);
+	const start: ComponentProps<typeof Button> = {
+		size: "large",
+		wide: true,
+		busy: isWorking,
+		onClick: () => photo && run(photo),
+	};
+	return (
+		<AiScreen
+			feature={feature}
+			title={title}
+			panel={
+				<>
+					{result && hint && <p className={styles.hint}>{hint}</p>}
+					<div className={styles.actions}>
+						<PhotoTile photo={photo} disabled={isWorking} onClick={choose} />
+						{result ? (
+							<ResultButtons kind={creationKindOf(feature)} path={result} />
+						) : photo ? (
+							route ? (
+								<PriceButton label={title} route={route} {...start} />
+							) : (
+								<Button {...start}>{appStrings.retry}</Button>
+							)
+						) : (
+							<Button size="large" wide icon="gallery" onClick={choose}>
+								{appStrings.selectImage}
+							</Button>
+						)}
+					</div>
+				</>
+			}
+		>
+			<PictureFrame shape={url ? shape : 1}>
+				{!url && sample}
+				{url &&
+					(result ? (
+						compare(url, result)
+					) : (
+						<img
+							src={url}
+							alt={appStrings.photo}
+							className={styles.photo}
+							draggable={false}
+							onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) =>
+								setShape(naturalWidth / naturalHeight || 1)
+							}
+						/>
+					))}
+				{isWorking && (
+					<WorkingSign progress={progress} isAway={route !== undefined} />
+				)}
+			</PictureFrame>
+		</AiScreen>
+	);
+}

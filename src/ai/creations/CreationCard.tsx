@@ -1,0 +1,64 @@
+import { useEffect } from "react";
+import { savedMedia } from "../../home/projects/savedMedia.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { MediaView } from "../../media/view/MediaView.tsx";
+import { Button } from "../../ui/components/Button.tsx";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { showAppDialog } from "../../ui/overlay/dialogs.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import { CreationActions } from "./CreationActions.tsx";
+import styles from "./CreationCard.module.css";
+
+/** Shows one film or photo up close, with what can be done with it. */
+export function showCreation(path: string, folderPath: string): void {
+	void showAppDialog(<CreationCard path={path} folderPath={folderPath} />, {
+		label: appStrings.creations,
+	});
+}
+
+interface CreationCardProps {
+	path: string;
+	folderPath: string;
+}
+
+function CreationCard({ path, folderPath }: CreationCardProps) {
+	const { close } = useLayer();
+	const all = useValue(savedMedia());
+	const item = all.find((item) => item.path === path);
+	const isGone = all.length > 0 && !item;
+	useEffect(() => {
+		if (isGone) close();
+	}, [isGone, close]);
+	return (
+		<div className={styles.card}>
+			<div className={styles.picture}>
+				<MediaView path={path} fit="contain" />
+				<div className={styles.top}>
+					<Button
+						size="small"
+						kind="tonal"
+						tone="neutral"
+						icon="fullScreen"
+						onClick={() =>
+							navigateToRoute("page_folder_displayer_2", {
+								folderPath,
+								selectedImagePath: path,
+							})
+						}
+					>
+						{appStrings.expand}
+					</Button>
+					<IconButton
+						icon="close"
+						kind="tonal"
+						label={appStrings.close}
+						onClick={() => close()}
+					/>
+				</div>
+			</div>
+			{item && <CreationActions item={item} />}
+		</div>
+	);
+}

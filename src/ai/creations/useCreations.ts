@@ -1,0 +1,16 @@
+import { type SavedItem, savedMedia } from "../../home/projects/savedMedia.ts";
+import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
+import type { Feature } from "../../project/feature.ts";
+import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
+import { useValue } from "../../ui/useNotifier.ts";
+
+/** Where a tool keeps what it makes. */
+export const creationKindOf = (feature: Feature): ProjectFeatureKind =>
+	resultToolKindOf(feature) ?? "edit";
+
+/** The finished films and photos of one kind, newest first. */
+export function useCreations(kind: ProjectFeatureKind): readonly SavedItem[] {
+	return useValue(savedMedia())
+		.filter((item) => item.kind === kind)
+		.sort((a, b) => b.saved - a.saved);
+}

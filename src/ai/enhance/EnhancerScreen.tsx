@@ -1,0 +1,47 @@
+import { resultOf } from "../../jobs/resultOf.ts";
+import { startJob } from "../../jobs/startJob.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { BeforeAfter } from "../compare/BeforeAfter.tsx";
+import { Loupe } from "../compare/Loupe.tsx";
+import { PhotoToolScreen } from "../PhotoToolScreen.tsx";
+import type { Making } from "../useMaking.ts";
+import styles from "./EnhancerScreen.module.css";
+
+const route = "/image/enhance";
+
+/** Makes a photo sharper, and a small one larger. */
+export default function EnhancerScreen({ photo }: { photo?: File }) {
+	return (
+		<PhotoToolScreen
+			feature="enhance"
+			title={appStrings.enhance}
+			screen="enh_init"
+			photo={photo}
+			route={route}
+			make={enhance}
+			sample={
+				<BeforeAfter
+					before={<img src={sample} alt="" className={styles.soft} />}
+					after={<img src={sample} alt="" />}
+				/>
+			}
+			compare={(before, after) => <Loupe before={before} after={after} />}
+			hint={appStrings.swipeToCompare}
+		/>
+	);
+}
+
+const sample = "/assets/ai/flower.webp";
+
+async function enhance(
+	photo: File,
+	{ signal, onProgress }: Making,
+): Promise<string | undefined> {
+	const job = await startJob({
+		feature: "enhance",
+		route,
+		files: { image: photo },
+		options: {},
+	});
+	return job && resultOf(job, signal, onProgress);
+}

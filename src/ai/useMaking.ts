@@ -1,0 +1,42 @@
+import { useEffect, useRef, useState } from "react";
+import { handleProcessUiError } from "../ui/process/processUi.ts";
+
+/** What a tool gets while it works. */
+export interface Making {
+	onProgress: (share: number) => void;
+	/** The user has left the screen: nobody waits here any more. */
+	signal: AbortSignal;
+}
+
+/** One piece of work at a time: a second tap begins nothing. */
+export function useMaking() {
+	const [progress, setProgress] = useState<number>();
+	const isMaking = useRef(false);
+	const leaving = useRef(new AbortController());
+	useEffect(() => {
+		const ending = new AbortController();
+		leaving.current = ending;
+		return () => ending.abort();
+	}, []);
+
+	/** Gives nothing when there is no result, which the user has been told. */
+	async function make<Result>(
+		work: (making: Making) => Promise<Result | undefined>,
+	): Promise<Result | undefined> {
+		if (isMaking.current) return undefined;
+		isMaking.current = true;
+		setProgress(0);
+		const { signal } = leaving.current;
+		try {
+			const result = await work({ onProgress: setProgress, signal });
+			return signal.aborted ? undefined : result;
+		} catch (error) {
+			void handleProcessUiError(error);
+			return undefined;
+		} finally {
+			isMaking.current = false;
+			setProgress(undefined);
+		}
+	}
+	return { progress, make };
+}
