@@ -1,7 +1,16 @@
 import { z } from "zod";
 import { filePath } from "./filePath.ts";
 import { jobOrder } from "./jobOrder.ts";
+import { peoplesText } from "./peoplesText.ts";
 import { type PaidTool, type Paywall, paidTools } from "./store.ts";
+import {
+	longestDescription,
+	longestTemplateName,
+	type TemplateMarks,
+	type TemplateModel,
+	type TemplateSummary,
+	templateSorts,
+} from "./templates/templates.ts";
 import { largestUpload, type StoredFile } from "./uploads.ts";
 
 const upload = z.strictObject({
@@ -16,6 +25,8 @@ const languageTag = z
 	.regex(/^[a-z]{2,3}(-[A-Z][a-z]{3})?(-([A-Z]{2}|\d{3}))?$/);
 const place = z.strictObject({ path: filePath });
 const twoPlaces = z.strictObject({ from: filePath, to: filePath });
+
+const template = z.strictObject({ tid: z.uuid() });
 
 /** What the app may ask of the server, by name. The server checks the data on arrival. */
 export const callData = {
@@ -61,6 +72,26 @@ export const callData = {
 		remind: z.boolean(),
 		language: languageTag.default("en"),
 	}),
+	template_publish: z.strictObject({
+		/** Made by the app, which has sent the template's files to `templateUploads`. */
+		tid: z.uuid(),
+		name: peoplesText(longestTemplateName).min(1),
+		description: peoplesText(longestDescription).default(""),
+		is_private: z.boolean(),
+	}),
+	template_delete: template,
+	template_read: template,
+	template_feed: z.strictObject({
+		sort: z.enum(templateSorts),
+		/** The page's place, as the one before has told it. */
+		after: z.string().max(200).nullable().default(null),
+	}),
+	/** Those that the caller has given, likes or keeps. */
+	template_mine: z.strictObject({ list: z.enum(["given", "liked", "saved"]) }),
+	/** For templates that come with the app: the feed tells it of the others. */
+	template_marks: z.strictObject({ tids: z.array(z.uuid()).min(1).max(100) }),
+	template_like: z.strictObject({ tid: z.uuid(), liked: z.boolean() }),
+	template_save: z.strictObject({ tid: z.uuid(), saved: z.boolean() }),
 };
 
 export interface CallAnswers {
@@ -100,6 +131,18 @@ export interface CallAnswers {
 	/** Takes back that it was cancelled. */
 	plan_resume: Record<string, never>;
 	plan_remind: Record<string, never>;
+	/** With "invalidTemplate" when its files don't hold one. */
+	template_publish: Record<string, never>;
+	template_delete: Record<string, never>;
+	/** Null when there is none, or none that the caller may see. */
+	template_read: { template: TemplateModel | null };
+	/** Without a next place, this was the last page. */
+	template_feed: { templates: TemplateSummary[]; next: string | null };
+	template_mine: { templates: TemplateSummary[] };
+	template_marks: { marks: TemplateMarks[] };
+	/** How many like it now. */
+	template_like: { likeCount: number };
+	template_save: Record<string, never>;
 }
 
 export type CallName = keyof typeof callData;

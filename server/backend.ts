@@ -24,6 +24,8 @@ import { Reports } from "./reports/reports.ts";
 import type { Room } from "./rooms.ts";
 import type { Settings } from "./settings.ts";
 import { Store } from "./store/store.ts";
+import { Moderation } from "./templates/moderation.ts";
+import { Templates } from "./templates/templates.ts";
 
 export type Backend = Awaited<ReturnType<typeof openBackend>>;
 
@@ -48,8 +50,19 @@ export async function openBackend(settings: Settings) {
 	const store = await Store.open(base.database, credits, settings, sendMail);
 	const jobs = await Jobs.open(base, files, credits, store, settings);
 	const reports = new Reports(base.database);
-	rooms.push(files, jobs, credits, store, reports, new GifService(settings));
+	const templates = new Templates(base.database, files);
+	rooms.push(
+		files,
+		jobs,
+		credits,
+		store,
+		reports,
+		new GifService(settings),
+		templates,
+		new Moderation(base.database, settings),
+	);
 	const answers: Answers = {
+		...templates.answers,
 		...files.answers,
 		...jobs.answers,
 		...credits.answers,

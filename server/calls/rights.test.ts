@@ -8,6 +8,7 @@ import {
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {
 	createJob,
+	giveTemplate,
 	readDocument,
 	signInByMail,
 	upload,
@@ -19,6 +20,7 @@ let server: TestServer;
 let ann: Visitor;
 let job = "";
 const purchase = randomUUID();
+const template = randomUUID();
 /** What others may try: all that can be asked for, with the names of what is Ann's. */
 let calls: { [Name in CallName]: CallData<Name> };
 
@@ -65,7 +67,16 @@ beforeAll(async () => {
 		plan_cancel: {},
 		plan_resume: {},
 		plan_remind: { remind: false },
+		template_publish: { tid: template, name: "Summer", is_private: true },
+		template_delete: { tid: template },
+		template_read: { tid: template },
+		template_feed: { sort: "newest" },
+		template_mine: { list: "given" },
+		template_marks: { tids: [template] },
+		template_like: { tid: template, liked: true },
+		template_save: { tid: template, saved: true },
 	};
+	await giveTemplate(server.address, ann, template, { is_private: true });
 	expect((await ann("call/store_buy", calls.store_buy)).status).toBe(200);
 });
 
@@ -79,6 +90,7 @@ async function whatAnnHas() {
 	return {
 		credit: await readDocument(ann, "userCredit"),
 		plan: await readDocument(ann, "plan"),
+		template: await (await ann("call/template_read", { tid: template })).json(),
 		files: await (await ann("call/s3_list", folder)).json(),
 		text,
 	};
@@ -107,6 +119,8 @@ test("odd data are refused", async () => {
 		for (const key of Object.keys(data))
 			for (const odd of oddPaths) {
 				const { status } = await ann(`call/${name}`, { ...data, [key]: odd });
+				// What people may write in their own words.
+				if (key === "name" || key === "description") continue;
 				// A friend's code is a text like any other, which nobody has.
 				const isText = key === "code" && !odd.includes("\0");
 				const refusal = isText ? 409 : 422;
@@ -153,6 +167,12 @@ test.each(["a guest", "somebody with an account"])(
 			plan_cancel: [404, {}],
 			plan_resume: [404, {}],
 			plan_remind: [404, {}],
+			template_publish: [who === "a guest" ? 403 : 404, {}],
+			template_read: [200, { template: null }],
+			template_feed: [200, { templates: [] }],
+			template_mine: [200, { templates: [] }],
+			template_like: [404, {}],
+			template_save: [404, {}],
 		});
 		expect(await readDocument(eve, `jobs/${job}`)).toBeNull();
 		expect(await readDocument(eve, "plan")).toBeNull();

@@ -3,6 +3,11 @@ import type { CreditKind } from "../../protocol/credits.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { PlanProduct, Product, Purchase } from "../../protocol/store.ts";
+import type { TemplateProject } from "../../protocol/templates/templateProject.ts";
+import type {
+	TemplateFacts,
+	TemplateStatus,
+} from "../../protocol/templates/templates.ts";
 import type { Reason } from "../credits/ledger.ts";
 import type { Lane } from "../jobs/jobQueue.ts";
 
@@ -120,6 +125,24 @@ export interface Tables {
 	welcomed: { address: string };
 	/** Who has used whose code for friends, as digests of their addresses, which stay, too. */
 	referrals: { invited: string; friend: string };
+	templates: {
+		/** Made by the app; nobody can guess it. */
+		id: string;
+		owner: string;
+		name: string;
+		description: string;
+		status: TemplateStatus;
+		facts: ColumnType<TemplateFacts, string, never>;
+		film: ColumnType<TemplateProject, string, never>;
+		/** The keys of its files in the store, by their names. */
+		files: ColumnType<Record<string, string>, string, never>;
+		/** Counted by the database itself. */
+		likes: Generated<number>;
+		createdAt: ColumnType<Date, never, never>;
+	};
+	/** Also of the templates that come with the app, which are not in the table above. */
+	templateLikes: { template: string; owner: string; since: Generated<Date> };
+	templateSaves: { template: string; owner: string; since: Generated<Date> };
 	/** To whom mails went lately, as digests of their addresses. */
 	sentMails: { recipient: string; sentAt: Generated<Date> };
 	/** What was mailed within the last hour, and still waits to be used. */
@@ -310,4 +333,37 @@ export const tableSteps = [
 		"createdAt" timestamptz not null default now()
 	)`,
 	"create index on reports (owner)",
+	`create table templates (
+		id uuid primary key,
+		owner text not null references "user" on delete cascade,
+		name text not null,
+		description text not null,
+		status text not null,
+		facts jsonb not null,
+		film jsonb not null,
+		files jsonb not null,
+		likes integer not null default 0,
+		"createdAt" timestamptz not null default now()
+	)`,
+	'create index on templates (owner, "createdAt")',
+	`create index on templates ("createdAt", id) where status = 'approved'`,
+	`create index on templates (likes, "createdAt", id) where status = 'approved'`,
+	...["templateLikes", "templateSaves"].flatMap((table) => [
+		`create table "${table}" (
+			template uuid,
+			owner text references "user" on delete cascade,
+			since timestamptz not null default now(),
+			primary key (template, owner)
+		)`,
+		`create index on "${table}" (owner, since)`,
+	]),
+	// However a like goes: taken back, or with its account.
+	`create function "countLikes"() returns trigger language plpgsql as $$
+	begin
+		update templates set likes = likes + case tg_op when 'INSERT' then 1 else -1 end
+			where id = case tg_op when 'INSERT' then new.template else old.template end;
+		return null;
+	end $$`,
+	`create trigger "countLikes" after insert or delete on "templateLikes"
+		for each row execute function "countLikes"()`,
 ];

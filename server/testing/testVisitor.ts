@@ -6,6 +6,11 @@ import type {
 } from "../../protocol/documents.ts";
 import type { JobNews } from "../../protocol/jobs.ts";
 import { browserHeader } from "../../protocol/mailedLinks.ts";
+import {
+	projectName,
+	templateUploads,
+	thumbnailName,
+} from "../../protocol/templates/templates.ts";
 
 export type Visitor = (path: string, data?: object) => Promise<Response>;
 
@@ -124,4 +129,31 @@ function contentsIn(news: string): unknown[] {
 	return [...news.matchAll(/^data: (.*)$/gm)].map(
 		([, change = ""]) => (JSON.parse(change) as DocumentNews).document,
 	);
+}
+
+/** Sends a template of one replaceable clip, with whatever else is in it, and gives it. */
+export async function giveTemplate(
+	address: string,
+	visitor: Visitor,
+	tid: string,
+	{
+		film = {},
+		files = {},
+		...more
+	}: {
+		film?: object;
+		files?: Record<string, string>;
+		name?: string;
+		is_private?: boolean;
+	} = {},
+): Promise<{ status: number; code?: string }> {
+	const slotInfo = { isReplaceable: true, slotMinSourceDurationSec: 3 };
+	const videoClips = [{ clipId: "clip_0", durationSec: 3, slotInfo }];
+	const template = JSON.stringify({ videoClips, ...film });
+	const sent = { [projectName]: template, [thumbnailName]: "tiny", ...files };
+	for (const [name, content] of Object.entries(sent))
+		await upload(address, visitor, templateUploads(tid) + name, content);
+	const order = { tid, name: "Summer", is_private: false, ...more };
+	const answer = await visitor("call/template_publish", order);
+	return { status: answer.status, ...(await answer.json()) };
 }

@@ -115,6 +115,8 @@ async function fetchToDevice(
 
 /** The address of a file that the app does not ship. */
 function addressOf(path: string): string {
+	// What people give to others lies at our own server.
+	if (path.startsWith("tpl/")) return `/api/${encodeURI(path)}`;
 	const server = getRemoteConfigString("appAssetsCDNUrl", "/");
 	return `${server.replace(/\/$/, "")}/${encodeURI(path)}`;
 }

@@ -1,0 +1,13 @@
+import { z } from "zod";
+
+/** Signs that nobody sees, some of which turn the text around them. */
+const unseen =
+	/(?!\n)[\p{Cc}\p{Cs}\p{Co}\p{Cn}\u2028\u2029\u202A-\u202E\u2066-\u2069\uFFF9-\uFFFB]/u;
+
+/** Words of somebody's that others see: in any language, and nothing but words. */
+export const peoplesText = (longest: number) =>
+	z
+		.string()
+		.trim()
+		.max(longest)
+		.refine((text) => !unseen.test(text));

@@ -1,0 +1,190 @@
+import { randomUUID } from "node:crypto";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import type {
+	TemplateModel,
+	TemplateSummary,
+} from "../../protocol/templates/templates.ts";
+import {
+	openTestServer,
+	surroundings,
+	type TestServer,
+} from "../testing/testServer.ts";
+import {
+	giveTemplate,
+	signInByMail,
+	type Visitor,
+} from "../testing/testVisitor.ts";
+import { operatorKey } from "./moderation.ts";
+
+describe.each(surroundings)("with %s", (around) => {
+	let server: TestServer;
+	let ann: Visitor;
+	let bob: Visitor;
+
+	beforeAll(async () => {
+		server = await openTestServer(around, { secret: "known here" });
+		[ann, bob] = [server.visitor(), server.visitor()];
+		await signInByMail(server, ann, "ann@example.com");
+		await signInByMail(server, bob, "bob@example.com");
+	});
+
+	afterAll(() => server.close());
+
+	const moderate = (order: object, secret = "known here") =>
+		fetch(`${server.address}/api/moderate`, {
+			method: "POST",
+			headers: { authorization: `Bearer ${operatorKey(secret)}` },
+			body: JSON.stringify(order),
+		});
+	const give = async (more = {}, visitor = ann) => {
+		const tid = randomUUID();
+		return { tid, ...(await giveTemplate(server.address, visitor, tid, more)) };
+	};
+	const approved = async (more = {}) => {
+		const { tid } = await give(more);
+		expect((await moderate({ action: "approve", tid })).status).toBe(200);
+		return tid;
+	};
+	const read = async (
+		visitor: Visitor,
+		tid: string,
+	): Promise<TemplateModel | null> =>
+		(await (await visitor("call/template_read", { tid })).json()).template;
+	const page = async (
+		visitor: Visitor,
+		sort: string,
+		after: string | null = null,
+	): Promise<{ templates: TemplateSummary[]; next: string | null }> =>
+		(await visitor("call/template_feed", { sort, after })).json();
+	const mark = (visitor: Visitor, tid: string, liked: boolean) =>
+		visitor("call/template_like", { tid, liked });
+
+	test("everybody sees what the operator has approved, with its files", async () => {
+		const clip = { clipId: "clip_1", durationSec: 2 };
+		const asset = "assets/clip_video_clip_1.mp4";
+		const tid = randomUUID();
+		const film = (tid: string) => ({
+			videoClips: [
+				{
+					...clip,
+					slotInfo: { isReplaceable: false, assetUrl: `tpl/${tid}/${asset}` },
+				},
+			],
+		});
+		const sent = { film: film(tid), files: { [asset]: "moving" } };
+		// Without its file it is none.
+		const { code } = await give({ film: film(tid) });
+		expect(code).toBe("invalidTemplate");
+		expect(await giveTemplate(server.address, ann, tid, sent)).toMatchObject({
+			status: 200,
+		});
+		expect(await read(bob, tid)).toBeNull();
+		expect(await read(ann, tid)).toMatchObject({ status: "pending" });
+		expect((await moderate({ action: "list" }, "guessed")).status).toBe(403);
+		const waiting = await (await moderate({ action: "list" })).json();
+		expect(waiting).toMatchObject([{ id: tid }]);
+		await moderate({ action: "approve", tid });
+		const seen = await read(bob, tid);
+		expect(seen).toMatchObject({
+			...{ name: "Summer", totalDurationSec: 2, slotCountVideo: 0 },
+			thumbnailR2Url: `tpl/${tid}/thumbnail.png`,
+			...{ previewR2Url: null, likeCount: 0, isLikedByMe: false },
+		});
+		const file = (path = "") => fetch(`${server.address}/api/${path}`);
+		const media = seen?.snapshot.videoClips[0]?.slotInfo?.assetUrl;
+		expect(await (await file(media)).text()).toBe("moving");
+		expect((await file(`tpl/${tid}/template.json`)).status).toBe(404);
+
+		await ann("call/template_delete", { tid });
+		expect(await read(bob, tid)).toBeNull();
+		expect((await file(media)).status).toBe(404);
+	});
+
+	test("a reviewed template can't be changed, a private one is nobody else's", async () => {
+		const tid = await approved();
+		const { status } = await giveTemplate(server.address, ann, tid, {
+			name: "Other",
+		});
+		expect(status).toBe(200);
+		expect(await read(bob, tid)).toMatchObject({ name: "Summer" });
+		expect(
+			await giveTemplate(server.address, bob, tid, { name: "Stolen" }),
+		).toMatchObject({ status: 404 });
+		await bob("call/template_delete", { tid });
+		expect(await read(bob, tid)).toMatchObject({ name: "Summer" });
+
+		const own = await give({ is_private: true });
+		await moderate({ action: "approve", tid: own.tid });
+		expect(await read(bob, own.tid)).toBeNull();
+		const guest = server.visitor();
+		await guest("auth/sign-in/anonymous", {});
+		expect(await give({}, guest)).toMatchObject({ status: 403 });
+		expect(await give({ name: "\u202Egnp.exe" })).toMatchObject({
+			status: 422,
+		});
+	});
+
+	test("pages follow each other without gaps, and likes are right after everything", async () => {
+		const fans = await Promise.all(
+			[1, 2].map(async (fan) => {
+				const visitor = server.visitor();
+				await signInByMail(server, visitor, `fan${fan}@example.com`);
+				return visitor;
+			}),
+		);
+		const names = Array.from({ length: 23 }, (_, at) => `Film ${at}`);
+		const ids = new Map<string, string>();
+		for (const name of names) ids.set(name, await approved({ name }));
+		const idOf = (name: string) => ids.get(name) as string;
+		for (const fan of [...fans, ann]) {
+			await mark(fan, idOf("Film 3"), true);
+			await mark(fan, idOf("Film 3"), true);
+		}
+		await mark(ann, idOf("Film 7"), true);
+		await mark(ann, idOf("Film 9"), true);
+		await mark(ann, idOf("Film 9"), false);
+		await fans[0]?.("auth/delete-user", {});
+
+		for (const sort of ["newest", "mostLiked"]) {
+			const first = await page(bob, sort);
+			expect(first.templates).toHaveLength(20);
+			const second = await page(bob, sort, first.next);
+			const all = [...first.templates, ...second.templates];
+			const found = all.map(({ name }) => name);
+			expect(second.next).toBeNull();
+			expect(new Set(found).size).toBe(24);
+			const liked = sort === "mostLiked" ? ["Film 3", "Film 7"] : [];
+			const others = names.filter((name) => !liked.includes(name)).reverse();
+			expect(found).toEqual([...liked, ...others, "Summer"]);
+			const counts = all.filter(({ likeCount }) => likeCount);
+			expect(
+				counts.map(({ name, likeCount }) => [name, likeCount]).sort(),
+			).toEqual([
+				["Film 3", 2],
+				["Film 7", 1],
+			]);
+		}
+		for (const place of ["", "[]", '[1,"now()","x"]'])
+			expect(
+				(await bob("call/template_feed", { sort: "newest", after: place }))
+					.status,
+			).toBe(422);
+
+		const liked = await ann("call/template_mine", { list: "liked" });
+		expect((await liked.json()).templates).toMatchObject([
+			{ name: "Film 7", isLikedByMe: true },
+			{ name: "Film 3" },
+		]);
+		// One that comes with the app is in no table.
+		const shipped = randomUUID();
+		expect(await (await mark(ann, shipped, true)).json()).toEqual({
+			likeCount: 1,
+		});
+		const tids = [shipped, idOf("Film 9")];
+		const { marks } = await (await ann("call/template_marks", { tids })).json();
+		expect(marks).toMatchObject([
+			{ likeCount: 1, isLikedByMe: true, isSavedByMe: false },
+			{ likeCount: 0, isLikedByMe: false },
+		]);
+	});
+});
