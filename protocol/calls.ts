@@ -40,7 +40,10 @@ export const callData = {
 	s3_delete: place,
 	s3_delete_directory: place,
 	job_create: jobOrder,
-	job_cancel: z.strictObject({ job_id: z.uuid() }),
+	job_cancel: z.strictObject({
+		job_id: z.uuid(),
+		cancel_key: z.uuid().optional(),
+	}),
 	report_create: z.strictObject({
 		image_path: filePath,
 		app_version: z.string().regex(/^\d[\w.-]{0,49}$/),

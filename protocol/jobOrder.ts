@@ -20,6 +20,7 @@ function valueFor(option: JobOption): z.ZodType {
 const orders = Object.entries(jobKinds).map(([route, { files, options }]) =>
 	z.strictObject({
 		job_id: z.uuid(),
+		cancel_key: z.uuid().optional(),
 		route: z.literal(route),
 		...Object.fromEntries(
 			Object.keys(files).map((file) => [`path_in_${file}`, filePath]),

@@ -42,6 +42,8 @@ export type JobOrder<Route extends JobRoute = JobRoute> = {
 	[Each in Route]: {
 		/** Made by the app. */
 		job_id: string;
+		/** Whoever has it may cancel the job, also when nobody is signed in any more. */
+		cancel_key?: string;
 		route: Each;
 	} & {
 		[File in JobFile<Each> as `path_in_${File}`]: string;

@@ -12,6 +12,15 @@ const kinds = {
 		lane: "quick",
 		keptDays: 7,
 	},
+	"/test/repaint": {
+		by: ["server"],
+		files: { image: "photo", mask: "photo" },
+		options: {},
+		result: "png",
+		price: { each: 1 },
+		lane: "quick",
+		keptDays: 7,
+	},
 };
 
 /**

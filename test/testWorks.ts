@@ -11,4 +11,14 @@ export const testWorks = {
 				job.output,
 			]),
 	},
+	/** Negative where the mask is, see-through elsewhere. */
+	"./test/repaint.ts": {
+		work: (job: OpenJob<"/image/editPaint">) =>
+			ffmpeg(job, [
+				...["-i", job.files.image.path, "-i", job.files.mask.path],
+				"-filter_complex",
+				"[1]format=rgba,alphaextract[mask];[0]negate,format=rgba[new];[new][mask]alphamerge",
+				job.output,
+			]),
+	},
 };

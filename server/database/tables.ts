@@ -23,6 +23,8 @@ export interface Tables {
 		/** Whose turn it takes: that of its owner, or of all guests of one network. */
 		person: string;
 		route: JobRoute;
+		/** By which the device that has ordered it may cancel it. */
+		cancelKey: string | null;
 		/** What the app has said with it. */
 		options: ColumnType<Record<string, unknown>, string, never>;
 		/** The files that it works on, by their keys in the store. No two jobs have the same. */
@@ -366,4 +368,5 @@ export const tableSteps = [
 	end $$`,
 	`create trigger "countLikes" after insert or delete on "templateLikes"
 		for each row execute function "countLikes"()`,
+	'alter table jobs add "cancelKey" uuid',
 ];

@@ -44,7 +44,7 @@ export class JobTable {
 			await sql`select from "user" where id = ${owner} for no key update`.execute(
 				step,
 			);
-			const { job_id: id, route, ...said } = order;
+			const { job_id: id, route, cancel_key, ...said } = order;
 			const known = await step
 				.selectFrom("jobs")
 				.select("owner")
@@ -73,6 +73,7 @@ export class JobTable {
 						and "userId" = ${owner} limit 1
 					), ${owner})`,
 					route,
+					cancelKey: cancel_key,
 					options: JSON.stringify(options),
 					inputs: JSON.stringify(inputs),
 					lane: firstLaneOf(route),
@@ -148,9 +149,11 @@ export class JobTable {
 		return this.#end(job.id, status, result, isTurn(job));
 	}
 
-	async cancel(owner: string, id: string): Promise<void> {
-		const isOwn = sql<boolean>`owner = ${owner}`;
-		await this.#end(id, jobStatus.cancelled, null, isOwn);
+	/** For its owner, or for the device that has ordered it, whoever uses that by now. */
+	async cancel(owner: string, id: string, key?: string): Promise<void> {
+		const isTheirs = sql<boolean>`(owner = ${owner}
+			or "cancelKey" = ${key ?? null}::uuid)`;
+		await this.#end(id, jobStatus.cancelled, null, isTheirs);
 	}
 
 	async #end(

@@ -94,6 +94,20 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(news.at(-1)?.status).toBe(jobStatus.cancelled);
 	});
 
+	test("the device that has ordered a job cancels it, also when somebody else uses it by now", async () => {
+		await upload(server.address, ann, "remote/c.mp4", readFileSync(film));
+		const [job_id, cancel_key] = [randomUUID(), randomUUID()];
+		const order = {
+			route: "/video/interpolate",
+			path_in_video: "remote/c.mp4",
+		};
+		await ann("call/job_create", { job_id, cancel_key, ...order });
+		const eve = await guest();
+		await eve("call/job_cancel", { job_id, cancel_key });
+		const news = await newsOf(ann, job_id);
+		expect(news.at(-1)?.status).toBe(jobStatus.cancelled);
+	});
+
 	test.each(Object.entries(lists))(
 		"a %s that is sent as a film opens no other",
 		async (_, list) => {

@@ -87,8 +87,8 @@ export class Jobs implements Room {
 			await this.table.create(id, order);
 			return {};
 		},
-		job_cancel: async ({ job_id }, { id }) => {
-			await this.table.cancel(id, job_id);
+		job_cancel: async ({ job_id, cancel_key }, { id }) => {
+			await this.table.cancel(id, job_id, cancel_key);
 			return {};
 		},
 	} satisfies Room["answers"];

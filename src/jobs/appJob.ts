@@ -28,6 +28,8 @@ export type JobOwner =
 			made?: number;
 			/** What the result takes the place of, when that is not the whole photo. */
 			part?: Omit<Repaint, "path" | "strength">;
+			/** The step that the server has got the part of, by its time, and how large that is. */
+			from?: { made: number; width: number; height: number };
 	  };
 
 export interface JobInput {
@@ -44,6 +46,8 @@ export interface JobInput {
 export interface AppJob {
 	/** The server knows it by the same name. */
 	readonly jobId: string;
+	/** Lets this device cancel it, whoever is signed in. */
+	readonly cancelKey?: string;
 	/** The tool that asked for it. */
 	readonly featureName: Feature;
 	/** Where the result is stored first. */

@@ -12,6 +12,7 @@ import { currentToast } from "../ui/overlay/toasts.ts";
 import { followJobs } from "./followJobs.ts";
 import { jobEnds, noteTold } from "./jobEnds.ts";
 import { startJob } from "./startJob.ts";
+import { callOffJob } from "./storedJobs.ts";
 
 beforeAll(async () => {
 	await Promise.all([loadPreferences(), loadLocalFiles()]);
@@ -105,4 +106,22 @@ test("a result that finds no room is fetched again only once there may be some",
 	estimate.mockResolvedValue({ usage: 10 });
 	await resultPath();
 	expect(downloads()).toBe(2);
+});
+
+test("a job is cancelled with the key that it was ordered with", async () => {
+	const asked = vi.spyOn(window, "fetch");
+	const keysOf = (call: string) =>
+		asked.mock.calls
+			.filter(([path]) => `${path}`.endsWith(call))
+			.map(([, sent]) => JSON.parse(`${sent?.body}`).cancel_key);
+	const job = await startJob({
+		feature: "parallax",
+		route: "/image/parallax",
+		files: { image: new File(["no photo"], "picked.png") },
+		options: { motion_type: "zoom_in" },
+	});
+	await expect.poll(() => keysOf("job_create")).toHaveLength(1);
+	await callOffJob(job?.jobId ?? "");
+	await expect.poll(() => keysOf("job_cancel")).toEqual(keysOf("job_create"));
+	expect(keysOf("job_create")).toEqual([expect.any(String)]);
 });

@@ -47,6 +47,7 @@ export async function startJob<Route extends JobRoute>(
 	try {
 		const job: AppJob = {
 			jobId,
+			cancelKey: crypto.randomUUID(),
 			featureName: feature,
 			outputPath: outputPathFor(request, folder),
 			route,

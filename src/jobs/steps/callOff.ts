@@ -1,3 +1,4 @@
+import { LoginRequiredError } from "../../backend/account/accountErrors.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { isWithoutConnection } from "../../backend/storage/uploadFile.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
@@ -5,10 +6,18 @@ import { inState, removeJob } from "../storedJobs.ts";
 
 /** Tells the server that nobody wants a job any more: unwanted work costs credits, too. */
 export const callOff = (jobId: string, signal: AbortSignal): Promise<void> =>
-	inState(jobId, "unwanted", signal, async () => {
-		await callCloudFunction("job_cancel", { job_id: jobId }).catch((error) => {
-			if (isWithoutConnection(error)) throw error;
-			logWarning(`Job ${jobId} can't be cancelled`, error);
-		});
+	inState(jobId, "unwanted", signal, async ({ cancelKey }) => {
+		const data = { job_id: jobId, cancel_key: cancelKey };
+		const tell = () => callCloudFunction("job_cancel", data);
+		await tell()
+			.catch((error) => {
+				// Nobody is signed in any more: with the key, a guest can do it, too.
+				if (error instanceof LoginRequiredError) return tell();
+				throw error;
+			})
+			.catch((error) => {
+				if (isWithoutConnection(error)) throw error;
+				logWarning(`Job ${jobId} can't be cancelled`, error);
+			});
 		await removeJob(jobId);
 	});

@@ -42,13 +42,18 @@ export const sendJob = (
 	});
 
 async function sendFiles(
-	{ jobId, route, options }: AppJob,
+	{ jobId, cancelKey, route, options }: AppJob,
 	files: readonly [name: string, file: File][],
 	signal: AbortSignal,
 	onProgress: Report,
 ): Promise<void> {
 	const size = files.reduce((sum, [, file]) => sum + file.size, 0);
-	const order: Record<string, unknown> = { job_id: jobId, route, ...options };
+	const order: Record<string, unknown> = {
+		job_id: jobId,
+		cancel_key: cancelKey,
+		route,
+		...options,
+	};
 	let sent = 0;
 	for (const [name, file] of files) {
 		const path = `remote/${jobId}/${name}`;

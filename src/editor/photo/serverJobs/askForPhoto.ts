@@ -60,7 +60,12 @@ export async function askForPhoto<Route extends JobRoute>(
 		route,
 		files: { ...files, ...sent } as Record<JobFile<Route>, JobSource>,
 		options,
-		owner: { kind: "photo", projectFolder, part },
+		owner: {
+			kind: "photo",
+			projectFolder,
+			part,
+			from: { made: session.step.made, ...session.size.value },
+		},
 	});
 	if (!job) return undefined;
 	const result = await session.work(

@@ -1,4 +1,6 @@
 import { beforeAll, expect, test } from "vitest";
+import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
+import { wholePhoto } from "../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../protocol/jobs.ts";
 import { followJobs } from "../../../jobs/followJobs.ts";
 import { jobEnds } from "../../../jobs/jobEnds.ts";
@@ -7,6 +9,7 @@ import { storedJobs } from "../../../jobs/storedJobs.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
+	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { loadPreferences } from "../../../platform/preferences/preferenceTable.ts";
 import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
@@ -15,6 +18,7 @@ import { filters } from "../tools/filters.tsx";
 import { askForPhoto } from "./askForPhoto.ts";
 import { placeInClosedPhoto } from "./closedPhoto.ts";
 import { followPhotoJobs } from "./followPhotoJobs.ts";
+import { placePhotoResult } from "./placePhotoResult.ts";
 
 let photo: File;
 
@@ -104,5 +108,108 @@ test("who comes back before the server is done finds its work in the open photo"
 	expect(await left).toBeUndefined();
 	await expect.poll(() => storedJobs.value, { timeout: 30_000 }).toEqual([]);
 	expect(await lookOf(session)).toBe("160×80 cyan");
+	await close();
+});
+
+/** The pixels of the picture that a step has, at these places. */
+async function pixelsIn({ history }: PhotoSession, ...places: Place[]) {
+	await history.whenStored();
+	const file = await openLocalFile(history.pathOf(history.current));
+	const picture = await createImageBitmap(file);
+	const { width, height } = picture;
+	const { context } = readableCanvas(picture);
+	context.drawImage(picture, 0, 0);
+	const colors = places.map(([x, y]) =>
+		[...context.getImageData(x, y, 1, 1).data].slice(0, 3).join(" "),
+	);
+	return { size: `${width}×${height}`, colors };
+}
+
+type Place = [x: number, y: number];
+
+test("what is painted anew lies over the photo, whose size and other pixels stay", async () => {
+	const { canvas, context } = readableCanvas({ width: 3000, height: 2000 });
+	for (let x = 0; x < 3000; x += 10) {
+		context.fillStyle = `rgb(${x % 200} ${(x * 7) % 255} 90)`;
+		context.fillRect(x, 0, 10, 2000);
+	}
+	const large = new File([await canvas.convertToBlob()], "stripes.png");
+	const { session, close } = await openPhoto(await createPhotoProject(large));
+	const places: Place[] = [
+		...([
+			[905, 400],
+			[1395, 1000],
+			[5, 5],
+		] satisfies Place[]),
+		...([
+			[1605, 1000],
+			[1500, 890],
+			[2995, 1995],
+		] satisfies Place[]),
+	];
+	const before = await pixelsIn(session, ...places);
+	const mask = readableCanvas({ width: 300, height: 200 });
+	mask.context.fillRect(140, 90, 20, 20);
+	session.toolbox.toggle(filters);
+	const edit = await askForPhoto(session, {
+		feature: "editPaint",
+		route: "/test/repaint" as JobRoute,
+		options: {},
+		repaint: { mask: mask.canvas },
+	});
+	session.tryEdit(edit);
+	session.toolbox.keep();
+	expect(await pixelsIn(session, ...places)).toEqual(before);
+	const { colors } = await pixelsIn(session, [1505, 1000]);
+	const [red = 0, green = 0, blue = 0] = (colors[0] ?? "")
+		.split(" ")
+		.map(Number);
+	// The negative of what was there, but for what JPEG does to narrow stripes.
+	expect([red, green, blue].map((value) => value > 128)).toEqual([
+		...[true, true, true],
+	]);
+	await close();
+});
+
+test("a part that comes after other steps lies over the photo that it was taken from", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	const from = { made: session.step.made, ...session.size.value };
+	const shape = { ...wholePhoto, cropLeft: 0.5 };
+	await session.addStep("cropRotate", { looks: [], shape });
+	expect(session.size.value).toEqual({ width: 40, height: 40 });
+	const blue = readableCanvas({ width: 8, height: 8 });
+	blue.context.fillStyle = "#00f";
+	blue.context.fillRect(0, 0, 8, 8);
+	const outputPath = "tests/blue.png";
+	await writeLocalFile(outputPath, await blue.canvas.convertToBlob());
+	const { projectFolder, history, size } = session;
+	await placePhotoResult(
+		{
+			projectFolder,
+			history,
+			size: size.value,
+			addStep: (...step) => session.addStep(...step),
+		},
+		{
+			jobId: "late",
+			featureName: "editPaint",
+			outputPath,
+			route: "/image/editPaint",
+			options: {},
+			files: {},
+			owner: {
+				kind: "photo",
+				projectFolder,
+				part: { left: 0, top: 0, width: 0.1, height: 0.2 },
+				from,
+			},
+			startedAt: 0,
+			state: "stored",
+		},
+	);
+	expect(await pixelsIn(session, [4, 4], [12, 4], [70, 30])).toEqual({
+		size: "80×40",
+		colors: ["0 0 255", "255 0 0", "255 0 0"],
+	});
 	await close();
 });

@@ -1,15 +1,18 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
-import type { AppJob } from "../../../jobs/appJob.ts";
+import type { AppJob, JobOwner } from "../../../jobs/appJob.ts";
 import { changeJob } from "../../../jobs/storedJobs.ts";
-import { copyLocalFile } from "../../../platform/files/localFiles.ts";
+import {
+	copyLocalFile,
+	localBase,
+} from "../../../platform/files/localFiles.ts";
 import type { Feature } from "../../../project/feature.ts";
 import {
 	extensionOf,
 	newTime,
 } from "../../../project/folders/projectFolders.ts";
 import { type PhotoHistory, workFolder } from "../session/photoHistory.ts";
-import { resultEdit } from "./resultEdit.ts";
+import { inPlaceOf, resultEdit } from "./resultEdit.ts";
 
 /** A photo whose steps are at hand, in an editor or not. */
 export interface PhotoSteps {
@@ -28,15 +31,28 @@ export async function placePhotoResult(
 	const made = await stepOf(jobId);
 	// It lies there until the step has its own picture, also when the app is closed before.
 	const path = `${workFolder(projectFolder)}${made}${extensionOf(outputPath)}`;
-	if (!history.has(made)) {
+	if (history.numberOf(made) === undefined) {
 		await copyLocalFile(outputPath, path);
-		const part = owner?.kind === "photo" ? owner.part : undefined;
-		await addStep(featureName, await resultEdit(path, size, part), made);
+		const { part, from } = photoOwner(owner);
+		const edit = await resultEdit(path, size, part);
+		const number = from && history.numberOf(from.made);
+		const isOld = number !== undefined && number !== history.current;
+		// The user has gone on since: a part fits only over the photo that it was taken from.
+		const beneath =
+			part && from && isOld
+				? inPlaceOf(size, from, localBase + history.pathOf(number))
+				: {};
+		await addStep(featureName, { ...edit, ...beneath }, made);
 	}
 	await history.whenStored();
 	if (history.saveError.value) throw history.saveError.value;
 	return history.pathOf(history.current);
 }
+
+const photoOwner = (owner?: JobOwner) =>
+	owner?.kind === "photo"
+		? owner
+		: ({} as Partial<JobOwner & { kind: "photo" }>);
 
 /** The time that names the step, the same however often the app is closed in between. */
 async function stepOf(jobId: string): Promise<number> {
@@ -46,5 +62,5 @@ async function stepOf(jobId: string): Promise<number> {
 			? { ...job, owner: { ...job.owner, made: time } }
 			: job,
 	);
-	return (job?.owner?.kind === "photo" && job.owner.made) || time;
+	return photoOwner(job?.owner).made || time;
 }

@@ -22,21 +22,29 @@ export async function resultEdit(
 ): Promise<PhotoEdit> {
 	const result = { kind: "repaint", path: localBase + path } as const;
 	if (part) return { looks: [], retouch: [{ ...result, ...part }] };
-	const { width, height } = await sizeOfPicture(path);
 	return {
 		looks: [],
 		// The photo beneath gets the result's size: a slider may mix the two.
-		collage: {
-			photos: [{ cell: whole, alongX: 0.5, alongY: 0.5 }],
-			ratio: width / height,
-			scale: Math.sqrt((width * height) / (photo.width * photo.height)),
-			margin: 0,
-			border: 0,
-			color: "transparent",
-		},
+		...inPlaceOf(photo, await sizeOfPicture(path)),
 		retouch: [{ ...result, ...whole }],
 	};
 }
+
+/** Gives the photo another size, or has another picture in its place. */
+export const inPlaceOf = (
+	photo: Size,
+	{ width, height }: Size,
+	path?: string,
+): Pick<PhotoEdit, "collage"> => ({
+	collage: {
+		photos: [{ cell: whole, path, alongX: 0.5, alongY: 0.5 }],
+		ratio: width / height,
+		scale: Math.sqrt((width * height) / (photo.width * photo.height)),
+		margin: 0,
+		border: 0,
+		color: "transparent",
+	},
+});
 
 /** The same result, of which only a share is seen over the photo as it was. */
 export const withStrength = (edit: PhotoEdit, strength: number): PhotoEdit => ({

@@ -133,9 +133,9 @@ export class PhotoHistory {
 		return picturePath(this.folder, number);
 	}
 
-	/** Whether there is a step that was made then. */
-	has(made: number): boolean {
-		return this.#steps.some((step) => step.made === made);
+	/** The number of the step that was made then; nothing when there is none. */
+	numberOf(made: number): number | undefined {
+		return this.#steps.find((step) => step.made === made)?.number;
 	}
 
 	/** Goes to a new step, which takes the place of those that were taken back. */
