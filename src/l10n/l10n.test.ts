@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it } from "vitest";
-import { appLocale, setAppLocale } from "./appLocale.ts";
+import { appLocale, setAppLocale, translation } from "./appLocale.ts";
 import { appStrings } from "./appStrings.ts";
 import { en } from "./en.ts";
 import { selectedLocaleCode, supportedLocales } from "./locales.ts";
@@ -8,12 +8,18 @@ import type { Message, MessageKey, Translation } from "./translation.ts";
 
 afterEach(() => setAppLocale("en"));
 
+/** Shows a language in which nobody has written `freeTrialDays` yet. */
+async function showUnfinished(locale: "ar" | "ja" | "ru"): Promise<void> {
+	await setAppLocale(locale);
+	delete translation.freeTrialDays;
+}
+
 describe("texts", () => {
 	it("follow the language, and fall back to English one by one", async () => {
 		expect(appStrings.clipTooShort({ seconds: 3 })).toBe(
 			"The clip you selected is shorter than 3 seconds",
 		);
-		await setAppLocale("ja");
+		await showUnfinished("ja");
 		expect(appStrings.rateAppQuestion({ appName: "Klipora" })).toBe(
 			"Kliporaの体験を評価しませんか？",
 		);
@@ -29,7 +35,7 @@ describe("texts", () => {
 	});
 
 	it("keep English in one piece where the rest runs from right to left", async () => {
-		await setAppLocale("ar");
+		await showUnfinished("ar");
 		expect(appStrings.freeTrialDays({ count: 3 })).toBe(
 			"\u20663 days free\u2069",
 		);
@@ -46,10 +52,10 @@ describe("texts", () => {
 	});
 
 	it("count in English, too, where a language lacks the text", async () => {
-		await setAppLocale("ru");
+		await showUnfinished("ru");
 		expect(appStrings.freeTrialDays({ count: 1 })).toBe("1 day free");
 		expect(appStrings.freeTrialDays({ count: 5 })).toBe("5 days free");
-		await setAppLocale("ja");
+		await showUnfinished("ja");
 		expect(appStrings.freeTrialDays({ count: 1 })).toBe("1 day free");
 	});
 

@@ -7,6 +7,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { languageTag } from "../l10n/locales.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../ui/components/Button.tsx";
+import { EmptyState } from "../ui/components/EmptyState.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
 import { Icon } from "../ui/icons/Icon.tsx";
@@ -39,7 +40,11 @@ function ManagePlan() {
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.subscription} />}>
 			<div className={styles.page}>
-				{plan ? <PlanCard plan={plan} /> : <p>{appStrings.noPlanFound}</p>}
+				{plan ? (
+					<PlanCard plan={plan} />
+				) : (
+					<EmptyState icon="crownA" title={appStrings.noPlanFound} />
+				)}
 			</div>
 		</AppScreenScaffold>
 	);

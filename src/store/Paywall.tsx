@@ -23,7 +23,7 @@ import { Terms } from "./Terms.tsx";
 
 /** Where the operator has none of their own. */
 const shippedMedia = {
-	plans: "assets/home/videos/header_colours.mp4",
+	plans: "assets/home/videos/colours.mp4",
 	packs: "assets/home/videos/effects.mp4",
 };
 
@@ -85,6 +85,13 @@ export function Paywall({ offer: first, reload, price }: PaywallProps) {
 				<>
 					<h1>{isPlans ? <ProName /> : appStrings.buyCredits}</h1>
 					{(!isPlans || price) && <Balance price={price} />}
+					{isPlans && (
+						<ul className={styles.benefits}>
+							<Benefit icon="highQuality" text={appStrings.proFilms} />
+							<Benefit icon="lightning" text={appStrings.regularCredits} />
+							<Benefit icon="done" text={appStrings.cancelAnytime} />
+						</ul>
+					)}
 				</>
 			}
 			foot={
@@ -98,13 +105,6 @@ export function Paywall({ offer: first, reload, price }: PaywallProps) {
 				)
 			}
 		>
-			{isPlans && (
-				<ul className={styles.benefits}>
-					<Benefit icon="highQuality" text={appStrings.proFilms} />
-					<Benefit icon="lightning" text={appStrings.regularCredits} />
-					<Benefit icon="done" text={appStrings.cancelAnytime} />
-				</ul>
-			)}
 			<ProductList
 				label={isPlans ? appStrings.pro : appStrings.buyCredits}
 				products={products}

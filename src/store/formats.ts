@@ -1,13 +1,20 @@
 import type { PlanPeriod, Price, Product } from "../../protocol/store.ts";
 import { appLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { languageTag } from "../l10n/locales.ts";
+import { isRightToLeft, languageTag } from "../l10n/locales.ts";
 
 const tag = () => `${languageTag(appLocale.value)}-u-nu-latn`;
 
 export function formatPrice({ amount, currency }: Price): string {
 	const style = { style: "currency", currency } as const;
-	return new Intl.NumberFormat(tag(), style).format(amount);
+	const parts = new Intl.NumberFormat(tag(), style).formatToParts(amount);
+	const isTurned = isRightToLeft(appLocale.value);
+	return parts
+		.map(({ type, value }) =>
+			// "US$" stays as it is among letters that run the other way.
+			isTurned && type === "currency" ? `\u2066${value}\u2069` : value,
+		)
+		.join("");
 }
 
 /** A day as people say it; with its year when that is another one. */
