@@ -36,9 +36,27 @@ export function followClipJobs(session: EditorSession): () => void {
 	const stops = [
 		storedJobs.listen(follow),
 		session.project.listen(notePieces),
-		takeResults(projectFolder, (job) => placeFilmResult(session, job)),
+		takeResults(projectFolder, async (job) => {
+			const path = await placeFilmResult(session, job);
+			if (job.owner?.kind === "captions" && path) showCaptions(session);
+			return path;
+		}),
 	];
 	return () => {
 		for (const stop of stops) stop();
 	};
+}
+
+/** Whoever has only waited for captions goes on with them: there may be words to correct. */
+function showCaptions(session: EditorSession): void {
+	const { toolbox, playback, project, selectedId, selectedItem } = session;
+	const { videoClips, textClips } = project.value;
+	const isBusy =
+		toolbox.open.value ||
+		playback.isPlaying.value ||
+		(selectedItem && !videoClips.includes(selectedItem));
+	const captions = textClips.findLast((item) => item.captionCues?.length);
+	if (isBusy || !captions || selectedId.value === captions.clipId) return;
+	session.focusedGroup.value = "text";
+	session.selectTimelineItem(captions.clipId);
 }

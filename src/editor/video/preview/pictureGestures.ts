@@ -4,6 +4,8 @@ import {
 	isToolForItem,
 	toggleItemSelection,
 } from "../timelineView/groupFocus.ts";
+import { startTool } from "../tools/startTool.ts";
+import { editText } from "../tools/text/editText.ts";
 import { ClipDrag } from "./clipDrag.ts";
 import { fitOrFill } from "./fitOrFill.ts";
 import { OverlayDrag } from "./overlayDrag.ts";
@@ -206,6 +208,11 @@ export class PictureGestures {
 		if (overlay !== undefined) {
 			if (overlay !== session.selectedId.value)
 				toggleItemSelection(session, overlay);
+			else if (
+				session.selectedItem?.lottieAssetPath &&
+				!session.toolbox.open.value
+			)
+				startTool(session, editText);
 		} else if (selection?.kind === "clip") {
 			clearTimeout(this.#deselecting);
 			if (isSecond) this.#finishSlide = fitOrFill(this.stage, selection.item);

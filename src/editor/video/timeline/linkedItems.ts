@@ -3,6 +3,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { areCaptions, followVoice } from "./captions/followVoice.ts";
 import { setClipDuration } from "./clipDuration.ts";
 import { remapKeyframes } from "./keyframes/keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
@@ -26,8 +27,25 @@ export function followMainTrack(
 	after: ProjectState,
 	changedClipId: string,
 ): ProjectState {
-	if (!after.linkMode) return trimToVideoEnd(before, after);
 	const now = new Map(after.videoClips.map((clip) => [clip.clipId, clip]));
+	const followClip = (item: TimelineItem) => {
+		const clip = clipAt(before.videoClips, item.startSec, "start");
+		const nowClip = clip && now.get(clip.clipId);
+		if (!clip) return item;
+		return nowClip && followVoice(item, clip, nowClip);
+	};
+	if (!after.linkMode) {
+		// Without their voice, captions make no sense.
+		const textClips = before.textClips.flatMap((item) =>
+			areCaptions(item) ? (followClip(item) ?? []) : item,
+		);
+		return trimToVideoEnd(before, {
+			...after,
+			textClips: before.textClips.some(areCaptions)
+				? textClips
+				: after.textClips,
+		});
+	}
 	const change: MainTrackChange = {
 		clips: before.videoClips,
 		now: (clip) => now.get(clip.clipId),
@@ -36,7 +54,10 @@ export function followMainTrack(
 	const follow = now.has(changedClipId) ? followTrim : followRemoval;
 	const followed = { ...after };
 	for (const track of linkedTracks) {
-		const items = before[track].flatMap((item) => follow(item, change) ?? []);
+		const items = before[track].flatMap(
+			(item) =>
+				(areCaptions(item) ? followClip(item) : follow(item, change)) ?? [],
+		);
 		followed[track] =
 			items.length < before[track].length ? compactOverlayLanes(items) : items;
 	}
@@ -123,22 +144,10 @@ function followTrim(
 		};
 	};
 	const start = map(item.startSec, "start").timeSec;
-	const followed = moved(
-		item,
-		start,
-		map(itemEndSec(item), "end").timeSec,
-		(timeSec) => {
-			const to = map(timeSec, "start");
-			return to.isGone ? undefined : to.timeSec;
-		},
-	);
-	if (!followed.captionCues || !anchor || followed === item) return followed;
-	const after = now(anchor) ?? anchor;
-	const wouldStart =
-		after.startSec +
-		sameMomentOn(anchor, after, item.startSec - anchor.startSec);
-	const lostSec = Math.max(0, start - wouldStart);
-	return { ...followed, trimStartSec: item.trimStartSec + lostSec };
+	return moved(item, start, map(itemEndSec(item), "end").timeSec, (timeSec) => {
+		const to = map(timeSec, "start");
+		return to.isGone ? undefined : to.timeSec;
+	});
 }
 
 function trimToVideoEnd(before: ProjectState, after: ProjectState) {

@@ -4,6 +4,7 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { cutCaptions } from "../captions/followVoice.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { sliceSpeedSegments, usedSpeedSegments } from "../clipSpeed.ts";
 import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
@@ -64,7 +65,7 @@ export function splitItem(
 		if (item.isImage && piece.mediaPath)
 			second.imageSourcePath = piece.mediaPath;
 		const clips = project.videoClips.toSpliced(index, 1, first, second);
-		return withMainTrack(project, clips);
+		return cutCaptions(withMainTrack(project, clips), item.startSec + cutSec);
 	}
 	if (track !== "videoOverlayClips")
 		return {

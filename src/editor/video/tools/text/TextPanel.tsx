@@ -14,12 +14,14 @@ import { TextField } from "../../../../ui/components/TextField.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
+import { CaptionLines } from "./CaptionLines.tsx";
 import { FontSample } from "./FontSample.tsx";
 import styles from "./TextPanel.module.css";
-import { textFonts, textStyles } from "./textCatalogs.ts";
+import { captionStyles, textFonts, textStyles } from "./textCatalogs.ts";
 import { keepDraft } from "./textDraft.ts";
 import { TextTrial } from "./textTrial.ts";
 
+const linesTab = "lines";
 const stylesTab = "styles";
 
 /** The words, how they move, and their font; all of it shows on the film at once. */
@@ -47,7 +49,8 @@ export function TextPanel() {
 		session.project,
 		() => trial.item?.fontFamily ?? "",
 	);
-	const [tab, setTab] = useState(stylesTab);
+	const [isOfCaptions] = useState(() => trial.cueId !== undefined);
+	const [tab, setTab] = useState(isOfCaptions ? linesTab : stylesTab);
 	const { catalog } = useCatalog(textFonts, undefined);
 	const fontSections =
 		typeof catalog === "object"
@@ -55,23 +58,28 @@ export function TextPanel() {
 			: [];
 	return (
 		<div className={styles.panel}>
-			<TextField
-				autoFocus
-				rows={1}
-				enterKeyHint="enter"
-				placeholder={appStrings.typeText}
-				value={words}
-				onChange={(words) => {
-					setWords(words);
-					trial.setWords(words);
-				}}
-			/>
+			{!isOfCaptions && (
+				<TextField
+					autoFocus
+					rows={1}
+					enterKeyHint="enter"
+					placeholder={appStrings.typeText}
+					value={words}
+					onChange={(words) => {
+						setWords(words);
+						trial.setWords(words);
+					}}
+				/>
+			)}
 			<div className={styles.choices}>
 				<div className={styles.tabs}>
 					{" "}
 					<Tabs
 						label={appStrings.text}
 						tabs={[
+							...(isOfCaptions
+								? [{ id: linesTab, label: appStrings.text }]
+								: []),
 							{ id: stylesTab, label: appStrings.animations },
 							...fontSections.map(({ name, metadata }) => ({
 								id: name,
@@ -84,12 +92,14 @@ export function TextPanel() {
 						onSelect={setTab}
 					/>
 				</div>{" "}
-				{tab === stylesTab ? (
+				{tab === linesTab ? (
+					<CaptionLines trial={trial} />
+				) : tab === stylesTab ? (
 					<CatalogPanel
 						key={stylesTab}
 						layout="grid"
 						label={appStrings.animations}
-						path={textStyles}
+						path={isOfCaptions ? captionStyles : textStyles}
 						chosen={chosenStyle}
 						onChoose={(item, signal) =>
 							// A text always has a style: another tap shows it once more.

@@ -17,7 +17,8 @@ export function keepDraft(
 	const key = keyOf(session);
 	const note = () => {
 		const item = text();
-		if (document.hidden && item?.customText?.trim())
+		const hasWords = item?.customText?.trim() || item?.captionCues?.length;
+		if (document.hidden && hasWords)
 			localStorage.setItem(key, JSON.stringify(item));
 		else localStorage.removeItem(key);
 	};

@@ -6,6 +6,7 @@ import type {
 import { effectContents } from "../../../looks/effectContents.ts";
 import { textSec, withText, wordless } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { withWords } from "../../timeline/captions/editCues.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
 /** Who pauses for so long wants to see the words move. */
@@ -25,8 +26,8 @@ export class TextTrial {
 	#clipId?: string;
 	readonly #isNew: boolean;
 	readonly #beganSec: number;
-	/** Of captions, only the one under the playhead gets other words. */
-	readonly #cueId?: string;
+	/** Of captions, only one gets other words: the one under the playhead, until another is chosen. */
+	#cueId?: string;
 	/** What was typed and chosen before a new text began to exist. */
 	#early: Partial<TextValues> = {};
 	#replay = 0;
@@ -100,6 +101,34 @@ export class TextTrial {
 		this.#playLater(pauseMs);
 	}
 
+	get cueId(): string | undefined {
+		return this.#cueId;
+	}
+
+	/** Shows another caption, whose words are the ones to change now. */
+	chooseCue(overlayId: string): void {
+		clearTimeout(this.#replay);
+		this.#cueId = overlayId;
+		void this.#showAtRest();
+	}
+
+	/** Cuts captions, or joins them. */
+	changeCues(
+		change: (
+			cues: readonly OverlayCaptionCue[],
+		) => readonly OverlayCaptionCue[],
+	): void {
+		const clipId = this.#clipId;
+		if (clipId === undefined) return;
+		clearTimeout(this.#replay);
+		this.session.change((project) =>
+			changeItem(project, clipId, (item) => ({
+				...item,
+				captionCues: change(item.captionCues ?? []),
+			})),
+		);
+	}
+
 	setFont(fontFamily: string | undefined): void {
 		this.#change({ fontFamily });
 		this.play();
@@ -117,9 +146,12 @@ export class TextTrial {
 		const { item } = this;
 		if (!item || !this.#isOpen) return;
 		const { playback } = this.session;
+		const cue = this.#cue;
 		void playback.playPreviewRange(
 			this.#startSec,
-			Math.min(item.durationSec, textSec),
+			cue
+				? cue.offsetEndSec - cue.offsetStartSec
+				: Math.min(item.durationSec, textSec),
 		);
 	}
 
@@ -149,19 +181,26 @@ export class TextTrial {
 			this.#early = { ...this.#early, ...values };
 			return;
 		}
+		const { customText, ...looks } = values;
+		if (this.#cueId !== undefined) {
+			if (customText !== undefined)
+				this.changeCues((cues) =>
+					cues.map((cue) =>
+						cue.overlayId === this.#cueId ? withWords(cue, customText) : cue,
+					),
+				);
+			// All captions of a film look alike.
+			else
+				this.session.change((project) => ({
+					...project,
+					textClips: project.textClips.map((item) =>
+						item.captionCues?.length ? { ...item, ...looks } : item,
+					),
+				}));
+			return;
+		}
 		this.session.change((project) =>
 			changeItem(project, clipId, (item) => {
-				const { customText, ...looks } = values;
-				if (item.captionCues?.length)
-					return {
-						...item,
-						...looks,
-						captionCues: item.captionCues.map((cue) =>
-							cue.overlayId === this.#cueId && customText !== undefined
-								? { ...cue, text: customText }
-								: cue,
-						),
-					};
 				const changed = { ...item, ...values };
 				const label = changed.customText?.trim() || wordless;
 				return { ...changed, label };

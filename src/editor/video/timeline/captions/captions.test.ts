@@ -1,0 +1,163 @@
+import { expect, test } from "vitest";
+import type { ProjectState } from "../../../../project/projectDocument.ts";
+import { itemEndSec } from "../../../../project/timelineItem.ts";
+import { applyMotionToClip } from "../edits/changeSpeed.ts";
+import { deleteItem } from "../edits/deleteItem.ts";
+import { splitItem } from "../edits/splitItem.ts";
+import { trimItemStart } from "../edits/trimItem.ts";
+import { followMainTrack } from "../linkedItems.ts";
+import { item, project } from "../timelineFixtures.ts";
+import { captionLinesIn } from "./captionLines.ts";
+import { joinCue, splitCue, withWords } from "./editCues.ts";
+
+const file = (segments: unknown) => JSON.stringify({ segments });
+const segment = (
+	startMs: number,
+	endMs: number,
+	text: string,
+	cueId: number,
+) => ({ startMs, endMs, text, cueId });
+
+test.each([
+	["nothing", "[]"],
+	["no list", file(null)],
+])("a subtitle file with %s has no lines", (_, json) => {
+	expect(captionLinesIn(json)).toEqual([]);
+});
+
+test("words stand in lines, each with its time, in whatever order they come", () => {
+	const json = file([
+		segment(1000, 1500, "again", 2),
+		segment(400, 900, "world", 1),
+		segment(0, 400, "Hello", 1),
+		// A phrase without the times of its words.
+		segment(2000, 3000, "ab cdefgh", 3),
+		segment(4000, 4200, "你好，", 4),
+		segment(4200, 4400, "世界", 4),
+	]);
+	expect(captionLinesIn(json)).toEqual([
+		{ startSec: 0, endSec: 0.9, text: "Hello world", wordTimes: [0, 0.4] },
+		{ startSec: 1, endSec: 1.5, text: "again", wordTimes: [1] },
+		{
+			...{ startSec: 2, endSec: 3, text: "ab cdefgh" },
+			wordTimes: [2, expect.closeTo(2.33, 1)],
+		},
+		expect.objectContaining({ startSec: 4, endSec: 4.4, text: "你好，世界" }),
+	]);
+	expect(() => captionLinesIn(file([{ startMs: 0.5 }]))).toThrow("startMs");
+});
+
+const cue = {
+	overlayId: "overlay_7_1",
+	...{ offsetStartSec: 1, offsetEndSec: 3 },
+	text: "one too three four",
+	wordTimes: [1, 1.5, 2, 2.5],
+};
+
+test.each([
+	["one two three four", [1, 1.5, 2, 2.5]],
+	["one three four", [1, 2, 2.5]],
+	["one t wo three four", [1, 1.5, expect.closeTo(1.75, 1), 2, 2.5]],
+	["", []],
+])("other words, “%s”, leave the rest with the voice", (text, wordTimes) => {
+	expect(withWords(cue, text)).toMatchObject({ text, wordTimes });
+});
+
+test("a caption is cut between words, and joined again", () => {
+	const cues = splitCue([cue], cue.overlayId, "one too".length);
+	expect(cues).toEqual([
+		{ ...cue, text: "one too", offsetEndSec: 2, wordTimes: [1, 1.5] },
+		{
+			...{ overlayId: "overlay_7_2", text: "three four" },
+			...{ offsetStartSec: 2, offsetEndSec: 3, wordTimes: [2, 2.5] },
+		},
+	]);
+	expect(joinCue(cues, "overlay_7_2")).toEqual([cue]);
+	// There is nothing before it, nor behind its last letter.
+	expect(joinCue(cues, cue.overlayId)).toBe(cues);
+	expect(splitCue(cues, cue.overlayId, 99)).toBe(cues);
+});
+
+/** A clip of 10 s, in which somebody says four words, before another one. */
+const spoken = project({
+	videoClips: [item("a", 0, 10, { contentDurationSec: 10 }), item("b", 0, 4)],
+	textClips: [
+		item("overlay_7", 1, 7, {
+			captionCues: [
+				{ ...cue, offsetStartSec: 0, offsetEndSec: 4, wordTimes: [0, 1, 2, 3] },
+				{
+					...{ overlayId: "overlay_7_2", text: "five" },
+					...{ offsetStartSec: 6, offsetEndSec: 7, wordTimes: [6] },
+				},
+			],
+		}),
+	],
+});
+
+/** Each word with the second of the film at which it is said, while it is seen. */
+const heard = ({ textClips }: ProjectState) =>
+	textClips.flatMap((item) =>
+		(item.captionCues ?? []).flatMap(({ text, wordTimes = [] }) =>
+			text.split(" ").flatMap((word, at) => {
+				const time =
+					item.startSec - item.trimStartSec + (wordTimes[at] as number);
+				const isSeen =
+					time > item.startSec - 0.01 && time < itemEndSec(item) - 0.01;
+				return isSeen ? [[word, Math.round(time * 100) / 100]] : [];
+			}),
+		),
+	);
+
+const view = { pixelsPerSecond: 50, playheadSec: 100 };
+const trimStart = (to: number) => (film: ProjectState) =>
+	followMainTrack(film, trimItemStart(film, "a", to, view).project, "a");
+const cut = (cutSec: number) => (film: ProjectState) =>
+	splitItem(film, { clipId: "a", cutSec }, { clipId: "a2" });
+
+test.each<[string, ((film: ProjectState) => ProjectState)[], unknown[][]]>([
+	[
+		"twice as fast",
+		[(film) => applyMotionToClip(film, "a", 2)],
+		[
+			["one", 0.5],
+			["too", 1],
+			["three", 1.5],
+			["four", 2],
+			["five", 3.5],
+		],
+	],
+	[
+		"later",
+		[trimStart(2.5)],
+		[
+			["three", 0.5],
+			["four", 1.5],
+			["five", 4.5],
+		],
+	],
+	[
+		"later, and from its start again",
+		[trimStart(2.5), trimStart(-2.5)],
+		heard(spoken),
+	],
+	[
+		"cut in the middle of a line, without its first piece",
+		[cut(2.5), (film) => deleteItem(film, "a")],
+		[
+			["three", 0.5],
+			["four", 1.5],
+			["five", 4.5],
+		],
+	],
+	[
+		"cut in the middle of a line, without its second piece",
+		[cut(2.5), (film) => deleteItem(film, "a2")],
+		[
+			["one", 1],
+			["too", 2],
+		],
+	],
+])("captions stay with a voice that is heard %s", (_, edits, words) => {
+	const edited = edits.reduce((film, edit) => edit(film), spoken);
+	expect(heard(edited)).toEqual(words);
+});

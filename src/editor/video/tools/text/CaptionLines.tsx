@@ -1,0 +1,82 @@
+import { useEffect, useRef } from "react";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
+import { useValueOf } from "../../../../ui/useNotifier.ts";
+import { joinCue, splitCue } from "../../timeline/captions/editCues.ts";
+import { useEditorSession } from "../../useEditorSession.ts";
+import styles from "./CaptionLines.module.css";
+import type { TextTrial } from "./textTrial.ts";
+
+/**
+ * All that captions say, line by line, to be corrected. A line break cuts a caption in two,
+ * and deleting to the left of a line's first letter joins it with the line above.
+ */
+export function CaptionLines({ trial }: { trial: TextTrial }) {
+	const { project } = useEditorSession();
+	const item = useValueOf(project, () => trial.item);
+	const list = useRef<HTMLUListElement>(null);
+	/** Where the caret goes once a line was cut or joined. */
+	const caret = useRef<{ line: number; letter: number }>(undefined);
+	useEffect(() => {
+		const open = list.current?.querySelector("[data-open]");
+		open?.scrollIntoView({ block: "center" });
+	}, []);
+	const cues = item?.captionCues ?? [];
+	useEffect(() => {
+		const { line = 0, letter = 0 } = caret.current ?? {};
+		if (!caret.current || !cues[line]) return;
+		caret.current = undefined;
+		const field = list.current?.querySelectorAll("textarea")[line];
+		field?.focus();
+		field?.setSelectionRange(letter, letter);
+	}, [cues]);
+	if (!item) return null;
+	const startSec = item.startSec - item.trimStartSec;
+	return (
+		<ul ref={list} className={styles.lines}>
+			{cues.map((cue, line) => {
+				const { overlayId, text } = cue;
+				const timeSec = startSec + cue.offsetStartSec;
+				return (
+					<li
+						key={overlayId}
+						data-open={overlayId === trial.cueId || undefined}
+					>
+						<span>{formatMinutesSeconds(timeSec)}</span>
+						<textarea
+							rows={1}
+							dir="auto"
+							enterKeyHint="enter"
+							aria-label={appStrings.typeText}
+							value={text}
+							onFocus={() => trial.chooseCue(overlayId)}
+							onChange={(event) =>
+								trial.setWords(event.currentTarget.value.replace(/\n/g, " "))
+							}
+							onKeyDown={(event) => {
+								const { selectionStart, selectionEnd } = event.currentTarget;
+								if (event.nativeEvent.isComposing) return;
+								if (event.key === "Enter") {
+									event.preventDefault();
+									caret.current = { line: line + 1, letter: 0 };
+									trial.changeCues((cues) =>
+										splitCue(cues, overlayId, selectionStart),
+									);
+								}
+								const above = cues[line - 1];
+								if (event.key === "Backspace" && !selectionEnd && above) {
+									event.preventDefault();
+									caret.current = {
+										line: line - 1,
+										letter: above.text.length,
+									};
+									trial.changeCues((cues) => joinCue(cues, overlayId));
+								}
+							}}
+						/>
+					</li>
+				);
+			})}
+		</ul>
+	);
+}
