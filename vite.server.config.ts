@@ -28,6 +28,6 @@ export default defineConfig({
 	// These bring files of their own.
 	ssr: {
 		noExternal: true,
-		external: ["@electric-sql/pglite", "onnxruntime-web"],
+		external: ["@electric-sql/pglite", "onnxruntime-web", "sherpa-onnx-node"],
 	},
 });

@@ -17,8 +17,12 @@ async function install(packages, purpose) {
 	return code === 0;
 }
 
+/** Writes down what is said in English; its model is a package of its own. */
+const speech = ["pocketsphinx", "pocketsphinx-en-us"];
+
 /** Tests that need these are left out without them. */
 const forMoreTests = [
+	...speech,
 	// Other databases and stores than the server's own.
 	...["postgresql", "python3-swift"],
 	// Firefox, and a screen for it and for Safari's engine, which needs all the others.
@@ -47,8 +51,13 @@ export async function ensureTestPrograms() {
 
 /** The same for what the server's work needs; without it the server does the rest. */
 export async function ensureServerPrograms() {
+	const missing = [
+		...(findProgram("ffmpeg") ? [] : ["ffmpeg"]),
+		...(findProgram("pocketsphinx_continuous") ? [] : speech),
+	];
+	if (!missing.length) return;
+	if (mayInstall() && (await install(missing, "the server's work"))) return;
 	if (findProgram("ffmpeg")) return;
-	if (mayInstall() && (await install(["ffmpeg"], "the server's work"))) return;
 	const installer = findProgram("brew") ? "brew" : "sudo apt";
 	console.log(
 		`Tools that the server works for are left out. To have them: ${installer} install ffmpeg`,

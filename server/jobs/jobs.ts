@@ -53,7 +53,7 @@ export class Jobs implements Room {
 		const means = {
 			hasPrograms: await hasPrograms("ffmpeg", "ffprobe"),
 			service,
-			recogniser: await findRecogniser(),
+			recogniser: await findRecogniser(join(folder, "models")),
 		};
 		const queue = await JobQueue.open(
 			base,

@@ -9,41 +9,49 @@ import type { Word } from "./word.ts";
 /** Nobody speaks in what was sent. */
 export class NothingSaidError extends Error {}
 
+type OnHeard = (piece: number, words: readonly Word[]) => void;
+
 export interface Hearing {
 	/** Recognisers take no more at once. */
 	longestSec: number;
-	/** So many pieces are listened to side by side. */
-	atOnce: number;
-	/** Gets a WAV file. */
-	hear(piece: string): Promise<Word[]>;
+	/** Gets WAV files, and tells of each what is said in it. */
+	hear(pieces: readonly string[], onHeard: OnHeard): Promise<void>;
 }
+
+/** Listens to a few pieces side by side, each by itself. */
+export const eachAlone =
+	(atOnce: number, hear: (piece: string) => Promise<Word[]>): Hearing["hear"] =>
+	async (pieces, onHeard) => {
+		const left = [...pieces.entries()];
+		const listen = async () => {
+			for (let next = left.shift(); next; next = left.shift())
+				onHeard(next[0], await hear(next[1]));
+		};
+		await Promise.all(Array.from({ length: atOnce }, listen));
+	};
 
 /** Listens to a sound piece by piece, and writes its words down as captions. */
 export async function writeCaptions(
 	job: OpenJob<"/video/captions">,
-	{ longestSec, atOnce, hear }: Hearing,
+	{ longestSec, hear }: Hearing,
 ): Promise<void> {
 	const { sound } = job.files;
 	const pieces = await cutAtPauses(sound, longestSec);
+	const files: string[] = [];
+	for (const piece of pieces)
+		files.push(await writePiece(job.folder, sound, piece));
 	const heard: Word[][] = [];
-	let next = 0;
 	let doneSec = 0;
-	const listen = async () => {
-		while (next < pieces.length) {
-			const index = next++;
-			const piece = pieces[index] as Piece;
-			const { fromSec, toSec } = piece;
-			const words = await hear(await writePiece(job.folder, sound, piece));
-			heard[index] = words.map(({ text, startSec, endSec }) => ({
-				text,
-				startSec: fromSec + startSec,
-				endSec: fromSec + endSec,
-			}));
-			doneSec += toSec - fromSec;
-			job.onProgress(Math.min(1, doneSec / sound.seconds));
-		}
-	};
-	await Promise.all(Array.from({ length: atOnce }, listen));
+	await hear(files, (index, words) => {
+		const { fromSec, toSec } = pieces[index] as Piece;
+		heard[index] = words.map(({ text, startSec, endSec }) => ({
+			text,
+			startSec: fromSec + startSec,
+			endSec: fromSec + endSec,
+		}));
+		doneSec += toSec - fromSec;
+		job.onProgress(Math.min(1, doneSec / sound.seconds));
+	});
 	const segments = captionLines(heard.flat());
 	if (!segments.length) throw new NothingSaidError();
 	await writeFile(join(job.folder, job.output), JSON.stringify({ segments }));

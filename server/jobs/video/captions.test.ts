@@ -1,8 +1,11 @@
 import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
-import { readFileSync } from "node:fs";
+import { mkdtempSync, readFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { expect, test } from "vitest";
 import { jobStatus } from "../../../protocol/jobs.ts";
+import { writeSpeechModel } from "../../testing/speechModel.ts";
 import { startAiService } from "../../testing/testAiService.ts";
 import { openTestServer, type TestServer } from "../../testing/testServer.ts";
 import { newsOf, upload } from "../../testing/testVisitor.ts";
@@ -34,7 +37,7 @@ const loudAt = (seconds: readonly number[], length: number) =>
 			"ffmpeg",
 			[
 				...["-v", "error", "-f", "lavfi", "-i"],
-				`aevalsrc='0.5*sin(2000*t)*(${seconds.map((at) => `between(t,${at},${at + 0.2})`).join("+") || 0})':d=${length}:s=48000`,
+				`aevalsrc='0.5*(random(0)*2-1)*(${seconds.map((at) => `between(t,${at},${at + 0.2})`).join("+") || 0})':d=${length}:s=48000`,
 				...["-c:a", "aac", "-f", "matroska", "-"],
 			],
 			{ maxBuffer: 2 ** 26 },
@@ -78,6 +81,26 @@ test.each(["beside the text", "in sentences"] as const)(
 		}
 	},
 );
+
+test("a model that the operator has put there comes before our own English", async () => {
+	const folder = mkdtempSync(join(tmpdir(), "klipora-models-"));
+	writeSpeechModel(join(folder, "models", "some-nemo-ctc-model"));
+	const server = await openTestServer(undefined, { folder });
+	try {
+		const said = [1, 2, 40];
+		const captions = await captionsOf(server, loudAt(said, 42));
+		expect(captions).toEqual(
+			said.map((at) =>
+				expect.objectContaining({
+					text: "hello",
+					startMs: expect.toSatisfy((ms) => Math.abs(ms / 1000 - at) < 0.1),
+				}),
+			),
+		);
+	} finally {
+		await server.close();
+	}
+});
 
 test.skipIf(!(await hasPocketsphinx()))(
 	"without a service, English is understood here, and each word has its time",

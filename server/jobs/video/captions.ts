@@ -1,6 +1,6 @@
 import { hearByService } from "../speech/hearByService.ts";
 import type { Recogniser } from "../speech/recogniser.ts";
-import { writeCaptions } from "../speech/writeCaptions.ts";
+import { eachAlone, writeCaptions } from "../speech/writeCaptions.ts";
 import type { Means, Work } from "../work.ts";
 
 export const isAble = ({ recogniser }: Means): boolean => Boolean(recogniser);
@@ -12,6 +12,5 @@ export const workByService: Work<"/video/captions"> = (job) =>
 	writeCaptions(job, {
 		// Services take files of up to 25 MB.
 		longestSec: 300,
-		atOnce: 2,
-		hear: (piece) => hearByService(piece, job),
+		hear: eachAlone(2, (piece) => hearByService(piece, job)),
 	});

@@ -5,6 +5,8 @@ export const duplicateItem: ActionTool = {
 	name: "duplicateItem",
 	icon: "duplicateItem",
 	keys: ["mod+d"],
+	// Nobody says anything twice.
+	isEnabled: ({ selectedItem }) => !selectedItem?.captionCues?.length,
 	run: async (session) => {
 		const id = session.selectedId.value;
 		if (id) await editUi(() => session.duplicateTimelineItem(id));
