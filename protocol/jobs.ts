@@ -58,12 +58,19 @@ export const needsPlan = (order: JobOrder): boolean =>
 			option.withPlan?.includes(String(order[name as keyof JobOrder])),
 	);
 
+/** Prices of the operator's own, by their routes, as apps are told of them. */
+export type JobPrices = Partial<Record<JobRoute, number>>;
+
 /** What the server's work costs, where it costs anything. */
-export function creditsFor(route: JobRoute, seconds = 0): number {
+export function creditsFor(
+	route: JobRoute,
+	seconds: number,
+	prices: JobPrices,
+): number {
 	const { price } = jobKindOf(route);
-	return "each" in price
-		? price.each
-		: Math.max(1, Math.ceil(seconds * price.perSecond));
+	if ("each" in price) return prices[route] ?? price.each;
+	const perSecond = prices[route] ?? price.perSecond;
+	return perSecond && Math.max(1, Math.ceil(seconds * perSecond));
 }
 
 /** How a job ended; below 200 it has not. */

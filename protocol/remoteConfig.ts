@@ -24,6 +24,8 @@ export const remoteConfigDefaults = {
 	offered_jobs: "",
 	/** The only language that captions can be made of; empty where they can be of many. */
 	captions_language: "",
+	/** What the operator wants other than usual for the server's work, as JSON: credits by routes. */
+	job_prices: "{}",
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
 	/** Off: nothing is for sale, and what plans open is open to all. The server fills it in. */

@@ -48,7 +48,7 @@ export async function openBackend(settings: Settings) {
 	const files = new PeoplesFiles(base.database, openFileStore(settings));
 	const credits = new Credits(base.database, settings.welcomeGift);
 	const store = await Store.open(base.database, credits, settings, sendMail);
-	const jobs = await Jobs.open(base, files, credits, store, settings);
+	const jobs = await Jobs.open(base, files, store, settings);
 	const reports = new Reports(base.database);
 	const templates = new Templates(base.database, files);
 	rooms.push(

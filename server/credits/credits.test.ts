@@ -1,12 +1,13 @@
 import { execFileSync } from "node:child_process";
 import { readFileSync } from "node:fs";
-import { mkdtemp, readFile, rm } from "node:fs/promises";
+import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { referral } from "../../protocol/credits.ts";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
+import shipped from "../store/store.json?raw";
 import {
 	openTestServer,
 	surroundings,
@@ -140,4 +141,17 @@ test("other spellings of an address are no other people", async () => {
 	expect(await redeem(eve, 1)).toMatchObject({
 		code: "referralAlreadyRedeemed",
 	});
+});
+
+test("work costs what the operator wants, and apps know it", async () => {
+	const mine = JSON.parse(shipped);
+	mine.jobs = { "/video/interpolate": 1 };
+	await writeFile(join(server.folder, "store.json"), JSON.stringify(mine));
+	const pat = await member("pat");
+	const { job_prices } = await (await pat("remote-config")).json();
+	expect(JSON.parse(job_prices)).toEqual(mine.jobs);
+	await upload(server.address, pat, "film", content);
+	const { job_id } = await createJob(pat, "film");
+	expect((await newsOf(pat, job_id)).at(-1)?.status).toBe(jobStatus.done);
+	expect(await creditOf(pat)).toMatchObject({ gift: 0 });
 });

@@ -11,11 +11,11 @@ import {
 } from "../../protocol/jobs.ts";
 import { guests } from "../accounts/guests.ts";
 import { CallError } from "../calls/callError.ts";
-import type { Credits } from "../credits/credits.ts";
 import { type Entry, giveBack, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import type { Store } from "../store/store.ts";
 import { type Job, type Lane, tellOfEnd, tellOfWork } from "./jobQueue.ts";
 
 /** So many of an account's jobs may wait or be worked on. */
@@ -34,7 +34,7 @@ export class JobTable {
 	constructor(
 		private readonly database: Database,
 		private readonly files: PeoplesFiles,
-		private readonly credits: Credits,
+		private readonly store: Store,
 	) {}
 
 	/** Takes over the files that its owner has sent for it; whoever asks twice gets one job. */
@@ -121,8 +121,9 @@ export class JobTable {
 	}
 
 	/** Takes what the work costs, once; it comes back unless there is a result. */
-	async charge({ id }: Job, price: number): Promise<void> {
-		if (!this.credits.costAnything) return;
+	async charge({ id, route }: Job, seconds: number): Promise<void> {
+		const price = await this.store.priceOf(route, seconds);
+		if (!price) return;
 		await this.database.transaction().execute(async (step) => {
 			const job = await step
 				.selectFrom("jobs")

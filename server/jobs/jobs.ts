@@ -10,7 +10,6 @@ import {
 import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
-import type { Credits } from "../credits/credits.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
@@ -44,11 +43,10 @@ export class Jobs implements Room {
 	static async open(
 		base: OpenDatabase,
 		files: PeoplesFiles,
-		credits: Credits,
 		store: Store,
 		{ folder, aiService: service, jobs: wanted = [""] }: Settings,
 	): Promise<Jobs> {
-		const table = new JobTable(base.database, files, credits);
+		const table = new JobTable(base.database, files, store);
 		const workFolder = join(folder, "work");
 		const means = {
 			hasPrograms: await hasPrograms("ffmpeg", "ffprobe"),

@@ -1,11 +1,6 @@
 import { mkdir, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
-import {
-	creditsFor,
-	type JobRoute,
-	jobKindOf,
-	jobStatus,
-} from "../../protocol/jobs.ts";
+import { type JobRoute, jobKindOf, jobStatus } from "../../protocol/jobs.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
 import { type JobTable, ShortOfCredits } from "./jobTable.ts";
@@ -52,7 +47,7 @@ export async function workOnJob(
 		const opened = await openFiles(job, files, surroundings);
 		const films = Object.values(opened).filter((file) => "seconds" in file);
 		const seconds = sum(films.map((film) => film.seconds));
-		await table.charge(job, creditsFor(job.route, seconds - unaskedSec));
+		await table.charge(job, seconds - unaskedSec);
 		if (job.lane === "quick" && isLong(job.route, films))
 			return await table.moveToLong(job);
 

@@ -47,6 +47,7 @@ test.each([
 	[changed('"plc_default"', '"plc_other"'), 'needs "plc_default"'],
 	[changed('"Trovisk_c_1": {', '"tk_1m_ft": {'), "is the name of a plan, too"],
 	[changed('"tools": {', '"tools": '), "this is no JSON from here on"],
+	[changed('"jobs": {}', '"jobs": { "/image/none": 1 }'), "/image/none"],
 	["[]", "line 1"],
 	["", "line 1"],
 ])("a mistake is named with its place: %#", (text, sentence) => {

@@ -1,5 +1,6 @@
 import { findNodeAtLocation, type ParseError, parseTree } from "jsonc-parser";
 import { z } from "zod";
+import { type JobRoute, jobKinds } from "../../protocol/jobs.ts";
 import { paidTools, planPeriods } from "../../protocol/store.ts";
 
 const price = z.number().positive();
@@ -31,6 +32,13 @@ const storeFile = z.strictObject({
 			typeof credits
 		>,
 	),
+	/** What the server's work costs, each time or for each second, where it is not as usual. */
+	jobs: z
+		.partialRecord(
+			z.enum(Object.keys(jobKinds) as JobRoute[]),
+			z.number().min(0).max(1000),
+		)
+		.default({}),
 	/** Whoever has a plan has these tools for nothing. */
 	plansPayForTools: z.boolean(),
 	paywalls: z.record(

@@ -1,4 +1,5 @@
 import type { CheckedData } from "../../protocol/calls.ts";
+import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
 import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
 import type {
 	PaidTool,
@@ -137,8 +138,12 @@ export class Store implements Room {
 	}
 
 	async config(): Promise<Partial<RemoteConfigValues>> {
-		const { isOpen, plansPayForTools } = await this.#shelf.read();
-		return { iapActive: isOpen, useCredits: !plansPayForTools };
+		const { isOpen, plansPayForTools, jobs } = await this.#shelf.read();
+		return {
+			iapActive: isOpen,
+			useCredits: !plansPayForTools,
+			job_prices: JSON.stringify(jobs),
+		};
 	}
 
 	/** Whether what plans open is open to this account. */
@@ -146,6 +151,13 @@ export class Store implements Room {
 		const { isOpen } = await this.#shelf.read();
 		const plan = await runningPlan(this.database, owner);
 		return !isOpen || Boolean(plan && isStillOpen(plan));
+	}
+
+	/** What some work costs that has so many seconds to work on. */
+	async priceOf(route: JobRoute, seconds: number): Promise<number> {
+		if (!this.credits.costAnything) return 0;
+		const { jobs } = await this.#shelf.read();
+		return creditsFor(route, seconds, jobs);
 	}
 
 	async deleted(): Promise<void> {

@@ -55,6 +55,7 @@ export async function openTestServer(
 		shared: { databaseUrl, bucket },
 		mailedLink: backend.mailedLink,
 		database: backend.database,
+		folder: backend.folder,
 		allRows: () => allRows(backend.database),
 		allFiles: () => allFiles(bucket ?? join(backend.folder, "files")),
 		mailedCode: backend.mailedCode,

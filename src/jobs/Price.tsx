@@ -1,7 +1,8 @@
 import { useEffect } from "react";
-import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
+import type { JobRoute } from "../../protocol/jobs.ts";
 import { welcomeGift } from "../account/accountFlow.ts";
 import { CreditAmount } from "../store/marks.tsx";
+import { priceOf } from "../store/priceOf.ts";
 import { noteShownPrice } from "../store/shownPrices.ts";
 import { whoDoes } from "./whoDoes.ts";
 
@@ -17,7 +18,7 @@ interface PriceProps {
  */
 export function Price({ route, seconds }: PriceProps) {
 	const costs = welcomeGift() > 0 && whoDoes(route) === "server";
-	const price = costs ? creditsFor(route, seconds) : 0;
+	const price = costs ? priceOf(route, seconds) : 0;
 	useEffect(() => {
 		if (price > 0) return noteShownPrice(route, price);
 	}, [route, price]);

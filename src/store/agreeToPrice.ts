@@ -1,4 +1,4 @@
-import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
+import type { JobRoute } from "../../protocol/jobs.ts";
 import { welcomeGift } from "../account/accountFlow.ts";
 import { balanceOf, readCredit } from "../account/credit.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
@@ -8,6 +8,7 @@ import { userPreferences } from "../platform/preferences/stores.ts";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { passGate } from "./passGate.ts";
 import { hasPremium, isSelling } from "./premium.ts";
+import { priceOf } from "./priceOf.ts";
 import { isShownPrice } from "./shownPrices.ts";
 import { showPaywall } from "./showPaywall.tsx";
 
@@ -23,7 +24,7 @@ export async function agreeToPrice(
 	seconds?: number,
 ): Promise<boolean> {
 	if (!welcomeGift()) return true;
-	const price = creditsFor(route, seconds);
+	const price = priceOf(route, seconds);
 	await ensureSignedIn();
 	for (let hasBought = false; ; hasBought = true) {
 		const credits = balanceOf(await readCredit());

@@ -1,7 +1,8 @@
 import type { ComponentProps } from "react";
-import { creditsFor, type JobRoute } from "../../../../../protocol/jobs.ts";
+import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { welcomeGift } from "../../../../account/accountFlow.ts";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
+import { priceOf } from "../../../../store/priceOf.ts";
 import { Button } from "../../../../ui/components/Button.tsx";
 import { Icon } from "../../../../ui/icons/Icon.tsx";
 import styles from "./PriceButton.module.css";
@@ -21,7 +22,7 @@ export function PriceButton({ label, route, ...rest }: PriceButtonProps) {
 			{!isFree && (
 				<span className={styles.price}>
 					<Icon name="lightning" size={16} />
-					{creditsFor(route)}
+					{priceOf(route)}
 				</span>
 			)}
 		</Button>
