@@ -369,4 +369,6 @@ export const tableSteps = [
 	`create trigger "countLikes" after insert or delete on "templateLikes"
 		for each row execute function "countLikes"()`,
 	'alter table jobs add "cancelKey" uuid',
+	'create index on "creditLines" ("bookedAt") where amount = 0',
+	"create index on purchases (\"createdAt\") where state <> 'done'",
 ];

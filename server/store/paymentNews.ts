@@ -27,10 +27,13 @@ export class PaymentNews {
 		private readonly onPlan: (owner: string) => Promise<void>,
 	) {}
 
-	async hear({ data: { object } }: Stripe.Event): Promise<void> {
+	async hear({ type, data: { object } }: Stripe.Event): Promise<void> {
 		switch (object.object) {
 			case "checkout.session":
-				return this.#session(object.id);
+				return this.#session(
+					object.id,
+					type === "checkout.session.async_payment_failed",
+				);
 			case "subscription":
 				return this.subscription(object.id);
 			case "invoice":
@@ -43,7 +46,7 @@ export class PaymentNews {
 	}
 
 	/** A page where people pay. */
-	async #session(id: string): Promise<void> {
+	async #session(id: string, hasFailed: boolean): Promise<void> {
 		const session = await this.service.checkout.sessions.retrieve(id);
 		const { status, payment_status, metadata } = session;
 		if (status === "complete") {
@@ -54,13 +57,14 @@ export class PaymentNews {
 		}
 		const isDone = status === "complete" && payment_status !== "unpaid";
 		const purchase = purchaseIn(metadata);
-		if (purchase && (isDone || status === "expired"))
+		if (purchase && (isDone || hasFailed || status === "expired"))
 			await endPurchase(this.database, purchase, isDone ? "done" : "over");
 	}
 
 	/** A plan, as long as it runs there and when it has ended. */
 	async subscription(id: string | undefined): Promise<void> {
 		if (!id) return;
+		let isRunning = false;
 		const owner = await this.#book(
 			id,
 			() => this.service.subscriptions.retrieve(id),
@@ -68,6 +72,7 @@ export class PaymentNews {
 			async (step, found, { id, owner, product, email }) => {
 				// Nobody has ever paid it.
 				if (/^incomplete/.test(found.status) || product.kind !== "plan") return;
+				isRunning = !found.ended_at;
 				const [item] = found.items.data;
 				const isUnpaid = isOwed(found.status);
 				const end =
@@ -99,7 +104,7 @@ export class PaymentNews {
 					.execute();
 			},
 		);
-		if (owner) await this.onPlan(owner);
+		if (owner && isRunning) await this.onPlan(owner);
 	}
 
 	/** What is paid for one time of a plan, or nothing for its trial. */

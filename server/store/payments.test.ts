@@ -188,15 +188,26 @@ describe.each(surroundings)("with %s", (around) => {
 		const first = await buy(dan, monthly);
 		const second = await buy(dan, monthly);
 		expect(() => service.pay(first.page)).toThrow("closed");
-		const plan = service.pay(second.page);
-		for (const message of service.takeMessages()) await hear(message);
+		const ended = service.pay(second.page);
+		const deliver = async (messages = service.takeMessages()) => {
+			for (const message of messages) expect(await hear(message)).toBe(200);
+			return messages;
+		};
+		const old = await deliver();
 		expect(await buy(dan, monthly)).toMatchObject({ code: "has-plan" });
+		service.end(ended.id);
+		await deliver();
+		const third = await buy(dan, { ...monthly, trial_days: 0 });
+		// Late news of a plan that is over closes no page for the next one.
+		await deliver(old);
+		const plan = service.pay(third.page);
+		await deliver();
+		expect(await whatHas(dan)).toMatchObject({ plan: "running" });
 		const { page } = await (await dan("call/store_customer_page", {})).json();
 		expect(page).toBe("https://pay/me");
 		expect((await dan("auth/delete-user", {})).status).toBe(200);
 		await expect.poll(() => service.isKnown(String(plan.customer))).toBe(false);
 		// What the service says of it later is for nobody.
-		for (const message of service.takeMessages())
-			expect(await hear(message)).toBe(200);
+		await deliver();
 	});
 });

@@ -1,3 +1,4 @@
+import { sql } from "kysely";
 import type { CheckedData } from "../../protocol/calls.ts";
 import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
 import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
@@ -176,9 +177,24 @@ export class Store implements Room {
 			await remindOfTrials(this.database, this.sendMail, movesMoney, address);
 			await this.#ownTill.keepTime();
 			await this.payments?.till.forgetPeople();
+			await this.#tidy();
 		} catch (error) {
 			console.error("Plans stand still:", error);
 		}
+	}
+
+	/** Forgets what nothing came of, and can't any more. */
+	async #tidy(): Promise<void> {
+		await this.database
+			.deleteFrom("purchases")
+			.where("state", "<>", "done")
+			.where("createdAt", "<", sql<Date>`now() - interval '30 days'`)
+			.execute();
+		await this.database
+			.deleteFrom("creditLines")
+			.where("amount", "=", 0)
+			.where("bookedAt", "<", sql<Date>`now() - interval '1 day'`)
+			.execute();
 	}
 
 	async #setEnding(caller: Caller, isEnding: boolean): Promise<void> {
