@@ -55,6 +55,7 @@ export default defineConfig({
 			"react-dom/client",
 			"react/jsx-dev-runtime",
 			"utif2",
+			"zod",
 		],
 	},
 });

@@ -145,7 +145,7 @@ export function renameProject(
 	projectFolder: string,
 	name: string,
 ): Promise<void> {
-	return changeConfig(projectFolder, { name });
+	return changeProjectConfig(projectFolder, { name });
 }
 
 /** Notes for lists how long the project's film is. */
@@ -153,10 +153,11 @@ export function noteProjectLength(
 	projectFolder: string,
 	durationsec: number,
 ): Promise<void> {
-	return changeConfig(projectFolder, { durationsec });
+	return changeProjectConfig(projectFolder, { durationsec });
 }
 
-async function changeConfig(
+/** Changes what lists show of a project. */
+export async function changeProjectConfig(
 	projectFolder: string,
 	changes: Partial<ProjectConfig>,
 ): Promise<void> {

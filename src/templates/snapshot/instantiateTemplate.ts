@@ -9,7 +9,10 @@ import {
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
 import { firstFreeTrackRow } from "../../editor/video/timeline/lanes.ts";
 import { withMainTrack } from "../../editor/video/timeline/mainTrack.ts";
-import type { ProjectDocument } from "../../project/projectDocument.ts";
+import {
+	type ProjectDocument,
+	trackNames,
+} from "../../project/projectDocument.ts";
 import {
 	localIsoText,
 	projectDocumentFromJson,
@@ -24,15 +27,35 @@ import {
 import type { PickedVideoAsset, TemplateSlotFill } from "./slotFill.ts";
 import { TemplateApplyException } from "./templateApplyException.ts";
 
-/** A film made out of a template. Its clips have no media yet. */
-export interface FilledTemplate {
-	film: ProjectDocument;
-	/** The clips of the film by those of the template. */
-	clipIds: ReadonlyMap<string, string>;
-	/** The same for its texts and boxes. */
-	overlayIds: ReadonlyMap<string, string>;
-	/** Where the media of each clip of the film lie. */
-	sources: ReadonlyMap<string, string>;
+/** What a film names the clips of its template, and their boxes: alike however it is filled. */
+export interface FilmIds {
+	clips: ReadonlyMap<string, string>;
+	overlays: ReadonlyMap<string, string>;
+}
+
+/** What the user has put into a template, and what of it they don't want. */
+export interface Filling {
+	fills: readonly TemplateSlotFill[];
+	/** What texts say instead, by their overlays. */
+	texts: ReadonlyMap<string, string>;
+	/** Texts that are left out, by their overlays. */
+	hiddenTexts?: ReadonlySet<string>;
+	/** Other sounds, by their clips. */
+	sounds?: ReadonlyMap<string, string>;
+}
+
+export function filmIdsOf(template: TemplateProject): FilmIds {
+	const clips = new Numbered("clip");
+	const overlays = new Numbered("overlay");
+	for (const track of trackNames)
+		for (const { clipId } of template[track]) clips.of(clipId);
+	for (const { overlayId } of [
+		...template.textClips,
+		...template.videoOverlayClips,
+		...template.lottieConfigs,
+	])
+		if (overlayId) overlays.of(overlayId);
+	return { clips: clips.known, overlays: overlays.known };
 }
 
 const defaultCanvas = { width: 1080, height: 1920 };
@@ -43,18 +66,15 @@ const defaultCanvas = { width: 1080, height: 1920 };
  */
 export function instantiateTemplate(
 	template: TemplateProject,
-	fills: readonly TemplateSlotFill[],
-	texts: ReadonlyMap<string, string>,
-): FilledTemplate {
+	{ fills, texts, hiddenTexts = new Set(), sounds = new Map() }: Filling,
+): ProjectDocument {
 	const { schemaVersion } = template;
 	if (schemaVersion > templateVersion)
 		throw new TemplateApplyException(
 			"invalidTemplate",
 			`Template schemaVersion ${schemaVersion} is newer than supported ${templateVersion}.`,
 		);
-	const clipIds = new Numbered("clip");
-	const overlayIds = new Numbered("overlay");
-	const sources = new Map<string, string>();
+	const ids = filmIdsOf(template);
 	const fillOf = new Map(fills.map((fill) => [fill.slotClipId, fill]));
 	const boxes = new Map(template.overlays.map((box) => [box.id, box]));
 	const width = template.canvasWidth ?? defaultCanvas.width;
@@ -72,12 +92,9 @@ export function instantiateTemplate(
 			fps: 0,
 			...designed,
 			...changes,
-			clipId: clipIds.of(clip.clipId),
-			overlayId: overlayId && overlayIds.of(overlayId),
+			clipId: ids.clips.get(clip.clipId),
+			overlayId: overlayId && ids.overlays.get(overlayId),
 		};
-	};
-	const put = (clip: TemplateClip, source: string | undefined) => {
-		if (source) sources.set(clipIds.of(clip.clipId), source);
 	};
 
 	/** The clip with what the user has put there, cut to the shape of its place. */
@@ -90,7 +107,6 @@ export function instantiateTemplate(
 				`Replaceable slot "${clipId}" has no matching fill.`,
 				clipId,
 			);
-		put(clip, picked.localPath);
 		const media = {
 			sourceWidth: picked.width,
 			sourceHeight: picked.height,
@@ -127,33 +143,40 @@ export function instantiateTemplate(
 
 	const videoClips = template.videoClips.map((clip) => {
 		if (isOpen(clip)) return copy(clip, filled(clip, width / height));
-		put(clip, clip.slotInfo?.assetUrl);
 		return copy(clip, template.isMuted ? { audioVolume: 0 } : {});
 	});
+	const isShown = ({ overlayId = "" }) => !hiddenTexts.has(overlayId);
 	const startOf = ({ overlayId = "", startSec }: TemplateClip) => ({
 		startSec: boxes.get(overlayId)?.startSec ?? startSec ?? 0,
 	});
-	const textClips = template.textClips.map((clip) => copy(clip, startOf(clip)));
+	const textClips = template.textClips
+		.filter(isShown)
+		.map((clip) => copy(clip, startOf(clip)));
 	const plain = (clips: TemplateClip[]) => clips.map((clip) => copy(clip));
 	const effectClips = plain(template.effectClips);
 	const filterClips = plain(template.filterClips);
 	const audioClips = template.audioClips.map((clip) =>
-		copy(clip, { audioFilePath: clip.slotInfo?.assetUrl }),
+		copy(clip, {
+			audioFilePath: sounds.get(clip.clipId) || clip.slotInfo?.assetUrl,
+		}),
 	);
-	const videoOverlayClips = template.videoOverlayClips.map((clip) => {
+	// Places over the film may stay empty.
+	const overlaid = template.videoOverlayClips.filter(
+		(clip) => !isOpen(clip) || fillOf.get(clip.clipId)?.pickedAsset,
+	);
+	const videoOverlayClips = overlaid.map((clip) => {
 		const box = boxes.get(clip.overlayId ?? "");
 		const isVideoOverlay = isOpen(clip)
 			? fillOf.get(clip.clipId)?.pickedAsset?.type === "video"
 			: clip.isVideoOverlay;
 		const aspect = box ? (box.sizeW * width) / (box.sizeH * height) : 0;
-		if (!isOpen(clip)) put(clip, clip.slotInfo?.assetUrl);
 		const { isImage: _, ...media }: StoredMap = isOpen(clip)
 			? filled(clip, aspect)
 			: {};
 		return copy(clip, { ...startOf(clip), ...media, isVideoOverlay });
 	});
-	const lottieConfigs = template.lottieConfigs.map((text) => ({
-		id: overlayIds.of(text.overlayId),
+	const lottieConfigs = template.lottieConfigs.filter(isShown).map((text) => ({
+		id: ids.overlays.get(text.overlayId),
 		assetPath: text.lottieAssetPath,
 		customText:
 			(text.isReplaceable ? texts.get(text.overlayId) : undefined) ?? text.text,
@@ -169,27 +192,22 @@ export function instantiateTemplate(
 		lottieConfigs,
 		overlays: template.overlays.map((box) => ({
 			...box,
-			id: overlayIds.known.get(box.id) ?? box.id,
+			id: ids.overlays.get(box.id) ?? box.id,
 		})),
-		nextClipId: clipIds.known.size,
-		nextOverlayId: overlayIds.known.size,
+		nextClipId: ids.clips.size,
+		nextOverlayId: ids.overlays.size,
 		canvasWidth: template.canvasWidth,
 		canvasHeight: template.canvasHeight,
 		createdAt: localIsoText(new Date()),
 		linkMode: template.linkMode,
 	});
 	return {
-		film: {
-			...withMainTrack(film, film.videoClips),
-			textClips: inLanes(film.textClips),
-			effectClips: inLanes(film.effectClips),
-			filterClips: inLanes(film.filterClips),
-			audioClips: inLanes(film.audioClips),
-			videoOverlayClips: inLanes(film.videoOverlayClips),
-		},
-		clipIds: clipIds.known,
-		overlayIds: overlayIds.known,
-		sources,
+		...withMainTrack(film, film.videoClips),
+		textClips: inLanes(film.textClips),
+		effectClips: inLanes(film.effectClips),
+		filterClips: inLanes(film.filterClips),
+		audioClips: inLanes(film.audioClips),
+		videoOverlayClips: inLanes(film.videoOverlayClips),
 	};
 }
 

@@ -9,7 +9,7 @@ import {
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
 import { centerCropForAspect } from "./centerCropForAspect.ts";
-import { instantiateTemplate } from "./instantiateTemplate.ts";
+import { filmIdsOf, instantiateTemplate } from "./instantiateTemplate.ts";
 import {
 	listTemplateSlots,
 	type PickedImageAsset,
@@ -141,12 +141,9 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 		overlay_4: photo,
 	});
 	expect(fills.map(slotFillToJson).map(slotFillFromJson)).toEqual(fills);
-	const made = instantiateTemplate(
-		template,
-		fills,
-		new Map([["overlay_2", "Hi Ann"]]),
-	);
-	const [first, second, third] = made.film.videoClips;
+	const texts = new Map([["overlay_2", "Hi Ann"]]);
+	const made = instantiateTemplate(template, { fills, texts });
+	const [first, second, third] = made.videoClips;
 	expect(first).toMatchObject({
 		...{ clipId: "clip_0", startSec: 0, durationSec: 4, speedFactor: 2 },
 		// Eight seconds are shown: they must be there.
@@ -162,13 +159,11 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 	});
 	expect(second).toMatchObject({ clipId: "clip_1", startSec: 3 });
 	expect(third).toMatchObject({ isImage: true, contentDurationSec: 3600 });
-	expect(Object.fromEntries(made.sources)).toEqual({
-		clip_0: "media/a.mp4",
-		clip_1: "tpl/abc/assets/clip_video_clip_5.mp4",
-		clip_2: "media/p.png",
-		clip_5: "media/p.png",
+	expect(Object.fromEntries(filmIdsOf(template).clips)).toEqual({
+		...{ clip_3: "clip_0", clip_5: "clip_1", clip_6: "clip_2" },
+		...{ clip_7: "clip_3", audio_0: "clip_4", overlay_4: "clip_5" },
 	});
-	expect(made.film.textClips).toMatchObject([
+	expect(made.textClips).toMatchObject([
 		{
 			startSec: 1,
 			customText: "Hi Ann",
@@ -176,11 +171,11 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 			box: { posX: 0.1 },
 		},
 	]);
-	expect(made.film.audioClips).toMatchObject([
+	expect(made.audioClips).toMatchObject([
 		{ audioFilePath: "assets/music/sunrise.m4a" },
 	]);
 	// Half as wide and a quarter as high as the canvas: a little wider than high.
-	expect(made.film.videoOverlayClips).toMatchObject([
+	expect(made.videoOverlayClips).toMatchObject([
 		{
 			...{ startSec: 2, isVideoOverlay: false, box: { sizeW: 0.5 } },
 			canvasTransform: { cropLeft: 0, cropTop: expect.closeTo(0.0556, 3) },
@@ -193,7 +188,7 @@ test("what can't be filled says why", () => {
 	const filling =
 		(picked: Parameters<typeof fill>[0], of = template) =>
 		() =>
-			instantiateTemplate(of, fill(picked), new Map());
+			instantiateTemplate(of, { fills: fill(picked), texts: new Map() });
 	expect(filling(all)).toThrow(
 		expect.objectContaining({ reason: "missingSlotFill", slot: "clip_3" }),
 	);

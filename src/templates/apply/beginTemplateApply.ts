@@ -1,0 +1,97 @@
+import type { TemplateModel } from "../../../protocol/templates/templates.ts";
+import { templateFacts } from "../../../protocol/templates/templates.ts";
+import type {
+	MediaProbe,
+	PickedMedia,
+} from "../../editor/video/media/clipMedia.ts";
+import {
+	createProjectFolder,
+	deleteProjectFolder,
+	newProjectFolder,
+} from "../../project/folders/projectFolders.ts";
+import { ProjectStateManager } from "../../project/history/projectStateManager.ts";
+import { snapshotProjectDocument } from "../../project/projectDocument.ts";
+import type { StoredMap } from "../../project/storedFields.ts";
+import { audioDisplayName } from "../snapshot/audioDisplayName.ts";
+import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
+import { listTemplateSlots } from "../snapshot/slotFill.ts";
+import {
+	saveTemplateApplyRecord,
+	type TemplateApplyRecord,
+} from "./applyRecord.ts";
+import { filledFilm, storeFixedMedia, storePick } from "./filledFilm.ts";
+
+/**
+ * Makes a film out of a template and what the user has picked for its places, by their clips.
+ * Gives its folder; nothing of it stays when something can't be used.
+ */
+export async function beginTemplateApply(
+	template: TemplateModel,
+	picks: ReadonlyMap<string, PickedMedia>,
+	engine: MediaProbe,
+): Promise<string> {
+	const folder = newProjectFolder();
+	const { snapshot } = template;
+	await createProjectFolder(
+		{
+			feature: "videoEdit",
+			name: template.name,
+			durationsec: templateFacts(snapshot).totalDurationSec,
+		},
+		folder,
+	);
+	try {
+		const { clips } = filmIdsOf(snapshot);
+		const storing = listTemplateSlots(snapshot).map(async (slot) => {
+			const picked = picks.get(slot.slotClipId);
+			if (!picked) return slot;
+			const pickedAsset = await storePick(
+				folder,
+				snapshot,
+				slot,
+				picked,
+				0,
+				engine,
+			);
+			return { ...slot, pickedAsset };
+		});
+		const [slots] = await Promise.all([
+			Promise.all(storing),
+			storeFixedMedia(folder, snapshot, clips, engine),
+		]);
+		const record: TemplateApplyRecord = {
+			applyId: folder.split("/")[1] as string,
+			templateId: template.id,
+			templateName: template.name,
+			templateSnapshot: snapshot as unknown as StoredMap,
+			thumbnailR2Url: template.thumbnailR2Url ?? undefined,
+			authorUserId: template.authorUserId ?? undefined,
+			slots,
+			textSlots: snapshot.lottieConfigs
+				.filter(({ isReplaceable }) => isReplaceable)
+				.map(({ overlayId, lottieAssetPath, text }) => ({
+					slotOverlayId: overlayId,
+					lottieAssetPath,
+					defaultText: text,
+					isVisible: true,
+				})),
+			audioSlots: snapshot.audioClips.map(({ clipId, slotInfo }) => ({
+				clipId,
+				defaultAssetUrl: slotInfo?.assetUrl ?? "",
+				defaultName: audioDisplayName(slotInfo?.assetUrl ?? ""),
+			})),
+			aiJobs: {},
+			status: "ready",
+			notified: true,
+		};
+		const film = await filledFilm(folder, snapshot, record, new Map());
+		const history = new ProjectStateManager(folder);
+		history.pushProjectSnapshot(snapshotProjectDocument(film, "template"));
+		await history.close();
+		await saveTemplateApplyRecord(record);
+		return folder;
+	} catch (error) {
+		await deleteProjectFolder(folder);
+		throw error;
+	}
+}
