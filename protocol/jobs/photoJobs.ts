@@ -45,6 +45,14 @@ export const photoJobs = {
 		files: { image: "photo" },
 		options: {},
 	},
+	/** Other pictures of the same thing, in an archive with their catalog. */
+	"/image/variations": {
+		...repainting,
+		files: { image: "photo" },
+		options: {},
+		result: "zip",
+		price: { each: 6 },
+	},
 	/** The same portrait on a better day. */
 	"/image/retake": { ...repainting, files: masked, options: {} },
 	/** The photo as sharp as it should have been; a small one comes back larger. */

@@ -79,8 +79,11 @@ export async function startAiService(key = "the key") {
 		if (mood === "breaks pictures")
 			return answer(200, { data: [{ b64_json: "Tm8gcGljdHVyZQ==" }] });
 		const picture = await paint(image, mask instanceof File ? mask : undefined);
-		if (mood === "paints")
-			return answer(200, { data: [{ b64_json: picture.toString("base64") }] });
+		if (mood === "paints") {
+			const data = { b64_json: picture.toString("base64") };
+			const count = Number(form.get("n") ?? 1);
+			return answer(200, { data: Array.from({ length: count }, () => data) });
+		}
 		const path = `/made/${made.size}.png`;
 		made.set(path, picture);
 		answer(200, { data: [{ url: service.settings.address + path }] });

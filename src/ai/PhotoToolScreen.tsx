@@ -6,7 +6,7 @@ import {
 	useState,
 } from "react";
 import type { JobRoute } from "../../protocol/jobs.ts";
-import { PriceButton } from "../editor/photo/tools/ai/PriceButton.tsx";
+import { PriceButton } from "../jobs/PriceButton.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import type { Feature } from "../project/feature.ts";

@@ -20,7 +20,7 @@ import { addJob, jobFolder, removeJob } from "./storedJobs.ts";
 /** A stored file, a part of a stored film, or what the user picked. */
 export type JobSource = string | { path: string; part?: FilmPart } | File;
 
-interface JobRequest<Route extends JobRoute> {
+export interface JobRequest<Route extends JobRoute> {
 	/** The tool that asks for it. */
 	feature: Feature;
 	route: Route;

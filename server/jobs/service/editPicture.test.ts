@@ -1,7 +1,8 @@
 import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
+import { strFromU8, unzipSync } from "fflate";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { type JobRoute, jobStatus } from "../../../protocol/jobs.ts";
+import { type JobRoute, jobKindOf, jobStatus } from "../../../protocol/jobs.ts";
 import { type Mood, startAiService } from "../../testing/testAiService.ts";
 import { openTestServer, type TestServer } from "../../testing/testServer.ts";
 import {
@@ -20,7 +21,7 @@ beforeAll(async () => {
 	service = await startAiService();
 	server = await openTestServer(undefined, {
 		aiService: service.settings,
-		welcomeGift: 10,
+		welcomeGift: 20,
 	});
 	ann = server.visitor();
 	await signInByMail(server, ann, "ann@example.org");
@@ -65,7 +66,7 @@ async function order(route: JobRoute, options = {}, files = { photo, mask }) {
 	const paths: Record<string, string> = {
 		path_in_image: `remote/${job_id}/image`,
 	};
-	if (route !== "/image/colorize") {
+	if ("mask" in jobKindOf(route).files) {
 		await upload(server.address, ann, `remote/${job_id}/mask`, files.mask);
 		paths.path_in_mask = `remote/${job_id}/mask`;
 	}
@@ -130,6 +131,16 @@ test("without a mask, all of the picture comes back in its place", async () => {
 	expect(at(440, 250)).toEqual(near(127, 127, 127, 255));
 	expect(at(460, 250)).toEqual(near(0, 127, 255, 255));
 	expect(at(897, 497)).toEqual(near(0, 127, 255, 255));
+});
+
+test("variations come in an archive, with the catalog that names them", async () => {
+	const news = await order("/image/variations");
+	const file = await fetch(new URL(news?.download_url ?? "", server.address));
+	const files = unzipSync(await file.bytes());
+	const names = ["1.png", "2.png", "3.png", "4.png"];
+	expect(Object.keys(files)).toEqual([...names, "config.json"]);
+	const catalog = JSON.parse(strFromU8(files["config.json"] as Uint8Array));
+	expect(Object.keys(catalog.variations.data)).toEqual(names);
 });
 
 test.each<[Mood | "another key", keyof typeof jobStatus, number]>([

@@ -1,18 +1,10 @@
-import { openAsBlob } from "node:fs";
 import { writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { jobStatus } from "../../../protocol/jobs.ts";
 import { ffmpeg } from "../ffmpeg.ts";
 import { openPhoto, type Photo } from "../openPhoto.ts";
 import type { OpenJob } from "../work.ts";
-import {
-	type Asking,
-	askService,
-	fetchFrom,
-	ServiceError,
-} from "./askService.ts";
+import { askForPictures, noPicture } from "./askForPictures.ts";
 import { toneBeside } from "./toneBeside.ts";
-import { watchTime } from "./watchTime.ts";
 
 /** What all such models make. */
 const frames = [
@@ -66,30 +58,15 @@ export async function editPicture({
 			...["-frames:v", "1", "-pix_fmt", "rgba", "kept.png"],
 		]);
 	}
-	const form = new FormData();
-	const add = async (name: string, file: string) =>
-		form.set(
-			name,
-			await openAsBlob(join(job.folder, file), { type: "image/png" }),
-			`${name}.png`,
-		);
-	await add("image", "sent.png");
-	if (mask) await add("mask", "kept.png");
-	form.set("prompt", prompt);
-	form.set("n", "1");
-	form.set("size", `${frame.width}x${frame.height}`);
-	const model = job.service?.models.image;
-	if (model) form.set("model", model);
-	const stop = watchTime("image", job.onProgress);
-	try {
-		const answer = await askService(job, "/v1/images/edits", form);
-		const picture = await pictureIn(answer, job);
-		await writeFile(join(job.folder, "answer"), picture);
-	} finally {
-		stop();
-	}
+	const [picture] = await askForPictures(job, {
+		prompt,
+		...frame,
+		image: "sent.png",
+		...(mask && { mask: "kept.png" }),
+	});
 	try {
 		const answer = join(job.folder, "answer");
+		await writeFile(answer, picture as Uint8Array);
 		await openPhoto(answer, job);
 		const whole = `scale=${frame.width}:${frame.height}:flags=lanczos,format=rgb24`;
 		const one = ["-frames:v", "1"];
@@ -131,26 +108,4 @@ function placeFor({ width, height }: Photo) {
 		left: Math.floor((frame.width - across) / 2),
 		top: Math.floor((frame.height - down) / 2),
 	};
-}
-
-/** The first picture of an answer, which holds it or says where it lies. */
-async function pictureIn(
-	response: Response,
-	{ signal }: Asking,
-): Promise<Uint8Array> {
-	const answer = (await response.json().catch(noPicture)) as {
-		data?: { b64_json?: string; url?: string }[];
-	};
-	const { b64_json, url } = answer?.data?.[0] ?? {};
-	if (b64_json) return Buffer.from(b64_json, "base64");
-	if (!url || !/^https?:/.test(url)) return noPicture("There is none in it");
-	const file = await fetchFrom(url, signal);
-	return file.ok
-		? file.bytes()
-		: noPicture(`It is answered with ${file.status}`);
-}
-
-/** What came is of no use, which is nobody's fault who has asked for it. */
-function noPicture(reason: unknown): never {
-	throw new ServiceError(jobStatus.noResult, `No picture came: ${reason}`);
 }

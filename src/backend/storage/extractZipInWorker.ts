@@ -4,14 +4,16 @@ import { writeLocalFile } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { loadAssetBytes } from "./storageFiles.ts";
 
-const folder = "downloads/";
 const mostFiles = 200;
 const mostBytes = 500 << 20;
 
-/** Unpacks an archive into "downloads/"; false when it could not be done. */
-export async function extractZipInWorker(path: string): Promise<boolean> {
+/** Unpacks an archive into a folder; false when it could not be done. */
+export async function extractZipInWorker(
+	path: string,
+	folder = "downloads/",
+): Promise<boolean> {
 	try {
-		const entries = await unpack(await loadAssetBytes(path));
+		const entries = await unpack(await loadAssetBytes(path), folder);
 		for (const [name, bytes] of Object.entries(entries))
 			await writeLocalFile(folder + name, bytes);
 		return true;
@@ -22,7 +24,7 @@ export async function extractZipInWorker(path: string): Promise<boolean> {
 }
 
 /** Nothing is unpacked when one name leads elsewhere or it would be too much. */
-function unpack(archive: Uint8Array): Promise<Unzipped> {
+function unpack(archive: Uint8Array, folder: string): Promise<Unzipped> {
 	let files = 0;
 	let bytes = 0;
 	return new Promise((resolve, reject) => {

@@ -28,40 +28,51 @@ export async function partToRepaint(
 		width: area.width / size.width,
 		height: area.height / size.height,
 	};
+	const { left: x, top: y, width, height } = part;
 	const { picture } = await history.detail(
-		{ x: part.left, y: part.top, width: part.width, height: part.height },
+		{ x, y, width, height },
 		mostPixels,
 		size,
 	);
-	const files: Record<string, File> = {};
-	const { width, height } = picture;
-	const draw = async (name: string, type: string, paint: Paint) => {
-		const canvas = new OffscreenCanvas(width, height);
-		paint(canvas.getContext("2d") as OffscreenCanvasRenderingContext2D);
-		const file = await canvas.convertToBlob({ type, quality: 0.95 });
-		files[name] = new File([file], `${name}.${type.split("/")[1]}`, { type });
-	};
-	await draw("image", "image/jpeg", (context) => {
-		context.fillStyle = "#fff";
-		context.fillRect(0, 0, width, height);
-		context.drawImage(picture, 0, 0);
-	});
-	picture.close();
+	const drawn = { width: picture.width, height: picture.height };
+	const files: Record<string, File> = { image: await photoFile(picture) };
 	if (mask)
-		await draw("mask", "image/png", (context) =>
+		files.mask = await drawFile("mask.png", drawn, (context) =>
 			context.drawImage(
 				mask,
-				part.left * mask.width,
-				part.top * mask.height,
-				part.width * mask.width,
-				part.height * mask.height,
-				...([0, 0, width, height] as const),
+				x * mask.width,
+				y * mask.height,
+				width * mask.width,
+				height * mask.height,
+				...([0, 0, drawn.width, drawn.height] as const),
 			),
 		);
 	return { part, files };
 }
 
-type Paint = (context: OffscreenCanvasRenderingContext2D) => void;
+/** A picture as a file to be sent; it is used up. */
+export async function photoFile(picture: ImageBitmap): Promise<File> {
+	const { width, height } = picture;
+	const file = await drawFile("image.jpeg", picture, (context) => {
+		context.fillStyle = "#fff";
+		context.fillRect(0, 0, width, height);
+		context.drawImage(picture, 0, 0);
+	});
+	picture.close();
+	return file;
+}
+
+async function drawFile(
+	name: string,
+	{ width, height }: Size,
+	paint: (context: OffscreenCanvasRenderingContext2D) => void,
+): Promise<File> {
+	const canvas = new OffscreenCanvas(width, height);
+	paint(canvas.getContext("2d") as OffscreenCanvasRenderingContext2D);
+	const type = `image/${name.split(".")[1]}`;
+	const file = await canvas.convertToBlob({ type, quality: 0.95 });
+	return new File([file], name, { type });
+}
 
 /** Whole pixels, so that what comes back fits exactly. */
 function areaAround(mask: CoveringMask, size: Size) {

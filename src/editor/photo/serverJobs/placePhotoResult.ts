@@ -1,5 +1,6 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
+import { extractZipInWorker } from "../../../backend/storage/extractZipInWorker.ts";
 import type { AppJob, JobOwner } from "../../../jobs/appJob.ts";
 import { changeJob } from "../../../jobs/storedJobs.ts";
 import {
@@ -30,9 +31,11 @@ export async function placePhotoResult(
 ): Promise<string> {
 	const made = await stepOf(jobId);
 	// It lies there until the step has its own picture, also when the app is closed before.
-	const path = `${workFolder(projectFolder)}${made}${extensionOf(outputPath)}`;
+	let path = `${workFolder(projectFolder)}${made}${extensionOf(outputPath)}`;
 	if (history.numberOf(made) === undefined) {
 		await copyLocalFile(outputPath, path);
+		// Of several pictures, nobody is there to choose one.
+		if (path.endsWith(".zip")) path = await firstPictureOf(path);
 		const { part, from } = photoOwner(owner);
 		const edit = await resultEdit(path, size, part);
 		const number = from && history.numberOf(from.made);
@@ -47,6 +50,12 @@ export async function placePhotoResult(
 	await history.whenStored();
 	if (history.saveError.value) throw history.saveError.value;
 	return history.pathOf(history.current);
+}
+
+async function firstPictureOf(archive: string): Promise<string> {
+	const folder = archive.replace(/\.zip$/, "/");
+	await extractZipInWorker(archive, folder);
+	return `${folder}1.png`;
 }
 
 const photoOwner = (owner?: JobOwner) =>

@@ -8,6 +8,7 @@ import { colorize } from "./ai/colorize.tsx";
 import { dress } from "./ai/dress.tsx";
 import { hairVariant } from "./ai/hairVariant.tsx";
 import { retake } from "./ai/retake.tsx";
+import { variations } from "./ai/variations.tsx";
 import { bokeh } from "./bokeh.tsx";
 import { collage } from "./collage/collage.tsx";
 import { cropRotate } from "./cropRotate.tsx";
@@ -52,7 +53,16 @@ const groups: readonly PhotoToolGroup[] = [
 	{
 		name: "photoAiEdit",
 		icon: "groupAiEdit",
-		tools: [enhance, colorize, retake, alter, dress, hairVariant, beardPaint],
+		tools: [
+			enhance,
+			colorize,
+			retake,
+			alter,
+			variations,
+			dress,
+			hairVariant,
+			beardPaint,
+		],
 	},
 	{
 		name: "photoBeauty",

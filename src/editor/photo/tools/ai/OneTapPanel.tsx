@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
+import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
@@ -8,7 +9,6 @@ import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./OneTapPanel.module.css";
-import { PriceButton } from "./PriceButton.tsx";
 import { useAsking } from "./useAsking.ts";
 
 /** Mixes the photo as it was with what was made of it: from 0 to 1. */

@@ -3,12 +3,12 @@ import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { CatalogChoice } from "../../../../content/catalog/catalogChoice.ts";
+import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { MediaView } from "../../../../media/view/MediaView.tsx";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./PresetPanel.module.css";
-import { PriceButton } from "./PriceButton.tsx";
 import { type Preset, presetOf } from "./preset.ts";
 import { useAsking } from "./useAsking.ts";
 

@@ -1,3 +1,4 @@
+import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
 import { showTextInputDialog } from "../../../../ui/overlay/questions.tsx";
@@ -8,7 +9,6 @@ import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./alter.module.css";
-import { PriceButton } from "./PriceButton.tsx";
 import { useAsking } from "./useAsking.ts";
 
 const route = "/image/editPaint";
