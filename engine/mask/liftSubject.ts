@@ -1,4 +1,4 @@
-import { redrawPart } from "../render/graphics/redrawPart.ts";
+import { type Layer, redrawPart } from "../render/graphics/redrawPart.ts";
 import { drawColors } from "./colors.ts";
 import { drawMask } from "./maskPicture.ts";
 import { ownColors } from "./ownColors.ts";
@@ -29,13 +29,15 @@ export function redrawSubject(
 	photo: ImageBitmap,
 	mask: OffscreenCanvas,
 	shader: string,
-	layers: Readonly<Record<string, OffscreenCanvas>> = {},
+	layers: Readonly<Record<string, Layer>> = {},
+	values: Readonly<Record<string, readonly number[]>> = {},
 ): Promise<ImageBitmap> {
 	const { width, height } = photo;
 	return redrawPart(photo, {
 		part: { left: 0, top: 0, width, height },
 		shader: subjectShader + shader,
 		layers: { ...layersOf(photo, mask), ...layers },
+		values,
 	});
 }
 

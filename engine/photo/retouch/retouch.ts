@@ -1,6 +1,7 @@
 import type { OpenFile } from "../../render/openFile.ts";
 import { type Bokeh, bokeh } from "./bokeh.ts";
 import { type Cut, cut } from "./cut.ts";
+import { type Beautify, beautify } from "./face/beautify.ts";
 import { type Eyes, eye } from "./face/eyes.ts";
 import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
 import { type Lighting, lighting } from "./face/lighting.ts";
@@ -8,6 +9,7 @@ import { type MakeUp, makeUp } from "./face/makeUp.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
+import { type Relight, relight } from "./light/relight.ts";
 import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
 import { type Repaint, repaint } from "./repaint.ts";
@@ -30,6 +32,8 @@ const retouches = {
 	teethWhiten,
 	lighting,
 	faceBlur,
+	beautify,
+	relight,
 	geometry,
 };
 
@@ -45,6 +49,8 @@ interface RetouchOptions {
 	teethWhiten: TeethWhiten;
 	lighting: Lighting;
 	faceBlur: FaceBlur;
+	beautify: Beautify;
+	relight: Relight;
 	geometry: Geometry;
 }
 

@@ -9,7 +9,7 @@ import { createTexture } from "./target.ts";
 const largestTile = 2048;
 
 /** What a shader reads besides the photo: it covers the part that is redrawn. */
-type Layer =
+export type Layer =
 	| OffscreenCanvas
 	/** Two numbers for each cell, row by row. */
 	| { width: number; height: number; numbers: Float32Array };

@@ -40,7 +40,7 @@ interface Eye extends EyeLids {
 	side: -1 | 1;
 }
 
-const eyes: readonly Eye[] = [
+export const eyes: readonly Eye[] = [
 	{
 		...eyeLids[0],
 		fold: [190, 56, 28, 27, 29, 30, 247],
@@ -61,7 +61,7 @@ const eyes: readonly Eye[] = [
 	},
 ];
 
-const lipsOutside = [
+export const lipsOutside = [
 	...[61, 185, 40, 39, 37, 0, 267, 269, 270, 409],
 	...[291, 375, 321, 405, 314, 17, 84, 181, 91, 146],
 ];

@@ -1,0 +1,161 @@
+import { readableCanvas } from "../../../media/readableCanvas.ts";
+import { boxBlur } from "../../../mask/boxBlur.ts";
+import { redrawPart } from "../../../render/graphics/redrawPart.ts";
+import type { Area } from "../../../render/placement.ts";
+import { labColors, labOf } from "../labColors.ts";
+import { curve } from "./curves.ts";
+import { openingOf } from "./eyeLids.ts";
+import { skinOf } from "./faceColors.ts";
+import { type FaceFrame, outline } from "./faceFrame.ts";
+import { eyes, lipsOutside } from "./makeUpParts.ts";
+import { areaAround, drawSoftly } from "./softLayer.ts";
+
+/** A face is looked at this many pixels wide: spots are seen, pores are not. */
+const faceWidth = 256;
+/** Spots are smaller than this, in widths of the face; what is larger is its shape. */
+const spotSize = 0.04;
+/** Differences of light and of colour below these are no edges. */
+const edges = [0.045, 0.014, 0.014] as const;
+
+const shader = `${labColors}
+uniform sampler2D uLight, uHue;
+uniform float uAmount;
+vec4 redraw(vec2 place) {
+	vec4 color = photoAt(place);
+	vec2 light = texture(uLight, place).xy;
+	vec2 hue = texture(uHue, place).xy;
+	if (color.a <= 0.0 || light.y <= 0.0) return color;
+	vec3 lab = toLab(color.rgb / color.a) + uAmount * vec3(light.x, hue);
+	return vec4(fromLab(lab) * color.a, color.a);
+}`;
+
+/**
+ * Takes spots and blotches out of a face's skin. Pores and fine hair stay, because all of a
+ * place moves by the same way.
+ */
+export async function evenSkin(
+	photo: ImageBitmap,
+	frame: FaceFrame,
+	amount: number,
+): Promise<ImageBitmap> {
+	const part = areaAround(frame.points(outline), frame.width * 0.12, photo);
+	const { width, height, light, hue } = waysOf(photo, frame, part);
+	return redrawPart(photo, {
+		part,
+		shader,
+		layers: {
+			uLight: { width, height, numbers: light },
+			uHue: { width, height, numbers: hue },
+		},
+		values: { uAmount: [amount] },
+	});
+}
+
+/** For each place its way to even skin: of its light, with how much it is skin, and of its hue. */
+function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
+	const scale = Math.min(1, faceWidth / frame.width);
+	const width = Math.max(2, Math.round(part.width * scale));
+	const height = Math.max(2, Math.round(part.height * scale));
+	const count = width * height;
+	const { context } = readableCanvas({ width, height }, "high");
+	const { left, top } = part;
+	context.drawImage(
+		photo,
+		...([left, top, part.width, part.height] as const),
+		...([0, 0, width, height] as const),
+	);
+	const { data } = context.getImageData(0, 0, width, height);
+	const channels = [0, 1, 2].map(() => new Float32Array(count));
+	for (let at = 0; at < count; at++) {
+		const [r, g, b] = data.subarray(at * 4) as unknown as [
+			...[number, number, number],
+		];
+		for (const [index, value] of labOf(r, g, b).entries())
+			(channels[index] as Float32Array)[at] = value;
+	}
+	const radius = Math.max(1, Math.round(frame.width * scale * spotSize));
+	const even = channels.map((values, index) =>
+		evened(values, width, height, radius, edges[index] as number),
+	);
+	const skin = skinAt(frame, part, { width, height }, even, skinOf(frame, photo));
+	const way = (index: number, at: number) =>
+		(skin[at] as number) *
+		((even[index]?.[at] as number) - (channels[index]?.[at] as number));
+	const light = new Float32Array(count * 2);
+	const hue = new Float32Array(count * 2);
+	for (let at = 0; at < count; at++) {
+		const lift = way(0, at);
+		// Shine is part of a face; what is darker than its surroundings is not.
+		light[at * 2] = lift > 0 ? lift : lift * 0.6;
+		light[at * 2 + 1] = skin[at] as number;
+		hue[at * 2] = way(1, at);
+		hue[at * 2 + 1] = way(2, at);
+	}
+	return { width, height, light, hue };
+}
+
+/** What is left of some values without small differences; edges stay where they are. */
+function evened(
+	values: Float32Array,
+	width: number,
+	height: number,
+	radius: number,
+	edge: number,
+): Float32Array {
+	const mean = (of: Float32Array) => boxBlur(of, width, height, radius);
+	const means = mean(values);
+	const squares = mean(values.map((value) => value * value));
+	const follows = means.map((own, at) => {
+		const varies = Math.max(0, (squares[at] as number) - own * own);
+		return varies / (varies + edge * edge);
+	});
+	const rest = mean(means.map((own, at) => own * (1 - (follows[at] as number))));
+	const share = mean(follows);
+	return values.map(
+		(value, at) => (share[at] as number) * value + (rest[at] as number),
+	);
+}
+
+/** How much each place is bare skin: in the face, like its cheeks, and no feature of it. */
+function skinAt(
+	frame: FaceFrame,
+	part: Area,
+	{ width, height }: { width: number; height: number },
+	[lights, reds, yellows]: readonly Float32Array[],
+	[light, red, yellow]: readonly [number, number, number],
+): Float32Array {
+	const { context } = readableCanvas({ width, height });
+	context.scale(width / part.width, height / part.height);
+	context.translate(-part.left, -part.top);
+	const fill = (points: readonly number[], softness: number) => {
+		const shape = new Path2D(curve(frame.points(points), true));
+		drawSoftly(context, frame.width * softness, "#fff", (context) => {
+			context.fill(shape);
+			context.lineWidth = frame.width * softness;
+			context.stroke(shape);
+		});
+	};
+	fill(outline, 0.06);
+	context.globalCompositeOperation = "destination-out";
+	fill(lipsOutside, 0.02);
+	fill([98, 97, 2, 326, 327, 294, 278, 4, 48, 64], 0.01);
+	for (const eye of eyes) {
+		fill(openingOf(eye), 0.02);
+		fill([...eye.browTop, ...eye.browEnd.toReversed()], 0.02);
+	}
+	const { data } = context.getImageData(0, 0, width, height);
+	const between = (value: number, from: number, to: number) =>
+		Math.max(0, Math.min(1, (value - from) / (to - from)));
+	return Float32Array.from({ length: width * height }, (_, at) => {
+		const share = (lights?.[at] as number) / light;
+		const far = Math.hypot(
+			(reds?.[at] as number) - red,
+			(yellows?.[at] as number) - yellow,
+		);
+		return (
+			((data[at * 4 + 3] as number) / 255) *
+			between(share, 0.5, 0.75) *
+			(1 - between(far, 0.05, 0.09))
+		);
+	});
+}

@@ -1,0 +1,192 @@
+import { openMask } from "../../../mask/maskPicture.ts";
+import { redrawSubject } from "../../../mask/liftSubject.ts";
+import { daylitSkin } from "../face/faceColors.ts";
+import type { FaceMesh } from "../face/faceFrame.ts";
+import type { Retoucher } from "../retoucher.ts";
+import { type OwnLight, ownLight } from "./ownLight.ts";
+import { subjectShape } from "./subjectShape.ts";
+
+/** Where light comes from: to the viewer's right, down, and from before the photo. */
+type Direction = readonly [x: number, y: number, z: number];
+
+interface Lamp {
+	from: Direction;
+	/** "#rrggbb" */
+	color: string;
+	/** 1 is as bright as the photo itself. */
+	light: number;
+}
+
+/** How a photo is lit anew. */
+export interface LightPlan {
+	/** What stays of the photo's own light on the subject. */
+	own: { color: string; light: number };
+	/** The same behind it. */
+	behind: { color: string; light: number };
+	/** Three at most. */
+	lamps: readonly Lamp[];
+	/** Two at most, from behind: they draw the subject's edge. */
+	rims?: readonly Lamp[];
+	/** Light that hangs in the air around a place, in fractions of the photo. */
+	haze?: { at: readonly [x: number, y: number]; color: string; light: number };
+	/** What stands between the first lamp and the subject. */
+	shadow?: keyof typeof shadows;
+}
+
+export interface Relight {
+	/** A file with what the subject covers. */
+	mask: string;
+	faces: readonly FaceMesh[];
+	plan: LightPlan;
+	/** From 0 to 100. */
+	value: number;
+}
+
+const shadows = { none: 0, blinds: 1, leaves: 2 } as const;
+
+const shader = `
+uniform sampler2D uSlopes, uRim;
+uniform mat3 uLampWays, uLampColors;
+uniform vec4 uRimWays;
+uniform vec3 uRimColor1, uRimColor2, uOwn, uBehind, uHaze;
+uniform vec2 uHazeAt;
+uniform vec2 uUnit;
+// How much lighter the photo already shows what looks right, and what looks down.
+uniform vec2 uLit;
+uniform float uShadow, uAmount;
+
+vec3 toLight(vec3 color) {
+	return mix(color / 12.92, pow((color + 0.055) / 1.055, vec3(2.4)), step(0.04045, color));
+}
+// Bright places stay below white, and keep their colour.
+vec3 fromLight(vec3 light) {
+	float most = max(max(light.r, light.g), light.b);
+	float seen = most < 0.6 ? most : 0.6 + 0.4 * (1.0 - exp((0.6 - most) / 0.4));
+	light *= seen / max(most, 1e-4);
+	light = mix(light, vec3(seen), smoothstep(0.9, 2.5, most) * 0.5);
+	return mix(light * 12.92, 1.055 * pow(light, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, light));
+}
+float noise(vec2 at) {
+	vec2 cell = floor(at);
+	vec2 f = at - cell;
+	f = f * f * (3.0 - 2.0 * f);
+	vec4 n = fract(sin(vec4(0.0, 1.0, 57.0, 58.0) + dot(cell, vec2(1.0, 57.0))) * 43758.5453);
+	return mix(mix(n.x, n.y, f.x), mix(n.z, n.w, f.x), f.y);
+}
+// How much of the first lamp comes through.
+float through(vec2 place, vec2 slope) {
+	vec2 at = place / uUnit + slope * 0.04;
+	if (uShadow < 0.5) return 1.0;
+	if (uShadow < 1.5) {
+		float bar = fract((at.y + 0.22 * at.x) * 9.0);
+		return smoothstep(0.08, 0.2, bar) * (1.0 - smoothstep(0.62, 0.74, bar));
+	}
+	float leaves = 0.6 * noise(at * vec2(7.0, 9.0)) + 0.4 * noise(at.yx * 15.0 + 7.0);
+	return smoothstep(0.42, 0.56, leaves);
+}
+vec4 redraw(vec2 place) {
+	vec4 photo = photoAt(place);
+	if (photo.a <= 0.0) return photo;
+	vec4 subject = subjectAt(place);
+	float share = subject.a / photo.a;
+	vec2 slope = texture(uSlopes, place).xy;
+	vec3 surface = normalize(vec3(slope, 1.0));
+	vec3 facing = transpose(uLampWays) * surface;
+	vec3 lit = clamp(facing * 0.85 + 0.15, 0.0, 1.0);
+	lit *= lit * 0.4 + 0.6;
+	float open = through(place, slope * share);
+	lit.x *= open;
+	vec3 own = toLight(subject.rgb / max(subject.a, 1e-3));
+	own /= clamp(1.0 + 0.5 * dot(uLit, surface.xy), 0.6, 1.5);
+	// Whatever its colour, a surface throws back some of each light as it came.
+	float grey = dot(own, vec3(0.21, 0.72, 0.07));
+	vec3 result = own * uOwn + mix(own, vec3(grey), 0.4) * (uLampColors * lit);
+	vec2 edge = texture(uRim, place).xy;
+	vec2 rims = vec2(dot(edge, uRimWays.xy), dot(edge, uRimWays.zw));
+	rims = smoothstep(0.1, 1.0, rims) * smoothstep(0.5, 0.95, share);
+	result += (uRimColor1 * rims.x + uRimColor2 * rims.y) * (mix(own, vec3(grey), 0.4) * 1.8 + 0.012);
+
+	// Where the subject is half see-through, what is behind it goes on beneath.
+	vec3 far = mix(photo.rgb / photo.a, texture(uOutside, place).rgb, smoothstep(0.0, 0.3, share));
+	vec3 behind = toLight(far) * uBehind * mix(1.0, 0.35 + open, uShadow < 1.5 ? 0.5 : 0.15);
+	vec2 way = (place - uHazeAt) / uUnit;
+	vec3 haze = uHaze * exp(-dot(way, way) * 2.5);
+	behind += haze * (0.25 + behind);
+	result += haze * 0.12;
+	vec3 seen = mix(fromLight(behind), fromLight(result), share);
+	return vec4(mix(photo.rgb / photo.a, seen, uAmount) * photo.a, photo.a);
+}`;
+
+/** Lights a photo anew: its subject by its shape, and what is behind it apart. */
+export const relight: Retoucher<Relight> = async (
+	photo,
+	{ mask: path, faces, plan, value },
+	openFile,
+) => {
+	const mask = await openMask(path, openFile);
+	const { slopes, rim } = subjectShape(photo, mask, faces);
+	const light = ownLight(photo, faces);
+	const { own, behind, lamps, rims, haze, shadow } = fitted(plan, light);
+	const ways = [0, 1, 2].flatMap((at) => unit(lamps[at]?.from ?? [0, 0, 1]));
+	const colors = [0, 1, 2].flatMap((at) => lightOf(lamps[at]));
+	const [first, second] = rims;
+	const side = (lamp?: Lamp) => unit(lamp ? [lamp.from[0], lamp.from[1], 0] : [0, 0, 1]).slice(0, 2);
+	const long = Math.max(photo.width, photo.height);
+	return redrawSubject(photo, mask, shader, { uSlopes: slopes, uRim: rim }, {
+		uLampWays: ways,
+		uLampColors: colors,
+		uRimWays: [...side(first), ...side(second)],
+		uRimColor1: lightOf(first),
+		uRimColor2: lightOf(second),
+		uOwn: lightOf(own),
+		uBehind: lightOf(behind),
+		uHaze: lightOf(haze),
+		uHazeAt: haze?.at ?? [0, 0],
+		uUnit: [long / photo.width, long / photo.height],
+		uShadow: [shadows[shadow]],
+		uLit: light ? [light.side, light.below] : [0, 0],
+		uAmount: [value / 100],
+	});
+};
+
+/** Lamps stand on the side that the photo is lit from already, and are brighter for a dark photo. */
+function fitted(
+	{ own, behind, lamps, rims = [], haze, shadow = "none" }: LightPlan,
+	light: OwnLight | undefined,
+) {
+	const [first] = lamps;
+	const isOpposite =
+		first && light && Math.abs(light.side) > 0.15 && light.side * first.from[0] < 0;
+	const brighter = light
+		? Math.max(0.85, Math.min(1.5, daylitSkin[0] / light.skin))
+		: 1;
+	const placed = (lamp: Lamp): Lamp => ({
+		...lamp,
+		from: isOpposite ? [-lamp.from[0], lamp.from[1], lamp.from[2]] : lamp.from,
+		light: lamp.light * brighter,
+	});
+	return {
+		own,
+		behind,
+		lamps: lamps.map(placed),
+		rims: rims.map(placed),
+		haze: haze && {
+			...haze,
+			at: [isOpposite ? 1 - haze.at[0] : haze.at[0], haze.at[1]] as const,
+		},
+		shadow,
+	};
+}
+
+function unit([x, y, z]: Direction): [number, number, number] {
+	const length = Math.hypot(x, y, z) || 1;
+	return [x / length, y / length, z / length];
+}
+
+/** Its red, green and blue as a lamp sends them. */
+function lightOf(lamp?: { color: string; light: number }): [number, number, number] {
+	if (!lamp) return [0, 0, 0];
+	const channel = (at: number) =>
+		(Number.parseInt(lamp.color.slice(at, at + 2), 16) / 255) ** 2.2 * lamp.light;
+	return [channel(1), channel(3), channel(5)];
+}
