@@ -9,6 +9,7 @@ import { type MakeUp, makeUp } from "./face/makeUp.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
+import { type Glasses, glasses } from "./glasses/glasses.ts";
 import { type Relight, relight } from "./light/relight.ts";
 import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
@@ -34,6 +35,7 @@ const retouches = {
 	faceBlur,
 	beautify,
 	relight,
+	glasses,
 	geometry,
 };
 
@@ -51,6 +53,7 @@ interface RetouchOptions {
 	faceBlur: FaceBlur;
 	beautify: Beautify;
 	relight: Relight;
+	glasses: Glasses;
 	geometry: Geometry;
 }
 

@@ -1,5 +1,5 @@
-import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { boxBlur } from "../../../mask/boxBlur.ts";
+import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area } from "../../../render/placement.ts";
 import { labColors, labOf } from "../labColors.ts";
@@ -77,7 +77,13 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	const even = channels.map((values, index) =>
 		evened(values, width, height, radius, edges[index] as number),
 	);
-	const skin = skinAt(frame, part, { width, height }, even, skinOf(frame, photo));
+	const skin = skinAt(
+		frame,
+		part,
+		{ width, height },
+		even,
+		skinOf(frame, photo),
+	);
 	const way = (index: number, at: number) =>
 		(skin[at] as number) *
 		((even[index]?.[at] as number) - (channels[index]?.[at] as number));
@@ -109,7 +115,9 @@ function evened(
 		const varies = Math.max(0, (squares[at] as number) - own * own);
 		return varies / (varies + edge * edge);
 	});
-	const rest = mean(means.map((own, at) => own * (1 - (follows[at] as number))));
+	const rest = mean(
+		means.map((own, at) => own * (1 - (follows[at] as number))),
+	);
 	const share = mean(follows);
 	return values.map(
 		(value, at) => (share[at] as number) * value + (rest[at] as number),

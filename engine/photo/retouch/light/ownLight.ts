@@ -1,6 +1,6 @@
+import { colorsIn } from "../face/colorsIn.ts";
 import { skinOf } from "../face/faceColors.ts";
 import { FaceFrame, type FaceMesh } from "../face/faceFrame.ts";
-import { colorsIn } from "../face/colorsIn.ts";
 import { slopesOf } from "../face/relief.ts";
 import { areaAround } from "../face/softLayer.ts";
 
@@ -25,7 +25,9 @@ export function ownLight(
 	photo: ImageBitmap,
 	faces: readonly FaceMesh[],
 ): OwnLight | undefined {
-	const lights = faces.map((mesh) => lightOn(photo, new FaceFrame(mesh, photo)));
+	const lights = faces.map((mesh) =>
+		lightOn(photo, new FaceFrame(mesh, photo)),
+	);
 	const [first] = lights;
 	if (!first) return undefined;
 	// The largest face comes first, and tells most.
@@ -55,7 +57,10 @@ function lightOn(photo: ImageBitmap, frame: FaceFrame): OwnLight {
 		const column = Math.floor(((x - part.left) / part.width) * slopes.width);
 		const row = Math.floor(((y - part.top) / part.height) * slopes.height);
 		const cell = (row * slopes.width + column) * 2;
-		const [across, down] = [slopes.numbers[cell] ?? 0, slopes.numbers[cell + 1] ?? 0];
+		const [across, down] = [
+			slopes.numbers[cell] ?? 0,
+			slopes.numbers[cell + 1] ?? 0,
+		];
 		const long = Math.hypot(across, down, 1);
 		const spot = new Path2D();
 		spot.arc(x, y, size / 2, 0, Math.PI * 2);
@@ -75,6 +80,8 @@ function lightOn(photo: ImageBitmap, frame: FaceFrame): OwnLight {
 		yl += ny * l;
 	}
 	const rise = (sum: number, squares: number, products: number) =>
-		w ? (products - (sum * sl) / w) / (squares - (sum * sum) / w + w * 0.02) : 0;
+		w
+			? (products - (sum * sl) / w) / (squares - (sum * sum) / w + w * 0.02)
+			: 0;
 	return { skin: typical, side: rise(sx, xx, xl), below: rise(sy, yy, yl) };
 }

@@ -1,5 +1,5 @@
-import { openMask } from "../../../mask/maskPicture.ts";
 import { redrawSubject } from "../../../mask/liftSubject.ts";
+import { openMask } from "../../../mask/maskPicture.ts";
 import { daylitSkin } from "../face/faceColors.ts";
 import type { FaceMesh } from "../face/faceFrame.ts";
 import type { Retoucher } from "../retoucher.ts";
@@ -130,23 +130,30 @@ export const relight: Retoucher<Relight> = async (
 	const ways = [0, 1, 2].flatMap((at) => unit(lamps[at]?.from ?? [0, 0, 1]));
 	const colors = [0, 1, 2].flatMap((at) => lightOf(lamps[at]));
 	const [first, second] = rims;
-	const side = (lamp?: Lamp) => unit(lamp ? [lamp.from[0], lamp.from[1], 0] : [0, 0, 1]).slice(0, 2);
+	const side = (lamp?: Lamp) =>
+		unit(lamp ? [lamp.from[0], lamp.from[1], 0] : [0, 0, 1]).slice(0, 2);
 	const long = Math.max(photo.width, photo.height);
-	return redrawSubject(photo, mask, shader, { uSlopes: slopes, uRim: rim }, {
-		uLampWays: ways,
-		uLampColors: colors,
-		uRimWays: [...side(first), ...side(second)],
-		uRimColor1: lightOf(first),
-		uRimColor2: lightOf(second),
-		uOwn: lightOf(own),
-		uBehind: lightOf(behind),
-		uHaze: lightOf(haze),
-		uHazeAt: haze?.at ?? [0, 0],
-		uUnit: [long / photo.width, long / photo.height],
-		uShadow: [shadows[shadow]],
-		uLit: light ? [light.side, light.below] : [0, 0],
-		uAmount: [value / 100],
-	});
+	return redrawSubject(
+		photo,
+		mask,
+		shader,
+		{ uSlopes: slopes, uRim: rim },
+		{
+			uLampWays: ways,
+			uLampColors: colors,
+			uRimWays: [...side(first), ...side(second)],
+			uRimColor1: lightOf(first),
+			uRimColor2: lightOf(second),
+			uOwn: lightOf(own),
+			uBehind: lightOf(behind),
+			uHaze: lightOf(haze),
+			uHazeAt: haze?.at ?? [0, 0],
+			uUnit: [long / photo.width, long / photo.height],
+			uShadow: [shadows[shadow]],
+			uLit: light ? [light.side, light.below] : [0, 0],
+			uAmount: [value / 100],
+		},
+	);
 };
 
 /** Lamps stand on the side that the photo is lit from already, and are brighter for a dark photo. */
@@ -156,7 +163,10 @@ function fitted(
 ) {
 	const [first] = lamps;
 	const isOpposite =
-		first && light && Math.abs(light.side) > 0.15 && light.side * first.from[0] < 0;
+		first &&
+		light &&
+		Math.abs(light.side) > 0.15 &&
+		light.side * first.from[0] < 0;
 	const brighter = light
 		? Math.max(0.85, Math.min(1.5, daylitSkin[0] / light.skin))
 		: 1;
@@ -184,9 +194,13 @@ function unit([x, y, z]: Direction): [number, number, number] {
 }
 
 /** Its red, green and blue as a lamp sends them. */
-function lightOf(lamp?: { color: string; light: number }): [number, number, number] {
+function lightOf(lamp?: {
+	color: string;
+	light: number;
+}): [number, number, number] {
 	if (!lamp) return [0, 0, 0];
 	const channel = (at: number) =>
-		(Number.parseInt(lamp.color.slice(at, at + 2), 16) / 255) ** 2.2 * lamp.light;
+		(Number.parseInt(lamp.color.slice(at, at + 2), 16) / 255) ** 2.2 *
+		lamp.light;
 	return [channel(1), channel(3), channel(5)];
 }

@@ -1,11 +1,11 @@
 import { boxBlur } from "../../../mask/boxBlur.ts";
 import { readMask } from "../../../mask/maskPicture.ts";
+import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { type Area, type Size, sizeWithin } from "../../../render/placement.ts";
 import { curve } from "../face/curves.ts";
 import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
 import { slopesOf } from "../face/relief.ts";
 import { areaAround, drawSoftly } from "../face/softLayer.ts";
-import { readableCanvas } from "../../../media/readableCanvas.ts";
 
 /** Light is soft: shapes need no more cells than these along the photo's longer side. */
 const mostCells = 384;
@@ -50,7 +50,10 @@ export function subjectShape(
 	const rim = new Float32Array(covers.length * 2);
 	const radius = Math.max(1, Math.round(long * rimSize));
 	addFall(rim, soft(covers, size, radius), size, radius * 2.4);
-	return { slopes: { ...size, numbers: slopes }, rim: { ...size, numbers: rim } };
+	return {
+		slopes: { ...size, numbers: slopes },
+		rim: { ...size, numbers: rim },
+	};
 }
 
 const soft = (values: Float32Array, { width, height }: Size, radius: number) =>
@@ -71,9 +74,11 @@ function addFall(
 	let cell = 0;
 	for (let y = 0; y < height; y++)
 		for (let x = 0; x < width; x++) {
-			to[cell] = (to[cell] as number) + strength * (at(x - 1, y) - at(x + 1, y));
+			to[cell] =
+				(to[cell] as number) + strength * (at(x - 1, y) - at(x + 1, y));
 			cell++;
-			to[cell] = (to[cell] as number) + strength * (at(x, y - 1) - at(x, y + 1));
+			to[cell] =
+				(to[cell] as number) + strength * (at(x, y - 1) - at(x, y + 1));
 			cell++;
 		}
 }

@@ -1,0 +1,126 @@
+const clear = {
+	top: "#e8f0ff",
+	bottom: "#ffffff",
+	dark: [0.04, 0.02],
+	shine: 0.1,
+};
+const sun = {
+	top: "#0d0f14",
+	bottom: "#2a2622",
+	dark: [0.95, 0.82],
+	shine: 0.1,
+};
+
+/** Glasses as `engine/photo/retouch/glasses/glassesStyle.ts` describes them. */
+export const styles = {
+	classic: {
+		lens: { outline: "wayfarer", width: 0.373, height: 0.285 },
+		bridge: 0.13,
+		rim: { color: "#17171a", thickness: 0.028, below: 0.02 },
+		glass: clear,
+	},
+	tortoise: {
+		lens: { outline: "panto", width: 0.362, height: 0.3 },
+		bridge: 0.14,
+		rim: { color: "#4a2a16", spots: "#b5712e", thickness: 0.026, below: 0.021 },
+		glass: clear,
+	},
+	round: {
+		lens: { outline: "round", width: 0.341, height: 0.31 },
+		bridge: 0.16,
+		rim: { color: "#c9a04e", thickness: 0.01, isMetal: true },
+		glass: clear,
+	},
+	boldRound: {
+		lens: { outline: "round", width: 0.352, height: 0.32 },
+		bridge: 0.14,
+		rim: { color: "#141416", thickness: 0.03 },
+		glass: clear,
+	},
+	rectangle: {
+		lens: { outline: "rectangle", width: 0.383, height: 0.225 },
+		bridge: 0.12,
+		rim: { color: "#20242c", thickness: 0.018 },
+		glass: clear,
+	},
+	browline: {
+		lens: { outline: "panto", width: 0.367, height: 0.28 },
+		bridge: 0.13,
+		rim: { color: "#1b1411", thickness: 0.036, below: 0.006 },
+		glass: clear,
+	},
+	crystal: {
+		lens: { outline: "square", width: 0.378, height: 0.3 },
+		bridge: 0.13,
+		rim: { color: "#f0e2d6", thickness: 0.027, clear: 0.45 },
+		glass: clear,
+	},
+	hexagon: {
+		lens: { outline: "hexagon", width: 0.362, height: 0.31 },
+		bridge: 0.15,
+		rim: { color: "#b9bcc4", thickness: 0.01, isMetal: true },
+		glass: clear,
+	},
+	catEye: {
+		lens: { outline: "catEye", width: 0.389, height: 0.29 },
+		bridge: 0.12,
+		rim: { color: "#7c1022", thickness: 0.028, below: 0.018 },
+		glass: clear,
+	},
+	aviator: {
+		lens: { outline: "aviator", width: 0.399, height: 0.34 },
+		bridge: 0.12,
+		rim: { color: "#d0a850", thickness: 0.01, isMetal: true, bar: true },
+		glass: {
+			top: "#20281c",
+			bottom: "#6d7350",
+			dark: [0.92, 0.6],
+			shine: 0.18,
+		},
+	},
+	sunClassic: {
+		lens: { outline: "wayfarer", width: 0.389, height: 0.3 },
+		bridge: 0.12,
+		rim: { color: "#0e0e10", thickness: 0.03, below: 0.022 },
+		glass: sun,
+	},
+	sunOversized: {
+		lens: { outline: "square", width: 0.436, height: 0.39 },
+		bridge: 0.1,
+		rim: { color: "#3a2014", spots: "#8a5228", thickness: 0.026 },
+		glass: {
+			top: "#2a1a14",
+			bottom: "#70503e",
+			dark: [0.93, 0.5],
+			shine: 0.14,
+		},
+	},
+	sunRound: {
+		lens: { outline: "round", width: 0.347, height: 0.32 },
+		bridge: 0.15,
+		rim: { color: "#22242a", thickness: 0.011, isMetal: true },
+		glass: {
+			top: "#16305a",
+			bottom: "#3f74b8",
+			dark: [0.9, 0.72],
+			shine: 0.28,
+		},
+	},
+	slim: {
+		lens: { outline: "round", width: 0.399, height: 0.17 },
+		bridge: 0.1,
+		rim: { color: "#101013", thickness: 0.016 },
+		glass: sun,
+	},
+	heart: {
+		lens: { outline: "heart", width: 0.41, height: 0.35 },
+		bridge: 0.1,
+		rim: { color: "#e2345f", thickness: 0.02 },
+		glass: {
+			top: "#d81f5a",
+			bottom: "#ff8fb0",
+			dark: [0.75, 0.55],
+			shine: 0.22,
+		},
+	},
+};

@@ -1,0 +1,82 @@
+import { colorsIn, type Lab, middleOf } from "../face/colorsIn.ts";
+import { curve } from "../face/curves.ts";
+import { skinOf } from "../face/faceColors.ts";
+import { type FaceFrame, outline, type Way } from "../face/faceFrame.ts";
+import { areaAround } from "../face/softLayer.ts";
+import type { Point } from "../pull.ts";
+import type { GlassesFrame } from "./glassesFrame.ts";
+
+/** Points before the ears, left and right of the viewer. */
+const ears = [234, 454] as const;
+const samples = 12;
+/** Where ears are, from those points on: outwards, down and out of the face. */
+const earPlaces = [-0.06, 0, 0.06].flatMap((down) =>
+	[0.02, 0.06].map((across): Way => [across, down, -1.2 * across]),
+);
+
+export interface Temple {
+	/** From the front of the glasses to where it is no longer seen. */
+	from: Point;
+	to: Point;
+	/** The head stands before it. */
+	isBehind: boolean;
+	/** Hair lies over its end. */
+	fades: boolean;
+}
+
+/** The side piece on one side, as far as it is seen. */
+export function templeOf(
+	photo: ImageBitmap,
+	glasses: GlassesFrame,
+	side: 0 | 1,
+	[x, y]: Point,
+): Temple {
+	const { face } = glasses;
+	const outwards = side ? 1 : -1;
+	const from = glasses.place(x * outwards, y, 0.01);
+	const [earX, earY] = face.at(ears[side]);
+	const [besideX, besideY] = face.way([outwards * 0.015, -0.13, -0.1]);
+	const ear: Point = [earX + besideX, earY + besideY];
+	const [acrossX, acrossY] = face.way([outwards, 0, 0]);
+	const isBehind =
+		(ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY < 0;
+	if (isBehind) return { from, to: ear, isBehind, fades: false };
+	const skin = skinOf(face, photo);
+	const seen = earPlaces.filter(([x, y, out]) => {
+		const [across, down] = face.way([outwards * x, y, out]);
+		const color = colorAt(photo, face, [earX + across, earY + down]);
+		// Light shines through ears.
+		const glows = color[0] > skin[0] * 0.8 && color[1] > skin[1];
+		return glows || isSkin(color, skin);
+	});
+	if (seen.length * 2 > earPlaces.length)
+		return { from, to: ear, isBehind, fades: false };
+	// Long hair covers it from where the skin ends.
+	for (let step = 1; step <= samples; step++) {
+		const share = step / samples;
+		const at: Point = [
+			from[0] + (ear[0] - from[0]) * share,
+			from[1] + (ear[1] - from[1]) * share,
+		];
+		if (!isSkin(colorAt(photo, face, at), skin))
+			return { from, to: at, isBehind, fades: true };
+	}
+	return { from, to: ear, isBehind, fades: true };
+}
+
+function colorAt(photo: ImageBitmap, face: FaceFrame, [x, y]: Point): Lab {
+	const radius = face.width * 0.02;
+	const spot = new Path2D();
+	spot.arc(x, y, radius, 0, Math.PI * 2);
+	const part = areaAround([[x, y]], radius, photo);
+	return middleOf(colorsIn(photo, part, spot)) ?? [0, 0, 0];
+}
+
+const isSkin = ([light, red, yellow]: Lab, skin: Lab) =>
+	light > skin[0] * 0.55 &&
+	light < skin[0] * 1.4 &&
+	Math.hypot(red - skin[1], yellow - skin[2]) < 0.055;
+
+/** What the head covers. */
+export const headOf = (face: FaceFrame) =>
+	new Path2D(curve(face.points(outline), true));
