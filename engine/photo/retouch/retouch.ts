@@ -15,6 +15,7 @@ import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
 import { type Repaint, repaint } from "./repaint.ts";
 import type { Retoucher } from "./retoucher.ts";
+import { type FaceSwap, faceSwap } from "./swap/faceSwap.ts";
 
 /**
  * What works on a photo's pixels themselves, by name: what it is told, and what does it.
@@ -36,6 +37,7 @@ const retouches = {
 	beautify,
 	relight,
 	glasses,
+	faceSwap,
 	geometry,
 };
 
@@ -54,6 +56,7 @@ interface RetouchOptions {
 	beautify: Beautify;
 	relight: Relight;
 	glasses: Glasses;
+	faceSwap: FaceSwap;
 	geometry: Geometry;
 }
 

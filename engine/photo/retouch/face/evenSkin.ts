@@ -1,14 +1,12 @@
 import { boxBlur } from "../../../mask/boxBlur.ts";
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
-import type { Area } from "../../../render/placement.ts";
+import type { Area, Size } from "../../../render/placement.ts";
 import { labColors, labOf } from "../labColors.ts";
-import { curve } from "./curves.ts";
-import { openingOf } from "./eyeLids.ts";
 import { skinOf } from "./faceColors.ts";
 import { type FaceFrame, outline } from "./faceFrame.ts";
-import { eyes, lipsOutside } from "./makeUpParts.ts";
-import { areaAround, drawSoftly } from "./softLayer.ts";
+import { skinShape } from "./skinShape.ts";
+import { areaAround } from "./softLayer.ts";
 
 /** A face is looked at this many pixels wide: spots are seen, pores are not. */
 const faceWidth = 256;
@@ -128,42 +126,18 @@ function evened(
 function skinAt(
 	frame: FaceFrame,
 	part: Area,
-	{ width, height }: { width: number; height: number },
+	size: Size,
 	[lights, reds, yellows]: readonly Float32Array[],
 	[light, red, yellow]: readonly [number, number, number],
 ): Float32Array {
-	const { context } = readableCanvas({ width, height });
-	context.scale(width / part.width, height / part.height);
-	context.translate(-part.left, -part.top);
-	const fill = (points: readonly number[], softness: number) => {
-		const shape = new Path2D(curve(frame.points(points), true));
-		drawSoftly(context, frame.width * softness, "#fff", (context) => {
-			context.fill(shape);
-			context.lineWidth = frame.width * softness;
-			context.stroke(shape);
-		});
-	};
-	fill(outline, 0.06);
-	context.globalCompositeOperation = "destination-out";
-	fill(lipsOutside, 0.02);
-	fill([98, 97, 2, 326, 327, 294, 278, 4, 48, 64], 0.01);
-	for (const eye of eyes) {
-		fill(openingOf(eye), 0.02);
-		fill([...eye.browTop, ...eye.browEnd.toReversed()], 0.02);
-	}
-	const { data } = context.getImageData(0, 0, width, height);
 	const between = (value: number, from: number, to: number) =>
 		Math.max(0, Math.min(1, (value - from) / (to - from)));
-	return Float32Array.from({ length: width * height }, (_, at) => {
+	return skinShape(frame, part, size).map((inside, at) => {
 		const share = (lights?.[at] as number) / light;
 		const far = Math.hypot(
 			(reds?.[at] as number) - red,
 			(yellows?.[at] as number) - yellow,
 		);
-		return (
-			((data[at * 4 + 3] as number) / 255) *
-			between(share, 0.5, 0.75) *
-			(1 - between(far, 0.05, 0.09))
-		);
+		return inside * between(share, 0.5, 0.75) * (1 - between(far, 0.05, 0.09));
 	});
 }

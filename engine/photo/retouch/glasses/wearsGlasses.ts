@@ -1,0 +1,56 @@
+import { readableCanvas } from "../../../media/readableCanvas.ts";
+import { eyeLids } from "../face/eyeLids.ts";
+import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
+import { areaAround } from "../face/softLayer.ts";
+import { labOf } from "../labColors.ts";
+
+/** A face is looked at this many pixels wide. */
+const faceWidth = 200;
+/** How thick a rim may be, in widths of the face. */
+const rim = 0.035;
+
+/** How clearly the rims of glasses are seen below the eyes, from 0 on. */
+export function rimsSeen(photo: ImageBitmap, mesh: FaceMesh): number {
+	const frame = new FaceFrame(mesh, photo);
+	const part = areaAround(frame.points(outline), 0, photo);
+	const scale = Math.min(1, faceWidth / frame.width);
+	const width = Math.max(2, Math.round(part.width * scale));
+	const height = Math.max(2, Math.round(part.height * scale));
+	const { context } = readableCanvas({ width, height }, "high");
+	const { left, top } = part;
+	context.drawImage(
+		photo,
+		...([left, top, part.width, part.height] as const),
+		...([0, 0, width, height] as const),
+	);
+	const { data } = context.getImageData(0, 0, width, height);
+	const lightAt = (x: number, y: number) => {
+		const column = Math.round((x - left) * scale);
+		const row = Math.round((y - top) * scale);
+		const at =
+			(Math.max(0, Math.min(height - 1, row)) * width +
+				Math.max(0, Math.min(width - 1, column))) *
+			4;
+		return labOf(
+			data[at] as number,
+			data[at + 1] as number,
+			data[at + 2] as number,
+		)[0];
+	};
+	const dips = eyeLids.flatMap(({ lower }) =>
+		[0.25, 0.4, 0.5, 0.6, 0.75].map((share) => {
+			const [x, y] = frame.at(lower[Math.round(share * 8)] as number);
+			const light = (down: number) => {
+				const [right, below] = frame.way([0, down, 0]);
+				return lightAt(x + right, y + below);
+			};
+			let deepest = 0;
+			for (let down = 0.06; down < 0.24; down += 0.005) {
+				const around = Math.min(light(down - rim), light(down + rim));
+				deepest = Math.max(deepest, 1 - light(down) / (around + 0.02));
+			}
+			return deepest;
+		}),
+	);
+	return dips.sort((a, b) => a - b)[3] as number;
+}
