@@ -9,8 +9,11 @@ const faceWidth = 200;
 /** How thick a rim may be, in widths of the face. */
 const rim = 0.035;
 
-/** How clearly the rims of glasses are seen below the eyes, from 0 on. */
-export function rimsSeen(photo: ImageBitmap, mesh: FaceMesh): number {
+/** Skin alone is never this much darker along a line below both eyes. */
+const darkest = 0.25;
+
+/** Whether the rims of glasses are seen below somebody's eyes. */
+export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	const frame = new FaceFrame(mesh, photo);
 	const part = areaAround(frame.points(outline), 0, photo);
 	const scale = Math.min(1, faceWidth / frame.width);
@@ -52,5 +55,6 @@ export function rimsSeen(photo: ImageBitmap, mesh: FaceMesh): number {
 			return deepest;
 		}),
 	);
-	return dips.sort((a, b) => a - b)[3] as number;
+	// Eyes may be in the shade, and some places behind hair.
+	return (dips.sort((a, b) => a - b)[3] as number) > darkest;
 }

@@ -119,9 +119,3 @@ function flatPoints(frame: FaceFrame): Way[] {
 
 const depthOf = ({ axes: [across, down, out] }: FaceFrame, [x, y, z]: Way) =>
 	x * across[2] + y * down[2] + z * out[2];
-
-/** Whether a photo shows enough of both halves of a face to lay it over another. */
-export function isSeenFromFront(frame: FaceFrame): boolean {
-	const [across] = frame.axes;
-	return Math.abs(across[2]) < 0.55 * frame.width;
-}

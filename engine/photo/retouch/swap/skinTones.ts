@@ -12,31 +12,16 @@ export type Tones = readonly [
 const distances = [0.3, 0.14, 0.07];
 /** Nearer skin counts fully where so much of the surroundings is skin. */
 const enough = 0.3;
-const mostLight = 0.7;
 
-/**
- * How the colours of one face must change to be lit like another one: by the skin of both,
- * wherever it is. Light is told as the logarithm of its part, colours by their difference.
- */
-export function matchTones(
-	from: Tones,
-	to: Tones,
-	fromSkin: Float32Array,
-	toSkin: Float32Array,
+/** The colours of a face without its detail: how its skin is lit, wherever it is. */
+export const skinTones = (
+	tones: Tones,
+	skin: Float32Array,
 	size: Size,
-): Tones {
-	return [0, 1, 2].map((index) => {
-		const told = (tones: Tones) => {
-			const values = tones[index] as Float32Array;
-			return index ? values : values.map((light) => Math.log(light + 0.02));
-		};
-		const own = lightOn(told(from), fromSkin, size);
-		const other = lightOn(told(to), toSkin, size);
-		return own.map((value, at) =>
-			Math.max(-mostLight, Math.min(mostLight, (other[at] as number) - value)),
-		);
-	}) as [Float32Array, Float32Array, Float32Array];
-}
+): Tones =>
+	tones.map((values) => lightOn(values, skin, size)) as [
+		...[Float32Array, Float32Array, Float32Array],
+	];
 
 /** Some values without their detail, as they are on the skin around. */
 function lightOn(

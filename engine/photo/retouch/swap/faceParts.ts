@@ -1,0 +1,104 @@
+import { boxBlur } from "../../../mask/boxBlur.ts";
+import { readableCanvas } from "../../../media/readableCanvas.ts";
+import type { Area, Size } from "../../../render/placement.ts";
+import { curve } from "../face/curves.ts";
+import { skinOf } from "../face/faceColors.ts";
+import { type FaceFrame, outline } from "../face/faceFrame.ts";
+import { opacityOf } from "../face/skinShape.ts";
+import { areaAround, drawSoftly } from "../face/softLayer.ts";
+import { labOf } from "../labColors.ts";
+import type { Point } from "../pull.ts";
+
+/** Points of the mesh around parts of a face; some lie between two points. */
+const edges = {
+	/** All that can be replaced: from above the brows to just inside the edge. */
+	whole: [
+		...[
+			[9, 151],
+			[336, 337],
+			[296, 299],
+			[334, 333],
+			[293, 298],
+			[300, 301],
+		],
+		...[368, 264, 447, 366, 401, 435, 367, 364, 394, 395, 369, 396, 175],
+		...[171, 140, 170, 169, 135, 138, 215, 177, 137, 227, 34, 139],
+		...[
+			[70, 71],
+			[63, 68],
+			[105, 104],
+			[66, 69],
+			[107, 108],
+		],
+	],
+	/** Brows, eyes, nose and mouth. */
+	features: [
+		...[70, 63, 105, 66, 107, 9, 336, 296, 334, 293, 300, 340, 280, 425],
+		...[410, 375, 405, 17, 181, 146, 186, 205, 50, 111],
+	],
+	/** Where beards grow, with the mouth. */
+	beard: [
+		...[2, 326, 423, 425, 411, 435, 397, 379, 152, 150, 172, 215, 187, 205],
+		...[203, 97],
+	],
+} satisfies Record<string, readonly (number | readonly number[])[]>;
+
+const softness = { whole: 0.07, features: 0.05, beard: 0.06 };
+
+/** How much of each cell of a photo's part belongs to a part of a face. */
+export function facePart(
+	name: keyof typeof edges,
+	frame: FaceFrame,
+	{ left, top, width: across, height: down }: Area,
+	{ width, height }: Size,
+): Float32Array {
+	const { context } = readableCanvas({ width, height });
+	context.scale(width / across, height / down);
+	context.translate(-left, -top);
+	const edge = edges[name].map((point): Point => {
+		const [x, y] = frame.at(...[point].flat());
+		return [x, y];
+	});
+	drawSoftly(context, frame.width * softness[name], "#fff", (context) =>
+		context.fill(new Path2D(curve(edge, true))),
+	);
+	return opacityOf(context);
+}
+
+/** A face is looked at this many pixels wide. */
+const faceWidth = 220;
+/** Beards are rougher than this part of the cheeks' light. */
+const beardRoughness = 0.027;
+
+export function hasBeard(photo: ImageBitmap, frame: FaceFrame): boolean {
+	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
+	const size = {
+		width: faceWidth,
+		height: Math.round((faceWidth * part.height) / part.width),
+	};
+	const { context } = readableCanvas(size, "high");
+	context.drawImage(
+		photo,
+		...([part.left, part.top, part.width, part.height] as const),
+		...([0, 0, size.width, size.height] as const),
+	);
+	const { data } = context.getImageData(0, 0, size.width, size.height);
+	const lights = Float32Array.from(
+		{ length: size.width * size.height },
+		(_, at) => {
+			const [r, g, b] = data.subarray(at * 4) as unknown as [
+				...[number, number, number],
+			];
+			return labOf(r, g, b)[0];
+		},
+	);
+	const around = boxBlur(lights, size.width, size.height, 3);
+	const features = facePart("features", frame, part, size);
+	let [all, sum] = [0, 0];
+	for (const [at, share] of facePart("beard", frame, part, size).entries()) {
+		const counts = share * (1 - (features[at] as number));
+		all += counts;
+		sum += counts * Math.abs((lights[at] as number) - (around[at] as number));
+	}
+	return sum > beardRoughness * skinOf(frame, photo)[0] * all;
+}
