@@ -2,6 +2,7 @@ import type { OpenFile } from "../../render/openFile.ts";
 import { type Bokeh, bokeh } from "./bokeh.ts";
 import { type Cut, cut } from "./cut.ts";
 import { type Beautify, beautify } from "./face/beautify.ts";
+import { type Expressing, expression } from "./face/expression.ts";
 import { type Eyes, eye } from "./face/eyes.ts";
 import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
 import { type Lighting, lighting } from "./face/lighting.ts";
@@ -38,6 +39,7 @@ const retouches = {
 	relight,
 	glasses,
 	faceSwap,
+	expression,
 	geometry,
 };
 
@@ -57,6 +59,7 @@ interface RetouchOptions {
 	relight: Relight;
 	glasses: Glasses;
 	faceSwap: FaceSwap;
+	expression: Expressing;
 	geometry: Geometry;
 }
 
