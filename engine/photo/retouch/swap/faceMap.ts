@@ -2,7 +2,6 @@ import Delaunator from "delaunator";
 import type { Area, Size } from "../../../render/placement.ts";
 import { eyeLids, openingOf } from "../face/eyeLids.ts";
 import type { FaceFrame, Way } from "../face/faceFrame.ts";
-import type { Point } from "../pull.ts";
 
 /** For each cell of a part of a photo: the place in another picture that is shown there. */
 export interface FaceMap extends Size {
@@ -40,9 +39,9 @@ export function faceMap(
 		const [x, y] = onto.way(mixed);
 		return [eyes[0] + x, eyes[1] + y, depthOf(onto, mixed)];
 	});
-	const { triangles } = new Delaunator(
-		Float64Array.from(mine.flatMap(([x, y]): Point => [x, y])),
-	);
+	const flat = new Float64Array(mine.length * 2);
+	for (const [index, [x, y]] of mine.entries()) flat.set([x, y], index * 2);
+	const { triangles } = new Delaunator(flat);
 	const count = size.width * size.height;
 	const places = new Float32Array(count * 2);
 	const covered = new Float32Array(count);

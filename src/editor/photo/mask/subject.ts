@@ -20,8 +20,8 @@ export class Subject {
 
 	constructor(
 		private readonly session: PhotoSession,
-		/** What the tool does, with the file of the mask. */
-		private readonly retouch: (mask: string) => Retouch,
+		/** What the tool does, with the file of the mask; nothing until the user has chosen. */
+		private readonly retouch: (mask: string) => Retouch | undefined,
 	) {
 		this.mask = new Mask(session.size.value, () => session.picture());
 		this.mask.finished.listen(() => {
@@ -65,9 +65,8 @@ export class Subject {
 
 	/** Shows the work with other settings. */
 	show(): void {
-		const edit = this.#path
-			? { looks: [], retouch: [this.retouch(this.#path)] }
-			: undefined;
+		const retouch = this.#path && this.retouch(this.#path);
+		const edit = retouch ? { looks: [], retouch: [retouch] } : undefined;
 		this.session.tryEdit(edit, this.isSelecting.value ? { looks: [] } : edit);
 	}
 

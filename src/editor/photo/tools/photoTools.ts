@@ -9,14 +9,19 @@ import { dress } from "./ai/dress.tsx";
 import { hairVariant } from "./ai/hairVariant.tsx";
 import { retake } from "./ai/retake.tsx";
 import { variations } from "./ai/variations.tsx";
+import { aiLighting } from "./aiLighting.tsx";
 import { bokeh } from "./bokeh.tsx";
 import { collage } from "./collage/collage.tsx";
 import { cropRotate } from "./cropRotate.tsx";
 import { cut } from "./cut.tsx";
 import { eraser } from "./eraser/eraser.tsx";
 import { textEraser } from "./eraser/textEraser.tsx";
+import { beautify } from "./face/beautify.tsx";
+import { emotions } from "./face/emotions.tsx";
 import { eye } from "./face/eye.tsx";
 import { faceBlur } from "./face/faceBlur.tsx";
+import { faceSwap } from "./face/faceSwap.tsx";
+import { glass } from "./face/glass.tsx";
 import { lighting } from "./face/lighting.tsx";
 import { makeUp } from "./face/makeUp.tsx";
 import { sculpt } from "./face/sculpt.tsx";
@@ -54,14 +59,19 @@ const groups: readonly PhotoToolGroup[] = [
 		name: "photoAiEdit",
 		icon: "groupAiEdit",
 		tools: [
+			faceSwap,
 			enhance,
+			beautify,
 			colorize,
 			retake,
 			alter,
 			variations,
+			aiLighting,
 			dress,
+			glass,
 			hairVariant,
 			beardPaint,
+			emotions,
 		],
 	},
 	{

@@ -1,0 +1,211 @@
+import type { GlassesStyle } from "../../../engine/photo/retouch/glasses/glassesStyle.ts";
+import type { PresetTable } from "../preset.ts";
+
+/** Glasses of ordinary lenses hide nothing; sunglasses are dark, more so above. */
+const clear = {
+	top: "#e8f0ff",
+	bottom: "#ffffff",
+	dark: [0.04, 0.02],
+	shine: 0.1,
+} as const;
+const sun = {
+	top: "#0d0f14",
+	bottom: "#2a2622",
+	dark: [0.95, 0.82],
+	shine: 0.1,
+} as const;
+
+export const presets = {
+	glasses: {
+		classic: {
+			name: "Classic",
+			prompt:
+				"The person wears black acetate glasses with squarish lenses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "wayfarer", width: 0.373, height: 0.285 },
+				bridge: 0.13,
+				rim: { color: "#17171a", thickness: 0.028, below: 0.02 },
+				glass: clear,
+			},
+		},
+		tortoise: {
+			name: "Tortoise",
+			prompt:
+				"The person wears brown tortoiseshell glasses with rounded lenses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "panto", width: 0.362, height: 0.3 },
+				bridge: 0.14,
+				rim: {
+					color: "#4a2a16",
+					spots: "#b5712e",
+					thickness: 0.026,
+					below: 0.021,
+				},
+				glass: clear,
+			},
+		},
+		round: {
+			name: "Round",
+			prompt:
+				"The person wears thin round golden wire glasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "round", width: 0.341, height: 0.31 },
+				bridge: 0.16,
+				rim: { color: "#c9a04e", thickness: 0.01, isMetal: true },
+				glass: clear,
+			},
+		},
+		boldRound: {
+			name: "Bold",
+			prompt:
+				"The person wears thick round black glasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "round", width: 0.352, height: 0.32 },
+				bridge: 0.14,
+				rim: { color: "#141416", thickness: 0.03 },
+				glass: clear,
+			},
+		},
+		rectangle: {
+			name: "Office",
+			prompt:
+				"The person wears narrow rectangular dark glasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "rectangle", width: 0.383, height: 0.225 },
+				bridge: 0.12,
+				rim: { color: "#20242c", thickness: 0.018 },
+				glass: clear,
+			},
+		},
+		browline: {
+			name: "Retro",
+			prompt:
+				"The person wears glasses with a heavy dark upper rim and a thin lower one. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "panto", width: 0.367, height: 0.28 },
+				bridge: 0.13,
+				rim: { color: "#1b1411", thickness: 0.036, below: 0.006 },
+				glass: clear,
+			},
+		},
+		crystal: {
+			name: "Crystal",
+			prompt:
+				"The person wears transparent acetate glasses with square lenses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "square", width: 0.378, height: 0.3 },
+				bridge: 0.13,
+				rim: { color: "#f0e2d6", thickness: 0.027, clear: 0.45 },
+				glass: clear,
+			},
+		},
+		hexagon: {
+			name: "Hexagon",
+			prompt:
+				"The person wears thin silver glasses with hexagonal lenses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "hexagon", width: 0.362, height: 0.31 },
+				bridge: 0.15,
+				rim: { color: "#b9bcc4", thickness: 0.01, isMetal: true },
+				glass: clear,
+			},
+		},
+		catEye: {
+			name: "Cat eye",
+			prompt:
+				"The person wears dark red cat-eye glasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "catEye", width: 0.389, height: 0.29 },
+				bridge: 0.12,
+				rim: { color: "#7c1022", thickness: 0.028, below: 0.018 },
+				glass: clear,
+			},
+		},
+		aviator: {
+			name: "Pilot",
+			prompt:
+				"The person wears golden pilot sunglasses with green lenses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "aviator", width: 0.399, height: 0.34 },
+				bridge: 0.12,
+				rim: { color: "#d0a850", thickness: 0.01, isMetal: true, bar: true },
+				glass: {
+					top: "#20281c",
+					bottom: "#6d7350",
+					dark: [0.92, 0.6],
+					shine: 0.18,
+				},
+			},
+		},
+		sunClassic: {
+			name: "Sunglasses",
+			prompt:
+				"The person wears classic black sunglasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "wayfarer", width: 0.389, height: 0.3 },
+				bridge: 0.12,
+				rim: { color: "#0e0e10", thickness: 0.03, below: 0.022 },
+				glass: sun,
+			},
+		},
+		sunOversized: {
+			name: "Diva",
+			prompt:
+				"The person wears very large brown sunglasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "square", width: 0.436, height: 0.39 },
+				bridge: 0.1,
+				rim: { color: "#3a2014", spots: "#8a5228", thickness: 0.026 },
+				glass: {
+					top: "#2a1a14",
+					bottom: "#70503e",
+					dark: [0.93, 0.5],
+					shine: 0.14,
+				},
+			},
+		},
+		sunRound: {
+			name: "Blue",
+			prompt:
+				"The person wears small round sunglasses with blue lenses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "round", width: 0.347, height: 0.32 },
+				bridge: 0.15,
+				rim: { color: "#22242a", thickness: 0.011, isMetal: true },
+				glass: {
+					top: "#16305a",
+					bottom: "#3f74b8",
+					dark: [0.9, 0.72],
+					shine: 0.28,
+				},
+			},
+		},
+		slim: {
+			name: "Slim",
+			prompt:
+				"The person wears very slim black sunglasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "round", width: 0.399, height: 0.17 },
+				bridge: 0.1,
+				rim: { color: "#101013", thickness: 0.016 },
+				glass: sun,
+			},
+		},
+		heart: {
+			name: "Hearts",
+			prompt:
+				"The person wears pink heart-shaped sunglasses. Everything else stays as it is.",
+			retouch: {
+				lens: { outline: "heart", width: 0.41, height: 0.35 },
+				bridge: 0.1,
+				rim: { color: "#e2345f", thickness: 0.02 },
+				glass: {
+					top: "#d81f5a",
+					bottom: "#ff8fb0",
+					dark: [0.75, 0.55],
+					shine: 0.22,
+				},
+			},
+		},
+	},
+} as const satisfies PresetTable<GlassesStyle>;

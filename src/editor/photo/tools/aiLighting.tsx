@@ -1,0 +1,81 @@
+import { useEffect, useRef, useState } from "react";
+import { presets } from "../../../../content/presets/lighting/presets.ts";
+import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
+import type { LightPlan } from "../../../../engine/photo/retouch/light/relight.ts";
+import { CatalogPanel } from "../../../content/catalog/CatalogPanel.tsx";
+import { itemId } from "../../../content/catalog/catalogItem.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { logError } from "../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import { facesOf } from "../faces/facesOf.ts";
+import { SubjectTabs } from "../mask/SubjectTabs.tsx";
+import { Subject } from "../mask/subject.ts";
+import type { PhotoTool } from "../session/photoSession.ts";
+import { usePhotoSession } from "../usePhotoSession.ts";
+
+/** Lights a photo anew: by a window, by candles, in neon. */
+export const aiLighting: PhotoTool = {
+	name: "aiLighting",
+	icon: "facelight",
+	remoteFlag: "is_ai_lighting",
+	Panel: LightingPanel,
+};
+
+const lights: Readonly<Record<string, { retouch: LightPlan }>> =
+	presets.lighting;
+
+function LightingPanel() {
+	const session = usePhotoSession();
+	const [chosen, setChosen] = useState<string>();
+	const plan = useRef<LightPlan>(undefined);
+	const faces = useRef<readonly FoundFace[]>([]);
+	const [{ strength, subject }] = useState(() => {
+		const strength = new ValueNotifier(100);
+		const subject = new Subject(
+			session,
+			(mask) =>
+				plan.current && {
+					kind: "relight",
+					mask,
+					faces: faces.current.map(({ points }) => points),
+					plan: plan.current,
+					value: strength.value,
+				},
+		);
+		return { strength, subject };
+	});
+	// Light follows the shape of faces, where there are some.
+	useEffect(() => {
+		facesOf(session).then(
+			(found) => {
+				faces.current = found;
+				if (found.length && plan.current) subject.show();
+			},
+			(error) => logError("No faces to be lit", error),
+		);
+	}, [session, subject]);
+	const set = (to: number) => {
+		strength.value = to;
+		subject.show();
+	};
+	return (
+		<SubjectTabs
+			subject={subject}
+			title={appStrings.aiLighting}
+			label={appStrings.light}
+		>
+			<CatalogPanel
+				label={appStrings.aiLighting}
+				path="packages/gui_editor/assets/lighting/config.json"
+				chosen={chosen}
+				onChoose={(item) => {
+					const id = item && itemId(item);
+					plan.current = lights[id ?? ""]?.retouch;
+					setChosen(id);
+					subject.show();
+				}}
+				strength={{ value: strength, onInput: set, onChange: set }}
+			/>
+		</SubjectTabs>
+	);
+}

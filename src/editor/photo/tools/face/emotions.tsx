@@ -1,0 +1,82 @@
+import { useState } from "react";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
+import type { Expression } from "../../../../../engine/photo/retouch/face/expression.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
+import { Strip } from "../../../../ui/components/Strip.tsx";
+import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import type { IconName } from "../../../../ui/icons/drawings.ts";
+import { amount } from "../../../../ui/valueRange.ts";
+import { PanelRows } from "../../../tools/PanelRows.tsx";
+import { FacePicker } from "../../faces/FacePicker.tsx";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+
+/** Gives a face another expression. */
+export const emotions: PhotoTool = {
+	name: "emotions",
+	icon: "emotion",
+	remoteFlag: "is_facial",
+	Panel: () => (
+		<FacePicker>{([face]) => <EmotionsPanel face={face} />}</FacePicker>
+	),
+};
+
+const icons: Record<Expression, IconName> = {
+	smile: "moodSmile",
+	bigSmile: "moodHappy",
+	calm: "moodCalm",
+	surprised: "moodSurprised",
+	doubtful: "moodDoubtful",
+	sad: "moodSad",
+	angry: "moodAngry",
+	kiss: "moodKiss",
+};
+const names = Object.keys(icons) as Expression[];
+
+function EmotionsPanel({ face }: { face?: FoundFace }) {
+	const session = usePhotoSession();
+	const [chosen, setChosen] = useState<Expression>();
+	const [value] = useState(() => new ValueNotifier(80));
+	const show = (expression = chosen) =>
+		face &&
+		session.tryRetouch(
+			expression !== undefined &&
+				value.value > 0 && {
+					kind: "expression",
+					mesh: face.points,
+					expression,
+					value: value.value,
+				},
+		);
+	const set = (to: number) => {
+		value.value = to;
+		show();
+	};
+	return (
+		<PanelRows>
+			<SliderRow
+				label={appStrings.intensity}
+				range={amount}
+				value={value}
+				disabled={!chosen}
+				onInput={set}
+				onChange={set}
+			/>
+			<Strip label={appStrings.emotion} selected={chosen}>
+				{names.map((name) => (
+					<ToolIconButton
+						key={name}
+						icon={icons[name]}
+						selected={name === chosen}
+						onClick={() => {
+							setChosen(name);
+							show(name);
+						}}
+					/>
+				))}
+			</Strip>
+		</PanelRows>
+	);
+}
