@@ -72,7 +72,12 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 			(channels[index] as Float32Array)[at] = value;
 	}
 	const radius = Math.max(1, Math.round(frame.width * scale * spotSize));
-	const even = channels.map((values, index) =>
+	const clear = withoutSpots(
+		channels,
+		{ width, height },
+		Math.max(1, Math.round(radius * 0.4)),
+	);
+	const even = clear.map((values, index) =>
 		evened(values, width, height, radius, edges[index] as number),
 	);
 	const skin = skinAt(
@@ -82,9 +87,15 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 		even,
 		skinOf(frame, photo),
 	);
+	// What is as small as a pixel is pores or grain, which nobody wants to miss.
+	const ways = even.map((values, index) =>
+		boxBlur(
+			values.map((value, at) => value - (channels[index]?.[at] as number)),
+			...([width, height, 1] as const),
+		),
+	);
 	const way = (index: number, at: number) =>
-		(skin[at] as number) *
-		((even[index]?.[at] as number) - (channels[index]?.[at] as number));
+		(skin[at] as number) * (ways[index]?.[at] as number);
 	const light = new Float32Array(count * 2);
 	const hue = new Float32Array(count * 2);
 	for (let at = 0; at < count; at++) {
@@ -96,6 +107,55 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 		hue[at * 2 + 1] = way(2, at);
 	}
 	return { width, height, light, hue };
+}
+
+/** How much of a spot goes. */
+const spotShare = 0.6;
+/** Darker than their surroundings by more than this, spots are moles: they belong to a face. */
+const moles = [0.1, 0.2] as const;
+
+/** The same colours where small dark and red spots have those of the skin around them. */
+function withoutSpots(
+	channels: readonly Float32Array[],
+	size: Size,
+	radius: number,
+): Float32Array[] {
+	const [lights, reds, yellows] = channels as [
+		...[Float32Array, Float32Array, Float32Array],
+	];
+	const lit = most(most(lights, size, radius, 1), size, radius, -1);
+	const pale = most(most(reds, size, radius, -1), size, radius, 1);
+	const skin = lights.map((light, at) => {
+		const darker = (lit[at] as number) - light;
+		return 1 - between(darker, ...moles);
+	});
+	const towards = (values: Float32Array, even: Float32Array) =>
+		values.map(
+			(value, at) =>
+				value +
+				spotShare * (skin[at] as number) * ((even[at] as number) - value),
+		);
+	return [towards(lights, lit), towards(reds, pale), yellows];
+}
+
+/** The largest value within `radius` of each one, or with a sign of -1 the smallest. */
+function most(
+	values: Float32Array,
+	{ width, height }: Size,
+	radius: number,
+	sign: 1 | -1,
+): Float32Array {
+	const along = (from: Float32Array, step: number, length: number) =>
+		from.map((value, at) => {
+			const place = Math.floor(at / step) % length;
+			const first = Math.max(-radius, -place);
+			const last = Math.min(radius, length - 1 - place);
+			let found = value * sign;
+			for (let away = first; away <= last; away++)
+				found = Math.max(found, (from[at + away * step] as number) * sign);
+			return found * sign;
+		});
+	return along(along(values, 1, width), width, height);
 }
 
 /** What is left of some values without small differences; edges stay where they are. */
@@ -130,8 +190,6 @@ function skinAt(
 	[lights, reds, yellows]: readonly Float32Array[],
 	[light, red, yellow]: readonly [number, number, number],
 ): Float32Array {
-	const between = (value: number, from: number, to: number) =>
-		Math.max(0, Math.min(1, (value - from) / (to - from)));
 	return skinShape(frame, part, size).map((inside, at) => {
 		const share = (lights?.[at] as number) / light;
 		const far = Math.hypot(
@@ -141,3 +199,6 @@ function skinAt(
 		return inside * between(share, 0.5, 0.75) * (1 - between(far, 0.05, 0.09));
 	});
 }
+
+const between = (value: number, from: number, to: number) =>
+	Math.max(0, Math.min(1, (value - from) / (to - from)));

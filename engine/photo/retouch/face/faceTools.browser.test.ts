@@ -82,6 +82,8 @@ test("each tool changes a face, and as much of a large photo as of the small one
 			...{ color: "#2196f3", opacity: 80 },
 		},
 		{ kind: "lighting", mesh, x: 0.4, y: 0.1, size: 50, value: 80 },
+		{ kind: "beautify", mesh, value: 80 },
+		{ kind: "expression", mesh, expression: "surprised", value: 80 },
 		{
 			...{ kind: "makeUp", mesh },
 			looks: [

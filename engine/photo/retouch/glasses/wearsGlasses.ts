@@ -1,5 +1,6 @@
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { eyeLids } from "../face/eyeLids.ts";
+import { skinOf } from "../face/faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
 import { areaAround } from "../face/softLayer.ts";
 import { labOf } from "../labColors.ts";
@@ -11,6 +12,9 @@ const rim = 0.035;
 
 /** Skin alone is never this much darker along a line below both eyes. */
 const darkest = 0.25;
+
+/** Nor is it so dark there, in parts of the cheeks' light, unless behind sunglasses. */
+const darkLens = 0.6;
 
 /** Whether the rims of glasses are seen below somebody's eyes. */
 export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
@@ -40,6 +44,8 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 			data[at + 2] as number,
 		)[0];
 	};
+	const [skin] = skinOf(frame, photo);
+	let shaded = 0;
 	const dips = eyeLids.flatMap(({ lower }) =>
 		[0.25, 0.4, 0.5, 0.6, 0.75].map((share) => {
 			const [x, y] = frame.at(lower[Math.round(share * 8)] as number);
@@ -47,6 +53,7 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 				const [right, below] = frame.way([0, down, 0]);
 				return lightAt(x + right, y + below);
 			};
+			if (light(0.07) < skin * darkLens) shaded++;
 			let deepest = 0;
 			for (let down = 0.06; down < 0.24; down += 0.005) {
 				const around = Math.min(light(down - rim), light(down + rim));
@@ -55,6 +62,7 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 			return deepest;
 		}),
 	);
-	// Eyes may be in the shade, and some places behind hair.
-	return (dips.sort((a, b) => a - b)[3] as number) > darkest;
+	// Some places may lie behind hair.
+	const least = dips.sort((a, b) => a - b)[3] as number;
+	return least > darkest || shaded >= dips.length * 0.8;
 }

@@ -7,6 +7,7 @@ import { skinShape } from "../face/skinShape.ts";
 import { labOf } from "../labColors.ts";
 import type { FaceMap } from "./faceMap.ts";
 import { facePart } from "./faceParts.ts";
+import { hairOver } from "./hairOver.ts";
 import { skinTones, type Tones } from "./skinTones.ts";
 
 /** A face and the part of its photo around it. */
@@ -41,8 +42,10 @@ export function blendFaces(other: SeenFace, here: SeenFace, map: FaceMap) {
 		soft(isBare).map((share) => between(share, 0.8, 1)),
 		soft(isOtherBare).map((share) => between(share, 0.8, 1)),
 	];
+	const hair = hairOver(whole, part("middle"), isBare, map);
 	const shares = whole.map((share, at) => {
-		const chin = beard[at] as number;
+		const clear = 1 - (hair[at] as number);
+		const chin = (beard[at] as number) * clear;
 		// Hair stays where it is, a beard with the mouth in it; a new beard comes along.
 		const skin =
 			Math.max(free[at] as number, here.isBearded ? 0 : chin) *
@@ -50,7 +53,7 @@ export function blendFaces(other: SeenFace, here: SeenFace, map: FaceMap) {
 		return (
 			share *
 			(inside[at] as number) *
-			Math.max(features[at] as number, skin) *
+			Math.max((features[at] as number) * clear, skin) *
 			(here.isBearded ? 1 - chin : 1)
 		);
 	});

@@ -36,6 +36,11 @@ const edges = {
 		...[70, 63, 105, 66, 107, 9, 336, 296, 334, 293, 300, 340, 280, 425],
 		...[410, 375, 405, 17, 181, 146, 186, 205, 50, 111],
 	],
+	/** What lies between the outer corners of both eyes. */
+	middle: [
+		...[63, 105, 66, 107, 9, 336, 296, 334, 293, 263, 330, 426, 410, 375],
+		...[405, 17, 181, 146, 186, 206, 101, 33],
+	],
 	/** Where beards grow, with the mouth. */
 	beard: [
 		...[2, 326, 423, 425, 411, 435, 397, 379, 152, 150, 172, 215, 187, 205],
@@ -43,7 +48,7 @@ const edges = {
 	],
 } satisfies Record<string, readonly (number | readonly number[])[]>;
 
-const softness = { whole: 0.07, features: 0.05, beard: 0.06 };
+const softness = { whole: 0.07, features: 0.05, middle: 0.03, beard: 0.06 };
 
 /** How much of each cell of a photo's part belongs to a part of a face. */
 export function facePart(

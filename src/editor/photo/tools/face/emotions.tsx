@@ -6,8 +6,12 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
-import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { amount } from "../../../../ui/valueRange.ts";
+import {
+	expressionIcons,
+	expressionNames,
+	usualStrength,
+} from "../../../faces/expressions.ts";
 import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -23,22 +27,10 @@ export const emotions: PhotoTool = {
 	),
 };
 
-const icons: Record<Expression, IconName> = {
-	smile: "moodSmile",
-	bigSmile: "moodHappy",
-	calm: "moodCalm",
-	surprised: "moodSurprised",
-	doubtful: "moodDoubtful",
-	sad: "moodSad",
-	angry: "moodAngry",
-	kiss: "moodKiss",
-};
-const names = Object.keys(icons) as Expression[];
-
 function EmotionsPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const [chosen, setChosen] = useState<Expression>();
-	const [value] = useState(() => new ValueNotifier(80));
+	const [value] = useState(() => new ValueNotifier<number>(usualStrength));
 	const show = (expression = chosen) =>
 		face &&
 		session.tryRetouch(
@@ -65,10 +57,10 @@ function EmotionsPanel({ face }: { face?: FoundFace }) {
 				onChange={set}
 			/>
 			<Strip label={appStrings.emotion} selected={chosen}>
-				{names.map((name) => (
+				{expressionNames.map((name) => (
 					<ToolIconButton
 						key={name}
-						icon={icons[name]}
+						icon={expressionIcons[name]}
 						selected={name === chosen}
 						onClick={() => {
 							setChosen(name);

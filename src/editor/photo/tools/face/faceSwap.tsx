@@ -16,6 +16,7 @@ import type { PhotoSession, PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { keepOtherPhoto } from "../keepOtherPhoto.ts";
 import styles from "./faceSwap.module.css";
+import { useBareFace } from "./useBareFace.ts";
 
 /** Gives somebody the face of another photo. */
 export const faceSwap: PhotoTool = {
@@ -34,6 +35,7 @@ const problems = {
 
 function SwapPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
+	useBareFace(face);
 	const choose = async () => {
 		const [photo] = await pickMedia("image/*");
 		if (photo && face) await takeFace(session, face, photo);

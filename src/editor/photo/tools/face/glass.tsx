@@ -1,16 +1,15 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { presets } from "../../../../../content/presets/glasses/presets.ts";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import type { GlassesStyle } from "../../../../../engine/photo/retouch/glasses/glassesStyle.ts";
-import { wearsGlasses } from "../../../../../engine/photo/retouch/glasses/wearsGlasses.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
-import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { useKeptChoice } from "../useKeptChoice.ts";
+import { useBareFace } from "./useBareFace.ts";
 
 /** Puts glasses on a face. */
 export const glass: PhotoTool = {
@@ -29,20 +28,7 @@ function GlassesPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const choice = useKeptChoice();
 	const [chosen, setChosen] = useState<string>();
-	useEffect(() => {
-		if (!face) return;
-		let isWanted = true;
-		void session.picture().then((photo) => {
-			const hasGlasses = wearsGlasses(photo, face.points);
-			photo.close();
-			if (!hasGlasses || !isWanted) return;
-			void showErrorToast(appStrings.wearsGlassesAlready);
-			session.toolbox.drop();
-		});
-		return () => {
-			isWanted = false;
-		};
-	}, [session, face]);
+	useBareFace(face);
 	return (
 		<CatalogPanel
 			choice={choice}
