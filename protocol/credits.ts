@@ -15,13 +15,8 @@ export interface UserCredit extends Record<CreditKind, number> {
 	hasRedeemed: boolean;
 }
 
-export const referral = {
-	/** What a code looks like. */
-	code: /^[A-Za-z0-9]{8}$/,
-	mostFriends: 10,
-	creditsForFriend: 10,
-	creditsForInvited: 5,
-};
+/** What a code for friends looks like. */
+export const referralCode = /^[A-Za-z0-9]{8}$/;
 
 /** Why a friend's code was refused, as the names of the texts that say so. */
 export type ReferralRefusal =

@@ -30,6 +30,12 @@ export const remoteConfigDefaults = {
 	signup_free_credits: 0,
 	/** Off: nothing is for sale, and what plans open is open to all. The server fills it in. */
 	iapActive: false,
+	/** For whoever invites a friend. */
+	referralCreditsPerReferral: 10,
+	/** For the friend. */
+	referralCreditsPerReferee: 5,
+	/** So many friends may use a code. */
+	referralMaxRedemptions: 10,
 	/** Whether tools that are paid with ✓ cost those credits who have a plan. */
 	useCredits: false,
 

@@ -4,7 +4,6 @@ import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { referral } from "../../protocol/credits.ts";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
 import shipped from "../store/store.json?raw";
@@ -90,16 +89,16 @@ test("a friend's code brings both something, once", async () => {
 	});
 	const answers = await Promise.all([redeem(cleo, code), redeem(cleo, code)]);
 	expect(answers).toContainEqual({
-		credits_earned: referral.creditsForInvited,
+		credits_earned: 5,
 	});
 	expect(answers).toContainEqual(
 		expect.objectContaining({ code: "referralAlreadyRedeemed" }),
 	);
 	expect(await creditOf(cleo)).toMatchObject({
-		...{ gift: 3, referral: referral.creditsForInvited, hasRedeemed: true },
+		...{ gift: 3, referral: 5, hasRedeemed: true },
 	});
 	expect(await creditOf(bob)).toMatchObject({
-		...{ referral: referral.creditsForFriend, referralCount: 1 },
+		...{ referral: 10, referralCount: 1 },
 	});
 });
 
@@ -143,13 +142,20 @@ test("other spellings of an address are no other people", async () => {
 	});
 });
 
-test("work costs what the operator wants, and apps know it", async () => {
+test("the operator says what work costs and friends bring, and apps know it", async () => {
 	const mine = JSON.parse(shipped);
 	mine.jobs = { "/video/interpolate": 1 };
+	mine.friends.most = 0;
 	await writeFile(join(server.folder, "store.json"), JSON.stringify(mine));
 	const pat = await member("pat");
-	const { job_prices } = await (await pat("remote-config")).json();
-	expect(JSON.parse(job_prices)).toEqual(mine.jobs);
+	const told = await (await pat("remote-config")).json();
+	expect(JSON.parse(told.job_prices)).toEqual(mine.jobs);
+	expect(told.referralMaxRedemptions).toBe(0);
+	const { referralCode: code } = await creditOf(pat);
+	const friend = await member("friend-of-pat");
+	expect(await (await friend("call/referral_redeem", { code })).json()).toEqual(
+		expect.objectContaining({ code: "referralCodeLimitReached" }),
+	);
 	await upload(server.address, pat, "film", content);
 	const { job_id } = await createJob(pat, "film");
 	expect((await newsOf(pat, job_id)).at(-1)?.status).toBe(jobStatus.done);

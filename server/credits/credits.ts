@@ -1,7 +1,7 @@
 import { randomInt } from "node:crypto";
 import {
 	type ReferralRefusal,
-	referral,
+	referralCode,
 	type UserCredit,
 } from "../../protocol/credits.ts";
 import type { Caller } from "../accounts/accounts.ts";
@@ -10,6 +10,7 @@ import type { Database } from "../database/database.ts";
 import { digestOfAddress } from "../digest.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { Room } from "../rooms.ts";
+import type { Shelf } from "../store/shelf.ts";
 import {
 	balanceOf,
 	bring,
@@ -34,11 +35,8 @@ export class Credits implements Room {
 		private readonly database: Database,
 		/** What a new account gets; without it nothing costs anything. */
 		private readonly welcomeGift: number,
+		private readonly shelf: Shelf,
 	) {}
-
-	get costAnything(): boolean {
-		return this.welcomeGift > 0;
-	}
 
 	documentFor(caller: Caller, path: string): LiveDocument | undefined {
 		if (path !== "userCredit") return undefined;
@@ -97,7 +95,8 @@ export class Credits implements Room {
 	async redeem(caller: Caller, code: string): Promise<number> {
 		const { id, isGuest } = caller;
 		if (isGuest) throw new CallError(403, "permission-denied", "Sign in first");
-		if (!referral.code.test(code)) throw refusal("referralCodeFormat");
+		if (!referralCode.test(code)) throw refusal("referralCodeFormat");
+		const { friends } = await this.shelf.read();
 		return this.database.transaction().execute(async (step) => {
 			await this.#open(step, caller);
 			// In one order, or two friends who use each other's code would wait for ever.
@@ -125,7 +124,7 @@ export class Credits implements Room {
 				digestOfAddress(email),
 			) as [string, string];
 			if (invited === inviting) throw refusal("cannotUseOwnReferralCode");
-			if (friend.referralCount >= referral.mostFriends)
+			if (friend.referralCount >= friends.most)
 				throw refusal("referralCodeLimitReached");
 			const isNew = await step
 				.insertInto("referrals")
@@ -145,11 +144,11 @@ export class Credits implements Room {
 				.set({ referralCount: friend.referralCount + 1 })
 				.where("owner", "=", friend.owner)
 				.execute();
-			const { creditsForFriend, creditsForInvited } = referral;
+			const { creditsForInviting, creditsForInvited } = friends;
 			await holdAccounts(step, friend.owner, id);
 			// Once for each of the two, whatever accounts they have later.
 			for (const [owner, request, credits] of [
-				[friend.owner, invited, creditsForFriend],
+				[friend.owner, invited, creditsForInviting],
 				[id, "", creditsForInvited],
 			] as const)
 				await bring(

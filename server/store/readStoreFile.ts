@@ -1,6 +1,7 @@
 import { findNodeAtLocation, type ParseError, parseTree } from "jsonc-parser";
 import { z } from "zod";
 import { type JobRoute, jobKinds } from "../../protocol/jobs.ts";
+import { remoteConfigDefaults } from "../../protocol/remoteConfig.ts";
 import { paidTools, planPeriods } from "../../protocol/store.ts";
 
 const price = z.number().positive();
@@ -39,6 +40,18 @@ const storeFile = z.strictObject({
 			z.number().min(0).max(1000),
 		)
 		.default({}),
+	/** What both get when somebody uses a friend's code, and how many may use one. */
+	friends: z
+		.strictObject({
+			creditsForInviting: credits,
+			creditsForInvited: credits,
+			most: z.int().min(0),
+		})
+		.default({
+			creditsForInviting: remoteConfigDefaults.referralCreditsPerReferral,
+			creditsForInvited: remoteConfigDefaults.referralCreditsPerReferee,
+			most: remoteConfigDefaults.referralMaxRedemptions,
+		}),
 	/** Whoever has a plan has these tools for nothing. */
 	plansPayForTools: z.boolean(),
 	paywalls: z.record(

@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { Paywall, Product } from "../../protocol/store.ts";
+import type { Settings } from "../settings.ts";
 import { readStoreFile, type StoreFile } from "./readStoreFile.ts";
 import shipped from "./store.json?raw";
 
@@ -11,19 +12,20 @@ export class Shelf {
 	#text = shipped;
 	#file = readStoreFile(shipped) as StoreFile;
 
-	constructor(
-		private readonly folder: string,
-		/** Where nothing costs credits, none are sold. */
-		private readonly hasCredits: boolean,
-		private readonly takesMoney: boolean,
-	) {}
+	constructor(private readonly settings: Settings) {}
+
+	/** Where nothing costs credits, none are sold. */
+	get hasCredits(): boolean {
+		return this.settings.welcomeGift > 0;
+	}
 
 	async read(): Promise<StoreFile> {
-		const path = join(this.folder, fileName);
+		const { folder, payments } = this.settings;
+		const path = join(folder, fileName);
 		const text = await readFile(path, "utf8").catch(() => shipped);
 		if (text !== this.#text) this.#take(text);
 		// Who neither takes credits or money nor says what they sell sells nothing.
-		const isMeant = this.hasCredits || this.takesMoney || text !== shipped;
+		const isMeant = this.hasCredits || payments || text !== shipped;
 		return isMeant ? this.#file : { ...this.#file, isOpen: false };
 	}
 

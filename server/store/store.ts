@@ -10,7 +10,6 @@ import type {
 } from "../../protocol/store.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
-import type { Credits } from "../credits/credits.ts";
 import { callOff, type Entry, holdAccounts, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
@@ -30,34 +29,28 @@ import {
 import { offeredTo } from "./purchases.ts";
 import { planRunsAlready, refusal } from "./refusal.ts";
 import { remindOfTrials } from "./remindOfTrials.ts";
-import { Shelf } from "./shelf.ts";
+import type { Shelf } from "./shelf.ts";
 import type { Till } from "./till.ts";
 
 /** What people can buy, and what they have bought. */
 export class Store implements Room {
-	readonly #shelf: Shelf;
 	readonly #ownTill: OwnTill;
 	readonly #clock = setInterval(() => this.#keepTime(), 60_000).unref();
 
 	private constructor(
 		private readonly database: Database,
-		private readonly credits: Credits,
+		private readonly shelf: Shelf,
 		private readonly settings: Settings,
 		private readonly sendMail: SendMail,
 		private readonly payments?: Payments,
 	) {
-		this.#shelf = new Shelf(
-			settings.folder,
-			credits.costAnything,
-			Boolean(payments),
-		);
 		this.#ownTill = new OwnTill(database, Boolean(payments));
 		void this.#keepTime();
 	}
 
 	static async open(
 		database: Database,
-		credits: Credits,
+		shelf: Shelf,
 		settings: Settings,
 		sendMail: SendMail,
 	): Promise<Store> {
@@ -65,7 +58,7 @@ export class Store implements Room {
 		// Most servers have no use for all that belongs to it.
 		const { Payments } = keys ? await import("./payments.ts") : {};
 		const payments = Payments && keys && new Payments(database, keys, address);
-		return new Store(database, credits, settings, sendMail, payments);
+		return new Store(database, shelf, settings, sendMail, payments);
 	}
 
 	get #till(): Till {
@@ -139,25 +132,28 @@ export class Store implements Room {
 	}
 
 	async config(): Promise<Partial<RemoteConfigValues>> {
-		const { isOpen, plansPayForTools, jobs } = await this.#shelf.read();
+		const { isOpen, plansPayForTools, jobs, friends } = await this.shelf.read();
 		return {
 			iapActive: isOpen,
 			useCredits: !plansPayForTools,
 			job_prices: JSON.stringify(jobs),
+			referralCreditsPerReferral: friends.creditsForInviting,
+			referralCreditsPerReferee: friends.creditsForInvited,
+			referralMaxRedemptions: friends.most,
 		};
 	}
 
 	/** Whether what plans open is open to this account. */
 	async hasPremium(owner: string): Promise<boolean> {
-		const { isOpen } = await this.#shelf.read();
+		const { isOpen } = await this.shelf.read();
 		const plan = await runningPlan(this.database, owner);
 		return !isOpen || Boolean(plan && isStillOpen(plan));
 	}
 
 	/** What some work costs that has so many seconds to work on. */
 	async priceOf(route: JobRoute, seconds: number): Promise<number> {
-		if (!this.credits.costAnything) return 0;
-		const { jobs } = await this.#shelf.read();
+		if (!this.shelf.hasCredits) return 0;
+		const { jobs } = await this.shelf.read();
 		return creditsFor(route, seconds, jobs);
 	}
 
@@ -204,7 +200,7 @@ export class Store implements Room {
 	}
 
 	async #paywall(placement: string, caller: Caller): Promise<Paywall> {
-		const paywall = await this.#shelf.paywall(placement);
+		const paywall = await this.shelf.paywall(placement);
 		const products = await offeredTo(this.database, caller, paywall.products);
 		return { ...paywall, products, movesMoney: this.#till.movesMoney };
 	}
@@ -247,7 +243,7 @@ export class Store implements Room {
 		order: CheckedData<"store_buy">,
 		caller: Caller,
 	): Promise<Product> {
-		const found = await this.#shelf.find(order.product);
+		const found = await this.shelf.find(order.product);
 		return this.database.transaction().execute(async (step) => {
 			await holdAccounts(step, caller.id);
 			if (found?.kind === "plan" && (await runningPlan(step, caller.id)))
@@ -270,9 +266,9 @@ export class Store implements Room {
 	}
 
 	async #toolPrices(owner: string): Promise<Record<PaidTool, number>> {
-		const { tools, plansPayForTools } = await this.#shelf.read();
+		const { tools, plansPayForTools } = await this.shelf.read();
 		const isFree =
-			!this.credits.costAnything ||
+			!this.shelf.hasCredits ||
 			(plansPayForTools && (await this.hasPremium(owner)));
 		return isFree ? { eraser: 0, textEraser: 0, cut: 0, move: 0 } : tools;
 	}

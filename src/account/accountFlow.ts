@@ -11,6 +11,13 @@ const pendingKey = "signupPendingPlacement";
 /** What a new account gets; 0 where the server's work costs nothing. */
 export const welcomeGift = () => remoteConfigInt("signup_free_credits");
 
+/** What both get when somebody uses a friend's code, and how many may use one. */
+export const friendsTerms = () => ({
+	creditsForInviting: remoteConfigInt("referralCreditsPerReferral"),
+	creditsForInvited: remoteConfigInt("referralCreditsPerReferee"),
+	most: remoteConfigInt("referralMaxRedemptions"),
+});
+
 /** Keeps where signing in was asked for, while the user is in their mail or with another service. */
 export function notePendingFlow(mode: AuthFlowMode): Promise<void> {
 	return userPreferences.setStringPreference(pendingKey, `${mode}|app`);

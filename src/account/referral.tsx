@@ -1,4 +1,3 @@
-import { referral } from "../../protocol/credits.ts";
 import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
@@ -6,7 +5,7 @@ import { layers } from "../ui/overlay/layerStack.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
-import { welcomeGift } from "./accountFlow.ts";
+import { friendsTerms, welcomeGift } from "./accountFlow.ts";
 import { CreditBadge } from "./badges.tsx";
 import {
 	keepInvitation,
@@ -30,7 +29,7 @@ export async function acceptInvitation(code: string): Promise<void> {
 
 function InvitationPage() {
 	const { close } = useLayer<boolean>();
-	const credits = referral.creditsForInvited;
+	const credits = friendsTerms().creditsForInvited;
 	return (
 		<AccountPage onClose={() => close(false)}>
 			<CreditBadge text={appStrings.freeCreditsAmount({ credits })} />

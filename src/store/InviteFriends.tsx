@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { referral } from "../../protocol/credits.ts";
+import { friendsTerms } from "../account/accountFlow.ts";
 import { useCredit } from "../account/credit.ts";
 import { redeemReferral, tellOfGift } from "../account/pendingInvitation.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
@@ -20,7 +20,7 @@ import { shareInvitation } from "./shareInvitation.ts";
 export default function InviteFriends() {
 	useNotifier(currentAccount);
 	useEffect(() => void logScreen("refer"), []);
-	const { creditsForFriend, creditsForInvited } = referral;
+	const { creditsForInviting, creditsForInvited } = friendsTerms();
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.inviteFriends} />}>
 			<div className={styles.page}>
@@ -41,7 +41,7 @@ export default function InviteFriends() {
 						<li>
 							<strong>{appStrings.referralYouGetRewarded}</strong>
 							{appStrings.referralRewardPerFriend({
-								credits: creditsForFriend,
+								credits: creditsForInviting,
 							})}
 						</li>
 					</ol>
@@ -90,7 +90,7 @@ function OwnCode() {
 				<p className={styles.friends}>
 					{appStrings.totalFriends}
 					<bdi>
-						{credit.referralCount} / {referral.mostFriends}
+						{credit.referralCount} / {friendsTerms().most}
 					</bdi>
 				</p>
 			</section>

@@ -1,5 +1,4 @@
-import { referral } from "../../protocol/credits.ts";
-import { welcomeGift } from "../account/accountFlow.ts";
+import { friendsTerms, welcomeGift } from "../account/accountFlow.ts";
 import { balanceOf, useCredit } from "../account/credit.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
 import {
@@ -116,7 +115,7 @@ function CreditRows() {
 				icon="promo"
 				title={appStrings.inviteFriends}
 				subtitle={appStrings.referralRewardPerFriend({
-					credits: referral.creditsForFriend,
+					credits: friendsTerms().creditsForInviting,
 				})}
 				leads
 				onClick={() => {

@@ -1,6 +1,5 @@
 import type { UserCredit } from "../../protocol/credits.ts";
-import { referral } from "../../protocol/credits.ts";
-import { welcomeGift } from "../account/accountFlow.ts";
+import { friendsTerms, welcomeGift } from "../account/accountFlow.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { watchDocument } from "../backend/liveDocuments.ts";
 import { remoteConfigConfigured } from "../backend/remoteConfig/remoteConfig.ts";
@@ -39,7 +38,7 @@ async function noteFriends({ referralCount }: UserCredit): Promise<void> {
 	});
 	const friends = referralCount - Number(seen ?? referralCount);
 	if (friends <= 0) return;
-	const credits = friends * referral.creditsForFriend;
+	const credits = friends * friendsTerms().creditsForInviting;
 	await showMessageDialog({
 		title: appStrings.creditsWon({ credits }),
 		message: appStrings.referralFriendsInstalled({
