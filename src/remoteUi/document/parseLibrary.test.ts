@@ -32,8 +32,9 @@ function meaningOf(text: string, state: object = {}): unknown {
 		budget: new Budget(),
 	};
 	const { root } = library.widgets.get("root") as Declaration;
-	};
-	return toData(evaluateMap((root as WidgetCall).arguments, scope).get("value"));
+	return toData(
+		evaluateMap((root as WidgetCall).arguments, scope).get("value"),
+	);
 }
 
 test.each([
