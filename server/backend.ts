@@ -25,6 +25,7 @@ import type { Room } from "./rooms.ts";
 import type { Settings } from "./settings.ts";
 import { Shelf } from "./store/shelf.ts";
 import { Store } from "./store/store.ts";
+import { ToolPrices } from "./store/toolPrices.ts";
 import { Moderation } from "./templates/moderation.ts";
 import { Templates } from "./templates/templates.ts";
 
@@ -50,6 +51,7 @@ export async function openBackend(settings: Settings) {
 	const shelf = new Shelf(settings);
 	const credits = new Credits(base.database, settings.welcomeGift, shelf);
 	const store = await Store.open(base.database, shelf, settings, sendMail);
+	const toolPrices = new ToolPrices(base.database, shelf, store);
 	const jobs = await Jobs.open(base, files, store, settings);
 	const reports = new Reports(base.database);
 	const templates = new Templates(base.database, files);
@@ -58,6 +60,7 @@ export async function openBackend(settings: Settings) {
 		jobs,
 		credits,
 		store,
+		toolPrices,
 		reports,
 		new GifService(settings),
 		templates,
@@ -69,6 +72,7 @@ export async function openBackend(settings: Settings) {
 		...jobs.answers,
 		...credits.answers,
 		...store.answers,
+		...toolPrices.answers,
 		...reports.answers,
 	};
 	const remoteConfig = new RemoteConfig(settings);

@@ -2,15 +2,10 @@ import { sql } from "kysely";
 import type { CheckedData } from "../../protocol/calls.ts";
 import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
 import type { RemoteConfigValues } from "../../protocol/remoteConfig.ts";
-import type {
-	PaidTool,
-	Paywall,
-	Product,
-	Purchase,
-} from "../../protocol/store.ts";
+import type { Paywall, Product, Purchase } from "../../protocol/store.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
-import { callOff, type Entry, holdAccounts, take } from "../credits/ledger.ts";
+import { holdAccounts } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { SendMail } from "../mail/sendMail.ts";
@@ -94,21 +89,6 @@ export class Store implements Room {
 				.where("id", "=", id)
 				.returning(tellPlan)
 				.execute();
-			return {};
-		},
-		credits_prices: async (_, { id }) => this.#toolPrices(id),
-		credits_spend: async ({ request_id, tool }, { id }) => {
-			const { [tool]: price } = await this.#toolPrices(id);
-			const isPaid = await this.database
-				.transaction()
-				.execute((step) => take(step, toolEntry(id, request_id, tool), price));
-			if (!isPaid) throw refusal("short-of-credits", "There are too few");
-			return { spent: price };
-		},
-		credits_give_back: async ({ request_id }, { id }) => {
-			await this.database
-				.transaction()
-				.execute((step) => callOff(step, toolEntry(id, request_id, null)));
 			return {};
 		},
 	} satisfies Room["answers"];
@@ -265,23 +245,9 @@ export class Store implements Room {
 		});
 	}
 
-	async #toolPrices(owner: string): Promise<Record<PaidTool, number>> {
-		const { tools, plansPayForTools } = await this.shelf.read();
-		const isFree =
-			!this.shelf.hasCredits ||
-			(plansPayForTools && (await this.hasPremium(owner)));
-		return isFree ? { eraser: 0, textEraser: 0, cut: 0, move: 0 } : tools;
-	}
-
 	async #planOf({ id }: Caller): Promise<PlanRow> {
 		const plan = await runningPlan(this.database, id);
 		if (!plan) throw new CallError(404, "not-found", "No plan runs");
 		return plan;
 	}
 }
-
-const toolEntry = (
-	owner: string,
-	request: string,
-	subject: PaidTool | null,
-): Entry => ({ owner, reason: "tool", request, subject });
