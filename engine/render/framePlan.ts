@@ -47,6 +47,8 @@ export interface KernelPass {
 	length: number;
 	/** From 0 to 1. */
 	intensity: number;
+	/** The picture drawn before was the one before it in the same film. */
+	follows?: boolean;
 }
 
 /** A colour table over a picture. */

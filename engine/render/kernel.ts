@@ -1,4 +1,5 @@
 import { kernelTools } from "./kernelTools.ts";
+import { studyTools } from "./studies.ts";
 
 /**
  * Effects, animations and transitions are written as compute kernels that read whole
@@ -54,7 +55,8 @@ const isWhole = (kernel: string) => /\bvoid\s+main\s*\(/.test(kernel);
 
 /**
  * Effects can also come as a function `effect(vec2 uv)` and animations as `animate(vec2
- * uv)`. Both read `getVideoColor(uv)`, and `getSoftColor(uv)` for the picture out of focus.
+ * uv)`. Both read `getVideoColor(uv)`, `getSoftColor(uv)` for the picture out of focus, and
+ * what `studies.ts` offers to those who draw.
  * Overlays have room around them to move in; their own picture takes up `uShare` of it.
  */
 const aroundFunction = (kernel: string, isPiece: boolean) => `
@@ -71,6 +73,7 @@ uniform float uShare;
 ${kernelTools}
 ${isPiece ? readPiece : "vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }"}
 vec4 getSoftColor(vec2 uv) { return texture(softImage, uv); }
+${studyTools}
 vec4 getMovedColor(vec2 uv) { return getVideoColor(uv) * isInside(uv); }
 // What only trembles or sways shows no gaps at the edges of the canvas.
 vec4 getHeldColor(vec2 uv) { return uShare < 1.0 ? getMovedColor(uv) : getVideoColor(mirrored(uv)); }

@@ -1,6 +1,7 @@
 import type { KernelPass, Pass } from "./framePlan.ts";
 import { blurShader, sharpenShader } from "./graphics/areaShaders.ts";
 import { type Brush, drawableOf } from "./graphics/brush.ts";
+import type { GlProgram } from "./graphics/glProgram.ts";
 import type { LutTextures } from "./graphics/lutTextures.ts";
 import {
 	type ColorStep,
@@ -11,11 +12,16 @@ import type { Surface, Target } from "./graphics/target.ts";
 import { fragmentFromKernel, needsSoftPicture } from "./kernel.ts";
 import { LookError } from "./lookError.ts";
 import type { Size } from "./placement.ts";
+import { type StudyName, studies, studiesFor } from "./studies.ts";
 
 /** One drawing over the whole picture. */
 type PassStep =
 	| { kind: "colors"; steps: ColorStep[] }
-	| (KernelPass & { isSoft: boolean; share: number })
+	| (KernelPass & {
+			isSoft: boolean;
+			studies: readonly StudyName[];
+			share: number;
+	  })
 	| { kind: "blur"; strength: number }
 	| { kind: "sharpen"; strength: number };
 
@@ -31,6 +37,10 @@ export interface Piece {
 
 /** Runs what filters, adjustments, effects and animations do to a whole picture. */
 export class Passes {
+	/** What the film's picture before was like, for passes that follow on. */
+	private calmBefore?: Target;
+	private grain?: Target;
+
 	constructor(
 		private readonly brush: Brush,
 		private readonly tables: LutTextures,
@@ -53,7 +63,13 @@ export class Passes {
 				const source = fragmentFromKernel(pass.source, isPiece);
 				const isSoft = needsSoftPicture(pass.source);
 				if (this.brush.program(source))
-					steps.push({ ...pass, source, isSoft, share });
+					steps.push({
+						...pass,
+						source,
+						isSoft,
+						studies: studiesFor(pass.source),
+						share,
+					});
 			} else if (pass.kind === "lut") {
 				const { size, data, intensity } = pass;
 				if (size < 2 || data.length !== 3 * size ** 3) {
@@ -155,9 +171,11 @@ export class Passes {
 		const soft = kernel.isSoft
 			? this.softened(piece?.overview ?? picture)
 			: undefined;
+		const studied = this.study(piece?.overview ?? picture, kernel);
 		this.brush.drawOn(surface, blend);
 		const program = this.brush.program(kernel.source)?.use();
 		if (soft) program?.setTexture("softImage", 1, soft.texture);
+		if (program) setStudies(program, studied);
 		if (piece)
 			program
 				?.setTexture("overview", 2, piece.overview.texture)
@@ -174,6 +192,86 @@ export class Passes {
 			.set("uIntensity", kernel.intensity)
 			.drawQuad();
 		if (soft) this.brush.targets.give(soft);
+		this.putAway(studied, kernel.follows);
+	}
+
+	/** Makes the smaller pictures that a drawing begins with. */
+	private study(
+		picture: Target,
+		{ studies: names, follows }: PassStep & { kind: "kernel" },
+	): Map<StudyName, Target> {
+		const made = new Map<StudyName, Target>();
+		if (!names.length) return made;
+		const { targets } = this.brush;
+		const small = this.reduced(picture, studies.calm.size);
+		for (const name of names) {
+			if (name === "grain" && this.grain) {
+				made.set(name, this.grain);
+				continue;
+			}
+			const study: (typeof studies)[StudyName] & { blur?: number } =
+				studies[name];
+			const shape = name === "grain" ? { width: 1, height: 1 } : picture;
+			const scale = study.size / Math.min(shape.width, shape.height);
+			const width = Math.round(shape.width * scale);
+			const height = Math.round(shape.height * scale);
+			const drawn = targets.take(width, height);
+			const program = this.brush
+				.program(fragmentFromKernel(study.kernel))
+				?.use();
+			this.brush.drawOn(drawn, false);
+			const before = follows ? this.calmBefore : undefined;
+			const hasLast = before?.width === width && before.height === height;
+			if (program) setStudies(program, made);
+			program
+				?.setTexture("inputImage", 0, small.texture)
+				.setTexture("lastImage", 3, (hasLast ? before : small).texture)
+				.set("uHasLast", hasLast ? 1 : 0)
+				.set("uShare", 1)
+				.set("uResX", width)
+				.set("uResY", height)
+				.drawQuad();
+			if (study.blur) {
+				const soft = targets.take(width, height);
+				this.blur(drawn, study.blur, soft, false);
+				targets.give(drawn);
+				made.set(name, soft);
+			} else made.set(name, drawn);
+			if (name === "grain") this.grain = drawn;
+		}
+		if (small !== picture) targets.give(small);
+		return made;
+	}
+
+	private putAway(
+		studied: ReadonlyMap<StudyName, Target>,
+		isRemembered = false,
+	): void {
+		const { targets } = this.brush;
+		for (const [name, target] of studied) {
+			if (name === "grain") continue;
+			if (name !== "calm" || !isRemembered) {
+				targets.give(target);
+				continue;
+			}
+			if (this.calmBefore) targets.give(this.calmBefore);
+			this.calmBefore = target;
+		}
+	}
+
+	/** Halved until it is less than twice as large, so that nothing is skipped. */
+	private reduced(picture: Target, size: number): Target {
+		let small = picture;
+		while (Math.min(small.width, small.height) >= 2 * size) {
+			const half = this.brush.targets.take(
+				Math.ceil(small.width / 2),
+				Math.ceil(small.height / 2),
+			);
+			this.changeColors([], small, half, false);
+			if (small !== picture) this.brush.targets.give(small);
+			small = half;
+		}
+		return small;
 	}
 
 	/** The picture out of focus; it has no details to lose, so it is small. */
@@ -233,4 +331,13 @@ export class Passes {
 			.set("uSigma", Math.max(sigma, 0.1))
 			.drawQuad();
 	}
+}
+
+function setStudies(
+	program: GlProgram,
+	studied: ReadonlyMap<StudyName, Target>,
+): void {
+	let unit = 4;
+	for (const [name, { texture }] of studied)
+		program.setTexture(`${name}Image`, unit++, texture);
 }

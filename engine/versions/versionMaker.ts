@@ -10,6 +10,7 @@ import {
 } from "../steady/steadyViews.ts";
 import type { Remote } from "../worker/calls.ts";
 import { changedPicture } from "./changedPicture.ts";
+import { Restyler } from "./restyle.ts";
 import { rewriteFilm } from "./rewriteFilm.ts";
 
 /** What the page does for whoever makes a version. */
@@ -95,6 +96,30 @@ export class VersionMaker {
 	): Promise<void> {
 		const changes = { part, isSoundOnly: true };
 		return rewriteFilm(this.files, from, to, () => {}, changes);
+	}
+
+	/**
+	 * Draws a film, or a part of it, anew with a shader (see `render/studies.ts`). Its sound
+	 * stays as it was.
+	 */
+	async restyle(
+		from: string,
+		to: string,
+		shader: string,
+		part: readonly [fromSec: number, toSec: number] | undefined,
+		steadying: Steadying | undefined,
+		onProgress: (share: number) => void,
+	): Promise<void> {
+		const steady = steadying && steadyViews(steadying);
+		const restyler = new Restyler(shader, steady, part?.[0] ?? 0);
+		try {
+			await rewriteFilm(this.files, from, to, onProgress, {
+				part,
+				video: { process: (sample) => restyler.redraw(sample) },
+			});
+		} finally {
+			restyler.close();
+		}
 	}
 
 	/**

@@ -1,0 +1,17 @@
+// Oil on canvas: thick strokes that follow the shapes and catch the light.
+vec4 effect(vec2 uv) {
+	vec4 color = getVideoColor(uv);
+	vec2 pixel = 1.1 / vec2(480.0 * uResX / shortSide, 480.0 * uResY / shortSide);
+	vec3 seen = paintAt(uv);
+	float hair = bristleAt(uv);
+	vec2 slope = vec2(
+		bristleAt(uv + vec2(pixel.x, 0.0)) - bristleAt(uv - vec2(pixel.x, 0.0)),
+		bristleAt(uv + vec2(0.0, pixel.y)) - bristleAt(uv - vec2(0.0, pixel.y)));
+	float light = lumaOf(seen);
+	vec3 paint = clamp(mix(vec3(light), seen, 1.45), 0.0, 1.0);
+	paint = mix(paint, paint * paint * (3.0 - 2.0 * paint), 0.5);
+	paint *= 0.86 + 0.28 * hair;
+	float shine = dot(slope, vec2(-0.7, 0.7));
+	paint += shine * (0.35 + 0.5 * light);
+	return vec4(mix(color.rgb, clamp(paint, 0.0, 1.0) * color.a, uIntensity), color.a);
+}

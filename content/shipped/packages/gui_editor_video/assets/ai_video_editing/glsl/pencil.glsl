@@ -1,0 +1,23 @@
+// Drawn with a soft pencil: outlines, and strokes that cross where it is darker.
+float strokes(vec2 place, float angle, float tone) {
+	vec2 at = turned(place, angle) * vec2(9.0, 150.0);
+	at.y += 1.6 * grainAt(at * vec2(0.35, 0.02));
+	float line = abs(fract(at.y) - 0.5) * 2.0;
+	float pressure = 0.55 + 0.45 * chanceAt(vec2(floor(at.y), floor(at.x * 0.5)));
+	return pressure * smoothstep(0.95, 0.25, line + 1.3 * tone);
+}
+vec4 effect(vec2 uv) {
+	vec4 color = getVideoColor(uv);
+	vec2 place = roundFrom(uv);
+	float tone = smoothstep(0.02, 0.9, lumaOf(paintAt(uv)));
+	float tooth = grainAt(place * 420.0);
+	float graphite = 0.42 * strokes(place, 0.75, tone * 1.05)
+		+ 0.40 * strokes(place, 0.35, tone * 1.5 + 0.1)
+		+ 0.45 * strokes(place, -0.6, tone * 2.2 + 0.1)
+		+ 0.16 * (1.0 - tone);
+	graphite *= 0.65 + 0.7 * tooth;
+	float ink = inkAt(uv + 0.0012 * (tooth - 0.5), 0.75) * (0.7 + 0.4 * tooth);
+	float dark = 1.0 - (1.0 - 0.8 * clamp(graphite, 0.0, 1.0)) * (1.0 - 0.85 * clamp(ink, 0.0, 1.0));
+	vec3 drawn = mix(vec3(0.965, 0.955, 0.93) - 0.03 * tooth, vec3(0.17, 0.17, 0.19), dark);
+	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+}

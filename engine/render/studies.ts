@@ -1,0 +1,256 @@
+/*
+ * Drawings begin with studies: smaller pictures that say what is in a picture. Whoever
+ * paints reads them at no cost of its own, and what it draws out of them is as crisp as
+ * the picture is large.
+ */
+
+interface Study {
+	/** How many pixels its short side has, however large the picture is. */
+	size: number;
+	/** Out of focus in the end, by so many pixels. */
+	blur?: number;
+	/** An effect that reads the picture, or earlier studies. */
+	kernel: string;
+}
+
+export const studies = {
+	/** Chances, to read instead of throwing dice; the same for every picture. */
+	grain: {
+		size: 256,
+		kernel: `vec4 effect(vec2 uv) { return vec4(chancesAt(uv * 256.0).rgb, 1.0); }`,
+	},
+	/** How light the picture is as a whole. */
+	light: {
+		size: 8,
+		blur: 3,
+		kernel: `
+vec4 effect(vec2 uv) {
+	float sum = 0.0;
+	for (int i = 0; i < 36; i++) {
+		vec2 at = (vec2(i % 6, i / 6) + 0.5) / 6.0 - 0.5;
+		sum += sqrt(lumaOf(getVideoColor(uv + at / vec2(uResX, uResY)).rgb));
+	}
+	return vec4(vec3(sum / 36.0), 1.0);
+}`,
+	},
+	/**
+	 * The picture without its noise and small change. What stands still stays as it was a
+	 * picture earlier, so that nothing drawn after it trembles. Dark pictures are lit up:
+	 * a drawing needs something to draw.
+	 */
+	calm: {
+		size: 360,
+		kernel: `
+const vec2 around[8] = vec2[8](
+	vec2(1.0, 0.3), vec2(-0.3, 1.0), vec2(-1.0, -0.3), vec2(0.3, -1.0),
+	vec2(1.6, 1.9), vec2(-1.9, 1.6), vec2(-1.6, -1.9), vec2(1.9, -1.6));
+vec4 effect(vec2 uv) {
+	vec2 pixel = 1.0 / vec2(uResX, uResY);
+	float all = textureLod(lightImage, vec2(0.5), 0.0).r;
+	float lift = clamp(log(0.6) / log(clamp(all, 0.05, 0.95)), 0.42, 1.0);
+	float noise = lift * lift;
+	vec3 middle = getVideoColor(uv).rgb;
+	float alike = 60.0 / (0.2 + lumaOf(middle));
+	vec3 sum = middle;
+	float weights = 1.0;
+	for (int i = 0; i < 8; i++) {
+		vec3 near = getVideoColor(uv + around[i] * pixel).rgb;
+		vec3 apart = near - middle;
+		float weight = 1.0 / (1.0 + alike * dot(apart, apart));
+		weight *= weight;
+		sum += near * weight;
+		weights += weight;
+	}
+	vec3 now = pow(sum / weights, vec3(lift));
+	vec3 before = textureLod(lastImage, uv, 0.0).rgb;
+	float moved = smoothstep(0.02, 0.09, noise * length(now - before));
+	return vec4(mix(now, before, uHasLast * 0.8 * (1.0 - moved)), 1.0);
+}`,
+	},
+	/** Which way the shapes run: twice the angle, as long as it is clear; and how much goes on. */
+	flow: {
+		size: 180,
+		blur: 2.6,
+		kernel: `
+float lightAt(vec2 uv) { return lumaOf(calmAt(uv)); }
+vec4 effect(vec2 uv) {
+	vec2 step = 1.0 / vec2(uResX, uResY);
+	vec2 side = vec2(step.x, -step.y);
+	float a = lightAt(uv - step);
+	float b = lightAt(uv + step);
+	float c = lightAt(uv - side);
+	float d = lightAt(uv + side);
+	vec2 slope = vec2(
+		b + d - a - c + 2.0 * (lightAt(uv + vec2(step.x, 0.0)) - lightAt(uv - vec2(step.x, 0.0))),
+		b + c - a - d + 2.0 * (lightAt(uv + vec2(0.0, step.y)) - lightAt(uv - vec2(0.0, step.y))));
+	vec2 twice = vec2(slope.x * slope.x - slope.y * slope.y, 2.0 * slope.x * slope.y);
+	float strength = length(twice);
+	twice *= min(2.0, 1.0 / sqrt(strength + 0.0001));
+	return vec4(0.5 + 0.5 * clamp(twice, -1.0, 1.0), min(1.0, sqrt(strength)), 1.0);
+}`,
+	},
+	/** In strokes: each place takes the calmest colour around it, along the shapes. */
+	paint: {
+		size: 360,
+		kernel: `
+const vec4 sides[8] = vec4[8](
+	vec4(0.980, -0.199, 0.980, 0.199),
+	vec4(0.833, 0.553, 0.553, 0.833),
+	vec4(0.199, 0.980, -0.199, 0.980),
+	vec4(-0.553, 0.833, -0.833, 0.553),
+	vec4(-0.980, 0.199, -0.980, -0.199),
+	vec4(-0.833, -0.553, -0.553, -0.833),
+	vec4(-0.199, -0.980, 0.199, -0.980),
+	vec4(0.553, -0.833, 0.833, -0.553));
+vec4 effect(vec2 uv) {
+	vec2 pixel = 1.0 / vec2(uResX, uResY);
+	vec3 flow = flowAt(uv);
+	vec2 along = flow.xy * (1.0 + flow.z) * 5.5 * pixel;
+	vec2 across = vec2(-flow.y, flow.x) / (1.0 + flow.z) * 5.5 * pixel;
+	vec3 middle = calmAt(uv);
+	vec3 sum = vec3(0.0);
+	float weights = 0.0;
+	for (int i = 0; i < 8; i++) {
+		vec2 first = sides[i].xy;
+		vec2 second = sides[i].zw;
+		vec3 a = calmAt(uv + 0.45 * (first.x * along + first.y * across));
+		vec3 b = calmAt(uv + 0.45 * (second.x * along + second.y * across));
+		vec3 c = calmAt(uv + first.x * along + first.y * across);
+		vec3 d = calmAt(uv + second.x * along + second.y * across);
+		vec3 mean = 0.2 * (a + b + c + d + middle);
+		vec3 spread = 0.2 * (a * a + b * b + c * c + d * d + middle * middle) - mean * mean;
+		float uneven = 900.0 * max(dot(spread, vec3(1.0)), 0.0);
+		float weight = 1.0 / (1.0 + uneven * uneven * uneven);
+		sum += mean * weight;
+		weights += weight;
+	}
+	return vec4(sum / weights, 1.0);
+}`,
+	},
+	/** Where shapes end, across the way they run. */
+	edges: {
+		size: 400,
+		kernel: `
+const float near[4] = float[4](0.6592, 0.1889, 0.0235, 0.0013);
+const float wider[4] = float[4](0.8669, 0.5647, 0.2765, 0.1017);
+vec4 effect(vec2 uv) {
+	vec3 flow = flowAt(uv);
+	vec2 across = vec2(-flow.y, flow.x) / vec2(uResX, uResY);
+	float middle = lumaOf(calmAt(uv));
+	float narrow = middle;
+	float wide = middle;
+	for (int i = 0; i < 4; i++) {
+		vec2 far = float(i + 1) * across;
+		float both = lumaOf(calmAt(uv + far) + calmAt(uv - far));
+		narrow += both * near[i];
+		wide += both * wider[i];
+	}
+	narrow /= 2.7458;
+	wide /= 4.6195;
+	return vec4(vec3(clamp(0.5 + 6.0 * (narrow - wide) / (0.25 + wide), 0.0, 1.0)), 1.0);
+}`,
+	},
+	/** The same in long strokes: dark sides of edges are below the half. */
+	lines: {
+		size: 400,
+		kernel: `
+vec4 effect(vec2 uv) {
+	vec2 pixel = 1.0 / vec2(uResX, uResY);
+	float sum = textureLod(edgesImage, uv, 0.0).r;
+	float weights = 1.0;
+	for (float way = -1.0; way < 2.0; way += 2.0) {
+		vec2 at = uv;
+		vec2 ahead = flowAt(uv).xy * way;
+		for (int i = 1; i < 6; i++) {
+			at += ahead * 1.2 * pixel;
+			if (i % 2 == 0) {
+				vec2 next = flowAt(at).xy;
+				ahead = next * (dot(next, ahead) < 0.0 ? -1.0 : 1.0);
+			}
+			float weight = 1.0 - 0.15 * float(i);
+			sum += textureLod(edgesImage, at, 0.0).r * weight;
+			weights += weight;
+		}
+	}
+	return vec4(vec3(sum / weights), 1.0);
+}`,
+	},
+	/** The hairs of a brush that was drawn along the shapes. */
+	bristle: {
+		size: 400,
+		kernel: `
+float hairAt(vec2 uv) { return grainAt(uv * vec2(uResX, uResY) / 1.7); }
+vec4 effect(vec2 uv) {
+	vec2 pixel = 1.0 / vec2(uResX, uResY);
+	float sum = hairAt(uv);
+	for (float way = -1.0; way < 2.0; way += 2.0) {
+		vec2 at = uv;
+		vec2 ahead = flowAt(uv).xy * way;
+		for (int i = 1; i < 9; i++) {
+			at += ahead * 1.7 * pixel;
+			if (i % 3 == 0) {
+				vec2 next = flowAt(at).xy;
+				ahead = next * (dot(next, ahead) < 0.0 ? -1.0 : 1.0);
+			}
+			sum += hairAt(at);
+		}
+	}
+	return vec4(vec3(clamp(0.5 + 2.0 * (sum / 17.0 - 0.5), 0.0, 1.0)), 1.0);
+}`,
+	},
+} as const satisfies Record<string, Study>;
+
+export type StudyName = keyof typeof studies;
+
+export const studyNames = Object.keys(studies) as StudyName[];
+
+/** What every effect can call; what it doesn't costs nothing. */
+export const studyTools = `
+${studyNames.map((name) => `uniform highp sampler2D ${name}Image;`).join("\n")}
+uniform highp sampler2D lastImage;
+uniform float uHasLast;
+/** Soft hills between chances, as many as \`hillsAt\` has, for far less. */
+float grainAt(vec2 at) { return textureLod(grainImage, 1.0 - abs(mod(at / 256.0, 2.0) - 1.0), 0.0).r; }
+vec3 calmAt(vec2 uv) { return textureLod(calmImage, uv, 0.0).rgb; }
+vec3 paintAt(vec2 uv) { return textureLod(paintImage, uv, 0.0).rgb; }
+/** The way that shapes run, and how clearly; without any it is that of a right hand. */
+vec3 flowAt(vec2 uv) {
+	vec2 twice = 2.0 * textureLod(flowImage, uv, 0.0).rg - 1.0;
+	float clear = min(1.0, 1.6 * length(twice));
+	twice -= vec2(0.0, 0.04);
+	float c = twice.x * inversesqrt(dot(twice, twice) + 0.000001);
+	return vec3(-sign(twice.y) * sqrt(0.5 - 0.5 * c), sqrt(0.5 + 0.5 * c), clear);
+}
+float bristleAt(vec2 uv) { return textureLod(bristleImage, uv, 0.0).r; }
+/** Drawn lines; more \`detail\` finds finer ones. Where much goes on, only the main ones. */
+float inkAt(vec2 uv, float detail) {
+	float edge = 0.5 - textureLod(linesImage, uv, 0.0).r;
+	float least = mix(0.16, 0.025, detail) + 0.1 * smoothstep(0.5, 1.0, textureLod(flowImage, uv, 0.0).b);
+	return smoothstep(least, least + 0.07, edge);
+}
+`;
+
+const readers: Record<StudyName, RegExp> = {
+	grain: /\bgrainAt\s*\(/,
+	light: /\blightImage\b/,
+	calm: /\bcalmAt\s*\(/,
+	flow: /\bflowAt\s*\(|\binkAt\s*\(/,
+	paint: /\bpaintAt\s*\(/,
+	edges: /\bedgesImage\b/,
+	bristle: /\bbristleAt\s*\(/,
+	lines: /\binkAt\s*\(|\blinesImage\b/,
+};
+
+/** The studies that a shader reads, each after those that it is made of. */
+export function studiesFor(kernel: string): StudyName[] {
+	const wanted = new Set<StudyName>();
+	const add = (source: string) => {
+		for (const name of studyNames)
+			if (!wanted.has(name) && readers[name].test(source)) {
+				wanted.add(name);
+				add(studies[name].kernel);
+			}
+	};
+	add(kernel);
+	return studyNames.filter((name) => wanted.has(name));
+}
