@@ -1,6 +1,7 @@
 import type { Edl, EdlClip } from "../protocol/edl.ts";
+import { pictureValues, valuesOf } from "../protocol/itemValues.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import type { StackMutation } from "../protocol/stack.ts";
+import type { StackMutation, StackTrack } from "../protocol/stack.ts";
 import { clipDuration } from "../render/timeMap.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
 import {
@@ -17,6 +18,8 @@ import { changeStack } from "./stackMutation.ts";
 export class ShownProject {
 	#whole = emptyEngineProject;
 	#alone?: { clip: EdlClip; project: EngineProject };
+	/** What the clip that is shown alone is drawn with. */
+	#style: readonly StackTrack[] = [];
 	#totalDurationSec = 0;
 
 	/** What is seen and heard now. */
@@ -69,7 +72,7 @@ export class ShownProject {
 				edl: { clips: [{ ...clip, offsetSec: 0 }], transitions: [] },
 				durationSec,
 				canvas: { width, height },
-				tracks: [],
+				tracks: this.#style,
 			},
 		};
 		return clamp(timeSec - clip.offsetSec, durationSec);
@@ -79,6 +82,7 @@ export class ShownProject {
 	restoreComposite(timeSec: number): number {
 		const clip = this.#alone?.clip;
 		this.#alone = undefined;
+		this.#style = [];
 		return clip ? clip.offsetSec + timeSec : timeSec;
 	}
 
@@ -147,6 +151,25 @@ export class ShownProject {
 		if (steadying) steady.set(path, steadyViews(steadying));
 		else steady.delete(path);
 		this.#changeAll({ steady });
+	}
+
+	/** Draws the clip that is shown alone with a shader, or as it is. */
+	styleAlone(shaderSource?: string): void {
+		this.#style = shaderSource
+			? [
+					{
+						trackId: "style",
+						type: "dynamic",
+						startSec: 0,
+						endSec: Number.MAX_SAFE_INTEGER,
+						...valuesOf(pictureValues),
+						intensity: 100,
+						shaderSource,
+					},
+				]
+			: [];
+		if (this.#alone)
+			this.#alone.project = { ...this.#alone.project, tracks: this.#style };
 	}
 
 	/** Fonts outlast the open project. */

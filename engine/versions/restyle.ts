@@ -1,54 +1,52 @@
 import { VideoSample } from "mediabunny";
+import type { Picture } from "../media/media.ts";
 import type { FramePlan } from "../render/framePlan.ts";
+import type { Size } from "../render/placement.ts";
 import { Renderer } from "../render/renderer.ts";
 import type { SteadyViews } from "../steady/steadyViews.ts";
 
 const key = "film";
 
-/** Draws a film's pictures anew, one after the other, with a shader. */
+const inPlace = {
+	...{ positionX: 0, positionY: 0, scale: 1, rotation: 0, mirrored: false },
+	...{ cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 },
+};
+
+/** Draws pictures that follow each other anew, with a shader. */
 export class Restyler {
 	private renderer?: Renderer;
 	private began?: number;
 
 	constructor(
 		private readonly shader: string,
-		/** How the film is seen, at times of its own that begin at `fromSec`. */
-		private readonly steady: SteadyViews | undefined,
-		private readonly fromSec: number,
+		/** How the film is seen, at times of the whole film. */
+		private readonly steady?: SteadyViews,
+		/** Where in the whole film the pictures begin. */
+		private readonly fromSec = 0,
 	) {}
 
 	async redraw(sample: VideoSample): Promise<VideoSample> {
 		const { timestamp, duration, displayWidth, displayHeight } = sample;
-		this.began ??= timestamp;
-		this.renderer ??= new Renderer(
-			new OffscreenCanvas(displayWidth, displayHeight),
-			() => Promise.reject(new Error("Styles need no files")),
-		);
-		const { renderer } = this;
-		renderer.setSize(displayWidth, displayHeight);
 		const image = sample.toVideoFrame();
 		const size = { width: displayWidth, height: displayHeight };
-		const timeSec = timestamp + this.fromSec;
-		const picture = {
-			image,
-			rotation: 0 as const,
-			flipped: false,
-			...size,
-			timeSec,
-			close() {},
-		};
 		try {
-			await renderer.draw(
-				this.planOf(size, timeSec, timestamp - this.began),
-				new Map([[key, picture]]),
-			);
-			const drawn = await renderer.capture(
-				Math.round(timestamp * 1e6),
-				Math.round(duration * 1e6),
-			);
+			const renderer = await this.draw(image, size, timestamp);
+			const times = [timestamp, duration].map((sec) => Math.round(sec * 1e6));
+			const drawn = await renderer.capture(...(times as [number, number]));
 			return new VideoSample(drawn);
 		} finally {
 			image.close();
+		}
+	}
+
+	async redrawPicture(picture: ImageBitmap): Promise<ImageBitmap> {
+		const { width, height } = picture;
+		const renderer = await this.draw(picture, { width, height }, 0);
+		const frame = await renderer.capture(0, 1);
+		try {
+			return await createImageBitmap(frame);
+		} finally {
+			frame.close();
 		}
 	}
 
@@ -56,28 +54,35 @@ export class Restyler {
 		this.renderer?.close();
 	}
 
-	private planOf(
-		canvas: { width: number; height: number },
-		timeSec: number,
-		seconds: number,
-	): FramePlan {
+	private async draw(
+		image: Picture["image"],
+		size: Size,
+		timestamp: number,
+	): Promise<Renderer> {
+		this.began ??= timestamp;
+		this.renderer ??= new Renderer(
+			new OffscreenCanvas(size.width, size.height),
+			() => Promise.reject(new Error("Styles need no files")),
+		);
+		this.renderer.setSize(size.width, size.height);
+		const timeSec = timestamp + this.fromSec;
+		const place = { rotation: 0, flipped: false } as const;
+		const picture = { image, ...place, ...size, timeSec, close() {} };
+		await this.renderer.draw(
+			this.planOf(size, timeSec, timestamp - this.began),
+			new Map([[key, picture]]),
+		);
+		return this.renderer;
+	}
+
+	private planOf(canvas: Size, timeSec: number, seconds: number): FramePlan {
 		return {
 			canvas,
 			clips: [
 				{
 					clipId: key,
 					content: { kind: "picture", key, steady: this.steady },
-					transform: {
-						positionX: 0,
-						positionY: 0,
-						scale: 1,
-						rotation: 0,
-						mirrored: false,
-						cropLeft: 0,
-						cropTop: 0,
-						cropRight: 1,
-						cropBottom: 1,
-					},
+					transform: inPlace,
 					opacity: 1,
 					animations: [],
 				},

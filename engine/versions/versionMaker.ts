@@ -122,6 +122,19 @@ export class VersionMaker {
 		}
 	}
 
+	/** The same for a photo. */
+	async restylePicture(
+		picture: ImageBitmap,
+		shader: string,
+	): Promise<ImageBitmap> {
+		const restyler = new Restyler(shader);
+		try {
+			return await restyler.redrawPicture(picture);
+		} finally {
+			restyler.close();
+		}
+	}
+
 	/**
 	 * Has the page change the pictures between two times; the others stay as they are. With
 	 * `steadying`, all of them are as the steady film shows them.

@@ -25,6 +25,7 @@ export type ProjectChange =
 	| "setClipFaceBlur"
 	| "setClipVolume"
 	| "setSteadying"
+	| "styleAlone"
 	| "setTotalDuration";
 
 /**

@@ -2,6 +2,26 @@ import type { JobKind } from "./jobKind.ts";
 
 /** What is done for films. */
 export const filmJobs = {
+	/** Has a model film it anew, as the user wishes. */
+	"/video/edit": {
+		by: ["service"],
+		files: { video: "film" },
+		options: { prompt: { longestText: 1000 } },
+		result: "mp4",
+		price: { perSecond: 2 },
+		lane: "elsewhere",
+		keptDays: 7,
+	},
+	/** Without noise, sharper, and brighter where it is dark; small films come back larger. */
+	"/video/enhance": {
+		by: ["server"],
+		files: { video: "film" },
+		options: {},
+		result: "mp4",
+		price: { perSecond: 0.2 },
+		lane: { quickSec: 20 },
+		keptDays: 7,
+	},
 	/** Writes down what is said, word by word with its time. */
 	"/video/captions": {
 		by: ["service", "server"],

@@ -257,6 +257,11 @@ export class CompositorController {
 		this.#change("setSteadying", path, steadying);
 	}
 
+	/** Draws the isolated clip with a shader, until it is no longer isolated. */
+	compositorStyleIsolatedClip(shader?: string): void {
+		this.#change("styleAlone", shader);
+	}
+
 	compositorStackMutate(change: StackMutation): void {
 		this.#tracks = changeStack(this.#tracks, change);
 		this.#change("changeStack", change);

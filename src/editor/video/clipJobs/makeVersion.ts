@@ -1,3 +1,4 @@
+import type { FilmPart } from "../../../jobs/appJob.ts";
 import { localContentOf } from "../../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
@@ -21,6 +22,7 @@ import {
 	isPicture,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
+import { partsInUse, showsMore } from "../timeline/filmPart.ts";
 import {
 	forgetPendingJob,
 	notePendingJob,
@@ -34,6 +36,8 @@ export interface VersionMedia {
 	to: string;
 	/** The clip as it is now. */
 	item: TimelineItem;
+	/** All that is seen of the file, where that is not everything. */
+	part?: FilmPart;
 }
 
 export interface VersionJob extends PendingJob {
@@ -41,6 +45,8 @@ export interface VersionJob extends PendingJob {
 	title: string;
 	/** The pictures stay as they are, and so do those of the timeline. */
 	keepsPictures?: boolean;
+	/** `make` leaves out what nobody sees of the file. */
+	isPart?: boolean;
 	/** What else changes with it, on every piece and as the same undo step. */
 	alongWith?: (item: TimelineItem) => TimelineItem;
 	make: (media: VersionMedia, control: JobControl) => Promise<void>;
@@ -107,22 +113,37 @@ async function makeNow(
 		const content = contentOf(item);
 		const made = newVersion(item);
 		const from = files.mediaPath(item);
-		await job.make({ from, to: made.path, item }, control);
+		const isMeant = (piece: TimelineItem) => contentOf(piece) === content;
+		const part =
+			job.isPart && !isPicture(item)
+				? partsInUse(pieces.items.filter(isMeant))
+				: undefined;
+		await job.make({ from, to: made.path, item, part }, control);
 		signal.throwIfAborted();
 		const info = isPicture(item)
 			? undefined
 			: await measureVideo(made.path, engine);
 		if (info) await saveVideoInfo(info, infoJsonPathIn(made.folder));
 
-		const isMeant = (piece: TimelineItem) => contentOf(piece) === content;
+		const shown = pieces.items.filter(isMeant);
+		if (part && shown.some((piece) => showsMore(piece, part))) {
+			// Somebody has drawn the clip out meanwhile.
+			await deleteAll(folders);
+			return await makeNow(session, job, pieces, control);
+		}
 		const versions: NewVersion[] = [];
-		for (const piece of pieces.items.filter(isMeant)) {
+		for (const piece of shown) {
 			const isFirst = piece.clipId === item.clipId;
 			const version = isFirst ? made : newVersion(piece);
 			if (!isFirst) await copyVersion(made.folder, version.folder);
 			if (job.keepsPictures)
 				await copySteadying(files.mediaPath(piece), version.path);
-			versions.push({ ...version, info, keepsPictures: job.keepsPictures });
+			versions.push({
+				...version,
+				info,
+				part,
+				keepsPictures: job.keepsPictures,
+			});
 		}
 		signal.throwIfAborted();
 		const [first] = versions;

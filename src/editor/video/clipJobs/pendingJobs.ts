@@ -5,13 +5,21 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import type { Feature } from "../../../project/feature.ts";
 
+/** How a clip is drawn, as its tool keeps it. */
+export interface ClipStyle {
+	/** Of its shader. */
+	path: string;
+	/** What it does, in English. */
+	prompt: string;
+}
+
 /** What this device works out for a clip, as the project remembers it. */
 export interface PendingJob {
 	/** The clip, and the pieces that were cut off it since. */
 	clipIds: readonly string[];
 	tool: Feature;
 	/** What the tool needs to begin again; absent where only the user can do that. */
-	again?: { strength?: number };
+	again?: { strength?: number; style?: ClipStyle };
 }
 
 /** Lies in the project, and so goes with it. */

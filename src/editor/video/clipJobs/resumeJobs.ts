@@ -9,6 +9,7 @@ import {
 	type PendingJob,
 	pendingJobs,
 } from "./pendingJobs.ts";
+import { restyleClip } from "./restyleClip.ts";
 import { stabilizeVideo } from "./stabilizeVideo.ts";
 
 type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
@@ -17,6 +18,7 @@ type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
 const resumes: Partial<Record<Feature, Resume>> = {
 	stabilize: stabilizeVideo,
 	deNoise: deNoiseAudio,
+	aiEditCommon: restyleClip,
 };
 
 /** Takes up what was under way when the project was closed, or tells that it has ended. */

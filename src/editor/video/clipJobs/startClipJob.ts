@@ -6,10 +6,11 @@ import type {
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { Feature } from "../../../project/feature.ts";
+import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { partInUse } from "../timeline/filmPart.ts";
+import { partInUse, playedPart } from "../timeline/filmPart.ts";
 import { isAtServer } from "./isAtServer.ts";
 import { pendingJobs } from "./pendingJobs.ts";
 
@@ -19,6 +20,8 @@ interface ClipJobRequest<Route extends JobRoute> {
 	/** Its kind takes the clip as "video". */
 	route: Route;
 	options: JobOptions<Route>;
+	/** Only this part, in seconds from the clip's start as it plays. */
+	range?: Range;
 }
 
 /**
@@ -27,7 +30,7 @@ interface ClipJobRequest<Route extends JobRoute> {
  */
 export async function startClipJob<Route extends JobRoute>(
 	session: EditorSession,
-	{ feature, route, options }: ClipJobRequest<Route>,
+	{ feature, route, options, range }: ClipJobRequest<Route>,
 ): Promise<void> {
 	const { projectFolder, selectedItem: clip } = session;
 	if (!clip) return;
@@ -38,7 +41,7 @@ export async function startClipJob<Route extends JobRoute>(
 		here.some(({ clipIds }) => clipIds.includes(clipId));
 	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
-	const part = partInUse(clip);
+	const part = range ? playedPart(clip, range) : partInUse(clip);
 	await startJob({
 		feature,
 		route,

@@ -14,6 +14,7 @@ export type EditorEngine = SyncedEngine &
 		| "compositorSetPreviewSize"
 		| "compositorPictureAt"
 		| "compositorIsolateClip"
+		| "compositorStyleIsolatedClip"
 		| "compositorRestoreComposite"
 		| "startCompositorExport"
 		| "cancelCompositorExport"

@@ -64,6 +64,7 @@ export class RecordingEngine implements EditorEngine {
 	compositorSetPreviewSize() {}
 	async compositorIsolateClip() {}
 	async compositorRestoreComposite() {}
+	compositorStyleIsolatedClip() {}
 	async startCompositorExport() {}
 	cancelCompositorExport() {}
 }

@@ -1,4 +1,7 @@
-import { playedSecondsOf } from "../../../../engine/render/timeMap.ts";
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../jobs/appJob.ts";
 import {
 	findItem,
@@ -27,6 +30,30 @@ export function partInUse(item: TimelineItem): FilmPart | undefined {
 		fromSec <= sameLengthSec &&
 		toSec >= item.contentDurationSec - sameLengthSec;
 	return isWhole ? undefined : [fromSec, toSec];
+}
+
+/** What it shows of its film between two of its own times. */
+export function playedPart(
+	item: TimelineItem,
+	played: readonly [fromSec: number, toSec: number],
+): FilmPart {
+	const fromSec = item.contentOffsetSec + item.trimStartSec;
+	const [from, to] = played.map((sec) => fromSec + sourceOffsetAt(item, sec));
+	return [from as number, to as number];
+}
+
+/** The same for clips that show the same film. */
+export function partsInUse(
+	items: readonly TimelineItem[],
+): FilmPart | undefined {
+	const parts = items.map(partInUse);
+	const isWhole = parts.some((part) => !part);
+	if (isWhole || !parts.length) return undefined;
+	const ends = parts as FilmPart[];
+	return [
+		Math.min(...ends.map(([fromSec]) => fromSec)),
+		Math.max(...ends.map(([, toSec]) => toSec)),
+	];
 }
 
 /** Whether a clip shows anything of a part of its film. */

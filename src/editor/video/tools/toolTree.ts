@@ -1,10 +1,13 @@
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { isOffered } from "../../tools/isOffered.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
+import { aiEdits } from "./aiEdit/aiEdits.tsx";
+import { aiStyles } from "./aiEdit/aiStyles.tsx";
 import { crop } from "./crop.tsx";
 import { cut } from "./cut/cut.tsx";
 import { deleteItem } from "./deleteItem.ts";
 import { duplicateItem } from "./duplicateItem.ts";
+import { enhance } from "./enhance.ts";
 import { eraser, textEraser } from "./eraser/eraser.tsx";
 import { faceBlur } from "./faceBlur.tsx";
 import { fpsIncrease } from "./fpsIncrease.ts";
@@ -41,7 +44,12 @@ import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { videoRotate } from "./videoRotate.tsx";
 
 type ToolGroupName =
-	"editGroup" | "textGroup" | "audioGroup" | "effectsGroup" | "filtersGroup";
+	| "editGroup"
+	| "videoAiEdit"
+	| "textGroup"
+	| "audioGroup"
+	| "effectsGroup"
+	| "filtersGroup";
 
 interface ToolGroup {
 	name: ToolGroupName;
@@ -66,6 +74,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			cut,
 			crop,
 			faceBlur,
+			enhance,
 			videoVolume,
 			deNoise,
 			audioFade,
@@ -75,6 +84,11 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			opacity,
 			stabilize,
 		],
+	},
+	{
+		name: "videoAiEdit",
+		icon: "groupAiEdit",
+		tools: [aiStyles, ...aiEdits],
 	},
 	{ name: "textGroup", icon: "text", tools: [addText, captions, addSticker] },
 	{
