@@ -207,6 +207,7 @@ test.each<[Look["kind"], string, Faults]>([
 	["filter", "gui_editor/assets/filters", filterFaults],
 	["effect", "gui_editor_video/assets/effects", effectFaults],
 	["effect", "gui_editor/assets/effects", effectFaults],
+	["effect", "gui_editor_video/assets/ai_video_editing", effectFaults],
 	["transition", "gui_editor_video/assets/video_transitions", transitionFaults],
 	["animation", "gui_editor_video/assets/animations", animationFaults],
 ])(

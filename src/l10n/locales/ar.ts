@@ -83,6 +83,7 @@ export default {
 	clipHasNoSound: "لا يوجد صوت في هذا المقطع.",
 	continueReduced: "المتابعة بجودة أقل",
 	creditsAdded: "وصل رصيدك",
+	describeChange: "صف ما تريد تغييره",
 	doubtful: "متشكك",
 	enterReferralCode: "أدخل رمز دعوة صديقك",
 	exclusiveOffer: "عرض حصري",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Aquest clip no té so.",
 	continueReduced: "Continua amb menys qualitat",
 	creditsAdded: "Els teus crèdits ja són aquí",
+	describeChange: "Descriu què vols canviar",
 	doubtful: "Dubte",
 	enterReferralCode: "Escriu el codi d’invitació del teu amic",
 	exclusiveOffer: "OFERTA EXCLUSIVA",

@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Tento klip nemá zvuk.",
 	continueReduced: "Pokračovat v nižší kvalitě",
 	creditsAdded: "Vaše kredity jsou tady",
+	describeChange: "Popište, co chcete změnit",
 	doubtful: "Pochybnost",
 	enterReferralCode: "Zadejte kód od přítele",
 	exclusiveOffer: "EXKLUZIVNÍ NABÍDKA",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Klippet har ingen lyd.",
 	continueReduced: "Fortsæt i lavere kvalitet",
 	creditsAdded: "Dine credits er her",
+	describeChange: "Beskriv, hvad du vil ændre",
 	doubtful: "Tvivlende",
 	enterReferralCode: "Indtast din vens invitationskode",
 	exclusiveOffer: "EKSKLUSIVT TILBUD",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Dieser Clip hat keinen Ton.",
 	continueReduced: "In geringerer Qualität weiter",
 	creditsAdded: "Deine Credits sind da",
+	describeChange: "Beschreibe, was sich ändern soll",
 	doubtful: "Zweifelnd",
 	enterReferralCode: "Gib den Einladungscode deines Freundes ein",
 	exclusiveOffer: "EXKLUSIVES ANGEBOT",

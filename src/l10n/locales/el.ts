@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Αυτό το κλιπ δεν έχει ήχο.",
 	continueReduced: "Συνέχεια σε χαμηλότερη ποιότητα",
 	creditsAdded: "Τα credits σου είναι εδώ",
+	describeChange: "Περιγράψτε τι θέλετε να αλλάξει",
 	doubtful: "Αμφιβολία",
 	enterReferralCode: "Γράψε τον κωδικό πρόσκλησης του φίλου σου",
 	exclusiveOffer: "ΑΠΟΚΛΕΙΣΤΙΚΗ ΠΡΟΣΦΟΡΑ",

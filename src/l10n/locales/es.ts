@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Este clip no tiene sonido.",
 	continueReduced: "Continuar con menos calidad",
 	creditsAdded: "Tus créditos ya están aquí",
+	describeChange: "Describe lo que quieres cambiar",
 	doubtful: "Duda",
 	enterReferralCode: "Escribe el código de invitación de tu amigo",
 	exclusiveOffer: "OFERTA EXCLUSIVA",

@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Tässä leikkeessä ei ole ääntä.",
 	continueReduced: "Jatka heikommalla laadulla",
 	creditsAdded: "Krediittisi ovat täällä",
+	describeChange: "Kuvaile, mitä haluat muuttaa",
 	doubtful: "Epäilevä",
 	enterReferralCode: "Anna ystäväsi kutsukoodi",
 	exclusiveOffer: "AINUTLAATUINEN TARJOUS",

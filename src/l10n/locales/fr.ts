@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Ce clip n’a pas de son.",
 	continueReduced: "Continuer en qualité réduite",
 	creditsAdded: "Vos crédits sont là",
+	describeChange: "Décrivez ce que vous voulez changer",
 	doubtful: "Doute",
 	enterReferralCode: "Saisissez le code de parrainage de votre ami",
 	exclusiveOffer: "OFFRE EXCLUSIVE",

@@ -84,6 +84,7 @@ export default {
 	clipHasNoSound: "אין קול בקליפ הזה.",
 	continueReduced: "להמשיך באיכות נמוכה יותר",
 	creditsAdded: "הקרדיטים שלך כאן",
+	describeChange: "תארו מה לשנות",
 	doubtful: "ספק",
 	enterReferralCode: "יש להזין את קוד ההזמנה של החבר",
 	exclusiveOffer: "הצעה בלעדית",

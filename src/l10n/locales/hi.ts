@@ -84,6 +84,7 @@ export default {
 	clipHasNoSound: "इस क्लिप में आवाज़ नहीं है।",
 	continueReduced: "कम क्वालिटी में जारी रखें",
 	creditsAdded: "आपके क्रेडिट आ गए हैं",
+	describeChange: "बताएँ कि क्या बदलना है",
 	doubtful: "संदेह",
 	enterReferralCode: "अपने दोस्त का रेफ़रल कोड डालें",
 	exclusiveOffer: "खास ऑफ़र",

@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Ovaj isječak nema zvuk.",
 	continueReduced: "Nastavi u nižoj kvaliteti",
 	creditsAdded: "Tvoji krediti su ovdje",
+	describeChange: "Opišite što želite promijeniti",
 	doubtful: "Sumnja",
 	enterReferralCode: "Unesi prijateljev kod za preporuku",
 	exclusiveOffer: "EKSKLUZIVNA PONUDA",

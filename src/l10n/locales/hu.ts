@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Ennek a klipnek nincs hangja.",
 	continueReduced: "Folytatás gyengébb minőségben",
 	creditsAdded: "Megérkeztek a kreditjeid",
+	describeChange: "Írd le, mit szeretnél megváltoztatni",
 	doubtful: "Kétkedő",
 	enterReferralCode: "Írd be a barátod meghívókódját",
 	exclusiveOffer: "EXKLUZÍV AJÁNLAT",

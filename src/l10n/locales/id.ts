@@ -84,6 +84,7 @@ export default {
 	clipHasNoSound: "Klip ini tidak ada suaranya.",
 	continueReduced: "Lanjutkan dengan kualitas lebih rendah",
 	creditsAdded: "Kreditmu sudah masuk",
+	describeChange: "Jelaskan apa yang ingin diubah",
 	doubtful: "Ragu",
 	enterReferralCode: "Masukkan kode undangan temanmu",
 	exclusiveOffer: "PENAWARAN EKSKLUSIF",

@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Questa clip non ha audio.",
 	continueReduced: "Continua in qualità inferiore",
 	creditsAdded: "I tuoi crediti sono qui",
+	describeChange: "Descrivi cosa vuoi cambiare",
 	doubtful: "Dubbio",
 	enterReferralCode: "Inserisci il codice invito del tuo amico",
 	exclusiveOffer: "OFFERTA ESCLUSIVA",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "このクリップには音声がありません。",
 	continueReduced: "画質を下げて続ける",
 	creditsAdded: "クレジットが届きました",
+	describeChange: "変えたいことを書いてください",
 	doubtful: "疑い",
 	enterReferralCode: "友達の紹介コードを入力",
 	exclusiveOffer: "限定オファー",

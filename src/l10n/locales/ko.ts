@@ -84,6 +84,7 @@ export default {
 	clipHasNoSound: "이 클립에는 소리가 없어요.",
 	continueReduced: "낮은 화질로 계속",
 	creditsAdded: "크레딧이 들어왔어요",
+	describeChange: "바꾸고 싶은 것을 설명해 주세요",
 	doubtful: "의심",
 	enterReferralCode: "친구의 추천 코드를 입력하세요",
 	exclusiveOffer: "특별 혜택",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Klip ini tiada bunyi.",
 	continueReduced: "Teruskan dengan kualiti lebih rendah",
 	creditsAdded: "Kredit anda sudah masuk",
+	describeChange: "Terangkan apa yang ingin diubah",
 	doubtful: "Ragu-ragu",
 	enterReferralCode: "Masukkan kod rujukan rakan anda",
 	exclusiveOffer: "TAWARAN EKSKLUSIF",

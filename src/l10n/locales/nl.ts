@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Deze clip heeft geen geluid.",
 	continueReduced: "Doorgaan in lagere kwaliteit",
 	creditsAdded: "Je credits zijn er",
+	describeChange: "Beschrijf wat je wilt veranderen",
 	doubtful: "Twijfelend",
 	enterReferralCode: "Voer de uitnodigingscode van je vriend in",
 	exclusiveOffer: "EXCLUSIEVE AANBIEDING",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Dette klippet har ingen lyd.",
 	continueReduced: "Fortsett i lavere kvalitet",
 	creditsAdded: "Kredittene dine er her",
+	describeChange: "Beskriv hva du vil endre",
 	doubtful: "Tvilende",
 	enterReferralCode: "Skriv inn vennens invitasjonskode",
 	exclusiveOffer: "EKSKLUSIVT TILBUD",

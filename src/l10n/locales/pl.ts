@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Ten klip nie ma dźwięku.",
 	continueReduced: "Kontynuuj w niższej jakości",
 	creditsAdded: "Twoje kredyty już są",
+	describeChange: "Opisz, co chcesz zmienić",
 	doubtful: "Wątpliwość",
 	enterReferralCode: "Wpisz kod polecający od znajomego",
 	exclusiveOffer: "OFERTA SPECJALNA",

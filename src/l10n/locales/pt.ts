@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Este clipe não tem som.",
 	continueReduced: "Continuar com qualidade menor",
 	creditsAdded: "Seus créditos chegaram",
+	describeChange: "Descreva o que você quer mudar",
 	doubtful: "Dúvida",
 	enterReferralCode: "Digite o código de convite do seu amigo",
 	exclusiveOffer: "OFERTA EXCLUSIVA",

@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Acest clip nu are sunet.",
 	continueReduced: "Continuă la calitate mai mică",
 	creditsAdded: "Creditele tale sunt aici",
+	describeChange: "Descrie ce vrei să schimbi",
 	doubtful: "Îndoială",
 	enterReferralCode: "Introdu codul de invitație al prietenului",
 	exclusiveOffer: "OFERTĂ EXCLUSIVĂ",

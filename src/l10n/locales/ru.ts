@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "В этом клипе нет звука.",
 	continueReduced: "Продолжить в более низком качестве",
 	creditsAdded: "Ваши кредиты уже здесь",
+	describeChange: "Опишите, что нужно изменить",
 	doubtful: "Сомнение",
 	enterReferralCode: "Введите код друга",
 	exclusiveOffer: "ЭКСКЛЮЗИВНОЕ ПРЕДЛОЖЕНИЕ",

@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Tento klip nemá zvuk.",
 	continueReduced: "Pokračovať v nižšej kvalite",
 	creditsAdded: "Vaše kredity sú tu",
+	describeChange: "Opíšte, čo chcete zmeniť",
 	doubtful: "Pochybnosť",
 	enterReferralCode: "Zadajte kód od priateľa",
 	exclusiveOffer: "EXKLUZÍVNA PONUKA",

@@ -86,6 +86,7 @@ export default {
 	clipHasNoSound: "Det här klippet har inget ljud.",
 	continueReduced: "Fortsätt i lägre kvalitet",
 	creditsAdded: "Dina krediter är här",
+	describeChange: "Beskriv vad du vill ändra",
 	doubtful: "Tveksam",
 	enterReferralCode: "Ange din väns inbjudningskod",
 	exclusiveOffer: "EXKLUSIVT ERBJUDANDE",

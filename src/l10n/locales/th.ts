@@ -81,6 +81,7 @@ export default {
 	clipHasNoSound: "คลิปนี้ไม่มีเสียง",
 	continueReduced: "ทำต่อด้วยคุณภาพที่ต่ำกว่า",
 	creditsAdded: "เครดิตของคุณมาแล้ว",
+	describeChange: "อธิบายสิ่งที่ต้องการเปลี่ยน",
 	doubtful: "สงสัย",
 	enterReferralCode: "ใส่โค้ดแนะนำของเพื่อน",
 	exclusiveOffer: "ข้อเสนอพิเศษ",

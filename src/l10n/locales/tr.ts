@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Bu klipte ses yok.",
 	continueReduced: "Düşük kaliteyle devam et",
 	creditsAdded: "Kredilerin burada",
+	describeChange: "Neyi değiştirmek istediğinizi anlatın",
 	doubtful: "Şüpheci",
 	enterReferralCode: "Arkadaşının davet kodunu gir",
 	faceSwapHint: "Diğer yüzü önden gösteren bir fotoğraf seçin.",

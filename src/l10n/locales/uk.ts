@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "У цьому кліпі немає звуку.",
 	continueReduced: "Продовжити в нижчій якості",
 	creditsAdded: "Ваші кредити вже тут",
+	describeChange: "Опишіть, що хочете змінити",
 	doubtful: "Сумнів",
 	enterReferralCode: "Введіть код друга",
 	exclusiveOffer: "ЕКСКЛЮЗИВНА ПРОПОЗИЦІЯ",

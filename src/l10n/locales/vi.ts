@@ -85,6 +85,7 @@ export default {
 	clipHasNoSound: "Đoạn phim này không có âm thanh.",
 	continueReduced: "Tiếp tục với chất lượng thấp hơn",
 	creditsAdded: "Tín dụng của bạn đã có",
+	describeChange: "Mô tả điều bạn muốn thay đổi",
 	doubtful: "Nghi ngờ",
 	enterReferralCode: "Nhập mã giới thiệu của bạn bè",
 	exclusiveOffer: "ƯU ĐÃI ĐỘC QUYỀN",

@@ -81,6 +81,7 @@ export default {
 	clipHasNoSound: "此片段没有声音。",
 	continueReduced: "以较低画质继续",
 	creditsAdded: "积分已到账",
+	describeChange: "描述您想改变的内容",
 	doubtful: "怀疑",
 	enterReferralCode: "输入好友的邀请码",
 	exclusiveOffer: "独家优惠",

@@ -81,6 +81,7 @@ export default {
 	clipHasNoSound: "此片段沒有聲音。",
 	continueReduced: "以較低畫質繼續",
 	creditsAdded: "點數已入帳",
+	describeChange: "描述您想改變的內容",
 	doubtful: "懷疑",
 	enterReferralCode: "輸入好友的邀請碼",
 	exclusiveOffer: "獨家優惠",
