@@ -5,6 +5,7 @@ import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { promisify } from "node:util";
+import { TestFilms } from "./testFilms.ts";
 import { transcribe } from "./transcribe.ts";
 
 const run = promisify(execFile);
@@ -32,13 +33,18 @@ interface Wish {
 export async function startAiService(key = "the key") {
 	const wishes: Wish[] = [];
 	const service = {
-		settings: { address: "", key, models: { image: "painter-1" } },
+		settings: {
+			address: "",
+			key,
+			models: { image: "painter-1", film: "filmer-1" },
+		},
 		mood: "paints" as Mood,
 		/** How it tells when each word was said. */
 		wordsAre: "beside the text" as "beside the text" | "in sentences",
 		wishes,
 		stop,
 	};
+	const films = new TestFilms();
 	const made = new Map<string, Buffer>();
 	const server = createServer(async (request, response) => {
 		const answer = (status: number, body: object, headers = {}) => {
@@ -59,6 +65,15 @@ export async function startAiService(key = "the key") {
 			if (!(sound instanceof File)) return fail(400, "missing_file");
 			const wav = Buffer.from(await sound.bytes());
 			return answer(200, transcribe(wav, service.wordsAre === "in sentences"));
+		}
+		if (request.url?.startsWith("/v1/videos")) {
+			if (service.mood === "hangs up") return request.socket.destroy();
+			const form =
+				request.method === "POST" ? await formIn(request) : undefined;
+			const [status, body] = await films.answer(
+				...([request.url, form, service.mood === "refuses"] as const),
+			);
+			return Buffer.isBuffer(body) ? response.end(body) : answer(status, body);
 		}
 		if (request.url !== "/v1/images/edits") return fail(404, "not_found");
 		const form = await formIn(request);

@@ -14,7 +14,9 @@ import { withSoundOf } from "./withSoundOf.ts";
 
 /** Models film no more at once; cutting between pictures may bring a few more. */
 const longestSec = 8.5;
-const pauseMs = 3000;
+/** Between two questions how far it is, which come more and more rarely. */
+const firstPauseMs = 500;
+const longestPauseMs = 10_000;
 
 /** What services say of a film that they are working on. */
 interface FilmNews {
@@ -83,6 +85,7 @@ async function filmedAnew(
 	let news = await newsIn(await askService(job, "/v1/videos", form));
 	const { id } = news;
 	if (!id) throw new ServiceError(jobStatus.noResult, "No film was begun");
+	let pauseMs = firstPauseMs;
 	while (news.status !== "completed") {
 		const { status, error, progress = 0 } = news;
 		if (status === "failed" || status === "cancelled") {
@@ -95,6 +98,7 @@ async function filmedAnew(
 		}
 		job.onProgress(0.95 * Math.min(1, progress / 100));
 		await wait(pauseMs, undefined, { signal: job.signal });
+		pauseMs = Math.min(longestPauseMs, pauseMs * 1.3);
 		news = await newsIn(
 			await askService(job, `/v1/videos/${encodeURIComponent(id)}`),
 		);

@@ -6,6 +6,8 @@ import { withSoundOf } from "./withSoundOf.ts";
 
 /** Films with a longer short side are large enough. */
 const smallSide = 540;
+/** Noise is told from the rest by earlier pictures; the first ones get their next ones as such. */
+const lead = 6;
 const looks = 12;
 const side = 192;
 
@@ -19,7 +21,9 @@ export const work: Work<"/video/enhance"> = async (job) => {
 		job,
 		[
 			...["-i", video.path, "-map", "0:V:0", "-fps_mode", "passthrough"],
-			...["-vf", filterOf(noise, light, isSmall)],
+			// Phones film at uneven times; they stay to the thousandth.
+			...["-enc_time_base", "-1", "-video_track_timescale", "90000"],
+			...["-vf", filterOf(noise, light, isSmall, Math.min(all, lead))],
 			...["-c:v", "libx264", "-preset", "veryfast", "-crf", "18"],
 			...["-pix_fmt", "yuv420p", "pictures.mp4"],
 		],
@@ -28,7 +32,12 @@ export const work: Work<"/video/enhance"> = async (job) => {
 	await withSoundOf(job, "pictures.mp4");
 };
 
-function filterOf(noise: number, light: number, isSmall: boolean): string {
+function filterOf(
+	noise: number,
+	light: number,
+	isSmall: boolean,
+	led: number,
+): string {
 	const steps: string[] = ["format=yuv420p"];
 	// Dark pictures come up to where most are, and keep their black; their noise comes along.
 	const lift = Math.min(2, Math.max(1, Math.log(light) / Math.log(0.36)));
@@ -39,7 +48,11 @@ function filterOf(noise: number, light: number, isSmall: boolean): string {
 		const near = Math.min(8, 1.1 * grain);
 		// Colours that move would leave a trail.
 		const strengths = [near, near * lift * lift, still, 0.6 * still];
-		steps.push(`hqdn3d=${strengths.map((each) => each.toFixed(2)).join(":")}`);
+		steps.push(
+			`split[first][all];[first]trim=end_frame=${led},reverse[lead];[lead][all]concat`,
+			`hqdn3d=${strengths.map((each) => each.toFixed(2)).join(":")}`,
+			`trim=start_frame=${led}`,
+		);
 	}
 	if (lift > 1.1) {
 		const gamma = (1 / lift).toFixed(3);
@@ -48,7 +61,11 @@ function filterOf(noise: number, light: number, isSmall: boolean): string {
 		steps.push(`lutyuv=y=${lit}`, `eq=saturation=${saturation}`);
 	}
 	if (isSmall) steps.push("scale=iw*2:ih*2:flags=lanczos");
-	steps.push("crop=trunc(iw/2)*2:trunc(ih/2)*2", "cas=0.45");
+	steps.push(
+		"setpts=PTS-STARTPTS",
+		"crop=trunc(iw/2)*2:trunc(ih/2)*2",
+		"cas=0.45",
+	);
 	return steps.join(",");
 }
 

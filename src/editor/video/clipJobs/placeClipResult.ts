@@ -12,6 +12,7 @@ import {
 	saveVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
 import {
+	changeItem,
 	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
@@ -100,12 +101,14 @@ interface PieceResult extends NewVersion {
 	of: number;
 	/** For what the user shows by now of the film before and after the part that was sent. */
 	rests?: Rests;
+	/** What a model was asked for. */
+	prompt?: string;
 }
 
 /** Makes the result a version of one piece, whose film lies at `from`. */
 async function storeResult(
 	film: FilmSteps,
-	{ files, outputPath }: ClipJob,
+	{ files, outputPath, options, route }: ClipJob,
 	piece: TimelineItem,
 	from: string,
 ): Promise<PieceResult> {
@@ -119,7 +122,18 @@ async function storeResult(
 	const info = await measureVideo(path, engine);
 	await saveVideoInfo(info, infoJsonPathIn(folder));
 	await copySteadying(from, path, part);
-	return { clipId, version, of, path, info, part, keepsPictures: !part };
+	const { prompt } = options;
+	return {
+		clipId,
+		version,
+		of,
+		path,
+		info,
+		part,
+		// All other work gives it new ones.
+		keepsPictures: !part && route === "/video/interpolate",
+		prompt: typeof prompt === "string" ? prompt : undefined,
+	};
 }
 
 /** Two clips of their own with what the piece shows now. */
@@ -139,11 +153,17 @@ async function storeRests(
 }
 
 function showResult(project: ProjectState, result: PieceResult): ProjectState {
-	const { clipId, of, part, rests } = result;
+	const { clipId, of, part, rests, prompt } = result;
 	const item = findItem(project, clipId)?.item;
 	// Later steps may show other media in the clip, or another part of its film.
 	if (item?.activeVersion !== of) return project;
 	if (part && !showsPart(item, part)) return project;
 	const cut = part && rests ? cutAround(project, clipId, part, rests) : project;
-	return adoptVersion(cut, result);
+	const adopted = adoptVersion(cut, result);
+	if (!prompt) return adopted;
+	return changeItem(adopted, clipId, (item) => ({
+		...item,
+		lastAiEditPrompt: prompt,
+		lastAiEditModel: undefined,
+	}));
 }

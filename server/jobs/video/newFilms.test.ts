@@ -1,0 +1,161 @@
+import { execFileSync } from "node:child_process";
+import { randomUUID } from "node:crypto";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { type JobRoute, jobStatus } from "../../../protocol/jobs.ts";
+import { startAiService } from "../../testing/testAiService.ts";
+import { openTestServer, type TestServer } from "../../testing/testServer.ts";
+import {
+	newsOf,
+	readDocument,
+	signInByMail,
+	upload,
+	type Visitor,
+} from "../../testing/testVisitor.ts";
+
+const folder = mkdtempSync(join(tmpdir(), "klipora-films-"));
+let service: Awaited<ReturnType<typeof startAiService>>;
+let server: TestServer;
+let ann: Visitor;
+
+beforeAll(async () => {
+	service = await startAiService();
+	server = await openTestServer(undefined, {
+		aiService: service.settings,
+		welcomeGift: 40,
+	});
+	ann = server.visitor();
+	await signInByMail(server, ann, "ann@example.org");
+	await ann("call/grant_welcome_credits", {});
+});
+
+afterAll(async () => {
+	await server.close();
+	await service.stop();
+	rmSync(folder, { recursive: true });
+});
+
+const ffmpeg = (...args: string[]) =>
+	execFileSync("ffmpeg", ["-v", "error", "-y", ...args], {
+		cwd: folder,
+		maxBuffer: 2 ** 27,
+	});
+
+/** A film with sound; every third picture is missing, as phones film in the dark. */
+function filmOf(source: string, seconds: number): Uint8Array<ArrayBuffer> {
+	ffmpeg(
+		...["-f", "lavfi", "-i", `${source}:r=30:d=${seconds}`],
+		...["-f", "lavfi", "-i", `sine=440:d=${seconds}`],
+		...["-vf", "noise=alls=12:allf=t,select=mod(n\\,3)", "-fps_mode", "vfr"],
+		...["-c:v", "libx264", "-crf", "12", "-pix_fmt", "yuv420p"],
+		...["-c:a", "aac", "sent.mp4"],
+	);
+	return new Uint8Array(
+		ffmpeg("-i", "sent.mp4", "-c", "copy", "-f", "matroska", "-"),
+	);
+}
+
+async function order(
+	route: JobRoute,
+	film: Uint8Array<ArrayBuffer>,
+	options = {},
+) {
+	const job_id = randomUUID();
+	const path_in_video = `remote/${job_id}/video`;
+	await upload(server.address, ann, path_in_video, film);
+	const data = { job_id, route, path_in_video, ...options };
+	expect((await ann("call/job_create", data)).status).toBe(200);
+	const { status, download_url } = (await newsOf(ann, job_id)).at(-1) ?? {};
+	if (status !== jobStatus.done) return { status };
+	const file = await fetch(new URL(download_url ?? "", server.address));
+	writeFileSync(join(folder, "made.mp4"), await file.bytes());
+	return { status, film: look("made.mp4") };
+}
+
+/** What a film is like: its times beside the sound, its size, its sound to the bit, and its grey. */
+function look(name: string) {
+	const shown = (entries: string, stream = "v:0") =>
+		String(
+			execFileSync(
+				"ffprobe",
+				[
+					...["-v", "error", "-select_streams", stream, "-of", "csv=p=0"],
+					...["-show_entries", entries, name],
+				],
+				{ cwd: folder },
+			),
+		).trim();
+	const soundAt = Number.parseFloat(shown("packet=pts_time", "a:0"));
+	const pixels = ffmpeg(
+		...["-i", name, "-vf", "scale=320:180,format=gray", "-f", "rawvideo", "-"],
+	);
+	const picture = pixels.subarray(0, 320 * 180);
+	const sum = picture.reduce((sum, value) => sum + value, 0);
+	const rough = picture.reduce(
+		(sum, value, i) => sum + Math.abs(value - (picture[i - 1] ?? value)),
+		0,
+	);
+	return {
+		size: shown("stream=width,height"),
+		times: shown("packet=pts_time")
+			.split("\n")
+			.map((time) => Number(time) - soundAt)
+			.sort((a, b) => a - b),
+		sound: String(
+			ffmpeg("-i", name, "-map", "0:a", "-c", "copy", "-f", "md5", "-"),
+		),
+		light: sum / picture.length,
+		/** As a share of the light: the eye sees it so. */
+		roughness: rough / sum,
+	};
+}
+
+test("a dark, noisy, small film comes back clear, with every picture at its time and its own sound", async () => {
+	const film = filmOf("color=0x2a2420:s=320x180", 2);
+	const before = look("sent.mp4");
+	const { film: after } = await order("/video/enhance", film);
+	expect(after?.size).toBe("640,360");
+	expect(after?.sound).toBe(before.sound);
+	expect(after?.times).toHaveLength(before.times.length);
+	for (const [i, time] of before.times.entries())
+		expect(after?.times[i]).toBeCloseTo(time, 2);
+	expect(after?.light).toBeGreaterThan(1.4 * before.light);
+	expect(after?.roughness).toBeLessThan(0.3 * before.roughness);
+});
+
+test("a model films a part anew that fits where it was, and costs by the second", async () => {
+	const film = filmOf("color=0xe0e0e0:s=320x180", 2.5);
+	const before = look("sent.mp4");
+	const { film: after } = await order("/video/edit", film, {
+		prompt: "At night",
+	});
+	expect(after?.size).toBe("320,180");
+	expect(after?.sound).toBe(before.sound);
+	expect(after?.light).toBeLessThan(60);
+	const lengthOf = ({ times = [0] }: { times?: number[] } = {}) =>
+		(times.at(-1) ?? 0) + 0.05;
+	expect(lengthOf(after)).toBeGreaterThan(lengthOf(before) - 0.1);
+	expect(lengthOf(after)).toBeLessThan(lengthOf(before) + 0.1);
+	expect(await readDocument(ann, "userCredit")).toMatchObject({
+		gift: 34,
+	});
+});
+
+test("what a model refuses, or is too long for it, costs nothing", async () => {
+	vi.spyOn(console, "error").mockImplementation(() => {});
+	const before = await readDocument(ann, "userCredit");
+	const wish = { prompt: "Something forbidden" };
+	service.mood = "refuses";
+	const short = filmOf("color=red:s=64x64", 1);
+	expect(await order("/video/edit", short, wish)).toEqual({
+		status: jobStatus.refused,
+	});
+	service.mood = "paints";
+	const long = filmOf("color=red:s=64x64", 9);
+	expect(await order("/video/edit", long, wish)).toEqual({
+		status: jobStatus.badInput,
+	});
+	expect(await readDocument(ann, "userCredit")).toEqual(before);
+});
