@@ -41,7 +41,7 @@ import {
 	WaysStep,
 } from "./SignInSteps.tsx";
 import { noteWaiting, whereItWaits } from "./waitingForSignIn.ts";
-import { noteWayBack } from "./wayBack.ts";
+import { goOnSignedIn, noteWayBack } from "./wayBack.ts";
 
 type AuthStep = "sheet" | "email" | "checkInbox" | "done";
 
@@ -88,7 +88,9 @@ export async function openSignInSheet(
 export async function resumeSigningIn(): Promise<void> {
 	const address = mailedAddress();
 	if (!address || isSignedIn() || (await whereItWaits())) return;
-	await openSignInSheet({ mode: pendingFlow(), start: "checkInbox", address });
+	const mode = pendingFlow();
+	if (await openSignInSheet({ mode, start: "checkInbox", address }))
+		await goOnSignedIn();
 }
 
 async function receiveWelcomeGift(): Promise<boolean> {

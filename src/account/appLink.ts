@@ -21,9 +21,20 @@ import { openResetPasswordScreen } from "./PasswordScreens.tsx";
 import { acceptInvitation } from "./referral.tsx";
 import { finishSigningIn, resumeSigningIn } from "./SignUpPromptSheet.tsx";
 import { whereItWaits } from "./waitingForSignIn.ts";
-import { goWayBack } from "./wayBack.ts";
+import { goOnSignedIn, goWayBack } from "./wayBack.ts";
 
 const known = ["oobCode", "from", "locale", "referral"];
+
+const others = new Map<string, (value: string) => unknown>();
+
+/** Follows links that name something which others know what to do with. */
+export function followParameter(
+	name: string,
+	follow: (value: string) => unknown,
+): void {
+	known.push(name);
+	others.set(name, follow);
+}
 
 /** Does what the link is for that has opened the app; without one, goes on signing in. */
 export async function followFirstLink(): Promise<void> {
@@ -70,10 +81,15 @@ async function followLink(address: string): Promise<void> {
 	const locale = searchParams.get("locale");
 	if (locale) await showIn(locale);
 	const friendsCode = searchParams.get("referral");
-	if (!friendsCode) return;
-	// What an invitation brings is for the server to say.
-	await configureRemoteConfig();
-	await acceptInvitation(friendsCode);
+	if (friendsCode) {
+		// What an invitation brings is for the server to say.
+		await configureRemoteConfig();
+		await acceptInvitation(friendsCode);
+	}
+	for (const [name, follow] of others) {
+		const value = searchParams.get(name);
+		if (value) await follow(value);
+	}
 }
 
 /** The user sees whose account it is before anything of theirs goes there. */
@@ -101,7 +117,9 @@ async function returnFrom(
 	if (error === "access_denied") return;
 	if (error) return void handleProcessUiError(new ServiceError(service, error));
 	await noteReturnFromService();
-	if (isSignedIn()) await finishSigningIn(pendingFlow(), answer.has("new"));
+	if (!isSignedIn()) return;
+	await finishSigningIn(pendingFlow(), answer.has("new"));
+	await goOnSignedIn();
 }
 
 async function showIn(locale: string): Promise<void> {

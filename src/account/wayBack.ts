@@ -15,3 +15,13 @@ export async function goWayBack(): Promise<void> {
 	await runtimeStore.removePreference(key);
 	if (Array.isArray(screens)) await reopenScreens(screens as SavedScreen[]);
 }
+
+let whenBack: (() => unknown) | undefined;
+
+/** Does what a page was for that the user had to leave for signing in. */
+export function afterSigningIn(goOn: () => unknown): void {
+	whenBack = goOn;
+}
+
+/** Nobody who asked the user to sign in is left in this tab. */
+export const goOnSignedIn = () => whenBack?.();

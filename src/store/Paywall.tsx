@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { Paywall as Offer, Product } from "../../protocol/store.ts";
 import { balanceOf, useCredit } from "../account/credit.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
@@ -20,6 +20,7 @@ import { refreshPlan } from "./premium.ts";
 import { restorePlan } from "./restorePlan.ts";
 import { StorePage } from "./StorePage.tsx";
 import { Terms } from "./Terms.tsx";
+import { forgetWish } from "./wish.ts";
 
 /** Where the operator has none of their own. */
 const shippedMedia = {
@@ -33,21 +34,37 @@ interface PaywallProps {
 	reload: () => Promise<Offer>;
 	/** What the tool costs that can't be paid. */
 	price?: number;
+	/** The id of what is to be bought at once: it was chosen before the user signed in. */
+	wanted?: string;
+	/** Not everybody sees it. */
+	isSpecial?: boolean;
+	/** Hears what is wanted by a guest, who signs in first. */
+	onSignIn: (product: string) => Promise<void>;
 }
 
 /** Offers plans or credits; closes with true once something is theirs. */
-export function Paywall({ offer: first, reload, price }: PaywallProps) {
+export function Paywall({
+	offer: first,
+	reload,
+	price,
+	wanted,
+	isSpecial,
+	onSignIn,
+}: PaywallProps) {
 	const { close } = useLayer<boolean>();
 	const [offer, setOffer] = useState(first);
 	const { products, marked, media, movesMoney, layout } = offer;
-	const [chosenId, setChosenId] = useState(marked ?? products[0]?.id);
+	const [chosenId, setChosenId] = useState(wanted ?? marked);
 	const chosen = products.find(({ id }) => id === chosenId) ?? products[0];
 	const isPlans = offer.type === "plans";
 
 	/** What was chosen, as whoever signs in for it can have it; nothing when they have it already. */
 	const productForAccount = async (product: Product) => {
 		if (isSignedIn()) return product;
-		if (!(await openSignInSheet({ mode: "signUpFreeCredits" }))) return;
+		await onSignIn(product.id);
+		const hasSignedIn = await openSignInSheet({ mode: "signUpFreeCredits" });
+		await forgetWish();
+		if (!hasSignedIn) return;
 		if (isPlans && (await refreshPlan())) return close(true);
 		const own = await reload();
 		setOffer(own);
@@ -72,8 +89,14 @@ export function Paywall({ offer: first, reload, price }: PaywallProps) {
 			close(true);
 		});
 
+	const buyWanted = useEffectEvent(() => {
+		if (chosen && chosen.id === wanted) void buy(chosen);
+	});
+	useEffect(() => buyWanted(), []);
+
 	return (
 		<StorePage
+			closeAfterSec={offer.closeAfterSec}
 			media={media[0] ?? shippedMedia[isPlans ? "plans" : "packs"]}
 			onClose={() => close(false)}
 			onRestore={() =>
@@ -83,6 +106,11 @@ export function Paywall({ offer: first, reload, price }: PaywallProps) {
 			}
 			head={
 				<>
+					{isSpecial && (
+						<strong className={styles.special}>
+							{appStrings.exclusiveOffer}
+						</strong>
+					)}
 					<h1>{isPlans ? <ProName /> : appStrings.buyCredits}</h1>
 					{(!isPlans || price) && <Balance price={price} />}
 					{isPlans && (

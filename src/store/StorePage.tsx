@@ -13,6 +13,8 @@ interface StorePageProps {
 	/** Stays in sight: the price and the button. */
 	foot: ReactNode;
 	onClose: () => void;
+	/** So long only going back closes it. */
+	closeAfterSec: number;
 	onRestore?: () => void;
 	children: ReactNode;
 }
@@ -23,6 +25,7 @@ export function StorePage({
 	head,
 	foot,
 	onClose,
+	closeAfterSec,
 	onRestore,
 	children,
 }: StorePageProps) {
@@ -43,6 +46,7 @@ export function StorePage({
 				<button
 					type="button"
 					className={styles.close}
+					style={{ animationDelay: `${closeAfterSec}s` }}
 					aria-label={appStrings.close}
 					onClick={onClose}
 				>

@@ -14,51 +14,57 @@ import { showPaywall } from "./showPaywall.tsx";
 
 const agreedKey = "agreedPrices";
 
-/**
- * Makes sure that the server's work can be paid and that the user knows what it costs;
- * false when they don't want it after all. Whoever is short of credits finds a way to get
- * some here, and the tool that asks goes on as if nothing had been missing.
- */
+/** The same as `agreeToPay`, for work of the server's. */
 export async function agreeToPrice(
 	route: JobRoute,
 	seconds?: number,
 ): Promise<boolean> {
-	if (!welcomeGift()) return true;
-	const price = priceOf(route, seconds);
+	const price = welcomeGift() && priceOf(route, seconds);
+	return !price || agreeToPay(route, price);
+}
+
+/**
+ * Makes sure that something can be paid and that the user knows what it costs; false when
+ * they don't want it after all. Whoever is short of credits finds a way to get some here,
+ * and the tool that asks goes on as if nothing had been missing.
+ */
+export async function agreeToPay(
+	work: string,
+	price: number,
+): Promise<boolean> {
 	await ensureSignedIn();
 	for (let hasBought = false; ; hasBought = true) {
 		const credits = balanceOf(await readCredit());
 		// Nobody is asked whether they want what they have just bought credits for.
-		if (credits >= price) return hasBought || agree(route, price);
+		if (credits >= price) return hasBought || agree(work, price);
 		// A new account brings some.
 		if (!isSignedIn()) {
-			if (await openSignInSheet({ mode: "signUpFreeCredits" }))
-				return agreeToPrice(route, seconds);
-			return false;
+			const hasAccount = await openSignInSheet({ mode: "signUpFreeCredits" });
+			return hasAccount && agreeToPay(work, price);
 		}
 		if (!isSelling()) {
 			void showErrorToast(appStrings.notEnoughCredits({ credits }));
 			return false;
 		}
-		if (!(await passGate(route, price))) return false;
+		if (!(await passGate(work, price))) return false;
 	}
 }
 
 /** Asks once for each kind of work, and again only when it costs more than ever before. */
-async function agree(route: JobRoute, price: number): Promise<boolean> {
-	const agreed = userPreferences.getMapPreference(agreedKey)?.[route];
-	if (isShownPrice(route, price) || Number(agreed) >= price) return true;
+async function agree(work: string, price: number): Promise<boolean> {
+	const agreed = userPreferences.getMapPreference(agreedKey)?.[work];
+	if (isShownPrice(work, price) || Number(agreed) >= price) return true;
 	const { askHowToPay } = await import("./QuotaChoice.tsx");
 	const answer = await askHowToPay(price, !hasPremium());
 	if (answer === "show_paywall") {
 		// Who looks at the plans and wants none is back at the question.
-		const { bought } = await showPaywall("plc_default", route);
-		return bought || agree(route, price);
+		const { bought } = await showPaywall("plc_default", work);
+		return bought || agree(work, price);
 	}
 	if (answer !== "use_quota") return false;
 	await userPreferences.updateMapPreference(agreedKey, (prices) => ({
 		...prices,
-		[route]: price,
+		[work]: price,
 	}));
 	return true;
 }

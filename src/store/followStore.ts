@@ -1,12 +1,20 @@
 import type { UserCredit } from "../../protocol/credits.ts";
 import { friendsTerms, welcomeGift } from "../account/accountFlow.ts";
+import { followParameter } from "../account/appLink.ts";
+import { afterSigningIn } from "../account/wayBack.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { watchDocument } from "../backend/liveDocuments.ts";
-import { remoteConfigConfigured } from "../backend/remoteConfig/remoteConfig.ts";
+import {
+	configureRemoteConfig,
+	remoteConfigConfigured,
+} from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { showMessageDialog } from "../ui/overlay/questions.tsx";
+import { processUi } from "../ui/process/processUi.ts";
 import { isSelling, notePlan } from "./premium.ts";
+import { type Placement, showPaywall } from "./showPaywall.tsx";
+import { forgetWish, notedWish } from "./wish.ts";
 
 let stops: (() => void)[] = [];
 
@@ -23,6 +31,27 @@ export function followStore(): void {
 	currentAccount.listen(follow);
 	remoteConfigConfigured.listen(follow);
 	follow();
+	afterSigningIn(fulfilWish);
+	followParameter("paywall", (placement) =>
+		offer(placement as Placement, "deeplink"),
+	);
+}
+
+/** Brings whoever had to leave the app for signing in back to what they were about to buy. */
+async function fulfilWish(): Promise<void> {
+	const wish = notedWish();
+	await forgetWish();
+	if (wish) await offer(wish.placement, wish.source, wish.product);
+}
+
+async function offer(
+	placement: Placement,
+	source: string,
+	wanted?: string,
+): Promise<void> {
+	await configureRemoteConfig();
+	if (isSelling())
+		await processUi(() => showPaywall(placement, source, { wanted }));
 }
 
 const friendsKey = "referral:lastSeenReferralCount";

@@ -10,7 +10,7 @@ export async function passGate(tool: string, price?: number): Promise<boolean> {
 	logInfo("Subscription required, showing paywall");
 	const placement = hasPremium() ? "plc_credits" : "plc_default";
 	logAnalyticsEvent("pw_gate_show", { gate: 1, placement });
-	const { bought } = await showPaywall(placement, tool, price);
+	const { bought } = await showPaywall(placement, tool, { price });
 	logAnalyticsEvent("gate_feat_done", {
 		source_feature: tool,
 		pre_revenue: "true",

@@ -6,6 +6,7 @@ import {
 import { logWarning } from "../platform/log/appLog.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { hasPremium } from "./premium.ts";
+import { noteWish } from "./wish.ts";
 
 /** The places from which something is offered; the server says what. */
 export type Placement =
@@ -13,7 +14,8 @@ export type Placement =
 	| "plc_subscribe"
 	| "plc_credits"
 	| "plc_buycredits"
-	| "plc_onboarding";
+	| "plc_onboarding"
+	| "plc_discount";
 
 interface PaywallAnswer {
 	/** Something is theirs that was not, also a plan that was found again. */
@@ -23,14 +25,21 @@ interface PaywallAnswer {
 
 let isShowing = false;
 
+interface PaywallOptions {
+	/** What a tool costs that could not be paid. */
+	price?: number;
+	/** The id of a product that the user was about to buy. */
+	wanted?: string;
+}
+
 /**
  * Offers what a place is for, over whatever is open, and resolves when the user is back
- * there. `source` names who asked; `price` is what could not be paid.
+ * there. `source` names who asked.
  */
 export async function showPaywall(
 	placement: Placement,
 	source: string,
-	price?: number,
+	options: PaywallOptions = {},
 ): Promise<PaywallAnswer> {
 	if (isShowing) {
 		logWarning("Paywall already being displayed, ignoring concurrent call");
@@ -50,7 +59,16 @@ export async function showPaywall(
 			source_feature: source,
 		});
 		void logScreen("paywall");
-		const content = <Paywall offer={offer} reload={load} price={price} />;
+		const content = (
+			<Paywall
+				offer={offer}
+				reload={load}
+				price={options.price}
+				wanted={options.wanted}
+				isSpecial={placement === "plc_discount"}
+				onSignIn={(product) => noteWish({ placement, source, product })}
+			/>
+		);
 		const page = layers.show<boolean>({ kind: "screen", content });
 		const bought = (await page.closed) ?? false;
 		return { bought, premium: hasPremium() };

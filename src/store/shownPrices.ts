@@ -1,13 +1,11 @@
-import type { JobRoute } from "../../protocol/jobs.ts";
-
-const shown = new Map<JobRoute, number>();
+const shown = new Map<string, number>();
 
 /** A button says what its work costs, until what this returns is called. */
-export function noteShownPrice(route: JobRoute, price: number): () => void {
-	shown.set(route, price);
-	return () => shown.delete(route);
+export function noteShownPrice(work: string, price: number): () => void {
+	shown.set(work, price);
+	return () => shown.delete(work);
 }
 
 /** Whether the user has that price before their eyes: nobody is asked what they have just tapped. */
-export const isShownPrice = (route: JobRoute, price: number) =>
-	(shown.get(route) ?? 0) >= price;
+export const isShownPrice = (work: string, price: number) =>
+	(shown.get(work) ?? 0) >= price;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { startSignInService } from "../../server/testing/testSignInService.ts";
 import { address, app, editFilm, page, tap } from "../../test/phone.ts";
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
@@ -70,4 +71,36 @@ test("a guest signs in on the way to a plan, cancels it, and keeps what it opens
 	await page.reload();
 	await page.getByRole("button", { name: /^Subscription.*Pro Plan/ }).waitFor();
 	expect(await page.getByText(/Upgrade to Pro|Sign up/).count()).toBe(0);
+});
+
+test("whoever signs in with another service, which takes the tab, finds what they were about to buy", async () => {
+	const google = await startSignInService(address);
+	const own = await openTestBackend(address, {
+		welcomeGift: 50,
+		signInServices: { google: google.key },
+	});
+	app.backend = own;
+	try {
+		await page.route("https://accounts.google.com/**", (route) => {
+			const { search } = new URL(route.request().url());
+			const location = google.signInPage + search;
+			return route.fulfill({ status: 302, headers: { location } });
+		});
+		await page.goto(address);
+		await tap("Pro");
+		await page.getByText("$9.99 per month").tap();
+		await tap("Continue");
+		await tap("Continue with Google");
+		await page.getByPlaceholder("Enter any login").fill("Cleo");
+		await page.getByPlaceholder("and password").fill("secret");
+		await page.getByRole("button", { name: "Sign-in" }).tap();
+		await page.getByRole("button", { name: "Continue" }).tap();
+		await tap("Get Started");
+		await see(/^7 days free.*\$9.99 per month/);
+		await startTrial();
+		await page.getByRole("button", { name: "100 credits" }).waitFor();
+	} finally {
+		google.close();
+		await own.close();
+	}
 });

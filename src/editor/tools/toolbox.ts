@@ -1,5 +1,6 @@
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { mayCost, type Payment, payForTool } from "../../store/payForTool.ts";
 import { editUi } from "../editUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
@@ -62,13 +63,28 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	async finish(): Promise<void> {
 		const trial = this.#trial;
 		const isReady = !this.beforeKeep || (await this.beforeKeep()) !== false;
-		if (isReady && this.#trial === trial) this.keep();
+		if (!isReady || this.#trial !== trial) return;
+		const tool = this.open.value?.name;
+		if (!this.isChanged.value || !mayCost(tool)) return this.keep();
+		this.isWorking.value = true;
+		const payment = await payForTool(tool);
+		this.isWorking.value = false;
+		if (this.#trial !== trial) payment?.giveBack();
+		else if (payment) this.keep(payment);
 	}
 
 	/** Closes the open tool and keeps what it changed. */
-	keep(): void {
+	keep(payment?: Payment): void {
 		const trial = this.#close();
-		if (trial) void editUi(() => trial.keep());
+		if (!trial) return;
+		void editUi(async () => {
+			try {
+				await trial.keep();
+			} catch (error) {
+				payment?.giveBack();
+				throw error;
+			}
+		});
 	}
 
 	/** Closes the open tool as if it had never been open. */
