@@ -6,6 +6,7 @@ import type { Product } from "../../protocol/store.ts";
 import type { Database } from "../database/database.ts";
 import { hasNoAccount } from "../database/hasNoAccount.ts";
 import { PaymentNews } from "../store/paymentNews.ts";
+import { priceEraser } from "../testing/priceEraser.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -110,6 +111,7 @@ describe.each(surroundings)("with %s", (around) => {
 
 	beforeAll(async () => {
 		server = await openTestServer(around, { welcomeGift: lastCredits });
+		await priceEraser(server.folder);
 		const idOf = async (visitor: Visitor): Promise<string> =>
 			(await (await visitor("auth/get-session")).json()).user.id;
 		const [member, stranger] = [server.visitor(), server.visitor()];

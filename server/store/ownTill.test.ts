@@ -3,6 +3,7 @@ import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { PlanProduct } from "../../protocol/store.ts";
 import type { Mail } from "../mail/sendMail.ts";
+import { priceEraser } from "../testing/priceEraser.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -21,6 +22,7 @@ describe.each(surroundings)("with %s", (around) => {
 
 	beforeAll(async () => {
 		server = await openTestServer(around, { welcomeGift: 50 });
+		await priceEraser(server.folder);
 	});
 
 	afterAll(() => server.close());
