@@ -20,8 +20,11 @@ const reading = (allowed: readonly string[]) => [
 export const readingOnly = (kind: keyof typeof formats) =>
 	reading(formats[kind]);
 
-/** Nothing is ever taken for plain pixels that is not called so. */
-const readingMedia = reading([...Object.values(formats).flat(), "rawvideo"]);
+/** Nothing is ever taken for plain pixels that is not called so. Sounds are written here as WAV. */
+const readingMedia = reading([
+	...Object.values(formats).flat(),
+	...["rawvideo", "wav"],
+]);
 
 interface Reading extends Surroundings {
 	/** What the server has looked into. */

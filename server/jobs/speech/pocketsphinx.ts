@@ -1,4 +1,5 @@
 import { existsSync } from "node:fs";
+import { ffmpeg } from "../ffmpeg.ts";
 import { hasPrograms, runProgram, type Surroundings } from "../runProgram.ts";
 import type { Word } from "./word.ts";
 
@@ -14,9 +15,12 @@ export async function hearByPocketsphinx(
 	surroundings: Surroundings,
 ): Promise<Word[]> {
 	const words: Word[] = [];
+	const clear = `${samples}.clear.wav`;
+	// More than that would take away from clear voices.
+	await ffmpeg(surroundings, ["-i", samples, "-af", "afftdn=nr=6:nt=w", clear]);
 	await runProgram(
 		[
-			...(["pocketsphinx_continuous", "-infile", samples] as const),
+			...(["pocketsphinx_continuous", "-infile", clear] as const),
 			...["-hmm", `${model}/en-us`, "-lm", `${model}/en-us.lm.bin`],
 			...["-dict", `${model}/cmudict-en-us.dict`, "-logfn", "/dev/null"],
 			// Without its silence, a sound's times would be wrong.

@@ -1,0 +1,79 @@
+import { execFileSync } from "node:child_process";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { startAiService } from "../../../../../server/testing/testAiService.ts";
+import { openTestBackend } from "../../../../../server/testing/testBackend.ts";
+import { film } from "../../../../../test/film.ts";
+import {
+	address,
+	app,
+	editFilm,
+	page,
+	tap,
+	tapInBar,
+} from "../../../../../test/phone.ts";
+
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+let service: Awaited<ReturnType<typeof startAiService>>;
+
+beforeAll(async () => {
+	service = await startAiService();
+	backend = await openTestBackend(address, { aiService: service.settings });
+	app.backend = backend;
+});
+
+afterAll(async () => {
+	await backend?.close();
+	await service?.stop();
+});
+
+/** Of which the service understands five words, half a second from one to the next. */
+const speech =
+	"aevalsrc='0.5*(random(0)*2-1)*lt(mod(t,0.5),0.2)*between(t,0.4,2.9)':d=3:s=48000";
+
+const spokenFilm = () => ({
+	name: "speech.mp4",
+	mimeType: "video/mp4",
+	buffer: execFileSync("ffmpeg", [
+		...["-v", "error", "-i", film, "-f", "lavfi", "-i", speech],
+		...["-map", "0:v", "-map", "1:a", "-c:v", "copy", "-c:a", "aac"],
+		...["-f", "mp4", "-movflags", "frag_keyframe+empty_moov", "-"],
+	]),
+});
+
+test("what is said stands under the film, though the app was closed meanwhile, and is corrected", async () => {
+	await editFilm(spokenFilm());
+	await tapInBar("Text");
+	await tapInBar("Captions");
+	await tap("Marker");
+	const isOrdered = page.waitForRequest(/job_create/);
+	await tap("Apply");
+	await isOrdered;
+	await page.reload();
+
+	const undo = page.getByRole("button", { name: "Undo" });
+	await expect.poll(() => undo.isEnabled()).toBe(true);
+	// What lies on the film is stored with it.
+	await page.reload();
+	await tapInBar("Text");
+	await tap(/^Captions, /);
+	await tapInBar("Edit");
+	const lines = page.locator("li textarea");
+	const words = () =>
+		lines.evaluateAll((fields) =>
+			fields.map((field) => (field as HTMLTextAreaElement).value),
+		);
+	await expect.poll(words).toEqual(["Well, this is a well-known"]);
+	await lines.first().fill("Well, this is a nice place");
+	await lines.first().press("Home");
+	for (let letter = 0; letter < "Well,".length; letter++)
+		await lines.first().press("ArrowRight");
+	await lines.first().press("Enter");
+	await expect.poll(words).toEqual(["Well,", "this is a nice place"]);
+	await tap("Apply");
+	await tap("Undo");
+	await tapInBar("Edit");
+	await expect.poll(words).toEqual(["Well, this is a well-known"]);
+	await tap("Cancel");
+	await tap("Undo");
+	await expect.poll(() => undo.isEnabled()).toBe(false);
+});
