@@ -58,8 +58,11 @@ export function placeLetters(
 	const runsLeft = runsRightToLeft(text);
 	const whole = widthOf(text);
 	if (runsLeft && !lettersOf(text).every((letter) => rightToLeft.test(letter)))
-		// Only the browser knows the order of words that run both ways.
-		return [{ ...shared, ...before, text, width: whole, x: left + whole / 2 }];
+		return placeBothWays(text, isRightToLeft, widthOf).map((word, index) => ({
+			...{ ...shared, ...word, x: left + word.x },
+			letter: before.letter + index,
+			word: before.word + index,
+		}));
 	const letters: Letter[] = [];
 	let from = 0;
 	let spaces = 0;
@@ -81,6 +84,47 @@ export function placeLetters(
 			});
 		}
 	return letters;
+}
+
+/** Whole words of a line in which some run to the left and others to the right. */
+function placeBothWays(
+	text: string,
+	isRightToLeft: boolean,
+	widthOf: (text: string) => number,
+): Pick<Letter, "text" | "width" | "x" | "isRightToLeft">[] {
+	let runsLeft = isRightToLeft;
+	const words = breakWords(text).map((piece, index) => {
+		// Numbers and signs go with the words before them.
+		if (lettersOf(piece).length) runsLeft = runsRightToLeft(piece);
+		return { index, text: piece.trimEnd(), runsLeft };
+	});
+	const runs: (typeof words)[] = [];
+	for (const word of words) {
+		const run = runs.at(-1);
+		if (run?.[0]?.runsLeft === word.runsLeft) run.push(word);
+		else runs.push([word]);
+	}
+	const inSight = (isRightToLeft ? runs.toReversed() : runs).flatMap((run) =>
+		run[0]?.runsLeft ? run.toReversed() : run,
+	);
+	const blank = widthOf(" ");
+	const places = new Map<number, number>();
+	let left = 0;
+	for (const word of inSight) {
+		const width = widthOf(word.text);
+		places.set(word.index, left + width / 2);
+		left += width + blank;
+	}
+	return words.map((word) => ({
+		text: word.text,
+		width: widthOf(word.text),
+		x: places.get(word.index) as number,
+		// A sign behind a word stands on the side to which the next one lies.
+		isRightToLeft:
+			words[word.index + 1]?.runsLeft === word.runsLeft
+				? word.runsLeft
+				: isRightToLeft,
+	}));
 }
 
 /** How much wider spaces between its letters make a line. */
