@@ -50,8 +50,7 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await isOrdered;
 	await page.reload();
 
-	const undo = page.getByRole("button", { name: "Undo" });
-	await expect.poll(() => undo.isEnabled()).toBe(true);
+	await page.getByText("Your request is done!").waitFor();
 	// What lies on the film is stored with it.
 	await page.reload();
 	await tapInBar("Text");
@@ -70,10 +69,11 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await lines.first().press("Enter");
 	await expect.poll(words).toEqual(["Well,", "this is a nice place"]);
 	await tap("Apply");
-	await tap("Undo");
+	const undo = page.getByRole("button", { name: "Undo" });
+	await undo.tap();
 	await tapInBar("Edit");
 	await expect.poll(words).toEqual(["Well, this is a well-known"]);
 	await tap("Cancel");
-	await tap("Undo");
+	await undo.tap();
 	await expect.poll(() => undo.isEnabled()).toBe(false);
 });
