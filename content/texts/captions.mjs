@@ -80,7 +80,7 @@ export const captions = {
 		look: {
 			paints: [
 				shade(0.75, 0.14),
-				edge("#000000", 0.08, { opacity: 0.7 }),
+				edge("#000000", 0.12, { opacity: 0.8 }),
 				plate("#ff4d5e", "word", [0.02, -1.05, 0.06], {
 					...{ round: 0.06, glideSec: 0.16, saying: ["now"] },
 				}),
@@ -138,12 +138,11 @@ export const captions = {
 		size: 118,
 		look: {
 			paints: [
-				shade(0.85, 0.18),
-				edge("#000000", 0.08, { opacity: 0.7 }),
-				glow("#39ff88", 0.3, 1, { saying: ["now"] }),
-				glow("#39ff88", 0.12, 1, { saying: ["now"] }),
+				shade(0.9, 0.18),
+				glow("#1dff7c", 0.34, 1, { saying: ["now"] }),
+				edge("#04130b", 0.13),
 				fill("#ffffff", { saying: notSaid }),
-				fill("#d6ffe5", { saying: ["now"] }),
+				fill("#5dffa4", { saying: ["now"] }),
 			],
 			said: { scale: 1.06, length: 0.12 },
 		},
@@ -191,16 +190,14 @@ export const captions = {
 		},
 	}),
 	cinema: caption({
-		font: "InstrumentSerif",
-		size: 152,
-		lineHeight: 1.05,
-		isThin: true,
+		font: "DMSerifDisplay",
+		size: 126,
+		lineHeight: 1.1,
 		look: {
 			paints: [
-				shade(1, 0.3),
-				shade(0.9, 0.1),
-				edge("#1d1408", 0.06, { opacity: 0.75 }),
-				fill(["#ffffff", "#fff0d6"]),
+				shade(1, 0.24),
+				edge("#1d1408", 0.1, { opacity: 0.8 }),
+				fill(["#ffffff", "#ffe2ad"]),
 			],
 			moves: [
 				{
@@ -217,7 +214,7 @@ export const captions = {
 		look: {
 			paints: [
 				shade(0.9, 0.14),
-				edge("#000000", 0.08, { opacity: 0.7 }),
+				edge("#000000", 0.13, { opacity: 0.8 }),
 				plate("#ffd23f", "word", [0.14, -0.14, -0.02], {
 					...{ pen: "circle", outline: 0.05, saying: ["now"] },
 				}),
