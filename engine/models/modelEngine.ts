@@ -8,6 +8,7 @@ import { type FoundFace, findFaces } from "./faces/findFaces.ts";
 import { followFaces } from "./faces/followFaces.ts";
 import { FilmSubject } from "./filmSubject.ts";
 import { findPeople } from "./findPeople.ts";
+import { findSky } from "./findSky.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
@@ -90,6 +91,14 @@ export class ModelEngine {
 		return lookInto(picture, () =>
 			knowPicture(picture, this.#models, onLoading),
 		);
+	}
+
+	/** The sky of a photo; nothing when it shows none. */
+	findSky(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<MaskPicture | undefined> {
+		return lookInto(picture, () => findSky(picture, this.#models, onLoading));
 	}
 
 	/** The thing that lies at a place, without those that lie at others. */

@@ -1,5 +1,5 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
-import { refineMask } from "../mask/refineMask.ts";
+import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { fitInside, type Size } from "../render/placement.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
@@ -49,11 +49,23 @@ export async function objectAt(
 	others: readonly Place[],
 	models: Models,
 ): Promise<MaskPicture> {
+	const found = await partAt(picture, features, [place], others, models);
+	return refineMask(picture, found, doubt);
+}
+
+/** What lies at some places and not at others, as the model sees it. */
+export async function partAt(
+	picture: Size,
+	features: Float32Array,
+	places: readonly Place[],
+	others: readonly Place[],
+	models: Models,
+): Promise<RoughMask> {
 	const [model] = await models.open(["onnxEfficientSamMask"]);
 	const { Tensor } = await loadRuntime();
 	const { width, height } = picture;
 	const scale = side / Math.max(width, height);
-	const points = [place, ...others];
+	const points = [...places, ...others];
 	const numbers = (values: readonly number[], shape: readonly number[]) =>
 		new Tensor("float32", Float32Array.from(values), shape);
 	const { low_res_masks } = await model.run({
@@ -71,7 +83,7 @@ export async function objectAt(
 			[1, points.length + 1, 2],
 		),
 		point_labels: numbers(
-			[1, ...others.map(() => 0), -1],
+			[...places.map(() => 1), ...others.map(() => 0), -1],
 			[1, points.length + 1],
 		),
 		mask_input: new Tensor("float32", noMask, [1, 1, maskSide, maskSide]),
@@ -85,11 +97,11 @@ export async function objectAt(
 	for (let y = 0, at = 0; y < drawn.height; y++)
 		for (let x = 0; x < drawn.width; x++, at++)
 			shares[at] = 1 / (1 + Math.exp(-(found[y * maskSide + x] as number)));
-	return refineMask(picture, { ...drawn, shares }, doubt);
+	return { ...drawn, shares };
 }
 
 /** How large the model sees the picture in its square. */
-function drawnSize(picture: Size, side: number): Size {
+export function drawnSize(picture: Size, side: number): Size {
 	const { width, height } = fitInside(picture, { width: side, height: side });
 	return { width: Math.round(width), height: Math.round(height) };
 }

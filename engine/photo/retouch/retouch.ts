@@ -17,6 +17,7 @@ import { type Patch, patch } from "./patch.ts";
 import { type Repaint, repaint } from "./repaint.ts";
 import type { Retoucher } from "./retoucher.ts";
 import { type FaceSwap, faceSwap } from "./swap/faceSwap.ts";
+import { type Sky, sky } from "./sky.ts";
 
 /**
  * What works on a photo's pixels themselves, by name: what it is told, and what does it.
@@ -41,6 +42,7 @@ const retouches = {
 	faceSwap,
 	expression,
 	geometry,
+	sky,
 };
 
 interface RetouchOptions {
@@ -61,6 +63,7 @@ interface RetouchOptions {
 	faceSwap: FaceSwap;
 	expression: Expressing;
 	geometry: Geometry;
+	sky: Sky;
 }
 
 type Kind = keyof RetouchOptions;

@@ -27,7 +27,8 @@ function balls(cells, seed) {
 						for (const dx of around) {
 							const [cx, cy, cz] = [cell[0] + dx, cell[1] + dy, cell[2] + dz];
 							const wrap = (each) => (each + cells) % cells;
-							const point = ((wrap(cz) * cells + wrap(cy)) * cells + wrap(cx)) * 3;
+							const point =
+								((wrap(cz) * cells + wrap(cy)) * cells + wrap(cx)) * 3;
 							const far =
 								(cx + points[point] - place[0]) ** 2 +
 								(cy + points[point + 1] - place[1]) ** 2 +
@@ -44,13 +45,18 @@ function hills(cells, seed) {
 	const random = dice(seed);
 	const heights = Float32Array.from({ length: cells ** 3 }, random);
 	const cube = new Float32Array(side ** 3);
-	const smooth = (share) => share * share * share * (share * (share * 6 - 15) + 10);
+	const smooth = (share) =>
+		share * share * share * (share * (share * 6 - 15) + 10);
 	for (let z = 0, at = 0; z < side; z++)
 		for (let y = 0; y < side; y++)
 			for (let x = 0; x < side; x++, at++) {
 				const [px, py, pz] = [x, y, z].map((each) => (each / side) * cells);
 				const [cx, cy, cz] = [px, py, pz].map(Math.floor);
-				const [sx, sy, sz] = [smooth(px - cx), smooth(py - cy), smooth(pz - cz)];
+				const [sx, sy, sz] = [
+					smooth(px - cx),
+					smooth(py - cy),
+					smooth(pz - cz),
+				];
 				const value = (dx, dy, dz) =>
 					heights[
 						(((cz + dz) % cells) * cells + ((cy + dy) % cells)) * cells +
@@ -72,7 +78,8 @@ const sum = (parts) => {
 	const whole = parts.reduce((all, [weight]) => all + weight, 0);
 	const cube = new Float32Array(side ** 3);
 	for (const [weight, part] of parts)
-		for (let at = 0; at < cube.length; at++) cube[at] += (weight / whole) * part[at];
+		for (let at = 0; at < cube.length; at++)
+			cube[at] += (weight / whole) * part[at];
 	return cube;
 };
 

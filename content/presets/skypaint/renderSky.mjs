@@ -1,10 +1,15 @@
-// Renders the photo editor's skies: `node content/presets/sky/renderSky.mjs`, with names of
+// Renders the photo editor's skies: `node content/presets/skypaint/renderSky.mjs`, with names of
 // skies for single ones. They are worked out like real ones: sunlight on its way through air,
 // haze and clouds.
 import { execFileSync } from "node:child_process";
 import { mkdirSync } from "node:fs";
 import { availableParallelism } from "node:os";
-import { isMainThread, parentPort, Worker, workerData } from "node:worker_threads";
+import {
+	isMainThread,
+	parentPort,
+	Worker,
+	workerData,
+} from "node:worker_threads";
 import { reach, skyIn, sunlightAt } from "./air.mjs";
 import { makeNoise, sample } from "./noise.mjs";
 import { skies } from "./skies.mjs";
@@ -12,7 +17,9 @@ import { skies } from "./skies.mjs";
 const scale = Number(process.env.SCALE ?? 1);
 const width = Math.round(1536 * scale);
 const height = Math.round(1024 * scale);
-const folder = process.env.OUT ?? `${import.meta.dirname}/../../shipped/packages/gui_editor/assets/sky/skies`;
+const folder =
+	process.env.OUT ??
+	`${import.meta.dirname}/../../shipped/packages/gui_editor/assets/skypaint/skies`;
 
 /** The lower edge of the picture is the horizon, its upper one lies so high. */
 const [lowest, highest] = [0.6, 46];
@@ -25,7 +32,7 @@ function rowsOf(sky, noise) {
 	/** Light that has come around the earth, or from the stars and the towns. */
 	const glowIn = (up) =>
 		glow.low.map((low, at) => {
-			const share = Math.min(1, Math.max(0, up / 0.6)) ** 0.6;
+			const share = Math.min(1, Math.max(0, up) / 0.75) ** 0.55;
 			return low + share * (glow.high[at] - low);
 		});
 	const middle = radians((lowest + highest) / 2);
@@ -34,7 +41,8 @@ function rowsOf(sky, noise) {
 	const clear = new Map();
 	const clearAt = (x, y) => {
 		const key = y * 10000 + x;
-		if (!clear.has(key)) clear.set(key, skyIn(directionOf(x * 32, y * 32), sun, haze));
+		if (!clear.has(key))
+			clear.set(key, skyIn(directionOf(x * 32, y * 32), sun, haze));
 		return clear.get(key);
 	};
 	function directionOf(x, y) {
@@ -64,14 +72,16 @@ function rowsOf(sky, noise) {
 			});
 			const behind = color;
 			if (stars) color = withStars(color, direction, noise.soft, stars);
-			const toSun = direction[0] * sun[0] + direction[1] * sun[1] + direction[2] * sun[2];
+			const toSun =
+				direction[0] * sun[0] + direction[1] * sun[1] + direction[2] * sun[2];
 			if (sun[1] > -0.01 && toSun > 0.9999) {
 				const glow = sunlightAt(0.2, Math.max(sun[1], 0), haze);
 				const disc = Math.min(1, (toSun - 0.99995) / 0.00002 + 0.5);
-				if (disc > 0) color = color.map((each, at) => each + disc * 60 * glow[at]);
+				if (disc > 0)
+					color = color.map((each, at) => each + disc * 60 * glow[at]);
 			}
 			// The farthest first.
-			for (const layer of layers) color = layer(color, direction, behind, x, y);
+			for (const layer of layers) color = layer(color, direction, behind);
 			line.set(color, x * 3);
 		}
 		return line;
@@ -79,7 +89,11 @@ function rowsOf(sky, noise) {
 }
 
 function towards(up, across) {
-	return [Math.sin(across) * Math.cos(up), Math.sin(up), Math.cos(across) * Math.cos(up)];
+	return [
+		Math.sin(across) * Math.cos(up),
+		Math.sin(up),
+		Math.cos(across) * Math.cos(up),
+	];
 }
 
 const smooth = (from, to, value) => {
@@ -88,19 +102,21 @@ const smooth = (from, to, value) => {
 };
 
 const phase = (cosine, g) =>
-	((1 - g * g) / (4 * Math.PI)) / (1 + g * g - 2 * g * cosine) ** 1.5;
+	(1 - g * g) / (4 * Math.PI) / (1 + g * g - 2 * g * cosine) ** 1.5;
 
 /** Stars of all sizes, more of them along a band with dark clouds of dust. */
 function withStars(behind, [across, up, away], soft, brightness) {
 	const band = across * 0.75 + up * -0.25 + away * 0.35 - 0.1;
 	const clouds =
 		sample(soft, across * 0.8, up * 0.8, away * 0.8) +
-		0.6 * sample(soft, across * 2.7, up * 2.7, away * 2.7) - 0.8;
-	const river = Math.exp(-((band / 0.17) ** 2)) * Math.max(0, 0.75 + 1.9 * clouds);
+		0.6 * sample(soft, across * 2.7, up * 2.7, away * 2.7) -
+		0.8;
+	const river =
+		Math.exp(-((band / 0.17) ** 2)) * Math.max(0, 0.75 + 1.9 * clouds);
 	const rift = Math.exp(-(((band + 0.02 + clouds * 0.12) / 0.035) ** 2));
-	const milk = 0.028 * river * (1 - 0.7 * rift);
+	const milk = 0.013 * river * (1 - 0.7 * rift);
 	const light = behind.map(
-		(each, at) => each + brightness * milk * [1, 0.86, 0.82][at],
+		(each, at) => each + brightness * milk * [0.95, 0.9, 1][at],
 	);
 	for (const [cells, share, strength] of [
 		[520, 0.012 + 0.03 * river, 0.12],
@@ -110,13 +126,18 @@ function withStars(behind, [across, up, away], soft, brightness) {
 		const [px, py] = [Math.atan2(across, away) * cells, Math.asin(up) * cells];
 		const [cx, cy] = [Math.floor(px), Math.floor(py)];
 		const random = (salt) => {
-			const value = Math.sin(cx * 127.1 + cy * 311.7 + salt * 74.7 + cells) * 43758.5453;
+			const value =
+				Math.sin(cx * 127.1 + cy * 311.7 + salt * 74.7 + cells) * 43758.5453;
 			return value - Math.floor(value);
 		};
 		if (random(1) > share) continue;
-		const far = Math.hypot(px - cx - 0.3 - 0.4 * random(2), py - cy - 0.3 - 0.4 * random(3));
+		const far = Math.hypot(
+			px - cx - 0.3 - 0.4 * random(2),
+			py - cy - 0.3 - 0.4 * random(3),
+		);
 		const size = (1.1 / width) * cells;
-		const shine = brightness * strength * random(4) ** 2 * Math.exp(-((far / size) ** 2));
+		const shine =
+			brightness * strength * random(4) ** 2 * Math.exp(-((far / size) ** 2));
 		const warmth = 0.75 + 0.5 * random(5);
 		light[0] += shine * warmth;
 		light[1] += shine;
@@ -138,7 +159,7 @@ function layerOf(layer, noise, sun, haze, glow) {
 		stretch = 1,
 		flat = 0.12,
 		ambient = 1,
-		steps = 90,
+		steps = 160,
 		far = 45,
 	} = layer;
 	const { billows, soft, fine } = noise;
@@ -150,7 +171,8 @@ function layerOf(layer, noise, sun, haze, glow) {
 		const pz = (z + shift[1]) / size;
 		const region = sample(soft, px * 0.31 + 0.2, 0.37, pz * 0.31 + 0.7);
 		const covered = Math.min(1, Math.max(0, cover + (region - 0.5) * 1.5));
-		const shape = smooth(0, flat, level) * (1 - smooth(0.35 * covered + 0.15, 1, level));
+		const shape =
+			smooth(0, flat, level) * (1 - smooth(0.35 * covered + 0.15, 1, level));
 		const billow = sample(billows, px, y / size, pz) * shape;
 		let density = (billow - (1 - covered)) / Math.max(0.05, covered);
 		if (density <= 0) return 0;
@@ -166,16 +188,21 @@ function layerOf(layer, noise, sun, haze, glow) {
 	};
 	const lit = layer.light ?? sunlightAt((from + to) / 2, sun[1], haze);
 	const glowing = (direction, name) =>
-		skyIn(direction, sun, haze).map((each, at) => each + (glow ? glow[name][at] : 0));
+		skyIn(direction, sun, haze).map(
+			(each, at) => each + (glow ? glow[name][at] : 0),
+		);
 	const above = glowing(towards(radians(70), radians(180)), "high");
 	const aside = glowing(towards(radians(12), radians(90)), "low");
-	const way = [0.04, 0.1, 0.22, 0.45, 0.9, 1.8].map((each) => (each * high) / 2);
-	return (behind, direction, clear, x, y) => {
+	const way = [0.04, 0.1, 0.22, 0.45, 0.9, 1.8].map(
+		(each) => (each * high) / 2,
+	);
+	return (behind, direction, clear) => {
 		const start = reach(0.2, from, direction[1]);
 		const end = Math.min(reach(0.2, to, direction[1]), start + 14 * high);
-		const cosine = direction[0] * sun[0] + direction[1] * sun[1] + direction[2] * sun[2];
+		const cosine =
+			direction[0] * sun[0] + direction[1] * sun[1] + direction[2] * sun[2];
 		const step = (end - start) / steps;
-		const jitter = ((x * 0.7548776662 + y * 0.56984029) % 1 + 1) % 1;
+		const jitter = Math.random();
 		let left = 1;
 		const light = [0, 0, 0];
 		let seenAt = 0;
@@ -193,7 +220,12 @@ function layerOf(layer, noise, sun, haze, glow) {
 				const reached = way[ahead];
 				const mid = (reached + before) / 2;
 				shade +=
-					densityAt(px + sun[0] * mid, py + sun[1] * mid, pz + sun[2] * mid, ahead > 2) *
+					densityAt(
+						px + sun[0] * mid,
+						py + sun[1] * mid,
+						pz + sun[2] * mid,
+						ahead > 2,
+					) *
 					(reached - before);
 				before = reached;
 			}
@@ -201,7 +233,11 @@ function layerOf(layer, noise, sun, haze, glow) {
 			const level = (py - from) / high;
 			// Light that was scattered several times gets farther and forgets where it came from.
 			let direct = 0;
-			for (let turn = 0, a = 1, b = 1, c = 1; turn < 4; turn++, a *= 0.45, b *= 0.55, c *= 0.6)
+			for (
+				let turn = 0, a = 1, b = 1, c = 1;
+				turn < 4;
+				turn++, a *= 0.45, b *= 0.55, c *= 0.6
+			)
 				direct +=
 					b *
 					Math.exp(-shade * a) *
@@ -211,7 +247,9 @@ function layerOf(layer, noise, sun, haze, glow) {
 				light[color] +=
 					share *
 					(lit[color] * direct * 2.1 +
-						ambient * (above[color] * (0.35 + 0.65 * level) + 0.45 * aside[color]) * 0.8);
+						ambient *
+							(above[color] * (0.35 + 0.65 * level) + 0.45 * aside[color]) *
+							0.8);
 			seenAt += share * far;
 			seen += share;
 			left *= gone;
@@ -236,7 +274,8 @@ function develop(light, { exposure = 9, warmth = 1, color = 1.1 }) {
 		const grey = 0.25 * film[0] + 0.6 * film[1] + 0.15 * film[2];
 		for (const [index, each] of film.entries()) {
 			const value = Math.min(1, Math.max(0, grey + color * (each - grey)));
-			const shown = value < 0.0031308 ? 12.92 * value : 1.055 * value ** (1 / 2.4) - 0.055;
+			const shown =
+				value < 0.0031308 ? 12.92 * value : 1.055 * value ** (1 / 2.4) - 0.055;
 			// A trace of grain, without which soft colours come in steps.
 			pixels[at + index] = Math.min(255, 255 * shown + Math.random() * 1.6);
 		}
@@ -245,10 +284,29 @@ function develop(light, { exposure = 9, warmth = 1, color = 1.1 }) {
 }
 
 function write(name, pixels) {
-	const raw = ["-f", "rawvideo", "-pix_fmt", "rgb24", "-s", `${width}x${height}`];
+	const raw = [
+		"-f",
+		"rawvideo",
+		"-pix_fmt",
+		"rgb24",
+		"-s",
+		`${width}x${height}`,
+	];
 	execFileSync(
 		"ffmpeg",
-		["-v", "error", "-y", ...raw, "-i", "-", "-c:v", "libwebp", "-quality", "82", `${folder}/${name}.webp`],
+		[
+			"-v",
+			"error",
+			"-y",
+			...raw,
+			"-i",
+			"-",
+			"-c:v",
+			"libwebp",
+			"-quality",
+			"82",
+			`${folder}/${name}.webp`,
+		],
 		{ input: pixels },
 	);
 }
@@ -265,13 +323,18 @@ if (isMainThread) {
 		}),
 	);
 	for (const name of wanted) {
-		const light = new Float32Array(new SharedArrayBuffer(width * height * 3 * 4));
+		const light = new Float32Array(
+			new SharedArrayBuffer(width * height * 3 * 4),
+		);
 		const next = new Int32Array(new SharedArrayBuffer(4));
 		const threads = Number(process.env.THREADS ?? availableParallelism());
 		await Promise.all(
 			Array.from({ length: threads }, () => {
 				const data = { sky: skies[name], noise, light, next };
-				const worker = new Worker(new URL(import.meta.url), { workerData: data, env: process.env });
+				const worker = new Worker(new URL(import.meta.url), {
+					workerData: data,
+					env: process.env,
+				});
 				return new Promise((done, fail) => {
 					worker.once("error", fail);
 					worker.once("exit", done);

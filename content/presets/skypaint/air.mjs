@@ -40,7 +40,9 @@ export function sunlightAt(height, slope, haze) {
 	const steps = 24;
 	for (let step = 0; step < steps; step++) {
 		// Most of it lies low.
-		const [from, to] = [step / steps, (step + 1) / steps].map((at) => at * at * length);
+		const [from, to] = [step / steps, (step + 1) / steps].map(
+			(at) => at * at * length,
+		);
 		const [high] = after(height, slope, (from + to) / 2);
 		air += airAt(high) * (to - from);
 		dust += dustAt(high) * (to - from);
@@ -60,12 +62,14 @@ export function skyIn(direction, sun, haze) {
 	const airPhase = (3 / (16 * Math.PI)) * (1 + cosine * cosine);
 	const g = 0.78;
 	const dustPhase =
-		((1 - g * g) / (4 * Math.PI)) / (1 + g * g - 2 * g * cosine) ** 1.5;
+		(1 - g * g) / (4 * Math.PI) / (1 + g * g - 2 * g * cosine) ** 1.5;
 	const light = [0, 0, 0];
 	let [air, dust, gas] = [0, 0, 0];
 	const steps = 40;
 	for (let step = 0; step < steps; step++) {
-		const [from, to] = [step / steps, (step + 1) / steps].map((at) => at * at * length);
+		const [from, to] = [step / steps, (step + 1) / steps].map(
+			(at) => at * at * length,
+		);
 		const [high] = after(0.2, slope, (from + to) / 2);
 		const way = to - from;
 		const [airHere, dustHere] = [airAt(high) * way, dustAt(high) * way];
@@ -74,12 +78,16 @@ export function skyIn(direction, sun, haze) {
 		gas += ozoneAt(high) * way;
 		const lit = sunlightAt(high, sun[1], haze);
 		for (let color = 0; color < 3; color++) {
-			const left = Math.exp(-rayleigh[color] * air - haze * 1.1 * dust - ozone[color] * gas);
+			const left = Math.exp(
+				-rayleigh[color] * air - haze * 1.1 * dust - ozone[color] * gas,
+			);
 			const scattered = rayleigh[color] * airHere;
 			light[color] +=
 				left *
 				(lit[color] * (scattered * airPhase + haze * dustHere * dustPhase) +
-					again * (scattered + haze * dustHere) * (0.08 * lit[color] + 0.004 * Math.max(0, sun[1] + 0.2)));
+					again *
+						(scattered + haze * dustHere) *
+						(0.08 * lit[color] + 0.004 * Math.max(0, sun[1] + 0.2)));
 		}
 	}
 	return light;

@@ -1,0 +1,178 @@
+import { boxBlur } from "../../mask/boxBlur.ts";
+import { redrawSubject } from "../../mask/liftSubject.ts";
+import { drawMask, openMask, readMask } from "../../mask/maskPicture.ts";
+import { readableCanvas } from "../../media/readableCanvas.ts";
+import type { OpenFile } from "../../render/openFile.ts";
+import { type Size, sizeWithin } from "../../render/placement.ts";
+import { readBeside } from "../file/readPhoto.ts";
+import { addGrain, grainOf } from "./grain.ts";
+import type { Retoucher } from "./retoucher.ts";
+
+/** Another sky, whose light falls on everything below. */
+export interface Sky {
+	/** A file with what the photo's own sky covers. */
+	mask: string;
+	/** A picture of the other one, which ends at the horizon. */
+	path: string;
+	/** From 0 to 1: how much of its light falls on the ground. */
+	light?: number;
+}
+
+/** A sky has no more detail than this. */
+const longestSide = 2048;
+/** Colours and light are measured this small. */
+const measured = 256;
+/** Eyes and cameras get used to a light: the ground changes less than the sky. */
+const brightnessShare = 0.45;
+const colorShare = 0.6;
+const [darkest, brightest] = [0.16, 1.4];
+/** So far below the horizon, by the photo's longer side, its air lies over things. */
+const airReach = 0.03;
+const air = 0.3;
+/** So much of a photo's sky lies above its horizon: the rest are gaps between trees. */
+const aboveHorizon = 0.995;
+
+const shader = `
+uniform sampler2D uSky, uAir;
+uniform vec3 uGain;
+vec4 redraw(vec2 place) {
+	vec4 ground = subjectAt(place);
+	vec4 sky = texture(uSky, place);
+	vec3 own = ground.a > 0.0 ? ground.rgb / ground.a : vec3(0.0);
+	// Light adds up as it is, not as photos note it down.
+	vec3 lit = pow(pow(own, vec3(2.2)) * uGain, vec3(1.0 / 2.2));
+	// Lamps and the sun's reflections shine by themselves.
+	float shine = smoothstep(0.8, 1.0, min(own.r, own.g));
+	lit = mix(lit, own, shine * step(uGain.g, 1.0) * 0.35);
+	lit = mix(lit, sky.rgb, texture(uAir, place).a * ${air});
+	float whole = photoAt(place).a;
+	return vec4(min(lit, 1.0) * ground.a + sky.rgb * (whole - ground.a), whole);
+}`;
+
+export const sky: Retoucher<Sky> = async (
+	photo,
+	{ mask: maskPath, path, light = 1 },
+	openFile,
+	isWide,
+) => {
+	const mask = await openMask(maskPath, openFile);
+	const { ground, horizon, uAir } = groundOf(mask, photo);
+	const uSky = await skyOver(photo, path, horizon, openFile, isWide);
+	const size = sizeWithin(photo, measured);
+	const covers = readMask(mask, size).alpha;
+	const before = lightIn(photo, size, covers);
+	const after = lightIn(uSky, size, covers);
+	addGrain(uSky, grainOf(photo));
+	return redrawSubject(
+		photo,
+		ground,
+		shader,
+		{ uSky, uAir },
+		{
+			uGain: gainBetween(before, after).map((gain) => gain ** light),
+		},
+	);
+};
+
+type Light = [red: number, green: number, blue: number];
+
+/** How much light of each colour comes from what a mask covers, on average. */
+function lightIn(
+	picture: ImageBitmap | OffscreenCanvas,
+	size: Size,
+	covers: Uint8Array,
+): Light {
+	const { context } = readableCanvas(size);
+	context.drawImage(picture, 0, 0, size.width, size.height);
+	const { data } = context.getImageData(0, 0, size.width, size.height);
+	const light: Light = [0, 0, 0];
+	let weight = 1e-6;
+	for (const [at, cover] of covers.entries()) {
+		weight += cover;
+		for (let color = 0; color < 3; color++)
+			(light[color] as number) +=
+				cover * ((data[at * 4 + color] as number) / 255) ** 2.2;
+	}
+	return light.map((sum) => Math.max(0.002, sum / weight)) as Light;
+}
+
+/** What the ground gains when the light of one sky takes the place of another's. */
+function gainBetween(before: Light, after: Light): Light {
+	const grey = ([red, green, blue]: Light) =>
+		0.21 * red + 0.72 * green + 0.07 * blue;
+	const brighter = (grey(after) / grey(before)) ** brightnessShare;
+	const limited = Math.min(brightest, Math.max(darkest, brighter));
+	const tint = before.map((light, color) => {
+		const of = (sky: Light) => (sky[color] as number) / grey(sky);
+		return (of(after) / (light / grey(before))) ** colorShare;
+	}) as Light;
+	const scale = limited / grey(tint);
+	return tint.map((color) => color * scale) as Light;
+}
+
+/** The other sky where it stands over the photo: its horizon lies on the photo's. */
+async function skyOver(
+	photo: Size,
+	path: string,
+	horizon: number,
+	openFile: OpenFile,
+	isWide: boolean,
+): Promise<OffscreenCanvas> {
+	const picture = await readBeside(await openFile(path), isWide);
+	const size = sizeWithin(photo, longestSide);
+	const { canvas, context } = readableCanvas(size, "high");
+	const down = horizon * size.height;
+	const scale = Math.max(size.width / picture.width, down / picture.height);
+	const [width, height] = [picture.width * scale, picture.height * scale];
+	const left = (size.width - width) / 2;
+	context.drawImage(picture, left, down - height, width, height);
+	// Below, it is seen through gaps only.
+	context.translate(0, 2 * down);
+	context.scale(1, -1);
+	context.drawImage(picture, left, down - height, width, height);
+	picture.close();
+	return canvas;
+}
+
+interface Ground {
+	/** All that is no sky. */
+	ground: OffscreenCanvas;
+	/** How low the sky reaches, as a fraction of the photo's height. */
+	horizon: number;
+	/** Where the air before far things is seen. */
+	uAir: OffscreenCanvas;
+}
+
+/** The same mask serves one sky after the other. */
+const known = new WeakMap<OffscreenCanvas, Ground>();
+
+function groundOf(mask: OffscreenCanvas, photo: Size): Ground {
+	const before = known.get(mask);
+	if (before) return before;
+	const { canvas, context } = readableCanvas(mask);
+	context.fillRect(0, 0, mask.width, mask.height);
+	context.globalCompositeOperation = "destination-out";
+	context.drawImage(mask, 0, 0);
+	const size = sizeWithin(photo, measured);
+	const { alpha } = readMask(mask, size);
+	const all = alpha.reduce((sum, cover) => sum + cover, 0);
+	let above = 0;
+	let row = 0;
+	while (row < size.height && above < aboveHorizon * all) {
+		const line = alpha.subarray(row * size.width, (row + 1) * size.width);
+		above += line.reduce((sum, cover) => sum + cover, 0);
+		row++;
+	}
+	const reach = Math.max(1, Math.round(measured * airReach));
+	const around = boxBlur(
+		boxBlur(Float32Array.from(alpha), size.width, size.height, reach),
+		...([size.width, size.height, reach] as const),
+	);
+	const ground = {
+		ground: canvas,
+		horizon: row / size.height,
+		uAir: drawMask({ ...size, alpha: Uint8Array.from(around) }),
+	};
+	known.set(mask, ground);
+	return ground;
+}
