@@ -1,7 +1,9 @@
 import { openWritable, writeParts } from "../files/openWritable.ts";
 import type { People } from "../fill/bystanders.ts";
 import { fillPart } from "../fill/fillPart.ts";
-import { openMask } from "../mask/maskPicture.ts";
+import { growPicture } from "../fill/growPicture.ts";
+import type { Margins } from "../fill/growRaster.ts";
+import { type MaskPicture, openMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
@@ -140,6 +142,27 @@ export class FullSize {
 				width: part.picture.width / width,
 				height: part.picture.height / height,
 			};
+		});
+	}
+
+	/**
+	 * Writes a picture that goes on beyond the photo's sides, by fractions of its width and
+	 * height. The photo belongs over it. `subject` is not seen twice.
+	 */
+	async grow(
+		from: string,
+		edits: readonly PhotoEdit[],
+		margins: Margins,
+		to: string,
+		subject?: MaskPicture,
+	): Promise<void> {
+		await this.#develop(from, edits, async (photo, profile) => {
+			const grown = growPicture(photo, margins, subject);
+			const picture = await grown.convertToBlob({
+				type: "image/jpeg",
+				quality: 0.95,
+			});
+			await this.write(to, await tellAbout(picture, { profile }));
 		});
 	}
 

@@ -55,6 +55,33 @@ export const photoJobs = {
 	},
 	/** The same portrait on a better day. */
 	"/image/retake": { ...repainting, files: masked, options: {} },
+	/** What a photo shows beyond its sides: a model paints better what the phone has put there. */
+	"/image/outPaint": {
+		...repainting,
+		by: ["service", "phone"],
+		files: masked,
+		options: {},
+	},
+	/** Another sky over the photo. */
+	"/image/skyPaint": {
+		by: ["phone"],
+		files: { image: "photo" },
+		options: inWords,
+		result: "png",
+		price: { each: 2 },
+		lane: "quick",
+		keptDays: 7,
+	},
+	/** The scan of an old print without its scratches, and with its colours. */
+	"/image/restoreOld": {
+		by: ["server"],
+		files: { image: "photo" },
+		options: {},
+		result: "png",
+		price: { each: 1 },
+		lane: "quick",
+		keptDays: 7,
+	},
 	/** The photo as sharp as it should have been; a small one comes back larger. */
 	"/image/enhance": {
 		by: ["server"],

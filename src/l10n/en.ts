@@ -470,6 +470,7 @@ export const en = {
 	nothingStandsOut:
 		"Nothing stands out in this photo. Tap or paint what you want to select.",
 	noFaceFound: "No face found.",
+	noSkyFound: "No sky found. Try a photo that shows more of it.",
 	noFaceSelected: "No face selected",
 	noImagesInGallery: "No images found in your gallery.",
 	noInternetConnection:

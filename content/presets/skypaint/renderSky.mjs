@@ -32,7 +32,7 @@ function rowsOf(sky, noise) {
 	/** Light that has come around the earth, or from the stars and the towns. */
 	const glowIn = (up) =>
 		glow.low.map((low, at) => {
-			const share = Math.min(1, Math.max(0, up) / 0.75) ** 0.55;
+			const share = Math.min(1, Math.max(0, up) / 0.75) ** (glow.bend ?? 0.55);
 			return low + share * (glow.high[at] - low);
 		});
 	const middle = radians((lowest + highest) / 2);

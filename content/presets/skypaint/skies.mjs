@@ -102,7 +102,7 @@ export const skies = {
 		haze: 0.008,
 		exposure: 1,
 		color: 1.15,
-		glow: { high: [0.012, 0.05, 0.19], low: [0.62, 0.44, 0.42] },
+		glow: { high: [0.012, 0.055, 0.2], low: [0.95, 0.5, 0.28], bend: 0.3 },
 		clouds: [
 			{
 				...veil,
@@ -156,7 +156,7 @@ export const skies = {
 		glow: { high: [0.008, 0.016, 0.045], low: [0.07, 0.07, 0.09] },
 	},
 	moonlight: {
-		sun: [38, 40],
+		sun: [55, 40],
 		exposure: 1.2,
 		haze: 0.004,
 		stars: 2.5,

@@ -349,6 +349,7 @@ export default {
 	nothingStandsOut:
 		"No hi ha res que destaqui en aquesta foto. Toca o pinta el que vulguis seleccionar.",
 	noFaceFound: "No s’ha trobat cap cara.",
+	noSkyFound: "No s’ha trobat cap cel. Prova una foto on se’n vegi més.",
 	noInternetConnection:
 		"Sense connexió a internet. Comprova que el dispositiu estigui connectat.",
 	noPasswordNeeded: "No cal contrasenya: l’enllaç t’inicia la sessió.",

@@ -355,6 +355,7 @@ export default {
 	nothingStandsOut:
 		"Na fotce nic nevyniká. Klepněte na to, co chcete vybrat, nebo to zamalujte.",
 	noFaceFound: "Žádný obličej nenalezen.",
+	noSkyFound: "Žádná obloha nenalezena. Zkus fotku, na které je jí víc.",
 	noInternetConnection:
 		"Bez připojení k internetu. Zkontrolujte, zda je zařízení připojené.",
 	noPasswordNeeded: "Heslo není potřeba, přihlásí vás odkaz.",

@@ -344,6 +344,7 @@ export default {
 	nothingStandsOut:
 		"Intet skiller sig ud på billedet. Tryk på eller mal det, du vil vælge.",
 	noFaceFound: "Intet ansigt fundet.",
+	noSkyFound: "Ingen himmel fundet. Prøv et foto, der viser mere af den.",
 	noInternetConnection:
 		"Ingen internetforbindelse. Tjek, at din enhed er på nettet.",
 	noPasswordNeeded: "Ingen adgangskode – linket logger dig ind.",

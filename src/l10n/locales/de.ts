@@ -358,6 +358,8 @@ export default {
 	nothingStandsOut:
 		"In diesem Foto sticht nichts hervor. Tippe auf das, was du auswählen möchtest, oder male darüber.",
 	noFaceFound: "Kein Gesicht gefunden.",
+	noSkyFound:
+		"Kein Himmel gefunden. Versuche es mit einem Foto, das mehr davon zeigt.",
 	noInternetConnection:
 		"Keine Internetverbindung. Prüfe, ob dein Gerät mit dem Internet verbunden ist.",
 	noPasswordNeeded: "Kein Passwort nötig – der Link meldet dich an.",

@@ -349,6 +349,7 @@ export default {
 	nothingStandsOut:
 		"Nada destaca en esta foto. Toca o pinta lo que quieras seleccionar.",
 	noFaceFound: "No se ha encontrado ninguna cara.",
+	noSkyFound: "No se encontró cielo. Prueba con una foto en la que se vea más.",
 	noInternetConnection:
 		"Sin conexión a internet. Comprueba que tu dispositivo esté conectado.",
 	noPasswordNeeded: "No necesitas contraseña: el enlace inicia tu sesión.",

@@ -350,6 +350,7 @@ export default {
 	nothingStandsOut:
 		"Mikään ei erotu tästä kuvasta. Napauta tai maalaa, mitä haluat valita.",
 	noFaceFound: "Kasvoja ei löytynyt.",
+	noSkyFound: "Taivasta ei löytynyt. Kokeile kuvaa, jossa sitä näkyy enemmän.",
 	noInternetConnection:
 		"Ei internetyhteyttä. Tarkista, että laitteesi on verkossa.",
 	noPasswordNeeded: "Salasanaa ei tarvita – linkki kirjaa sinut sisään.",

@@ -355,6 +355,7 @@ export default {
 	nothingStandsOut:
 		"Rien ne se détache sur cette photo. Touchez ou peignez ce que vous voulez sélectionner.",
 	noFaceFound: "Aucun visage trouvé.",
+	noSkyFound: "Aucun ciel trouvé. Essayez une photo qui en montre davantage.",
 	noInternetConnection:
 		"Pas de connexion Internet. Vérifiez que votre appareil est bien connecté.",
 	noPasswordNeeded: "Pas besoin de mot de passe : le lien vous connecte.",

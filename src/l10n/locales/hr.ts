@@ -356,6 +356,8 @@ export default {
 	nothingStandsOut:
 		"Ništa se ne ističe na ovoj fotografiji. Dodirni ili oboji ono što želiš odabrati.",
 	noFaceFound: "Lice nije pronađeno.",
+	noSkyFound:
+		"Nebo nije pronađeno. Pokušaj s fotografijom na kojoj ga se vidi više.",
 	noInternetConnection: "Nema internetske veze. Provjeri je li uređaj spojen.",
 	noPasswordNeeded: "Lozinka nije potrebna, prijavljuje te poveznica.",
 	noProjectsYet: "Još nema projekata",

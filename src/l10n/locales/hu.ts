@@ -346,6 +346,8 @@ export default {
 	nothingStandsOut:
 		"Ezen a fotón semmi sem tűnik ki. Koppints arra, amit ki szeretnél jelölni, vagy fesd be.",
 	noFaceFound: "Nem található arc.",
+	noSkyFound:
+		"Nem található égbolt. Próbálj olyan fotót, amelyen több látszik belőle.",
 	noInternetConnection:
 		"Nincs internetkapcsolat. Ellenőrizd, hogy az eszközöd csatlakozik-e.",
 	noPasswordNeeded: "Nem kell jelszó – a link bejelentkeztet.",

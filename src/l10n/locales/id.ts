@@ -344,6 +344,8 @@ export default {
 	nothingStandsOut:
 		"Tidak ada yang menonjol di foto ini. Ketuk atau warnai yang ingin kamu pilih.",
 	noFaceFound: "Wajah tidak ditemukan.",
+	noSkyFound:
+		"Langit tidak ditemukan. Coba foto yang memperlihatkan lebih banyak langit.",
 	noInternetConnection:
 		"Tidak ada koneksi internet. Pastikan perangkatmu terhubung ke internet.",
 	noPasswordNeeded: "Tanpa kata sandi — tautannya langsung memasukkanmu.",

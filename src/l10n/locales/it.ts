@@ -349,6 +349,7 @@ export default {
 	nothingStandsOut:
 		"In questa foto non spicca nulla. Tocca o dipingi ciò che vuoi selezionare.",
 	noFaceFound: "Nessun volto trovato.",
+	noSkyFound: "Nessun cielo trovato. Prova una foto in cui se ne veda di più.",
 	noInternetConnection:
 		"Nessuna connessione a internet. Controlla che il dispositivo sia connesso.",
 	noPasswordNeeded: "Nessuna password: accedi con il link.",

@@ -344,6 +344,7 @@ export default {
 	nothingStandsOut:
 		"この写真には目立つものがありません。選びたいものをタップするか、塗ってください。",
 	noFaceFound: "顔が見つかりません。",
+	noSkyFound: "空が見つかりません。空がもっと写っている写真でお試しください。",
 	noInternetConnection:
 		"インターネットに接続されていません。デバイスの接続を確認してください。",
 	noPasswordNeeded: "パスワードは不要です。リンクでログインできます。",

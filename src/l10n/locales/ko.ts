@@ -341,6 +341,8 @@ export default {
 	nothingStandsOut:
 		"이 사진에는 눈에 띄는 것이 없어요. 선택할 것을 탭하거나 칠해 주세요.",
 	noFaceFound: "얼굴을 찾을 수 없어요.",
+	noSkyFound:
+		"하늘을 찾을 수 없습니다. 하늘이 더 많이 보이는 사진으로 해 보세요.",
 	noInternetConnection:
 		"인터넷에 연결되어 있지 않아요. 기기의 연결을 확인해 주세요.",
 	noPasswordNeeded: "비밀번호는 필요 없어요. 링크로 로그인돼요.",

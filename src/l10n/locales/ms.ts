@@ -347,6 +347,8 @@ export default {
 	nothingStandsOut:
 		"Tiada yang menonjol dalam foto ini. Ketik atau warnakan apa yang anda mahu pilih.",
 	noFaceFound: "Tiada muka ditemui.",
+	noSkyFound:
+		"Tiada langit ditemui. Cuba foto yang menunjukkan lebih banyak langit.",
 	noInternetConnection:
 		"Tiada sambungan internet. Pastikan peranti anda disambungkan.",
 	noPasswordNeeded: "Tanpa kata laluan — pautan itu terus log masuk anda.",

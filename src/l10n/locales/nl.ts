@@ -350,6 +350,8 @@ export default {
 	nothingStandsOut:
 		"In deze foto springt niets eruit. Tik of kleur aan wat je wilt selecteren.",
 	noFaceFound: "Geen gezicht gevonden.",
+	noSkyFound:
+		"Geen lucht gevonden. Probeer een foto waarop er meer van te zien is.",
 	noInternetConnection:
 		"Geen internetverbinding. Controleer of je apparaat met internet is verbonden.",
 	noPasswordNeeded: "Geen wachtwoord nodig: de link logt je in.",

@@ -345,6 +345,7 @@ export default {
 	nothingStandsOut:
 		"Ingenting skiller seg ut i dette bildet. Trykk på eller mal det du vil velge.",
 	noFaceFound: "Fant ikke noe ansikt.",
+	noSkyFound: "Fant ingen himmel. Prøv et bilde som viser mer av den.",
 	noInternetConnection:
 		"Ingen internettilkobling. Sjekk at enheten din er på nett.",
 	noPasswordNeeded: "Ikke noe passord – lenken logger deg inn.",

@@ -361,6 +361,8 @@ export default {
 	nothingStandsOut:
 		"Nic się nie wyróżnia na tym zdjęciu. Stuknij lub zamaluj to, co chcesz zaznaczyć.",
 	noFaceFound: "Nie znaleziono twarzy.",
+	noSkyFound:
+		"Nie znaleziono nieba. Spróbuj ze zdjęciem, na którym widać go więcej.",
 	noInternetConnection:
 		"Brak internetu. Sprawdź, czy urządzenie jest połączone.",
 	noPasswordNeeded: "Bez hasła – zalogujesz się linkiem.",

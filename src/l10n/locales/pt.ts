@@ -351,6 +351,7 @@ export default {
 	nothingStandsOut:
 		"Nada se destaca nesta foto. Toque ou pinte o que você quer selecionar.",
 	noFaceFound: "Nenhum rosto encontrado.",
+	noSkyFound: "Nenhum céu encontrado. Tente uma foto que mostre mais dele.",
 	noInternetConnection:
 		"Sem conexão com a internet. Verifique se o aparelho está conectado.",
 	noPasswordNeeded: "Sem senha: basta abrir o link para entrar.",

@@ -356,6 +356,8 @@ export default {
 	nothingStandsOut:
 		"Nimic nu iese în evidență în această poză. Atinge sau pictează ce vrei să selectezi.",
 	noFaceFound: "Nu s-a găsit nicio față.",
+	noSkyFound:
+		"Nu s-a găsit cerul. Încearcă o fotografie în care se vede mai mult din el.",
 	noInternetConnection:
 		"Fără conexiune la internet. Verifică dacă dispozitivul e conectat.",
 	noPasswordNeeded: "Fără parolă – linkul te conectează.",

@@ -355,6 +355,7 @@ export default {
 	nothingStandsOut:
 		"Na fotke nič nevyniká. Klepnite na to, čo chcete vybrať, alebo to zamaľujte.",
 	noFaceFound: "Nenašla sa žiadna tvár.",
+	noSkyFound: "Nenašla sa žiadna obloha. Skús fotku, na ktorej jej je viac.",
 	noInternetConnection:
 		"Bez pripojenia na internet. Skontrolujte, či je zariadenie pripojené.",
 	noPasswordNeeded: "Heslo netreba, prihlási vás odkaz.",

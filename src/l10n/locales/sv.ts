@@ -343,6 +343,7 @@ export default {
 	nothingStandsOut:
 		"Inget sticker ut i det här fotot. Tryck på eller måla det du vill välja.",
 	noFaceFound: "Inget ansikte hittades.",
+	noSkyFound: "Ingen himmel hittades. Prova ett foto som visar mer av den.",
 	noInternetConnection:
 		"Ingen internetanslutning. Kontrollera att enheten är ansluten.",
 	noPasswordNeeded: "Inget lösenord behövs – länken loggar in dig.",

@@ -342,6 +342,8 @@ export default {
 	nothingStandsOut:
 		"Bu fotoğrafta öne çıkan bir şey yok. Seçmek istediğin şeye dokun veya üzerini boya.",
 	noFaceFound: "Yüz bulunamadı.",
+	noSkyFound:
+		"Gökyüzü bulunamadı. Daha fazlasını gösteren bir fotoğraf deneyin.",
 	noInternetConnection:
 		"İnternet bağlantısı yok. Cihazının internete bağlı olduğunu kontrol et.",
 	noPasswordNeeded: "Şifre gerekmez, bağlantı giriş yapmanı sağlar.",

@@ -341,6 +341,7 @@ export default {
 	nothingStandsOut:
 		"Không có gì nổi bật trong ảnh này. Hãy chạm hoặc tô lên thứ bạn muốn chọn.",
 	noFaceFound: "Không tìm thấy khuôn mặt.",
+	noSkyFound: "Không tìm thấy bầu trời. Hãy thử ảnh có nhiều bầu trời hơn.",
 	noInternetConnection:
 		"Không có kết nối internet. Hãy kiểm tra xem thiết bị đã kết nối chưa.",
 	noPasswordNeeded: "Không cần mật khẩu — liên kết sẽ đăng nhập cho bạn.",

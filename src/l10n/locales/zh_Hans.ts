@@ -323,6 +323,7 @@ export default {
 	next: "下一步",
 	nothingStandsOut: "照片中没有突出的主体。请点按或涂抹要选择的部分。",
 	noFaceFound: "未找到人脸。",
+	noSkyFound: "未找到天空。请换一张天空更多的照片。",
 	noInternetConnection: "没有网络连接。请确认设备已联网。",
 	noPasswordNeeded: "无需密码，点开链接即可登录。",
 	noProjectsYet: "还没有作品",

@@ -324,6 +324,7 @@ export default {
 	next: "下一步",
 	nothingStandsOut: "照片中沒有突出的主體。請點一下或塗抹要選取的部分。",
 	noFaceFound: "找不到臉部。",
+	noSkyFound: "找不到天空。請換一張天空更多的相片。",
 	noInternetConnection: "沒有網路連線。請確認裝置已連上網路。",
 	noPasswordNeeded: "不需要密碼，點開連結即可登入。",
 	noProjectsYet: "還沒有專案",

@@ -1,4 +1,6 @@
 import type { People } from "../../../../engine/fill/bystanders.ts";
+import type { Margins } from "../../../../engine/fill/growRaster.ts";
+import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
@@ -234,6 +236,19 @@ export class PhotoHistory {
 		const { from, edits } = this.#latest;
 		return this.#fullSize.first(size, (calls) =>
 			calls.fill(from, [...edits, ...tried], mask, localBase + path, people),
+		);
+	}
+
+	/** Writes a picture that goes on beyond the sides of the photo as it stands. */
+	grow(
+		margins: Margins,
+		path: string,
+		size: Size,
+		subject?: MaskPicture,
+	): Promise<void> {
+		const { from, edits } = this.#latest;
+		return this.#fullSize.first(size, (calls) =>
+			calls.grow(from, edits, margins, localBase + path, subject),
 		);
 	}
 

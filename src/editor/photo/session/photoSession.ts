@@ -1,3 +1,5 @@
+import type { Margins } from "../../../../engine/fill/growRaster.ts";
+import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
@@ -169,6 +171,16 @@ export class PhotoSession {
 			() => this.picture(),
 		);
 		return this.history.fill(mask, path, tried, this.size.value, people);
+	}
+
+	/**
+	 * A picture that goes on beyond the photo's sides, by fractions of its width and height; the
+	 * photo belongs over it. `subject` is not seen twice.
+	 */
+	async grow(margins: Margins, subject?: MaskPicture): Promise<string> {
+		const path = this.workPath("beyond.jpg");
+		await this.history.grow(margins, path, this.size.value, subject);
+		return localBase + path;
 	}
 
 	/** The one that is shown. */

@@ -31,6 +31,9 @@ import { geometry } from "./geometry/geometry.tsx";
 import { imageEffects } from "./imageEffects.tsx";
 import { move } from "./move/move.tsx";
 import { enhance } from "./scene/enhance.tsx";
+import { outPaint } from "./scene/outPaint.tsx";
+import { restoreOld } from "./scene/restoreOld.tsx";
+import { skyPaint } from "./scene/skyPaint.tsx";
 import { photoText } from "./text/photoText.tsx";
 
 interface PhotoToolGroup {
@@ -62,14 +65,17 @@ const groups: readonly PhotoToolGroup[] = [
 			faceSwap,
 			enhance,
 			colorize,
+			restoreOld,
 			retake,
 			alter,
+			skyPaint,
 			aiLighting,
 			variations,
 			dress,
 			glass,
 			hairVariant,
 			beardPaint,
+			outPaint,
 		],
 	},
 	{

@@ -1,0 +1,30 @@
+import type { PresetTable } from "../preset.ts";
+
+const under = (sky: string) =>
+	`the same place under ${sky}, with the light that comes from it`;
+
+/** Each has its picture, which `renderSky.mjs` makes as `skies.mjs` describes it. */
+export const presets: PresetTable = {
+	Skies: {
+		clear: { name: "Clear", prompt: under("a clear blue sky") },
+		fair: {
+			name: "Fair weather",
+			prompt: under("a blue sky with a few clouds"),
+		},
+		towers: { name: "White clouds", prompt: under("tall white clouds") },
+		veils: { name: "High clouds", prompt: under("thin, high clouds") },
+		flock: {
+			name: "Fleecy clouds",
+			prompt: under("many small, fleecy clouds"),
+		},
+		golden: { name: "Golden hour", prompt: under("a low, golden sun") },
+		sunset: { name: "Sunset", prompt: under("a sunset with glowing clouds") },
+		fire: { name: "Afterglow", prompt: under("red clouds after sunset") },
+		pink: { name: "Pink evening", prompt: under("a soft pink evening sky") },
+		blueHour: { name: "Blue hour", prompt: under("the deep blue sky of dusk") },
+		grey: { name: "Overcast", prompt: under("a bright, overcast sky") },
+		storm: { name: "Storm", prompt: under("dark storm clouds") },
+		stars: { name: "Starry night", prompt: under("a night sky full of stars") },
+		moonlight: { name: "Moonlight", prompt: under("clouds in the moonlight") },
+	},
+};

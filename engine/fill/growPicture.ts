@@ -1,0 +1,56 @@
+import { boxBlur } from "../mask/boxBlur.ts";
+import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import { growRaster, type Margins } from "./growRaster.ts";
+
+/** More takes a phone too long, and what lies at the edge of a photo needs no more. */
+const mostPixels = 8_000_000;
+/** Around what there is only once, by the longer side: a subject's shadow and its edge. */
+const aroundSubject = 1 / 120;
+
+/**
+ * A picture that goes on beyond the sides of a photo, by fractions of its width and height. The
+ * photo's own part of it is as before, but may be coarser: the photo belongs over it. `subject`
+ * is what the photo is about, and is not seen twice.
+ */
+export function growPicture(
+	photo: ImageBitmap,
+	{ top, right, bottom, left }: Margins,
+	subject?: MaskPicture,
+): OffscreenCanvas {
+	const [across, down] = [1 + left + right, 1 + top + bottom];
+	const pixels = photo.width * photo.height * across * down;
+	const scale = Math.min(1, Math.sqrt(mostPixels / pixels));
+	const margins = {
+		top: Math.round(top * photo.height * scale),
+		right: Math.round(right * photo.width * scale),
+		bottom: Math.round(bottom * photo.height * scale),
+		left: Math.round(left * photo.width * scale),
+	};
+	const width = Math.max(1, Math.round(photo.width * scale));
+	const height = Math.max(1, Math.round(photo.height * scale));
+	const size = {
+		width: width + margins.left + margins.right,
+		height: height + margins.top + margins.bottom,
+	};
+	const { canvas, context } = readableCanvas(size, "high");
+	const place = [margins.left, margins.top, width, height] as const;
+	let apart: Uint8Array | undefined;
+	if (subject) {
+		context.drawImage(drawMask(subject), ...place);
+		const { data } = context.getImageData(0, 0, size.width, size.height);
+		const covers = Float32Array.from(
+			{ length: size.width * size.height },
+			(_, at) => data[at * 4 + 3] as number,
+		);
+		const reach = Math.round(Math.max(width, height) * aroundSubject);
+		const around = boxBlur(covers, size.width, size.height, reach);
+		apart = Uint8Array.from(around, (cover) => (cover > 8 ? 2 : 0));
+		context.clearRect(0, 0, size.width, size.height);
+	}
+	context.drawImage(photo, ...place);
+	const picture = context.getImageData(0, 0, size.width, size.height);
+	growRaster(picture, margins, apart);
+	context.putImageData(picture, 0, 0);
+	return canvas;
+}

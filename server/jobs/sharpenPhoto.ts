@@ -1,0 +1,67 @@
+import { availableParallelism } from "node:os";
+import { ffmpeg } from "./ffmpeg.ts";
+import type { Photo } from "./openPhoto.ts";
+import { runOwnProgram } from "./runProgram.ts";
+import type { OpenJob } from "./work.ts";
+
+/** Screens show no more of a photo than this. Larger ones keep their size. */
+const mostPixels = 3840 * 2160;
+const mostGrowth = 4;
+/** The model looks at no more; what it hasn't seen comes back out of the photo itself. */
+const mostSeen = 2_000_000;
+const bytesPerThread = 300_000_000;
+
+/**
+ * Makes a photo sharper, and a small one larger. FFmpeg reads it by `source`, whatever has been
+ * done to it before.
+ */
+export async function sharpenPhoto(
+	job: Omit<OpenJob, "files" | "options">,
+	{ path, width, height }: Photo,
+	source: readonly string[],
+): Promise<void> {
+	const pixels = width * height;
+	const growth = Math.max(1, Math.sqrt(mostPixels / pixels));
+	const sizeBy = (scale: number) =>
+		[width, height].map((side) => Math.max(1, Math.round(side * scale)));
+	const size = sizeBy(Math.min(mostGrowth, growth));
+	const seen = sizeBy(Math.min(1, Math.sqrt(mostSeen / pixels)));
+	await ffmpeg(job, [
+		...source,
+		...rawAs("photo", "rgb24", size),
+		...rawAs("small", "rgb24", seen),
+	]);
+	const threads = Math.min(
+		availableParallelism(),
+		Math.max(1, Math.floor(job.memory / bytesPerThread)),
+	);
+	await runOwnProgram("sharpen", [...seen, ...size, threads], job, (line) =>
+		job.onProgress(Number(line)),
+	);
+	await ffmpeg(job, [
+		...[...rawFrom("photo", "rgb24", size), "-i", path, "-filter_complex"],
+		// See-through parts stay so.
+		`[1]format=rgba,alphaextract,scale=${size.join(":")}[alpha];[0][alpha]alphamerge`,
+		...["-frames:v", "1", job.output],
+	]);
+}
+
+/** Has FFmpeg write a picture as plain pixels. */
+export const rawAs = (
+	name: string,
+	format: string,
+	size: readonly number[],
+) => [
+	...["-vf", `scale=${size.join(":")}:flags=lanczos`, "-frames:v", "1"],
+	...["-pix_fmt", format, "-f", "rawvideo", name],
+];
+
+/** Has it read them again. */
+export const rawFrom = (
+	name: string,
+	format: string,
+	size: readonly number[],
+) => [
+	...["-f", "rawvideo", "-pix_fmt", format, "-s", size.join("x")],
+	...["-i", name],
+];

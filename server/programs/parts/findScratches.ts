@@ -1,0 +1,145 @@
+import type { Raster } from "../../../engine/fill/raster.ts";
+import { boxBlur } from "../../../engine/mask/boxBlur.ts";
+
+/** What scratches and dust leave of a print is brighter than all around, and thinner than this twice. */
+const thin = 5;
+/** So much brighter at least, from 0 to 255, and by the texture around … */
+const leastLight = 13;
+const leastBeside = 3.4;
+const beside = 24;
+/** … and so much more for dust, as eyes and pearls shine, too. */
+const leastDust = 34;
+const smoothest = 9;
+const largestDust = 70;
+/** By the longer side. */
+const shortestScratch = 0.035;
+const widestScratch = 10;
+/** Under a scratch lies white paper: brighter than so much of the picture, all along. */
+const darkerShare = 0.9;
+const mostUneven = 45;
+
+/**
+ * Finds the scratches and the dust of an old print: 1 for each such pixel. It looks at a picture
+ * whose longer side has some 1600 pixels.
+ */
+export function findScratches({ width, height, data }: Raster): Uint8Array {
+	const light = new Float32Array(width * height);
+	for (let at = 0; at < light.length; at++)
+		light[at] =
+			0.3 * (data[at * 4] as number) +
+			0.59 * (data[at * 4 + 1] as number) +
+			0.11 * (data[at * 4 + 2] as number);
+	const without = most(least(light, width, height), width, height);
+	const above = light.map((value, at) => value - (without[at] as number));
+	const usual = boxBlur(above, width, height, beside);
+	const isOpen = Uint8Array.from(above, (value, at) =>
+		value > Math.max(leastLight, leastBeside * (usual[at] as number)) ? 1 : 0,
+	);
+	const sorted = light.filter((_, at) => at % 97 === 0).sort();
+	const paper = sorted[Math.floor(darkerShare * sorted.length)] as number;
+	const found = new Uint8Array(light.length);
+	const longest = Math.max(width, height);
+	for (const part of partsOf(isOpen, width)) {
+		const { length, spread } = shapeOf(part, width);
+		const mean = (values: Float32Array) =>
+			part.reduce((sum, at) => sum + (values[at] as number), 0) / part.length;
+		const bright = mean(light);
+		const uneven = Math.sqrt(
+			part.reduce((sum, at) => sum + ((light[at] as number) - bright) ** 2, 0) /
+				part.length,
+		);
+		const isStraight = spread < 0.06 * length + 2;
+		const isScratch =
+			length > shortestScratch * longest &&
+			part.length < widestScratch * length * (isStraight ? 1 : 2) &&
+			bright > paper &&
+			uneven < mostUneven;
+		const isDust =
+			part.length > 2 &&
+			part.length < largestDust &&
+			mean(above) > leastDust &&
+			bright > paper &&
+			mean(usual) < smoothest;
+		if (isScratch || isDust) for (const at of part) found[at] = 1;
+	}
+	return found;
+}
+
+/** The least value within `thin` of each one; `most` gives the largest. */
+const least = (values: Float32Array, width: number, height: number) =>
+	extreme(values, width, height, Math.min);
+const most = (values: Float32Array, width: number, height: number) =>
+	extreme(values, width, height, Math.max);
+
+function extreme(
+	values: Float32Array,
+	width: number,
+	height: number,
+	choose: (a: number, b: number) => number,
+): Float32Array {
+	const along = (
+		from: Float32Array,
+		step: number,
+		isInside: (at: number, by: number) => boolean,
+	) =>
+		from.map((value, at) => {
+			let chosen = value;
+			for (let by = -thin; by <= thin; by++)
+				if (isInside(at, by))
+					chosen = choose(chosen, from[at + by * step] as number);
+			return chosen;
+		});
+	const rows = along(values, 1, (at, by) => {
+		const x = (at % width) + by;
+		return x >= 0 && x < width;
+	});
+	return along(rows, width, (at, by) => {
+		const to = at + by * width;
+		return to >= 0 && to < width * height;
+	});
+}
+
+/** What hangs together. */
+function partsOf(isOpen: Uint8Array, width: number): number[][] {
+	const parts: number[][] = [];
+	for (const start of isOpen.keys()) {
+		if (!isOpen[start]) continue;
+		const part = [start];
+		isOpen[start] = 0;
+		for (const at of part)
+			for (const away of [1, width - 1, width, width + 1])
+				for (const to of [at - away, at + away]) {
+					// Not around the picture's edge.
+					if (Math.abs((to % width) - (at % width)) > 1 || !isOpen[to])
+						continue;
+					isOpen[to] = 0;
+					part.push(to);
+				}
+		parts.push(part);
+	}
+	return parts;
+}
+
+/** How long a part is, and how far it strays from a straight line. */
+function shapeOf(part: readonly number[], width: number) {
+	let [x, y, xx, xy, yy] = [0, 0, 0, 0, 0];
+	for (const at of part) {
+		const [px, py] = [at % width, Math.floor(at / width)];
+		x += px;
+		y += py;
+		xx += px * px;
+		xy += px * py;
+		yy += py * py;
+	}
+	const count = part.length;
+	const a = xx / count - (x / count) ** 2;
+	const b = xy / count - (x * y) / count ** 2;
+	const c = yy / count - (y / count) ** 2;
+	const middle = (a + c) / 2;
+	const apart = Math.hypot((a - c) / 2, b);
+	return {
+		// Evenly spread along a line, it deviates so much from its middle.
+		length: Math.sqrt(12 * (middle + apart)),
+		spread: Math.sqrt(Math.max(0, middle - apart)),
+	};
+}

@@ -1,0 +1,79 @@
+import type { Margins } from "../../../../../engine/fill/growRaster.ts";
+import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
+import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
+import {
+	type Size,
+	sizeWithin,
+} from "../../../../../engine/render/placement.ts";
+import { whoDoes } from "../../../../jobs/whoDoes.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
+import { logError } from "../../../../platform/log/appLog.ts";
+import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
+import type { PhotoSession } from "../../session/photoSession.ts";
+import { withMargins } from "./beyondSides.ts";
+
+const maskSide = 1024;
+
+/**
+ * Shows what a photo may look like beyond its sides. The phone fills them with what lies near;
+ * where there is a service, that paints them better afterwards. Gives the size of the photo as
+ * it stands then without the open tool; nothing when it was cancelled or has failed.
+ */
+export async function goOnBeyond(
+	session: PhotoSession,
+	photo: Size,
+	margins: Margins,
+): Promise<Size | undefined> {
+	const edit = await session.work(appStrings.expand, async ({ signal }) => {
+		const subject = await findSubject(session);
+		signal.throwIfAborted();
+		return withMargins(photo, margins, await session.grow(margins, subject));
+	});
+	if (!edit) return undefined;
+	const route = "/image/outPaint";
+	if (whoDoes(route) === "phone") {
+		session.tryEdit(edit);
+		return photo;
+	}
+	// Whatever becomes of the service's work, this stays.
+	await session.addStep("outPaint", edit);
+	const size = sizeAfter(photo, edit);
+	const better = await askForPhoto(session, {
+		feature: "outPaint",
+		route,
+		options: {},
+		repaint: { mask: maskBeside(margins, size) },
+	});
+	if (better) session.tryEdit(better);
+	return size;
+}
+
+/** What must not be seen twice. */
+async function findSubject(
+	session: PhotoSession,
+): Promise<MaskPicture | undefined> {
+	try {
+		return await modelEngine.calls.cutOut(await session.picture());
+	} catch (error) {
+		// Without a connection the models may be missing: landscapes go on all the same.
+		logError("No subject was looked for in a photo that gets larger", error);
+		return undefined;
+	}
+}
+
+function maskBeside(
+	{ top, right, bottom, left }: Margins,
+	photo: Size,
+): OffscreenCanvas {
+	const { width, height } = sizeWithin(photo, maskSide);
+	const canvas = new OffscreenCanvas(width, height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const [across, down] = [
+		width / (1 + left + right),
+		height / (1 + top + bottom),
+	];
+	context.fillRect(0, 0, width, height);
+	context.clearRect(left * across, top * down, across, down);
+	return canvas;
+}

@@ -1,0 +1,103 @@
+import { useEffect, useState } from "react";
+import { PriceButton } from "../../../../jobs/PriceButton.tsx";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { Strip } from "../../../../ui/components/Strip.tsx";
+import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import { CropFrame } from "../../../crop/CropFrame.tsx";
+import { type CropFormat, cropFormats } from "../../../crop/cropFormats.ts";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useAsking } from "../ai/useAsking.ts";
+import {
+	frameAround,
+	holdsPhoto,
+	marginsOf,
+	withMargins,
+} from "./beyondSides.ts";
+import { goOnBeyond } from "./goOnBeyond.ts";
+import styles from "./outPaint.module.css";
+
+const route = "/image/outPaint";
+
+/** Lets the photo go on beyond its sides, as far as a frame reaches. */
+export const outPaint: PhotoTool = {
+	name: "outPaint",
+	icon: "outpaint",
+	route,
+	Panel: OutPaintPanel,
+};
+
+function OutPaintPanel() {
+	const session = usePhotoSession();
+	const [photo, setPhoto] = useState(session.size.value);
+	const [format, setFormat] = useState<CropFormat>("free");
+	const [framed, setFramed] = useState(() => frameAround());
+	const [area] = useState(() => new ValueNotifier(framed.frame));
+	const [isDone, setDone] = useState(false);
+	const { room, ratio } = framed;
+	const margins = marginsOf(framed.frame, room, photo);
+	const isWider = Object.values(margins).some((margin) => margin > 0);
+
+	// The frame needs room around the photo.
+	useEffect(() => {
+		if (isDone) return;
+		const { x, y } = room;
+		const sides = { top: y, right: x, bottom: y, left: x };
+		session.tryEdit(undefined, withMargins(photo, sides));
+	}, [session, photo, room, isDone]);
+
+	const choose = (format: CropFormat) => {
+		const shape = cropFormats[format];
+		const next = frameAround(shape && shape / (photo.width / photo.height));
+		area.value = next.frame;
+		setFormat(format);
+		setFramed(next);
+		setDone(false);
+	};
+	const expand = async () => {
+		const size = await goOnBeyond(session, photo, margins);
+		if (!size) return;
+		setPhoto(size);
+		setDone(true);
+	};
+	const { isAsking, ask } = useAsking(isWider && !isDone ? expand : undefined);
+	return (
+		<>
+			{!isDone && !isAsking && (
+				<OnPicture toolbox={session.toolbox}>
+					<CropFrame
+						area={area}
+						ratio={ratio}
+						onChange={(frame) => {
+							if (holdsPhoto(frame, room)) setFramed({ ...framed, frame });
+							// What would cut something off springs back.
+							else area.value = framed.frame;
+						}}
+					/>
+				</OnPicture>
+			)}
+			{!isDone && (
+				<div className={styles.begin}>
+					<PriceButton
+						label={appStrings.expand}
+						route={route}
+						disabled={!isWider || isAsking}
+						onClick={ask}
+					/>
+				</div>
+			)}
+			<Strip label={appStrings.expand} selected={format}>
+				{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
+					<ToolIconButton
+						key={name}
+						icon={name}
+						selected={name === format}
+						onClick={() => choose(name)}
+					/>
+				))}
+			</Strip>
+		</>
+	);
+}
