@@ -16,8 +16,8 @@ import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
 import { type Repaint, repaint } from "./repaint.ts";
 import type { Retoucher } from "./retoucher.ts";
-import { type FaceSwap, faceSwap } from "./swap/faceSwap.ts";
 import { type Sky, sky } from "./sky.ts";
+import { type FaceSwap, faceSwap } from "./swap/faceSwap.ts";
 
 /**
  * What works on a photo's pixels themselves, by name: what it is told, and what does it.

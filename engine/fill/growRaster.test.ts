@@ -1,0 +1,76 @@
+import { expect, test } from "vitest";
+import { growRaster, type Margins } from "./growRaster.ts";
+
+type Color = readonly [red: number, green: number, blue: number];
+
+const sky = [90, 150, 220] as const;
+const meadow = [70, 130, 40] as const;
+const coat = [230, 30, 30] as const;
+
+/** A photo that grows: what it shows by its own places. Gives a look at the new picture. */
+function grown(
+	[width, height]: readonly [number, number],
+	margins: Margins,
+	colorAt: (x: number, y: number) => Color,
+	isApart: (x: number, y: number) => boolean = () => false,
+) {
+	const { top, right, bottom, left } = margins;
+	const [across, down] = [width + left + right, height + top + bottom];
+	const data = new Uint8ClampedArray(across * down * 4);
+	const apart = new Uint8Array(across * down);
+	for (let y = 0; y < height; y++)
+		for (let x = 0; x < width; x++) {
+			const at = (y + top) * across + x + left;
+			// As in any photo, no two pixels are the same.
+			const grain = (x * 7 + y * 13) % 5;
+			data.set([...colorAt(x, y).map((value) => value + grain), 255], at * 4);
+			if (isApart(x, y)) apart[at] = 2;
+		}
+	const before = data.slice();
+	growRaster({ width: across, height: down, data }, margins, apart);
+	const colorIn = (picture: Uint8ClampedArray, x: number, y: number) => {
+		const at = ((y + top) * across + x + left) * 4;
+		return [...picture.subarray(at, at + 4)];
+	};
+	for (let y = 0; y < height; y += 3)
+		for (let x = 0; x < width; x += 3)
+			expect(colorIn(data, x, y)).toEqual(colorIn(before, x, y));
+	return (x: number, y: number) => {
+		const [red = 0, green = 0, blue = 0, opacity] = colorIn(data, x, y);
+		expect(opacity).toBe(255);
+		const distance = (color: Color) =>
+			Math.abs(color[0] - red) +
+			Math.abs(color[1] - green) +
+			Math.abs(color[2] - blue);
+		const known = { sky, meadow, coat };
+		return Object.entries(known).find(([, color]) => distance(color) < 40)?.[0];
+	};
+}
+
+test("a landscape goes on on all sides, and stays as it was in the middle", () => {
+	const margins = { top: 40, right: 30, bottom: 40, left: 30 };
+	const at = grown([120, 90], margins, (_, y) => (y < 45 ? sky : meadow));
+	const around = [
+		...[at(-25, -35), at(60, -35), at(145, 20), at(-20, 30)],
+		...[at(-25, 60), at(145, 70), at(60, 125), at(140, 125)],
+	];
+	expect(around).toEqual([
+		...["sky", "sky", "sky", "sky"],
+		...["meadow", "meadow", "meadow", "meadow"],
+	]);
+});
+
+test("nobody stands there twice", () => {
+	const isCoat = (x: number, y: number) => x > 70 && x < 100 && y > 20;
+	const margins = { top: 0, right: 40, bottom: 0, left: 0 };
+	const at = grown(
+		[120, 90],
+		margins,
+		(x, y) => (isCoat(x, y) ? coat : meadow),
+		isCoat,
+	);
+	const beyond = Array.from({ length: 300 }, (_, each) =>
+		at(120 + (each % 40), (each * 7) % 90),
+	);
+	expect(new Set(beyond)).toEqual(new Set(["meadow"]));
+});

@@ -1,0 +1,68 @@
+import { expect, test } from "vitest";
+import { retouch } from "./retouch.ts";
+
+const [width, height] = [120, 80];
+
+function draw(paint: (context: OffscreenCanvasRenderingContext2D) => void) {
+	const canvas = new OffscreenCanvas(width, height);
+	paint(canvas.getContext("2d") as OffscreenCanvasRenderingContext2D);
+	return canvas;
+}
+
+/** A blue sky over the upper half, green ground below, and see-through on the right. */
+const photo = () =>
+	createImageBitmap(
+		draw((context) => {
+			context.fillStyle = "#70a8f0";
+			context.fillRect(0, 0, 100, height);
+			context.fillStyle = "#509040";
+			context.fillRect(0, height / 2, 100, height);
+		}),
+	);
+
+/** Puts a sky there that is red above and orange at its horizon, or all black. */
+async function under(sky: "evening" | "night", light: number) {
+	const mask = draw((context) => context.fillRect(0, 0, width, height / 2));
+	const other = draw((context) => {
+		context.fillStyle = sky === "night" ? "#000" : "#c02020";
+		context.fillRect(0, 0, width, height);
+		if (sky === "night") return;
+		context.fillStyle = "#ffa040";
+		context.fillRect(0, height * 0.75, width, height);
+	});
+	const files = {
+		// A mask of the same name would be taken for the one before.
+		mask: new File([await mask.convertToBlob()], `${sky}${light}`),
+		sky: new File([await other.convertToBlob()], "sky"),
+	};
+	const result = await retouch(
+		await photo(),
+		[{ kind: "sky", mask: files.mask.name, path: "sky", light }],
+		async (path) => (path === "sky" ? files.sky : files.mask),
+	);
+	const shown = draw((context) => context.drawImage(result, 0, 0));
+	return (x: number, y: number) => [
+		...(shown.getContext("2d")?.getImageData(x, y, 1, 1).data ?? []),
+	];
+}
+
+test("another sky stands on the horizon, and its light falls on the ground", async () => {
+	const evening = await under("evening", 1);
+	const [high, low, ground, outside] = [
+		...[evening(50, 5), evening(50, 36), evening(50, 70), evening(112, 5)],
+	] as [number[], number[], number[], number[]];
+	expect(high[0]).toBeGreaterThan(170);
+	expect(high[1]).toBeLessThan(60);
+	expect(low[1]).toBeGreaterThan(130);
+	expect(outside[3]).toBe(0);
+	const tint = ([red = 0, , blue = 0]: number[]) => red / blue;
+	expect(tint(ground)).toBeGreaterThan((1.3 * 0x50) / 0x40);
+
+	const night = await under("night", 1);
+	expect(Math.max(...night(50, 70).slice(0, 3))).toBeLessThan(0x90 / 1.5);
+	// Without its light, the ground is just as before.
+	const alone = await under("night", 0);
+	const before = [0x50, 0x90, 0x40, 255];
+	for (const [at, value] of alone(50, 70).entries())
+		expect(Math.abs(value - (before[at] as number))).toBeLessThan(3);
+});

@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
+import {
+	frameAround,
+	holdsPhoto,
+	marginsOf,
+	withMargins,
+} from "./beyondSides.ts";
+
+test.each([
+	[{ width: 1200, height: 800 }, 9 / 16],
+	[{ width: 1200, height: 800 }, 2],
+	[{ width: 801, height: 1203 }, 1],
+	[{ width: 3000, height: 4000 }, 3 / 4],
+])("%o gets the shape %d around it, and loses nothing", (photo, shape) => {
+	const {
+		room,
+		frame,
+		ratio = 0,
+	} = frameAround(shape / (photo.width / photo.height));
+	expect(holdsPhoto(frame, room)).toBe(true);
+	// The frame keeps the shape while it is drawn larger.
+	const seen = sizeAfter(
+		photo,
+		withMargins(photo, {
+			top: room.y,
+			right: room.x,
+			bottom: room.y,
+			left: room.x,
+		}),
+	);
+	expect((ratio * seen.width) / seen.height).toBeCloseTo(shape, 2);
+	const margins = marginsOf(frame, room, photo);
+	const size = sizeAfter(photo, withMargins(photo, margins));
+	expect(size.width / size.height).toBeCloseTo(shape, 2);
+	expect(Math.min(size.width - photo.width, size.height - photo.height)).toBe(
+		0,
+	);
+	const moved = { ...frame, left: frame.left + 0.2, right: frame.right + 0.2 };
+	expect(holdsPhoto(moved, room)).toBe(false);
+});
+
+test("a photo that would get too large for phones keeps its shape", () => {
+	const photo = { width: 4000, height: 3000 };
+	const margins = { top: 0, right: 0.5, bottom: 0, left: 0.5 };
+	const { width, height } = sizeAfter(photo, withMargins(photo, margins));
+	expect(width * height).toBeLessThan(4096 ** 2 + 8192);
+	expect(width / height).toBeCloseTo(8 / 3, 2);
+});
