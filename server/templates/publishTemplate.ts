@@ -1,0 +1,108 @@
+import { mkdtemp, readFile, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { sql } from "kysely";
+import {
+	longestTemplate,
+	readTemplateProject,
+	type TemplateProject,
+} from "../../protocol/templates/templateProject.ts";
+import {
+	ownFilesOf,
+	previewName,
+	projectName,
+	templateFacts,
+	templateUploads,
+	thumbnailName,
+} from "../../protocol/templates/templates.ts";
+import { CallError } from "../calls/callError.ts";
+import type { Database } from "../database/database.ts";
+import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+
+/** So many of an account's templates are kept; nobody gives more that are good. */
+export const mostTemplates = 500;
+
+/** Takes over the files that its author has sent; whoever asks twice gives one template. */
+export async function publishTemplate(
+	database: Database,
+	peoplesFiles: PeoplesFiles,
+	owner: string,
+	{
+		tid,
+		name,
+		description,
+		is_private,
+	}: { tid: string; name: string; description: string; is_private: boolean },
+): Promise<void> {
+	const sent = templateUploads(tid);
+	await database.transaction().execute(async (step) => {
+		await sql`select from "user" where id = ${owner} for no key update`.execute(
+			step,
+		);
+		const known = await step
+			.selectFrom("templates")
+			.select("owner")
+			.where("id", "=", tid)
+			.executeTakeFirst();
+		if (known?.owner === owner) return;
+		// Whether others have such a template is not told.
+		if (known) throw new CallError(404, "not-found", "Choose another id");
+		const { count } = await step
+			.selectFrom("templates")
+			.select(({ fn }) => fn.countAll<string>().as("count"))
+			.where("owner", "=", owner)
+			.executeTakeFirstOrThrow();
+		if (Number(count) >= mostTemplates)
+			throw new CallError(429, "too-many-templates", "Delete some first");
+		const take = (file: string) =>
+			peoplesFiles.take(step, owner, sent + file, tid);
+		const project = await take(projectName);
+		if (!project) throw new CallError(404, "not-found", "Nothing was sent");
+		const film = await readProject(peoplesFiles, project, tid);
+		const files: Record<string, string> = {};
+		for (const file of ownFilesOf(film, tid)) {
+			const key = await take(file);
+			if (!key) throw invalid(`${file} was not sent`);
+			files[file] = key;
+		}
+		for (const file of [previewName, thumbnailName]) {
+			const key = await take(file);
+			if (key) files[file] = key;
+		}
+		await step
+			.insertInto("templates")
+			.values({
+				id: tid,
+				owner,
+				name,
+				description,
+				status: is_private ? "private" : "pending",
+				facts: JSON.stringify(templateFacts(film)),
+				film: JSON.stringify(film),
+				files: JSON.stringify(files),
+			})
+			.execute();
+	});
+}
+
+async function readProject(
+	peoplesFiles: PeoplesFiles,
+	key: string,
+	tid: string,
+): Promise<TemplateProject> {
+	const folder = await mkdtemp(join(tmpdir(), "klipora-template-"));
+	try {
+		const path = await peoplesFiles.store.openIn(folder, key);
+		const text = await readFile(path, "utf8");
+		if (text.length > longestTemplate) throw invalid("It is too long");
+		return readTemplateProject(JSON.parse(text), tid);
+	} catch (error) {
+		if (error instanceof CallError) throw error;
+		throw invalid(String(error));
+	} finally {
+		await rm(folder, { recursive: true, force: true });
+	}
+}
+
+const invalid = (why: string) =>
+	new CallError(422, "invalidTemplate", `This is no template: ${why}`);
