@@ -1,7 +1,21 @@
+import { fileURLToPath } from "node:url";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { priceEraser } from "../../server/testing/priceEraser.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
 import { startSignInService } from "../../server/testing/testSignInService.ts";
-import { address, app, editFilm, page, tap } from "../../test/phone.ts";
+import {
+	address,
+	app,
+	editFilm,
+	page,
+	pick,
+	tap,
+	tapInBar,
+} from "../../test/phone.ts";
+
+const photo = fileURLToPath(
+	new URL("../../engine/models/fixtures/astronaut.jpg", import.meta.url),
+);
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
 
@@ -103,4 +117,24 @@ test("whoever signs in with another service, which takes the tab, finds what the
 		google.close();
 		await own.close();
 	}
+});
+
+test("what an operator wants a credit for is kept once it is paid, and the tool stays open until then", async () => {
+	await priceEraser(backend.folder);
+	await page.goto(address);
+	await pick(/^edit photo/i, photo);
+	await tapInBar("Edit");
+	await tapInBar("Eraser");
+	await page.mouse.move(180, 300);
+	await page.mouse.down();
+	await page.mouse.move(220, 320, { steps: 5 });
+	await page.mouse.up();
+	await tap("Apply");
+	await signUp();
+	await page.getByRole("dialog").getByRole("button", { name: "Cancel" }).tap();
+	await tap("Apply");
+	await tap("Use 1 Credit");
+	await page
+		.getByRole("button", { name: "Apply" })
+		.waitFor({ state: "detached" });
 });
