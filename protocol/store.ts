@@ -9,6 +9,9 @@ export const planPeriods = ["week", "month", "year"] as const;
 
 export type PlanPeriod = (typeof planPeriods)[number];
 
+/** How long before the end of a trial its mail comes. */
+export const reminderDays = 2;
+
 /** What opens everything that is paid for by time. */
 export interface PlanProduct {
 	id: string;

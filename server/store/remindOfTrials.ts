@@ -1,10 +1,8 @@
 import { sql } from "kysely";
+import { reminderDays } from "../../protocol/store.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import { storeTextsIn } from "./storeTexts.ts";
-
-/** Early enough to think about it. */
-const daysBefore = 2;
 
 /** Mails those whose trial ends soon what comes then, once, if they want to know. */
 export async function remindOfTrials(
@@ -23,7 +21,7 @@ export async function remindOfTrials(
 		.where("remindIn", "is not", null)
 		.where("remindedAt", "is", null)
 		.where("until", ">", sql<Date>`now()`)
-		.where("until", "<", sql<Date>`now() + ${daysBefore} * interval '1 day'`)
+		.where("until", "<", sql<Date>`now() + ${reminderDays} * interval '1 day'`)
 		.returning(["plans.id", "product", "until", "remindIn", "email"])
 		.execute();
 	for (const { id, product, until, remindIn, email } of due) {

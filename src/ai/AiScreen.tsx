@@ -4,6 +4,7 @@ import { jobWorks } from "../jobs/followJobs.ts";
 import { RunningJobs } from "../jobs/RunningJobs.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
 import type { Feature } from "../project/feature.ts";
+import { CreditsButton } from "../store/StoreButtons.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { SidePanelScreenScaffold } from "../ui/screen/SidePanelScreenScaffold.tsx";
 import { ToolPanel } from "../ui/screen/ToolPanel.tsx";
@@ -33,6 +34,7 @@ export function AiScreen({ feature, title, children, panel }: AiScreenProps) {
 		<SidePanelScreenScaffold
 			bar={
 				<TopBar title={title}>
+					<CreditsButton />
 					{creations.length > 0 && (
 						<IconButton
 							icon="folder"

@@ -46,6 +46,8 @@ export interface JobInput {
 export interface AppJob {
 	/** The server knows it by the same name. */
 	readonly jobId: string;
+	/** What the server calls it instead, once it had to be ordered anew. */
+	readonly orderId?: string;
 	/** Lets this device cancel it, whoever is signed in. */
 	readonly cancelKey?: string;
 	/** The tool that asked for it. */

@@ -16,7 +16,7 @@ const reasons: Record<number, () => string> = {
 /** A job ended without a result. */
 export class JobError extends UserMessageError {
 	override name = "JobError";
-	constructor(status: number) {
+	constructor(readonly status: number) {
 		super(reasons[status]?.() ?? appStrings.somethingWentWrong);
 	}
 }

@@ -1,4 +1,4 @@
-import { tooManyJobs } from "../../protocol/jobs.ts";
+import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { CloudFunctionException } from "../backend/callCloudFunction.ts";
@@ -6,11 +6,14 @@ import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
+import { passGate } from "../store/passGate.ts";
+import { isSelling } from "../store/premium.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
 import type { AppJob } from "./appJob.ts";
 import { ExportEndTime } from "./exportEndTime.ts";
 import type { Job, JobStage } from "./job.ts";
+import { JobError } from "./jobError.ts";
 import { featureLabel } from "./resultToolKind.ts";
 import { callOff } from "./steps/callOff.ts";
 import { fetchResult } from "./steps/fetchResult.ts";
@@ -104,7 +107,7 @@ export class JobWork implements Job {
 	/** What may pass is tried again; the user is told of everything else. */
 	async #meet(
 		error: unknown,
-		{ jobId, state }: AppJob,
+		{ jobId, state, featureName }: AppJob,
 		signal: AbortSignal,
 	): Promise<void> {
 		if (error instanceof LoginRequiredError) {
@@ -117,6 +120,13 @@ export class JobWork implements Job {
 			this.#hasTold = true;
 			await whenThereMayBeRoom(signal);
 			return;
+		}
+		// What was there when it began may have been spent on another phone.
+		const isShort =
+			error instanceof JobError && error.status === jobStatus.shortOfCredits;
+		if (isShort && isSelling() && (await passGate(featureName))) {
+			const orderId = crypto.randomUUID();
+			return moveJob(jobId, state, { state: "sending", orderId });
 		}
 		// An engine may have been ended while it put the result in place.
 		const isFirst = state === "stored" && !this.#isTriedAgain;

@@ -20,6 +20,7 @@ import { formatDay, pricePer } from "./formats.ts";
 import styles from "./ManagePlan.module.css";
 import { ProName } from "./marks.tsx";
 import { knownPlan, notePlan } from "./premium.ts";
+import { restorePlan } from "./restorePlan.ts";
 
 export function showManagePlan(): void {
 	layers.show({ kind: "screen", content: <ManagePlan /> });
@@ -43,7 +44,15 @@ function ManagePlan() {
 				{plan ? (
 					<PlanCard plan={plan} />
 				) : (
-					<EmptyState icon="crownA" title={appStrings.noPlanFound} />
+					<EmptyState
+						icon="crownA"
+						title={appStrings.noPlanFound}
+						action={
+							<Button onClick={() => processUi(restorePlan)}>
+								{appStrings.restorePurchases}
+							</Button>
+						}
+					/>
 				)}
 			</div>
 		</AppScreenScaffold>

@@ -24,7 +24,7 @@ import { forgetWish } from "./wish.ts";
 
 /** Where the operator has none of their own. */
 const shippedMedia = {
-	plans: "assets/home/videos/colours.mp4",
+	plans: "assets/home/videos/transitions.mp4",
 	packs: "assets/home/videos/effects.mp4",
 };
 

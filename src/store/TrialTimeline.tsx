@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { PlanProduct } from "../../protocol/store.ts";
+import { type PlanProduct, reminderDays } from "../../protocol/store.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { Switch } from "../ui/components/Switch.tsx";
 import type { IconName } from "../ui/icons/drawings.ts";
@@ -16,7 +16,7 @@ interface TrialTimelineProps {
 /** What happens on which day of a trial. */
 export function TrialTimeline({ trial, remind, onRemind }: TrialTimelineProps) {
 	const { days, credits } = trial;
-	const reminderDay = days - 2;
+	const reminderDay = days - reminderDays;
 	return (
 		<section className={styles.timeline}>
 			<h2>{appStrings.trialTitle}</h2>

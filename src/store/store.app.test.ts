@@ -1,5 +1,8 @@
+import { randomUUID } from "node:crypto";
 import { fileURLToPath } from "node:url";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import type { Route } from "playwright";
+import { afterEach, expect, test } from "vitest";
+import type { Settings } from "../../server/settings.ts";
 import { priceEraser } from "../../server/testing/priceEraser.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
 import { startSignInService } from "../../server/testing/testSignInService.ts";
@@ -8,6 +11,7 @@ import {
 	app,
 	editFilm,
 	page,
+	phone,
 	pick,
 	tap,
 	tapInBar,
@@ -19,11 +23,14 @@ const photo = fileURLToPath(
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
 
-beforeEach(async () => {
-	// Less than the tool costs that is tried here.
-	backend = await openTestBackend(address, { welcomeGift: 1 });
+/** A server that gives new accounts so many credits; the tool that is tried here costs two. */
+async function serve(
+	welcomeGift: number,
+	settings: Partial<Settings> = {},
+): Promise<void> {
+	backend = await openTestBackend(address, { welcomeGift, ...settings });
 	app.backend = backend;
-});
+}
 
 afterEach(async () => {
 	app.backend = undefined;
@@ -50,6 +57,7 @@ async function startTrial(): Promise<void> {
 }
 
 test("a tool that can't be paid leads to the plans, and then goes on by itself", async () => {
+	await serve(1);
 	await editFilm();
 	await page.getByRole("button", { name: /, 00:03$/ }).tap();
 	await tap("FPS");
@@ -60,7 +68,30 @@ test("a tool that can't be paid leads to the plans, and then goes on by itself",
 	await see("You can close the app meanwhile");
 });
 
+test("work whose credits another phone has spent meanwhile is done once there are new ones", async () => {
+	await serve(2);
+	await priceEraser(backend.folder);
+	await editFilm();
+	await page.getByRole("button", { name: /, 00:03$/ }).tap();
+	const spendElsewhere = async (route: Route) => {
+		const data = { request_id: randomUUID(), tool: "eraser" };
+		await phone.request.post(`${address}api/call/credits_spend`, { data });
+		await route.continue();
+	};
+	await page.route("**/api/call/job_create", spendElsewhere, { times: 1 });
+	await tap("FPS");
+	await signUp();
+	await tap("Use 2 Credits");
+	await see("Cancel anytime");
+	await tap("Continue");
+	await startTrial();
+	// The clip shows the result, which is an undo step.
+	const undo = page.getByRole("button", { name: "Undo", exact: true });
+	await expect.poll(() => undo.isEnabled()).toBe(true);
+});
+
 test("a guest signs in on the way to a plan, cancels it, and keeps what it opens until its end", async () => {
+	await serve(1);
 	await page.goto(address);
 	await tap("Pro");
 	await see("Cancel anytime");
@@ -89,11 +120,7 @@ test("a guest signs in on the way to a plan, cancels it, and keeps what it opens
 
 test("whoever signs in with another service, which takes the tab, finds what they were about to buy", async () => {
 	const google = await startSignInService(address);
-	const own = await openTestBackend(address, {
-		welcomeGift: 50,
-		signInServices: { google: google.key },
-	});
-	app.backend = own;
+	await serve(50, { signInServices: { google: google.key } });
 	try {
 		await page.route("https://accounts.google.com/**", (route) => {
 			const { search } = new URL(route.request().url());
@@ -115,11 +142,11 @@ test("whoever signs in with another service, which takes the tab, finds what the
 		await page.getByRole("button", { name: "100 credits" }).waitFor();
 	} finally {
 		google.close();
-		await own.close();
 	}
 });
 
 test("what an operator wants a credit for is kept once it is paid, and the tool stays open until then", async () => {
+	await serve(1);
 	await priceEraser(backend.folder);
 	await page.goto(address);
 	await pick(/^edit photo/i, photo);

@@ -6,8 +6,8 @@ import { inState, removeJob } from "../storedJobs.ts";
 
 /** Tells the server that nobody wants a job any more: unwanted work costs credits, too. */
 export const callOff = (jobId: string, signal: AbortSignal): Promise<void> =>
-	inState(jobId, "unwanted", signal, async ({ cancelKey }) => {
-		const data = { job_id: jobId, cancel_key: cancelKey };
+	inState(jobId, "unwanted", signal, async ({ orderId, cancelKey }) => {
+		const data = { job_id: orderId ?? jobId, cancel_key: cancelKey };
 		const tell = () => callCloudFunction("job_cancel", data);
 		await tell()
 			.catch((error) => {

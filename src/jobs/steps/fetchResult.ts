@@ -35,8 +35,9 @@ function endOf(
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<JobNews | null> {
+	const orderId = storedJob(jobId)?.orderId ?? jobId;
 	return new Promise((done, fail) => {
-		const stopWatching = watchDocument(`jobs/${jobId}`, (job) => {
+		const stopWatching = watchDocument(`jobs/${orderId}`, (job) => {
 			if (job && job.status < jobStatus.done) return onProgress(job.progress);
 			stopWatching();
 			signal.removeEventListener("abort", stop);

@@ -42,21 +42,21 @@ export const sendJob = (
 	});
 
 async function sendFiles(
-	{ jobId, cancelKey, route, options }: AppJob,
+	{ jobId, orderId = jobId, cancelKey, route, options }: AppJob,
 	files: readonly [name: string, file: File][],
 	signal: AbortSignal,
 	onProgress: Report,
 ): Promise<void> {
 	const size = files.reduce((sum, [, file]) => sum + file.size, 0);
 	const order: Record<string, unknown> = {
-		job_id: jobId,
+		job_id: orderId,
 		cancel_key: cancelKey,
 		route,
 		...options,
 	};
 	let sent = 0;
 	for (const [name, file] of files) {
-		const path = `remote/${jobId}/${name}`;
+		const path = `remote/${orderId}/${name}`;
 		await uploadFile(path, file, signal, (share) =>
 			onProgress((sent + share * file.size) / size),
 		);
