@@ -32,11 +32,11 @@ export const presets = {
 			prompt:
 				"Relight the photo with warm low sun from the side and behind, glowing edges of the hair, golden haze. Keep everybody and everything else as they are.",
 			retouch: {
-				own: { color: "#ffe2c4", light: 0.66 },
-				behind: { color: "#ffd3a0", light: 0.95 },
+				own: { color: "#fff0e0", light: 0.72 },
+				behind: { color: "#ffe0b8", light: 0.85 },
 				lamps: [{ from: [1, -0.35, 0.35], color: "#ffb765", light: 1 }],
 				rims: [{ from: [1, -0.5, 0], color: "#ffc070", light: 1.5 }],
-				haze: { at: [0.95, 0.1], color: "#ffb25a", light: 0.8 },
+				haze: { at: [0.95, 0.1], color: "#ffb25a", light: 0.45 },
 			},
 		},
 		sunset: {

@@ -8,7 +8,13 @@ type Context = OffscreenCanvasRenderingContext2D;
 /** How deep a rim is, from its front to its back. */
 const depth = 0.022;
 
-/** Draws glasses on a face. `light` says how bright the photo is: 1 is a good photo by day. */
+/** How a photo shows things: 1 is as bright, and as colourful, as a good one by day. */
+interface Mood {
+	light: number;
+	color: number;
+}
+
+/** Draws glasses on a face. */
 export class GlassesDrawing {
 	readonly #unit: number;
 
@@ -16,7 +22,7 @@ export class GlassesDrawing {
 		private readonly context: Context,
 		private readonly glasses: GlassesFrame,
 		private readonly style: GlassesStyle,
-		private readonly light: number,
+		private readonly mood: Mood,
 	) {
 		this.#unit = glasses.face.width;
 	}
@@ -258,18 +264,19 @@ export class GlassesDrawing {
 
 	/** A colour in the light of the photo. */
 	#shade(color: string, light: number, alpha = 1): string {
-		const channel = (at: number) =>
-			Math.round(
-				Math.min(
-					255,
-					Number.parseInt(color.slice(at, at + 2), 16) * light * this.light,
-				),
-			)
+		const parts = [1, 3, 5].map((at) =>
+			Number.parseInt(color.slice(at, at + 2), 16),
+		) as [number, number, number];
+		const grey = 0.3 * parts[0] + 0.59 * parts[1] + 0.11 * parts[2];
+		const shown = parts.map((part) => {
+			const own = grey + (part - grey) * this.mood.color;
+			return Math.round(Math.min(255, own * light * this.mood.light))
 				.toString(16)
 				.padStart(2, "0");
+		});
 		const opacity = Math.round(alpha * 255)
 			.toString(16)
 			.padStart(2, "0");
-		return `#${channel(1)}${channel(3)}${channel(5)}${alpha < 1 ? opacity : ""}`;
+		return `#${shown.join("")}${alpha < 1 ? opacity : ""}`;
 	}
 }

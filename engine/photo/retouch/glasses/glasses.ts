@@ -37,15 +37,19 @@ export const glasses: Retoucher<Glasses> = async (photo, { mesh, style }) => {
 		face.width * 0.15,
 		photo,
 	);
-	const [skin] = skinOf(face, photo);
-	const light = Math.min(1.1, 0.3 + (0.7 * skin) / daylitSkin[0]);
+	const [skin, red, yellow] = skinOf(face, photo);
+	const mood = {
+		light: Math.min(1.1, 0.3 + (0.7 * skin) / daylitSkin[0]),
+		// Black-and-white photos have black-and-white glasses.
+		color: Math.max(0, Math.min(1, Math.hypot(red, yellow) * 60 - 0.3)),
+	};
 	const uGlasses = layerOver(
 		part,
-		(context) => new GlassesDrawing(context, frame, style, light).draw(temples),
+		(context) => new GlassesDrawing(context, frame, style, mood).draw(temples),
 		2048,
 	);
 	const uShadow = layerOver(part, (context) => {
-		const drawing = new GlassesDrawing(context, frame, style, light);
+		const drawing = new GlassesDrawing(context, frame, style, mood);
 		context.clip(headOf(face));
 		const [x, y] = face.way([0, 0.035, -0.02]);
 		context.translate(x, y);
