@@ -41,7 +41,34 @@ export async function findFaces(
 		points.push(...(await irisesOf(iris, picture, points)));
 		faces.push(inFractions(points, picture));
 	}
-	return faces.sort((a, b) => b.box.height - a.box.height);
+	return distinctFaces(faces);
+}
+
+/** People cheek to cheek share less of their faces. */
+const mostShared = 0.35;
+
+/** The largest first, without what was seen once more in a part of a face or in its hair. */
+export function distinctFaces<Face extends Pick<FoundFace, "box">>(
+	faces: readonly Face[],
+): Face[] {
+	const distinct: Face[] = [];
+	for (const face of faces.toSorted((a, b) => b.box.height - a.box.height))
+		if (!distinct.some(({ box }) => shareOf(face.box, box) > mostShared))
+			distinct.push(face);
+	return distinct;
+}
+
+/** How much of a box another one covers. */
+function shareOf(box: FoundFace["box"], other: FoundFace["box"]): number {
+	const shared = (from: "x" | "y", length: "width" | "height") =>
+		Math.max(
+			0,
+			Math.min(box[from] + box[length], other[from] + other[length]) -
+				Math.max(box[from], other[from]),
+		);
+	return (
+		(shared("x", "width") * shared("y", "height")) / (box.width * box.height)
+	);
 }
 
 /** Whether somebody looks out of a picture: much quicker than finding all faces. */

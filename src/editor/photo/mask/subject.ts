@@ -1,3 +1,4 @@
+import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
@@ -6,6 +7,9 @@ import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { Mask } from "../../mask/mask.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { storeMask } from "./storeMask.ts";
+
+/** People cover at least this part of a photo that shows them, and not only somebody far away. */
+const leastPeople = 0.03;
 
 /** What a photo is about, for a tool that treats it unlike the rest. */
 export class Subject {
@@ -22,6 +26,8 @@ export class Subject {
 		private readonly session: PhotoSession,
 		/** What the tool does, with the file of the mask; nothing until the user has chosen. */
 		private readonly retouch: (mask: string) => Retouch | undefined,
+		/** The tool needs no clean edges: people will do where nothing stands out. */
+		private readonly takesPeople = false,
 	) {
 		this.mask = new Mask(session.size.value, () => session.picture());
 		this.mask.finished.listen(() => {
@@ -38,7 +44,9 @@ export class Subject {
 			title,
 			async ({ signal, onProgress }) => {
 				const picture = await session.picture();
-				const subject = await modelEngine.calls.cutOut(picture, onProgress);
+				const subject =
+					(await modelEngine.calls.cutOut(picture, onProgress)) ??
+					(this.takesPeople ? await this.#people() : undefined);
 				if (signal.aborted) return false;
 				if (!subject) {
 					this.isSelecting.value = true;
@@ -51,6 +59,13 @@ export class Subject {
 			},
 		);
 		this.isMissing.value = !isFound;
+	}
+
+	async #people(): Promise<MaskPicture | undefined> {
+		const { calls } = modelEngine;
+		const people = await calls.findPeople(await this.session.picture());
+		const covered = people.alpha.reduce((sum, share) => sum + share / 255, 0);
+		return covered > people.alpha.length * leastPeople ? people : undefined;
 	}
 
 	/** The tool works with all that is selected. */

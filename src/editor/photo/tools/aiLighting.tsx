@@ -41,6 +41,7 @@ function LightingPanel() {
 					plan: plan.current,
 					value: strength.value,
 				},
+			true,
 		);
 		return { strength, subject };
 	});
