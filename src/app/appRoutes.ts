@@ -31,6 +31,16 @@ export function registerAppRoutes(): void {
 	for (const [page, builder] of Object.entries(aiPages))
 		registerRoute(page as keyof typeof aiPages, builder);
 	registerRoute(
+		"page_template_slot_picker",
+		lazyScreen(() => import("../templates/fill/FillScreen.tsx")),
+		{ flow: "templates", reopens: true },
+	);
+	registerRoute(
+		"page_template_apply",
+		lazyScreen(() => import("../templates/apply/ApplyScreen.tsx")),
+		{ flow: "templates", reopens: true },
+	);
+	registerRoute(
 		"page_settings",
 		lazyScreen(() => import("./settings/SettingsScreen.tsx")),
 		{ reopens: true, from: "start" },

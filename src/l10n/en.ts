@@ -98,6 +98,7 @@ export const en = {
 	chest: "Chest",
 	chin: "Chin",
 	chooseAgain: "Choose Again",
+	chooseClips: { one: "Choose {count} Clip", other: "Choose {count} Clips" },
 	chooseMotion: "Choose a motion",
 	choosePhoto: "Choose photo",
 	circle: "Circle",
@@ -835,6 +836,7 @@ export const en = {
 	tipWidth: "Tip Width",
 	toolbar: "Toolbar",
 	toolsHeading: "What You Can Do",
+	tooShort: "Too short",
 	tooManyRequests: "Too many attempts. Please try again later.",
 	// Capitals in every language that has them, here and in `exclusiveOffer`.
 	totalFriends: "TOTAL FRIENDS",

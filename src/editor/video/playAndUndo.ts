@@ -7,13 +7,16 @@ import type { EditorSession } from "./session/editorSession.ts";
 // What the control bar and the keyboard do alike.
 
 /** Straight from a tap or key, or the browser keeps the sound off. */
-export function togglePlaying(session: EditorSession): void {
+export function togglePlaying(
+	session: EditorSession,
+	options?: { loops: boolean },
+): void {
 	const { playback, toolbox } = session;
 	const plays = !playback.isPlaying.value;
 	// No frame lies over the film; an open tool still needs its item.
 	if (plays && toolbox.open.value === undefined)
 		session.selectTimelineItem(undefined);
-	void processUi(() => (plays ? playback.play() : playback.pause()));
+	void processUi(() => (plays ? playback.play(options) : playback.pause()));
 }
 
 /**

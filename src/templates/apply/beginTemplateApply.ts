@@ -21,16 +21,50 @@ import {
 } from "./applyRecord.ts";
 import { filledFilm, storeFixedMedia, storePick } from "./filledFilm.ts";
 
+const inMaking = new Map<string, Promise<void>>();
+
+/** Whoever opens a filled template waits until its film is there; fails when it can't be made. */
+export async function whenTemplateIsFilled(
+	projectFolder: string,
+): Promise<void> {
+	await inMaking.get(projectFolder);
+}
+
+interface ApplyInMaking {
+	/** Its film can be opened at once. */
+	applyId: string;
+	/** Fails when something can't be used; nothing of it stays then. */
+	made: Promise<void>;
+}
+
 /**
  * Makes a film out of a template and what the user has picked for its places, by their clips.
- * Gives its folder; nothing of it stays when something can't be used.
  */
-export async function beginTemplateApply(
+export function beginTemplateApply(
 	template: TemplateModel,
 	picks: ReadonlyMap<string, PickedMedia>,
 	engine: MediaProbe,
-): Promise<string> {
+): ApplyInMaking {
 	const folder = newProjectFolder();
+	const applyId = folder.split("/")[1] as string;
+	const made = fill(folder, applyId, template, picks, engine)
+		.catch(async (error) => {
+			await deleteProjectFolder(folder);
+			throw error;
+		})
+		.finally(() => inMaking.delete(folder));
+	inMaking.set(folder, made);
+	made.catch(() => {});
+	return { applyId, made };
+}
+
+async function fill(
+	folder: string,
+	applyId: string,
+	template: TemplateModel,
+	picks: ReadonlyMap<string, PickedMedia>,
+	engine: MediaProbe,
+): Promise<void> {
 	const { snapshot } = template;
 	await createProjectFolder(
 		{
@@ -40,58 +74,52 @@ export async function beginTemplateApply(
 		},
 		folder,
 	);
-	try {
-		const { clips } = filmIdsOf(snapshot);
-		const storing = listTemplateSlots(snapshot).map(async (slot) => {
-			const picked = picks.get(slot.slotClipId);
-			if (!picked) return slot;
-			const pickedAsset = await storePick(
-				folder,
-				snapshot,
-				slot,
-				picked,
-				0,
-				engine,
-			);
-			return { ...slot, pickedAsset };
-		});
-		const [slots] = await Promise.all([
-			Promise.all(storing),
-			storeFixedMedia(folder, snapshot, clips, engine),
-		]);
-		const record: TemplateApplyRecord = {
-			applyId: folder.split("/")[1] as string,
-			templateId: template.id,
-			templateName: template.name,
-			templateSnapshot: snapshot as unknown as StoredMap,
-			thumbnailR2Url: template.thumbnailR2Url ?? undefined,
-			authorUserId: template.authorUserId ?? undefined,
-			slots,
-			textSlots: snapshot.lottieConfigs
-				.filter(({ isReplaceable }) => isReplaceable)
-				.map(({ overlayId, lottieAssetPath, text }) => ({
-					slotOverlayId: overlayId,
-					lottieAssetPath,
-					defaultText: text,
-					isVisible: true,
-				})),
-			audioSlots: snapshot.audioClips.map(({ clipId, slotInfo }) => ({
-				clipId,
-				defaultAssetUrl: slotInfo?.assetUrl ?? "",
-				defaultName: audioDisplayName(slotInfo?.assetUrl ?? ""),
+	const { clips } = filmIdsOf(snapshot);
+	const storing = listTemplateSlots(snapshot).map(async (slot) => {
+		const picked = picks.get(slot.slotClipId);
+		if (!picked) return slot;
+		const pickedAsset = await storePick(
+			folder,
+			snapshot,
+			slot,
+			picked,
+			0,
+			engine,
+		);
+		return { ...slot, pickedAsset };
+	});
+	const [slots] = await Promise.all([
+		Promise.all(storing),
+		storeFixedMedia(folder, snapshot, clips, engine),
+	]);
+	const record: TemplateApplyRecord = {
+		applyId,
+		templateId: template.id,
+		templateName: template.name,
+		templateSnapshot: snapshot as unknown as StoredMap,
+		thumbnailR2Url: template.thumbnailR2Url ?? undefined,
+		authorUserId: template.authorUserId ?? undefined,
+		slots,
+		textSlots: snapshot.lottieConfigs
+			.filter(({ isReplaceable }) => isReplaceable)
+			.map(({ overlayId, lottieAssetPath, text }) => ({
+				slotOverlayId: overlayId,
+				lottieAssetPath,
+				defaultText: text,
+				isVisible: true,
 			})),
-			aiJobs: {},
-			status: "ready",
-			notified: true,
-		};
-		const film = await filledFilm(folder, snapshot, record, new Map());
-		const history = new ProjectStateManager(folder);
-		history.pushProjectSnapshot(snapshotProjectDocument(film, "template"));
-		await history.close();
-		await saveTemplateApplyRecord(record);
-		return folder;
-	} catch (error) {
-		await deleteProjectFolder(folder);
-		throw error;
-	}
+		audioSlots: snapshot.audioClips.map(({ clipId, slotInfo }) => ({
+			clipId,
+			defaultAssetUrl: slotInfo?.assetUrl ?? "",
+			defaultName: audioDisplayName(slotInfo?.assetUrl ?? ""),
+		})),
+		aiJobs: {},
+		status: "ready",
+		notified: true,
+	};
+	const film = await filledFilm(folder, snapshot, record, new Map());
+	const history = new ProjectStateManager(folder);
+	history.pushProjectSnapshot(snapshotProjectDocument(film, "template"));
+	await history.close();
+	await saveTemplateApplyRecord(record);
 }

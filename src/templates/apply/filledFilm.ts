@@ -8,6 +8,8 @@ import {
 	longestPhotoSec,
 	photoFps,
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
+import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { copyLocalFile } from "../../platform/files/localFiles.ts";
 import {
 	clipMediaPath,
@@ -20,14 +22,16 @@ import {
 } from "../../project/clips/videoInfo.ts";
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import {
 	filmIdsOf,
 	instantiateTemplate,
 } from "../snapshot/instantiateTemplate.ts";
-import type {
-	PickedImageAsset,
-	PickedVideoAsset,
-	TemplateSlotFill,
+import {
+	neededSecOf,
+	type PickedImageAsset,
+	type PickedVideoAsset,
+	type TemplateSlotFill,
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
 
@@ -36,7 +40,7 @@ export type Versions = ReadonlyMap<string, number>;
 
 /**
  * Stores what the user picked for a place, as new media of its clip, and tells what it is.
- * Fails with a `PickedClipError` that tells the user what to do.
+ * Fails with a `UserMessageError` that tells the user what to do.
  */
 export async function storePick(
 	projectFolder: string,
@@ -53,6 +57,11 @@ export async function storePick(
 		picked,
 		engine,
 	);
+	const neededSec = neededSecOf(template, slot.slotClipId);
+	if (!isImage && info.durationSec < neededSec - sameLengthSec)
+		throw new UserMessageError(
+			appStrings.clipTooShort({ seconds: Math.round(neededSec * 10) / 10 }),
+		);
 	const localPath = `${projectFolder}media/${slot.slotClipId}.${isImage ? "png" : "mp4"}`;
 	// Both share the bytes.
 	await copyLocalFile(path, localPath);

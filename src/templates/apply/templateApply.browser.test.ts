@@ -9,7 +9,8 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { readProjectConfig } from "../../project/folders/projectFolders.ts";
-import { listTemplateApplyRecords } from "./applyRecord.ts";
+import { changeItem } from "../../project/projectDocument.ts";
+import { applyFolder, listTemplateApplyRecords } from "./applyRecord.ts";
 import { beginTemplateApply } from "./beginTemplateApply.ts";
 import { TemplateApply } from "./templateApply.ts";
 
@@ -63,44 +64,69 @@ test("a filled template is a film whose places can be changed, also after it was
 		["clip_4", film("a")],
 		["clip_9", film("b")],
 	]);
-	const folder = await beginTemplateApply(template, picks, engine);
-	const first = await open(folder);
-	const clips = () => first.session.project.value.videoClips;
+	const { applyId, made } = beginTemplateApply(template, picks, engine);
+	await made;
+	const folder = applyFolder(applyId);
+	const { session, apply } = await open(folder);
+	const clips = () => session.project.value.videoClips;
 	expect(clips()).toMatchObject([
 		{ clipId: "clip_0", durationSec: 2, speedFactor: 1.5, activeVersion: 0 },
 		{ clipId: "clip_1", startSec: 2, durationSec: 1, activeVersion: 0 },
 	]);
-	expect(first.session.canUndo.value).toBe(false);
+	expect(session.canUndo.value).toBe(false);
 
-	await Promise.all([
-		first.apply.fill("clip_9", film("c")),
-		first.apply.changeShown("clip_4", { volume: 0.2 }),
-		first.apply.changeText("overlay_1", { userText: "Winter" }),
-	]);
-	expect(clips()).toMatchObject([{ audioVolume: 20 }, { activeVersion: 1 }]);
-	expect(first.session.project.value.textClips).toMatchObject([
-		{ customText: "Winter" },
-	]);
-	const [, second] = first.apply.record.value.slots;
-	expect(second?.pickedAsset?.assetId).toMatch(/^c\.mov/);
-	await first.session.close();
+	// Tools change the film alone; filling makes it anew, and keeps what they did.
+	await session.edit("volume", (project) =>
+		changeItem(project, "clip_0", (item) => ({
+			...item,
+			...{ audioVolume: 20, trimStartSec: 3 },
+		})),
+	);
+	await session.edit("words", (project) =>
+		changeItem(project, "clip_2", (item) => ({
+			...item,
+			customText: "Winter",
+		})),
+	);
+	await apply.fill("clip_9", film("c"));
+	const asLeft = {
+		textClips: [{ customText: "Winter" }],
+		videoClips: [{ audioVolume: 20, trimStartSec: 3 }, { activeVersion: 1 }],
+	};
+	expect(session.project.value).toMatchObject(asLeft);
+	await apply.close();
 
 	const again = await open(folder);
-	expect(again.apply.record.value).toEqual(first.apply.record.value);
-	expect(again.session.project.value.videoClips).toMatchObject([
-		{ audioVolume: 20 },
-		{ activeVersion: 1 },
+	const { slots } = again.apply.record.value;
+	expect(slots).toMatchObject([
+		{ pickedAsset: { volume: 0.2, trimStartSec: 3 } },
+		{ pickedAsset: { assetId: expect.stringMatching(/^c\.mov/) } },
 	]);
-	await again.apply.changeText("overlay_1", { isVisible: false });
+	expect(again.session.project.value).toMatchObject(asLeft);
+	await again.session.deleteTimelineItem("clip_2");
+	await again.apply.fill("clip_4", film("d"));
+	expect(again.session.project.value.textClips).toEqual([]);
+	// What undo brings back holds for the next change.
+	await again.session.undo();
+	await again.session.undo();
+	await again.apply.fill("clip_9", film("e"));
 	expect(again.session.project.value).toMatchObject({
-		textClips: [],
-		videoClips: [{ audioVolume: 20 }, { activeVersion: 1 }],
+		textClips: [{ customText: "Winter" }],
+		videoClips: [{ activeVersion: 0 }, { activeVersion: 2 }],
 	});
+
+	engine.probed = { ...engine.probed, duration: 0.5 };
+	await expect(again.apply.fill("clip_9", film("short"))).rejects.toThrow(
+		"shorter than 1 seconds",
+	);
+	engine.probed = { ...engine.probed, duration: 10 };
+	expect(again.session.project.value.videoClips[1]?.activeVersion).toBe(2);
+
 	expect(await listTemplateApplyRecords()).toMatchObject([
 		{ templateName: "Summer" },
 	]);
 	await again.apply.becomeFilm();
-	await again.session.close();
+	await again.apply.close();
 	expect(await listTemplateApplyRecords()).toEqual([]);
 	expect(await readProjectConfig(folder)).toMatchObject({ name: "Summer" });
 });
@@ -108,8 +134,7 @@ test("a filled template is a film whose places can be changed, also after it was
 test("what can't be filled leaves nothing", async () => {
 	const before = listLocalFiles("projects/");
 	const picks = new Map([["clip_4", film("a")]]);
-	await expect(beginTemplateApply(template, picks, engine)).rejects.toThrow(
-		/missingSlotFill/,
-	);
+	const { made } = beginTemplateApply(template, picks, engine);
+	await expect(made).rejects.toThrow(/missingSlotFill/);
 	expect(listLocalFiles("projects/")).toEqual(before);
 });

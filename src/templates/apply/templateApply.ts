@@ -6,35 +6,30 @@ import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import type { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
+import { clipMediaPath } from "../../project/clips/clipFiles.ts";
 import { changeProjectConfig } from "../../project/folders/projectFolders.ts";
+import { findItem } from "../../project/projectDocument.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
-import type { PickedVideoAsset } from "../snapshot/slotFill.ts";
+import { neededSecOf, type TemplateSlotFill } from "../snapshot/slotFill.ts";
 import {
 	applyFolder,
 	changeTemplateApplyRecord,
 	loadTemplateApplyRecord,
 	type TemplateApplyRecord,
-	type TemplateAudioSlot,
-	type TemplateTextSlot,
 } from "./applyRecord.ts";
 import { filledFilm, storePick } from "./filledFilm.ts";
-
-/** What can be changed of a video in its place. */
-type ShownPart = Partial<
-	Pick<PickedVideoAsset, "trimStartSec" | "volume" | "cropRect">
->;
+import { recordOfFilm } from "./recordOfFilm.ts";
 
 /**
  * A filled template that is open: its places can be filled anew. The film that plays is the
- * session's, an ordinary project; what was chosen lies in the record beside it.
+ * session's, an ordinary project, which tools may change; the record beside it follows.
  */
 export class TemplateApply {
 	readonly record: ValueNotifier<TemplateApplyRecord>;
 	readonly template: TemplateProject;
 	/** One change after the other: each makes the film anew. */
 	readonly #changes = new OrderedTaskQueue();
-	/** The latest media that were put into places since it was opened. */
-	readonly #brought = new Map<string, number>();
 
 	private constructor(
 		readonly session: EditorSession,
@@ -46,6 +41,7 @@ export class TemplateApply {
 			record.templateSnapshot,
 			record.templateId,
 		);
+		this.#follow();
 	}
 
 	/** Fails where no template was filled. */
@@ -56,62 +52,99 @@ export class TemplateApply {
 		return new TemplateApply(session, record);
 	}
 
-	/** Puts something else into a place. */
+	/** Also what the app was closed before it could write down. */
+	#follow(): void {
+		let isComing = false;
+		const follow = () => {
+			const { session } = this;
+			if (isComing || session.isTrying) return;
+			isComing = true;
+			void this.#changes.enqueueSerialTask(() => {
+				isComing = false;
+				return this.#note(
+					recordOfFilm(this.template, this.record.value, session.project.value),
+				);
+			});
+		};
+		this.session.project.listen(follow);
+		// A tool was kept: only now is its trial a part of the film.
+		this.session.toolbox.open.listen(follow);
+		follow();
+	}
+
+	async #note(changes: Partial<TemplateApplyRecord>): Promise<void> {
+		const { value: before } = this.record;
+		const after = { ...before, ...changes };
+		if (JSON.stringify(after) === JSON.stringify(before)) return;
+		this.record.value = after;
+		await changeTemplateApplyRecord(after.applyId, () => changes);
+	}
+
+	/** The clip of the film that a place of the template has become. */
+	clipOf(slotClipId: string): TimelineItem | undefined {
+		const clipId = filmIdsOf(this.template).clips.get(slotClipId) ?? "";
+		return findItem(this.session.project.value, clipId)?.item;
+	}
+
+	/** The place of the template that a clip of the film fills. */
+	slotOf(clipId: string | undefined): TemplateSlotFill | undefined {
+		const { clips } = filmIdsOf(this.template);
+		return this.record.value.slots.find(
+			({ slotClipId }) => clips.get(slotClipId) === clipId,
+		);
+	}
+
+	/** Where the media lie that a clip shows. */
+	mediaOf({ clipId, activeVersion }: TimelineItem): string | undefined {
+		return clipMediaPath(clipId, activeVersion, this.session.projectFolder);
+	}
+
+	/** The clip of a text, by its overlay in the template. */
+	textOf(slotOverlayId: string): TimelineItem | undefined {
+		const id = filmIdsOf(this.template).overlays.get(slotOverlayId);
+		const { textClips } = this.session.project.value;
+		return textClips.find(({ overlayId }) => overlayId === id);
+	}
+
+	neededSec(slotClipId: string): number {
+		return neededSecOf(this.template, slotClipId);
+	}
+
+	/** Puts something else into a place; what is too short for it fails with a sentence for the user. */
 	fill(slotClipId: string, picked: PickedMedia): Promise<void> {
-		return this.#change(async ({ slots }) => {
-			const slot = slots.find((slot) => slot.slotClipId === slotClipId);
-			if (!slot) return {};
+		return this.#changes.enqueueSerialTask(async () => {
 			const { session, template } = this;
+			const { projectFolder, engine } = session;
 			const clipId = filmIdsOf(template).clips.get(slotClipId) as string;
 			const version = session.takeVersion(clipId);
-			const pickedAsset = await storePick(
-				session.projectFolder,
-				template,
-				slot,
-				picked,
-				version,
-				session.engine,
+			const { slots } = this.record.value;
+			const filled = await Promise.all(
+				slots.map(async (slot) => {
+					if (slot.slotClipId !== slotClipId) return slot;
+					const pickedAsset = await storePick(
+						projectFolder,
+						template,
+						slot,
+						picked,
+						version,
+						engine,
+					);
+					return { ...slot, pickedAsset, aiApplied: false };
+				}),
 			);
-			this.#brought.set(clipId, version);
-			return {
-				slots: slots.map((each) =>
-					each === slot ? { ...slot, pickedAsset, aiApplied: false } : each,
-				),
-			};
+			const film = await filledFilm(
+				projectFolder,
+				template,
+				{ ...this.record.value, slots: filled },
+				this.#versions().set(clipId, version),
+			);
+			await session.edit("template", (before) => ({
+				...before,
+				...film,
+				isMuted: before.isMuted,
+			}));
+			await this.#note({ slots: filled });
 		});
-	}
-
-	/** Shows another part of a video, or plays it louder. */
-	changeShown(slotClipId: string, shown: ShownPart): Promise<void> {
-		return this.#change(async ({ slots }) => ({
-			slots: slots.map((slot) =>
-				slot.slotClipId === slotClipId && slot.pickedAsset?.type === "video"
-					? { ...slot, pickedAsset: { ...slot.pickedAsset, ...shown } }
-					: slot,
-			),
-		}));
-	}
-
-	changeText(
-		slotOverlayId: string,
-		change: Partial<Pick<TemplateTextSlot, "userText" | "isVisible">>,
-	): Promise<void> {
-		return this.#change(async ({ textSlots }) => ({
-			textSlots: textSlots.map((slot) =>
-				slot.slotOverlayId === slotOverlayId ? { ...slot, ...change } : slot,
-			),
-		}));
-	}
-
-	changeSound(
-		clipId: string,
-		sound: Pick<TemplateAudioSlot, "userAssetUrl" | "userName">,
-	): Promise<void> {
-		return this.#change(async ({ audioSlots }) => ({
-			audioSlots: audioSlots.map((slot) =>
-				slot.clipId === clipId ? { ...slot, ...sound } : slot,
-			),
-		}));
 	}
 
 	/** From now on it is a film like any other: edits of its own would be lost in a template. */
@@ -122,37 +155,18 @@ export class TemplateApply {
 		});
 	}
 
-	#change(
-		change: (
-			record: TemplateApplyRecord,
-		) => Promise<Partial<TemplateApplyRecord>>,
-	): Promise<void> {
-		return this.#changes.enqueueSerialTask(async () => {
-			const { session, template } = this;
-			const changes = await change(this.record.value);
-			const record = { ...this.record.value, ...changes };
-			const film = await filledFilm(
-				session.projectFolder,
-				template,
-				record,
-				this.#versions(),
-			);
-			await session.edit("template", (before) => ({
-				...before,
-				...film,
-				isMuted: before.isMuted,
-			}));
-			await changeTemplateApplyRecord(record.applyId, () => changes);
-			this.record.value = record;
-		});
+	async close(): Promise<void> {
+		await this.#changes.waitQueueIdle();
+		await this.session.close();
 	}
 
-	/** Which media clips show now, or are about to. */
+	/** Which media clips show now. */
 	#versions(): Map<string, number> {
 		const { videoClips, videoOverlayClips } = this.session.project.value;
-		const shown = [...videoClips, ...videoOverlayClips].map(
-			({ clipId, activeVersion }) => [clipId, activeVersion] as const,
+		return new Map(
+			[...videoClips, ...videoOverlayClips].map(
+				({ clipId, activeVersion }) => [clipId, activeVersion] as const,
+			),
 		);
-		return new Map([...shown, ...this.#brought]);
 	}
 }

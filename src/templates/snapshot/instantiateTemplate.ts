@@ -7,6 +7,7 @@ import {
 	longestPhotoSec,
 	photoFps,
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
+import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { firstFreeTrackRow } from "../../editor/video/timeline/lanes.ts";
 import { withMainTrack } from "../../editor/video/timeline/mainTrack.ts";
 import {
@@ -24,7 +25,11 @@ import {
 	centerCropForAspect,
 	uncropped,
 } from "./centerCropForAspect.ts";
-import type { PickedVideoAsset, TemplateSlotFill } from "./slotFill.ts";
+import {
+	type PickedVideoAsset,
+	sourceSecFor,
+	type TemplateSlotFill,
+} from "./slotFill.ts";
 import { TemplateApplyException } from "./templateApplyException.ts";
 
 /** What a film names the clips of its template, and their boxes: alike however it is filled. */
@@ -99,7 +104,7 @@ export function instantiateTemplate(
 
 	/** The clip with what the user has put there, cut to the shape of its place. */
 	const filled = (clip: TemplateClip, aspect: number): StoredMap => {
-		const { clipId, slotInfo } = clip;
+		const { clipId } = clip;
 		const picked = fillOf.get(clipId)?.pickedAsset;
 		if (!picked)
 			throw new TemplateApplyException(
@@ -120,8 +125,8 @@ export function instantiateTemplate(
 				fps: photoFps,
 				audioVolume: 0,
 			};
-		const least = slotInfo?.slotMinSourceDurationSec ?? 0;
-		if (picked.durationSec < least)
+		const least = sourceSecFor(clip);
+		if (picked.durationSec < least - sameLengthSec)
 			throw new TemplateApplyException(
 				"videoTooShort",
 				`User video for slot "${clipId}" is ${picked.durationSec}s; slot requires at least ${least}s.`,

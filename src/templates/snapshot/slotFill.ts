@@ -8,6 +8,31 @@ import {
 	type StoredMap,
 	withoutAbsent,
 } from "../../project/storedFields.ts";
+import { neededSourceSec } from "./templateOf.ts";
+
+/** So much of a video fills the clip to its end. */
+export function sourceSecFor({
+	slotInfo,
+	durationSec,
+	speedFactor = 1,
+	speedSegments = [],
+}: TemplateClip): number {
+	return (
+		slotInfo?.slotMinSourceDurationSec ??
+		neededSourceSec({ durationSec, speedFactor, speedSegments })
+	);
+}
+
+/** So much of a video is needed for a place. */
+export function neededSecOf(
+	{ videoClips, videoOverlayClips }: TemplateProject,
+	slotClipId: string,
+): number {
+	const clip = [...videoClips, ...videoOverlayClips].find(
+		({ clipId }) => clipId === slotClipId,
+	);
+	return clip ? sourceSecFor(clip) : 0;
+}
 
 const slotKinds = ["video", "image", "videoOverlay"] as const;
 

@@ -143,7 +143,10 @@ export function neededSourceSec({
 	durationSec,
 	speedFactor,
 	speedSegments,
-}: TimelineItem): number {
+}: Pick<
+	TimelineItem,
+	"durationSec" | "speedFactor" | "speedSegments"
+>): number {
 	const last = speedSegments.at(-1);
 	if (last) return last.sourceEndSec || durationSec;
 	return durationSec * (speedFactor > 0 ? speedFactor : 1);

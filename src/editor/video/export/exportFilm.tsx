@@ -4,29 +4,57 @@ import { layers } from "../../../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
 import { processUi } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import type { ExportSettings } from "../session/exportSettings.ts";
+import {
+	type ExportSettings,
+	exportResolutions,
+} from "../session/exportSettings.ts";
 import { ExportScreen } from "./ExportScreen.tsx";
 import { ExportSettingsSheet } from "./ExportSettingsSheet.tsx";
+import {
+	canvasOf,
+	isResolutionOffered,
+	suggestedSettings,
+} from "./exportChoices.ts";
 import { ExportRun } from "./exportRun.ts";
+import { settleQuality, withinHabit } from "./paidResolutions.ts";
+
+interface ExportOptions {
+	/** Begins at once, with what the sheet would propose; it only opens after a failure. */
+	asSuggested?: boolean;
+}
 
 /** Asks for the settings, saves the film, and offers it; after a failure it asks again. */
-export async function exportFilm(session: EditorSession): Promise<void> {
+export async function exportFilm(
+	session: EditorSession,
+	{ asSuggested = false }: ExportOptions = {},
+): Promise<void> {
 	void session.playback.pause();
 	if (!(await canBeWhole(session))) return;
-	let settings: ExportSettings | undefined;
-	let triesAgain: boolean | undefined;
-	do {
-		settings = await showSheet<ExportSettings>(
+	const ask = (settings?: ExportSettings) =>
+		showSheet<ExportSettings>(
 			<ExportSettingsSheet session={session} settings={settings} />,
 		);
-		if (!settings) return;
+	let settings = await (asSuggested ? usualSettings(session) : ask());
+	while (settings) {
 		const run = new ExportRun(session, settings);
-		triesAgain = await layers.show<boolean>({
+		const triesAgain = await layers.show<boolean>({
 			kind: "screen",
 			content: <ExportScreen run={run} />,
 		}).closed;
 		run.cancel();
-	} while (triesAgain);
+		settings = triesAgain ? await ask(settings) : undefined;
+	}
+}
+
+/** Nothing when the user changes their mind about what only Pro has. */
+async function usualSettings({
+	project,
+}: EditorSession): Promise<ExportSettings | undefined> {
+	const settings = withinHabit(suggestedSettings(project.value));
+	const offered = (
+		Object.keys(exportResolutions) as ExportSettings["resolution"][]
+	).filter((each) => isResolutionOffered(each, canvasOf(project.value)));
+	return processUi(() => settleQuality(settings, offered));
 }
 
 /** Whether all texts and looks are at hand; names those that aren't until they are. */

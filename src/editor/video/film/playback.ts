@@ -56,8 +56,10 @@ export class Playback {
 	}
 
 	/** Call it straight from a tap, or the browser may keep the sound off. */
-	async play(): Promise<void> {
-		this.#range = undefined;
+	async play({ loops = false } = {}): Promise<void> {
+		this.#range = loops
+			? { startSec: 0, endSec: Number.POSITIVE_INFINITY, loops }
+			: undefined;
 		this.#returnSec = undefined;
 		await this.#start();
 	}

@@ -1,0 +1,38 @@
+import { ClipPicture } from "./ClipPicture.tsx";
+import styles from "./PlaceTile.module.css";
+
+interface PlaceTileProps {
+	number: number;
+	/** How much it shows of a video. */
+	seconds: number;
+	/** What is in it. */
+	path?: string;
+	timeSec?: number;
+	selected: boolean;
+	onClick: () => void;
+}
+
+/** A place of a template, with its number and what fills it. */
+export function PlaceTile({
+	number,
+	seconds,
+	path,
+	timeSec,
+	selected,
+	onClick,
+}: PlaceTileProps) {
+	const length = `${seconds.toFixed(1)}s`;
+	return (
+		<button
+			type="button"
+			className={styles.tile}
+			aria-label={`${number}, ${length}`}
+			aria-pressed={selected}
+			onClick={onClick}
+		>
+			{path && <ClipPicture path={path} timeSec={timeSec} />}
+			<span className={styles.number}>{number}</span>
+			<span className={styles.length}>{length}</span>
+		</button>
+	);
+}

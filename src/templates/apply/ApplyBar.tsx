@@ -1,0 +1,115 @@
+import { processPicked } from "../../editor/jobs/processPicked.tsx";
+import { ToolBar } from "../../editor/tools/ToolBar.tsx";
+import { selectionOf } from "../../editor/video/tools/selection.ts";
+import { videoVolume } from "../../editor/video/tools/sound/volume.tsx";
+import { startTool } from "../../editor/video/tools/startTool.ts";
+import type { VideoTool } from "../../editor/video/tools/tool.ts";
+import { useEditorSession } from "../../editor/video/useEditorSession.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { pickMedia } from "../../media/gallery/pickMedia.ts";
+import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { useKind } from "./placeKinds.ts";
+import type { TemplateApply } from "./templateApply.ts";
+import { sound } from "./tools/sound.tsx";
+import { trim } from "./tools/trim.tsx";
+import { words } from "./tools/words.tsx";
+
+/** What can be done with the chosen place; without one, the kinds of places. */
+export function ApplyBar({ apply }: { apply: TemplateApply }) {
+	const session = useEditorSession();
+	const { toolbox } = session;
+	const kind = useKind();
+	const selectedId = useValue(session.selectedId);
+	const selection = useValueOf(session.project, (project) =>
+		selectionOf(project, selectedId),
+	);
+	const hasTexts = useValue(apply.record).textSlots.length > 0;
+
+	const replace = async () => {
+		const slot = apply.slotOf(selectedId);
+		if (!slot) return;
+		const [picked] = await pickMedia();
+		if (picked) await processPicked(() => apply.fill(slot.slotClipId, picked));
+	};
+	/** Photos have neither a length nor a sound. */
+	const startForVideo = (tool: VideoTool, refusal: string) => () =>
+		selection === "video" || selection === "videoOverlay"
+			? startTool(session, tool)
+			: void showErrorToast(refusal);
+
+	const tools = {
+		nothing: (
+			<>
+				{(["clips", "audio", "text"] as const)
+					.filter((kind) => kind !== "text" || hasTexts)
+					.map((each) => (
+						<ToolIconButton
+							key={each}
+							icon={each}
+							label={appStrings[each]}
+							selected={each === kind}
+							onClick={() => {
+								toolbox.group.value = each;
+							}}
+						/>
+					))}
+			</>
+		),
+		clips: (
+			<>
+				<ToolIconButton
+					icon="replaceItem"
+					label={appStrings.replace}
+					onClick={replace}
+				/>
+				<ToolIconButton
+					icon="videoVolume"
+					label={appStrings.volume}
+					onClick={startForVideo(videoVolume, appStrings.volumeVideoSlotsOnly)}
+				/>
+				<ToolIconButton
+					icon="trim"
+					label={appStrings.trim}
+					onClick={startForVideo(trim, appStrings.trimVideoSlotsOnly)}
+				/>
+			</>
+		),
+		audio: (
+			<ToolIconButton
+				icon="replaceItem"
+				label={appStrings.replace}
+				onClick={() => startTool(session, sound)}
+			/>
+		),
+		text: (
+			<>
+				<ToolIconButton
+					icon="editText"
+					label={appStrings.edit}
+					onClick={() => startTool(session, words)}
+				/>
+				<ToolIconButton
+					icon="deleteItem"
+					label={appStrings.deleteLabel}
+					onClick={() =>
+						selectedId && void session.deleteTimelineItem(selectedId)
+					}
+				/>
+			</>
+		),
+	};
+	return (
+		<ToolBar
+			toolbox={toolbox}
+			onBack={
+				selectedId === undefined
+					? undefined
+					: () => session.selectTimelineItem(undefined)
+			}
+		>
+			{tools[selectedId === undefined ? "nothing" : kind]}
+		</ToolBar>
+	);
+}

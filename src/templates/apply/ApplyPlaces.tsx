@@ -1,0 +1,104 @@
+import type { ReactNode } from "react";
+import { useEditorSession } from "../../editor/video/useEditorSession.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Strip } from "../../ui/components/Strip.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import { PlaceTile } from "../PlaceTile.tsx";
+import styles from "./ApplyPlaces.module.css";
+import { useKind } from "./placeKinds.ts";
+import type { TemplateApply } from "./templateApply.ts";
+
+/** All that can be changed of one kind: clips, sounds or texts. A tap chooses one, a second tap none. */
+export function ApplyPlaces({ apply }: { apply: TemplateApply }) {
+	const session = useEditorSession();
+	const kind = useKind();
+	const selectedId = useValue(session.selectedId);
+	useValue(session.project);
+	const { slots, textSlots, audioSlots } = useValue(apply.record);
+	const choose = (clipId: string | undefined) => {
+		if (session.playback.isPlaying.value) void session.playback.pause();
+		session.selectTimelineItem(clipId === selectedId ? undefined : clipId);
+	};
+
+	const clips = () =>
+		slots.map((slot, at) => {
+			const { slotClipId, pickedAsset } = slot;
+			const clip = apply.clipOf(slotClipId);
+			return (
+				<PlaceTile
+					key={slotClipId}
+					number={at + 1}
+					seconds={apply.neededSec(slotClipId)}
+					path={clip && apply.mediaOf(clip)}
+					timeSec={pickedAsset?.type === "video" ? pickedAsset.trimStartSec : 0}
+					selected={clip !== undefined && clip.clipId === selectedId}
+					onClick={() => clip && choose(clip.clipId)}
+				/>
+			);
+		});
+	const texts = () =>
+		textSlots
+			.filter(({ isVisible }) => isVisible)
+			.map(({ slotOverlayId, userText, defaultText }) => {
+				const clipId = apply.textOf(slotOverlayId)?.clipId;
+				return (
+					<NamedTile
+						key={slotOverlayId}
+						selected={clipId !== undefined && clipId === selectedId}
+						onClick={() => choose(clipId)}
+					>
+						{userText ?? defaultText}
+					</NamedTile>
+				);
+			});
+	const sounds = () =>
+		audioSlots.map(({ clipId, userName, defaultName }) => {
+			const id = apply.clipOf(clipId)?.clipId;
+			return (
+				<NamedTile
+					key={clipId}
+					selected={id !== undefined && id === selectedId}
+					onClick={() => choose(id)}
+				>
+					{userName ?? defaultName}
+				</NamedTile>
+			);
+		});
+	const { tiles, hint } = {
+		clips: { tiles: clips, hint: appStrings.tapClipToApplyChanges },
+		text: { tiles: texts, hint: appStrings.tapTextToChange },
+		audio: {
+			tiles: sounds,
+			hint: audioSlots.length
+				? appStrings.tapAudioToChange
+				: appStrings.templateHasNoAudio,
+		},
+	}[kind];
+	return (
+		<div className={styles.places}>
+			<p className={styles.hint}>{hint}</p>
+			<Strip label={hint} selected={selectedId} className={styles.tiles}>
+				{tiles()}
+			</Strip>
+		</div>
+	);
+}
+
+interface NamedTileProps {
+	selected: boolean;
+	onClick: () => void;
+	children: ReactNode;
+}
+
+function NamedTile({ selected, onClick, children }: NamedTileProps) {
+	return (
+		<button
+			type="button"
+			className={styles.named}
+			aria-pressed={selected}
+			onClick={onClick}
+		>
+			<span>{children || " "}</span>
+		</button>
+	);
+}

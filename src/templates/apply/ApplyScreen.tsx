@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent } from "react";
+import { EditorFrame } from "../../editor/EditorFrame.tsx";
+import { JobsOfEditor } from "../../editor/jobs/JobsOfEditor.tsx";
+import { UnopenedProject } from "../../editor/UnopenedProject.tsx";
+import { useOpenProject } from "../../editor/useOpenProject.ts";
+import { followClipJobs } from "../../editor/video/clipJobs/followClipJobs.ts";
+import { MissingMediaNotice } from "../../editor/video/missingMedia/MissingMediaNotice.tsx";
+import { OpeningPicture } from "../../editor/video/OpeningPicture.tsx";
+import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
+import { useStorageWarnings } from "../../editor/video/useStorageWarnings.ts";
+import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { ApplyBar } from "./ApplyBar.tsx";
+import { ApplyHeader } from "./ApplyHeader.tsx";
+import { ApplyPlaces } from "./ApplyPlaces.tsx";
+import { applyFolder } from "./applyRecord.ts";
+import { FilmPosition } from "./FilmPosition.tsx";
+import { openApply } from "./openApply.ts";
+import { PlayedFilm } from "./PlayedFilm.tsx";
+import type { TemplateApply } from "./templateApply.ts";
+
+/** A filled template: the film, its places below it, and what can be done with the chosen one. */
+export default function ApplyScreen({ applyId }: { applyId: string }) {
+	const projectFolder = applyFolder(applyId);
+	const {
+		session: apply,
+		failure,
+		reopen,
+		isShown,
+		onDrawn,
+	} = useOpenProject(projectFolder, openApply);
+	return (
+		<EditorSessionContext value={apply?.session}>
+			<EditorFrame
+				header={<ApplyHeader apply={apply} />}
+				picture={
+					failure ? (
+						<UnopenedProject failure={failure} onRetry={reopen} />
+					) : (
+						<>
+							{apply && <PlayedFilm />}
+							{apply && <MissingMediaNotice onBrought={reopen} />}
+							{apply && <JobsOfEditor session={apply.session} />}
+							{!isShown && <OpeningPicture projectFolder={projectFolder} />}
+						</>
+					)
+				}
+				controls={apply && <FilmPosition />}
+				timeline={apply && <ApplyPlaces apply={apply} />}
+				tools={apply && <ApplyBar apply={apply} />}
+			/>
+			{apply && <ApplyWatch apply={apply} onDrawn={onDrawn} />}
+		</EditorSessionContext>
+	);
+}
+
+/** What an open template looks after without showing anything. */
+function ApplyWatch({
+	apply: { session },
+	onDrawn,
+}: {
+	apply: TemplateApply;
+	onDrawn: () => void;
+}) {
+	const drawn = useEffectEvent(onDrawn);
+	useEffect(() => {
+		const begin = async () => {
+			const { playback } = session;
+			await playback.seek(0).catch(() => {});
+			requestAnimationFrame(() => drawn());
+			// After a reload nobody has tapped yet, and there would be no sound.
+			if (!session.closed.aborted && navigator.userActivation?.hasBeenActive)
+				await playback.play({ loops: true });
+		};
+		begin().catch(() => {});
+		return followClipJobs(session);
+	}, [session]);
+	useStorageWarnings(session);
+	useEffect(() => {
+		void logScreen("tpl_apply");
+	}, []);
+	return null;
+}

@@ -1,0 +1,103 @@
+import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
+import { findItem, type ProjectState } from "../../project/projectDocument.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
+import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
+import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
+import type {
+	PickedImageAsset,
+	PickedVideoAsset,
+	TemplateSlotFill,
+} from "../snapshot/slotFill.ts";
+import type { TemplateApplyRecord } from "./applyRecord.ts";
+
+type Filled = Pick<TemplateApplyRecord, "slots" | "textSlots" | "audioSlots">;
+
+/**
+ * What the film makes of the places by now, whoever has changed it: a tool, undo, or work that
+ * has come back from the server. The film can be made of it again.
+ */
+export function recordOfFilm(
+	template: TemplateProject,
+	record: Filled,
+	film: ProjectState,
+): Filled {
+	const ids = filmIdsOf(template);
+	const itemOf = (clipId: string) =>
+		findItem(film, ids.clips.get(clipId) ?? "")?.item;
+	return {
+		slots: record.slots.map((slot) => {
+			const item = itemOf(slot.slotClipId);
+			return item && slot.pickedAsset
+				? { ...slot, pickedAsset: assetOf(item, slot, film) }
+				: slot;
+		}),
+		textSlots: record.textSlots.map((slot) => {
+			const id = ids.overlays.get(slot.slotOverlayId);
+			const text = film.textClips.find(({ overlayId }) => overlayId === id);
+			if (!text) return { ...slot, isVisible: false };
+			const { customText: said = "" } = text;
+			const isOwn = slot.userText !== undefined || said !== slot.defaultText;
+			return { ...slot, isVisible: true, userText: isOwn ? said : undefined };
+		}),
+		audioSlots: record.audioSlots.map((slot) => {
+			const sound = itemOf(slot.clipId);
+			if (!sound) return slot;
+			const isOwn = sound.audioFilePath !== slot.defaultAssetUrl;
+			return {
+				...slot,
+				userAssetUrl: isOwn ? sound.audioFilePath : undefined,
+				userName: isOwn ? sound.label || slot.userName : undefined,
+			};
+		}),
+	};
+}
+
+function assetOf(
+	item: TimelineItem,
+	{ pickedAsset }: TemplateSlotFill,
+	film: ProjectState,
+): PickedVideoAsset | PickedImageAsset {
+	const { assetId = "", localPath = "" } = pickedAsset ?? {};
+	const asset = {
+		assetId,
+		localPath,
+		width: item.sourceWidth,
+		height: item.sourceHeight,
+	};
+	const isImage =
+		item.isVideoOverlay === undefined ? item.isImage : !item.isVideoOverlay;
+	if (isImage) return { type: "image", ...asset };
+	return {
+		type: "video",
+		...asset,
+		durationSec: item.contentDurationSec,
+		fps: item.fps,
+		trimStartSec: item.contentOffsetSec + item.trimStartSec,
+		volume: item.audioVolume / 100,
+		cropRect: ownCropOf(item, film),
+	};
+}
+
+/** Nothing while it is the middle of the picture, which other media show, too. */
+function ownCropOf(
+	{
+		canvasTransform,
+		sourceWidth,
+		sourceHeight,
+		isVideoOverlay,
+		box,
+	}: TimelineItem,
+	{ canvasWidth = 1080, canvasHeight = 1920 }: ProjectState,
+): PickedVideoAsset["cropRect"] {
+	const { cropLeft, cropTop, cropRight, cropBottom } = canvasTransform;
+	const aspect =
+		isVideoOverlay === undefined
+			? canvasWidth / canvasHeight
+			: (box.sizeW * canvasWidth) / (box.sizeH * canvasHeight);
+	const middle = centerCropForAspect(sourceWidth, sourceHeight, aspect);
+	const crop = [cropLeft, cropTop, cropRight, cropBottom] as const;
+	const isMiddle = Object.values(middle).every(
+		(side, at) => Math.abs(side - (crop[at] ?? 0)) < 1e-3,
+	);
+	return isMiddle ? undefined : crop;
+}

@@ -1,0 +1,87 @@
+import { useRef, useState } from "react";
+import type { EditorSession } from "../../../editor/video/session/editorSession.ts";
+import { usedSourceSeconds } from "../../../editor/video/timeline/clipSpeed.ts";
+import { useSelectedItem } from "../../../editor/video/tools/controls/subject.ts";
+import type { PanelTool } from "../../../editor/video/tools/tool.ts";
+import { useEditorSession } from "../../../editor/video/useEditorSession.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import {
+	changeItem,
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { PartStrip } from "./PartStrip.tsx";
+
+/** Which part of a video is seen in its place; the place stays as long as it is. */
+export const trim: PanelTool = {
+	name: "replaceItem",
+	editName: "trim",
+	icon: "trim",
+	title: () => appStrings.trim,
+	Panel: TrimPanel,
+};
+
+function TrimPanel() {
+	const session = useEditorSession();
+	const { clipId } = useSelectedItem();
+	const [item] = useState(() => findItem(session.project.value, clipId)?.item);
+	const shown = useRef<ShownPart>(null);
+	if (!item) return null;
+	shown.current ??= new ShownPart(session, item);
+	return (
+		<PartStrip
+			item={item}
+			partSec={usedSourceSeconds(item)}
+			onMove={(startSec) => shown.current?.follow(startSec)}
+			onRest={(startSec) => shown.current?.keep(startSec)}
+		/>
+	);
+}
+
+/** Lets the film show another part of a clip while a finger looks for it. */
+class ShownPart {
+	#wanted?: number;
+	#isFollowing = false;
+
+	constructor(
+		private readonly session: EditorSession,
+		private readonly item: TimelineItem,
+	) {}
+
+	/** The picture comes as often as the phone can draw it. */
+	async follow(startSec: number): Promise<void> {
+		const { session, item } = this;
+		this.#wanted = startSec;
+		if (this.#isFollowing) return;
+		this.#isFollowing = true;
+		if (session.playback.isPlaying.value) await session.playback.pause();
+		while (this.#wanted !== undefined) {
+			session.touch(this.#from(this.#wanted));
+			this.#wanted = undefined;
+			await session.sync.scheduleTimelineSync();
+			await session.playback.seek(item.startSec);
+		}
+		this.#isFollowing = false;
+	}
+
+	/** The finger has found it: it plays, again and again. */
+	async keep(startSec: number): Promise<void> {
+		const { session, item } = this;
+		this.#wanted = undefined;
+		session.change(this.#from(startSec));
+		await session.sync.scheduleTimelineSync();
+		if (session.toolbox.open.value !== trim) return;
+		await session.playback.playPreviewRange(item.startSec, item.durationSec, {
+			loops: true,
+		});
+	}
+
+	#from(startSec: number): (project: ProjectState) => ProjectState {
+		return (project) =>
+			changeItem(project, this.item.clipId, (item) => ({
+				...item,
+				trimStartSec: startSec - item.contentOffsetSec,
+			}));
+	}
+}

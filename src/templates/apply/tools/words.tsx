@@ -1,0 +1,43 @@
+import { useEffect, useState } from "react";
+import { useSelectedItem } from "../../../editor/video/tools/controls/subject.ts";
+import type { PanelTool } from "../../../editor/video/tools/tool.ts";
+import { useEditorSession } from "../../../editor/video/useEditorSession.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { changeItem, findItem } from "../../../project/projectDocument.ts";
+import { TextField } from "../../../ui/components/TextField.tsx";
+
+/** What a text of the template says; the film shows each letter as it is typed. */
+export const words: PanelTool = {
+	name: "editText",
+	icon: "editText",
+	title: () => appStrings.editTextContent,
+	keepsOnLeave: true,
+	Panel: WordsPanel,
+};
+
+function WordsPanel() {
+	const session = useEditorSession();
+	const { clipId } = useSelectedItem();
+	const [item] = useState(() => findItem(session.project.value, clipId)?.item);
+	const [text, setText] = useState(item?.customText ?? "");
+	useEffect(() => {
+		// By then it has come in.
+		if (item) void session.playback.seek(item.startSec + item.durationSec / 2);
+	}, [session, item]);
+	return (
+		<TextField
+			value={text}
+			onChange={(customText) => {
+				setText(customText);
+				session.change((project) =>
+					changeItem(project, clipId, (item) => ({ ...item, customText })),
+				);
+			}}
+			placeholder={appStrings.typeText}
+			maxLength={500}
+			rows={2}
+			// The panel is there for this field alone.
+			autoFocus
+		/>
+	);
+}

@@ -1,0 +1,122 @@
+import { useEffect, useState } from "react";
+import { prepareEditor } from "../../home/picker/openEditorWith.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { EmptyState } from "../../ui/components/EmptyState.tsx";
+import { Spinner } from "../../ui/components/Spinner.tsx";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { neverCovers, processUi } from "../../ui/process/processUi.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { SidePanelScreenScaffold } from "../../ui/screen/SidePanelScreenScaffold.tsx";
+import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
+import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import styles from "./FillScreen.module.css";
+import { emptyPlace, fillCurrent, isEnough } from "./filling.ts";
+import { PickedTiles } from "./PickedTiles.tsx";
+import { PlaceTiles } from "./PlaceTiles.tsx";
+import { TemplateFilling } from "./templateFilling.ts";
+
+/**
+ * From a template to a film of one's own. The phone's chooser opens with it, and whoever chooses
+ * just what the template needs sees the film next.
+ */
+export default function FillScreen({ tid }: { tid: string }) {
+	const layer = useLayer();
+	const [work] = useState(() => new TemplateFilling(tid));
+	const template = useValue(work.template);
+	const filling = useValue(work.filling);
+	const isLooking = useValue(work.isLooking);
+
+	const openFilm = () =>
+		processUi(
+			async () => {
+				const { applyId, made } = work.apply();
+				// It opens while it is being made.
+				void navigateToRoute("page_template_apply", { applyId });
+				await made;
+				// Who has gone back by now wants to choose again.
+				if (layers.top !== layer) layer.close();
+			},
+			{ delay: neverCovers },
+		);
+	const choose = async () => {
+		if (!canEditFilms()) return showErrorToast(howToEditFilms());
+		prepareEditor();
+		if (await work.choose()) await openFilm();
+	};
+	// biome-ignore lint/correctness/useExhaustiveDependencies: once, with the tap that has led here
+	useEffect(() => {
+		void logScreen("tpl_picker");
+		void work.isLoaded.then((isLoaded) => isLoaded || layer.close());
+		// After a reload there was no tap, and browsers open nothing.
+		if (navigator.userActivation?.isActive ?? true) void choose();
+		return () => work.close();
+	}, []);
+
+	const hasPlaces = filling && filling.places.length > 0;
+	const missing = filling?.fills.filter((clip) => !clip).length ?? 0;
+	return (
+		<SidePanelScreenScaffold
+			bar={<TopBar title={template?.name} />}
+			panel={
+				hasPlaces && (
+					<ToolPanel>
+						<div className={styles.panel}>
+							<PlaceTiles
+								filling={filling}
+								onChoose={(current) => {
+									work.filling.value = { ...filling, current };
+									const { fills, picked } = filling;
+									const isAllUsed = picked.every((clip) =>
+										fills.includes(clip),
+									);
+									if (!fills[current] && isAllUsed) void choose();
+								}}
+								onEmpty={(at) => {
+									work.filling.value = emptyPlace(filling, at);
+								}}
+							/>
+							{isEnough(filling) ? (
+								<Button size="large" wide onClick={openFilm}>
+									{appStrings.continueLabel}
+								</Button>
+							) : (
+								<Button size="large" wide icon="gallery" onClick={choose}>
+									{appStrings.chooseClips({ count: missing })}
+								</Button>
+							)}
+						</div>
+					</ToolPanel>
+				)
+			}
+		>
+			{filling?.picked.length ? (
+				<PickedTiles
+					filling={filling}
+					onAdd={choose}
+					onChoose={(clip) => {
+						work.filling.value = fillCurrent(filling, clip);
+					}}
+				/>
+			) : filling && !isLooking ? (
+				<EmptyState
+					icon="clips"
+					title={
+						hasPlaces
+							? appStrings.startEditingHint
+							: appStrings.noReplaceableSlots
+					}
+				/>
+			) : (
+				<div className={styles.looking}>
+					<Spinner />
+				</div>
+			)}
+		</SidePanelScreenScaffold>
+	);
+}

@@ -1,0 +1,31 @@
+import { readTemplateProject } from "../../../protocol/templates/templateProject.ts";
+import type { TemplateModel } from "../../../protocol/templates/templates.ts";
+import { callCloudFunction } from "../../backend/callCloudFunction.ts";
+import {
+	buildAssetIndex,
+	isManifestAsset,
+} from "../../backend/storage/assetIndex.ts";
+import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
+
+/** Where a template lies that comes with the app. */
+export const shippedTemplate = (tid: string) =>
+	`assets/templates/${tid}/template.json`;
+
+/** A template by its id, wherever it comes from. */
+export async function readTemplate(tid: string): Promise<TemplateModel> {
+	const template = (await readShipped(tid)) ?? (await readPublished(tid));
+	if (!template) throw new UserMessageError(appStrings.noTemplatesFound);
+	return { ...template, snapshot: readTemplateProject(template.snapshot, tid) };
+}
+
+async function readShipped(tid: string): Promise<TemplateModel | undefined> {
+	await buildAssetIndex();
+	const path = shippedTemplate(tid);
+	if (!isManifestAsset(path)) return undefined;
+	return JSON.parse(await (await openStorageFile(path)).text());
+}
+
+const readPublished = async (tid: string) =>
+	(await callCloudFunction("template_read", { tid })).template;
