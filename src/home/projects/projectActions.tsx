@@ -18,12 +18,16 @@ import type { ProjectItem } from "./projectItem.ts";
 import { projectLabel } from "./projectTexts.ts";
 import type { SavedItem } from "./savedMedia.ts";
 
-export function openProject({ folder, kind }: ProjectItem): void {
+export function openProject({ folder, kind, isTemplate }: ProjectItem): void {
 	void processUi(() =>
-		navigateToRoute("page_editor_init", {
-			projectFolder: folder,
-			isVideo: kind === "videoEdit",
-		}),
+		isTemplate
+			? navigateToRoute("page_template_apply", {
+					applyId: folder.split("/")[1],
+				})
+			: navigateToRoute("page_editor_init", {
+					projectFolder: folder,
+					isVideo: kind === "videoEdit",
+				}),
 	);
 }
 

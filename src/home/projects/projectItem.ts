@@ -28,6 +28,8 @@ export interface ProjectItem {
 	edited: number;
 	/** Its last edits are only noted: the browser has ended too early. */
 	isNoted?: boolean;
+	/** It fills a template, and opens with its places. */
+	isTemplate?: boolean;
 	/** The length of its film. */
 	seconds?: number;
 	/** The film as it was exported last. */
@@ -58,6 +60,7 @@ export async function readProjectItem(
 		edited:
 			localFileInfo(projectStateFilePath(folder))?.modified ?? about.created,
 		isNoted: await hasNotedChanges(folder),
+		isTemplate: config?.templateApply === true,
 		seconds: config?.durationsec,
 		film: localFileExists(film) ? film : undefined,
 	};

@@ -6,6 +6,7 @@ import { useValue } from "../../ui/useNotifier.ts";
 import { PlaceTile } from "../PlaceTile.tsx";
 import styles from "./ApplyPlaces.module.css";
 import { useKind } from "./placeKinds.ts";
+import { sightOf } from "./sightOf.ts";
 import type { TemplateApply } from "./templateApply.ts";
 
 /** All that can be changed of one kind: clips, sounds or texts. A tap chooses one, a second tap none. */
@@ -17,7 +18,11 @@ export function ApplyPlaces({ apply }: { apply: TemplateApply }) {
 	const { slots, textSlots, audioSlots } = useValue(apply.record);
 	const choose = (clipId: string | undefined) => {
 		if (session.playback.isPlaying.value) void session.playback.pause();
-		session.selectTimelineItem(clipId === selectedId ? undefined : clipId);
+		const chosen = clipId === selectedId ? undefined : clipId;
+		session.selectTimelineItem(chosen);
+		const { selectedItem, project, playback } = session;
+		if (selectedItem && kind === "clips")
+			void playback.seek(sightOf(project.value, selectedItem));
 	};
 
 	const clips = () =>
@@ -65,7 +70,13 @@ export function ApplyPlaces({ apply }: { apply: TemplateApply }) {
 			);
 		});
 	const { tiles, hint } = {
-		clips: { tiles: clips, hint: appStrings.tapClipToApplyChanges },
+		clips: {
+			tiles: clips,
+			hint:
+				selectedId === undefined
+					? appStrings.tapClipToApplyChanges
+					: appStrings.dragAndResize,
+		},
 		text: { tiles: texts, hint: appStrings.tapTextToChange },
 		audio: {
 			tiles: sounds,

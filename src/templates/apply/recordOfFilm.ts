@@ -63,6 +63,7 @@ function assetOf(
 		localPath,
 		width: item.sourceWidth,
 		height: item.sourceHeight,
+		cropRect: ownCropOf(item, film),
 	};
 	const isImage =
 		item.isVideoOverlay === undefined ? item.isImage : !item.isVideoOverlay;
@@ -74,7 +75,6 @@ function assetOf(
 		fps: item.fps,
 		trimStartSec: item.contentOffsetSec + item.trimStartSec,
 		volume: item.audioVolume / 100,
-		cropRect: ownCropOf(item, film),
 	};
 }
 

@@ -67,8 +67,8 @@ export class TemplateApply {
 			});
 		};
 		this.session.project.listen(follow);
-		// A tool was kept: only now is its trial a part of the film.
-		this.session.toolbox.open.listen(follow);
+		// Only when a tool was kept is its trial a part of the film.
+		this.session.isTrialChanged.listen(follow);
 		follow();
 	}
 

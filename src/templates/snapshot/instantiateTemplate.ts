@@ -26,6 +26,7 @@ import {
 	uncropped,
 } from "./centerCropForAspect.ts";
 import {
+	type PickedImageAsset,
 	type PickedVideoAsset,
 	sourceSecFor,
 	type TemplateSlotFill,
@@ -116,6 +117,7 @@ export function instantiateTemplate(
 			sourceWidth: picked.width,
 			sourceHeight: picked.height,
 			...centerCropForAspect(picked.width, picked.height, aspect),
+			...cropOf(picked),
 		};
 		if (picked.type === "image")
 			return {
@@ -134,7 +136,6 @@ export function instantiateTemplate(
 			);
 		return {
 			...media,
-			...cropOf(picked),
 			contentDurationSec: picked.durationSec,
 			fps: picked.fps,
 			// What is shown must be there up to its end.
@@ -219,7 +220,9 @@ export function instantiateTemplate(
 const isOpen = ({ slotInfo }: TemplateClip) => slotInfo?.isReplaceable === true;
 
 /** The user's own, where they have chosen one. */
-function cropOf({ cropRect }: PickedVideoAsset): Crop | undefined {
+function cropOf({
+	cropRect,
+}: PickedVideoAsset | PickedImageAsset): Crop | undefined {
 	if (!cropRect) return undefined;
 	const [cropLeft, cropTop, cropRight, cropBottom] = cropRect;
 	const isPart =

@@ -45,6 +45,8 @@ interface PickedAsset {
 	localPath: string;
 	width: number;
 	height: number;
+	/** Left, top, right and bottom of what is seen, as shares of the picture; else its middle. */
+	cropRect?: readonly [number, number, number, number];
 }
 
 export interface PickedImageAsset extends PickedAsset {
@@ -59,8 +61,6 @@ export interface PickedVideoAsset extends PickedAsset {
 	trimStartSec: number;
 	/** 1 is as loud as it was filmed. */
 	volume: number;
-	/** Left, top, right and bottom, as shares of the picture. */
-	cropRect?: readonly [number, number, number, number];
 }
 
 /** A place in a template, and what the user has put there. */
@@ -147,6 +147,7 @@ function pickedAssetFromJson(
 		localPath: required(map, "localPath", "text"),
 		width: required(map, "width", "integer"),
 		height: required(map, "height", "integer"),
+		cropRect: cropRect(map.cropRect),
 	};
 	if (optional(map, "type", "text") === "image")
 		return { type: "image", ...asset };
@@ -157,11 +158,10 @@ function pickedAssetFromJson(
 		fps: required(map, "fps", "number"),
 		trimStartSec: optional(map, "trimStartSec", "number") ?? 0,
 		volume: optional(map, "volume", "number") ?? 1,
-		cropRect: cropRect(map.cropRect),
 	};
 }
 
-function cropRect(stored: unknown): PickedVideoAsset["cropRect"] {
+function cropRect(stored: unknown): PickedAsset["cropRect"] {
 	if (!Array.isArray(stored) || stored.length !== 4) return undefined;
 	if (!stored.every(Number.isFinite))
 		throw new TypeError('"cropRect" must be four numbers');

@@ -139,7 +139,7 @@ export function PartStrip({ item, partSec, onMove, onRest }: PartStripProps) {
 			<section
 				ref={scroller}
 				className={styles.scroller}
-				aria-label={appStrings.adjustClipPosition}
+				aria-label={appStrings.trim}
 				// biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it
 				tabIndex={0}
 			>

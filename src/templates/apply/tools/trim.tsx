@@ -11,6 +11,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { sightOf } from "../sightOf.ts";
 import { PartStrip } from "./PartStrip.tsx";
 
 /** Which part of a video is seen in its place; the place stays as long as it is. */
@@ -60,7 +61,7 @@ class ShownPart {
 			session.touch(this.#from(this.#wanted));
 			this.#wanted = undefined;
 			await session.sync.scheduleTimelineSync();
-			await session.playback.seek(item.startSec);
+			await session.playback.seek(sightOf(session.project.value, item));
 		}
 		this.#isFollowing = false;
 	}

@@ -5,12 +5,13 @@ import { useEditorSession } from "../../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../project/projectDocument.ts";
 import { TextField } from "../../../ui/components/TextField.tsx";
+import styles from "./words.module.css";
 
 /** What a text of the template says; the film shows each letter as it is typed. */
 export const words: PanelTool = {
 	name: "editText",
 	icon: "editText",
-	title: () => appStrings.editTextContent,
+	title: () => appStrings.text,
 	keepsOnLeave: true,
 	Panel: WordsPanel,
 };
@@ -25,19 +26,21 @@ function WordsPanel() {
 		if (item) void session.playback.seek(item.startSec + item.durationSec / 2);
 	}, [session, item]);
 	return (
-		<TextField
-			value={text}
-			onChange={(customText) => {
-				setText(customText);
-				session.change((project) =>
-					changeItem(project, clipId, (item) => ({ ...item, customText })),
-				);
-			}}
-			placeholder={appStrings.typeText}
-			maxLength={500}
-			rows={2}
-			// The panel is there for this field alone.
-			autoFocus
-		/>
+		<div className={styles.words}>
+			<TextField
+				value={text}
+				onChange={(customText) => {
+					setText(customText);
+					session.change((project) =>
+						changeItem(project, clipId, (item) => ({ ...item, customText })),
+					);
+				}}
+				placeholder={appStrings.typeText}
+				maxLength={500}
+				rows={2}
+				// The panel is there for this field alone.
+				autoFocus
+			/>
+		</div>
 	);
 }
