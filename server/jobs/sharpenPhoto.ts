@@ -8,7 +8,7 @@ import type { OpenJob } from "./work.ts";
 const mostPixels = 3840 * 2160;
 const mostGrowth = 4;
 /** The model looks at no more; what it hasn't seen comes back out of the photo itself. */
-const mostSeen = 2_000_000;
+const mostSeen = 1_500_000;
 const bytesPerThread = 300_000_000;
 
 /**
