@@ -93,7 +93,9 @@ export function PresetPanel({
 						const result =
 							known ??
 							(preset && isPhones ? await edit?.(preset, signal) : undefined);
-						if (!signal.aborted) show(preset, result);
+						if (signal.aborted) return;
+						// What the phone could not do, as the user has heard, is not chosen.
+						show(isPhones && !result ? undefined : preset, result);
 					}}
 				/>
 			</div>
