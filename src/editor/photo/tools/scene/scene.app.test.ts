@@ -1,0 +1,73 @@
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import {
+	address,
+	page,
+	pick,
+	tap,
+	tapInBar,
+} from "../../../../../test/phone.ts";
+
+const root = join(import.meta.dirname, "../../../../..");
+const mountains = `${root}/content/shipped/assets/home/header_outdoors.poster.jpg`;
+const studio = `${root}/engine/models/fixtures/astronaut.jpg`;
+
+/** The colours of some places of the photo as it is shown, and its shape: width by height. */
+const seen = () =>
+	page.locator("[data-canvas] canvas").evaluate((canvas: HTMLCanvasElement) => {
+		const copy = new OffscreenCanvas(canvas.width, canvas.height);
+		const context = copy.getContext("2d") as OffscreenCanvasRenderingContext2D;
+		context.drawImage(canvas, 0, 0);
+		const at = (x: number, y: number) => [
+			...context.getImageData(x * copy.width, y * copy.height, 1, 1).data,
+		];
+		return {
+			shape: copy.width / copy.height,
+			sky: at(0.5, 0.04),
+			middle: at(0.5, 0.5),
+		};
+	});
+
+const isRed = ([red = 0, , blue = 0]: number[]) => red > blue;
+
+test("a photo gets another sky, goes on beyond its sides, and can go back", async () => {
+	await page.goto(address);
+	await pick(/^edit photo/i, mountains);
+	await tapInBar("AI Edit");
+	const before = await seen();
+	expect(isRed(before.sky)).toBe(false);
+	await tapInBar("Sky");
+	await tap("Afterglow");
+	await expect.poll(async () => isRed((await seen()).sky)).toBe(true);
+	await tap("Apply");
+
+	await tapInBar("Expand");
+	await tap("1:1");
+	await tapInBar("Expand");
+	await expect.poll(async () => (await seen()).shape).toBeCloseTo(1, 1);
+	await tap("Apply");
+	const larger = await seen();
+	// Nothing is left empty.
+	expect([larger.sky[3], isRed(larger.sky)]).toEqual([255, true]);
+
+	await tapInBar("Undo");
+	await expect.poll(async () => (await seen()).shape).toBeCloseTo(before.shape);
+	await tapInBar("Undo");
+	await expect.poll(async () => (await seen()).sky).toEqual(before.sky);
+});
+
+test("who wants another sky for a studio hears that there is none", async () => {
+	await page.goto(address);
+	await pick(/^edit photo/i, studio);
+	await tapInBar("AI Edit");
+	await tapInBar("Sky");
+	const before = await seen();
+	await tap("Storm");
+	await page.getByText("No sky found").waitFor();
+	await expect
+		.poll(() =>
+			page.getByRole("button", { name: "Storm" }).getAttribute("aria-pressed"),
+		)
+		.not.toBe("true");
+	expect(await seen()).toEqual(before);
+});
