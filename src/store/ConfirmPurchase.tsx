@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import type { Product } from "../../protocol/store.ts";
 import { watchDocument } from "../backend/liveDocuments.ts";
 import { appStrings } from "../l10n/appStrings.ts";
+import { launchExternalUrl } from "../platform/launchExternalUrl.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./ConfirmPurchase.module.css";
@@ -50,8 +51,10 @@ export function ConfirmPurchase({
 		setProblem(undefined);
 		try {
 			const answer = await payFor(product, requestId, remind);
-			if (answer.page) setPage(answer.page);
-			else close(true);
+			if (!answer.page) return close(true);
+			setPage(answer.page);
+			// Where a browser doesn't let it open by itself, the button does.
+			launchExternalUrl(answer.page);
 		} catch (error) {
 			setProblem(refusalText(error));
 		} finally {

@@ -11,9 +11,8 @@ export function Terms({ product }: { product: Product }) {
 	const date = formatDay(daysFromNow(trial.days));
 	return (
 		<p className={styles.terms}>
-			{appStrings.freeTrialDays({ count: trial.days })}
-			<br />
-			{appStrings.priceFromDay({ price, date })}
+			<span>{appStrings.freeTrialDays({ count: trial.days })}</span>
+			<span>{appStrings.priceFromDay({ price, date })}</span>
 		</p>
 	);
 }
