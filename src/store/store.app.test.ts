@@ -5,6 +5,7 @@ import { afterEach, expect, test } from "vitest";
 import type { Settings } from "../../server/settings.ts";
 import { priceEraser } from "../../server/testing/priceEraser.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { startPaymentService } from "../../server/testing/testPaymentService.ts";
 import { startSignInService } from "../../server/testing/testSignInService.ts";
 import {
 	address,
@@ -142,6 +143,36 @@ test("whoever signs in with another service, which takes the tab, finds what the
 		await page.getByRole("button", { name: "100 credits" }).waitFor();
 	} finally {
 		google.close();
+	}
+});
+
+test("credits that are paid beside the app are there as soon as the payment service says so", async () => {
+	const service = await startPaymentService();
+	await serve(50, { payments: service.keys });
+	try {
+		await page.goto(address);
+		await tap("0 credits");
+		await see("Buy Credits");
+		await tap("Continue");
+		await signUp();
+		await see("$9.99");
+		expect(await page.getByText("No money is charged").count()).toBe(0);
+		const opening = phone.waitForEvent("page");
+		await tap("Buy Credits");
+		await opening;
+		const link = page.getByRole("link", { name: "Go to Payment" });
+		service.pay((await link.getAttribute("href")) as string);
+		for (const message of service.takeMessages())
+			await fetch(`${address}api/store/messages`, {
+				method: "POST",
+				headers: { "stripe-signature": service.sign(message) },
+				body: message,
+			});
+		await see("Your credits are here");
+		await tap("Continue");
+		await page.getByRole("button", { name: "1050 credits" }).waitFor();
+	} finally {
+		service.close();
 	}
 });
 
