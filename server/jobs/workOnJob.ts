@@ -77,7 +77,8 @@ export async function workOnJob(
 		const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
 		const hasEnded = await table.finish(job, { status });
 		// What was sent may be to blame, or how it was worked on.
-		if (hasEnded && (isBegun || status === jobStatus.failed))
+		const isOurs = isBegun && status !== jobStatus.refused;
+		if (hasEnded && (isOurs || status === jobStatus.failed))
 			console.error(`${job.route} ended with ${status}:`, error);
 	} finally {
 		await rm(folder, { recursive: true, force: true });

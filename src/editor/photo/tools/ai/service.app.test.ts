@@ -1,0 +1,103 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { startAiService } from "../../../../../server/testing/testAiService.ts";
+import { openTestBackend } from "../../../../../server/testing/testBackend.ts";
+import {
+	address,
+	app,
+	page,
+	phone,
+	pick,
+	tap,
+	tapInBar,
+} from "../../../../../test/phone.ts";
+
+const photo = "engine/models/fixtures/astronaut.jpg";
+
+let service: Awaited<ReturnType<typeof startAiService>>;
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+
+beforeAll(async () => {
+	service = await startAiService();
+	backend = await openTestBackend(address, { aiService: service.settings });
+});
+
+afterAll(async () => {
+	await backend.close();
+	await service.stop();
+});
+
+async function editPhoto(): Promise<void> {
+	await page.goto(address);
+	await pick(/^edit photo/i, photo);
+	await page.locator("[data-canvas] canvas").first().waitFor();
+}
+
+/** The colour of the hair and that of the nose, as the photo shows them. */
+const colors = () =>
+	page
+		.locator("[data-canvas] canvas")
+		.first()
+		.evaluate((canvas: HTMLCanvasElement) => {
+			const copy = new OffscreenCanvas(100, 100);
+			const context = copy.getContext("2d");
+			context?.drawImage(canvas, 0, 0, 100, 100);
+			const at = (x: number, y: number) =>
+				[...(context?.getImageData(x, y, 1, 1).data ?? [])].map(
+					// The photo may stand there a little larger or smaller.
+					(value) => Math.round(value / 50),
+				);
+			return { hair: at(44, 8), nose: at(43, 24) };
+		});
+
+test("a wish from a catalog is fulfilled once, and what went wrong is told with what to do", async () => {
+	app.backend = backend;
+	await editPhoto();
+	const before = await colors();
+	await tapInBar("AI Edit");
+	await tapInBar("Hair");
+	const tile = (name: string) =>
+		page
+			.getByRole("toolbar", { name: "Hair" })
+			.getByRole("button", { name, exact: true })
+			.tap();
+	await tile("Curls");
+	service.mood = "refuses";
+	await tap("Try Now");
+	await page.getByText("Try other words or another photo").waitFor();
+	await phone.setOffline(true);
+	await tap("Try Now");
+	await page.getByText("No internet connection").waitFor();
+	await phone.setOffline(false);
+	expect(service.wishes).toHaveLength(1);
+
+	// What was chosen is still there.
+	service.mood = "paints";
+	await tap("Try Now");
+	const isMade = page.getByRole("button", { name: "Try Now" });
+	await isMade.waitFor({ state: "detached" });
+	await tile("Bangs");
+	await isMade.waitFor();
+	await tile("Curls");
+	await isMade.waitFor({ state: "detached" });
+	expect(service.wishes).toHaveLength(2);
+	expect(service.wishes[1]?.prompt).toContain("natural curls");
+	await tap("Apply");
+	const hair = async () => (await colors()).hair;
+	await expect.poll(hair).not.toEqual(before.hair);
+	expect((await colors()).nose).toEqual(before.nose);
+});
+
+test("without a service nobody is offered what only one can do", async () => {
+	const alone = await openTestBackend(address);
+	app.backend = alone;
+	const isAsked = page.waitForResponse(/remote-config/);
+	await page.goto(address);
+	await isAsked;
+	await editPhoto();
+	await page.getByRole("button", { name: "Adjust" }).waitFor();
+	const group = page.getByRole("button", { name: "AI Edit" });
+	if (await group.count()) await tapInBar("AI Edit");
+	for (const name of ["Hair", "Clothes", "Repaint", "Variation"])
+		expect(await page.getByRole("button", { name }).count()).toBe(0);
+	await alone.close();
+});
