@@ -74,7 +74,7 @@ export const photoJobs = {
 	},
 	/** The scan of an old print without its scratches, and with its colours. */
 	"/image/restoreOld": {
-		by: ["server"],
+		by: ["service", "server"],
 		files: { image: "photo" },
 		options: {},
 		result: "png",

@@ -133,6 +133,16 @@ test("without a mask, all of the picture comes back in its place", async () => {
 	expect(at(897, 497)).toEqual(near(0, 127, 255, 255));
 });
 
+test("an old print that a model has mended comes back as large as one that our server mends", async () => {
+	const print = drawing("testsrc=s=90x60");
+	const news = await order("/image/restoreOld", {}, { photo: print, mask });
+	expect(service.wishes).toHaveLength(1);
+	const file = await fetch(new URL(news?.download_url ?? "", server.address));
+	// Where a PNG says how large it is.
+	const size = new DataView(await file.arrayBuffer(), 16, 8);
+	expect([size.getUint32(0), size.getUint32(4)]).toEqual([360, 240]);
+});
+
 test("variations come in an archive, with the catalog that names them", async () => {
 	const news = await order("/image/variations");
 	const file = await fetch(new URL(news?.download_url ?? "", server.address));
