@@ -38,6 +38,12 @@ export const repaint: Retoucher<Repaint> = async (
 		height * photo.height,
 	);
 	if (picture !== held?.picture) picture.close();
+	if (onlyColors) {
+		// What is see-through has none.
+		context.globalAlpha = 1;
+		context.globalCompositeOperation = "destination-in";
+		context.drawImage(photo, 0, 0);
+	}
 	return canvas.transferToImageBitmap();
 };
 

@@ -32,8 +32,8 @@ async function editPhoto(): Promise<void> {
 	await page.locator("[data-canvas] canvas").first().waitFor();
 }
 
-/** The colour of the hair and that of the nose, as the photo shows them. */
-const colors = () =>
+/** Whether hair and nose are bluer than skin and hair can be. */
+const areBlue = () =>
 	page
 		.locator("[data-canvas] canvas")
 		.first()
@@ -41,18 +41,17 @@ const colors = () =>
 			const copy = new OffscreenCanvas(100, 100);
 			const context = copy.getContext("2d");
 			context?.drawImage(canvas, 0, 0, 100, 100);
-			const at = (x: number, y: number) =>
-				[...(context?.getImageData(x, y, 1, 1).data ?? [])].map(
-					// The photo may stand there a little larger or smaller.
-					(value) => Math.round(value / 50),
-				);
-			return { hair: at(44, 8), nose: at(43, 24) };
+			const isBlue = (x: number, y: number) => {
+				const color = context?.getImageData(x, y, 1, 1).data ?? [];
+				return Number(color[2]) > Number(color[0]);
+			};
+			return { hair: isBlue(44, 8), nose: isBlue(43, 24) };
 		});
 
 test("a wish from a catalog is fulfilled once, and what went wrong is told with what to do", async () => {
 	app.backend = backend;
 	await editPhoto();
-	const before = await colors();
+	expect(await areBlue()).toEqual({ hair: false, nose: false });
 	await tapInBar("AI Edit");
 	await tapInBar("Hair");
 	const tile = (name: string) =>
@@ -82,9 +81,7 @@ test("a wish from a catalog is fulfilled once, and what went wrong is told with 
 	expect(service.wishes).toHaveLength(2);
 	expect(service.wishes[1]?.prompt).toContain("natural curls");
 	await tap("Apply");
-	const hair = async () => (await colors()).hair;
-	await expect.poll(hair).not.toEqual(before.hair);
-	expect((await colors()).nose).toEqual(before.nose);
+	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
 });
 
 test("without a service nobody is offered what only one can do", async () => {
