@@ -125,13 +125,10 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("pages follow each other without gaps, and likes are right after everything", async () => {
-		const fans = await Promise.all(
-			[1, 2].map(async (fan) => {
-				const visitor = server.visitor();
-				await signInByMail(server, visitor, `fan${fan}@example.com`);
-				return visitor;
-			}),
-		);
+		const fans = [server.visitor(), server.visitor()];
+		// One after the other: each reads the newest mail.
+		for (const [at, fan] of fans.entries())
+			await signInByMail(server, fan, `fan${at}@example.com`);
 		const names = Array.from({ length: 23 }, (_, at) => `Film ${at}`);
 		const ids = new Map<string, string>();
 		for (const name of names) ids.set(name, await approved({ name }));
