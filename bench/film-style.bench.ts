@@ -8,8 +8,8 @@ import { median } from "./median.ts";
 
 // Drawing a film in a style, against encoding the same film anew as it is.
 
-const rounds = 3;
-const styles = ["pencil", "oil", "comic"];
+const rounds = 2;
+const styles = ["pencil", "cartoon", "oil"];
 const folder = "/packages/gui_editor_video/assets/ai_video_editing/glsl/";
 const film =
 	"-f lavfi -i testsrc2=s=1280x720:r=30:d=10,noise=alls=6:allf=t -c:v libx264 -preset veryfast -b:v 8M -g 60 -pix_fmt yuv420p in.mp4";
@@ -25,24 +25,22 @@ export default async function (bench: Bench) {
 		const maker = startVersionMaker();
 		const began = performance.now();
 		await maker.calls.restyle(
-			"projects/bench/in.mp4",
-			"projects/bench/out.mp4",
-			shader,
-			undefined,
-			undefined,
-			() => {},
+			...(["projects/bench/in.mp4", "projects/bench/out.mp4"] as const),
+			...([shader, undefined, undefined, () => {}] as const),
 		);
 		maker.end();
 		return performance.now() - began;
 	};
+	const ratios: number[] = [];
 	for (const style of styles) {
 		const shader = await (await fetch(`${folder}${style}.glsl`)).text();
-		const ratios: number[] = [];
+		const drawn: number[] = [];
 		for (let round = 0; round < rounds; round++) {
 			const usual = await timed(plain);
-			ratios.push((await timed(shader)) / usual);
-			console.log(style, usual, ratios);
+			drawn.push((await timed(shader)) / usual);
 		}
-		bench.report(`film-style.${style}`, median(ratios), "×");
+		bench.report(`film-style.${style}`, median(drawn), "×");
+		ratios.push(...drawn);
 	}
+	bench.report("film-style", median(ratios), "×");
 }

@@ -37,7 +37,7 @@ export class PhotoCanvas {
 		this.#brush = new Brush(gl, false);
 		// Whatever is done to a photo, it is first seen as it is.
 		this.#brush.prepare(pictureShader("rgba", [], false));
-		this.#passes = new Passes(this.#brush, new LutTextures(gl));
+		this.#passes = new Passes(this.#brush, new LutTextures(gl), true);
 		this.#photo = {
 			layout: "rgba",
 			textures: [createTexture(gl)],

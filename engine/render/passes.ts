@@ -44,6 +44,8 @@ export class Passes {
 	constructor(
 		private readonly brush: Brush,
 		private readonly tables: LutTextures,
+		/** Without a graphics card, studies are coarser. */
+		private readonly hasGraphicsCard: boolean,
 	) {}
 
 	/**
@@ -209,10 +211,12 @@ export class Passes {
 				made.set(name, this.grain);
 				continue;
 			}
-			const study: (typeof studies)[StudyName] & { blur?: number } =
-				studies[name];
-			const shape = name === "grain" ? { width: 1, height: 1 } : picture;
-			const scale = study.size / Math.min(shape.width, shape.height);
+			const study = studies[name];
+			const isSquare = name === "grain" || name === "light";
+			const shape = isSquare ? { width: 1, height: 1 } : picture;
+			const isCoarser = !isSquare && !this.hasGraphicsCard;
+			const size = study.size * (isCoarser ? 0.8 : 1);
+			const scale = size / Math.min(shape.width, shape.height);
 			const width = Math.round(shape.width * scale);
 			const height = Math.round(shape.height * scale);
 			const drawn = targets.take(width, height);
@@ -231,12 +235,7 @@ export class Passes {
 				.set("uResX", width)
 				.set("uResY", height)
 				.drawQuad();
-			if (study.blur) {
-				const soft = targets.take(width, height);
-				this.blur(drawn, study.blur, soft, false);
-				targets.give(drawn);
-				made.set(name, soft);
-			} else made.set(name, drawn);
+			made.set(name, drawn);
 			if (name === "grain") this.grain = drawn;
 		}
 		if (small !== picture) targets.give(small);

@@ -40,7 +40,7 @@ export class Stage {
 		this.brush = new Brush(gl, isStrict);
 		this.film = new SoftwareFilm(this, new PixelReader(gl, this.brush.targets));
 		this.tables = new LutTextures(gl);
-		this.passes = new Passes(this.brush, this.tables);
+		this.passes = new Passes(this.brush, this.tables, hasGraphicsCard);
 		this.overlays = new Overlays(
 			this.brush,
 			this.passes,

@@ -7,11 +7,30 @@
 interface Study {
 	/** How many pixels its short side has, however large the picture is. */
 	size: number;
-	/** Out of focus in the end, by so many pixels. */
-	blur?: number;
 	/** An effect that reads the picture, or earlier studies. */
 	kernel: string;
 }
+
+/** Places around a pixel, on two rings. Loops are written out: all graphics cards like that. */
+const around = [
+	...(["1.0, 0.3", "-0.3, 1.0", "-1.0, -0.3", "0.3, -1.0"] as const),
+	...(["1.6, 1.9", "-1.9, 1.6", "-1.6, -1.9", "1.9, -1.6"] as const),
+].map((place) => place.split(", "));
+/** Ten ways away from a pixel. */
+const sides = Array.from({ length: 10 }, (_, i) =>
+	[Math.cos, Math.sin].map((part) => part((i * Math.PI) / 5).toFixed(4)),
+);
+
+/** Rings around a pixel, and how much they count: out of focus in one go. */
+const rings = [1.6, 3.3, 5].flatMap((far, ring) =>
+	Array.from({ length: 6 }, (_, i) => {
+		const angle = ((i + ring / 2) * Math.PI) / 3;
+		const weight = Math.exp((-far * far) / 14);
+		return [far * Math.cos(angle), far * Math.sin(angle), weight].map((each) =>
+			each.toFixed(4),
+		);
+	}),
+) as [string, string, string][];
 
 export const studies = {
 	/** Chances, to read instead of throwing dice; the same for every picture. */
@@ -19,18 +38,17 @@ export const studies = {
 		size: 256,
 		kernel: `vec4 effect(vec2 uv) { return vec4(chancesAt(uv * 256.0).rgb, 1.0); }`,
 	},
-	/** How light the picture is as a whole. */
+	/** How light the picture is as a whole: all of it is one colour. */
 	light: {
-		size: 8,
-		blur: 3,
+		size: 1,
 		kernel: `
 vec4 effect(vec2 uv) {
 	float sum = 0.0;
-	for (int i = 0; i < 36; i++) {
-		vec2 at = (vec2(i % 6, i / 6) + 0.5) / 6.0 - 0.5;
-		sum += sqrt(lumaOf(getVideoColor(uv + at / vec2(uResX, uResY)).rgb));
+	for (int i = 0; i < 400; i++) {
+		vec2 at = (vec2(i % 20, i / 20) + 0.5) / 20.0;
+		sum += sqrt(lumaOf(getVideoColor(at).rgb));
 	}
-	return vec4(vec3(sum / 36.0), 1.0);
+	return vec4(vec3(sum / 400.0), 1.0);
 }`,
 	},
 	/**
@@ -41,9 +59,6 @@ vec4 effect(vec2 uv) {
 	calm: {
 		size: 360,
 		kernel: `
-const vec2 around[8] = vec2[8](
-	vec2(1.0, 0.3), vec2(-0.3, 1.0), vec2(-1.0, -0.3), vec2(0.3, -1.0),
-	vec2(1.6, 1.9), vec2(-1.9, 1.6), vec2(-1.6, -1.9), vec2(1.9, -1.6));
 vec4 effect(vec2 uv) {
 	vec2 pixel = 1.0 / vec2(uResX, uResY);
 	float all = textureLod(lightImage, vec2(0.5), 0.0).r;
@@ -53,24 +68,27 @@ vec4 effect(vec2 uv) {
 	float alike = 60.0 / (0.2 + lumaOf(middle));
 	vec3 sum = middle;
 	float weights = 1.0;
-	for (int i = 0; i < 8; i++) {
-		vec3 near = getVideoColor(uv + around[i] * pixel).rgb;
+	${around
+		.map(
+			([x, y]) => `{
+		vec3 near = getVideoColor(uv + vec2(${x}, ${y}) * pixel).rgb;
 		vec3 apart = near - middle;
 		float weight = 1.0 / (1.0 + alike * dot(apart, apart));
 		weight *= weight;
 		sum += near * weight;
 		weights += weight;
-	}
+	}`,
+		)
+		.join("")}
 	vec3 now = pow(sum / weights, vec3(lift));
 	vec3 before = textureLod(lastImage, uv, 0.0).rgb;
 	float moved = smoothstep(0.02, 0.09, noise * length(now - before));
 	return vec4(mix(now, before, uHasLast * 0.8 * (1.0 - moved)), 1.0);
 }`,
 	},
-	/** Which way the shapes run: twice the angle, as long as it is clear; and how much goes on. */
-	flow: {
+	/** How steep the light is: twice the angle, and how much goes on. */
+	slopes: {
 		size: 180,
-		blur: 2.6,
 		kernel: `
 float lightAt(vec2 uv) { return lumaOf(calmAt(uv)); }
 vec4 effect(vec2 uv) {
@@ -89,19 +107,26 @@ vec4 effect(vec2 uv) {
 	return vec4(0.5 + 0.5 * clamp(twice, -1.0, 1.0), min(1.0, sqrt(strength)), 1.0);
 }`,
 	},
+	/** Which way the shapes run, as most around a place say. */
+	flow: {
+		size: 180,
+		kernel: `
+vec4 effect(vec2 uv) {
+	vec2 pixel = 1.0 / vec2(uResX, uResY);
+	vec3 sum = textureLod(slopesImage, uv, 0.0).rgb;
+	${rings
+		.map(
+			([x, y, weight]) =>
+				`sum += ${weight} * textureLod(slopesImage, uv + vec2(${x}, ${y}) * pixel, 0.0).rgb;`,
+		)
+		.join("\n	")}
+	return vec4(sum / ${(1 + rings.reduce((all, [, , weight]) => all + Number(weight), 0)).toFixed(4)}, 1.0);
+}`,
+	},
 	/** In strokes: each place takes the calmest colour around it, along the shapes. */
 	paint: {
 		size: 360,
 		kernel: `
-const vec4 sides[8] = vec4[8](
-	vec4(0.980, -0.199, 0.980, 0.199),
-	vec4(0.833, 0.553, 0.553, 0.833),
-	vec4(0.199, 0.980, -0.199, 0.980),
-	vec4(-0.553, 0.833, -0.833, 0.553),
-	vec4(-0.980, 0.199, -0.980, -0.199),
-	vec4(-0.833, -0.553, -0.553, -0.833),
-	vec4(-0.199, -0.980, 0.199, -0.980),
-	vec4(0.553, -0.833, 0.833, -0.553));
 vec4 effect(vec2 uv) {
 	vec2 pixel = 1.0 / vec2(uResX, uResY);
 	vec3 flow = flowAt(uv);
@@ -110,20 +135,21 @@ vec4 effect(vec2 uv) {
 	vec3 middle = calmAt(uv);
 	vec3 sum = vec3(0.0);
 	float weights = 0.0;
-	for (int i = 0; i < 8; i++) {
-		vec2 first = sides[i].xy;
-		vec2 second = sides[i].zw;
-		vec3 a = calmAt(uv + 0.45 * (first.x * along + first.y * across));
-		vec3 b = calmAt(uv + 0.45 * (second.x * along + second.y * across));
-		vec3 c = calmAt(uv + first.x * along + first.y * across);
-		vec3 d = calmAt(uv + second.x * along + second.y * across);
-		vec3 mean = 0.2 * (a + b + c + d + middle);
-		vec3 spread = 0.2 * (a * a + b * b + c * c + d * d + middle * middle) - mean * mean;
+	${sides
+		.map(
+			([first, second]) => `{
+		vec2 first = ${first} * along + ${second} * across;
+		vec3 a = calmAt(uv + 0.45 * first);
+		vec3 b = calmAt(uv + first);
+		vec3 mean = (a + b + middle) / 3.0;
+		vec3 spread = (a * a + b * b + middle * middle) / 3.0 - mean * mean;
 		float uneven = 900.0 * max(dot(spread, vec3(1.0)), 0.0);
 		float weight = 1.0 / (1.0 + uneven * uneven * uneven);
 		sum += mean * weight;
 		weights += weight;
-	}
+	}`,
+		)
+		.join("")}
 	return vec4(sum / weights, 1.0);
 }`,
 	},
@@ -131,20 +157,21 @@ vec4 effect(vec2 uv) {
 	edges: {
 		size: 400,
 		kernel: `
-const float near[4] = float[4](0.6592, 0.1889, 0.0235, 0.0013);
-const float wider[4] = float[4](0.8669, 0.5647, 0.2765, 0.1017);
 vec4 effect(vec2 uv) {
 	vec3 flow = flowAt(uv);
 	vec2 across = vec2(-flow.y, flow.x) / vec2(uResX, uResY);
 	float middle = lumaOf(calmAt(uv));
 	float narrow = middle;
 	float wide = middle;
-	for (int i = 0; i < 4; i++) {
-		vec2 far = float(i + 1) * across;
-		float both = lumaOf(calmAt(uv + far) + calmAt(uv - far));
-		narrow += both * near[i];
-		wide += both * wider[i];
-	}
+	${[1, 2, 3, 4]
+		.map(
+			(far) => `{
+		float both = lumaOf(calmAt(uv + ${far}.0 * across) + calmAt(uv - ${far}.0 * across));
+		narrow += both * ${Math.exp((-far * far) / 2.4).toFixed(4)};
+		wide += both * ${Math.exp((-far * far) / 7).toFixed(4)};
+	}`,
+		)
+		.join("")}
 	narrow /= 2.7458;
 	wide /= 4.6195;
 	return vec4(vec3(clamp(0.5 + 6.0 * (narrow - wide) / (0.25 + wide), 0.0, 1.0)), 1.0);
@@ -157,22 +184,29 @@ vec4 effect(vec2 uv) {
 vec4 effect(vec2 uv) {
 	vec2 pixel = 1.0 / vec2(uResX, uResY);
 	float sum = textureLod(edgesImage, uv, 0.0).r;
-	float weights = 1.0;
-	for (float way = -1.0; way < 2.0; way += 2.0) {
-		vec2 at = uv;
-		vec2 ahead = flowAt(uv).xy * way;
-		for (int i = 1; i < 6; i++) {
-			at += ahead * 1.2 * pixel;
-			if (i % 2 == 0) {
-				vec2 next = flowAt(at).xy;
-				ahead = next * (dot(next, ahead) < 0.0 ? -1.0 : 1.0);
-			}
-			float weight = 1.0 - 0.15 * float(i);
-			sum += textureLod(edgesImage, at, 0.0).r * weight;
-			weights += weight;
-		}
-	}
-	return vec4(vec3(sum / weights), 1.0);
+	vec2 here = flowAt(uv).xy * 1.2;
+	vec2 at;
+	vec2 next;
+	${["here", "-here"]
+		.map(
+			(ahead) => `{
+		vec2 ahead = ${ahead};
+		at = uv + ahead * pixel;
+		sum += 0.85 * textureLod(edgesImage, at, 0.0).r;
+		at += ahead * pixel;
+		sum += 0.7 * textureLod(edgesImage, at, 0.0).r;
+		next = flowAt(at).xy * 1.2;
+		ahead = dot(next, ahead) < 0.0 ? -next : next;
+		at += ahead * pixel;
+		sum += 0.55 * textureLod(edgesImage, at, 0.0).r;
+		at += ahead * pixel;
+		sum += 0.4 * textureLod(edgesImage, at, 0.0).r;
+		at += ahead * pixel;
+		sum += 0.25 * textureLod(edgesImage, at, 0.0).r;
+	}`,
+		)
+		.join("")}
+	return vec4(vec3(sum / 6.5), 1.0);
 }`,
 	},
 	/** The hairs of a brush that was drawn along the shapes. */
@@ -234,6 +268,7 @@ const readers: Record<StudyName, RegExp> = {
 	grain: /\bgrainAt\s*\(/,
 	light: /\blightImage\b/,
 	calm: /\bcalmAt\s*\(/,
+	slopes: /\bslopesImage\b/,
 	flow: /\bflowAt\s*\(|\binkAt\s*\(/,
 	paint: /\bpaintAt\s*\(/,
 	edges: /\bedgesImage\b/,

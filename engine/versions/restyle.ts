@@ -6,6 +6,8 @@ import { Renderer } from "../render/renderer.ts";
 import type { SteadyViews } from "../steady/steadyViews.ts";
 
 const key = "film";
+/** Hardly any picture is shown for longer. */
+const lateSec = 0.5;
 
 const inPlace = {
 	...{ positionX: 0, positionY: 0, scale: 1, rotation: 0, mirrored: false },
@@ -16,6 +18,8 @@ const inPlace = {
 export class Restyler {
 	private renderer?: Renderer;
 	private began?: number;
+	/** The picture before, which may still be on its way. */
+	private drawn?: Promise<VideoFrame>;
 
 	constructor(
 		private readonly shader: string,
@@ -25,18 +29,26 @@ export class Restyler {
 		private readonly fromSec = 0,
 	) {}
 
-	async redraw(sample: VideoSample): Promise<VideoSample> {
+	/**
+	 * Gives back the pictures that are ready, mostly the one before: while that is read, the next
+	 * one is drawn. Towards the film's end nothing is held back any more.
+	 */
+	async redraw(sample: VideoSample, filmSec: number): Promise<VideoSample[]> {
 		const { timestamp, duration, displayWidth, displayHeight } = sample;
+		const before = this.drawn;
 		const image = sample.toVideoFrame();
 		const size = { width: displayWidth, height: displayHeight };
-		try {
-			const renderer = await this.draw(image, size, timestamp);
-			const times = [timestamp, duration].map((sec) => Math.round(sec * 1e6));
-			const drawn = await renderer.capture(...(times as [number, number]));
-			return new VideoSample(drawn);
-		} finally {
-			image.close();
-		}
+		const renderer = await this.draw(image, size, timestamp).finally(() =>
+			image.close(),
+		);
+		const times = [timestamp, duration].map((sec) => Math.round(sec * 1e6));
+		const drawn = renderer.capture(...(times as [number, number]));
+		// Its failure counts when it is asked for.
+		drawn.catch(() => {});
+		const isLate = timestamp > filmSec - lateSec;
+		this.drawn = isLate ? undefined : drawn;
+		const ready = await Promise.all([before, isLate ? drawn : undefined]);
+		return ready.flatMap((frame) => (frame ? new VideoSample(frame) : []));
 	}
 
 	async redrawPicture(picture: ImageBitmap): Promise<ImageBitmap> {

@@ -16,7 +16,10 @@ import { assumeColors, formats } from "../media/openTracks.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 
 interface Changes extends Pick<ConversionOptions, "audio"> {
-	video?: ConversionVideoOptions;
+	/** May depend on how long the pictures last. */
+	video?:
+		| ConversionVideoOptions
+		| ((seconds: number) => ConversionVideoOptions);
 	/** Only this part, in seconds from the film's first picture or sound. */
 	part?: readonly [fromSec: number, toSec: number];
 	/** Leaves out the pictures. */
@@ -49,6 +52,10 @@ export async function rewriteFilm(
 			format: new Mp4OutputFormat({ fastStart: false }),
 			target: new StreamTarget(writable, { chunked: true }),
 		});
+		const changed =
+			typeof video === "function"
+				? video(track ? await lengthOf(track, part) : 0)
+				: video;
 		const conversion = await Conversion.init({
 			input,
 			output,
@@ -58,8 +65,8 @@ export async function rewriteFilm(
 			audio,
 			video: isSoundOnly
 				? { discard: true }
-				: video && track
-					? { ...(await asGood(track)), ...video }
+				: changed && track
+					? { ...(await asGood(track)), ...changed }
 					: {},
 		});
 		const lost = conversion.discardedTracks.find(
@@ -76,6 +83,12 @@ export async function rewriteFilm(
 	} finally {
 		input.dispose();
 	}
+}
+
+async function lengthOf(track: InputVideoTrack, part: Changes["part"]) {
+	if (part) return part[1] - part[0];
+	const beginSec = Math.max(0, await track.getFirstTimestamp());
+	return (await track.computeDuration()) - beginSec;
 }
 
 /** Some films begin later than at 0. */

@@ -111,11 +111,13 @@ export class VersionMaker {
 		onProgress: (share: number) => void,
 	): Promise<void> {
 		const steady = steadying && steadyViews(steadying);
-		const restyler = new Restyler(shader, steady, part?.[0] ?? 0);
+		const restyler = new Restyler(shader, steady, part?.[0]);
 		try {
 			await rewriteFilm(this.files, from, to, onProgress, {
 				part,
-				video: { process: (sample) => restyler.redraw(sample) },
+				video: (seconds) => ({
+					process: (sample) => restyler.redraw(sample, seconds),
+				}),
 			});
 		} finally {
 			restyler.close();

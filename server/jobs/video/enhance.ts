@@ -74,9 +74,10 @@ async function lookAt(
 	job: OpenJob<"/video/enhance">,
 ): Promise<{ noise: number; light: number }> {
 	const { video } = job.files;
-	const step = Math.max(1, Math.floor(video.times.length / looks));
+	// Those that need no others take next to no time; phones write one a second.
+	const step = Math.max(1, Math.floor(video.seconds / looks));
 	await ffmpeg(job, [
-		...["-i", video.path, "-map", "0:V:0", "-frames:v", String(looks)],
+		...["-skip_frame", "nokey", "-i", video.path, "-map", "0:V:0"],
 		"-vf",
 		`select=not(mod(n\\,${step})),split[a][b];[a]scale=${side}:${side},format=gray[all];[b]crop='min(iw,${side})':'min(ih,${side})',scale=${side}:${side}:flags=neighbor,format=gray[near];[all][near]vstack`,
 		...["-fps_mode", "passthrough", "-f", "rawvideo", "looks.gray"],

@@ -10,7 +10,7 @@ vec4 effect(vec2 uv) {
 	float glow = lumaOf(getSoftColor(uv).rgb);
 	float seen = pow(light, 0.55) * 0.85 + 0.45 * glow * glow;
 	float grain = chanceAt(floor(uv * vec2(uResX, uResY) * 480.0 / shortSide) + 131.0 * floor(uSeconds * 24.0));
-	seen += 0.16 * (grain - 0.5);
+	seen += 0.07 * (grain - 0.5);
 	seen *= 0.9 + 0.1 * sin(place.y * 1300.0);
 	vec3 drawn = vec3(0.16, 1.0, 0.32) * seen + vec3(0.5) * smoothstep(0.8, 1.3, seen);
 	drawn *= rim * (1.0 - 0.5 * dot(place, place));

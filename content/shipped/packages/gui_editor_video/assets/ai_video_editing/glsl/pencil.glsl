@@ -1,19 +1,18 @@
 // Drawn with a soft pencil: outlines, and strokes that cross where it is darker.
 float strokes(vec2 place, float angle, float tone) {
 	vec2 at = turned(place, angle) * vec2(9.0, 150.0);
-	at.y += 1.6 * grainAt(at * vec2(0.35, 0.02));
-	float line = abs(fract(at.y) - 0.5) * 2.0;
-	float pressure = 0.55 + 0.45 * chanceAt(vec2(floor(at.y), floor(at.x * 0.5)));
-	return pressure * smoothstep(0.95, 0.25, line + 1.3 * tone);
+	float bent = grainAt(at * vec2(0.35, 0.02));
+	float line = abs(fract(at.y + 1.6 * bent) - 0.5) * 2.0;
+	return (0.6 + 0.4 * bent) * smoothstep(0.95, 0.25, line + 1.3 * tone);
 }
 vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tone = smoothstep(0.02, 0.9, lumaOf(paintAt(uv)));
 	float tooth = grainAt(place * 420.0);
-	float graphite = 0.42 * strokes(place, 0.75, tone * 1.05)
-		+ 0.40 * strokes(place, 0.35, tone * 1.5 + 0.1)
-		+ 0.45 * strokes(place, -0.6, tone * 2.2 + 0.1)
+	float graphite = 0.45 * strokes(place, 0.75, tone * 1.05)
+		+ 0.45 * strokes(place, -0.5, tone * 1.9 + 0.1)
+		+ 0.3 * smoothstep(0.4, 0.0, tone)
 		+ 0.16 * (1.0 - tone);
 	graphite *= 0.65 + 0.7 * tooth;
 	float ink = inkAt(uv + 0.0012 * (tooth - 0.5), 0.75) * (0.7 + 0.4 * tooth);

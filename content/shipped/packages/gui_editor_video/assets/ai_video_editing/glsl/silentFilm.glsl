@@ -9,8 +9,8 @@ vec4 effect(vec2 uv) {
 	float light = dot(seen, vec3(0.12, 0.55, 0.33));
 	float glow = lumaOf(getSoftColor(uv).rgb);
 	light = smoothstep(0.04, 0.86, light) * 0.92 + 0.16 * glow;
-	light *= 0.985 + 0.03 * chance.z;
-	light += 0.1 * (chanceAt(floor(place * 420.0) + 37.0 * moment) - 0.5);
+	light *= 0.99 + 0.02 * chance.z;
+	light += 0.05 * (chanceAt(floor(place * 420.0) + 37.0 * moment) - 0.5);
 	float line = abs(place.x - 0.9 * (chanceAt(vec2(floor(uSeconds * 2.0), 3.0)) - 0.5) - 0.002 * sin(place.y * 9.0 + moment));
 	light += 0.28 * smoothstep(0.0016, 0.0, line) * step(0.45, chance.w);
 	vec4 speck = chancesAt(vec2(moment, 31.0));
