@@ -54,6 +54,13 @@ export const projectKindLabel = (kind: ProjectFeatureKind): string =>
 
 /** Tools whose icons are called otherwise. */
 const icons: Partial<Record<Feature, IconName>> = {
+	aiEditDress: "clothes",
+	aiEditEmotion: "emotion",
+	aiEditFloating: "floating",
+	aiEditHair: "hair",
+	aiEditLight: "light",
+	aiEditMakeup: "makeup",
+	aiEditSky: "sky",
 	aiLighting: "facelight",
 	beardPaint: "beard",
 	dress: "clothes",
