@@ -5,6 +5,7 @@ import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { partInUse } from "../timeline/filmPart.ts";
+import { isAtServer } from "./isAtServer.ts";
 
 /** Has the server write down what is said in a clip; its words come as captions of a style. */
 export async function startCaptions(
@@ -14,6 +15,8 @@ export async function startCaptions(
 ): Promise<void> {
 	const clip = findItem(project.value, clipId)?.item;
 	if (!clip) return;
+	if (isAtServer(projectFolder, clipId, "captions"))
+		throw new UserMessageError(appStrings.clipIsWorkedOn);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
 	const { hasAudio } = await engine.compositorProbe(path);
 	if (!hasAudio) throw new UserMessageError(appStrings.clipHasNoSound);
