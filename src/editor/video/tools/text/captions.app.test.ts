@@ -53,8 +53,9 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await page.getByText("Your request is done!").waitFor();
 	// What lies on the film is stored with it.
 	await page.reload();
-	await tapInBar("Text");
-	await tap(/^Captions, /);
+	const captions = page.locator("[data-item]", { hasText: "Captions" });
+	await captions.getByRole("button").first().tap();
+	await page.locator("[data-item][data-selected]").waitFor();
 	await tapInBar("Edit");
 	const lines = page.locator("li textarea");
 	const words = () =>
