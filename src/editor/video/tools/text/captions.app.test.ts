@@ -53,10 +53,13 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await page.getByText("Your request is done!").waitFor();
 	// What lies on the film is stored with it.
 	await page.reload();
-	const captions = page.locator("[data-item]", { hasText: "Captions" });
-	await captions.getByRole("button").first().tap();
-	await page.locator("[data-item][data-selected]").waitFor();
-	await tapInBar("Edit");
+	const correct = async () => {
+		const captions = page.locator("[data-item]", { hasText: "Captions" });
+		await captions.getByRole("button").first().tap();
+		await page.locator("[data-item][data-selected]").waitFor();
+		await tapInBar("Edit");
+	};
+	await correct();
 	const lines = page.locator("li textarea");
 	const words = () =>
 		lines.evaluateAll((fields) =>
@@ -72,7 +75,7 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await tap("Apply");
 	const undo = page.getByRole("button", { name: "Undo" });
 	await undo.tap();
-	await tapInBar("Edit");
+	await correct();
 	await expect.poll(words).toEqual(["Well, this is a well-known"]);
 	await tap("Cancel");
 	await undo.tap();
