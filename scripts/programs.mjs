@@ -53,7 +53,7 @@ export async function ensureTestPrograms() {
 export async function ensureServerPrograms() {
 	const missing = [
 		...(findProgram("ffmpeg") ? [] : ["ffmpeg"]),
-		...(findProgram("pocketsphinx_continuous") ? [] : speech),
+		...(findProgram("pocketsphinx_batch") ? [] : speech),
 	];
 	if (!missing.length) return;
 	if (mayInstall() && (await install(missing, "the server's work"))) return;

@@ -1,4 +1,5 @@
 import { existsSync } from "node:fs";
+import { readFile, writeFile } from "node:fs/promises";
 import { ffmpeg } from "../ffmpeg.ts";
 import { hasPrograms, runProgram, type Surroundings } from "../runProgram.ts";
 import type { Word } from "./word.ts";
@@ -7,39 +8,37 @@ import type { Word } from "./word.ts";
 const model = "/usr/share/pocketsphinx/model/en-us";
 
 export const hasPocketsphinx = async (): Promise<boolean> =>
-	existsSync(model) && (await hasPrograms("pocketsphinx_continuous"));
+	existsSync(model) && (await hasPrograms("pocketsphinx_batch"));
 
 /** Writes down what is said in English, without capitals or signs. */
 export async function hearByPocketsphinx(
-	samples: string,
+	sound: string,
 	surroundings: Surroundings,
 ): Promise<Word[]> {
-	const words: Word[] = [];
-	const clear = `${samples}.clear.wav`;
-	// More than that would take away from clear voices.
-	await ffmpeg(surroundings, ["-i", samples, "-af", "afftdn=nr=6:nt=w", clear]);
+	const [list, heard] = [`${sound}.list`, `${sound}.heard`];
+	await ffmpeg(surroundings, [
+		// More than that would take away from clear voices.
+		...["-i", sound, "-af", "afftdn=nr=6:nt=w", "-f", "s16le", `${sound}.raw`],
+	]);
+	await writeFile(list, sound);
 	await runProgram(
 		[
-			...(["pocketsphinx_continuous", "-infile", clear] as const),
+			...(["pocketsphinx_batch", "-ctl", list, "-ctm", heard] as const),
+			...["-adcin", "yes", "-cepext", ".raw", "-logfn", "/dev/null"],
 			...["-hmm", `${model}/en-us`, "-lm", `${model}/en-us.lm.bin`],
-			...["-dict", `${model}/cmudict-en-us.dict`, "-logfn", "/dev/null"],
+			...["-dict", `${model}/cmudict-en-us.dict`],
 			// Without its silence, a sound's times would be wrong.
-			...["-remove_silence", "no", "-time", "yes"],
+			...["-remove_silence", "no"],
 		],
 		surroundings,
-		(line) => {
-			// Breath and noise stand in brackets, "read(2)" is spoken in another way.
-			const [, text, start, end] =
-				/^([^<[+(\s][^\s(]*)(?:\(\d+\))? ([\d.]+) ([\d.]+) [\d.]+$/.exec(
-					line,
-				) ?? [];
-			if (text)
-				words.push({
-					text: text.replace(/^i(?=$|')/, "I"),
-					startSec: Number(start),
-					endSec: Number(end),
-				});
-		},
 	);
-	return words;
+	const lines = (await readFile(heard, "utf8")).split("\n");
+	return lines.flatMap((line) => {
+		const [, , start, length, word = ""] = line.trim().split(/\s+/);
+		// Breath and noise stand in brackets, "read(2)" is spoken in another way.
+		const text = word.replace(/\(\d+\)$/, "").replace(/^i(?=$|')/, "I");
+		if (!text || /^[<[+]/.test(text)) return [];
+		const startSec = Number(start);
+		return { text, startSec, endSec: startSec + Number(length) };
+	});
 }
