@@ -7,6 +7,9 @@ import type { Word } from "./word.ts";
 /** Where Debian puts the English model. */
 const model = "/usr/share/pocketsphinx/model/en-us";
 
+/** What takes longer is music. */
+const longestWordSec = 2;
+
 export const hasPocketsphinx = async (): Promise<boolean> =>
 	existsSync(model) && (await hasPrograms("pocketsphinx_batch"));
 
@@ -38,6 +41,7 @@ export async function hearByPocketsphinx(
 		// Breath and noise stand in brackets, "read(2)" is spoken in another way.
 		const text = word.replace(/\(\d+\)$/, "").replace(/^i(?=$|')/, "I");
 		if (!text || /^[<[+]/.test(text)) return [];
+		if (Number(length) > longestWordSec) return [];
 		const startSec = Number(start);
 		return { text, startSec, endSec: startSec + Number(length) };
 	});
