@@ -30,6 +30,7 @@ export const open: {
 /** A job of somebody's, as the work on it sees it. */
 export interface OpenJob<Route extends JobRoute = JobRoute>
 	extends Surroundings {
+	id: string;
 	files: {
 		[File in JobFile<Route>]: Opened[(typeof jobKinds)[Route]["files"][File] &
 			JobFileKind];

@@ -58,6 +58,7 @@ export async function workOnJob(
 			means,
 		)?.({
 			...surroundings,
+			id: job.id,
 			service: means.service,
 			recogniser: means.recogniser,
 			files: opened as OpenJob["files"],

@@ -21,11 +21,29 @@ interface PictureWish {
 	mask?: string;
 }
 
+/**
+ * What came for jobs that were stopped afterwards, by their ids: those that are begun anew need
+ * not ask, and pay, again.
+ */
+const unused = new Map<string, Uint8Array[]>();
+const mostUnused = 10;
+
 /** Has the service make pictures out of one; gives their files, of which there is at least one. */
 export async function askForPictures(
-	job: Pick<OpenJob, "folder" | "signal" | "service" | "onProgress">,
+	job: Pick<OpenJob, "id" | "folder" | "signal" | "service" | "onProgress">,
 	{ prompt, width, height, count = 1, ...files }: PictureWish,
 ): Promise<Uint8Array[]> {
+	const keepIfStopped = (pictures: Uint8Array[]) => {
+		job.signal.addEventListener("abort", () => {
+			unused.set(job.id, pictures);
+			const [oldest = ""] = unused.keys();
+			if (unused.size > mostUnused) unused.delete(oldest);
+		});
+		return pictures;
+	};
+	const known = unused.get(job.id);
+	unused.delete(job.id);
+	if (known) return keepIfStopped(known);
 	const form = new FormData();
 	for (const [name, file] of Object.entries(files)) {
 		const path = join(job.folder, file);
@@ -40,7 +58,7 @@ export async function askForPictures(
 	const stop = watchTime("image", job.onProgress);
 	try {
 		const answer = await askService(job, "/v1/images/edits", form);
-		return await picturesIn(answer, job);
+		return keepIfStopped(await picturesIn(answer, job));
 	} finally {
 		stop();
 	}

@@ -1,5 +1,8 @@
 import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
+import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { strFromU8, unzipSync } from "fflate";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { type JobRoute, jobKindOf, jobStatus } from "../../../protocol/jobs.ts";
@@ -12,6 +15,7 @@ import {
 	upload,
 	type Visitor,
 } from "../../testing/testVisitor.ts";
+import { askForPictures } from "./askForPictures.ts";
 
 let service: Awaited<ReturnType<typeof startAiService>>;
 let server: TestServer;
@@ -141,6 +145,25 @@ test("an old print that a model has mended comes back as large as one that our s
 	// Where a PNG says how large it is.
 	const size = new DataView(await file.arrayBuffer(), 16, 8);
 	expect([size.getUint32(0), size.getUint32(4)]).toEqual([360, 240]);
+});
+
+test("what came for work that was stopped afterwards serves when it is begun anew", async () => {
+	const folder = await mkdtemp(join(tmpdir(), "klipora-job-"));
+	await writeFile(join(folder, "sent.png"), photo);
+	const ask = (id: string, signal: AbortSignal) =>
+		askForPictures(
+			{ id, folder, signal, service: service.settings, onProgress() {} },
+			{ prompt: "Paint", width: 1024, height: 1024, image: "sent.png" },
+		);
+	const stop = new AbortController();
+	const pictures = await ask("slow", stop.signal);
+	stop.abort();
+	const { signal } = new AbortController();
+	expect(await ask("slow", signal)).toBe(pictures);
+	expect(service.wishes).toHaveLength(1);
+	await ask("slow", signal);
+	expect(service.wishes).toHaveLength(2);
+	await rm(folder, { recursive: true });
 });
 
 test("variations come in an archive, with the catalog that names them", async () => {

@@ -16,7 +16,13 @@ const frames = [
 interface Editing
 	extends Pick<
 		OpenJob,
-		"folder" | "signal" | "niceness" | "service" | "onProgress" | "output"
+		| "id"
+		| "folder"
+		| "signal"
+		| "niceness"
+		| "service"
+		| "onProgress"
+		| "output"
 	> {
 	image: Photo;
 	/** Opaque where the model may paint; without it, everywhere. */
