@@ -16,6 +16,8 @@ export interface Margins {
  */
 const nearby = 2.2;
 const leastNearby = 0.18;
+const bands = 4;
+const aroundBand = 0.5;
 
 /**
  * Lets a picture go on beyond its sides. `known` is the whole new picture, in which the old one
@@ -32,46 +34,66 @@ export function growRaster(
 	const down = height - top - bottom;
 	const near = (margin: number, side: number) =>
 		Math.min(side, Math.round(Math.max(margin * nearby, side * leastNearby)));
-	const beside = { top, height: down };
-	if (left)
-		fillArea(
-			...([
+	for (const { from, to, seenFrom, seenTo } of bandsOf(down)) {
+		const seen = { top: top + seenFrom, height: seenTo - seenFrom };
+		// What is below in the new part is unknown as well; the next band fills it for good.
+		const missing = { top: top + from, height: seenTo - from };
+		const kept = to - from;
+		const [beforeLeft, beforeRight] = [near(left, across), near(right, across)];
+		if (left)
+			fillArea(
 				whole,
-				{ ...beside, left: 0, width: left + near(left, across) },
-			] as const),
-			...([{ ...beside, left: 0, width: left }, apart] as const),
-		);
-	if (right) {
-		const from = width - right;
-		const seen = near(right, across);
-		fillArea(
-			...([
+				{ ...seen, left: 0, width: left + beforeLeft },
+				{ ...missing, left: 0, width: left },
+				apart,
+				kept,
+			);
+		if (right)
+			fillArea(
 				whole,
-				{ ...beside, left: from - seen, width: right + seen },
-			] as const),
-			...([{ ...beside, left: from, width: right }, apart] as const),
-		);
+				{
+					...seen,
+					left: width - right - beforeRight,
+					width: right + beforeRight,
+				},
+				{ ...missing, left: width - right, width: right },
+				apart,
+				kept,
+			);
 	}
 	const along = { left: 0, width };
 	if (top)
 		fillArea(
-			...([
-				whole,
-				{ ...along, top: 0, height: top + near(top, down) },
-			] as const),
-			...([{ ...along, top: 0, height: top }, apart] as const),
+			whole,
+			{ ...along, top: 0, height: top + near(top, down) },
+			{ ...along, top: 0, height: top },
+			apart,
 		);
 	if (bottom) {
-		const from = height - bottom;
 		const seen = near(bottom, down);
 		fillArea(
-			...([
-				whole,
-				{ ...along, top: from - seen, height: bottom + seen },
-			] as const),
-			...([{ ...along, top: from, height: bottom }, apart] as const),
+			whole,
+			{ ...along, top: height - bottom - seen, height: bottom + seen },
+			{ ...along, top: height - bottom, height: bottom },
+			apart,
 		);
 	}
+}
+
+/** Beside a photo, things lie as high as in it: its rows are gone through band by band. */
+function bandsOf(height: number) {
+	const size = Math.ceil(height / bands);
+	const around = Math.round(size * aroundBand);
+	return Array.from({ length: bands }, (_, band) => {
+		const from = Math.min(height, band * size);
+		const to = Math.min(height, from + size);
+		return {
+			from,
+			to,
+			seenFrom: Math.max(0, from - around),
+			seenTo: Math.min(height, to + around),
+		};
+	}).filter(({ from, to }) => to > from);
 }
 
 /** Fills what is missing of a part, by the rest of that part. */
@@ -80,6 +102,8 @@ function fillArea(
 	part: Area,
 	missing: Area,
 	apart?: Uint8Array,
+	/** So many of the missing rows are taken. */
+	kept = missing.height,
 ): void {
 	const piece = {
 		width: part.width,
@@ -100,9 +124,11 @@ function fillArea(
 		hole.fill(1, to, to + missing.width);
 	}
 	fillHole(piece, hole);
-	for (let row = 0; row < part.height; row++)
-		data.set(
-			piece.data.subarray(row * part.width * 4, (row + 1) * part.width * 4),
-			start(row) * 4,
-		);
+	const column = missing.left - part.left;
+	for (let row = 0; row < kept; row++) {
+		const from = (missing.top - part.top + row) * part.width + column;
+		const to = (missing.top + row) * width + missing.left;
+		const pixels = piece.data.subarray(from * 4, (from + missing.width) * 4);
+		data.set(pixels, to * 4);
+	}
 }

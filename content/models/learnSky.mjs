@@ -1,0 +1,278 @@
+// Learns by which signs the model that knows things in photos also knows a sky, and writes them
+// down: `node content/models/learnSky.mjs`. Needs Debian's package tools and their network; takes
+// some minutes. The same model draws the skies to learn from, around the places given here.
+import { execFileSync } from "node:child_process";
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { env, InferenceSession, Tensor } from "onnxruntime-web";
+import { planesOf } from "../../engine/models/colorPlanes.ts";
+import { unpackDebianPackages } from "../debianPackages.mjs";
+
+const paper = "usr/share/backgrounds";
+const plasma = (name) =>
+	`usr/share/wallpapers/${name}/contents/images/2560x1600.jpg`;
+const small = (name) => `usr/share/plasma/avatars/photos/${name}.png`;
+const sample = (name) => `usr/lib/python3/dist-packages/skimage/data/${name}`;
+
+/** Places in the sky, and places that are none; photos without any show no sky. */
+const photos = [
+	[small("Air Balloon"), [0.1, 0.1, 0.9, 0.1, 0.1, 0.9, 0.9, 0.9], [0.5, 0.45]],
+	[
+		small("Cocktail"),
+		[0.1, 0.1, 0.9, 0.1, 0.3, 0.3],
+		[0.1, 0.6, 0.5, 0.6, 0.2, 0.5],
+	],
+	[
+		`${paper}/aitzgorri_by_Aitzol_Berasategi.jpg`,
+		[0.1, 0.05, 0.6, 0.1, 0.9, 0.05],
+		[0.5, 0.3],
+	],
+	[
+		`${paper}/Bridge_by_Sander_Klootwijk.jpg`,
+		[0.1, 0.1, 0.5, 0.3, 0.9, 0.1, 0.2, 0.7, 0.8, 0.75],
+		[0.5, 0.95],
+	],
+	[plasma("ColdRipple"), [0.1, 0.1, 0.5, 0.2, 0.9, 0.4, 0.1, 0.45], [0.5, 0.8]],
+	[
+		plasma("EveningGlow"),
+		[0.1, 0.05, 0.5, 0.1, 0.9, 0.1, 0.4, 0.25],
+		[0.1, 0.3, 0.5, 0.5],
+	],
+	[
+		`${paper}/picosdeeuropa_by_Aitzol_Berasategi.jpg`,
+		[0.05, 0.05, 0.5, 0.05, 0.35, 0.12, 0.9, 0.05],
+		[0.7, 0.3, 0.1, 0.3],
+	],
+	[
+		sample("rocket.jpg"),
+		[0.25, 0.1, 0.4, 0.3, 0.7, 0.3, 0.9, 0.5, 0.2, 0.6],
+		[0.5, 0.5, 0.5, 0.95],
+	],
+	[
+		`${paper}/mate/nature/Storm.jpg`,
+		[0.1, 0.1, 0.5, 0.2, 0.9, 0.3, 0.7, 0.5],
+		[0.5, 0.7],
+	],
+	[
+		plasma("summer_1am"),
+		[0.1, 0.1, 0.5, 0.2, 0.9, 0.3, 0.5, 0.42],
+		[0.5, 0.7, 0.1, 0.9],
+	],
+	[
+		`${paper}/sunset_by_Aitzol_Berasategi.jpg`,
+		[0.1, 0.1, 0.5, 0.2, 0.9, 0.1, 0.2, 0.35],
+		[0.5, 0.8],
+	],
+	...["Cat", "Dog", "Owl", "Parrot", "Soccer", "Sunflower", "Sushi"].map(
+		(name) => [small(name)],
+	),
+	...["astronaut.png", "chelsea.png", "coffee.png", "motorcycle_left.png"].map(
+		(name) => [sample(name)],
+	),
+	...[
+		...["free_by_Peter_Nerlich", "greentock_by_Peter_Nerlich"],
+		...["Picture_0B_by_freespace", "Picture_1A_by_freespace"],
+		...["friends_by_Aitzol_Berasategi", "life_by_Aitzol_Berasategi"],
+		...[
+			"Kleiber_by_Lukas_Baubkus",
+			"Wine_by_Jakkub_Mede",
+			"mate/nature/Garden",
+		],
+	].map((name) => [`${paper}/${name}.jpg`]),
+	[plasma("Path")],
+];
+
+/** Each is seen in other light, too, and turned round. */
+const views = [
+	{ filter: "null" },
+	{ filter: "hflip,eq=gamma=0.65:gamma_b=0.85", isTurned: true },
+	{ filter: "eq=gamma=1.25:saturation=0.7,gblur=1" },
+];
+
+const side = 1024;
+const cells = 64;
+const numbers = 256;
+/** Of all cells, so few are enough to learn from. */
+const share = 1 / 7;
+/** Keeps the signs from being taken for more than they are. */
+const caution = 3e-3;
+
+env.wasm.numThreads = 4;
+const models = join(import.meta.dirname, "../shipped/assets/models");
+const [encoder, decoder] = await Promise.all(
+	["efficientsam_q", "efficientsam_mask_q"].map((name) =>
+		InferenceSession.create(readFileSync(join(models, `${name}.onnx`))),
+	),
+);
+const folder = unpackDebianPackages([
+	...["lomiri-wallpapers-16.04", "lomiri-wallpapers-20.04", "mate-backgrounds"],
+	...["plasma-workspace-data", "plasma-workspace-wallpapers"],
+	"python3-skimage",
+]);
+const examples = [];
+for (const [file, sky = [], other = []] of photos) {
+	let truth;
+	for (const { filter, isTurned } of views) {
+		const known = await look(join(folder, file), filter);
+		truth ??= await skyAt(known, sky, other);
+		learnFrom(known, truth, isTurned);
+	}
+	console.log(file);
+}
+rmSync(folder, { recursive: true });
+write(solve());
+process.exit();
+
+async function look(path, filter) {
+	const shape = ["-v", "error", "-show_entries", "stream=width,height"];
+	const probed = execFileSync("ffprobe", [...shape, "-of", "csv=p=0", path]);
+	const [from, to] = String(probed).trim().split(",").map(Number);
+	const scale = side / Math.max(from, to);
+	const [width, height] = [from, to].map((each) => Math.round(each * scale));
+	const pixels = execFileSync(
+		"ffmpeg",
+		[
+			...["-v", "error", "-i", path, "-frames:v", "1", "-vf"],
+			...[`scale=${width}:${height}:flags=area,${filter}`, "-pix_fmt", "rgba"],
+			...["-f", "rawvideo", "-"],
+		],
+		{ maxBuffer: 1e8 },
+	);
+	const data = new Uint8ClampedArray(pixels);
+	const planes = planesOf({ width, height, data }, side);
+	const { output } = await encoder.run({
+		input: new Tensor("float32", planes, [1, 3, side, side]),
+	});
+	return { width, height, features: output.data };
+}
+
+/** How much sky there is in each cell, from 0 to 1. */
+async function skyAt({ width, height, features }, sky, other) {
+	const shares = new Float32Array(cells ** 2);
+	if (!sky.length) return shares;
+	const places = [...sky, ...other].map(
+		(place, at) => place * (at % 2 ? height : width),
+	);
+	const labels = [...sky.map(() => 1), ...other.map(() => 0)].filter(
+		(_, at) => at % 2,
+	);
+	const numbers = (values, ...shape) =>
+		new Tensor("float32", Float32Array.from(values), shape);
+	const { low_res_masks } = await decoder.run({
+		image_embeddings: new Tensor("float32", features, [1, 256, cells, cells]),
+		point_coords: numbers([...places, 0, 0], 1, labels.length + 1, 2),
+		point_labels: numbers([...labels, -1], 1, labels.length + 1),
+		mask_input: numbers(new Float32Array(256 ** 2), 1, 1, 256, 256),
+		has_mask_input: numbers([0], 1),
+		orig_im_size: numbers([1, 1], 2),
+	});
+	for (const [at, value] of low_res_masks.data.entries()) {
+		const cell = (at >> 10) * cells + ((at & 255) >> 2);
+		shares[cell] += 1 / (1 + Math.exp(-value)) / 16;
+	}
+	return shares;
+}
+
+function learnFrom({ width, height, features }, truth, isTurned) {
+	const [across, down] = [width, height].map((each) => Math.floor(each / 16));
+	const found = [];
+	for (let y = 0; y < down; y++)
+		for (let x = 0; x < across; x++) {
+			const sky = truth[y * cells + (isTurned ? across - 1 - x : x)];
+			// Half a sky teaches nothing.
+			if ((sky > 0.1 && sky < 0.9) || Math.random() > share) continue;
+			const signs = new Float64Array(numbers + 2);
+			for (let number = 0; number < numbers; number++)
+				signs[number] = features[number * cells ** 2 + y * cells + x];
+			signs[numbers] = y / down;
+			signs[numbers + 1] = 1;
+			found.push({ signs, isSky: sky > 0.5 ? 1 : 0 });
+		}
+	for (const example of found)
+		examples.push({ ...example, weight: 1 / found.length });
+}
+
+/** Logistic regression by Newton's method, on signs that differ by 1 from their mean. */
+function solve() {
+	const count = numbers + 2;
+	const mean = new Float64Array(count);
+	const spread = new Float64Array(count);
+	for (const { signs } of examples)
+		for (let at = 0; at < count - 1; at++)
+			mean[at] += signs[at] / examples.length;
+	for (const { signs } of examples)
+		for (let at = 0; at < count - 1; at++)
+			spread[at] += (signs[at] - mean[at]) ** 2 / examples.length;
+	spread[count - 1] = 1;
+	for (const { signs } of examples)
+		for (let at = 0; at < count; at++)
+			signs[at] = (signs[at] - mean[at]) / Math.sqrt(spread[at] + 1e-12);
+	const all = examples.reduce((sum, { weight }) => sum + weight, 0);
+	const found = new Float64Array(count);
+	for (let turn = 0; turn < 10; turn++) {
+		const rows = Array.from({ length: count }, (_, at) => {
+			const row = new Float64Array(count + 1);
+			row[at] = at < count - 1 ? caution : 1e-8;
+			row[count] = at < count - 1 ? caution * found[at] : 0;
+			return row;
+		});
+		for (const { signs, isSky, weight } of examples) {
+			const sum = signs.reduce((all, sign, at) => all + sign * found[at], 0);
+			const likely = 1 / (1 + Math.exp(-sum));
+			const bend = (weight / all) * likely * (1 - likely);
+			const wrong = (weight / all) * (likely - isSky);
+			for (let at = 0; at < count; at++) {
+				const row = rows[at];
+				const own = bend * signs[at];
+				for (let to = 0; to < count; to++) row[to] += own * signs[to];
+				row[count] += wrong * signs[at];
+			}
+		}
+		const step = eliminate(rows);
+		for (let at = 0; at < count; at++) found[at] -= step[at];
+	}
+	const signs = [...found].map(
+		(each, at) => each / Math.sqrt(spread[at] + 1e-12),
+	);
+	const anywhere = signs.pop();
+	return {
+		signs,
+		anywhere: signs.reduce((sum, sign, at) => sum - sign * mean[at], anywhere),
+	};
+}
+
+function eliminate(rows) {
+	const count = rows.length;
+	for (let at = 0; at < count; at++)
+		for (let to = at + 1; to < count; to++) {
+			const times = rows[to][at] / rows[at][at];
+			if (times)
+				for (let each = at; each <= count; each++)
+					rows[to][each] -= times * rows[at][each];
+		}
+	const result = new Float64Array(count);
+	for (let at = count - 1; at >= 0; at--) {
+		let sum = rows[at][count];
+		for (let to = at + 1; to < count; to++) sum -= rows[at][to] * result[to];
+		result[at] = sum / rows[at][at];
+	}
+	return result;
+}
+
+function write({ signs, anywhere }) {
+	const short = (value) => Number(value.toPrecision(5));
+	const path = join(import.meta.dirname, "../../engine/models/skySigns.ts");
+	writeFileSync(
+		path,
+		`/**
+ * How much each thing that the model knows of a place speaks for a sky there ("features" of
+ * \`knowPicture\`), and last how low the place lies. \`content/models/learnSky.mjs\` has learnt it.
+ */
+export const skySigns = [${signs.map(short).join(", ")}] as const;
+
+/** What speaks for a sky anywhere. */
+export const skyAnywhere = ${short(anywhere)};
+`,
+	);
+	execFileSync("npx", ["biome", "format", "--write", path]);
+}
