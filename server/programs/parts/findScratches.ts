@@ -8,12 +8,13 @@ const leastLight = 13;
 const leastBeside = 3.4;
 const beside = 24;
 /** … and so much more for dust, as eyes and pearls shine, too. */
-const leastDust = 34;
-const smoothest = 9;
+const leastDust = 40;
+const smoothest = 13;
 const largestDust = 70;
 /** By the longer side. */
 const shortestScratch = 0.035;
 const widestScratch = 10;
+const hairline = 4.5;
 /** Under a scratch lies white paper: brighter than so much of the picture, all along. */
 const darkerShare = 0.9;
 const mostUneven = 45;
@@ -37,6 +38,7 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 	);
 	const sorted = light.filter((_, at) => at % 97 === 0).sort();
 	const paper = sorted[Math.floor(darkerShare * sorted.length)] as number;
+	const usualLight = sorted[sorted.length >> 1] as number;
 	const found = new Uint8Array(light.length);
 	const longest = Math.max(width, height);
 	for (const part of partsOf(isOpen, width)) {
@@ -49,16 +51,25 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 				part.length,
 		);
 		const isStraight = spread < 0.06 * length + 2;
+		const isLong = length > shortestScratch * longest;
+		const thickness = part.length / length;
 		const isScratch =
-			length > shortestScratch * longest &&
-			part.length < widestScratch * length * (isStraight ? 1 : 2) &&
-			bright > paper &&
-			uneven < mostUneven;
+			isLong &&
+			uneven < mostUneven &&
+			(bright > paper
+				? thickness < widestScratch * (isStraight ? 1 : 2)
+				: // A hair's breadth of paper is never quite white.
+					isStraight &&
+					length > 2 * shortestScratch * longest &&
+					thickness < hairline &&
+					bright > usualLight);
+		const peak = (values: Float32Array) =>
+			part.reduce((most, at) => Math.max(most, values[at] as number), 0);
 		const isDust =
 			part.length > 2 &&
 			part.length < largestDust &&
-			mean(above) > leastDust &&
-			bright > paper &&
+			peak(above) > leastDust &&
+			peak(light) > paper &&
 			mean(usual) < smoothest;
 		if (isScratch || isDust) for (const at of part) found[at] = 1;
 	}
