@@ -135,12 +135,12 @@ export const presets = {
 			prompt:
 				"Relight the photo with two bright lights from behind that draw white edges around the subject, a dark background. Keep everybody and everything else as they are.",
 			retouch: {
-				own: { color: "#e8eeff", light: 0.3 },
+				own: { color: "#e8eeff", light: 0.42 },
 				behind: { color: "#c8d4f0", light: 0.16 },
 				lamps: [{ from: [0, -0.5, 1], color: "#ffffff", light: 0.25 }],
 				rims: [
-					{ from: [-1, -0.5, 0], color: "#ffffff", light: 1.7 },
-					{ from: [1, -0.5, 0], color: "#ffffff", light: 1.7 },
+					{ from: [-1, -0.5, 0], color: "#ffffff", light: 1.4 },
+					{ from: [1, -0.5, 0], color: "#ffffff", light: 1.4 },
 				],
 			},
 		},

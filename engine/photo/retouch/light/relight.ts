@@ -104,7 +104,9 @@ vec4 redraw(vec2 place) {
 	vec2 edge = texture(uRim, place).xy;
 	vec2 rims = vec2(dot(edge, uRimWays.xy), dot(edge, uRimWays.zw));
 	rims = smoothstep(0.1, 1.0, rims) * smoothstep(0.5, 0.95, share);
-	result += (uRimColor1 * rims.x + uRimColor2 * rims.y) * (mix(own, vec3(grey), 0.4) * 1.8 + 0.012);
+	// What is bright already has little to win: it would look cut out.
+	vec3 edgeLight = mix(own, vec3(grey), 0.4) * (1.6 - 1.3 * smoothstep(0.1, 0.6, grey)) + 0.012;
+	result += (uRimColor1 * rims.x + uRimColor2 * rims.y) * edgeLight;
 
 	// Where the subject is half see-through, what is behind it goes on beneath.
 	vec3 far = mix(photo.rgb / photo.a, texture(uOutside, place).rgb, smoothstep(0.0, 0.3, share));
