@@ -17,6 +17,7 @@ const files = {
 	dandelion: `usr/share/backgrounds/${photos.dandelion.file}`,
 	parrot: pictures.parrot.file,
 	dog: pictures.dog.file,
+	face: pictures.face.file,
 	sunflower: pictures.sunflower.file,
 };
 

@@ -1,6 +1,7 @@
 import { liftSubject } from "../../engine/mask/liftSubject.ts";
 import { drawMask } from "../../engine/mask/maskPicture.ts";
 import { withSubject } from "../../src/ai/motion/movablePhoto.ts";
+import { withExpression } from "../../src/editor/faces/expressions.ts";
 import { modelEngine } from "../../src/native/modelEngine.ts";
 import { loadLocalFiles } from "../../src/platform/files/localFiles.ts";
 
@@ -8,6 +9,7 @@ import { loadLocalFiles } from "../../src/platform/files/localFiles.ts";
 type Part = readonly [number, number, number, number];
 
 const whole: Part = [0, 0, 1, 1];
+const facePart: Part = [0.27, 0.04, 0.34, 0.34];
 
 /** A part of a photo, so many pixels high. */
 async function partOf(
@@ -68,18 +70,34 @@ async function depthsOf(photo: OffscreenCanvas): Promise<OffscreenCanvas> {
 	return canvas;
 }
 
+/** The same face on another day. */
+async function sadly(photo: OffscreenCanvas): Promise<OffscreenCanvas> {
+	const picture = await createImageBitmap(photo);
+	const [face] = await modelEngine.calls.findFaces(
+		await createImageBitmap(photo),
+	);
+	if (!face) throw new Error("There is no face.");
+	const sad = await withExpression(picture, face, "sad", 100);
+	const canvas = canvasOf(photo.width, photo.height);
+	contextOf(canvas).drawImage(sad, 0, 0);
+	return canvas;
+}
+
 /** All of them, by the names of their files. */
 export async function makeSamples(): Promise<Record<string, Uint8Array>> {
 	await loadLocalFiles();
 	const meadow = await partOf("dandelion", [0.12, 0, 0.8, 1], 1200);
 	const dog = await partOf("dog", whole, 512);
 	const parrot = await partOf("parrot", whole, 512);
+	const face = await partOf("face", facePart, 440);
 	const tile = 240;
 	const made = {
 		"motion.webp": meadow,
 		"motionDepths.png": await depthsOf(meadow),
 		"dog.webp": smaller(dog, tile),
 		"dogAlone.webp": smaller(await subjectOf(dog), tile),
+		"sad.webp": smaller(await sadly(face), tile),
+		"smile.webp": face,
 		"flower.webp": await partOf("sunflower", whole, 512),
 		"parrot.webp": smaller(parrot, tile),
 		"parrotAlone.webp": smaller(await subjectOf(parrot), tile),

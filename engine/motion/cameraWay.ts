@@ -34,7 +34,7 @@ const spare = 1.12;
 const farthest = 0.045;
 const closest = 0.18;
 /** The farthest go so much of that. */
-const farShare = 0.45;
+const farShare = 0.52;
 /** Faces are mostly above the middle; what gets larger does so around them. */
 const faces = 0.35;
 

@@ -21,6 +21,9 @@ export function registerAppRoutes(): void {
 		page_init_enhancer: lazyScreen(
 			() => import("../ai/enhance/EnhancerScreen.tsx"),
 		),
+		page_init_face_emotions: lazyScreen(
+			() => import("../ai/emotions/EmotionsScreen.tsx"),
+		),
 		page_folder_displayer: lazyScreen(
 			() => import("../ai/creations/CreationsScreen.tsx"),
 		),

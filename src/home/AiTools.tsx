@@ -10,7 +10,7 @@ import styles from "./AiTools.module.css";
 
 interface AiTool {
 	page: AppPage;
-	label: "cutout" | "enhance" | "parallax";
+	label: "cutout" | "emotion" | "enhance" | "parallax";
 	/** Who does it; none for what every phone can. */
 	route?: JobRoute;
 	/** Begins with a photo, which is chosen with the tap. */
@@ -18,7 +18,7 @@ interface AiTool {
 	/** The pictures that show what it does. */
 	before: string;
 	after?: string;
-	effect: "motion" | "cutout" | "enhance";
+	effect: "motion" | "cutout" | "enhance" | "emotion";
 }
 
 const tools: readonly AiTool[] = [
@@ -44,6 +44,13 @@ const tools: readonly AiTool[] = [
 		route: "/image/enhance",
 		before: "flower",
 		effect: "enhance",
+	},
+	{
+		page: "page_init_face_emotions",
+		label: "emotion",
+		before: "sad",
+		after: "smile",
+		effect: "emotion",
 	},
 ];
 

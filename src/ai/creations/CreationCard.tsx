@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { savedMedia } from "../../home/projects/savedMedia.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
@@ -25,12 +25,13 @@ interface CreationCardProps {
 
 function CreationCard({ path, folderPath }: CreationCardProps) {
 	const { close } = useLayer();
-	const all = useValue(savedMedia());
-	const item = all.find((item) => item.path === path);
-	const isGone = all.length > 0 && !item;
+	const item = useValue(savedMedia()).find((item) => item.path === path);
+	const wasThere = useRef(false);
 	useEffect(() => {
-		if (isGone) close();
-	}, [isGone, close]);
+		// Deleted, here or elsewhere.
+		if (wasThere.current && !item) close();
+		wasThere.current ||= item !== undefined;
+	}, [item, close]);
 	return (
 		<div className={styles.card}>
 			<div className={styles.picture}>

@@ -1,0 +1,63 @@
+import { join } from "node:path";
+import { beforeEach, expect, test } from "vitest";
+import { address, page, tap } from "../../test/phone.ts";
+
+// From home to what the AI tools make, and back to it later: the built app, taps.
+
+const photo = join(
+	import.meta.dirname,
+	"../../engine/models/fixtures/astronaut.jpg",
+);
+
+beforeEach(() => page.goto(address));
+
+const button = (name: string) =>
+	page.getByRole("button", { name, exact: true }).last();
+
+async function pick(name: string): Promise<void> {
+	const chooser = page.waitForEvent("filechooser");
+	await tap(name);
+	await (await chooser).setFiles(photo);
+}
+
+test("a photo becomes one film, which is found again and deleted", async () => {
+	await tap("Photo Motion");
+	await pick("Select Image");
+	await tap("From side to side");
+	await button("Generate Motion").dblclick();
+	await button("Save").waitFor();
+	// What was made of the photo is there again at once.
+	await tap("Closer");
+	await button("Generate Motion").waitFor();
+	await tap("From side to side");
+	await button("Save").waitFor();
+
+	await page.reload();
+	await tap("Photo Motion");
+	await tap("Creations");
+	const films = page.getByRole("button", { name: "Video", exact: true });
+	await films.first().waitFor();
+	expect(await films.count()).toBe(1);
+	await films.tap();
+	await tap("Expand");
+	const film = page.locator("video[controls]");
+	await expect
+		.poll(() => film.evaluate((video: HTMLVideoElement) => video.duration))
+		.toBeCloseTo(5, 1);
+	await tap("Delete");
+	await tap("Delete");
+	await page.getByText("Nothing here yet").first().waitFor();
+});
+
+test("without a connection, a tool of the server's says so and keeps the photo", async () => {
+	await tap("Enhance");
+	await pick("Select Image");
+	await button("Enhance").waitFor();
+	await page.context().setOffline(true);
+	await tap("Enhance");
+	await page.getByText("No internet connection").waitFor();
+	await page.context().setOffline(false);
+	await page.getByText("No internet connection").waitFor({ state: "hidden" });
+	await tap("Enhance");
+	await button("Save").waitFor();
+});
