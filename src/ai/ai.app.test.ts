@@ -46,18 +46,11 @@ test("a photo becomes one film, which is found again and deleted", async () => {
 		.toBeCloseTo(5, 1);
 	await tap("Delete");
 	await tap("Delete");
-	await page.getByText("Nothing here yet").first().waitFor();
+	await page.getByText("Nothing here yet").last().waitFor();
 });
 
-test("without a connection, a tool of the server's says so and keeps the photo", async () => {
-	await tap("Enhance");
-	await pick("Select Image");
-	await button("Enhance").waitFor();
-	await page.context().setOffline(true);
-	await tap("Enhance");
-	await page.getByText("No internet connection").waitFor();
-	await page.context().setOffline(false);
-	await page.getByText("No internet connection").waitFor({ state: "hidden" });
-	await tap("Enhance");
-	await button("Save").waitFor();
+test("what nobody here can do is not offered", async () => {
+	await button("Cutout").waitFor();
+	// There is only the app, and no server that works for it.
+	expect(await button("Enhance").count()).toBe(0);
 });
