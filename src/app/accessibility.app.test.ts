@@ -188,7 +188,7 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 	await editFilm();
 	await openAndClose("Export", "Export", "Close");
 	// A group's buttons take the place of all groups, and the other way round.
-	await bar().getByRole("button", { name: "Edit" }).press("Enter");
+	await bar().getByRole("button", { name: "Edit", exact: true }).press("Enter");
 	await expect.poll(focused).toBe("Back");
 	await openAndClose("Opacity", "Opacity");
 	await openAndClose("Animations", "Animations", "Cancel");
