@@ -1,10 +1,10 @@
 // Built of small plastic bricks, seen from above.
 vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
-	vec2 at = roundFrom(uv) * 50.0;
+	vec2 at = roundFrom(uv) * 66.0;
 	vec2 cell = floor(at);
 	vec2 inside = at - cell - 0.5;
-	vec3 seen = paintAt(backFrom((cell + 0.5) / 50.0));
+	vec3 seen = paintAt(backFrom((cell + 0.5) / 66.0));
 	float light = lumaOf(seen);
 	vec3 plastic = clamp(mix(vec3(light), seen, 1.6), 0.0, 1.0);
 	plastic = 0.04 + 0.96 * plastic * (floor(light * 7.0 + 0.5) / 7.0 + 0.05) / (light + 0.05);

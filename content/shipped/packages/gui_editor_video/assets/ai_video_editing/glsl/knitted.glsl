@@ -1,7 +1,7 @@
 // Knitted out of wool, stitch by stitch.
 vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
-	vec2 count = vec2(44.0, 54.0);
+	vec2 count = vec2(60.0, 74.0);
 	vec2 at = roundFrom(uv) * count;
 	float side = fract(at.x) - 0.5;
 	at.y -= abs(side) * 1.15;

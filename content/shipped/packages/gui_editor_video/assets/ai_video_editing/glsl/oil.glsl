@@ -10,8 +10,10 @@ vec4 effect(vec2 uv) {
 	float light = lumaOf(seen);
 	vec3 paint = clamp(mix(vec3(light), seen, 1.45), 0.0, 1.0);
 	paint = mix(paint, paint * paint * (3.0 - 2.0 * paint), 0.5);
-	paint *= 0.86 + 0.28 * hair;
-	float shine = dot(slope, vec2(-0.7, 0.7));
+	// Skin and sky are painted smoothly.
+	float thick = 0.3 + 0.7 * flowAt(uv).z;
+	paint *= 1.0 + 0.28 * thick * (hair - 0.5);
+	float shine = thick * dot(slope, vec2(-0.7, 0.7));
 	paint += shine * (0.35 + 0.5 * light);
 	return vec4(mix(color.rgb, clamp(paint, 0.0, 1.0) * color.a, uIntensity), color.a);
 }
