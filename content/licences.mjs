@@ -2,6 +2,7 @@
 // `node content/licences.mjs`, again after a dependency came or went.
 import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { photos } from "./home/photos.mjs";
+import { photos as templatePhotos } from "./templates/photos.mjs";
 
 const root = `${import.meta.dirname}/..`;
 const { dependencies } = readJson(`${root}/package.json`);
@@ -40,13 +41,13 @@ const fontList = Object.entries(fonts).map(
 );
 const apache = readFileSync(`${import.meta.dirname}/Apache-2.0.txt`, "utf8");
 
-const photographs = Object.values(photos).map(
-	({ title, author, licence }) => `“${title}” by ${author}: ${licence}`,
-);
+const photographs = [...Object.values(photos), ...Object.values(templatePhotos)]
+	.filter(({ author }) => author)
+	.map(({ title, author, licence }) => `“${title}” by ${author}: ${licence}`);
 
 writeFileSync(
 	`${import.meta.dirname}/shipped/licences.txt`,
-	`Klipora uses the work of others: fonts, icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe music is played on the MuseScore General soundfont (S. Christian Collins,\nMichael Cowgill, Frank Wen and others, MIT) and, like the sound effects, with\nrecordings that their makers gave to everybody: the samples of Sonic Pi and UI SFX.\nRain, thunder, stream, laughter and heartbeat are made from recordings in the\nFluid soundfont (Copyright © 2000-2002, 2008 Frank Wen, MIT).\n\nThe films on the home screen, and the tiles of filters and effects, move, colour and\ncombine these photographs:\n\n${photographs.join("\n")}\n\nThe fonts for texts are made from these:\n\n${fontList.join("\n")}\n\n${"=".repeat(72)}\n\nApache-2.0\n\n${apache}\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
+	`Klipora uses the work of others: fonts, icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe music is played on the MuseScore General soundfont (S. Christian Collins,\nMichael Cowgill, Frank Wen and others, MIT) and, like the sound effects, with\nrecordings that their makers gave to everybody: the samples of Sonic Pi and UI SFX.\nRain, thunder, stream, laughter and heartbeat are made from recordings in the\nFluid soundfont (Copyright © 2000-2002, 2008 Frank Wen, MIT).\n\nThe films on the home screen, those of templates, and the tiles of filters and effects,\nmove, colour and combine these photographs:\n\n${photographs.join("\n")}\n\nThe fonts for texts are made from these:\n\n${fontList.join("\n")}\n\n${"=".repeat(72)}\n\nApache-2.0\n\n${apache}\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
 );
 
 /** @param {string} path */

@@ -1,0 +1,193 @@
+// Makes the templates that come with the app, with Klipora itself, and fills them with free
+// photographs for their previews: `node content/templates/makeTemplates.mjs [name …]`.
+// Needs Debian's package tools and its network.
+import { execFileSync } from "node:child_process";
+import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { chromium } from "playwright";
+import { createServer } from "vite";
+import { findChromium } from "../../scripts/chromium.mjs";
+import { unpackDebianPackages } from "../debianPackages.mjs";
+import { debianPackages, photos } from "./photos.mjs";
+
+const shipped = join(import.meta.dirname, "../shipped");
+const previewWidth = 360;
+
+const server = await createServer({
+	server: { port: 0, hmr: false, watch: null },
+});
+const { templateSections, templates } = await server.ssrLoadModule(
+	"/content/templates/templates.ts",
+);
+const { composeTemplate, folderOf, shotOf, songOf } =
+	await server.ssrLoadModule("/content/templates/composeTemplate.ts");
+const { templateFacts } = await server.ssrLoadModule(
+	"/protocol/templates/templates.ts",
+);
+
+const wanted = process.argv.slice(2);
+const chosen = templates.filter(
+	({ name }) => !wanted.length || wanted.includes(name),
+);
+if (chosen.length) {
+	const folder = unpackDebianPackages(debianPackages);
+	await server.listen();
+	const browser = await chromium.launch({ executablePath: findChromium() });
+	const page = await browser.newPage();
+	page.on("pageerror", (error) => console.error(error));
+	page.on("console", (message) => {
+		if (message.type() === "error") console.error(message.text());
+	});
+	await page.route("**/blank", (route) =>
+		route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
+	);
+	await page.route(/\/photos\/\w+\.jpg\?/, (route) => {
+		const { pathname, searchParams } = new URL(route.request().url());
+		const [name] = pathname.split("/").at(-1).split(".");
+		const size = searchParams.get("size").split("x").map(Number);
+		return route.fulfill({ path: cutPhoto(folder, name, size) });
+	});
+	for (const template of chosen) {
+		writeTemplate(template);
+		// It lists what is shipped anew, the files of this template among them.
+		await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
+		await writePreview(page, template);
+	}
+	await browser.close();
+	rmSync(folder, { recursive: true });
+}
+writeCatalog();
+await server.close();
+
+function pathOf(script, file) {
+	return join(shipped, folderOf(script), file);
+}
+
+/** The template with its part of the song. */
+function writeTemplate(script) {
+	mkdirSync(pathOf(script, ""), { recursive: true });
+	const { file, fromSec, lengthSec } = songOf(script);
+	ffmpeg([
+		...["-ss", `${fromSec}`, "-i", join(shipped, file)],
+		...["-t", `${lengthSec + 0.1}`, "-b:a", "112k", "-map_metadata", "-1"],
+		pathOf(script, `${script.song[0]}.m4a`),
+	]);
+	writeFileSync(
+		pathOf(script, "template.json"),
+		`${JSON.stringify(modelOf(script))}\n`,
+	);
+}
+
+function modelOf(script) {
+	const snapshot = composeTemplate(script);
+	return {
+		...{ id: script.id, name: script.name, description: "" },
+		...{ authorUserId: null, status: "approved" },
+		...templateFacts(snapshot),
+		...{ likeCount: 0, isLikedByMe: false, isSavedByMe: false },
+		previewR2Url: `${folderOf(script)}/preview.mp4`,
+		thumbnailR2Url: `${folderOf(script)}/thumbnail.jpg`,
+		snapshot,
+	};
+}
+
+/** What it looks like, and one picture of it. */
+async function writePreview(page, script) {
+	const { canvasWidth, canvasHeight } = composeTemplate(script);
+	const size = {
+		width: previewWidth * 2,
+		height: even((previewWidth * 2 * canvasHeight) / canvasWidth),
+	};
+	const filled = [
+		...script.shots.map((shot) => shotOf(shot).photo),
+		...(script.insets ?? []).map(({ photo }) => photo),
+	].filter((name) => name !== "plain");
+	const film = await page.evaluate(
+		async ([template, photos, size]) => {
+			const { filmTemplate } = await import(
+				"/content/templates/filmTemplate.ts"
+			);
+			return (await filmTemplate(template, photos, size)).toBase64();
+		},
+		[
+			modelOf(script),
+			filled.map(
+				(name) => `/photos/${name}.jpg?size=${canvasWidth}x${canvasHeight}`,
+			),
+			size,
+		],
+	);
+	const whole = pathOf(script, "whole.mp4");
+	writeFileSync(whole, film, "base64");
+	const height = even((previewWidth * canvasHeight) / canvasWidth);
+	const scaled = `scale=${previewWidth}:${height}:flags=lanczos`;
+	ffmpeg([
+		...["-i", whole, "-vf", `${scaled},format=yuv420p`],
+		...["-c:v", "libx264", "-preset", "veryslow", "-crf", "27"],
+		...["-maxrate", "700k", "-bufsize", "1400k"],
+		...["-c:a", "aac", "-b:a", "64k", "-movflags", "+faststart"],
+		pathOf(script, "preview.mp4"),
+	]);
+	const coverSec = script.cover * songOf(script).beatSec;
+	ffmpeg([
+		...["-ss", `${coverSec}`, "-i", whole, "-frames:v", "1", "-q:v", "4"],
+		...["-vf", scaled, pathOf(script, "thumbnail.jpg")],
+	]);
+	rmSync(whole);
+	console.log(script.name);
+}
+
+function even(pixels) {
+	return 2 * Math.round(pixels / 2);
+}
+
+function ffmpeg(options) {
+	execFileSync("ffmpeg", ["-v", "error", "-y", ...options]);
+}
+
+/** The part of a photo that is worth looking at, in the shape of a canvas. */
+function cutPhoto(folder, name, [width, height]) {
+	const { file, at } = photos[name];
+	const [x = 0.5, y = 0.5, zoom = 1] = at;
+	const path = join(folder, `${name}.${width}x${height}.jpg`);
+	const [whole, high] = execFileSync("identify", [
+		...["-format", "%w %h ", `${join(folder, file)}[0]`],
+	])
+		.toString()
+		.split(" ")
+		.map(Number);
+	const scale = Math.min(whole / width, high / height) / zoom;
+	const cut = [width * scale, height * scale].map(Math.floor);
+	const [left, top] = [
+		Math.min(Math.max(0, x * whole - cut[0] / 2), whole - cut[0]),
+		Math.min(Math.max(0, y * high - cut[1] / 2), high - cut[1]),
+	].map(Math.floor);
+	execFileSync("convert", [
+		...[`${join(folder, file)}[0]`, "-auto-orient"],
+		...["-crop", `${cut.join("x")}+${left}+${top}`, "+repage"],
+		...["-resize", `${width}x${height}!`, "-quality", "95", path],
+	]);
+	return path;
+}
+
+/** The list of them, like those of all that can be chosen. */
+function writeCatalog() {
+	const catalog = { updatedAt: "2026-12-31T00:00:00Z" };
+	for (const [title, scripts] of Object.entries(templateSections)) {
+		const data = {};
+		for (const script of scripts) {
+			const { canvasWidth, canvasHeight, totalDurationSec } = modelOf(script);
+			data[`${folderOf(script)}/preview.mp4`] = {
+				name: { en: script.name },
+				attachments: [`${folderOf(script)}/template.json`],
+				aspectRatio: canvasWidth / canvasHeight,
+				defaultDurationSec: Math.round(totalDurationSec * 10) / 10,
+			};
+		}
+		catalog[title] = { metadata: { title: { en: title } }, data };
+	}
+	writeFileSync(
+		join(shipped, "assets/templates/config.json"),
+		`${JSON.stringify(catalog, null, "\t")}\n`,
+	);
+}

@@ -1,0 +1,79 @@
+import type { photos } from "./photos.mjs";
+
+/** Canvases, by the formats that people share. */
+export const formats = {
+	tall: [1080, 1920],
+	portrait: [1080, 1350],
+	square: [1080, 1080],
+	wide: [1920, 1080],
+} as const;
+
+/** Two beats of the film: from the first to the last moment. */
+type Beats = readonly [from: number, to: number];
+
+/** Fractions of the canvas: the middle and the width; then degrees. */
+type Place = readonly [x: number, y: number, width: number, degrees?: number];
+
+/** Words that others replace. */
+export interface Words {
+	say: string;
+	/** An animated text. */
+	look: string;
+	beats: Beats;
+	at: Place;
+}
+
+export interface Sticker {
+	name: string;
+	beats: Beats;
+	at: Place;
+	/** How it comes; then it may go on moving. */
+	comes?: string;
+	stays?: string;
+}
+
+/** Another place to fill, over the film. */
+export interface Inset {
+	photo: Photo;
+	beats: Beats;
+	at: Place;
+	/** Width by height; as the photo's paper print unless given. */
+	shape?: number;
+	comes?: string;
+	/** Without the white edge of a print. */
+	bare?: boolean;
+}
+
+export interface Look {
+	name: string;
+	percent?: number;
+	/** All of the film unless given. */
+	beats?: Beats;
+}
+
+export type Photo = keyof typeof photos;
+
+/** A template as it is written down. All times are beats of its song. */
+export interface TemplateScript {
+	/** Never changes: likes belong to it. */
+	id: string;
+	name: string;
+	/** A song of `content/music/songs`, and the bar with which the film begins. */
+	song: readonly [id: string, bar: number];
+	format?: keyof typeof formats;
+	/**
+	 * The places in their order, each "PHOTO BEATS MOVE" and, where it isn't cut, the transition
+	 * into the next one: "peaks 4 in whip". The photo is only that of the preview. "plain"
+	 * is no place but paper.
+	 */
+	shots: readonly string[];
+	/** How a shot comes in after a cut. */
+	hit?: string;
+	words?: readonly Words[];
+	stickers?: readonly Sticker[];
+	insets?: readonly Inset[];
+	filters?: readonly Look[];
+	effects?: readonly Look[];
+	/** The beat that shows it best, for its still picture. */
+	cover: number;
+}
