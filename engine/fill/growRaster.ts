@@ -16,6 +16,8 @@ export interface Margins {
  */
 const nearby = 2.2;
 const leastNearby = 0.18;
+/** Above and below, less: right under a sky there are mountains. */
+const mostAbove = 0.2;
 const bands = 4;
 const aroundBand = 0.5;
 
@@ -62,15 +64,17 @@ export function growRaster(
 			);
 	}
 	const along = { left: 0, width };
+	const close = (margin: number) =>
+		Math.min(near(margin, down), Math.ceil(down * mostAbove));
 	if (top)
 		fillArea(
 			whole,
-			{ ...along, top: 0, height: top + near(top, down) },
+			{ ...along, top: 0, height: top + close(top) },
 			{ ...along, top: 0, height: top },
 			apart,
 		);
 	if (bottom) {
-		const seen = near(bottom, down);
+		const seen = close(bottom);
 		fillArea(
 			whole,
 			{ ...along, top: height - bottom - seen, height: bottom + seen },

@@ -40,8 +40,9 @@ export async function sharpenPhoto(
 	);
 	await ffmpeg(job, [
 		...[...rawFrom("photo", "rgb24", size), "-i", path, "-filter_complex"],
-		// See-through parts stay so.
-		`[1]format=rgba,alphaextract,scale=${size.join(":")}[alpha];[0][alpha]alphamerge`,
+		// What says how its colours are meant comes from the photo itself, and so does what is see-through.
+		`[1]scale=${size.join(":")},format=gbrap[own];[0]format=gbrap[new];
+			[own][new]blend=c0_opacity=0:c1_opacity=0:c2_opacity=0:c3_opacity=1,format=rgba`,
 		...["-frames:v", "1", job.output],
 	]);
 }
