@@ -12,7 +12,7 @@ import type { Surface, Target } from "./graphics/target.ts";
 import { fragmentFromKernel, needsSoftPicture } from "./kernel.ts";
 import { LookError } from "./lookError.ts";
 import type { Size } from "./placement.ts";
-import { type StudyName, studies, studiesFor } from "./studies.ts";
+import { paintsOver, type StudyName, studies, studiesFor } from "./studies.ts";
 
 /** One drawing over the whole picture. */
 type PassStep =
@@ -20,6 +20,8 @@ type PassStep =
 	| (KernelPass & {
 			isSoft: boolean;
 			studies: readonly StudyName[];
+			/** How large its own picture has to be. */
+			detail: number;
 			share: number;
 	  })
 	| { kind: "blur"; strength: number }
@@ -70,6 +72,7 @@ export class Passes {
 						source,
 						isSoft,
 						studies: studiesFor(pass.source),
+						detail: paintsOver(pass.source, pass.intensity) ? 0.5 : 1,
 						share,
 					});
 			} else if (pass.kind === "lut") {
@@ -88,6 +91,17 @@ export class Passes {
 			}
 		}
 		return steps;
+	}
+
+	/** A see-through target for the picture that the steps begin with. */
+	firstTarget([first]: readonly PassStep[], surface: Surface): Target {
+		const isLarge =
+			Math.min(surface.width, surface.height) >= 2 * studies.calm.size;
+		const detail = first?.kind === "kernel" && isLarge ? first.detail : 1;
+		return this.brush.emptyTarget({
+			width: Math.ceil(surface.width * detail),
+			height: Math.ceil(surface.height * detail),
+		});
 	}
 
 	/**

@@ -136,7 +136,7 @@ export class Stage {
 		const colors = isPlain && steps[0]?.kind === "colors" ? steps[0].steps : [];
 		const remaining = steps.slice(colors.length ? 1 : 0);
 		const picture = remaining.length
-			? this.brush.emptyTarget(surface)
+			? this.passes.firstTarget(remaining, surface)
 			: surface;
 		if (isPlain) this.drawClip(clip, picture, colors);
 		else this.joinClips(plan, picture);

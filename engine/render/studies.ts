@@ -255,6 +255,11 @@ vec3 flowAt(vec2 uv) {
 	float c = twice.x * inversesqrt(dot(twice, twice) + 0.000001);
 	return vec3(-sign(twice.y) * sqrt(0.5 - 0.5 * c), sqrt(0.5 + 0.5 * c), clear);
 }
+/** What a style has drawn, as much of it as is wanted. */
+vec4 styled(vec2 uv, vec3 drawn) {
+	vec4 color = getVideoColor(uv);
+	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+}
 float bristleAt(vec2 uv) { return textureLod(bristleImage, uv, 0.0).r; }
 /** Drawn lines; more \`detail\` finds finer ones. Where much goes on, only the main ones. */
 float inkAt(vec2 uv, float detail) {
@@ -275,6 +280,12 @@ const readers: Record<StudyName, RegExp> = {
 	bristle: /\bbristleAt\s*\(/,
 	lines: /\binkAt\s*\(|\blinesImage\b/,
 };
+
+/** Whether nothing is left of the picture itself: then a smaller one does for the studies. */
+export const paintsOver = (kernel: string, intensity: number): boolean =>
+	intensity === 1 &&
+	/\bstyled\s*\(/.test(kernel) &&
+	!/\bgetVideoColor\b/.test(kernel);
 
 /** The studies that a shader reads, each after those that it is made of. */
 export function studiesFor(kernel: string): StudyName[] {

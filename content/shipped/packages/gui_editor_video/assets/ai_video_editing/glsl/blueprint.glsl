@@ -1,6 +1,5 @@
 // An architect's plan: white lines on blue, with a grid to measure by.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tone = lumaOf(paintAt(uv));
 	vec2 fine = abs(fract(place * 20.0) - 0.5);
@@ -13,5 +12,5 @@ vec4 effect(vec2 uv) {
 	vec3 drawn = mix(vec3(0.05, 0.2, 0.47), vec3(0.1, 0.31, 0.62), worn);
 	drawn += grid + 0.2 * hatch * smoothstep(0.45, 0.2, tone) + 0.16 * smoothstep(0.6, 0.9, tone);
 	drawn = mix(drawn, vec3(0.93, 0.97, 1.0), inkAt(uv, 0.95) * (0.75 + 0.3 * worn));
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

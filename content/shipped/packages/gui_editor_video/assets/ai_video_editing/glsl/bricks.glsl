@@ -1,6 +1,5 @@
 // Built of small plastic bricks, seen from above.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 at = roundFrom(uv) * 66.0;
 	vec2 cell = floor(at);
 	vec2 inside = at - cell - 0.5;
@@ -16,5 +15,5 @@ vec4 effect(vec2 uv) {
 	vec2 edge = smoothstep(vec2(0.5), vec2(0.44), abs(inside));
 	vec3 drawn = plastic * (0.96 + 0.09 * stud - 0.35 * shadow) * (0.72 + 0.28 * edge.x * edge.y);
 	drawn += 0.22 * rim * lit;
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

@@ -1,6 +1,5 @@
 // A drawn film: clean colours in three shades, thin dark outlines.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec3 seen = paintAt(uv);
 	float light = lumaOf(seen);
 	float level = pow(light, 0.8) * 4.0;
@@ -8,5 +7,5 @@ vec4 effect(vec2 uv) {
 	vec3 hue = clamp(mix(vec3(1.0), (seen + 0.04) / (light + 0.04), 1.35), 0.0, 2.4);
 	vec3 drawn = clamp(hue * pow(shade, 1.15) * 1.08 + 0.03, 0.0, 1.0);
 	drawn = mix(drawn, vec3(0.13, 0.07, 0.12), 0.92 * inkAt(uv, 0.7));
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

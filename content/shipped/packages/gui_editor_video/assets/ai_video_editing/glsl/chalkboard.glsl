@@ -1,6 +1,5 @@
 // Coloured chalk on a school's board that was wiped before.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec3 seen = paintAt(uv);
 	float tone = smoothstep(0.12, 0.9, lumaOf(seen));
@@ -14,5 +13,5 @@ vec4 effect(vec2 uv) {
 	drawn = mix(drawn, clamp(0.95 * hue, 0.0, 1.0), 0.9 * fill);
 	float ink = inkAt(uv + 0.0015 * (dust - 0.5), 0.7) * smoothstep(0.05, 0.6, dust + 0.2);
 	drawn = mix(drawn, vec3(0.98, 0.98, 0.94), ink * (1.0 - 0.5 * fill));
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -1,6 +1,5 @@
 // Charcoal and white chalk on toned paper, rubbed with a finger.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tooth = 0.6 * grainAt(place * 330.0) + 0.4 * grainAt(place * vec2(140.0, 190.0));
 	float tone = smoothstep(0.04, 0.86, lumaOf(paintAt(uv + 0.004 * (tooth - 0.5))));
@@ -13,5 +12,5 @@ vec4 effect(vec2 uv) {
 	drawn = mix(drawn, vec3(1.0, 0.985, 0.95), chalk);
 	drawn = mix(drawn, vec3(0.08, 0.075, 0.075), coal);
 	drawn = mix(drawn, vec3(0.05), clamp(0.95 * ink, 0.0, 1.0));
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -1,6 +1,5 @@
 // A page of a comic: bold ink, flat bright colours, dots in the shade and black where it is dark.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec3 seen = paintAt(uv);
 	float light = lumaOf(seen);
@@ -13,5 +12,5 @@ vec4 effect(vec2 uv) {
 	drawn *= mix(vec3(1.0), vec3(0.52, 0.45, 0.62), smoothstep(size + 0.09, size - 0.09, far));
 	float ink = max(inkAt(uv, 0.55), smoothstep(0.13, 0.09, light));
 	drawn = mix(drawn, vec3(0.05, 0.04, 0.08), ink);
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -7,7 +7,6 @@ float strokes(vec2 place, float angle, float amount) {
 	return pressure * smoothstep(0.0, 0.55, 1.15 * amount + 0.1 - line * 0.8);
 }
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec3 seen = paintAt(uv);
 	float light = lumaOf(seen);
@@ -22,5 +21,5 @@ vec4 effect(vec2 uv) {
 	vec3 drawn = vec3(0.98, 0.97, 0.94) * (1.0 - 0.92 * clamp(wax, 0.0, 1.0));
 	float ink = inkAt(uv, 0.6) * (0.5 + 0.6 * tooth);
 	drawn = mix(drawn, 0.35 * seen * seen, 0.75 * clamp(ink, 0.0, 1.0));
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -1,6 +1,5 @@
 // Painted in dots of pure colour that the eye mixes.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec3 ground = paintAt(uv);
 	vec3 drawn = mix(vec3(0.93, 0.88, 0.78), ground, 0.55);
@@ -17,5 +16,5 @@ vec4 effect(vec2 uv) {
 		float far = length(at - middle);
 		drawn = mix(drawn, clamp(dab, 0.0, 1.0), smoothstep(0.42, 0.34, far));
 	}
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

@@ -1,6 +1,5 @@
 // Cut in copper: fine lines that swell in the dark and bend over the shapes.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tone = smoothstep(0.02, 0.88, lumaOf(paintAt(uv)));
 	float bend = lumaOf(getSoftColor(uv).rgb);
@@ -12,5 +11,5 @@ vec4 effect(vec2 uv) {
 	float cross = smoothstep(0.45 * soft, -0.45 * soft, second - (1.5 * width - 0.85));
 	float dark = max(max(cut, cross), inkAt(uv, 0.7));
 	vec3 drawn = mix(vec3(0.95, 0.93, 0.85), vec3(0.1, 0.16, 0.15), dark);
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -1,6 +1,5 @@
 // Knitted out of wool, stitch by stitch.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 count = vec2(60.0, 74.0);
 	vec2 at = roundFrom(uv) * count;
 	float side = fract(at.x) - 0.5;
@@ -15,5 +14,5 @@ vec4 effect(vec2 uv) {
 	float lit = clamp(1.0 - 11.0 * leg * leg - 2.2 * inside.y * inside.y, 0.0, 1.0);
 	float thread = sin((inside.y * 2.2 + abs(side) * 5.0) * 9.0);
 	vec3 drawn = (wool * 1.12 + 0.05) * (0.35 + 0.72 * lit) * (0.97 + 0.07 * thread);
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

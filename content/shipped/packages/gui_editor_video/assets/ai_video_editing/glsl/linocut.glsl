@@ -1,6 +1,5 @@
 // Printed from a carved block: black and one colour, with the marks of the knife.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tone = smoothstep(0.03, 0.85, lumaOf(paintAt(uv)));
 	float knife = bristleAt(uv) - 0.5;
@@ -10,5 +9,5 @@ vec4 effect(vec2 uv) {
 	vec3 drawn = vec3(0.95, 0.91, 0.82);
 	drawn = mix(drawn, vec3(0.83, 0.29, 0.19) + 0.06 * worn, red * (0.85 + 0.15 * worn));
 	drawn = mix(drawn, vec3(0.1, 0.09, 0.1), max(black, inkAt(uv, 0.5)) * (0.9 + 0.1 * worn));
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -1,6 +1,5 @@
 // Bent out of glowing tubes, at night.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tube = inkAt(uv, 0.9);
 	float glow = 0.0;
@@ -15,5 +14,5 @@ vec4 effect(vec2 uv) {
 	float light = lumaOf(paintAt(uv));
 	vec3 night = vec3(0.02, 0.012, 0.06) + 0.42 * light * light * mix(gas, vec3(0.3, 0.1, 0.9), 0.5);
 	vec3 drawn = night + gas * (1.3 * glow + 0.5 * tube) + vec3(0.75) * tube;
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

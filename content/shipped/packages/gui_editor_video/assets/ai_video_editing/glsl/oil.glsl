@@ -1,6 +1,5 @@
 // Oil on canvas: thick strokes that follow the shapes and catch the light.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 pixel = 1.1 / vec2(480.0 * uResX / shortSide, 480.0 * uResY / shortSide);
 	vec3 seen = paintAt(uv);
 	float hair = bristleAt(uv);
@@ -15,5 +14,5 @@ vec4 effect(vec2 uv) {
 	paint *= 1.0 + 0.28 * thick * (hair - 0.5);
 	float shine = thick * dot(slope, vec2(-0.7, 0.7));
 	paint += shine * (0.35 + 0.5 * light);
-	return vec4(mix(color.rgb, clamp(paint, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(paint, 0.0, 1.0));
 }

@@ -6,7 +6,6 @@ float strokes(vec2 place, float angle, float tone) {
 	return (0.6 + 0.4 * bent) * smoothstep(0.95, 0.25, line + 1.3 * tone);
 }
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tone = smoothstep(0.02, 0.9, lumaOf(paintAt(uv)));
 	float tooth = grainAt(place * 420.0);
@@ -18,5 +17,5 @@ vec4 effect(vec2 uv) {
 	float ink = inkAt(uv + 0.0012 * (tooth - 0.5), 0.75) * (0.7 + 0.4 * tooth);
 	float dark = 1.0 - (1.0 - 0.8 * clamp(graphite, 0.0, 1.0)) * (1.0 - 0.85 * clamp(ink, 0.0, 1.0));
 	vec3 drawn = mix(vec3(0.965, 0.955, 0.93) - 0.03 * tooth, vec3(0.17, 0.17, 0.19), dark);
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

@@ -1,6 +1,5 @@
 // A silkscreen print: four loud inks, the middle one in dots.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	float tone = smoothstep(0.03, 0.85, lumaOf(paintAt(uv)));
 	float far = length(fract(turned(place, 0.4) * 62.0) - 0.5);
@@ -10,5 +9,5 @@ vec4 effect(vec2 uv) {
 	drawn = mix(drawn, vec3(0.95, 0.16, 0.38), smoothstep(size + soft, size - soft, far));
 	drawn = mix(drawn, vec3(0.1, 0.38, 0.78), smoothstep(0.385, 0.365, tone));
 	drawn = mix(drawn, vec3(0.07, 0.05, 0.2), max(smoothstep(0.2, 0.18, tone), inkAt(uv, 0.5)));
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+	return styled(uv, drawn);
 }

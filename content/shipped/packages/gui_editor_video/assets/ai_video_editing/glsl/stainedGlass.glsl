@@ -1,6 +1,5 @@
 // A church window: painted pieces of coloured glass in lead, with the sun behind them.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 at = roundFrom(uv) * 15.0;
 	vec2 home = floor(at);
 	vec2 nearest = vec2(0.0);
@@ -28,5 +27,5 @@ vec4 effect(vec2 uv) {
 	float lead = max(smoothstep(0.075, 0.045, next - near), inkAt(uv, 0.45));
 	float shine = smoothstep(0.03, 0.0, next - near);
 	vec3 drawn = mix(glass * 1.15, vec3(0.05) + 0.16 * shine, lead);
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

@@ -1,6 +1,5 @@
 // A camera that sees warmth.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec3 seen = paintAt(uv);
 	float skin = clamp(2.2 * (seen.r - max(seen.b, seen.g * 0.92)), 0.0, 0.4);
 	float warm = clamp(0.85 * smoothstep(0.02, 0.95, lumaOf(seen)) + skin, 0.0, 1.0);
@@ -9,5 +8,5 @@ vec4 effect(vec2 uv) {
 	drawn = mix(drawn, vec3(1.0, 0.6, 0.05), smoothstep(0.45, 0.72, warm));
 	drawn = mix(drawn, vec3(1.0, 0.98, 0.72), smoothstep(0.7, 0.98, warm));
 	drawn *= 0.97 + 0.06 * sin(roundFrom(uv).y * 900.0);
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }

@@ -1,6 +1,5 @@
 // Watercolour: washes that run out on wet paper and dry darker at their edges.
 vec4 effect(vec2 uv) {
-	vec4 color = getVideoColor(uv);
 	vec2 place = roundFrom(uv);
 	vec2 wet = vec2(grainAt(place * 26.0), grainAt(place * 26.0 + 71.0)) - 0.5;
 	float tooth = grainAt(place * 300.0);
@@ -21,5 +20,5 @@ vec4 effect(vec2 uv) {
 	vec3 drawn = paper * mix(pigment, vec3(1.0), thin * smoothstep(0.1, 0.9, light));
 	drawn *= 1.0 - rim * vec3(0.8, 0.75, 0.6);
 	drawn = mix(drawn, drawn * vec3(0.3, 0.28, 0.3), 0.45 * inkAt(uv, 0.4));
-	return vec4(mix(color.rgb, clamp(drawn, 0.0, 1.0) * color.a, uIntensity), color.a);
+	return styled(uv, clamp(drawn, 0.0, 1.0));
 }
