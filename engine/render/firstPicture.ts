@@ -19,20 +19,28 @@ export interface Film
 	steadying: ReadonlyMap<string, Steadying>;
 }
 
+/** The film as the engine draws what is open. */
+export function projectOf(
+	{ steadying, ...film }: Film,
+	fallbackFonts: EngineProject["fallbackFonts"],
+): EngineProject {
+	const steady = new Map(
+		[...steadying].map(([path, how]) => [path, steadyViews(how)]),
+	);
+	return { ...emptyEngineProject, ...film, fallbackFonts, steady };
+}
+
 /**
  * A film's first picture, by itself, to stand for it: with all that is about to come into
  * it in its place. Fails when the clip that it begins with can't be read.
  */
 export async function firstPicture(
-	{ steadying, ...film }: Film,
+	film: Film,
 	fallbackFonts: EngineProject["fallbackFonts"],
 	mostPixels: number,
 	files: Pick<EngineFiles, "open" | "contentOf">,
 ): Promise<ImageBitmap> {
-	const steady = new Map(
-		[...steadying].map(([path, how]) => [path, steadyViews(how)]),
-	);
-	const project = { ...emptyEngineProject, ...film, fallbackFonts, steady };
+	const project = projectOf(film, fallbackFonts);
 	const plan = atRest(withFirstWords(planFrame(project, 0)));
 	const { width, height } = film.canvas;
 	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));

@@ -12,7 +12,7 @@ import { ShownProject } from "../project/shownProject.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import { type Film, firstPicture } from "../render/firstPicture.ts";
+import { type Film, firstPicture, projectOf } from "../render/firstPicture.ts";
 import { viewAt } from "../steady/steadyViews.ts";
 import type { EngineHost } from "./engineHost.ts";
 import type { EngineState, EngineStatus } from "./engineStatus.ts";
@@ -218,6 +218,17 @@ export class Engine {
 	firstPicture(film: Film, mostPixels: number): Promise<ImageBitmap> {
 		const { fallbackFonts } = this.#project.whole;
 		return firstPicture(film, fallbackFonts, mostPixels, this.files);
+	}
+
+	/** Saves any film, beside what is open; rejects with the reason unless all of it is there. */
+	saveFilm(
+		film: Film,
+		settings: ExportSettings,
+		onProgress: (fraction: number) => void,
+		signal: AbortSignal,
+	): Promise<void> {
+		const project = projectOf(film, this.#project.whole.fallbackFonts);
+		return exportProject(project, settings, this.files, onProgress, signal);
 	}
 
 	/** Saves the project as one film; rejects with the reason unless all of it is there. */

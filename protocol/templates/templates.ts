@@ -46,11 +46,24 @@ export interface TemplateSummary extends TemplateFacts, TemplateMarks {
 	description: string;
 	/** None for those that come with the app. */
 	authorUserId: string | null;
+	/** As they call themselves; null when they don't. */
+	authorName: string | null;
 	/** Paths of shared files; null where it has none. */
 	previewR2Url: string | null;
 	thumbnailR2Url: string | null;
 	status: TemplateStatus;
 }
+
+/** So much is needed to show one among others. */
+export type TemplateCard = Pick<
+	TemplateSummary,
+	| "id"
+	| "name"
+	| "authorName"
+	| "totalDurationSec"
+	| "previewR2Url"
+	| "thumbnailR2Url"
+>;
 
 export interface TemplateModel extends TemplateSummary {
 	snapshot: TemplateProject;

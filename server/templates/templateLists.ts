@@ -75,6 +75,11 @@ export const summaries = (database: Database, { id }: Caller) =>
 			"status",
 			"facts",
 			"likes",
+			sql<
+				string | null
+			>`(select nullif(trim("user".name), '') from "user" where "user".id = templates.owner)`.as(
+				"authorName",
+			),
 			sql<string[]>`array(select jsonb_object_keys(files))`.as("fileNames"),
 			sql<boolean>`liked.owner is not null`.as("isLiked"),
 			sql<boolean>`saved.owner is not null`.as("isSaved"),
@@ -105,6 +110,7 @@ interface Found
 	status: TemplateStatus;
 	facts: TemplateFacts;
 	likes: number;
+	authorName: string | null;
 	fileNames: string[];
 	isLiked: boolean;
 	isSaved: boolean;
@@ -119,6 +125,7 @@ export function summaryOf(found: Found): TemplateSummary {
 		name: found.name,
 		description: found.description,
 		authorUserId: found.owner,
+		authorName: found.authorName,
 		likeCount: found.likes,
 		previewR2Url: pathOf(previewName),
 		thumbnailR2Url: pathOf(thumbnailName),

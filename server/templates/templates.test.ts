@@ -89,6 +89,8 @@ describe.each(surroundings)("with %s", (around) => {
 			...{ name: "Summer", totalDurationSec: 2, slotCountVideo: 0 },
 			thumbnailR2Url: `tpl/${tid}/thumbnail.png`,
 			...{ previewR2Url: null, likeCount: 0, isLikedByMe: false },
+			// Mail addresses are nobody's business.
+			authorName: null,
 		});
 		const file = (path = "") => fetch(`${server.address}/api/${path}`);
 		const media = seen?.snapshot.videoClips[0]?.slotInfo?.assetUrl;

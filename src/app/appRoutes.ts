@@ -34,6 +34,16 @@ export function registerAppRoutes(): void {
 	for (const [page, builder] of Object.entries(aiPages))
 		registerRoute(page as keyof typeof aiPages, builder);
 	registerRoute(
+		"page_browse_templates",
+		lazyScreen(() => import("../templates/feed/BrowseScreen.tsx")),
+		{ flow: "templates", reopens: true },
+	);
+	registerRoute(
+		"page_template_feed",
+		lazyScreen(() => import("../templates/feed/FeedPager.tsx")),
+		{ flow: "templates", reopens: true },
+	);
+	registerRoute(
 		"page_template_slot_picker",
 		lazyScreen(() => import("../templates/fill/FillScreen.tsx")),
 		{ flow: "templates", reopens: true },

@@ -9,6 +9,7 @@ import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcase } from "./Showcase.tsx";
 import { StartButtons } from "./StartButtons.tsx";
 import { canShareApp, shareApp } from "./shareApp.ts";
+import { Templates } from "./Templates.tsx";
 
 /** Where the app rests: the way into the editor, the user's work, and what can be made. */
 export default function HomeScreen() {
@@ -29,6 +30,7 @@ export default function HomeScreen() {
 				<AiTools />
 				<HomeJobs />
 				<RecentProjects />
+				<Templates />
 				<Showcase />
 				<footer className={styles.footer}>
 					{canShareApp() && (

@@ -108,6 +108,7 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	like: "Like",
 	nothingSaid: "No speech was found.",
 	captionsInEnglishOnly:
 		"Only English is understood here. For other languages, whoever runs this server can add a speech model.",
@@ -509,6 +510,8 @@ export const en = {
 	notNow: "Not Now",
 	noVideosInGallery: "No videos found in your gallery.",
 	ok: "OK",
+	onlyOwnMusic:
+		"Only music from the app can be shared with everybody. Change yours, or save the template as private.",
 	opacity: "Opacity",
 	openMailApp: "Open Mail App",
 	openPaymentPage: "Go to Payment",
@@ -768,6 +771,8 @@ export const en = {
 	smile: "Smile",
 	smooth: "Smooth",
 	somethingWentWrong: "Something went wrong",
+	songRecognized:
+		"The song “{title}” is in this film. Change it, or save the template as private.",
 	sort: "Sort",
 	speed: "Speed",
 	speedUp: "Speed Up",

@@ -310,18 +310,45 @@ export class CompositorController {
 		this.exportProgress.value = 0;
 		const run = { isOver: false };
 		this.#export = run;
-		const attempt = (patienceSec: number, settings: ExportSettings) =>
-			this.#worker.watch(patienceSec, (engine) => engine.startExport(settings));
 		try {
-			await attempt(patienceSec, settings).catch((error) => {
-				// Another try would end in the same way.
-				if ("problem" in error || error.name === "AbortError") throw error;
-				logError("The export begins anew", error);
-				return attempt(2 * patienceSec, { ...settings, isCareful: true });
-			});
+			await this.#save(settings, patienceSec, (engine, settings) =>
+				engine.startExport(settings),
+			);
 		} finally {
 			run.isOver = true;
 		}
+	}
+
+	/** Saves any film, as it is edited, beside what is open; rejects unless all of it is there. */
+	async compositorSaveFilm(
+		film: Film,
+		settings: ExportSettings,
+		{
+			signal,
+			onProgress,
+		}: { signal: AbortSignal; onProgress: (fraction: number) => void },
+	): Promise<void> {
+		await this.#save(settings, 60, (engine, settings) =>
+			engine.saveFilm(film, settings, onProgress, signal),
+		);
+	}
+
+	async #save(
+		settings: ExportSettings,
+		patienceSec: number,
+		save: (
+			engine: Remote<Engine>,
+			settings: ExportSettings,
+		) => Promise<unknown>,
+	): Promise<void> {
+		const attempt = (patienceSec: number, settings: ExportSettings) =>
+			this.#worker.watch(patienceSec, (engine) => save(engine, settings));
+		await attempt(patienceSec, settings).catch((error) => {
+			// Another try would end in the same way.
+			if ("problem" in error || error.name === "AbortError") throw error;
+			logError("The export begins anew", error);
+			return attempt(2 * patienceSec, { ...settings, isCareful: true });
+		});
 	}
 
 	/** The running export then rejects with an `AbortError`, also when the engine stands still. */

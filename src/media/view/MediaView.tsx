@@ -18,6 +18,8 @@ interface MediaViewProps {
 	fit?: "cover" | "contain";
 	/** A video plays when it is on screen, unless it is to rest at its first picture. */
 	video?: { paused?: boolean };
+	/** Stands there until a video plays; some have one by their name (see `videoPosterPath`). */
+	poster?: string;
 	className?: string;
 }
 
@@ -27,11 +29,12 @@ export function MediaView({
 	alt = "",
 	fit,
 	video,
+	poster: givenPoster,
 	className,
 }: MediaViewProps) {
 	const url = useMediaUrl(path);
 	const kind = mediaKindOfPath(path);
-	const poster = kind === "video" && videoPosterPath(path);
+	const poster = kind === "video" && (givenPoster ?? videoPosterPath(path));
 	const [loaded, setLoaded] = useState<string>();
 	const [broken, setBroken] = useState<string | null>();
 

@@ -6,6 +6,7 @@ import {
 	isManifestAsset,
 } from "../../backend/storage/assetIndex.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { shippedTemplates } from "../../content/shippedTemplates.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 
@@ -24,7 +25,9 @@ async function readShipped(tid: string): Promise<TemplateModel | undefined> {
 	await buildAssetIndex();
 	const path = shippedTemplate(tid);
 	if (!isManifestAsset(path)) return undefined;
-	return JSON.parse(await (await openStorageFile(path)).text());
+	const template = JSON.parse(await (await openStorageFile(path)).text());
+	const listed = (await shippedTemplates()).find(({ id }) => id === tid);
+	return { ...template, name: listed?.name ?? template.name };
 }
 
 const readPublished = async (tid: string) =>

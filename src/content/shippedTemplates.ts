@@ -1,0 +1,30 @@
+import type { TemplateCard } from "../../protocol/templates/templates.ts";
+import { logWarning } from "../platform/log/appLog.ts";
+import { itemName } from "./catalog/catalogItem.ts";
+import { readCatalog } from "./catalog/readCatalog.ts";
+
+const catalogPath = "assets/templates/config.json";
+
+/** The templates that come with the app, in their order; none when their list can't be read. */
+export async function shippedTemplates(): Promise<TemplateCard[]> {
+	try {
+		const { sections } = await readCatalog(catalogPath);
+		return sections
+			.flatMap(({ items }) => items)
+			.map((item) => {
+				const { filePath, metadata } = item;
+				const folder = filePath.slice(0, filePath.lastIndexOf("/"));
+				return {
+					id: folder.slice(folder.lastIndexOf("/") + 1),
+					name: itemName(item),
+					authorName: "Klipora",
+					totalDurationSec: metadata.defaultDurationSec ?? 0,
+					previewR2Url: filePath,
+					thumbnailR2Url: `${folder}/thumbnail.jpg`,
+				};
+			});
+	} catch (error) {
+		logWarning("The shipped templates can't be listed", error);
+		return [];
+	}
+}

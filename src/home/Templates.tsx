@@ -1,0 +1,60 @@
+import { useEffect, useState } from "react";
+import type { TemplateCard } from "../../protocol/templates/templates.ts";
+import { shippedTemplates } from "../content/shippedTemplates.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { MediaView } from "../media/view/MediaView.tsx";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { Button } from "../ui/components/Button.tsx";
+import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
+import { navigateToRoute } from "../ui/routes/routes.tsx";
+import styles from "./Templates.module.css";
+
+const most = 8;
+
+/** Films that one only has to fill: some of them here, and the way to all others. */
+export function Templates() {
+	const isStill = useReducedMotion();
+	const [templates, setTemplates] = useState<readonly TemplateCard[]>();
+	useEffect(() => {
+		void shippedTemplates().then(setTemplates);
+	}, []);
+	// Their room is kept until they are there.
+	const shown = templates?.slice(0, most) ?? [];
+	if (templates && !shown.length) return null;
+	return (
+		<section className={styles.templates}>
+			<header>
+				<h2>{appStrings.templates}</h2>
+				<Button
+					kind="plain"
+					size="small"
+					onClick={() => {
+						logAnalyticsEvent("home_tpl_tap");
+						void navigateToRoute("page_browse_templates");
+					}}
+				>
+					{appStrings.seeAll}
+				</Button>
+			</header>
+			<div className={styles.row}>
+				{shown.map(({ id: tid, name, previewR2Url, thumbnailR2Url }) => (
+					<button
+						key={tid}
+						type="button"
+						className={styles.card}
+						onClick={() =>
+							navigateToRoute("page_template_feed", { tid, source: "home" })
+						}
+					>
+						<MediaView
+							path={previewR2Url ?? ""}
+							poster={thumbnailR2Url ?? undefined}
+							video={{ paused: isStill }}
+						/>
+						<span className={styles.name}>{name}</span>
+					</button>
+				))}
+			</div>
+		</section>
+	);
+}

@@ -1,0 +1,110 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import type { TemplateSort } from "../../../protocol/templates/templates.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import {
+	logAnalyticsEvent,
+	logScreen,
+} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { Spinner } from "../../ui/components/Spinner.tsx";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { useValue } from "../../ui/useNotifier.ts";
+import styles from "./FeedPager.module.css";
+import { TemplatePage } from "./TemplatePage.tsx";
+import { findTemplates, openFeed } from "./templateFeed.ts";
+
+interface FeedPagerProps {
+	/** The one to begin with. */
+	tid: string;
+	sort?: TemplateSort;
+	/** What was searched for. */
+	words?: string;
+	/** Where it was opened from. */
+	source?: string;
+}
+
+/** One template fills the screen, and a swipe leads to the next. */
+export default function FeedPager({
+	tid,
+	sort = "newest",
+	words = "",
+	source = "unknown",
+}: FeedPagerProps) {
+	const layer = useLayer();
+	const [feed] = useState(() => openFeed(sort));
+	const { templates, isLoading } = useValue(feed.state);
+	const found = findTemplates(templates, words);
+	const pages = useRef<HTMLDivElement>(null);
+	const [current, setCurrent] = useState<number>();
+	const start = found.findIndex(({ id }) => id === tid);
+	const isOpen = current !== undefined;
+
+	useEffect(() => {
+		void logScreen("tpl_feed");
+	}, []);
+	// After a reload it may stand on a later page.
+	useLayoutEffect(() => {
+		if (isOpen) return;
+		if (start >= 0) setCurrent(start);
+		else if (isLoading) return;
+		else if (feed.state.value.hasMore && !feed.state.value.error)
+			void feed.loadNext();
+		else setCurrent(0);
+	}, [isOpen, start, isLoading, feed]);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: from then on the finger leads
+	useLayoutEffect(() => {
+		const { current: element } = pages;
+		if (element && current) element.scrollTop = current * element.clientHeight;
+	}, [isOpen]);
+
+	const follow = (element: HTMLElement) => {
+		const next = Math.round(element.scrollTop / element.clientHeight);
+		const template = found[next];
+		if (current === undefined || next === current || !template) return;
+		setCurrent(next);
+		feed.seen = template.id;
+		const dir = next > current ? "up" : "down";
+		logAnalyticsEvent("tpl_feed_nav", { tid: template.id, dir, source });
+		if (next >= found.length - 2) void feed.loadNext();
+	};
+	return (
+		<div className={styles.pager}>
+			{isOpen && found.length ? (
+				<div
+					ref={pages}
+					className={styles.pages}
+					onScroll={({ currentTarget }) => follow(currentTarget)}
+				>
+					{found.map(
+						(template, at) =>
+							Math.abs(at - current) <= 1 && (
+								<section
+									key={template.id}
+									className={styles.page}
+									style={{ insetBlockStart: `${at * 100}%` }}
+									inert={at !== current}
+								>
+									<TemplatePage
+										template={template}
+										isCurrent={at === current}
+									/>
+								</section>
+							),
+					)}
+				</div>
+			) : (
+				<div className={styles.none}>
+					{isOpen ? <Icon name="templatesAppBar" size={48} /> : <Spinner />}
+				</div>
+			)}
+			<button
+				type="button"
+				className={styles.back}
+				aria-label={appStrings.back}
+				onClick={() => layer.close()}
+			>
+				<Icon name="back_arrow" size={24} />
+			</button>
+		</div>
+	);
+}

@@ -1,0 +1,102 @@
+import { memo, useEffect, useRef, useState } from "react";
+import type { TemplateCard } from "../../../protocol/templates/templates.ts";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import { useValueOf } from "../../ui/useNotifier.ts";
+import { Author } from "./Author.tsx";
+import { compactCount } from "./compactCount.ts";
+import styles from "./TemplateGrid.module.css";
+import { TemplatePicture } from "./TemplatePicture.tsx";
+import { markedTemplate } from "./templateMarks.ts";
+
+/** Whole rows with two, three, four and six columns. */
+const perBlock = 12;
+
+interface TemplateGridProps {
+	templates: readonly TemplateCard[];
+	onOpen: (template: TemplateCard) => void;
+}
+
+/**
+ * However many templates there are, only the blocks near the screen hold any cards: the
+ * others are as high as they would be, and empty.
+ */
+export function TemplateGrid({ templates, onOpen }: TemplateGridProps) {
+	const blocks = Math.ceil(templates.length / perBlock);
+	return (
+		<div className={styles.grid}>
+			{Array.from({ length: blocks }, (_, at) => (
+				<Block
+					// Templates only ever join at the end.
+					// biome-ignore lint/suspicious/noArrayIndexKey: see above
+					key={at}
+					templates={templates.slice(at * perBlock, (at + 1) * perBlock)}
+					onOpen={onOpen}
+				/>
+			))}
+		</div>
+	);
+}
+
+const Block = memo(
+	function Block({ templates, onOpen }: TemplateGridProps) {
+		const block = useRef<HTMLDivElement>(null);
+		const [isNear, setNear] = useState(false);
+		const isFull = templates.length === perBlock;
+		useEffect(() => {
+			const element = block.current;
+			if (!element || !isFull) return;
+			const observer = new IntersectionObserver(
+				(entries) => setNear(entries.at(-1)?.isIntersecting ?? false),
+				{ scrollMargin: "500px" } as IntersectionObserverInit,
+			);
+			observer.observe(element);
+			return () => observer.disconnect();
+		}, [isFull]);
+		return (
+			<div ref={block} className={isFull ? styles.full : styles.block}>
+				{(isNear || !isFull) &&
+					templates.map((template) => (
+						<Card key={template.id} template={template} onOpen={onOpen} />
+					))}
+			</div>
+		);
+	},
+	(before, after) =>
+		before.onOpen === after.onOpen &&
+		before.templates.length === after.templates.length &&
+		before.templates.every((template, at) => template === after.templates[at]),
+);
+
+function Card({
+	template,
+	onOpen,
+}: {
+	template: TemplateCard;
+	onOpen: TemplateGridProps["onOpen"];
+}) {
+	const { id, name, authorName, thumbnailR2Url } = template;
+	const likes = useValueOf(
+		markedTemplate(id).marks,
+		(marks) => marks.likeCount,
+	);
+	return (
+		<button
+			type="button"
+			className={styles.card}
+			data-tid={id}
+			onClick={() => onOpen(template)}
+		>
+			<span className={styles.picture}>
+				<TemplatePicture path={thumbnailR2Url} />
+			</span>
+			<span className={styles.title}>
+				<span dir="auto">{name}</span>
+				<span className={styles.likes}>
+					<Icon name="heart" size={14} />
+					{compactCount(likes)}
+				</span>
+			</span>
+			<Author name={authorName} />
+		</button>
+	);
+}

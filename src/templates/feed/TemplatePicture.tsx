@@ -1,0 +1,30 @@
+import { Icon } from "../../ui/icons/Icon.tsx";
+import styles from "./TemplatePicture.module.css";
+import { useTemplateFile } from "./useTemplateFile.ts";
+
+interface TemplatePictureProps {
+	path: string | null;
+	fit?: "cover" | "contain";
+}
+
+/** The picture that stands for a template; fills its parent. */
+export function TemplatePicture({ path, fit = "cover" }: TemplatePictureProps) {
+	const url = useTemplateFile(path);
+	if (url === null)
+		return (
+			<span className={styles.none}>
+				<Icon name="templatesAppBar" size={32} />
+			</span>
+		);
+	if (!url) return <span className={styles.none} />;
+	return (
+		<img
+			className={styles.picture}
+			style={{ objectFit: fit }}
+			src={url}
+			alt=""
+			decoding="async"
+			draggable={false}
+		/>
+	);
+}

@@ -1,0 +1,34 @@
+import { useEffect, useState } from "react";
+import { isAssetPath } from "../../backend/storage/assetIndex.ts";
+
+/**
+ * An address under which the browser shows a picture or film of a template: undefined while
+ * it is on its way, null when there is none. What people only look at is not kept here.
+ */
+export function useTemplateFile(
+	path: string | null,
+): string | null | undefined {
+	const [found, setFound] = useState<{ path: string; url: string | null }>();
+	const isShipped = path !== null && isAssetPath(path);
+	useEffect(() => {
+		if (path === null || isShipped) return;
+		const left = new AbortController();
+		let url: string | undefined;
+		const load = async () => {
+			const response = await fetch(`/api/${path}`, { signal: left.signal });
+			if (!response.ok) throw new Error(`${path}: ${response.status}`);
+			const file = await response.blob();
+			if (left.signal.aborted) return;
+			url = URL.createObjectURL(file);
+			setFound({ path, url });
+		};
+		load().catch(() => left.signal.aborted || setFound({ path, url: null }));
+		return () => {
+			left.abort();
+			if (url) URL.revokeObjectURL(url);
+		};
+	}, [path, isShipped]);
+	if (path === null) return null;
+	if (isShipped) return `/${path}`;
+	return found?.path === path ? found.url : undefined;
+}
