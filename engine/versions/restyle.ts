@@ -9,6 +9,8 @@ const key = "film";
 /** Hardly any picture is shown for longer. */
 const lateSec = 0.5;
 
+const even = (side: number) => side + (side % 2);
+
 const inPlace = {
 	...{ positionX: 0, positionY: 0, scale: 1, rotation: 0, mirrored: false },
 	...{ cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 },
@@ -22,7 +24,8 @@ export class Restyler {
 	private drawn?: Promise<VideoFrame>;
 
 	constructor(
-		private readonly shader: string,
+		/** Another one draws the pictures from then on. */
+		public shader: string,
 		/** How the film is seen, at times of the whole film. */
 		private readonly steady?: SteadyViews,
 		/** Where in the whole film the pictures begin. */
@@ -51,12 +54,14 @@ export class Restyler {
 		return ready.flatMap((frame) => (frame ? new VideoSample(frame) : []));
 	}
 
-	async redrawPicture(picture: ImageBitmap): Promise<ImageBitmap> {
+	async redrawPicture(picture: ImageBitmap, timeSec = 0): Promise<ImageBitmap> {
 		const { width, height } = picture;
-		const renderer = await this.draw(picture, { width, height }, 0);
+		// Without a graphics card, only frames with even sides can be read.
+		const size = { width: even(width), height: even(height) };
+		const renderer = await this.draw(picture, size, timeSec);
 		const frame = await renderer.capture(0, 1);
 		try {
-			return await createImageBitmap(frame);
+			return await createImageBitmap(frame, 0, 0, width, height);
 		} finally {
 			frame.close();
 		}

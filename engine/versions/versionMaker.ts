@@ -24,6 +24,8 @@ const roundingSec = 0.001;
 
 /** Makes other versions of a clip's video; a file appears only when it is whole. */
 export class VersionMaker {
+	private playing?: Restyler;
+
 	constructor(
 		private readonly files: EngineFiles,
 		private readonly page: Remote<PictureChanger>,
@@ -134,6 +136,21 @@ export class VersionMaker {
 			return await restyler.redrawPicture(picture);
 		} finally {
 			restyler.close();
+		}
+	}
+
+	/** The same for pictures that are seen one after the other, while a film plays. */
+	async restylePlaying(
+		picture: ImageBitmap,
+		shader: string,
+		timeSec: number,
+	): Promise<ImageBitmap> {
+		this.playing ??= new Restyler(shader);
+		this.playing.shader = shader;
+		try {
+			return await this.playing.redrawPicture(picture, timeSec);
+		} finally {
+			picture.close();
 		}
 	}
 

@@ -13,10 +13,12 @@ import styles from "./ResultButtons.module.css";
 interface ResultButtonsProps {
 	kind: ProjectFeatureKind;
 	path: string;
+	/** Where it goes on; else in a new project of what was made. */
+	onEdit?: () => void;
 }
 
 /** What people do with a finished film or photo: keep it, show it to others, go on with it. */
-export function ResultButtons({ kind, path }: ResultButtonsProps) {
+export function ResultButtons({ kind, path, onEdit }: ResultButtonsProps) {
 	const isVideo = mediaKindOfPath(path) === "video";
 	return (
 		<div className={styles.buttons}>
@@ -37,7 +39,7 @@ export function ResultButtons({ kind, path }: ResultButtonsProps) {
 				kind="tonal"
 				tone="neutral"
 				icon="edit"
-				onClick={() => openSaved({ path, isVideo })}
+				onClick={onEdit ?? (() => openSaved({ path, isVideo }))}
 			>
 				{appStrings.edit}
 			</Button>

@@ -24,6 +24,12 @@ export function registerAppRoutes(): void {
 		page_init_face_emotions: lazyScreen(
 			() => import("../ai/emotions/EmotionsScreen.tsx"),
 		),
+		page_init_aivideofilter: lazyScreen(
+			() => import("../ai/styles/StylesScreen.tsx"),
+		),
+		page_result_aivideofilter: lazyScreen(
+			() => import("../ai/styles/StyleProjectScreen.tsx"),
+		),
 		page_folder_displayer: lazyScreen(
 			() => import("../ai/creations/CreationsScreen.tsx"),
 		),

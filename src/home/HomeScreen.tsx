@@ -8,6 +8,7 @@ import styles from "./HomeScreen.module.css";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcase } from "./Showcase.tsx";
 import { StartButtons } from "./StartButtons.tsx";
+import { StyleShow } from "./StyleShow.tsx";
 import { canShareApp, shareApp } from "./shareApp.ts";
 import { Templates } from "./Templates.tsx";
 
@@ -31,6 +32,7 @@ export default function HomeScreen() {
 				<HomeJobs />
 				<RecentProjects />
 				<Templates />
+				<StyleShow />
 				<Showcase />
 				<footer className={styles.footer}>
 					{canShareApp() && (

@@ -27,6 +27,7 @@ const kinds: Partial<Record<Feature, ProjectFeatureKind>> = {
 	bodyAnimate: "faceMotion",
 	faceAnimate: "faceMotion",
 	parallax: "parallax",
+	aiVideoEdit: "aiVideoFilter",
 	emotions: "aiFilters",
 };
 
@@ -42,6 +43,7 @@ const labels: Partial<Record<ProjectFeatureKind, () => string>> = {
 	avatar: () => appStrings.avatar,
 	textToImage: () => appStrings.textToImage,
 	parallax: () => appStrings.parallax,
+	aiVideoFilter: () => appStrings.styles,
 	aiChatEdit: () => appStrings.aiChat,
 	faceMotion: () => appStrings.motion,
 	imageMotion: () => appStrings.motion,

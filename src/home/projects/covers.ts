@@ -1,5 +1,10 @@
 import { useEffect, useState } from "react";
 import { projectThumbnail } from "../../editor/video/film/projectThumbnail.ts";
+import {
+	makeSavedCard,
+	savedCoverPath,
+} from "../../media/gallery/savedCard.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import { startGates } from "../../platform/startGates.ts";
@@ -10,7 +15,11 @@ import type { ProjectItem } from "./projectItem.ts";
 const drawings = new OrderedTaskQueue();
 
 /** A small picture of the project as it was left; nothing until that is made. */
-export function coverOf({ kind, folder, edited, isNoted }: ProjectItem) {
+export function coverOf({ kind, folder, edited, isNoted, shown }: ProjectItem) {
+	if (shown) {
+		const cover = savedCoverPath(shown);
+		return localFileExists(cover) ? cover : undefined;
+	}
 	if (kind === "edit") return photoCover(folder, edited);
 	return isNoted ? undefined : projectThumbnail(folder);
 }
@@ -28,12 +37,14 @@ export function useCovers(projects: readonly ProjectItem[]): void {
 
 /** Whoever edits the project leaves it another way, and needs the memory until then. */
 export async function makeCover(project: ProjectItem): Promise<void> {
-	const { folder, kind } = project;
+	const { folder, kind, shown } = project;
 	try {
 		await whenProjectIsFree(folder);
 		await drawings.enqueueSerialTask(async () => {
 			if (coverOf(project)) return;
-			await (kind === "edit" ? makePhotoCover(folder) : makeFilmCover(folder));
+			if (shown) await makeSavedCard(shown);
+			else if (kind === "edit") await makePhotoCover(folder);
+			else await makeFilmCover(folder);
 		});
 	} catch (error) {
 		logWarning(`No picture of ${folder}`, error);

@@ -16,7 +16,9 @@ export const hasFile = ({ saved, project }: PanelItem) =>
 	saved !== undefined || project.kind === "edit" || project.film !== undefined;
 
 export const isFilm = ({ saved, project }: PanelItem) =>
-	saved ? saved.isVideo : project.kind === "videoEdit";
+	saved
+		? saved.isVideo
+		: project.kind === "videoEdit" || project.seconds !== undefined;
 
 /** Gives the user the film or photo of an item. Call it straight from a tap. */
 export async function handOut(

@@ -19,6 +19,12 @@ import { projectLabel } from "./projectTexts.ts";
 import type { SavedItem } from "./savedMedia.ts";
 
 export function openProject({ folder, kind, isTemplate }: ProjectItem): void {
+	if (kind === "aiVideoFilter") {
+		void navigateToRoute("page_result_aivideofilter", {
+			projectFolder: folder,
+		});
+		return;
+	}
 	void processUi(() =>
 		isTemplate
 			? navigateToRoute("page_template_apply", {

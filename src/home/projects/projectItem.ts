@@ -15,12 +15,13 @@ import {
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { readNotedSteps } from "../../project/history/notedSteps.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
+import { readStyleProject } from "../styles/styleProject.ts";
 
 /** A project as lists show it. */
 export interface ProjectItem {
 	folder: string;
-	/** A video or a photo. */
-	kind: Extract<ProjectFeatureKind, "videoEdit" | "edit">;
+	/** A video, a photo, or one of them that styles are tried on. */
+	kind: Extract<ProjectFeatureKind, "videoEdit" | "edit" | "aiVideoFilter">;
 	/** What the user called it. */
 	name?: string;
 	/** Milliseconds since 1970. */
@@ -32,8 +33,10 @@ export interface ProjectItem {
 	isTemplate?: boolean;
 	/** The length of its film. */
 	seconds?: number;
-	/** The film as it was exported last. */
+	/** What was made of it last: the film as it was exported, or a film or photo in a style. */
 	film?: string;
+	/** What stands for it where that is no picture of an edit. */
+	shown?: string;
 }
 
 /** Nothing for a folder that holds no project with media in it. */
@@ -51,6 +54,21 @@ export async function readProjectItem(
 		if (!findSource(folder)) return undefined;
 		const { shown } = await readNotedSteps(folder);
 		return { ...about, kind, edited: shown?.since ?? about.created };
+	}
+	if (kind === "aiVideoFilter") {
+		const project = await readStyleProject(folder);
+		const film = project?.results.at(-1)?.path;
+		const shown = film ?? project?.source;
+		return (
+			project && {
+				...about,
+				kind,
+				edited: (shown && localFileInfo(shown)?.modified) || about.created,
+				seconds: project.durationSec,
+				film,
+				shown,
+			}
+		);
 	}
 	if (kind !== "videoEdit" || !projectHasMedia(folder)) return undefined;
 	const film = `${folder}proc/export_final.mp4`;

@@ -1,0 +1,185 @@
+import { useEffect, useState } from "react";
+import { readAppFileString } from "../../backend/storage/storageFiles.ts";
+import { CatalogPanel } from "../../content/catalog/CatalogPanel.tsx";
+import { itemFiles, itemId } from "../../content/catalog/catalogItem.ts";
+import { useCatalog } from "../../content/catalog/useCatalog.ts";
+import {
+	newResultPath,
+	noteResult,
+	type Part,
+	readStyleProject,
+	type StyleProject,
+} from "../../home/styles/styleProject.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { makeSavedCard } from "../../media/gallery/savedCard.ts";
+import {
+	drawnSections,
+	restyleMedia,
+	styleCatalog,
+} from "../../media/style/restyleMedia.ts";
+import { MediaView } from "../../media/view/MediaView.tsx";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
+import { processUi } from "../../ui/process/processUi.ts";
+import { AiScreen } from "../AiScreen.tsx";
+import { PictureFrame } from "../PictureFrame.tsx";
+import { ResultButtons } from "../ResultButtons.tsx";
+import { useMaking } from "../useMaking.ts";
+import { WorkingSign } from "../WorkingSign.tsx";
+import { PartSlider } from "./PartSlider.tsx";
+import { StyledMedia } from "./StyledMedia.tsx";
+import styles from "./StyleProjectScreen.module.css";
+import { useSwipe } from "./useSwipe.ts";
+
+interface StyleProjectArguments {
+	projectFolder: string;
+	/** Seen first. */
+	style?: string;
+}
+
+/** A film or photo of the user's in one style after the other, to be kept in those that they like. */
+export default function StyleProjectScreen({
+	projectFolder,
+	style,
+}: StyleProjectArguments) {
+	const [project, setProject] = useState<StyleProject>();
+	const [chosen, setChosen] = useState(style);
+	const [chosenPart, setPart] = useState<Part>();
+	const [shader, setShader] = useState<string>();
+	const [shape, setShape] = useState(1);
+	const { progress, make } = useMaking();
+	const isUncovered = useIsUncovered();
+	const { catalog } = useCatalog(styleCatalog, drawnSections);
+	const items =
+		typeof catalog === "object"
+			? catalog.sections.flatMap(({ items }) => items)
+			: [];
+
+	// biome-ignore lint/correctness/useExhaustiveDependencies: only what it opens with
+	useEffect(() => {
+		void readStyleProject(projectFolder).then((project) => {
+			const last = project?.results.at(-1);
+			if (!style) setChosen(last?.style);
+			if (!style) setPart(last?.part);
+			setProject(project);
+		});
+	}, [projectFolder]);
+
+	const item = items.find((item) => itemId(item) === chosen) ?? items[0];
+	const [file] = item ? itemFiles(item) : [];
+	useEffect(() => {
+		if (!file) return;
+		let isWanted = true;
+		readAppFileString(file).then(
+			(shader) => isWanted && setShader(shader),
+			(error) => logWarning("A style can't be read", error),
+		);
+		return () => {
+			isWanted = false;
+		};
+	}, [file]);
+
+	const swipe = useSwipe((way) => {
+		const at = (item ? items.indexOf(item) : 0) + way;
+		const next = items[(at + items.length) % items.length];
+		if (next && !isWorking) setChosen(itemId(next));
+	});
+	if (!project || !item) return null;
+
+	const { source, durationSec, results } = project;
+	const id = itemId(item);
+	const part = isWhole(chosenPart, durationSec) ? undefined : chosenPart;
+	const result = results.findLast(
+		(result) => result.style === id && `${result.part}` === `${part}`,
+	);
+	const isWorking = progress !== undefined;
+
+	const draw = async () => {
+		const path = newResultPath(project);
+		const isMade = await make(async ({ signal, onProgress }) => {
+			await restyleMedia({
+				from: source,
+				to: path,
+				style: file ?? "",
+				part,
+				signal,
+				onProgress,
+			});
+			await noteResult(projectFolder, { path, style: id, part });
+			return true;
+		});
+		if (!isMade) return;
+		makeSavedCard(path).catch((error) =>
+			logWarning(`No picture of ${path}`, error),
+		);
+		setProject(await readStyleProject(projectFolder));
+	};
+	const edit = () =>
+		processUi(async () => {
+			const { goOnInEditor } = await import("./goOnInEditor.ts");
+			if (result) await goOnInEditor(project, result);
+		});
+	return (
+		<AiScreen
+			feature="aiVideoEdit"
+			title={appStrings.styles}
+			panel={
+				<div className={styles.panel} inert={isWorking}>
+					{durationSec !== undefined && (
+						<PartSlider
+							seconds={durationSec}
+							value={part ?? [0, durationSec]}
+							onChange={setPart}
+						/>
+					)}
+					<div className={styles.choices}>
+						<CatalogPanel
+							label={appStrings.styles}
+							path={styleCatalog}
+							sections={drawnSections}
+							found={all}
+							chosen={id}
+							hasNone={false}
+							tileSize={{ width: 72 }}
+							onChoose={(item) => item && setChosen(itemId(item))}
+						/>
+					</div>
+					{result ? (
+						<ResultButtons
+							kind="aiVideoFilter"
+							path={result.path}
+							onEdit={edit}
+						/>
+					) : (
+						<Button size="large" wide busy={isWorking} onClick={draw}>
+							{appStrings.apply}
+						</Button>
+					)}
+				</div>
+			}
+		>
+			<PictureFrame shape={shape}>
+				<div className={styles.stage} {...swipe}>
+					{result && isUncovered ? (
+						<MediaView key={result.path} path={result.path} />
+					) : (
+						<StyledMedia
+							path={source}
+							shader={shader}
+							part={part}
+							isResting={isWorking || !isUncovered}
+							onShape={setShape}
+						/>
+					)}
+				</div>
+				{isWorking && <WorkingSign progress={progress} />}
+			</PictureFrame>
+		</AiScreen>
+	);
+}
+
+const all = () => true;
+
+const isWhole = (part: Part | undefined, seconds = 0) =>
+	!part || (part[0] < 0.05 && part[1] > seconds - 0.05);

@@ -1,0 +1,31 @@
+import {
+	catalogId,
+	itemId,
+	itemName,
+} from "../../content/catalog/catalogItem.ts";
+import type { MediaItem } from "../../content/catalog/contentData.ts";
+import { MediaView } from "../../media/view/MediaView.tsx";
+import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
+import styles from "./StyleTile.module.css";
+import { startStyle } from "./startStyle.ts";
+
+/** A style as it moves: one scene shows them all. A tap shows a film or photo of the user's in it. */
+export function StyleTile({ item }: { item: MediaItem }) {
+	const isStill = useReducedMotion();
+	return (
+		<button
+			type="button"
+			className={styles.tile}
+			onClick={() => startStyle(itemId(item))}
+		>
+			<MediaView path={loopOf(item)} video={{ paused: isStill }} />
+			<span className={styles.name} dir="auto">
+				{itemName(item)}
+			</span>
+		</button>
+	);
+}
+
+/** Lies beside the still picture of its tile in the editor. */
+const loopOf = ({ filePath }: MediaItem) =>
+	filePath.replace(/previews\/[^/]+$/, `videos/${catalogId(filePath)}.mp4`);

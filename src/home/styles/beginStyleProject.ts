@@ -1,0 +1,62 @@
+import { prepareClipMedia } from "../../editor/video/media/clipMedia.ts";
+import { makeSavedCard } from "../../media/gallery/savedCard.ts";
+import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { copyLocalFile } from "../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { howToEditFilms } from "../../platform/filmSupport.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { startGates } from "../../platform/startGates.ts";
+import {
+	createProjectFolder,
+	deleteProjectFolder,
+	newProjectFolder,
+} from "../../project/folders/projectFolders.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { styleSource } from "./styleProject.ts";
+
+export { processPicked } from "../../editor/jobs/processPicked.tsx";
+
+/** Opens a new project of a film or photo that shows it in a style; ends when it is closed. */
+export async function openInStyle(picked: File, style: string): Promise<void> {
+	const projectFolder = await beginStyleProject(picked);
+	await navigateToRoute("page_result_aivideofilter", { projectFolder, style });
+}
+
+/** Gives its folder; when the file can't be used, this fails with a sentence for the user. */
+export async function beginStyleProject(picked: File): Promise<string> {
+	await startGates.engine.whenInitGateDone();
+	const engine = activeCompositorEngine();
+	if (!engine) throw new UserMessageError(howToEditFilms());
+	await engine.initialize();
+	const folder = newProjectFolder();
+	const work = `${folder}in/`;
+	try {
+		const { path, isImage, info } = await prepareClipMedia(
+			work,
+			picked,
+			engine,
+		);
+		const kind = isImage ? "image" : "video";
+		const source = styleSource(folder, kind);
+		await copyLocalFile(path, source);
+		await deleteLocalFolder(work);
+		await createProjectFolder(
+			{
+				feature: "aiVideoFilter",
+				imagetype: "none",
+				inputtype: kind,
+				durationsec: isImage ? undefined : info.durationSec,
+			},
+			folder,
+		);
+		// Home shows it until there is a result.
+		makeSavedCard(source).catch((error) =>
+			logWarning(`No picture of ${source}`, error),
+		);
+		return folder;
+	} catch (error) {
+		await deleteProjectFolder(folder);
+		throw error;
+	}
+}
