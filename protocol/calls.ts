@@ -1,7 +1,9 @@
 import { z } from "zod";
 import { filePath } from "./filePath.ts";
 import { jobOrder } from "./jobOrder.ts";
+import { longestLine, longestName } from "./people.ts";
 import { peoplesText } from "./peoplesText.ts";
+import { longestLog, longestMessage } from "./reports.ts";
 import { type PaidTool, type Paywall, paidTools } from "./store.ts";
 import {
 	longestDescription,
@@ -27,6 +29,16 @@ const place = z.strictObject({ path: filePath });
 const twoPlaces = z.strictObject({ from: filePath, to: filePath });
 
 const template = z.strictObject({ tid: z.uuid() });
+const person = z.strictObject({ uid: z.string().regex(/^\w{1,50}$/) });
+
+const report = {
+	app_version: z.string().regex(/^\d[\w.-]{0,49}$/),
+};
+/** What somebody has to say of it, if anything. */
+const complaint = {
+	...report,
+	message: peoplesText(longestMessage).default(""),
+};
 
 /** What the app may ask of the server, by name. The server checks the data on arrival. */
 export const callData = {
@@ -44,10 +56,28 @@ export const callData = {
 		job_id: z.uuid(),
 		cancel_key: z.uuid().optional(),
 	}),
-	report_create: z.strictObject({
-		image_path: filePath,
-		app_version: z.string().regex(/^\d[\w.-]{0,49}$/),
+	report_create: z.strictObject({ ...report, image_path: filePath }),
+	template_report: template.extend(complaint),
+	people_report: person.extend(complaint),
+	feedback_create: z.strictObject({
+		...report,
+		/** Made by the app: however often it arrives, it is one. */
+		request_id: z.uuid(),
+		message: peoplesText(longestMessage).min(1),
+		/** Where the user wants to be answered. */
+		email: z.email().max(200).nullable().default(null),
+		/** What the app has noted, where the user sends it along. */
+		log: z.string().max(longestLog).nullable().default(null),
 	}),
+	/** What everybody sees of the caller, all at once. */
+	people_update: z.strictObject({
+		name: peoplesText(longestName).regex(/^.*$/),
+		line: peoplesText(longestLine),
+		/** A new one, as base64; without it the old one stays. */
+		photo: z.base64().max(90_000).optional(),
+	}),
+	/** What somebody has given to everybody. */
+	people_templates: person,
 	grant_welcome_credits: z.strictObject({}),
 	referral_redeem: z.strictObject({ code: z.string().max(100) }),
 	credits_prices: z.strictObject({}),
@@ -114,6 +144,11 @@ export interface CallAnswers {
 	job_create: Record<string, never>;
 	job_cancel: Record<string, never>;
 	report_create: Record<string, never>;
+	template_report: Record<string, never>;
+	people_report: Record<string, never>;
+	feedback_create: Record<string, never>;
+	people_update: Record<string, never>;
+	people_templates: { templates: TemplateSummary[] };
 	/** Nothing is granted to guests, nor twice. */
 	grant_welcome_credits: { granted: boolean; creditsEarned: number };
 	referral_redeem: { credits_earned: number };

@@ -1,5 +1,6 @@
 import type { UserCredit } from "./credits.ts";
 import type { JobNews } from "./jobs.ts";
+import type { Person } from "./people.ts";
 import type { Plan, Purchase } from "./store.ts";
 
 /** What can be watched, by its path. */
@@ -10,6 +11,8 @@ export interface Documents {
 	plan: Plan | null;
 	/** What was asked for with this id in `store_buy`; null when the caller has not. */
 	[purchase: `purchases/${string}`]: Purchase | null;
+	/** What everybody may see of an account; null when there is none. */
+	[person: `people/${string}`]: Person | null;
 	/** Null for a job that is not the caller's, or is long over. */
 	[job: `jobs/${string}`]: JobNews | null;
 }

@@ -1,10 +1,11 @@
 /*
- * Decides which templates everybody sees, while the server runs on this machine:
+ * Decides what everybody sees, while the server runs on this machine:
  *
- *   npm run moderate                     those that wait, the oldest first
- *   npm run moderate show ID             one of them, and where to look at it
- *   npm run moderate approve ID [ID …]   everybody sees them
- *   npm run moderate reject ID [ID …]    only their authors do
+ *   npm run moderate                     templates that wait, and what people report, the oldest first
+ *   npm run moderate show ID             one of them, with all that is known of it
+ *   npm run moderate approve ID [ID …]   everybody sees these templates; reports of them are closed
+ *   npm run moderate reject ID [ID …]    only their authors do; of a person, the name, line and photo go
+ *   npm run moderate close ID [ID …]     these reports are dealt with
  */
 import { createHmac } from "node:crypto";
 import { existsSync, readFileSync } from "node:fs";
@@ -19,12 +20,25 @@ if (!SECRET && !existsSync(file))
 const secret = SECRET ?? readFileSync(file, "utf8");
 
 if (action === "list") {
-	const waiting = await ask({ action });
-	for (const template of waiting) tell(template);
-	console.log(`${waiting.length} wait`);
-} else if (["show", "approve", "reject"].includes(action) && ids.length)
-	for (const tid of ids) tell(await ask({ action, tid }));
-else stop("npm run moderate [list | show ID | approve ID … | reject ID …]");
+	const { templates, reports } = await ask({ action });
+	for (const template of templates) tellTemplate(template);
+	for (const report of reports) tellReport(report);
+	console.log(`${templates.length} templates wait, ${reports.length} reports`);
+} else if (
+	["show", "approve", "reject", "close"].includes(action) &&
+	ids.length
+)
+	for (const id of ids) {
+		const found = await ask({ action, id });
+		if (!found) console.log(`${id} is closed`);
+		else if (found.facts) tellTemplate(found);
+		else if (found.appVersion) tellReport(found);
+		else tellPerson(found);
+	}
+else
+	stop(
+		"npm run moderate [list | show ID | approve ID … | reject ID … | close ID …]",
+	);
 
 async function ask(order) {
 	const response = await fetch(`${server}/api/moderate`, {
@@ -34,12 +48,13 @@ async function ask(order) {
 		},
 		body: JSON.stringify(order),
 	}).catch(() => stop(`No server answers at ${server}`));
-	if (response.status === 404) stop(`There is no template ${order.tid}`);
+	if (response.status === 404) stop(`There is no ${order.id}`);
 	if (!response.ok) stop(`The server refused this: ${response.status}`);
 	return response.json();
 }
 
-function tell({ id, name, description, owner, status, facts, createdAt }) {
+function tellTemplate(template) {
+	const { id, name, description, owner, status, facts, createdAt } = template;
 	const places = facts.slotCountVideo + facts.slotCountImageOverlay;
 	console.log(`${id}  ${status}  ${createdAt}  by ${owner}`);
 	console.log(
@@ -47,6 +62,28 @@ function tell({ id, name, description, owner, status, facts, createdAt }) {
 	);
 	console.log(`  ${facts.totalDurationSec.toFixed(1)} s, ${places} places`);
 	console.log(`  ${server}/api/tpl/${id}/preview.mp4`);
+}
+
+function tellReport(report) {
+	const { id, owner, imagePath, template, person, message, email } = report;
+	const subject = template
+		? `template ${template}`
+		: person
+			? `person ${person}`
+			: imagePath
+				? `creation ${printable(imagePath)}`
+				: "feedback";
+	console.log(`${id}  ${subject}  ${report.createdAt}  by ${owner}`);
+	if (message) console.log(`  ${printable(message)}`);
+	if (email) console.log(`  Answer to ${printable(email)}`);
+	console.log(`  Version ${report.appVersion}`);
+	for (const line of report.log?.split("\n") ?? [])
+		console.log(`    ${printable(line)}`);
+}
+
+function tellPerson({ person, name, line, photoId }) {
+	console.log(`${person}  ${printable(name)}: ${printable(line)}`);
+	if (photoId) console.log(`  ${server}/api/people/${photoId}`);
 }
 
 /** What others have written must not steer the terminal. */

@@ -19,6 +19,7 @@ import { PeoplesFiles } from "./files/peoplesFiles.ts";
 import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
+import { People } from "./people/people.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
 import { Reports } from "./reports/reports.ts";
 import type { Room } from "./rooms.ts";
@@ -53,7 +54,8 @@ export async function openBackend(settings: Settings) {
 	const store = await Store.open(base.database, shelf, settings, sendMail);
 	const toolPrices = new ToolPrices(base.database, shelf, store);
 	const jobs = await Jobs.open(base, files, store, settings);
-	const reports = new Reports(base.database);
+	const reports = new Reports(base.database, settings, sendMail);
+	const people = new People(base.database);
 	const templates = new Templates(base.database, files);
 	rooms.push(
 		files,
@@ -62,6 +64,7 @@ export async function openBackend(settings: Settings) {
 		store,
 		toolPrices,
 		reports,
+		people,
 		new GifService(settings),
 		templates,
 		new Moderation(base.database, settings),
@@ -74,6 +77,7 @@ export async function openBackend(settings: Settings) {
 		...store.answers,
 		...toolPrices.answers,
 		...reports.answers,
+		...people.answers,
 	};
 	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(accounts);

@@ -40,6 +40,7 @@ describe.each(surroundings)("with %s", (around) => {
 		await visitor("call/s3_upload_url", { path: "remote/late", size: 9 });
 		const report = { image_path: "projects/edit/1.png", app_version: "1.0.0" };
 		expect((await visitor("call/report_create", report)).status).toBe(200);
+		await visitor("call/people_update", { name: "Ann", line: "" });
 		const content = readFileSync(film);
 		for (const path of ["remote/a.mp4", "remote/b.mp4"])
 			await upload(server.address, visitor, path, content);

@@ -42,6 +42,8 @@ export interface Settings {
 	/** Without a mail server mails lie in the folder. */
 	mailServer?: string;
 	mailSender: string;
+	/** Who hears by mail of what people report; without it that only lies in the database. */
+	operatorMail?: string;
 	/** Other services that people can sign in with, each by its key for this server. */
 	signInServices: Partial<Record<SignInService, SignInKey>>;
 	/** What a new account may spend on the server's work; without it that costs nothing. */
@@ -77,6 +79,7 @@ export function readSettings(env = process.env): Settings {
 		secret: env.SECRET || keptSecret(join(folder, "secret")),
 		mailServer: env.SMTP_URL || undefined,
 		mailSender: env.MAIL_SENDER || "Klipora <hello@localhost>",
+		operatorMail: env.OPERATOR_MAIL || env.MAIL_SENDER || undefined,
 		signInServices: {
 			google: signInKey(env.GOOGLE_CLIENT_ID, env.GOOGLE_CLIENT_SECRET),
 			facebook: signInKey(env.FACEBOOK_CLIENT_ID, env.FACEBOOK_CLIENT_SECRET),

@@ -48,6 +48,8 @@ export interface TemplateSummary extends TemplateFacts, TemplateMarks {
 	authorUserId: string | null;
 	/** As they call themselves; null when they don't. */
 	authorName: string | null;
+	/** The address of their photo. */
+	authorPhoto: string | null;
 	/** Paths of shared files; null where it has none. */
 	previewR2Url: string | null;
 	thumbnailR2Url: string | null;
@@ -59,7 +61,9 @@ export type TemplateCard = Pick<
 	TemplateSummary,
 	| "id"
 	| "name"
+	| "authorUserId"
 	| "authorName"
+	| "authorPhoto"
 	| "totalDurationSec"
 	| "previewR2Url"
 	| "thumbnailR2Url"

@@ -19,6 +19,7 @@ let server: TestServer;
 /** Has a film on its way, a job, credits and a code for friends. */
 let ann: Visitor;
 let job = "";
+let annsProfile: `people/${string}`;
 const purchase = randomUUID();
 const template = randomUUID();
 /** What others may try: all that can be asked for, with the names of what is Ann's. */
@@ -34,6 +35,9 @@ beforeAll(async () => {
 	await upload(server.address, ann, film.path, "Dear,");
 	await upload(server.address, ann, "remote/other.mp4", "other");
 	job = (await createJob(ann, "remote/other.mp4")).job_id;
+	const { user } = await (await ann("auth/get-session")).json();
+	const annId: string = user.id;
+	annsProfile = `people/${annId}`;
 	calls = {
 		s3_upload_url: film,
 		s3_upload_finish: film,
@@ -51,6 +55,15 @@ beforeAll(async () => {
 		},
 		job_cancel: { job_id: job },
 		report_create: { image_path: "projects/edit/1.png", app_version: "1.0.0" },
+		template_report: { tid: template, app_version: "1.0.0" },
+		people_report: { uid: annId, app_version: "1.0.0" },
+		feedback_create: {
+			request_id: randomUUID(),
+			message: "Well done",
+			app_version: "1.0.0",
+		},
+		people_update: { name: "Ann", line: "Films of the sea" },
+		people_templates: { uid: annId },
 		grant_welcome_credits: {},
 		referral_redeem: { code: "ABCDEFGH" },
 		credits_prices: {},
@@ -78,6 +91,7 @@ beforeAll(async () => {
 	};
 	await giveTemplate(server.address, ann, template, { is_private: true });
 	expect((await ann("call/store_buy", calls.store_buy)).status).toBe(200);
+	await ann("call/people_update", calls.people_update);
 });
 
 afterAll(() => server.close());
@@ -90,6 +104,7 @@ async function whatAnnHas() {
 	return {
 		credit: await readDocument(ann, "userCredit"),
 		plan: await readDocument(ann, "plan"),
+		profile: await readDocument(ann, annsProfile),
 		template: await (await ann("call/template_read", { tid: template })).json(),
 		files: await (await ann("call/s3_list", folder)).json(),
 		text,
@@ -100,7 +115,7 @@ test("nobody who is not signed in gets an answer", async () => {
 	const nobody = server.visitor();
 	for (const [name, data] of Object.entries(calls))
 		expect((await nobody(`call/${name}`, data)).status, name).toBe(401);
-	for (const path of [`jobs/${job}`, "userCredit", "plan"])
+	for (const path of [`jobs/${job}`, "userCredit", "plan", annsProfile])
 		expect((await nobody(`live?${path}`)).status, path).not.toBe(200);
 });
 
@@ -120,7 +135,7 @@ test("odd data are refused", async () => {
 			for (const odd of oddPaths) {
 				const { status } = await ann(`call/${name}`, { ...data, [key]: odd });
 				// What people may write in their own words.
-				if (key === "name" || key === "description") continue;
+				if (["name", "description", "line", "message"].includes(key)) continue;
 				// A friend's code is a text like any other, which nobody has.
 				const isText = key === "code" && !odd.includes("\0");
 				const refusal = isText ? 409 : 422;
@@ -173,6 +188,11 @@ test.each(["a guest", "somebody with an account"])(
 			template_mine: [200, { templates: [] }],
 			template_like: [404, {}],
 			template_save: [404, {}],
+			// Others see no more of her than she shows everybody.
+			people_templates: [200, { templates: [] }],
+			people_update: [who === "a guest" ? 403 : 200, {}],
+			people_report: [200, {}],
+			template_report: [404, {}],
 		});
 		expect(await readDocument(eve, `jobs/${job}`)).toBeNull();
 		expect(await readDocument(eve, "plan")).toBeNull();

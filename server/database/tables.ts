@@ -14,7 +14,22 @@ import type { Lane } from "../jobs/jobQueue.ts";
 /** What the server keeps besides the accounts, which have tables of their own. */
 export interface Tables {
 	/** One of theirs, as far as it is read here. */
-	user: { id: string; email: string };
+	user: {
+		id: string;
+		email: string;
+		isAnonymous: boolean | null;
+		createdAt: ColumnType<Date, never, never>;
+	};
+	/** What people tell everybody of themselves. */
+	people: {
+		owner: string;
+		name: Generated<string>;
+		line: Generated<string>;
+		/** Where everybody finds the photo; a new one for each. */
+		photoId: string | null;
+		/** A JPEG, as base64. */
+		photo: string | null;
+	};
 	jobs: {
 		/** Made by the app. */
 		id: string;
@@ -163,11 +178,20 @@ export interface Tables {
 		browser: string | null;
 		sentAt: Generated<Date>;
 	};
-	/** What people found wrong with what was made for them. */
+	/** What people tell the operator: of one of the things below, or without any of the app. */
 	reports: {
+		/** Made by the app: however often it arrives, it is one. */
+		id: Generated<string>;
 		owner: string;
-		/** Where it lay on their device. */
-		imagePath: string;
+		/** Something that was made for them, by where it lay on their device. */
+		imagePath: string | null;
+		template: string | null;
+		person: string | null;
+		message: Generated<string>;
+		/** Where they want to be answered. */
+		email: string | null;
+		/** What the app has noted, where they sent that along. */
+		log: string | null;
 		appVersion: string;
 		createdAt: Generated<Date>;
 	};
@@ -371,4 +395,33 @@ export const tableSteps = [
 	'alter table jobs add "cancelKey" uuid',
 	'create index on "creditLines" ("bookedAt") where amount = 0',
 	"create index on purchases (\"createdAt\") where state <> 'done'",
+	`create table people (
+		owner text primary key references "user" on delete cascade,
+		name text not null default '',
+		line text not null default '',
+		"photoId" uuid,
+		photo text
+	)`,
+	'create index on people (("photoId"::text))',
+	// Whoever looks at somebody sees them change, whatever it is by.
+	`create function "tellPerson"() returns trigger language plpgsql as $$
+	begin
+		perform pg_notify('documents', 'people/' ||
+			case tg_op when 'DELETE' then old.owner else new.owner end);
+		return null;
+	end $$`,
+	`create trigger "tellPerson" after insert or update or delete on people
+		for each row execute function "tellPerson"()`,
+	`create trigger "tellPerson" after insert or delete or update of likes, status
+		on templates for each row execute function "tellPerson"()`,
+	`alter table reports
+		add id uuid primary key default gen_random_uuid(),
+		alter "imagePath" drop not null,
+		add template uuid references templates on delete cascade,
+		add person text references "user" on delete cascade,
+		add message text not null default '',
+		add email text,
+		add log text`,
+	"create index on reports (template)",
+	"create index on reports (person)",
 ];

@@ -1,20 +1,60 @@
-import type { Answers } from "../calls/answerCall.ts";
+import { randomUUID } from "node:crypto";
+import { type Insertable, sql } from "kysely";
+import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
+import type { Tables } from "../database/tables.ts";
+import type { SendMail } from "../mail/sendMail.ts";
 import type { Room } from "../rooms.ts";
+import type { Settings } from "../settings.ts";
 
-/** What people tell the operator about what the tools have made for them. */
+/** So many a day from one account, and mails about so many from all. */
+const mostReports = 50;
+const mostMails = 200;
+
+type Report = Omit<Insertable<Tables["reports"]>, "owner">;
+
+/** What people tell the operator: of the app, of what it has made, and of each other. */
 export class Reports implements Room {
-	readonly answers = {
-		report_create: async ({ image_path, app_version }, { id }) => {
-			await this.database
-				.insertInto("reports")
-				.values({ owner: id, imagePath: image_path, appVersion: app_version })
-				.execute();
-			return {};
-		},
-	} satisfies Partial<Answers>;
+	constructor(
+		private readonly database: Database,
+		private readonly settings: Pick<Settings, "operatorMail">,
+		private readonly sendMail: SendMail,
+	) {}
 
-	constructor(private readonly database: Database) {}
+	readonly answers = {
+		report_create: ({ image_path, app_version }, { id }) =>
+			this.#keep(id, { imagePath: image_path, appVersion: app_version }),
+		template_report: async ({ tid, message, app_version }, { id }) => {
+			const { name } = await this.database
+				.selectFrom("templates")
+				.select("name")
+				.where("id", "=", tid)
+				.where("status", "=", "approved")
+				.executeTakeFirstOrThrow(nothingThere);
+			const report = { template: tid, message, appVersion: app_version };
+			return this.#keep(id, report, `The template "${name}"`);
+		},
+		people_report: async ({ uid, message, app_version }, { id }) => {
+			const { name } = await this.database
+				.selectFrom("people")
+				.select("name")
+				.where("owner", "=", uid)
+				.executeTakeFirstOrThrow(nothingThere);
+			const report = { person: uid, message, appVersion: app_version };
+			return this.#keep(id, report, `The profile of "${name}"`);
+		},
+		feedback_create: (
+			{ request_id, message, email, log, app_version },
+			{ id },
+		) =>
+			this.#keep(id, {
+				id: request_id,
+				message,
+				email,
+				log,
+				appVersion: app_version,
+			}),
+	} satisfies Room["answers"];
 
 	async joined(guest: string, account: string): Promise<void> {
 		await this.database
@@ -23,4 +63,53 @@ export class Reports implements Room {
 			.where("owner", "=", guest)
 			.execute();
 	}
+
+	async #keep(owner: string, report: Report, subject = "") {
+		const today = await this.database
+			.selectFrom("reports")
+			.select([
+				sql<number>`count(*)::integer`.as("all"),
+				sql<number>`(count(*) filter (where owner = ${owner}))::integer`.as(
+					"own",
+				),
+			])
+			.where("createdAt", ">", sql<Date>`now() - interval '1 day'`)
+			.executeTakeFirstOrThrow();
+		if (today.own >= mostReports)
+			throw new CallError(429, "too-many-reports", "Tell us more tomorrow");
+		const id = report.id ?? randomUUID();
+		const { numInsertedOrUpdatedRows: isNew } = await this.database
+			.insertInto("reports")
+			.values({ ...report, id, owner })
+			.onConflict((known) => known.doNothing())
+			.executeTakeFirstOrThrow();
+		if (isNew && today.all < mostMails)
+			// It is kept, whether the mail goes or not.
+			this.#mail(id, report, subject).catch((error) =>
+				console.error("The operator gets no mail about a report", error),
+			);
+		return {};
+	}
+
+	async #mail(id: string, report: Report, subject: string): Promise<void> {
+		const { operatorMail } = this.settings;
+		if (!operatorMail) return;
+		const { message, imagePath, email, log, appVersion } = report;
+		await this.sendMail({
+			to: operatorMail,
+			subject: subject || imagePath ? "Somebody reports something" : "Feedback",
+			text: [
+				subject || imagePath,
+				message,
+				email && `Answer to: ${email}`,
+				`Version ${appVersion}\nnpm run moderate show ${id}`,
+				log,
+			]
+				.filter(Boolean)
+				.join("\n\n"),
+		});
+	}
 }
+
+const nothingThere = () =>
+	new CallError(404, "not-found", "There is nothing of that kind");

@@ -1,5 +1,6 @@
 import { createHmac, timingSafeEqual } from "node:crypto";
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { sql } from "kysely";
 import { z } from "zod";
 import { readBody } from "../calls/readBody.ts";
 import type { Database } from "../database/database.ts";
@@ -9,13 +10,13 @@ import type { Settings } from "../settings.ts";
 const order = z.discriminatedUnion("action", [
 	z.strictObject({ action: z.literal("list") }),
 	z.strictObject({
-		action: z.enum(["show", "approve", "reject"]),
-		tid: z.uuid(),
+		action: z.enum(["show", "approve", "reject", "close"]),
+		id: z.string().regex(/^[\w-]{1,50}$/),
 	}),
 ]);
 
 /**
- * Lets the operator decide what everybody sees, by `npm run moderate`: whoever knows the
+ * Lets the operator decide what everybody sees, and read what people report, by `npm run moderate`: whoever knows the
  * server's secret is the operator.
  */
 export class Moderation implements Room {
@@ -42,17 +43,39 @@ export class Moderation implements Room {
 		const asked = order.safeParse(JSON.parse(body || "null"));
 		if (!asked.success) return void send(422, null);
 		if (asked.data.action === "list") return void send(200, await this.#list());
-		const { action, tid } = asked.data;
-		if (action !== "show")
+		const { action, id } = asked.data;
+		if (action === "close") await this.#close(id);
+		else if (action !== "show") await this.#decide(id, action === "approve");
+		const found =
+			(await this.#templates().where(named(id)).executeTakeFirst()) ??
+			(await this.#reports().where(named(id)).executeTakeFirst()) ??
+			(await this.#people().where("owner", "=", id).executeTakeFirst());
+		send(found || action === "close" ? 200 : 404, found ?? null);
+	}
+
+	/** Of a template, or of what somebody tells of themselves: that is either fine or goes. */
+	async #decide(id: string, isFine: boolean): Promise<void> {
+		await this.database
+			.updateTable("templates")
+			.set({ status: isFine ? "approved" : "rejected" })
+			.where(named(id))
+			// What somebody keeps for themselves is nobody's business.
+			.where("status", "<>", "private")
+			.execute();
+		if (!isFine)
 			await this.database
-				.updateTable("templates")
-				.set({ status: action === "approve" ? "approved" : "rejected" })
-				.where("id", "=", tid)
-				// What somebody keeps for themselves is nobody's business.
-				.where("status", "<>", "private")
+				.updateTable("people")
+				.set({ name: "", line: "", photoId: null, photo: null })
+				.where("owner", "=", id)
 				.execute();
-		const found = await this.#templates().where("id", "=", tid).execute();
-		send(found.length ? 200 : 404, found[0] ?? null);
+		await this.database
+			.deleteFrom("reports")
+			.where(sql<boolean>`${id} in (template::text, person)`)
+			.execute();
+	}
+
+	async #close(report: string): Promise<void> {
+		await this.database.deleteFrom("reports").where(named(report)).execute();
 	}
 
 	#templates() {
@@ -62,12 +85,26 @@ export class Moderation implements Room {
 			.select(["likes", "createdAt"]);
 	}
 
-	#list() {
-		return this.#templates()
-			.where("status", "=", "pending")
-			.orderBy("createdAt")
-			.limit(100)
-			.execute();
+	#people() {
+		return this.database
+			.selectFrom("people")
+			.select(["owner as person", "name", "line", "photoId"]);
+	}
+
+	#reports() {
+		return this.database.selectFrom("reports").selectAll();
+	}
+
+	async #list() {
+		const [templates, reports] = await Promise.all([
+			this.#templates()
+				.where("status", "=", "pending")
+				.orderBy("createdAt")
+				.limit(100)
+				.execute(),
+			this.#reports().orderBy("createdAt").limit(100).execute(),
+		]);
+		return { templates, reports: reports.map(({ log, ...report }) => report) };
 	}
 
 	#isOperator(request: IncomingMessage): boolean {
@@ -76,6 +113,8 @@ export class Moderation implements Room {
 		return given.length === right.length && timingSafeEqual(given, right);
 	}
 }
+
+const named = (id: string) => sql<boolean>`id::text = ${id}`;
 
 export const operatorKey = (secret: string) =>
 	createHmac("sha256", secret).update("moderate").digest("hex");

@@ -14,6 +14,7 @@ import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
+import { photoAddress } from "../people/photoAddress.ts";
 
 /** A page of what everybody sees, from a place on. */
 export async function feedPage(
@@ -67,19 +68,17 @@ export const summaries = (database: Database, { id }: Caller) =>
 				.onRef("saved.template", "=", "templates.id")
 				.on("saved.owner", "=", id),
 		)
+		.leftJoin("people as author", "author.owner", "templates.owner")
 		.select([
 			"templates.id",
 			"templates.owner",
-			"name",
+			"templates.name",
 			"description",
 			"status",
 			"facts",
 			"likes",
-			sql<
-				string | null
-			>`(select nullif(trim("user".name), '') from "user" where "user".id = templates.owner)`.as(
-				"authorName",
-			),
+			"author.name as authorName",
+			"author.photoId as authorPhoto",
 			sql<string[]>`array(select jsonb_object_keys(files))`.as("fileNames"),
 			sql<boolean>`liked.owner is not null`.as("isLiked"),
 			sql<boolean>`saved.owner is not null`.as("isSaved"),
@@ -111,6 +110,7 @@ interface Found
 	facts: TemplateFacts;
 	likes: number;
 	authorName: string | null;
+	authorPhoto: string | null;
 	fileNames: string[];
 	isLiked: boolean;
 	isSaved: boolean;
@@ -125,7 +125,8 @@ export function summaryOf(found: Found): TemplateSummary {
 		name: found.name,
 		description: found.description,
 		authorUserId: found.owner,
-		authorName: found.authorName,
+		authorName: found.authorName || null,
+		authorPhoto: photoAddress(found.authorPhoto),
 		likeCount: found.likes,
 		previewR2Url: pathOf(previewName),
 		thumbnailR2Url: pathOf(thumbnailName),

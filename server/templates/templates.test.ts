@@ -42,7 +42,7 @@ describe.each(surroundings)("with %s", (around) => {
 	};
 	const approved = async (more = {}) => {
 		const { tid } = await give(more);
-		expect((await moderate({ action: "approve", tid })).status).toBe(200);
+		expect((await moderate({ action: "approve", id: tid })).status).toBe(200);
 		return tid;
 	};
 	const read = async (
@@ -82,8 +82,8 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await read(ann, tid)).toMatchObject({ status: "pending" });
 		expect((await moderate({ action: "list" }, "guessed")).status).toBe(403);
 		const waiting = await (await moderate({ action: "list" })).json();
-		expect(waiting).toMatchObject([{ id: tid }]);
-		await moderate({ action: "approve", tid });
+		expect(waiting.templates).toMatchObject([{ id: tid }]);
+		await moderate({ action: "approve", id: tid });
 		const seen = await read(bob, tid);
 		expect(seen).toMatchObject({
 			...{ name: "Summer", totalDurationSec: 2, slotCountVideo: 0 },
@@ -116,7 +116,7 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await read(bob, tid)).toMatchObject({ name: "Summer" });
 
 		const own = await give({ is_private: true });
-		await moderate({ action: "approve", tid: own.tid });
+		await moderate({ action: "approve", id: own.tid });
 		expect(await read(bob, own.tid)).toBeNull();
 		const guest = server.visitor();
 		await guest("auth/sign-in/anonymous", {});

@@ -17,7 +17,9 @@ export async function shippedTemplates(): Promise<TemplateCard[]> {
 				return {
 					id: folder.slice(folder.lastIndexOf("/") + 1),
 					name: itemName(item),
+					authorUserId: null,
 					authorName: "Klipora",
+					authorPhoto: null,
 					totalDurationSec: metadata.defaultDurationSec ?? 0,
 					previewR2Url: filePath,
 					thumbnailR2Url: `${folder}/thumbnail.jpg`,

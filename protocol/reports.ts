@@ -1,0 +1,3 @@
+export const longestMessage = 2000;
+/** Of what the app has noted, the newest lines. */
+export const longestLog = 25_000;
