@@ -5,6 +5,7 @@ import {
 	type CallName,
 	callData,
 } from "../../protocol/calls.ts";
+import { priceEraser } from "../testing/priceEraser.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {
 	createJob,
@@ -29,6 +30,7 @@ const film = { path: "remote/film.mp4", size: 5 };
 
 beforeAll(async () => {
 	server = await openTestServer("all in itself", { welcomeGift: 50 });
+	await priceEraser(server.folder);
 	ann = server.visitor();
 	await signInByMail(server, ann, "ann@example.com");
 	await ann("call/grant_welcome_credits", {});
