@@ -56,6 +56,7 @@ async function expectNoBarriersInTools(): Promise<void> {
 		const tools = bar().locator("button[aria-pressed]:enabled");
 		for (const tool of await tools.allTextContents()) {
 			const button = bar().getByRole("button", { name: tool, exact: true });
+			await page.waitForTimeout(600);
 			if (!(await button.isVisible())) await openGroup();
 			await page.waitForTimeout(600);
 			if ((await button.getAttribute("aria-pressed")) !== "true")

@@ -12,7 +12,13 @@ import { findTool, toolsFor } from "./toolTree.ts";
 export function startTool(session: EditorSession, tool: VideoTool): void {
 	const { toolbox, playback } = session;
 	if (!canStart(session, tool)) return;
-	if (takesClipInSight(session, tool)) session.selectClipUnderPlayhead();
+	if (takesClipInSight(session, tool)) {
+		const { group } = toolbox;
+		const opened = group.value;
+		session.selectClipUnderPlayhead();
+		// Whoever leaves the tool finds the group that they came from.
+		group.value = opened;
+	}
 	const { projectFolder, selectedId } = session;
 	if (tool.makesVersion && isAtServer(projectFolder, selectedId.value)) {
 		void showErrorToast(appStrings.clipIsWorkedOn);
