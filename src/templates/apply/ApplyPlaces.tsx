@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
+import { useItemName } from "../../editor/video/timelineView/useItemName.ts";
 import { useEditorSession } from "../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { PlaceTile } from "../PlaceTile.tsx";
@@ -57,15 +59,16 @@ export function ApplyPlaces({ apply }: { apply: TemplateApply }) {
 				);
 			});
 	const sounds = () =>
-		audioSlots.map(({ clipId, userName, defaultName }) => {
-			const id = apply.clipOf(clipId)?.clipId;
+		audioSlots.flatMap(({ clipId, userName, defaultName }) => {
+			const item = apply.clipOf(clipId);
+			if (!item) return [];
 			return (
 				<NamedTile
 					key={clipId}
-					selected={id !== undefined && id === selectedId}
-					onClick={() => choose(id)}
+					selected={item.clipId === selectedId}
+					onClick={() => choose(item.clipId)}
 				>
-					{userName ?? defaultName}
+					<SoundName item={item} otherwise={userName ?? defaultName} />
 				</NamedTile>
 			);
 		});
@@ -112,4 +115,15 @@ function NamedTile({ selected, onClick, children }: NamedTileProps) {
 			<span>{children || " "}</span>
 		</button>
 	);
+}
+
+/** In the user's language, where it comes from the app's own music. */
+function SoundName({
+	item,
+	otherwise,
+}: {
+	item: TimelineItem;
+	otherwise: string;
+}) {
+	return useItemName(item, "audioClips") || otherwise;
 }

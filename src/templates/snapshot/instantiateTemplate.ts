@@ -155,9 +155,15 @@ export function instantiateTemplate(
 	const startOf = ({ overlayId = "", startSec }: TemplateClip) => ({
 		startSec: boxes.get(overlayId)?.startSec ?? startSec ?? 0,
 	});
-	const textClips = template.textClips
-		.filter(isShown)
-		.map((clip) => copy(clip, startOf(clip)));
+	const wordsOf = ({ overlayId, isReplaceable, text }: TemplateText) =>
+		(isReplaceable ? texts.get(overlayId) : undefined) ?? text;
+	const labels = new Map(
+		template.lottieConfigs.map((text) => [text.overlayId, wordsOf(text)]),
+	);
+	const textClips = template.textClips.filter(isShown).map((clip) => {
+		const label = labels.get(clip.overlayId ?? "")?.trim() ?? "";
+		return copy(clip, { ...startOf(clip), label });
+	});
 	const plain = (clips: TemplateClip[]) => clips.map((clip) => copy(clip));
 	const effectClips = plain(template.effectClips);
 	const filterClips = plain(template.filterClips);
@@ -184,8 +190,7 @@ export function instantiateTemplate(
 	const lottieConfigs = template.lottieConfigs.filter(isShown).map((text) => ({
 		id: ids.overlays.get(text.overlayId),
 		assetPath: text.lottieAssetPath,
-		customText:
-			(text.isReplaceable ? texts.get(text.overlayId) : undefined) ?? text.text,
+		customText: wordsOf(text),
 		fontFamily: text.fontFamily,
 	}));
 	const film = projectDocumentFromJson({
@@ -216,6 +221,8 @@ export function instantiateTemplate(
 		videoOverlayClips: inLanes(film.videoOverlayClips),
 	};
 }
+
+type TemplateText = TemplateProject["lottieConfigs"][number];
 
 const isOpen = ({ slotInfo }: TemplateClip) => slotInfo?.isReplaceable === true;
 

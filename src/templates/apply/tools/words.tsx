@@ -32,7 +32,11 @@ function WordsPanel() {
 				onChange={(customText) => {
 					setText(customText);
 					session.change((project) =>
-						changeItem(project, clipId, (item) => ({ ...item, customText })),
+						changeItem(project, clipId, (item) => ({
+							...item,
+							customText,
+							label: customText.trim(),
+						})),
 					);
 				}}
 				placeholder={appStrings.typeText}
