@@ -1,9 +1,8 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
 import { templateFacts } from "../../../protocol/templates/templates.ts";
-import type {
-	MediaProbe,
-	PickedMedia,
-} from "../../editor/video/media/clipMedia.ts";
+import type { MediaProbe } from "../../editor/video/media/clipMedia.ts";
+import { copyLocalFolder } from "../../platform/files/localFolders.ts";
+import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import {
 	createProjectFolder,
 	deleteProjectFolder,
@@ -19,7 +18,12 @@ import {
 	saveTemplateApplyRecord,
 	type TemplateApplyRecord,
 } from "./applyRecord.ts";
-import { filledFilm, storeFixedMedia, storePick } from "./filledFilm.ts";
+import {
+	assetFor,
+	filledFilm,
+	type StoredPick,
+	storeFixedMedia,
+} from "./filledFilm.ts";
 
 const inMaking = new Map<string, Promise<void>>();
 
@@ -42,7 +46,7 @@ interface ApplyInMaking {
  */
 export function beginTemplateApply(
 	template: TemplateModel,
-	picks: ReadonlyMap<string, PickedMedia>,
+	picks: ReadonlyMap<string, StoredPick>,
 	engine: MediaProbe,
 ): ApplyInMaking {
 	const folder = newProjectFolder();
@@ -62,11 +66,11 @@ async function fill(
 	folder: string,
 	applyId: string,
 	template: TemplateModel,
-	picks: ReadonlyMap<string, PickedMedia>,
+	picks: ReadonlyMap<string, StoredPick>,
 	engine: MediaProbe,
 ): Promise<void> {
 	const { snapshot } = template;
-	await createProjectFolder(
+	const created = createProjectFolder(
 		{
 			feature: "videoEdit",
 			name: template.name,
@@ -78,19 +82,17 @@ async function fill(
 	const storing = listTemplateSlots(snapshot).map(async (slot) => {
 		const picked = picks.get(slot.slotClipId);
 		if (!picked) return slot;
-		const pickedAsset = await storePick(
-			folder,
-			snapshot,
-			slot,
-			picked,
-			0,
-			engine,
-		);
-		return { ...slot, pickedAsset };
+		const asset = assetFor(snapshot, slot, picked);
+		const clipId = clips.get(slot.slotClipId) as string;
+		const own = clipVersionFolder(clipId, 0, folder);
+		await copyLocalFolder(picked.folder, own);
+		const localPath = own + asset.localPath.slice(picked.folder.length);
+		return { ...slot, pickedAsset: { ...asset, localPath } };
 	});
 	const [slots] = await Promise.all([
 		Promise.all(storing),
 		storeFixedMedia(folder, snapshot, clips, engine),
+		created,
 	]);
 	const record: TemplateApplyRecord = {
 		applyId,
@@ -120,6 +122,5 @@ async function fill(
 	const film = await filledFilm(folder, snapshot, record, new Map());
 	const history = new ProjectStateManager(folder);
 	history.pushProjectSnapshot(snapshotProjectDocument(film, "template"));
-	await history.close();
-	await saveTemplateApplyRecord(record);
+	await Promise.all([history.close(), saveTemplateApplyRecord(record)]);
 }

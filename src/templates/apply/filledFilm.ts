@@ -1,7 +1,7 @@
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
 import {
+	type ClipMedia,
 	type MediaProbe,
-	type PickedMedia,
 	prepareClipMedia,
 } from "../../editor/video/media/clipMedia.ts";
 import {
@@ -10,7 +10,6 @@ import {
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { copyLocalFile } from "../../platform/files/localFiles.ts";
 import {
 	clipMediaPath,
 	clipVersionFolder,
@@ -23,10 +22,7 @@ import {
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import {
-	filmIdsOf,
-	instantiateTemplate,
-} from "../snapshot/instantiateTemplate.ts";
+import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import {
 	neededSecOf,
 	type PickedImageAsset,
@@ -38,36 +34,38 @@ import type { TemplateApplyRecord } from "./applyRecord.ts";
 /** Which media each clip of the film shows, by its number among those of the clip. */
 export type Versions = ReadonlyMap<string, number>;
 
-/**
- * Stores what the user picked for a place, as new media of its clip, and tells what it is.
- * Fails with a `UserMessageError` that tells the user what to do.
- */
+/** Something that was picked, as it lies in a folder of its own. */
+export interface StoredPick extends ClipMedia {
+	folder: string;
+	/** The same for the same thing, whenever it is picked. */
+	assetId: string;
+}
+
+/** Makes media for a clip of what was picked; fails with a sentence for the user. */
 export async function storePick(
-	projectFolder: string,
-	template: TemplateProject,
-	slot: TemplateSlotFill,
-	picked: PickedMedia,
-	version: number,
+	folder: string,
+	picked: File,
 	engine: MediaProbe,
-): Promise<PickedVideoAsset | PickedImageAsset> {
-	const clipId = filmIdsOf(template).clips.get(slot.slotClipId) as string;
-	const folder = clipVersionFolder(clipId, version, projectFolder);
-	const { path, isImage, info } = await prepareClipMedia(
-		folder,
-		picked,
-		engine,
-	);
-	const neededSec = neededSecOf(template, slot.slotClipId);
+): Promise<StoredPick> {
+	const media = await prepareClipMedia(folder, picked, engine);
+	const assetId = `${picked.name}_${picked.size}_${picked.lastModified}`;
+	return { ...media, folder, assetId };
+}
+
+/** What a place notes of it; fails with a sentence for the user when it is too short there. */
+export function assetFor(
+	template: TemplateProject,
+	{ slotClipId }: TemplateSlotFill,
+	{ assetId, path, isImage, info }: StoredPick,
+): PickedVideoAsset | PickedImageAsset {
+	const neededSec = neededSecOf(template, slotClipId);
 	if (!isImage && info.durationSec < neededSec - sameLengthSec)
 		throw new UserMessageError(
 			appStrings.clipTooShort({ seconds: Math.round(neededSec * 10) / 10 }),
 		);
-	const localPath = `${projectFolder}media/${slot.slotClipId}.${isImage ? "png" : "mp4"}`;
-	// Both share the bytes.
-	await copyLocalFile(path, localPath);
 	const asset = {
-		assetId: assetIdOf(picked),
-		localPath,
+		assetId,
+		localPath: path,
 		width: info.realWidth,
 		height: info.realHeight,
 	};
@@ -80,12 +78,6 @@ export async function storePick(
 		trimStartSec: 0,
 		volume: 1,
 	};
-}
-
-/** The same for the same thing, whenever it is picked. */
-function assetIdOf(picked: PickedMedia): string {
-	if (typeof picked === "string") return picked;
-	return `${picked.name}_${picked.size}_${picked.lastModified}`;
 }
 
 /** Fetches what the template itself brings. */

@@ -6,7 +6,6 @@ import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
 import type {
 	PickedImageAsset,
 	PickedVideoAsset,
-	TemplateSlotFill,
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
 
@@ -20,6 +19,7 @@ export function recordOfFilm(
 	template: TemplateProject,
 	record: Filled,
 	film: ProjectState,
+	mediaOf: (item: TimelineItem) => string | undefined,
 ): Filled {
 	const ids = filmIdsOf(template);
 	const itemOf = (clipId: string) =>
@@ -28,7 +28,10 @@ export function recordOfFilm(
 		slots: record.slots.map((slot) => {
 			const item = itemOf(slot.slotClipId);
 			return item && slot.pickedAsset
-				? { ...slot, pickedAsset: assetOf(item, slot, film) }
+				? {
+						...slot,
+						pickedAsset: assetOf(item, slot.pickedAsset.assetId, mediaOf, film),
+					}
 				: slot;
 		}),
 		textSlots: record.textSlots.map((slot) => {
@@ -54,13 +57,13 @@ export function recordOfFilm(
 
 function assetOf(
 	item: TimelineItem,
-	{ pickedAsset }: TemplateSlotFill,
+	assetId: string,
+	mediaOf: (item: TimelineItem) => string | undefined,
 	film: ProjectState,
 ): PickedVideoAsset | PickedImageAsset {
-	const { assetId = "", localPath = "" } = pickedAsset ?? {};
 	const asset = {
 		assetId,
-		localPath,
+		localPath: mediaOf(item) ?? "",
 		width: item.sourceWidth,
 		height: item.sourceHeight,
 		cropRect: ownCropOf(item, film),

@@ -12,6 +12,7 @@ import { readProjectConfig } from "../../project/folders/projectFolders.ts";
 import { changeItem } from "../../project/projectDocument.ts";
 import { applyFolder, listTemplateApplyRecords } from "./applyRecord.ts";
 import { beginTemplateApply } from "./beginTemplateApply.ts";
+import { storePick } from "./filledFilm.ts";
 import { TemplateApply } from "./templateApply.ts";
 
 const words = "packages/gui_editor_video/assets/lottie_texts/hello.json";
@@ -49,6 +50,9 @@ const film = (name: string) => new File([name], `${name}.mov`);
 
 const engine = new RecordingEngine();
 
+const stored = (name: string) =>
+	storePick(`cache/picked/1/${name}/`, film(name), engine);
+
 beforeAll(async () => {
 	await loadLocalFiles();
 	setProcessingPixelBudget(2560 * 1440);
@@ -61,8 +65,8 @@ const open = async (folder: string) => {
 
 test("a filled template is a film whose places can be changed, also after it was closed", async () => {
 	const picks = new Map([
-		["clip_4", film("a")],
-		["clip_9", film("b")],
+		["clip_4", await stored("a")],
+		["clip_9", await stored("b")],
 	]);
 	const { applyId, made } = beginTemplateApply(template, picks, engine);
 	await made;
@@ -133,7 +137,7 @@ test("a filled template is a film whose places can be changed, also after it was
 
 test("what can't be filled leaves nothing", async () => {
 	const before = listLocalFiles("projects/");
-	const picks = new Map([["clip_4", film("a")]]);
+	const picks = new Map([["clip_4", await stored("a")]]);
 	const { made } = beginTemplateApply(template, picks, engine);
 	await expect(made).rejects.toThrow(/missingSlotFill/);
 	expect(listLocalFiles("projects/")).toEqual(before);

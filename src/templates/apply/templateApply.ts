@@ -2,11 +2,13 @@ import {
 	readTemplateProject,
 	type TemplateProject,
 } from "../../../protocol/templates/templateProject.ts";
-import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import type { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
-import { clipMediaPath } from "../../project/clips/clipFiles.ts";
+import {
+	clipMediaPath,
+	clipVersionFolder,
+} from "../../project/clips/clipFiles.ts";
 import { changeProjectConfig } from "../../project/folders/projectFolders.ts";
 import { findItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
@@ -18,7 +20,7 @@ import {
 	loadTemplateApplyRecord,
 	type TemplateApplyRecord,
 } from "./applyRecord.ts";
-import { filledFilm, storePick } from "./filledFilm.ts";
+import { assetFor, filledFilm, storePick } from "./filledFilm.ts";
 import { recordOfFilm } from "./recordOfFilm.ts";
 
 /**
@@ -62,7 +64,12 @@ export class TemplateApply {
 			void this.#changes.enqueueSerialTask(() => {
 				isComing = false;
 				return this.#note(
-					recordOfFilm(this.template, this.record.value, session.project.value),
+					recordOfFilm(
+						this.template,
+						this.record.value,
+						session.project.value,
+						(item) => this.mediaOf(item),
+					),
 				);
 			});
 		};
@@ -111,31 +118,27 @@ export class TemplateApply {
 	}
 
 	/** Puts something else into a place; what is too short for it fails with a sentence for the user. */
-	fill(slotClipId: string, picked: PickedMedia): Promise<void> {
+	fill(slotClipId: string, picked: File): Promise<void> {
 		return this.#changes.enqueueSerialTask(async () => {
 			const { session, template } = this;
 			const { projectFolder, engine } = session;
 			const clipId = filmIdsOf(template).clips.get(slotClipId) as string;
 			const version = session.takeVersion(clipId);
-			const { slots } = this.record.value;
-			const filled = await Promise.all(
-				slots.map(async (slot) => {
-					if (slot.slotClipId !== slotClipId) return slot;
-					const pickedAsset = await storePick(
-						projectFolder,
-						template,
-						slot,
-						picked,
-						version,
-						engine,
-					);
-					return { ...slot, pickedAsset, aiApplied: false };
-				}),
+			const folder = clipVersionFolder(clipId, version, projectFolder);
+			const pick = await storePick(folder, picked, engine);
+			const slots = this.record.value.slots.map((slot) =>
+				slot.slotClipId === slotClipId
+					? {
+							...slot,
+							pickedAsset: assetFor(template, slot, pick),
+							aiApplied: false,
+						}
+					: slot,
 			);
 			const film = await filledFilm(
 				projectFolder,
 				template,
-				{ ...this.record.value, slots: filled },
+				{ ...this.record.value, slots },
 				this.#versions().set(clipId, version),
 			);
 			await session.edit("template", (before) => ({
@@ -143,7 +146,7 @@ export class TemplateApply {
 				...film,
 				isMuted: before.isMuted,
 			}));
-			await this.#note({ slots: filled });
+			await this.#note({ slots });
 		});
 	}
 

@@ -47,6 +47,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 	const choose = async () => {
 		if (!canEditFilms()) return showErrorToast(howToEditFilms());
 		prepareEditor();
+		import("../apply/ApplyScreen.tsx").catch(() => {});
 		if (await work.choose()) await openFilm();
 	};
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, with the tap that has led here

@@ -15,7 +15,7 @@ export interface Place {
 export interface PickedClip {
 	/** Where it lies in the app's files. */
 	path: string;
-	/** Undefined for photos, and for what only its conversion will tell. */
+	/** Undefined for photos. */
 	durationSec?: number;
 }
 

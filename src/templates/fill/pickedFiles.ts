@@ -1,13 +1,16 @@
-import { importMedia } from "../../editor/video/media/mediaImports.ts";
-import { probeVideoMeta } from "../../media/probeVideoMeta.ts";
+import { PickedClipError } from "../../editor/video/media/pickedClipError.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
-import { localBase } from "../../platform/files/localFiles.ts";
 import {
 	deleteLocalFolder,
 	listLocalFolders,
 } from "../../platform/files/localFolders.ts";
+import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { startGates } from "../../platform/startGates.ts";
-import { extensionOf, newTime } from "../../project/folders/projectFolders.ts";
+import { newTime } from "../../project/folders/projectFolders.ts";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { type StoredPick, storePick } from "../apply/filledFilm.ts";
 import type { PickedClip } from "./filling.ts";
 
 const allPicked = "cache/picked/";
@@ -16,16 +19,47 @@ const dayMs = 24 * 3600_000;
 /** What was picked lies here until a film is made of it. */
 export class PickedFiles {
 	readonly #folder = `${allPicked}${newTime()}/`;
+	readonly #picks = new Map<PickedClip, StoredPick>();
 
 	constructor() {
 		deleteForgotten();
 	}
 
-	/** Takes in a file, which is copied meanwhile, and measures it. */
-	async store(file: File): Promise<PickedClip> {
-		const path = `${this.#folder}${newTime()}${extensionOf(file.name)}`;
-		await importMedia(path, file);
-		return { path, durationSec: await lengthOf(path, file) };
+	/** Takes in files, which are copied meanwhile; tells of those that can't be used. */
+	async store(files: readonly File[]): Promise<PickedClip[]> {
+		await startGates.engine.whenInitGateDone();
+		const engine = activeCompositorEngine();
+		if (!engine) throw new UserMessageError(howToEditFilms());
+		await engine.initialize();
+		const refusals: PickedClipError[] = [];
+		const stored = await Promise.all(
+			files.map((file) =>
+				storePick(`${this.#folder}${newTime()}/`, file, engine).catch(
+					(error) => {
+						if (!(error instanceof PickedClipError)) throw error;
+						refusals.push(error);
+					},
+				),
+			),
+		);
+		const [refusal] = refusals;
+		if (refusal && files.length === 1) throw refusal;
+		if (refusal)
+			void showErrorToast(
+				appStrings.pickedFilesLeftOut({ count: refusals.length }),
+			);
+		return stored.flatMap((pick) => (pick ? this.#clipOf(pick) : []));
+	}
+
+	#clipOf(pick: StoredPick): PickedClip {
+		const { path, isImage, info } = pick;
+		const clip = { path, durationSec: isImage ? undefined : info.durationSec };
+		this.#picks.set(clip, pick);
+		return clip;
+	}
+
+	pickOf(clip: PickedClip | undefined): StoredPick | undefined {
+		return clip && this.#picks.get(clip);
 	}
 
 	delete(): Promise<void> {
@@ -36,21 +70,7 @@ export class PickedFiles {
 /** Of pages that were closed while somebody was choosing. */
 function deleteForgotten(): void {
 	for (const folder of listLocalFolders(allPicked)) {
-		const age = Date.now() - Number(/(\d+)\/$/.exec(folder)?.[1]);
+		const age = Date.now() - Number(folder.split("/")[2]);
 		if (age > dayMs) void deleteLocalFolder(folder);
 	}
-}
-
-async function lengthOf(path: string, file: File): Promise<number | undefined> {
-	await startGates.engine.whenInitGateDone();
-	const engine = activeCompositorEngine();
-	await engine?.initialize();
-	const probed = await engine
-		?.compositorProbe(localBase + path)
-		.catch(() => undefined);
-	if (probed) return probed.duration || undefined;
-	if (file.type.startsWith("image/")) return undefined;
-	// It is converted before it is used; what can't be is refused then, with the reason.
-	const info = await probeVideoMeta(path).catch(() => undefined);
-	return info?.durationSec;
 }

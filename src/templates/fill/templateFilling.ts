@@ -1,4 +1,5 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
+import { processPicked } from "../../editor/jobs/processPicked.tsx";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
@@ -7,8 +8,15 @@ import { ValueNotifier } from "../../platform/notifier.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
+import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
-import { addPicked, emptyFilling, type Filling, isFull } from "./filling.ts";
+import {
+	addPicked,
+	emptyFilling,
+	type Filling,
+	isFull,
+	type PickedClip,
+} from "./filling.ts";
 import { PickedFiles } from "./pickedFiles.ts";
 
 /** A template on its way to a film: what has been picked for it so far. */
@@ -42,13 +50,14 @@ export class TemplateFilling {
 		const files = await pickMedia("video/*,image/*", { several: true });
 		if (!files.length) return false;
 		this.isLooking.value = true;
-		const clips = await processUi(() =>
-			Promise.all(files.map((file) => this.#files.store(file))),
-		);
+		let clips: PickedClip[] = [];
+		await processPicked(async () => {
+			clips = await this.#files.store(files);
+		});
 		const isLoaded = await this.isLoaded;
 		this.isLooking.value = false;
 		const before = this.filling.value;
-		if (!clips || !isLoaded || !before) return false;
+		if (!clips.length || !isLoaded || !before) return false;
 		const after = addPicked(before, clips);
 		this.filling.value = after;
 		return isFull(after) && after.picked.length === after.places.length;
@@ -61,10 +70,10 @@ export class TemplateFilling {
 		if (!engine || !this.template.value)
 			throw new UserMessageError(howToEditFilms());
 		logAnalyticsEvent("tpl_pick_done", { count: places.length, tid: this.tid });
-		const picks = new Map<string, string>();
+		const picks = new Map<string, StoredPick>();
 		for (const [at, { slotClipId }] of places.entries()) {
-			const clip = fills[at];
-			if (clip) picks.set(slotClipId, clip.path);
+			const pick = this.#files.pickOf(fills[at]);
+			if (pick) picks.set(slotClipId, pick);
 		}
 		const begun = beginTemplateApply(this.template.value, picks, engine);
 		this.#made = begun.made.catch(() => {});
