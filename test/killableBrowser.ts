@@ -7,7 +7,10 @@ import { findChromium } from "../scripts/chromium.mjs";
 
 /** A phone that loses its power: what it had on its disk is there at the next start. */
 export async function killableBrowser(
-	options: Pick<BrowserContextOptions, "deviceScaleFactor"> = {},
+	options: Pick<
+		BrowserContextOptions,
+		"deviceScaleFactor" | "serviceWorkers"
+	> = {},
 ) {
 	const profile = await mkdtemp(join(tmpdir(), "klipora-killed-"));
 	let kill = () => {};

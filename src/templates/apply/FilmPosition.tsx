@@ -31,7 +31,9 @@ export function FilmPosition() {
 				format={formatMinutesSeconds}
 				onInput={(seconds) => void playback.seek(seconds)}
 			/>
-			<PlayedTime />
+			<bdi dir="ltr">
+				<PlayedTime />
+			</bdi>
 		</div>
 	);
 }
