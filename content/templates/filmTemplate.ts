@@ -13,6 +13,7 @@ import {
 import { deleteProjectFolder } from "../../src/project/folders/projectFolders.ts";
 import { applyFolder } from "../../src/templates/apply/applyRecord.ts";
 import { beginTemplateApply } from "../../src/templates/apply/beginTemplateApply.ts";
+import { storePick } from "../../src/templates/apply/filledFilm.ts";
 import { listTemplateSlots } from "../../src/templates/snapshot/slotFill.ts";
 
 /** Fills a template with photos as anybody would, and gives its film. */
@@ -29,7 +30,9 @@ export async function filmTemplate(
 		listTemplateSlots(template.snapshot).map(async ({ slotClipId }, at) => {
 			const url = photos[at % photos.length] as string;
 			const photo = await (await fetch(url)).blob();
-			return [slotClipId, new File([photo], `${at}.jpg`)] as const;
+			const file = new File([photo], `${at}.jpg`);
+			const pick = await storePick(`cache/picked/${at}/`, file, engine);
+			return [slotClipId, pick] as const;
 		}),
 	);
 	const { applyId, made } = beginTemplateApply(

@@ -9,7 +9,9 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
+import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { orderAiEdits } from "./orderAiEdits.ts";
 import { useKind } from "./placeKinds.ts";
 import type { TemplateApply } from "./templateApply.ts";
 import { sound } from "./tools/sound.tsx";
@@ -31,7 +33,9 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 		const slot = apply.slotOf(selectedId);
 		if (!slot) return;
 		const [picked] = await pickMedia();
-		if (picked) await processPicked(() => apply.fill(slot.slotClipId, picked));
+		if (!picked) return;
+		await processPicked(() => apply.fill(slot.slotClipId, picked));
+		await processUi(() => orderAiEdits(apply), { delay: neverCovers });
 	};
 	/** Photos have neither a length nor a sound. */
 	const startForVideo = (tool: VideoTool, refusal: string) => () =>

@@ -9,12 +9,14 @@ import { OpeningPicture } from "../../editor/video/OpeningPicture.tsx";
 import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
 import { useStorageWarnings } from "../../editor/video/useStorageWarnings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { ApplyBar } from "./ApplyBar.tsx";
 import { ApplyHeader } from "./ApplyHeader.tsx";
 import { ApplyPlaces } from "./ApplyPlaces.tsx";
 import { applyFolder } from "./applyRecord.ts";
 import { FilmPosition } from "./FilmPosition.tsx";
 import { openApply } from "./openApply.ts";
+import { orderAiEdits } from "./orderAiEdits.ts";
 import { PlayedFilm } from "./PlayedFilm.tsx";
 import type { TemplateApply } from "./templateApply.ts";
 
@@ -55,12 +57,13 @@ export default function ApplyScreen({ applyId }: { applyId: string }) {
 
 /** What an open template looks after without showing anything. */
 function ApplyWatch({
-	apply: { session },
+	apply,
 	onDrawn,
 }: {
 	apply: TemplateApply;
 	onDrawn: () => void;
 }) {
+	const { session } = apply;
 	const drawn = useEffectEvent(onDrawn);
 	useEffect(() => {
 		const begin = async () => {
@@ -70,10 +73,11 @@ function ApplyWatch({
 			// After a reload nobody has tapped yet, and there would be no sound.
 			if (!session.closed.aborted && navigator.userActivation?.hasBeenActive)
 				await playback.play({ loops: true });
+			await orderAiEdits(apply);
 		};
-		begin().catch(() => {});
+		begin().catch((error) => logWarning("The film's start failed", error));
 		return followClipJobs(session);
-	}, [session]);
+	}, [apply, session]);
 	useStorageWarnings(session);
 	useEffect(() => {
 		void logScreen("tpl_apply");

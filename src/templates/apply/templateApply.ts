@@ -3,6 +3,7 @@ import {
 	type TemplateProject,
 } from "../../../protocol/templates/templateProject.ts";
 import type { EditorSession } from "../../editor/video/session/editorSession.ts";
+import { callOffJob } from "../../jobs/storedJobs.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../platform/orderedTaskQueue.ts";
 import {
@@ -146,8 +147,19 @@ export class TemplateApply {
 				...film,
 				isMuted: before.isMuted,
 			}));
-			await this.#note({ slots });
+			const { [slotClipId]: jobId, ...aiJobs } = this.record.value.aiJobs;
+			if (jobId) await callOffJob(jobId);
+			await this.#note({ slots, aiJobs });
 		});
+	}
+
+	/** Remembers what the server does for a place, so that it is never ordered twice. */
+	noteAiJob(slotClipId: string, jobId: string): Promise<void> {
+		return this.#changes.enqueueSerialTask(() =>
+			this.#note({
+				aiJobs: { ...this.record.value.aiJobs, [slotClipId]: jobId },
+			}),
+		);
 	}
 
 	/** From now on it is a film like any other: edits of its own would be lost in a template. */

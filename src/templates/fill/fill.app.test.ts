@@ -1,8 +1,10 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
+import { startAiService } from "../../../server/testing/testAiService.ts";
+import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
-import { address } from "../../../test/phone.ts";
+import { address, app, page, pick, tap } from "../../../test/phone.ts";
 
 const tid = "0b0f7a52-6f3e-4a44-9a3e-0f5f3c1d2e3f";
 const words = "packages/gui_editor_video/assets/lottie_texts/banner.json";
@@ -33,14 +35,17 @@ const template = {
 };
 
 /** The app with the template on it, as one comes back to it. */
-async function openTemplate(page: Page): Promise<void> {
+async function openTemplate(
+	page: Page,
+	snapshot: object = template.snapshot,
+): Promise<void> {
 	const path = `assets/templates/${tid}/template.json`;
 	await page.route("**/asset-index.json", async (route) => {
 		const index = await (await route.fetch()).json();
 		await route.fulfill({ json: { ...index, [path]: [1, "1"] } });
 	});
 	await page.route(`**/${path}?1`, (route) =>
-		route.fulfill({ json: template }),
+		route.fulfill({ json: { ...template, snapshot } }),
 	);
 	await page.goto(address);
 	await page.getByRole("button", { name: /^start editing/i }).waitFor();
@@ -86,5 +91,34 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 	} finally {
 		phone.kill();
 		await phone.remove();
+	}
+});
+
+test("a place that was filmed anew by a model is so for everybody, and ordered once", async () => {
+	const service = await startAiService();
+	const backend = await openTestBackend(address, {
+		aiService: service.settings,
+	});
+	app.backend = backend;
+	try {
+		const ordered: string[] = [];
+		page.on("request", (request) => {
+			if (/job_create/.test(request.url())) ordered.push(request.url());
+		});
+		const filmed = { ...place("clip_0", 2), lastAiEditPrompt: "In the snow" };
+		await openTemplate(page, { videoClips: [filmed] });
+		await pick("Choose 1 Clip");
+		await page.getByText("Your request is done!").waitFor();
+		await tap("Pause");
+		const undo = page.getByRole("button", { name: "Undo" });
+		await expect.poll(() => undo.isEnabled()).toBe(true);
+		await page.reload();
+		await page.getByRole("slider", { name: "Position" }).waitFor();
+		await page.waitForTimeout(1500);
+		expect(ordered).toHaveLength(1);
+	} finally {
+		app.backend = undefined;
+		await backend.close();
+		await service.stop();
 	}
 });

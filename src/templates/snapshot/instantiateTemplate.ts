@@ -207,8 +207,9 @@ export function instantiateTemplate(
 		})),
 		nextClipId: ids.clips.size,
 		nextOverlayId: ids.overlays.size,
-		canvasWidth: template.canvasWidth,
-		canvasHeight: template.canvasHeight,
+		// The one that the pictures were cut for.
+		canvasWidth: width,
+		canvasHeight: height,
 		createdAt: localIsoText(new Date()),
 		linkMode: template.linkMode,
 	});

@@ -6,6 +6,7 @@ import type {
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { Feature } from "../../../project/feature.ts";
+import { findItem } from "../../../project/projectDocument.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
@@ -20,21 +21,25 @@ interface ClipJobRequest<Route extends JobRoute> {
 	/** Its kind takes the clip as "video". */
 	route: Route;
 	options: JobOptions<Route>;
+	/** The selected one unless given. */
+	clipId?: string;
 	/** Only this part, in seconds from the clip's start as it plays. */
 	range?: Range;
 }
 
 /**
- * Has the server make another version of the selected clip, of which only what is seen is
- * sent and paid. The clip shows the result as soon as it is there, whatever is open by then.
+ * Has the server make another version of a clip, of which only what is seen is sent and paid.
+ * The clip shows the result as soon as it is there, whatever is open by then. Gives the job's
+ * id; nothing when the user does not want it.
  */
 export async function startClipJob<Route extends JobRoute>(
 	session: EditorSession,
-	{ feature, route, options, range }: ClipJobRequest<Route>,
-): Promise<void> {
-	const { projectFolder, selectedItem: clip } = session;
-	if (!clip) return;
-	const { clipId } = clip;
+	{ feature, route, options, range, clipId: chosenId }: ClipJobRequest<Route>,
+): Promise<string | undefined> {
+	const { projectFolder, selectedId } = session;
+	const clipId = chosenId ?? selectedId.value ?? "";
+	const clip = findItem(session.project.value, clipId)?.item;
+	if (!clip) return undefined;
 	const here = await pendingJobs(projectFolder);
 	const isWorkedOn =
 		isAtServer(projectFolder, clipId) ||
@@ -42,7 +47,7 @@ export async function startClipJob<Route extends JobRoute>(
 	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
 	const part = range ? playedPart(clip, range) : partInUse(clip);
-	await startJob({
+	const job = await startJob({
 		feature,
 		route,
 		files: { video: { path, part } } as Record<JobFile<Route>, JobSource>,
@@ -50,4 +55,5 @@ export async function startClipJob<Route extends JobRoute>(
 		seconds: part ? part[1] - part[0] : clip.contentDurationSec,
 		owner: { kind: "clip", projectFolder, clipIds: [clipId] },
 	});
+	return job?.jobId;
 }
