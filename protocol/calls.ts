@@ -25,6 +25,8 @@ const name = z.string().regex(/^[\w-]{1,100}$/);
 const languageTag = z
 	.string()
 	.regex(/^[a-z]{2,3}(-[A-Z][a-z]{3})?(-([A-Z]{2}|\d{3}))?$/);
+const pushEndpoint = z.url({ protocol: /^https?$/ }).max(2000);
+const sealKey = z.string().regex(/^[\w-]{16,200}$/);
 const place = z.strictObject({ path: filePath });
 const twoPlaces = z.strictObject({ from: filePath, to: filePath });
 
@@ -105,6 +107,14 @@ export const callData = {
 		remind: z.boolean(),
 		language: languageTag.default("en"),
 	}),
+	push_subscribe: z.strictObject({
+		/** Where the browser has its messages brought to, and how they are sealed. */
+		endpoint: pushEndpoint,
+		p256dh: sealKey,
+		auth: sealKey,
+		language: languageTag,
+	}),
+	push_unsubscribe: z.strictObject({ endpoint: pushEndpoint }),
 	template_publish: z.strictObject({
 		/** Made by the app, which has sent the template's files to `templateUploads`. */
 		tid: z.uuid(),
@@ -169,6 +179,8 @@ export interface CallAnswers {
 	/** Takes back that it was cancelled. */
 	plan_resume: Record<string, never>;
 	plan_remind: Record<string, never>;
+	push_subscribe: Record<string, never>;
+	push_unsubscribe: Record<string, never>;
 	/** With "invalidTemplate" when its files don't hold one. */
 	template_publish: Record<string, never>;
 	template_delete: Record<string, never>;

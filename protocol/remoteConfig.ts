@@ -22,6 +22,8 @@ export const remoteConfigDefaults = {
 	is_facebook_signin: false,
 	/** The routes of `jobs.ts` that some server can do now, with a blank between them. */
 	offered_jobs: "",
+	/** By which phones know whose notices they take. */
+	push_key: "",
 	/** The only language that captions can be made of; empty where they can be of many. */
 	captions_language: "",
 	/** What the operator wants other than usual for the server's work, as JSON: credits by routes. */

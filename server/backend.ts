@@ -19,6 +19,7 @@ import { PeoplesFiles } from "./files/peoplesFiles.ts";
 import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
+import { Notices } from "./notices/notices.ts";
 import { People } from "./people/people.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
 import { Reports } from "./reports/reports.ts";
@@ -57,7 +58,9 @@ export async function openBackend(settings: Settings) {
 	const reports = new Reports(base.database, settings, sendMail);
 	const people = new People(base.database);
 	const templates = new Templates(base.database, files);
+	const notices = await Notices.open(base, settings);
 	rooms.push(
+		notices,
 		files,
 		jobs,
 		credits,
@@ -78,6 +81,7 @@ export async function openBackend(settings: Settings) {
 		...toolPrices.answers,
 		...reports.answers,
 		...people.answers,
+		...notices.answers,
 	};
 	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(accounts);
@@ -100,10 +104,13 @@ export async function openBackend(settings: Settings) {
 		request: IncomingMessage,
 	): Promise<Caller | undefined> {
 		const headers = fromNodeHeaders(request.headers);
-		const user = (await accounts.api.getSession({ headers }))?.user;
+		const { user, session } =
+			(await accounts.api.getSession({ headers })) ?? {};
 		return (
-			user && {
+			user &&
+			session && {
 				id: user.id,
+				session: session.id,
 				email: user.email,
 				isVerified: user.emailVerified,
 				isGuest: Boolean(user.isAnonymous),

@@ -57,6 +57,8 @@ export interface Settings {
 	/** A key of the GIF service; without one the app shows its own stickers. */
 	gifKey?: string;
 	gifService: string;
+	/** Where notices may go besides the browsers' own services; for tests. */
+	pushService?: string;
 }
 
 export function readSettings(env = process.env): Settings {
@@ -100,6 +102,7 @@ export function readSettings(env = process.env): Settings {
 		jobs: env.JOBS ? jobsNamed(env.JOBS) : undefined,
 		gifKey: env.GIPHY_API_KEY || undefined,
 		gifService: env.GIPHY_URL || "https://api.giphy.com",
+		pushService: env.PUSH_URL || undefined,
 	};
 }
 

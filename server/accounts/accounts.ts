@@ -21,6 +21,8 @@ interface AccountEvents {
 /** Who asks the server for something. */
 export interface Caller {
 	id: string;
+	/** By which this phone is signed in. */
+	session: string;
 	email: string;
 	/** Whether the address is known to be theirs. */
 	isVerified: boolean;

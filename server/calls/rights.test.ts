@@ -82,6 +82,13 @@ beforeAll(async () => {
 		plan_cancel: {},
 		plan_resume: {},
 		plan_remind: { remind: false },
+		push_subscribe: {
+			endpoint: "https://fcm.googleapis.com/fcm/send/ann",
+			p256dh: "a".repeat(87),
+			auth: "a".repeat(22),
+			language: "en",
+		},
+		push_unsubscribe: { endpoint: "https://fcm.googleapis.com/fcm/send/ann" },
 		template_publish: { tid: template, name: "Summer", is_private: true },
 		template_delete: { tid: template },
 		template_read: { tid: template },

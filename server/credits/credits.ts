@@ -9,6 +9,7 @@ import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import { digestOfAddress } from "../digest.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
+import { tell } from "../notices/notice.ts";
 import type { Room } from "../rooms.ts";
 import type { Shelf } from "../store/shelf.ts";
 import {
@@ -157,6 +158,11 @@ export class Credits implements Room {
 					"referral",
 					credits,
 				);
+			if (creditsForInviting)
+				await tell(step, friend.owner, {
+					kind: "friend",
+					credits: creditsForInviting,
+				});
 			return creditsForInvited;
 		});
 	}

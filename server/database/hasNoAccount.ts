@@ -3,6 +3,6 @@ export const hasNoAccount = (error: unknown): boolean =>
 	error instanceof Error &&
 	"code" in error &&
 	error.code === "23503" &&
-	/ is not present in table "user"/.test(
+	/ is not present in table "(user|session)"/.test(
 		String((error as { detail?: string }).detail),
 	);

@@ -10,6 +10,7 @@ import type {
 } from "../../protocol/templates/templates.ts";
 import type { Reason } from "../credits/ledger.ts";
 import type { Lane } from "../jobs/jobQueue.ts";
+import type { Notice } from "../notices/notice.ts";
 
 /** What the server keeps besides the accounts, which have tables of their own. */
 export interface Tables {
@@ -30,6 +31,7 @@ export interface Tables {
 		/** A JPEG, as base64. */
 		photo: string | null;
 	};
+	session: { id: string; expiresAt: Date };
 	jobs: {
 		/** Made by the app. */
 		id: string;
@@ -194,6 +196,27 @@ export interface Tables {
 		log: string | null;
 		appVersion: string;
 		createdAt: Generated<Date>;
+	};
+	/** By which phones know the server: one pair. */
+	pushKeys: { publicKey: string; privateKey: string };
+	/** Phones that want to hear of news, by where these are sent. */
+	pushPhones: {
+		endpoint: string;
+		owner: string;
+		/** Once that ends, the phone hears nothing. */
+		session: string;
+		p256dh: string;
+		auth: string;
+		language: string;
+		since: Generated<Date>;
+	};
+	/** News on their way. */
+	pushMessages: {
+		id: Generated<string>;
+		phone: string;
+		notice: ColumnType<Notice, string, never>;
+		tries: Generated<number>;
+		dueAt: Generated<Date>;
 	};
 }
 
@@ -424,4 +447,29 @@ export const tableSteps = [
 		add log text`,
 	"create index on reports (template)",
 	"create index on reports (person)",
+	`create table "pushKeys" (
+		"isOnly" boolean primary key default true check ("isOnly"),
+		"publicKey" text not null,
+		"privateKey" text not null
+	)`,
+	`create table "pushPhones" (
+		endpoint text primary key,
+		owner text not null references "user" on delete cascade,
+		session text not null references "session" on delete cascade,
+		p256dh text not null,
+		auth text not null,
+		language text not null,
+		since timestamptz not null default now()
+	)`,
+	'create index on "pushPhones" (owner)',
+	'create index on "pushPhones" (session)',
+	`create table "pushMessages" (
+		id bigint generated always as identity primary key,
+		phone text not null references "pushPhones" on delete cascade,
+		notice jsonb not null,
+		tries integer not null default 0,
+		"dueAt" timestamptz not null default now()
+	)`,
+	'create index on "pushMessages" (phone)',
+	'create index on "pushMessages" ("dueAt")',
 ];

@@ -30,7 +30,7 @@ test("what people had before there was a ledger is theirs, also what open jobs h
 	const ledger = tableSteps.findIndex((step) => /"creditLines"/.test(step));
 	for (const statement of [
 		'create table "user" (id text primary key, email text, "isAnonymous" bool)',
-		'create table "session" ("userId" text, "ipAddress" text)',
+		'create table "session" (id text primary key, "userId" text, "ipAddress" text)',
 		...tableSteps.slice(0, ledger),
 		'create table "tableSteps" (taken integer)',
 		`insert into "tableSteps" values (${ledger})`,

@@ -15,6 +15,7 @@ import { type Entry, giveBack, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { tell } from "../notices/notice.ts";
 import type { Store } from "../store/store.ts";
 import { type Job, type Lane, tellOfEnd, tellOfWork } from "./jobQueue.ts";
 
@@ -176,6 +177,11 @@ export class JobTable {
 			if (!job) return false;
 			if (!result) await giveBack(step, entryOf(id, job));
 			await this.files.discard(step, [id], result ? [result] : []);
+			if (status !== jobStatus.cancelled)
+				await tell(step, job.owner, {
+					kind: result ? "jobDone" : "jobFailed",
+					job: id,
+				});
 			return true;
 		});
 		this.files.clearAway();

@@ -4,6 +4,7 @@ import { sql } from "kysely";
 import { z } from "zod";
 import { readBody } from "../calls/readBody.ts";
 import type { Database } from "../database/database.ts";
+import { tell } from "../notices/notice.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 
@@ -55,13 +56,19 @@ export class Moderation implements Room {
 
 	/** Of a template, or of what somebody tells of themselves: that is either fine or goes. */
 	async #decide(id: string, isFine: boolean): Promise<void> {
-		await this.database
-			.updateTable("templates")
-			.set({ status: isFine ? "approved" : "rejected" })
-			.where(named(id))
-			// What somebody keeps for themselves is nobody's business.
-			.where("status", "<>", "private")
-			.execute();
+		const status = isFine ? "approved" : "rejected";
+		await this.database.transaction().execute(async (step) => {
+			const template = await step
+				.updateTable("templates")
+				.set({ status })
+				.where(named(id))
+				// What somebody keeps for themselves is nobody's business.
+				.where("status", "not in", ["private", status])
+				.returning("owner")
+				.executeTakeFirst();
+			if (template)
+				await tell(step, template.owner, { kind: status, template: id });
+		});
 		if (!isFine)
 			await this.database
 				.updateTable("people")

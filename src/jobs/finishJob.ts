@@ -4,10 +4,10 @@ import { removeJob } from "./storedJobs.ts";
 
 /** A job's result can be seen at this path; without one there is nothing to tell. */
 export async function finishJob(
-	{ jobId, featureName }: AppJob,
+	{ jobId, orderId, featureName }: AppJob,
 	path: string | undefined,
 ): Promise<void> {
 	// Whoever closes the app in between hears of it all the same.
-	if (path) await noteEnd({ jobId, featureName, path });
+	if (path) await noteEnd({ jobId, orderId, featureName, path });
 	await removeJob(jobId);
 }

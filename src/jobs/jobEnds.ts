@@ -5,6 +5,8 @@ import type { Feature } from "../project/feature.ts";
 /** A job whose result is in place. */
 export interface JobEnd {
 	jobId: string;
+	/** What the server calls the job, where that is something else. */
+	orderId?: string;
 	featureName: Feature;
 	/** Where the result can be seen. */
 	path: string;
@@ -19,7 +21,7 @@ const key = "untoldJobEnds";
 export const jobEnds = new ValueNotifier<readonly JobEnd[]>([]);
 
 /** Told, though the device may still remember them. */
-const told = new Set<string>();
+const told = new Map<string, JobEnd>();
 
 let known: unknown;
 runtimeStore.listen(read);
@@ -42,11 +44,18 @@ export async function noteEnd(end: JobEnd): Promise<void> {
 }
 
 /** The user hears of it now: no other tab has to tell. */
-export function noteTold({ jobId }: JobEnd): void {
-	told.add(jobId);
+export function noteTold(end: JobEnd): void {
+	const { jobId } = end;
+	told.set(jobId, end);
 	jobEnds.value = jobEnds.value.filter((end) => end.jobId !== jobId);
 	void runtimeStore.updateMapPreference(key, (entries) => {
 		const { [jobId]: _, ...others } = entries;
 		return others;
 	});
 }
+
+/** The end of a job as the server calls it, also when the user has just heard of it. */
+export const endOf = (order: string): JobEnd | undefined =>
+	[...jobEnds.value, ...told.values()].find(
+		({ jobId, orderId }) => (orderId ?? jobId) === order,
+	);

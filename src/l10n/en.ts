@@ -108,6 +108,7 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	help: "Help",
 	like: "Like",
 	nothingSaid: "No speech was found.",
 	captionsInEnglishOnly:
@@ -506,6 +507,9 @@ export const en = {
 	notificationPermission: "Notification Permission",
 	notificationPermissionBody:
 		"Stay connected! Enable notifications to receive important updates and never miss out on what matters",
+	notifications: "Notifications",
+	notificationsBlocked:
+		"Your browser doesn't allow them. Change that in its settings.",
 	notifyVideoReady: "Let us notify you when video processing is completed",
 	notNow: "Not Now",
 	noVideosInGallery: "No videos found in your gallery.",
@@ -730,6 +734,8 @@ export const en = {
 	share: "Share",
 	shareFailed: "This can't be shared from here. Save it first.",
 	shareSlogan: "Share the Wuzz.",
+	shareUsage: "Help Improve the App",
+	shareUsageHint: "Crashes and the tools you use, never what you make",
 	shareYourLink: "Share your unique link",
 	sharpness: "Sharpness",
 	shine: "Shine",
@@ -894,6 +900,8 @@ export const en = {
 	upload: "Upload",
 	upperLip: "Upper Lip",
 	upToSize: "up to {size}",
+	usageQuestion:
+		"May the app tell its makers what breaks and which tools are used? Your videos, photos and texts are never sent along.",
 	useCredits: { one: "Use {count} Credit", other: "Use {count} Credits" },
 	usePhoto: "Use photo",
 	usePrompt: "Use Prompt",

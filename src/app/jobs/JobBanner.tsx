@@ -3,22 +3,10 @@ import type { JobEnd } from "../../jobs/jobEnds.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import styles from "./JobBanner.module.css";
-
-/** Films and photos that belong to no project are seen as large as the screen. */
-function lookAt(path: string, kind?: ProjectFeatureKind): Promise<void> {
-	const [folderPath] = /^projects\/[a-zA-Z]+\//.exec(path) ?? [];
-	return folderPath
-		? navigateToRoute("page_folder_displayer_2", {
-				folderPath,
-				selectedImagePath: path,
-			})
-		: showProjects(kind, path);
-}
+import { lookAtResult } from "./lookAtResult.ts";
 
 /** Tells that the server has done what the user asked for, and leads to it. */
 export function JobBanner({ featureName, path }: JobEnd) {
@@ -31,7 +19,7 @@ export function JobBanner({ featureName, path }: JobEnd) {
 				aria-label={appStrings.checkOutResult}
 				onClick={() => {
 					dismissOverlayPanel();
-					void lookAt(path, kind);
+					void lookAtResult(path, kind);
 				}}
 			>
 				<MediaView path={path} video={{ paused: true }} />

@@ -14,6 +14,7 @@ import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useNotifier } from "../../ui/useNotifier.ts";
 import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
+import { NoticesRow } from "../notices/NoticesRow.tsx";
 import styles from "./SettingsScreen.module.css";
 
 /** What the user can set, and what the app owes to others. */
@@ -47,6 +48,7 @@ export default function SettingsScreen() {
 						leads
 						onClick={() => processUi(chooseLanguage)}
 					/>
+					<NoticesRow />
 				</section>
 				<section className={styles.card}>
 					<ListRow

@@ -11,6 +11,9 @@ import { startGates } from "../../platform/startGates.ts";
 import { followStore } from "../../store/followStore.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { tellHowToKeepProjects } from "../keepProjects.tsx";
+import { offerNotices } from "../notices/offerNotices.tsx";
+import { openTappedNotices } from "../notices/openNotice.ts";
+import { followNotices } from "../notices/phoneNotices.ts";
 import { offerUpdates } from "../offerUpdates.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
 
@@ -21,6 +24,9 @@ export async function finishStart(): Promise<void> {
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
 	followStore();
+	openTappedNotices();
+	followNotices();
+	offerNotices();
 	followFirstLink().catch((error) =>
 		logWarning("The account is not known yet", error),
 	);

@@ -1,3 +1,5 @@
+import { showPushedNotices } from "./pushedNotices.ts";
+
 /**
  * Keeps the app's files on the device, so that it starts and works without a
  * network. The build puts in the list of all files with what tells their
@@ -170,3 +172,5 @@ scope.addEventListener("message", (event) => {
 		),
 	);
 });
+
+showPushedNotices();

@@ -1,0 +1,12 @@
+/** What the server sends to a phone whose app may be closed. */
+export interface PushedNotice {
+	text: string;
+	/** The app's address for what it tells of; a later notice of the same takes its place. */
+	opens: string;
+}
+
+/** The parameter of that address, which says what to open. */
+export const noticeParameter = "notice";
+
+/** A job by its id, what friends have brought, or a template by its id. */
+export type NoticeTarget = `job.${string}` | "friends" | `template.${string}`;

@@ -1,0 +1,152 @@
+import { randomUUID } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { film } from "../../test/film.ts";
+import { operatorKey } from "../templates/moderation.ts";
+import { startPushService } from "../testing/testPushService.ts";
+import { openTestServer, type TestServer } from "../testing/testServer.ts";
+import {
+	createJob,
+	giveTemplate,
+	newsOf,
+	readDocument,
+	signInByMail,
+	upload,
+	type Visitor,
+} from "../testing/testVisitor.ts";
+import { isPushService } from "./pushServices.ts";
+
+const secret = "the operator's";
+let server: TestServer;
+let service: Awaited<ReturnType<typeof startPushService>>;
+let ann: Visitor;
+let phone: ReturnType<typeof service.addPhone>;
+
+beforeAll(async () => {
+	service = await startPushService();
+	const settings = { secret, welcomeGift: 50, pushService: service.address };
+	server = await openTestServer("all in itself", settings);
+});
+
+beforeEach(async () => {
+	ann = server.visitor();
+	await signInByMail(server, ann, `${randomUUID()}@example.com`);
+	phone = service.addPhone();
+	await subscribe(ann, phone.subscription, "de-AT");
+});
+
+afterAll(async () => {
+	await server.close();
+	await service.stop();
+});
+
+async function subscribe(who: Visitor, subscription: object, language = "en") {
+	const data = { ...subscription, language };
+	expect((await who("call/push_subscribe", data)).status).toBe(200);
+}
+
+async function decide(action: "approve" | "reject", id: string) {
+	await fetch(`${server.address}/api/moderate`, {
+		method: "POST",
+		headers: { authorization: `Bearer ${operatorKey(secret)}` },
+		body: JSON.stringify({ action, id }),
+	});
+}
+
+async function giveAndApprove(): Promise<string> {
+	const template = randomUUID();
+	await giveTemplate(server.address, ann, template);
+	await decide("approve", template);
+	return template;
+}
+
+test("people hear of jobs, friends and templates, each once and in their language", async () => {
+	await ann("call/grant_welcome_credits", {});
+	await upload(server.address, ann, "remote/a.mp4", readFileSync(film));
+	await upload(server.address, ann, "remote/b.mp4", "no film");
+	const good = await createJob(ann, "remote/a.mp4");
+	await newsOf(ann, good.job_id);
+	const bad = await createJob(ann, "remote/b.mp4");
+	await newsOf(ann, bad.job_id);
+	const { referralCode: code } = await readDocument(ann, "userCredit");
+	const friend = server.visitor();
+	await signInByMail(server, friend, `${randomUUID()}@example.com`);
+	const friendsPhone = service.addPhone();
+	await subscribe(friend, friendsPhone.subscription);
+	await friend("call/referral_redeem", { code });
+	const template = await giveAndApprove();
+	// Says nothing new.
+	await decide("approve", template);
+	await decide("reject", template);
+
+	await expect.poll(() => phone.heard.length).toBe(5);
+	expect(phone.heard).toEqual([
+		{ text: "Deine Anfrage ist fertig!", opens: `/?notice=job.${good.job_id}` },
+		{
+			text: "Deine Anfrage konnte nicht fertiggestellt werden",
+			opens: `/?notice=job.${bad.job_id}`,
+		},
+		{
+			text: "Von einem Freund bekommst du 10 Credits",
+			opens: "/?notice=friends",
+		},
+		...[
+			"Deine Vorlage sehen jetzt alle",
+			"Deine Vorlage wurde nicht veröffentlicht",
+		].map((text) => ({ text, opens: `/?notice=template.${template}` })),
+	]);
+	expect(friendsPhone.heard).toEqual([]);
+});
+
+test("a phone is silent once it is signed out, its browser has forgotten us, or somebody else uses it", async () => {
+	const signedOut = server.visitor();
+	const others = [1, 2, 3].map(() => service.addPhone());
+	const [forgetful, passedOn, unwilling] = others as [
+		typeof phone,
+		typeof phone,
+		typeof phone,
+	];
+	for (const { subscription } of others) await subscribe(ann, subscription);
+	forgetful.status = 410;
+	const bob = server.visitor();
+	await signInByMail(server, bob, `${randomUUID()}@example.com`);
+	await subscribe(bob, passedOn.subscription);
+	const { endpoint } = unwilling.subscription;
+	// Nobody else can end it.
+	await bob("call/push_unsubscribe", { endpoint: phone.subscription.endpoint });
+	await ann("call/push_unsubscribe", { endpoint });
+
+	await giveAndApprove();
+	await expect.poll(() => phone.heard.length).toBe(1);
+	forgetful.status = 201;
+	const second = randomUUID();
+	await giveTemplate(server.address, ann, second);
+	await ann("auth/sign-out", {});
+	await decide("approve", second);
+	await signedOut("auth/sign-in/anonymous", {});
+	await new Promise((done) => setTimeout(done, 300));
+	expect(phone.heard).toHaveLength(1);
+	expect(others.map(({ heard }) => heard)).toEqual([[], [], []]);
+});
+
+test("the server sends only to the services of browsers", async () => {
+	const { subscription } = phone;
+	for (const [endpoint, isKnown] of [
+		["https://fcm.googleapis.com/fcm/send/a:b", true],
+		["https://updates.push.services.mozilla.com/wpush/v2/a", true],
+		["https://web.push.apple.com/a", true],
+		["https://wns2-par02p.notify.windows.com/w/?token=a", true],
+		["http://fcm.googleapis.com/a", false],
+		["https://fcm.googleapis.com:8443/a", false],
+		["https://me@fcm.googleapis.com/a", false],
+		["https://fcm.googleapis.com.example.com/a", false],
+		["https://evilpush.apple.com/a", false],
+		["https://169.254.169.254/latest", false],
+		["http://localhost:5432/", false],
+	] as const) {
+		expect(isPushService(endpoint), endpoint).toBe(isKnown);
+		if (isKnown) continue;
+		const data = { ...subscription, endpoint, language: "en" };
+		expect((await ann("call/push_subscribe", data)).status).toBe(422);
+	}
+});

@@ -1,0 +1,9 @@
+import type { NoticeTexts } from "../noticeText.ts";
+
+export default {
+	jobDone: "La teva sol·licitud està llesta!",
+	jobFailed: "No s’ha pogut acabar la teva sol·licitud",
+	friend: "Un amic t’ha portat {credits} crèdits",
+	approved: "Ara tothom pot veure la teva plantilla",
+	rejected: "La teva plantilla no s’ha publicat",
+} satisfies NoticeTexts;

@@ -1,0 +1,9 @@
+import type { NoticeTexts } from "../noticeText.ts";
+
+export default {
+	jobDone: "Το αίτημά σου είναι έτοιμο!",
+	jobFailed: "Το αίτημά σου δεν ολοκληρώθηκε",
+	friend: "Ένας φίλος σού έφερε {credits} credits",
+	approved: "Το πρότυπό σου είναι πλέον ορατό σε όλους",
+	rejected: "Το πρότυπό σου δεν δημοσιεύτηκε",
+} satisfies NoticeTexts;

@@ -1,0 +1,9 @@
+import type { NoticeTexts } from "../noticeText.ts";
+
+export default {
+	jobDone: "Je aanvraag is klaar!",
+	jobFailed: "Je aanvraag kon niet worden afgemaakt",
+	friend: "Een vriend heeft je {credits} credits opgeleverd",
+	approved: "Iedereen kan je sjabloon nu zien",
+	rejected: "Je sjabloon is niet gepubliceerd",
+} satisfies NoticeTexts;

@@ -1,0 +1,9 @@
+import type { NoticeTexts } from "../noticeText.ts";
+
+export default {
+	jobDone: "คำขอของคุณเสร็จแล้ว!",
+	jobFailed: "ทำคำขอของคุณให้เสร็จไม่ได้",
+	friend: "เพื่อนนำ {credits} เครดิตมาให้คุณ",
+	approved: "ทุกคนเห็นเทมเพลตของคุณแล้ว",
+	rejected: "เทมเพลตของคุณไม่ได้เผยแพร่",
+} satisfies NoticeTexts;

@@ -1,0 +1,54 @@
+import { awaitedJobs } from "../../jobs/awaitedJobs.ts";
+import { storedJobs } from "../../jobs/storedJobs.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import {
+	dismissOverlayPanel,
+	overlayPanel,
+	showOverlayPanel,
+} from "../../ui/overlay/overlayPanel.ts";
+import { processUi } from "../../ui/process/processUi.ts";
+import styles from "./NoticeOffer.module.css";
+import { canNotify, setNotices, wantsNotices } from "./phoneNotices.ts";
+
+/** Offers to tell of the end of a job, once the app could be closed meanwhile. A no is a no for good. */
+export function offerNotices(): void {
+	const offer = () => {
+		if (wantsNotices() !== undefined || !canNotify()) return;
+		if (Notification.permission === "denied") return;
+		const runs = storedJobs.value.some(
+			({ state, jobId }) => state === "working" && !awaitedJobs.has(jobId),
+		);
+		if (!runs || document.hidden || overlayPanel.value) return;
+		for (const stop of endings) stop();
+		showOverlayPanel(<NoticeOffer />, {
+			id: "notices",
+			displayTime: 20_000,
+			offset: 56,
+		});
+	};
+	const endings = [storedJobs, overlayPanel].map((it) => it.listen(offer));
+	offer();
+}
+
+function NoticeOffer() {
+	const answer = (wanted: boolean) => {
+		dismissOverlayPanel();
+		void processUi(() => setNotices(wanted));
+	};
+	return (
+		<div className={styles.offer}>
+			<p>{appStrings.notifyVideoReady}</p>
+			<Button size="small" onClick={() => answer(true)}>
+				{appStrings.allow}
+			</Button>
+			<IconButton
+				icon="close"
+				label={appStrings.close}
+				size={20}
+				onClick={() => answer(false)}
+			/>
+		</div>
+	);
+}

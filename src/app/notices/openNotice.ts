@@ -1,0 +1,71 @@
+import { noticeParameter } from "../../../protocol/notices.ts";
+import { followParameter } from "../../account/appLink.ts";
+import { endOf, type JobEnd, jobEnds, noteTold } from "../../jobs/jobEnds.ts";
+import { openProjects } from "../../jobs/openProjects.ts";
+import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
+import { storedJobs } from "../../jobs/storedJobs.ts";
+import { readProjectConfig } from "../../project/folders/projectFolders.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { lookAtResult } from "../jobs/lookAtResult.ts";
+
+/** Opens what a tapped notice tells of, whether it has started the app or found it open. */
+export function openTappedNotices(): void {
+	followParameter(noticeParameter, openNotice);
+	navigator.serviceWorker?.addEventListener("message", ({ data }) => {
+		if (typeof data?.opens !== "string") return;
+		const { searchParams } = new URL(data.opens, location.origin);
+		void openNotice(searchParams.get(noticeParameter) ?? "");
+	});
+	navigator.serviceWorker?.startMessages();
+}
+
+async function openNotice(target: string): Promise<void> {
+	const [kind, id = ""] = target.split(".");
+	if (kind === "friends") await navigateToRoute("page_referral_status");
+	if (kind === "template")
+		await navigateToRoute("page_template_feed", { tid: id, source: "notice" });
+	if (kind === "job") await openJob(id);
+}
+
+/** The project that it was for, where the result may still be on its way; else the result itself. */
+async function openJob(order: string): Promise<void> {
+	const job = storedJobs.value.find(
+		({ jobId, orderId }) => (orderId ?? jobId) === order,
+	);
+	if (job?.owner) return openProject(job.owner.projectFolder);
+	const end = endOf(order) ?? (job && (await endWhileAtHome(order)));
+	if (!end) return;
+	noteTold(end);
+	dismissOverlayPanel();
+	const [folder] = /^projects\/\d+\//.exec(end.path) ?? [];
+	if (folder) await openProject(folder);
+	else await lookAtResult(end.path, resultToolKindOf(end.featureName));
+}
+
+async function openProject(projectFolder: string): Promise<void> {
+	if (openProjects.value.has(projectFolder)) return;
+	const config = await readProjectConfig(projectFolder);
+	if (!config) return;
+	await navigateToRoute("page_editor_init", {
+		projectFolder,
+		isVideo: config.feature === "videoEdit",
+	});
+}
+
+/** Who goes elsewhere meanwhile is told like everybody. */
+function endWhileAtHome(order: string): Promise<JobEnd | undefined> {
+	return new Promise((resolve) => {
+		const look = () => {
+			const end = endOf(order);
+			const isGone = !storedJobs.value.some(
+				({ jobId, orderId }) => (orderId ?? jobId) === order,
+			);
+			if (!end && !isGone && layers.open.length === 0) return;
+			for (const stop of endings) stop();
+			resolve(layers.open.length === 0 ? end : undefined);
+		};
+		const endings = [jobEnds, storedJobs, layers].map((it) => it.listen(look));
+	});
+}

@@ -1,0 +1,116 @@
+import {
+	currentAccount,
+	ensureSignedIn,
+} from "../../backend/account/account.ts";
+import { callCloudFunction } from "../../backend/callCloudFunction.ts";
+import {
+	getRemoteConfigString,
+	remoteConfigConfigured,
+} from "../../backend/remoteConfig/remoteConfig.ts";
+import { appLocale } from "../../l10n/appLocale.ts";
+import { languageTag } from "../../l10n/locales.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { userPreferences } from "../../platform/preferences/stores.ts";
+
+const key = "notices";
+
+const serverKey = () => getRemoteConfigString("push_key", "");
+
+/** Whether this browser can tell of news while the app is closed. On iPhones only apps on the home screen can. */
+export const canNotify = (): boolean =>
+	"PushManager" in window && "Notification" in window && serverKey() !== "";
+
+/** What the user has answered; nothing as long as nobody has asked. */
+export function wantsNotices(): boolean | undefined {
+	const answer = userPreferences.getStringPreference(key);
+	return answer === undefined ? undefined : answer === "yes";
+}
+
+/** Whether news are told of on this phone. */
+export const isNotified = (): boolean =>
+	wantsNotices() === true && Notification.permission === "granted";
+
+/** Keeps the user's answer. Call it straight from a tap: the browser asks, too. Tells whether it agrees. */
+export async function setNotices(wanted: boolean): Promise<boolean> {
+	const isAllowed =
+		!wanted || (await Notification.requestPermission()) === "granted";
+	await userPreferences.setStringPreference(
+		key,
+		wanted && isAllowed ? "yes" : "no",
+	);
+	return isAllowed;
+}
+
+/** Keeps the server's knowledge of this phone in step with the user's answer, account and language. */
+export function followNotices(): void {
+	let last = Promise.resolve();
+	let known = "";
+	const follow = () => {
+		last = last.then(async () => {
+			if (!canNotify()) return;
+			const state = [isNotified(), currentAccount.value?.id, appLocale.value];
+			if (state.join() === known) return;
+			try {
+				await (isNotified() ? subscribe() : unsubscribe());
+				known = state.join();
+			} catch (error) {
+				logWarning("Notices can't be followed", error);
+			}
+		});
+	};
+	for (const news of [
+		currentAccount,
+		remoteConfigConfigured,
+		appLocale,
+		userPreferences,
+	])
+		news.listen(follow);
+	follow();
+	document.addEventListener("visibilitychange", closeSeen);
+	void closeSeen();
+}
+
+async function subscribe(): Promise<void> {
+	const { pushManager } = await navigator.serviceWorker.ready;
+	const applicationServerKey = serverKey();
+	const known = await pushManager.getSubscription();
+	const knownKey = known?.options.applicationServerKey;
+	const isOurs = !knownKey || toText(knownKey) === applicationServerKey;
+	// The server has begun anew.
+	if (!isOurs) await known?.unsubscribe();
+	const phone = await pushManager.subscribe({
+		userVisibleOnly: true,
+		applicationServerKey,
+	});
+	await ensureSignedIn();
+	await callCloudFunction("push_subscribe", {
+		endpoint: phone.endpoint,
+		p256dh: toText(phone.getKey("p256dh")),
+		auth: toText(phone.getKey("auth")),
+		language: languageTag(appLocale.value),
+	});
+}
+
+async function unsubscribe(): Promise<void> {
+	const registration = await navigator.serviceWorker.getRegistration();
+	const phone = await registration?.pushManager.getSubscription();
+	if (!phone) return;
+	const { endpoint } = phone;
+	await phone.unsubscribe();
+	await callCloudFunction("push_unsubscribe", { endpoint });
+}
+
+/** As the server writes keys: base64 for addresses. */
+const toText = (key: ArrayBuffer | null): string =>
+	btoa(String.fromCharCode(...new Uint8Array(key ?? new ArrayBuffer())))
+		.replaceAll("+", "-")
+		.replaceAll("/", "_")
+		.replaceAll("=", "");
+
+/** Whoever looks at the app needs no notices any more. */
+async function closeSeen(): Promise<void> {
+	if (document.hidden) return;
+	const registration = await navigator.serviceWorker?.getRegistration();
+	for (const notice of (await registration?.getNotifications?.()) ?? [])
+		notice.close();
+}

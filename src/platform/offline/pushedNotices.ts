@@ -1,0 +1,61 @@
+import type { PushedNotice } from "../../../protocol/notices.ts";
+
+interface Page {
+	visibilityState: DocumentVisibilityState;
+	focus(): Promise<unknown>;
+	postMessage(message: unknown): void;
+}
+interface NoticeEvent extends Event {
+	waitUntil(work: Promise<unknown>): void;
+	data: { json(): PushedNotice };
+	notification: Notification;
+}
+interface Scope extends EventTarget {
+	registration: ServiceWorkerRegistration;
+	clients: {
+		matchAll(which: object): Promise<Page[]>;
+		openWindow(address: string): Promise<unknown>;
+	};
+}
+const { registration, clients } = self as unknown as Scope;
+
+/** The app's pages, the one that was seen last first. */
+const pages = () =>
+	clients.matchAll({ type: "window", includeUncontrolled: true });
+
+/** Part of the service worker: shows what the server sends while nobody looks at the app. */
+export function showPushedNotices(): void {
+	self.addEventListener("push", (event) => {
+		const { data } = event as NoticeEvent;
+		(event as NoticeEvent).waitUntil(show(data.json()));
+	});
+	self.addEventListener("notificationclick", (event) => {
+		const { notification } = event as NoticeEvent;
+		notification.close();
+		(event as NoticeEvent).waitUntil(open(notification.data));
+	});
+}
+
+async function show({ text, opens }: PushedNotice): Promise<void> {
+	const isInSight = (await pages()).some(
+		({ visibilityState }) => visibilityState === "visible",
+	);
+	// Safari sends nothing more to apps that have kept silent three times.
+	const mustShow = !/Chrom|Firefox/.test(navigator.userAgent);
+	if (isInSight && !mustShow) return;
+	await registration.showNotification(text, {
+		tag: opens,
+		data: opens,
+		icon: "/icons/icon-192.png",
+	});
+	if (!isInSight) return;
+	const shown = await registration.getNotifications({ tag: opens });
+	for (const notice of shown) notice.close();
+}
+
+async function open(address: string): Promise<void> {
+	const [page] = await pages();
+	if (!page) return void (await clients.openWindow(address));
+	await page.focus();
+	page.postMessage({ opens: address });
+}
