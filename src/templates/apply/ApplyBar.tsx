@@ -1,4 +1,3 @@
-import { processPicked } from "../../editor/jobs/processPicked.tsx";
 import { ToolBar } from "../../editor/tools/ToolBar.tsx";
 import { selectionOf } from "../../editor/video/tools/selection.ts";
 import { videoVolume } from "../../editor/video/tools/sound/volume.tsx";
@@ -6,12 +5,10 @@ import { startTool } from "../../editor/video/tools/startTool.ts";
 import type { VideoTool } from "../../editor/video/tools/tool.ts";
 import { useEditorSession } from "../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
-import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
-import { orderAiEdits } from "./orderAiEdits.ts";
+import { pickForPlace } from "./pickForPlace.ts";
 import { useKind } from "./placeKinds.ts";
 import type { TemplateApply } from "./templateApply.ts";
 import { sound } from "./tools/sound.tsx";
@@ -29,13 +26,9 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 	);
 	const hasTexts = useValue(apply.record).textSlots.length > 0;
 
-	const replace = async () => {
+	const replace = () => {
 		const slot = apply.slotOf(selectedId);
-		if (!slot) return;
-		const [picked] = await pickMedia();
-		if (!picked) return;
-		await processPicked(() => apply.fill(slot.slotClipId, picked));
-		await processUi(() => orderAiEdits(apply), { delay: neverCovers });
+		if (slot) void pickForPlace(apply, slot.slotClipId);
 	};
 	/** Photos have neither a length nor a sound. */
 	const startForVideo = (tool: VideoTool, refusal: string) => () =>

@@ -7,6 +7,7 @@ import { Strip } from "../../ui/components/Strip.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { PlaceTile } from "../PlaceTile.tsx";
 import styles from "./ApplyPlaces.module.css";
+import { pickForPlace } from "./pickForPlace.ts";
 import { useKind } from "./placeKinds.ts";
 import { sightOf } from "./sightOf.ts";
 import type { TemplateApply } from "./templateApply.ts";
@@ -39,7 +40,10 @@ export function ApplyPlaces({ apply }: { apply: TemplateApply }) {
 					path={clip && apply.mediaOf(clip)}
 					timeSec={pickedAsset?.type === "video" ? pickedAsset.trimStartSec : 0}
 					selected={clip !== undefined && clip.clipId === selectedId}
-					onClick={() => clip && choose(clip.clipId)}
+					// Places over the film may have stayed empty.
+					onClick={() =>
+						clip ? choose(clip.clipId) : void pickForPlace(apply, slotClipId)
+					}
 				/>
 			);
 		});
