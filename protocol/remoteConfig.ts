@@ -26,6 +26,8 @@ export const remoteConfigDefaults = {
 	push_key: "",
 	/** The only language that captions can be made of; empty where they can be of many. */
 	captions_language: "",
+	/** Whether films with sounds of people's own may be given to everybody: a service knows whose they are. The server fills it in. */
+	checks_music: false,
 	/** What the operator wants other than usual for the server's work, as JSON: credits by routes. */
 	job_prices: "{}",
 	/** What a new account may spend; 0 where nothing costs anything. */

@@ -57,8 +57,8 @@ export async function openBackend(settings: Settings) {
 	const jobs = await Jobs.open(base, files, store, settings);
 	const reports = new Reports(base.database, settings, sendMail);
 	const people = new People(base.database);
-	const templates = new Templates(base.database, files);
 	const notices = await Notices.open(base, settings);
+	const templates = new Templates(base.database, files, settings);
 	rooms.push(
 		notices,
 		files,

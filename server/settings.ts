@@ -26,6 +26,12 @@ export interface PaymentKeys {
 	address: string;
 }
 
+/** A service that knows whose song somebody's sound is. */
+export interface MusicKey {
+	key: string;
+	address: string;
+}
+
 /** What the server's surroundings decide. What is missing switches off just what needs it. */
 export interface Settings {
 	port: number;
@@ -59,6 +65,8 @@ export interface Settings {
 	gifService: string;
 	/** Where notices may go besides the browsers' own services; for tests. */
 	pushService?: string;
+	/** Without one, templates for everybody have none but the app's own music. */
+	music?: MusicKey;
 }
 
 export function readSettings(env = process.env): Settings {
@@ -103,6 +111,12 @@ export function readSettings(env = process.env): Settings {
 		gifKey: env.GIPHY_API_KEY || undefined,
 		gifService: env.GIPHY_URL || "https://api.giphy.com",
 		pushService: env.PUSH_URL || undefined,
+		music: env.AUDD_API_TOKEN
+			? {
+					key: env.AUDD_API_TOKEN,
+					address: env.AUDD_URL || "https://api.audd.io/",
+				}
+			: undefined,
 	};
 }
 

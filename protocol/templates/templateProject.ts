@@ -63,6 +63,8 @@ function schemaFor(tid: string) {
 		clipId: id,
 		durationSec: length,
 		startSec: seconds.optional(),
+		/** Where a song of the app begins; all other media are cut. */
+		trimStartSec: length.optional(),
 		slotInfo: slotInfo.optional(),
 		opacity: percent.optional(),
 		filterIntensity: percent.optional(),

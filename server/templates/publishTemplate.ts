@@ -22,7 +22,10 @@ import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 /** So many of an account's templates are kept; nobody gives more that are good. */
 export const mostTemplates = 500;
 
-/** Takes over the files that its author has sent; whoever asks twice gives one template. */
+/**
+ * Takes over the files that its author has sent, for them alone; whoever asks twice gives one
+ * template. Tells whether it is new.
+ */
 export async function publishTemplate(
 	database: Database,
 	peoplesFiles: PeoplesFiles,
@@ -31,11 +34,10 @@ export async function publishTemplate(
 		tid,
 		name,
 		description,
-		is_private,
-	}: { tid: string; name: string; description: string; is_private: boolean },
-): Promise<void> {
+	}: { tid: string; name: string; description: string },
+): Promise<boolean> {
 	const sent = templateUploads(tid);
-	await database.transaction().execute(async (step) => {
+	return database.transaction().execute(async (step) => {
 		await sql`select from "user" where id = ${owner} for no key update`.execute(
 			step,
 		);
@@ -44,7 +46,7 @@ export async function publishTemplate(
 			.select("owner")
 			.where("id", "=", tid)
 			.executeTakeFirst();
-		if (known?.owner === owner) return;
+		if (known?.owner === owner) return false;
 		// Whether others have such a template is not told.
 		if (known) throw new CallError(404, "not-found", "Choose another id");
 		const { count } = await step
@@ -76,12 +78,13 @@ export async function publishTemplate(
 				owner,
 				name,
 				description,
-				status: is_private ? "private" : "pending",
+				status: "private",
 				facts: JSON.stringify(templateFacts(film)),
 				film: JSON.stringify(film),
 				files: JSON.stringify(files),
 			})
 			.execute();
+		return true;
 	});
 }
 

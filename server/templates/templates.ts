@@ -1,9 +1,16 @@
+import { mkdtemp, rm } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { sql } from "kysely";
+import type { TemplateProject } from "../../protocol/templates/templateProject.ts";
+import { templateFolder } from "../../protocol/templates/templates.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
+import type { Settings } from "../settings.ts";
+import { songIn } from "./musicService.ts";
 import { mostTemplates, publishTemplate } from "./publishTemplate.ts";
 import { feedPage, summaries, summaryOf } from "./templateLists.ts";
 
@@ -15,25 +22,35 @@ export class Templates implements Room {
 	constructor(
 		private readonly database: Database,
 		private readonly files: PeoplesFiles,
+		private readonly settings: Pick<Settings, "music">,
 	) {}
+
+	async config() {
+		return { checks_music: this.settings.music !== undefined };
+	}
 
 	readonly answers = {
 		template_publish: async (template, caller) => {
 			if (caller.isGuest)
 				throw new CallError(403, "permission-denied", "Sign in first");
-			await publishTemplate(this.database, this.files, caller.id, template);
+			const isNew = await publishTemplate(
+				this.database,
+				this.files,
+				caller.id,
+				template,
+			);
+			if (template.is_private) return {};
+			try {
+				await this.#submit(template.tid, caller.id);
+			} catch (error) {
+				// Its author only wanted it to be seen.
+				if (isNew) await this.#delete(template.tid, caller.id);
+				throw error;
+			}
 			return {};
 		},
 		template_delete: async ({ tid }, { id }) => {
-			await this.database.transaction().execute(async (step) => {
-				const { numDeletedRows } = await step
-					.deleteFrom("templates")
-					.where("id", "=", tid)
-					.where("owner", "=", id)
-					.executeTakeFirst();
-				if (numDeletedRows) await this.files.discard(step, [tid]);
-			});
-			this.files.clearAway();
+			await this.#delete(tid, id);
 			return {};
 		},
 		template_read: async ({ tid }, caller) => {
@@ -134,6 +151,67 @@ export class Templates implements Room {
 				.expression(marks)
 				.onConflict((conflict) => conflict.doNothing())
 				.execute();
+		}
+	}
+
+	async #delete(tid: string, owner: string): Promise<void> {
+		await this.database.transaction().execute(async (step) => {
+			const { numDeletedRows } = await step
+				.deleteFrom("templates")
+				.where("id", "=", tid)
+				.where("owner", "=", owner)
+				.executeTakeFirst();
+			if (numDeletedRows) await this.files.discard(step, [tid]);
+		});
+		this.files.clearAway();
+	}
+
+	/** Has the operator look at it, unless there is music in it that is somebody's. */
+	async #submit(tid: string, owner: string): Promise<void> {
+		const own = this.database
+			.selectFrom("templates")
+			.select(["film", "files"])
+			.where("id", "=", tid)
+			.where("owner", "=", owner)
+			.where("status", "=", "private");
+		const template = await own.executeTakeFirst();
+		if (!template) return;
+		await this.#checkMusic(tid, template.film, template.files);
+		await this.database
+			.updateTable("templates")
+			.set({ status: "pending" })
+			.where("id", "=", tid)
+			.where("status", "=", "private")
+			.execute();
+	}
+
+	/** All sounds that were sent are people's own: those of the app are only named. */
+	async #checkMusic(
+		tid: string,
+		{ audioClips }: TemplateProject,
+		files: Record<string, string>,
+	): Promise<void> {
+		const folder = templateFolder(tid);
+		const sent = audioClips
+			.map(({ slotInfo }) => slotInfo?.assetUrl ?? "")
+			.filter((path) => path.startsWith(folder));
+		if (!sent.length) return;
+		const { music } = this.settings;
+		if (!music) throw new CallError(422, "onlyOwnMusic", "Nobody can check it");
+		const work = await mkdtemp(join(tmpdir(), "klipora-music-"));
+		try {
+			for (const path of new Set(sent)) {
+				const key = files[path.slice(folder.length)] as string;
+				const sound = await this.files.store.openIn(work, key);
+				const title = await songIn(sound, music).catch((error) => {
+					console.error("Music can't be checked:", error);
+					throw new CallError(503, "musicNotChecked", "Try again later");
+				});
+				if (title !== undefined)
+					throw new CallError(422, "recognizedMusic", title);
+			}
+		} finally {
+			await rm(work, { recursive: true, force: true });
 		}
 	}
 

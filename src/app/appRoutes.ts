@@ -50,6 +50,11 @@ export function registerAppRoutes(): void {
 		{ flow: "templates", reopens: true },
 	);
 	registerRoute(
+		"page_save_template",
+		lazyScreen(() => import("../templates/give/GiveScreen.tsx")),
+		{ flow: "templates", reopens: true },
+	);
+	registerRoute(
 		"page_template_slot_picker",
 		lazyScreen(() => import("../templates/fill/FillScreen.tsx")),
 		{ flow: "templates", reopens: true },

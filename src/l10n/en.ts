@@ -109,6 +109,8 @@ export const en = {
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
 	help: "Help",
+	filmTooLongForTemplate:
+		"This film is too long for a template. Take out some clips or keyframes.",
 	like: "Like",
 	nothingSaid: "No speech was found.",
 	captionsInEnglishOnly:

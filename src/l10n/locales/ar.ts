@@ -107,6 +107,8 @@ export default {
 	faceSwapHint: "اختر صورة تُظهر الوجه الآخر من الأمام.",
 	faceTooSmall: "هذا الوجه صغير جدًا.",
 	faceTurnedAway: "هذا الوجه ملتفت كثيرًا إلى الجانب.",
+	filmTooLongForTemplate:
+		"هذا الفيلم طويل جدًا ليكون قالبًا. قلّل مقاطعه وإطاراته الرئيسية.",
 	freePlan: "الخطة المجانية",
 	freeTrialDays: {
 		one: "{count} يوم مجانًا",

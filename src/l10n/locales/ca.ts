@@ -113,6 +113,8 @@ export default {
 	faceSwapHint: "Tria una foto que mostri l’altra cara de front.",
 	faceTooSmall: "Aquesta cara és massa petita.",
 	faceTurnedAway: "Aquesta cara mira massa cap al costat.",
+	filmTooLongForTemplate:
+		"Aquest vídeo és massa llarg per a una plantilla. Treu-ne clips o fotogrames clau.",
 	freePlan: "Pla gratuït",
 	freeTrialDays: { one: "{count} dia gratis", other: "{count} dies gratis" },
 	generateMotion: "Crea el moviment",

@@ -114,6 +114,8 @@ export default {
 	faceSwapHint: "Vyberte fotku, která ukazuje druhý obličej zepředu.",
 	faceTooSmall: "Tento obličej je příliš malý.",
 	faceTurnedAway: "Tento obličej je příliš otočený do strany.",
+	filmTooLongForTemplate:
+		"Tenhle film je na šablonu moc dlouhý. Uber klipy nebo klíčové snímky.",
 	freePlan: "Bezplatný tarif",
 	freeTrialDays: {
 		one: "{count} den zdarma",

@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Vælg et billede, der viser det andet ansigt forfra.",
 	faceTooSmall: "Dette ansigt er for lille.",
 	faceTurnedAway: "Dette ansigt er drejet for meget til siden.",
+	filmTooLongForTemplate:
+		"Filmen er for lang til en skabelon. Fjern nogle klip eller keyframes.",
 	freePlan: "Gratis abonnement",
 	freeTrialDays: { one: "{count} dag gratis", other: "{count} dage gratis" },
 	generateMotion: "Skab bevægelse",

@@ -111,6 +111,8 @@ export default {
 	faceSwapHint: "Wähle ein Foto, das das andere Gesicht von vorn zeigt.",
 	faceTooSmall: "Dieses Gesicht ist zu klein.",
 	faceTurnedAway: "Dieses Gesicht ist zu weit zur Seite gedreht.",
+	filmTooLongForTemplate:
+		"Für eine Vorlage ist dieser Film zu lang. Nimm ein paar Clips oder Keyframes heraus.",
 	freePlan: "Kostenloses Abo",
 	freeTrialDays: {
 		one: "{count} Tag kostenlos",

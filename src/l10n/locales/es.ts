@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Elige una foto que muestre la otra cara de frente.",
 	faceTooSmall: "Esta cara es demasiado pequeña.",
 	faceTurnedAway: "Esta cara mira demasiado hacia un lado.",
+	filmTooLongForTemplate:
+		"Este vídeo es demasiado largo para una plantilla. Quita algunos clips o fotogramas clave.",
 	freePlan: "Plan gratis",
 	freeTrialDays: { one: "{count} día gratis", other: "{count} días gratis" },
 	generateMotion: "Crear movimiento",

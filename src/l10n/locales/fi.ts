@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Valitse kuva, jossa toiset kasvot näkyvät edestä.",
 	faceTooSmall: "Nämä kasvot ovat liian pienet.",
 	faceTurnedAway: "Nämä kasvot ovat liikaa sivuttain.",
+	filmTooLongForTemplate:
+		"Elokuva on liian pitkä malliksi. Poista leikkeitä tai avainkehyksiä.",
 	freePlan: "Ilmainen tilaus",
 	freeTrialDays: {
 		one: "{count} päivä ilmaiseksi",

@@ -113,6 +113,8 @@ export default {
 	faceSwapHint: "Choisissez une photo qui montre l’autre visage de face.",
 	faceTooSmall: "Ce visage est trop petit.",
 	faceTurnedAway: "Ce visage est trop tourné sur le côté.",
+	filmTooLongForTemplate:
+		"Ce film est trop long pour un modèle. Enlève quelques clips ou images clés.",
 	freePlan: "Forfait gratuit",
 	freeTrialDays: {
 		one: "{count} jour gratuit",

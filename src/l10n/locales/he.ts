@@ -111,6 +111,8 @@ export default {
 	faceSwapHint: "בחרו תמונה שמראה את הפנים האחרים מלפנים.",
 	faceTooSmall: "הפנים האלה קטנים מדי.",
 	faceTurnedAway: "הפנים האלה פונים יותר מדי הצידה.",
+	filmTooLongForTemplate:
+		"הסרט ארוך מדי לתבנית. הסירו כמה קליפים או פריימים מרכזיים.",
 	freePlan: "מסלול חינמי",
 	freeTrialDays: {
 		one: "{count} יום חינם",

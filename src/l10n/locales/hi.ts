@@ -110,6 +110,8 @@ export default {
 	faceSwapHint: "ऐसी फ़ोटो चुनें जिसमें दूसरा चेहरा सामने से दिखे।",
 	faceTooSmall: "यह चेहरा बहुत छोटा है।",
 	faceTurnedAway: "यह चेहरा बहुत ज़्यादा एक तरफ़ मुड़ा है।",
+	filmTooLongForTemplate:
+		"यह फ़िल्म टेम्पलेट के लिए बहुत लंबी है। कुछ क्लिप या कीफ़्रेम हटाएँ।",
 	freePlan: "मुफ़्त प्लान",
 	freeTrialDays: "{count} दिन मुफ़्त",
 	generateMotion: "गति बनाएँ",

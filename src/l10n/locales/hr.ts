@@ -113,6 +113,8 @@ export default {
 	faceSwapHint: "Odaberite fotografiju koja prikazuje drugo lice sprijeda.",
 	faceTooSmall: "Ovo je lice premalo.",
 	faceTurnedAway: "Ovo je lice previše okrenuto u stranu.",
+	filmTooLongForTemplate:
+		"Ovaj je film predug za predložak. Makni neke isječke ili ključne kadrove.",
 	freePlan: "Besplatni plan",
 	freeTrialDays: {
 		one: "{count} dan besplatno",

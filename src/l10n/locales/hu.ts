@@ -111,6 +111,8 @@ export default {
 	faceSwapHint: "Válassz egy fotót, amely szemből mutatja a másik arcot.",
 	faceTooSmall: "Ez az arc túl kicsi.",
 	faceTurnedAway: "Ez az arc túlságosan oldalra fordul.",
+	filmTooLongForTemplate:
+		"Ez a film túl hosszú sablonnak. Vegyél ki belőle néhány klipet vagy kulcskockát.",
 	freePlan: "Ingyenes csomag",
 	freeTrialDays: "{count} nap ingyen",
 	generateMotion: "Mozgás létrehozása",

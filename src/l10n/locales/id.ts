@@ -110,6 +110,8 @@ export default {
 	faceSwapHint: "Pilih foto yang menampilkan wajah lain dari depan.",
 	faceTooSmall: "Wajah ini terlalu kecil.",
 	faceTurnedAway: "Wajah ini terlalu menoleh ke samping.",
+	filmTooLongForTemplate:
+		"Film ini terlalu panjang untuk templat. Hapus beberapa klip atau keyframe.",
 	freePlan: "Paket gratis",
 	freeTrialDays: "Gratis {count} hari",
 	generateMotion: "Buat Gerakan",

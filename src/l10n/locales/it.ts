@@ -111,6 +111,8 @@ export default {
 	faceSwapHint: "Scegli una foto che mostri l’altro volto di fronte.",
 	faceTooSmall: "Questo volto è troppo piccolo.",
 	faceTurnedAway: "Questo volto è troppo girato di lato.",
+	filmTooLongForTemplate:
+		"Questo film è troppo lungo per un modello. Togli qualche clip o fotogramma chiave.",
 	freePlan: "Piano gratuito",
 	freeTrialDays: {
 		one: "{count} giorno gratis",

@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "もう一人の顔が正面から写っている写真を選んでください。",
 	faceTooSmall: "この顔は小さすぎます。",
 	faceTurnedAway: "この顔は横を向きすぎています。",
+	filmTooLongForTemplate:
+		"この動画はテンプレートには長すぎます。クリップかキーフレームを減らしてください。",
 	freePlan: "無料プラン",
 	freeTrialDays: "{count}日間無料",
 	generateMotion: "動きを作成",

@@ -110,6 +110,8 @@ export default {
 	faceSwapHint: "다른 얼굴이 정면으로 나온 사진을 선택하세요.",
 	faceTooSmall: "이 얼굴은 너무 작아요.",
 	faceTurnedAway: "이 얼굴은 옆으로 너무 많이 돌아가 있어요.",
+	filmTooLongForTemplate:
+		"이 영상은 템플릿으로 쓰기에 너무 깁니다. 클립이나 키프레임을 줄여 주세요.",
 	freePlan: "무료 요금제",
 	freeTrialDays: "{count}일 무료",
 	generateMotion: "움직임 만들기",

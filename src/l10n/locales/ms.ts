@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Pilih foto yang menunjukkan wajah lain dari hadapan.",
 	faceTooSmall: "Wajah ini terlalu kecil.",
 	faceTurnedAway: "Wajah ini terlalu berpaling ke sisi.",
+	filmTooLongForTemplate:
+		"Filem ini terlalu panjang untuk templat. Buang beberapa klip atau bingkai utama.",
 	freePlan: "Pelan percuma",
 	freeTrialDays: "Percuma {count} hari",
 	generateMotion: "Cipta Gerakan",

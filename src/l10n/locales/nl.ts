@@ -113,6 +113,8 @@ export default {
 	faceSwapHint: "Kies een foto die het andere gezicht van voren laat zien.",
 	faceTooSmall: "Dit gezicht is te klein.",
 	faceTurnedAway: "Dit gezicht is te ver opzij gedraaid.",
+	filmTooLongForTemplate:
+		"Deze film is te lang voor een sjabloon. Haal er wat clips of keyframes uit.",
 	freePlan: "Gratis abonnement",
 	freeTrialDays: { one: "{count} dag gratis", other: "{count} dagen gratis" },
 	generateMotion: "Beweging maken",

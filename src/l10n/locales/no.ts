@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Velg et bilde som viser det andre ansiktet forfra.",
 	faceTooSmall: "Dette ansiktet er for lite.",
 	faceTurnedAway: "Dette ansiktet er vendt for mye til siden.",
+	filmTooLongForTemplate:
+		"Filmen er for lang til en mal. Fjern noen klipp eller nøkkelbilder.",
 	freePlan: "Gratisabonnement",
 	freeTrialDays: { one: "{count} dag gratis", other: "{count} dager gratis" },
 	generateMotion: "Lag bevegelse",

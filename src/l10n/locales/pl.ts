@@ -115,6 +115,8 @@ export default {
 	faceSwapHint: "Wybierz zdjęcie, które pokazuje drugą twarz z przodu.",
 	faceTooSmall: "Ta twarz jest za mała.",
 	faceTurnedAway: "Ta twarz jest zbyt mocno obrócona w bok.",
+	filmTooLongForTemplate:
+		"Ten film jest za długi na szablon. Usuń kilka klipów lub klatek kluczowych.",
 	freePlan: "Plan darmowy",
 	freeTrialDays: {
 		one: "{count} dzień za darmo",

@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Escolha uma foto que mostre o outro rosto de frente.",
 	faceTooSmall: "Este rosto é pequeno demais.",
 	faceTurnedAway: "Este rosto está virado demais para o lado.",
+	filmTooLongForTemplate:
+		"Este filme é longo demais para um modelo. Tire alguns clipes ou quadros-chave.",
 	freePlan: "Plano gratuito",
 	freeTrialDays: { one: "{count} dia grátis", other: "{count} dias grátis" },
 	generateMotion: "Criar movimento",

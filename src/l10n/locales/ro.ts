@@ -113,6 +113,8 @@ export default {
 	faceSwapHint: "Alege o fotografie care arată cealaltă față din față.",
 	faceTooSmall: "Această față este prea mică.",
 	faceTurnedAway: "Această față este întoarsă prea mult într-o parte.",
+	filmTooLongForTemplate:
+		"Filmul este prea lung pentru un șablon. Scoate câteva clipuri sau cadre-cheie.",
 	freePlan: "Plan gratuit",
 	freeTrialDays: {
 		one: "{count} zi gratuită",

@@ -114,6 +114,8 @@ export default {
 	faceSwapHint: "Vyberte fotku, ktorá ukazuje druhú tvár spredu.",
 	faceTooSmall: "Táto tvár je príliš malá.",
 	faceTurnedAway: "Táto tvár je príliš otočená nabok.",
+	filmTooLongForTemplate:
+		"Tento film je na šablónu pridlhý. Uber klipy alebo kľúčové snímky.",
 	freePlan: "Bezplatný plán",
 	freeTrialDays: {
 		one: "{count} deň zadarmo",

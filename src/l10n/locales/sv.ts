@@ -112,6 +112,8 @@ export default {
 	faceSwapHint: "Välj en bild som visar det andra ansiktet framifrån.",
 	faceTooSmall: "Det här ansiktet är för litet.",
 	faceTurnedAway: "Det här ansiktet är vänt för mycket åt sidan.",
+	filmTooLongForTemplate:
+		"Filmen är för lång för en mall. Ta bort några klipp eller nyckelbilder.",
 	freePlan: "Gratisabonnemang",
 	freeTrialDays: { one: "{count} dag gratis", other: "{count} dagar gratis" },
 	generateMotion: "Skapa rörelse",

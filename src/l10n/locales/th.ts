@@ -107,6 +107,7 @@ export default {
 	faceSwapHint: "เลือกภาพที่เห็นอีกใบหน้าจากด้านหน้า",
 	faceTooSmall: "ใบหน้านี้เล็กเกินไป",
 	faceTurnedAway: "ใบหน้านี้หันข้างมากเกินไป",
+	filmTooLongForTemplate: "วิดีโอนี้ยาวเกินไปสำหรับเทมเพลต ลบคลิปหรือคีย์เฟรมออกบ้าง",
 	freePlan: "แพ็กเกจฟรี",
 	freeTrialDays: "ฟรี {count} วัน",
 	generateMotion: "สร้างการเคลื่อนไหว",

@@ -110,6 +110,8 @@ export default {
 	faceSwapHint: "Diğer yüzü önden gösteren bir fotoğraf seçin.",
 	faceTooSmall: "Bu yüz çok küçük.",
 	faceTurnedAway: "Bu yüz yana çok fazla dönük.",
+	filmTooLongForTemplate:
+		"Bu film bir şablon için çok uzun. Birkaç klibi ya da ana kareyi çıkar.",
 	freePlan: "Ücretsiz plan",
 	freeTrialDays: "{count} gün ücretsiz",
 	generateMotion: "Hareket Oluştur",

@@ -114,6 +114,8 @@ export default {
 	faceSwapHint: "Виберіть фото, на якому інше обличчя видно спереду.",
 	faceTooSmall: "Це обличчя замале.",
 	faceTurnedAway: "Це обличчя надто повернуте вбік.",
+	filmTooLongForTemplate:
+		"Цей фільм задовгий для шаблону. Приберіть кілька кліпів або ключових кадрів.",
 	freePlan: "Безкоштовний план",
 	freeTrialDays: {
 		one: "{count} день безкоштовно",

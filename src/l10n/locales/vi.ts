@@ -111,6 +111,8 @@ export default {
 	faceSwapHint: "Chọn ảnh cho thấy khuôn mặt kia từ phía trước.",
 	faceTooSmall: "Khuôn mặt này quá nhỏ.",
 	faceTurnedAway: "Khuôn mặt này quay sang bên quá nhiều.",
+	filmTooLongForTemplate:
+		"Phim này quá dài để làm mẫu. Hãy bỏ bớt clip hoặc khung hình chính.",
 	freePlan: "Gói miễn phí",
 	freeTrialDays: "Miễn phí {count} ngày",
 	generateMotion: "Tạo chuyển động",

@@ -107,6 +107,8 @@ export default {
 	faceSwapHint: "请选择另一张脸正面朝前的照片。",
 	faceTooSmall: "这张脸太小。",
 	faceTurnedAway: "这张脸侧得太多。",
+	filmTooLongForTemplate:
+		"这部影片太长，无法做成模板。请减少一些片段或关键帧。",
 	freePlan: "免费套餐",
 	freeTrialDays: "免费 {count} 天",
 	generateMotion: "生成动态",

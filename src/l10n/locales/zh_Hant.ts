@@ -107,6 +107,8 @@ export default {
 	faceSwapHint: "請選擇另一張臉正面朝前的照片。",
 	faceTooSmall: "這張臉太小。",
 	faceTurnedAway: "這張臉側得太多。",
+	filmTooLongForTemplate:
+		"這部影片太長，無法做成範本。請減少一些片段或關鍵影格。",
 	freePlan: "免費方案",
 	freeTrialDays: "免費 {count} 天",
 	generateMotion: "產生動態",

@@ -41,6 +41,30 @@ export function extractAudio(
 	);
 }
 
+/** A part of a sound as a file of its own, with none of the notes in it. */
+export function cutSound(
+	{
+		input,
+		output,
+		fromSec,
+		durationSec,
+		...options
+	}: AudioJob & { fromSec: number; durationSec: number },
+	service: FfmpegService = ffmpegService,
+): Promise<boolean> {
+	return run(
+		"Audio cut",
+		input,
+		[
+			...["-ss", fromSec.toFixed(3), "-t", durationSec.toFixed(3)],
+			...["-i", input, "-vn", "-map_metadata", "-1"],
+			...["-c:a", "aac", "-b:a", "160k", "-y", output],
+		],
+		{ runImmediately: true, ...options },
+		service,
+	);
+}
+
 /** Lays a chain of filters over a sound; its input may be a part, by `before`. */
 export function applyAudioFilter(
 	{

@@ -167,11 +167,15 @@ export function instantiateTemplate(
 	const plain = (clips: TemplateClip[]) => clips.map((clip) => copy(clip));
 	const effectClips = plain(template.effectClips);
 	const filterClips = plain(template.filterClips);
-	const audioClips = template.audioClips.map((clip) =>
-		copy(clip, {
-			audioFilePath: sounds.get(clip.clipId) || clip.slotInfo?.assetUrl,
-		}),
-	);
+	const audioClips = template.audioClips.map((clip) => {
+		const other = sounds.get(clip.clipId);
+		const trimStartSec = other ? 0 : (clip.trimStartSec ?? 0);
+		return copy(clip, {
+			audioFilePath: other || clip.slotInfo?.assetUrl,
+			trimStartSec,
+			contentDurationSec: trimStartSec + clip.durationSec,
+		});
+	});
 	// Places over the film may stay empty.
 	const overlaid = template.videoOverlayClips.filter(
 		(clip) => !isOpen(clip) || fillOf.get(clip.clipId)?.pickedAsset,

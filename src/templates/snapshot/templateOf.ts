@@ -88,9 +88,12 @@ export function templateOf(
 		effectClips: clips("effectClips"),
 		filterClips: clips("filterClips"),
 		// Sound that only the author's phone has would be silence.
-		audioClips: clips("audioClips", soundOf).filter(
-			({ slotInfo }) => slotInfo?.assetUrl,
-		),
+		audioClips: clips("audioClips", soundOf)
+			.map((clip, at) => {
+				const { trimStartSec } = film.audioClips[at] as TimelineItem;
+				return trimStartSec ? { ...clip, trimStartSec } : clip;
+			})
+			.filter(({ slotInfo }) => slotInfo?.assetUrl),
 		videoOverlayClips: clips(
 			"videoOverlayClips",
 			slotOf(({ isVideoOverlay }) => isVideoOverlay === true),

@@ -15,7 +15,7 @@ export function ExportButton() {
 		<Button
 			size="small"
 			disabled={isToolOpen || isEmpty}
-			onClick={() => exportFilm(session)}
+			onClick={() => exportFilm(session, { offersTemplate: true })}
 		>
 			{appStrings.exportLabel}
 		</Button>

@@ -12,7 +12,13 @@ import styles from "./ExportScreen.module.css";
 import type { ExportRun } from "./exportRun.ts";
 
 /** A film on its way, and then what to do with it. Closes with true to try again. */
-export function ExportScreen({ run }: { run: ExportRun }) {
+export function ExportScreen({
+	run,
+	offersTemplate,
+}: {
+	run: ExportRun;
+	offersTemplate: boolean;
+}) {
 	const layer = useLayer<boolean>();
 	const state = useValue(run.state);
 	const isRunning = state.step === "running";
@@ -37,7 +43,7 @@ export function ExportScreen({ run }: { run: ExportRun }) {
 		<div className={styles.screen}>
 			<TopBar onBack={isRunning ? null : undefined} />
 			{state.step === "done" ? (
-				<ExportedFilm run={run} film={state} />
+				<ExportedFilm run={run} film={state} offersTemplate={offersTemplate} />
 			) : state.step === "failed" ? (
 				<ExportFailure
 					error={state.error}

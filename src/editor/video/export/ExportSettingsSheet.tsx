@@ -24,18 +24,21 @@ import {
 	suggestedBitrates,
 	suggestedSettings,
 } from "./exportChoices.ts";
+import { PostAsTemplate } from "./PostAsTemplate.tsx";
 import { isPaid, settleQuality, withinHabit } from "./paidResolutions.ts";
 
 interface ExportSettingsSheetProps {
 	session: EditorSession;
 	/** Those of an attempt before. */
 	settings?: ExportSettings;
+	offersTemplate: boolean;
 }
 
 /** Asks how the film is to be saved; closes with the settings. */
 export function ExportSettingsSheet({
 	session,
 	settings: earlier,
+	offersTemplate,
 }: ExportSettingsSheetProps) {
 	const { close } = useLayer<ExportSettings>();
 	const project = session.project.value;
@@ -128,6 +131,7 @@ export function ExportSettingsSheet({
 			>
 				{appStrings.exportLabel}
 			</Button>
+			{offersTemplate && <PostAsTemplate session={session} onTap={close} />}
 		</div>
 	);
 }

@@ -6,16 +6,19 @@ import { SaveAndShare } from "../../SaveAndShare.tsx";
 import screen from "./ExportScreen.module.css";
 import { canvasOf, expectedFilm } from "./exportChoices.ts";
 import type { ExportRun } from "./exportRun.ts";
+import { PostAsTemplate } from "./PostAsTemplate.tsx";
 
 interface ExportedFilmProps {
 	run: ExportRun;
 	film: { path: string; bytes: number };
+	offersTemplate: boolean;
 }
 
 /** The finished film, to be looked at, saved and shared. */
 export function ExportedFilm({
 	run: { session, settings },
 	film: { path, bytes },
+	offersTemplate,
 }: ExportedFilmProps) {
 	const url = useMediaUrl(path);
 	const { durationSec, project } = session;
@@ -46,6 +49,7 @@ export function ExportedFilm({
 			</div>
 			<div className={screen.buttons}>
 				<SaveAndShare type="videoEdit" path={path} />
+				{offersTemplate && <PostAsTemplate session={session} />}
 			</div>
 		</div>
 	);

@@ -21,25 +21,31 @@ import { settleQuality, withinHabit } from "./paidResolutions.ts";
 interface ExportOptions {
 	/** Begins at once, with what the sheet would propose; it only opens after a failure. */
 	asSuggested?: boolean;
+	/** The film is the user's own work, which others may fill with their pictures. */
+	offersTemplate?: boolean;
 }
 
 /** Asks for the settings, saves the film, and offers it; after a failure it asks again. */
 export async function exportFilm(
 	session: EditorSession,
-	{ asSuggested = false }: ExportOptions = {},
+	{ asSuggested = false, offersTemplate = false }: ExportOptions = {},
 ): Promise<void> {
 	void session.playback.pause();
 	if (!(await canBeWhole(session))) return;
 	const ask = (settings?: ExportSettings) =>
 		showSheet<ExportSettings>(
-			<ExportSettingsSheet session={session} settings={settings} />,
+			<ExportSettingsSheet
+				session={session}
+				settings={settings}
+				offersTemplate={offersTemplate}
+			/>,
 		);
 	let settings = await (asSuggested ? usualSettings(session) : ask());
 	while (settings) {
 		const run = new ExportRun(session, settings);
 		const triesAgain = await layers.show<boolean>({
 			kind: "screen",
-			content: <ExportScreen run={run} />,
+			content: <ExportScreen run={run} offersTemplate={offersTemplate} />,
 		}).closed;
 		run.cancel();
 		settings = triesAgain ? await ask(settings) : undefined;

@@ -1,0 +1,98 @@
+import { randomUUID } from "node:crypto";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestServer, type TestServer } from "../testing/testServer.ts";
+import {
+	giveTemplate,
+	signInByMail,
+	type Visitor,
+} from "../testing/testVisitor.ts";
+
+/** Knows one song, and can't speak with whoever sends noise. */
+const service = createServer(async (request, response) => {
+	const form = await new Response(request as never, {
+		headers: { "content-type": request.headers["content-type"] ?? "" },
+	}).formData();
+	const sound = await (form.get("file") as File).text();
+	const song = { title: " Blue Moon ", artist: "Somebody" };
+	response.end(
+		JSON.stringify(
+			sound === "noise" || form.get("api_token") !== "ours"
+				? { status: "error", error: { error_code: 901 } }
+				: { status: "success", result: sound === "la la" ? song : null },
+		),
+	);
+});
+let server: TestServer;
+let ann: Visitor;
+
+const signedIn = async (server: TestServer) => {
+	const visitor = server.visitor();
+	await signInByMail(server, visitor, "ann@example.com");
+	return visitor;
+};
+
+beforeAll(async () => {
+	await new Promise<void>((done) => service.listen(0, "127.0.0.1", done));
+	const { port } = service.address() as AddressInfo;
+	const music = { key: "ours", address: `http://127.0.0.1:${port}/` };
+	server = await openTestServer("all in itself", { music });
+	ann = await signedIn(server);
+});
+
+afterAll(async () => {
+	await server.close();
+	service.close();
+});
+
+async function give(
+	sound: string | undefined,
+	{ to = server, by = ann, tid = randomUUID() as string, ...more } = {},
+) {
+	const song = { clipId: "song", durationSec: 3 };
+	const assetUrl = sound
+		? `tpl/${tid}/assets/clip_audio_song.m4a`
+		: "assets/music/open_sky.m4a";
+	const slotInfo = { isReplaceable: false, assetUrl };
+	const { status, ...answer } = await giveTemplate(to.address, by, tid, {
+		film: { audioClips: [{ ...song, slotInfo }] },
+		files: sound ? { "assets/clip_audio_song.m4a": sound } : {},
+		...more,
+	});
+	const read = await by("call/template_read", { tid });
+	const { template } = await read.json();
+	return { answer, kept: template?.status ?? null };
+}
+
+test("nobody gives somebody's song to everybody", async () => {
+	expect(await give("rain")).toEqual({ answer: {}, kept: "pending" });
+	expect(await give("la la")).toEqual({
+		answer: { code: "recognizedMusic", message: "Blue Moon" },
+		kept: null,
+	});
+	expect(await give("noise")).toMatchObject({
+		answer: { code: "musicNotChecked" },
+		kept: null,
+	});
+	// For its author alone it may sound as it likes, until it is to be seen.
+	const tid = randomUUID();
+	const own = { tid, is_private: true };
+	expect(await give("la la", own)).toEqual({ answer: {}, kept: "private" });
+	expect(await give("rain", { tid })).toMatchObject({
+		answer: { code: "recognizedMusic" },
+		kept: "private",
+	});
+});
+
+test("without a service there is only the app's own music", async () => {
+	const alone = await openTestServer();
+	const by = await signedIn(alone);
+	const to = { to: alone, by };
+	expect(await give("rain", to)).toMatchObject({
+		answer: { code: "onlyOwnMusic" },
+		kept: null,
+	});
+	expect(await give(undefined, to)).toEqual({ answer: {}, kept: "pending" });
+	await alone.close();
+});

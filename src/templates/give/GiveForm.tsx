@@ -1,0 +1,159 @@
+import { type CSSProperties, useEffect, useState } from "react";
+import {
+	longestDescription,
+	longestTemplateName,
+} from "../../../protocol/templates/templates.ts";
+import { remoteConfigBool } from "../../backend/remoteConfig/remoteConfig.ts";
+import { exportFailureText } from "../../editor/video/export/exportFailureText.ts";
+import type { EditorSession } from "../../editor/video/session/editorSession.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { PreviewFrame } from "../../media/preview/PreviewFrame.tsx";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logError } from "../../platform/log/appLog.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { Slider } from "../../ui/components/Slider.tsx";
+import { TextField } from "../../ui/components/TextField.tsx";
+import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
+import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
+import { useHeldBack, useLayer } from "../../ui/overlay/useLayer.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
+import { useValue } from "../../ui/useNotifier.ts";
+import styles from "./GiveForm.module.css";
+import { GivingProgress } from "./GivingProgress.tsx";
+import { broughtSounds } from "./givenFilm.ts";
+import { ReplaceableClips, ReplaceableTexts } from "./ReplaceableItems.tsx";
+import { TemplateGiving } from "./templateGiving.ts";
+
+/** What others get to see of the film, and what of it they replace. */
+export function GiveForm({ session }: { session: EditorSession }) {
+	const layer = useLayer();
+	const film = useValue(session.project);
+	const { canvasWidth = 1080, canvasHeight = 1920 } = film;
+	const { playback } = session;
+	const coverSec = useValue(playback.playhead);
+	const [giving] = useState(() => new TemplateGiving(session));
+	const isGiving = useValue(giving.progress) !== undefined;
+	const [name, setName] = useState("");
+	const [description, setDescription] = useState("");
+	const [fixed, setFixed] = useState<ReadonlySet<string>>(new Set());
+
+	const clips = [...film.videoClips, ...film.videoOverlayClips];
+	const texts = film.textClips.filter(
+		({ lottieAssetPath, captionCues }) => lottieAssetPath && !captionCues,
+	);
+	const replaced = clips.filter(({ clipId }) => !fixed.has(clipId));
+	const canGive = name.trim() !== "" && replaced.length > 0;
+
+	useEffect(() => {
+		void playback.pause();
+		return () => void giving.close();
+	}, [playback, giving]);
+	useHeldBack(isGiving, () => giving.cancel());
+
+	const toggle = (clipId: string) => {
+		const changed = new Set(fixed);
+		if (!changed.delete(clipId)) changed.add(clipId);
+		setFixed(changed);
+	};
+	const give = async (isPrivate: boolean) => {
+		const mode = isPrivate ? "private" : "review";
+		logAnalyticsEvent("savtpl_post_tap", { mode });
+		const isChecked = remoteConfigBool("checks_music");
+		if (!isPrivate && !isChecked && broughtSounds(film).length)
+			return void showErrorToast(appStrings.onlyOwnMusic);
+		try {
+			await giving.give({
+				...{ name: name.trim(), description: description.trim() },
+				...{ isPrivate, coverSec },
+				replaceable: {
+					clips: new Set(replaced.map(({ clipId }) => clipId)),
+					texts: new Set(
+						texts
+							.filter(({ clipId }) => !fixed.has(clipId))
+							.map(({ overlayId = "" }) => overlayId),
+					),
+				},
+			});
+			void showSuccessToast(appStrings.templateSaved);
+			layer.close();
+		} catch (error) {
+			if (!("problem" in (error as Error))) {
+				void handleProcessUiError(error);
+				return;
+			}
+			logError("The template's film can't be saved", error);
+			void showErrorToast(exportFailureText(error));
+		}
+	};
+	return (
+		<div className={styles.form}>
+			<div className={styles.scroller} inert={isGiving}>
+				<section className={styles.cover}>
+					<div
+						className={styles.picture}
+						style={{ "--ratio": canvasWidth / canvasHeight } as CSSProperties}
+					>
+						<PreviewFrame width={canvasWidth} height={canvasHeight} />
+					</div>
+					<Slider
+						label={appStrings.changeCover}
+						value={playback.playhead}
+						max={session.durationSec}
+						step={0}
+						thumb="pill"
+						format={formatMinutesSeconds}
+						onInput={(seconds) => void playback.seek(seconds)}
+					/>
+					<span>{appStrings.changeCover}</span>
+				</section>
+				<div className={styles.about}>
+					<TextField
+						placeholder={appStrings.enterTemplateName}
+						value={name}
+						onChange={setName}
+						maxLength={longestTemplateName}
+						autoCapitalize="sentences"
+					/>
+					<TextField
+						placeholder={appStrings.describeTemplate}
+						value={description}
+						onChange={setDescription}
+						maxLength={longestDescription}
+						rows={2}
+						autoCapitalize="sentences"
+					/>
+					<ReplaceableClips items={clips} fixed={fixed} onToggle={toggle} />
+					<ReplaceableTexts items={texts} fixed={fixed} onToggle={toggle} />
+				</div>
+			</div>
+			<div className={styles.buttons}>
+				{isGiving ? (
+					<GivingProgress giving={giving} />
+				) : (
+					<>
+						<Button
+							size="large"
+							wide
+							icon="postAsTemplate"
+							disabled={!canGive}
+							onClick={() => give(false)}
+						>
+							{appStrings.sendToReview}
+						</Button>
+						<Button
+							size="large"
+							wide
+							kind="tonal"
+							tone="neutral"
+							icon="slotLocked"
+							disabled={!canGive}
+							onClick={() => give(true)}
+						>
+							{appStrings.saveAsPrivate}
+						</Button>
+					</>
+				)}
+			</div>
+		</div>
+	);
+}

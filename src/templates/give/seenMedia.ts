@@ -1,0 +1,113 @@
+import { pictureFile } from "../../../engine/media/pictures/pictureFile.ts";
+import { wholeSound } from "../../editor/video/media/voiceEffects.ts";
+import { filmOf } from "../../editor/video/sync/filmOf.ts";
+import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
+import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
+import { cutSound } from "../../media/ffmpeg/audioJobs.ts";
+import type { CompositorController } from "../../native/compositorController.ts";
+import { localBase, writeLocalFile } from "../../platform/files/localFiles.ts";
+import {
+	emptyProject,
+	type ProjectState,
+} from "../../project/projectDocument.ts";
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../project/timelineItem.ts";
+
+/*
+ * What stays in a template leaves the phone as it is seen and heard, and nothing more of it:
+ * other people get no second that was cut off, no face that was blurred, and no notes of the
+ * camera.
+ */
+
+export type SavingEngine = Pick<
+	CompositorController,
+	"compositorSaveFilm" | "compositorPictureAt"
+>;
+
+interface Control {
+	signal: AbortSignal;
+	onProgress: (share: number) => void;
+}
+
+const longestSide = 1920;
+
+/** The whole film, as small as `settings` say. */
+export async function saveFilm(
+	engine: SavingEngine,
+	projectFolder: string,
+	film: ProjectState,
+	settings: Parameters<SavingEngine["compositorSaveFilm"]>[1],
+	control: Control,
+): Promise<void> {
+	const files = new ItemFiles(projectFolder);
+	await files.load(film);
+	await engine.compositorSaveFilm(filmOf(film, files), settings, control);
+}
+
+/** The used part of a clip or a video over the film, at its own speed and in its own shape. */
+export async function saveSeenClip(
+	engine: SavingEngine,
+	projectFolder: string,
+	item: TimelineItem,
+	to: string,
+	control: Control,
+): Promise<void> {
+	const { sourceWidth, sourceHeight } = item;
+	const scale = Math.min(1, longestSide / Math.max(sourceWidth, sourceHeight));
+	const clip = newTimelineItem({
+		...{ clipId: item.clipId, label: "", startSec: 0, fps: item.fps },
+		durationSec: usedSourceSeconds(item),
+		trimStartSec: item.trimStartSec,
+		contentDurationSec: item.contentDurationSec,
+		contentOffsetSec: item.contentOffsetSec,
+		isImage: item.isImage,
+		imageSourcePath: item.imageSourcePath,
+		...{ sourceWidth, sourceHeight, activeVersion: item.activeVersion },
+		faceBlurConfig: item.faceBlurConfig,
+	});
+	const film = {
+		...emptyProject,
+		videoClips: [clip],
+		canvasWidth: sourceWidth,
+		canvasHeight: sourceHeight,
+	};
+	const settings = {
+		outputPath: localBase + to,
+		width: Math.round(sourceWidth * scale),
+		height: Math.round(sourceHeight * scale),
+		fps: Math.min(60, Math.round(item.fps) || 30),
+		...{ bitrate: 0, audioBitrate: 128_000, muted: false },
+	};
+	await saveFilm(engine, projectFolder, film, settings, control);
+}
+
+/** A picture over the film, with what is see-through in it. */
+export async function saveSeenPicture(
+	engine: SavingEngine,
+	path: string,
+	to: string,
+): Promise<void> {
+	const mostPixels = 1920 * 1080;
+	const picture = await engine.compositorPictureAt(path, 0, mostPixels);
+	await writeLocalFile(to, await pictureFile(picture, "image/png"));
+}
+
+/** The used part of a sound with its voice effect, which has to be there as a whole. */
+export async function saveHeardSound(
+	projectFolder: string,
+	sound: TimelineItem,
+	to: string,
+	signal: AbortSignal,
+): Promise<void> {
+	const isCut = await cutSound({
+		input: localBase + wholeSound(sound, projectFolder),
+		output: localBase + to,
+		fromSec: sound.contentOffsetSec + sound.trimStartSec,
+		durationSec: sound.durationSec,
+		signal,
+	});
+	signal.throwIfAborted();
+	if (!isCut) throw new Error(`${sound.clipId} could not be cut`);
+}

@@ -1,0 +1,225 @@
+import {
+	previewName,
+	projectName,
+	templateUploads,
+	thumbnailName,
+} from "../../../protocol/templates/templates.ts";
+import {
+	CloudFunctionException,
+	callCloudFunction,
+} from "../../backend/callCloudFunction.ts";
+import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { uploadFile } from "../../backend/storage/uploadFile.ts";
+import type { EditorSession } from "../../editor/video/session/editorSession.ts";
+import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import {
+	localBase,
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { howToEditFilms } from "../../platform/filmSupport.ts";
+import { keepScreenOn } from "../../platform/keepScreenOn.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import {
+	broughtSounds,
+	givenFilm,
+	type Replaceable,
+	type SentMedia,
+} from "./givenFilm.ts";
+import { previewSettings } from "./previewSettings.ts";
+import {
+	type SavingEngine,
+	saveFilm,
+	saveHeardSound,
+	saveSeenClip,
+	saveSeenPicture,
+} from "./seenMedia.ts";
+
+export interface TemplateWishes {
+	name: string;
+	description: string;
+	isPrivate: boolean;
+	replaceable: Replaceable;
+	/** Where the film looks best. */
+	coverSec: number;
+}
+
+/**
+ * A film on its way to others. What was made for it stays until `close`, so that another try,
+ * with another name or for the user alone, only has to send it.
+ */
+export class TemplateGiving {
+	/** From 0 to 1, while it is on its way. */
+	readonly progress = new ValueNotifier<number | undefined>(undefined);
+	/** All is sent, and somebody listens whose songs they are. */
+	readonly isCheckingMusic = new ValueNotifier(false);
+	readonly #tid = crypto.randomUUID();
+	readonly #folder = `tmp/template_${this.#tid}/`;
+	#stop = new AbortController();
+
+	constructor(private readonly session: EditorSession) {}
+
+	/** Fails with an `AbortError` when it was cancelled. */
+	async give(wishes: TemplateWishes): Promise<void> {
+		const engine = activeCompositorEngine();
+		if (!engine) throw new UserMessageError(howToEditFilms());
+		const { project, playback, voiceEffects, filmFaces } = this.session;
+		this.#stop = new AbortController();
+		const { signal } = this.#stop;
+		const letScreenSleep = keepScreenOn();
+		this.progress.value = 0;
+		try {
+			await playback.pause();
+			const film = project.value;
+			const { template, media } = givenFilm(
+				film,
+				this.#tid,
+				wishes.replaceable,
+			);
+			await Promise.all([
+				voiceEffects.whenWhole(),
+				filmFaces.whenKnown(signal),
+			]);
+			const steps = media.length + 2;
+			const step = (at: number) => (share: number) => {
+				this.progress.value = (at + Math.min(1, share)) / steps;
+			};
+			await this.#makeOnce(previewName, (to) =>
+				saveFilm(
+					engine,
+					this.session.projectFolder,
+					// Captions are of what its author says, and stay with them.
+					{
+						...film,
+						textClips: film.textClips.filter(({ captionCues }) => !captionCues),
+					},
+					previewSettings(film, localBase + to),
+					{ signal, onProgress: step(0) },
+				),
+			);
+			for (const [at, each] of media.entries())
+				await this.#makeOnce(each.name, (to) =>
+					this.#make(engine, each, to, { signal, onProgress: step(at + 1) }),
+				);
+			await this.#makeCover(engine, wishes.coverSec);
+			await writeLocalFile(
+				this.#folder + projectName,
+				JSON.stringify(template),
+			);
+			const names = [
+				...[projectName, previewName, thumbnailName],
+				...media.map(({ name }) => name),
+			];
+			await this.#send(names, signal, step(steps - 1));
+			this.isCheckingMusic.value =
+				!wishes.isPrivate && broughtSounds(film).length > 0;
+			await this.#publish(wishes);
+		} finally {
+			this.progress.value = undefined;
+			this.isCheckingMusic.value = false;
+			letScreenSleep();
+		}
+	}
+
+	cancel(): void {
+		this.#stop.abort();
+	}
+
+	/** Nothing of it stays on the phone. */
+	async close(): Promise<void> {
+		this.cancel();
+		await deleteLocalFolder(this.#folder);
+	}
+
+	async #makeOnce(
+		name: string,
+		make: (path: string) => Promise<void>,
+	): Promise<void> {
+		const path = this.#folder + name;
+		if (!localFileExists(path)) await make(path);
+	}
+
+	async #make(
+		engine: SavingEngine,
+		{ kind, item }: SentMedia,
+		to: string,
+		control: { signal: AbortSignal; onProgress: (share: number) => void },
+	): Promise<void> {
+		const { projectFolder } = this.session;
+		if (kind === "clip")
+			return saveSeenClip(engine, projectFolder, item, to, control);
+		if (kind === "sound")
+			return saveHeardSound(projectFolder, item, to, control.signal);
+		if (kind === "picture")
+			return saveSeenPicture(
+				engine,
+				new ItemFiles(projectFolder).mediaPath(item),
+				to,
+			);
+		const sticker = await openStorageFile(item.stickerAssetPath ?? "");
+		await writeLocalFile(to, sticker);
+	}
+
+	/** A JPEG, whatever it is called: lists of templates come much sooner then. */
+	async #makeCover(engine: SavingEngine, coverSec: number): Promise<void> {
+		const film = localBase + this.#folder + previewName;
+		const picture = await engine.compositorPictureAt(film, coverSec);
+		const canvas = new OffscreenCanvas(picture.width, picture.height);
+		canvas.getContext("2d")?.drawImage(picture, 0, 0);
+		picture.close();
+		const cover = await canvas.convertToBlob({
+			type: "image/jpeg",
+			quality: 0.85,
+		});
+		await writeLocalFile(this.#folder + thumbnailName, cover);
+	}
+
+	async #send(
+		names: readonly string[],
+		signal: AbortSignal,
+		onProgress: (share: number) => void,
+	): Promise<void> {
+		const files = await Promise.all(
+			names.map((name) => openLocalFile(this.#folder + name)),
+		);
+		const all = files.reduce((sum, { size }) => sum + size, 0);
+		let sent = 0;
+		for (const [at, file] of files.entries()) {
+			await uploadFile(
+				templateUploads(this.#tid) + names[at],
+				file,
+				signal,
+				(share) => onProgress((sent + share * file.size) / all),
+				`${file.lastModified}`,
+			);
+			sent += file.size;
+		}
+	}
+
+	async #publish(wishes: TemplateWishes): Promise<void> {
+		try {
+			await callCloudFunction("template_publish", {
+				tid: this.#tid,
+				name: wishes.name,
+				description: wishes.description,
+				is_private: wishes.isPrivate,
+			});
+		} catch (error) {
+			if (!(error instanceof CloudFunctionException)) throw error;
+			if (error.code === "recognizedMusic" && error.message)
+				throw new UserMessageError(
+					appStrings.songRecognized({ title: error.message }),
+				);
+			if (/^(recognizedMusic|musicNotChecked)$/.test(error.code ?? ""))
+				throw new UserMessageError(appStrings.copyrightCheckFailed);
+			if (error.code === "onlyOwnMusic")
+				throw new UserMessageError(appStrings.onlyOwnMusic);
+			throw error;
+		}
+	}
+}
