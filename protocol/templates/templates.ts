@@ -65,6 +65,8 @@ export type TemplateCard = Pick<
 	| "authorName"
 	| "authorPhoto"
 	| "totalDurationSec"
+	| "canvasWidth"
+	| "canvasHeight"
 	| "previewR2Url"
 	| "thumbnailR2Url"
 >;

@@ -21,6 +21,8 @@ export async function shippedTemplates(): Promise<TemplateCard[]> {
 					authorName: "Klipora",
 					authorPhoto: null,
 					totalDurationSec: metadata.defaultDurationSec ?? 0,
+					canvasWidth: 1080,
+					canvasHeight: 1080 / item.aspectRatio,
 					previewR2Url: filePath,
 					thumbnailR2Url: `${folder}/thumbnail.jpg`,
 				};

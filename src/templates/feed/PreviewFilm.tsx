@@ -75,6 +75,7 @@ export function PreviewFilm({ template, isCurrent }: PreviewFilmProps) {
 			ref={place}
 			type="button"
 			className={styles.film}
+			data-wide={template.canvasWidth >= template.canvasHeight || undefined}
 			aria-label={appStrings.play}
 			onClick={toggle}
 		>

@@ -1,0 +1,82 @@
+import { expect, test, vi } from "vitest";
+import { emptyProject } from "../../project/projectDocument.ts";
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../project/timelineItem.ts";
+import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
+import { listTemplateSlots } from "../snapshot/slotFill.ts";
+import { givenFilm } from "./givenFilm.ts";
+
+vi.mock("../../l10n/appStrings.ts", () => ({ appStrings: {} }));
+
+const item = (clipId: string, more: Partial<TimelineItem> = {}) =>
+	newTimelineItem({
+		...{ clipId, label: clipId, startSec: 0, durationSec: 3, fps: 30 },
+		...more,
+	});
+
+const film = {
+	...emptyProject,
+	videoClips: [item("clip_0", { trimStartSec: 5 }), item("clip_1")],
+	videoOverlayClips: [
+		item("overlay_1", { overlayId: "overlay_1", isVideoOverlay: false }),
+		item("overlay_2", { overlayId: "overlay_2", isVideoOverlay: true }),
+	],
+	audioClips: [
+		item("audio_0", {
+			audioFilePath: "assets/music/open_sky.m4a",
+			...{ trimStartSec: 12, audioFilter: "robot" },
+		}),
+		item("audio_1", {
+			audioFilePath: "projects/1/proc/audio/upload_1.m4a",
+			...{ trimStartSec: 4, audioFilter: "robot" },
+		}),
+	],
+	textClips: [
+		item("overlay_3", {
+			overlayId: "overlay_3",
+			stickerAssetPath: "stickers/giphy/abc.gif",
+		}),
+	],
+};
+
+test("others get what stays in the film, cut and heard as it is there", () => {
+	const { template, media } = givenFilm(film, "abc", {
+		clips: new Set(["clip_1", "overlay_2"]),
+		texts: new Set(),
+	});
+	expect(media.map(({ name, kind }) => `${kind} ${name}`)).toEqual([
+		"clip assets/clip_video_clip_0.mp4",
+		"picture assets/clip_overlay_overlay_1.png",
+		"sound assets/clip_audio_audio_1.m4a",
+		"sticker assets/sticker_overlay_3.gif",
+	]);
+	expect(template.textClips[0]?.stickerAssetPath).toBe(
+		"tpl/abc/assets/sticker_overlay_3.gif",
+	);
+	const picked = {
+		...{ type: "video" as const, assetId: "a", localPath: "a.mp4" },
+		...{ durationSec: 9, width: 9, height: 16, fps: 30, trimStartSec: 0 },
+		volume: 1,
+	};
+	const filled = instantiateTemplate(template, {
+		fills: listTemplateSlots(template).map((slot) => ({
+			...slot,
+			pickedAsset: picked,
+		})),
+		texts: new Map(),
+	});
+	expect(filled.videoClips[0]).toMatchObject({ trimStartSec: 0 });
+	// The app's own song is everywhere, with the part that is played and its effect.
+	expect(filled.audioClips).toMatchObject([
+		{
+			audioFilePath: "assets/music/open_sky.m4a",
+			...{ trimStartSec: 12, contentDurationSec: 15, audioFilter: "robot" },
+		},
+		{
+			audioFilePath: "tpl/abc/assets/clip_audio_audio_1.m4a",
+			...{ trimStartSec: 0, audioFilter: undefined },
+		},
+	]);
+});

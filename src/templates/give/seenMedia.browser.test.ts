@@ -1,0 +1,113 @@
+import { expect, test } from "vitest";
+import { openMedia } from "../../../engine/media/openMedia.ts";
+import { pictureBitmap } from "../../../engine/media/pictureBitmap.ts";
+import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
+import {
+	type ActedFace,
+	actors,
+	filmSize,
+	makeFaceFilm,
+} from "../../../engine/models/fixtures/faceFilm.ts";
+import { drawArea } from "../../../engine/models/modelPicture.ts";
+import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
+import { EditorSession } from "../../editor/video/session/editorSession.ts";
+import { toneFile } from "../../editor/video/sound/testTone.testing.ts";
+import { CompositorController } from "../../native/compositorController.ts";
+import {
+	engineFiles,
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
+import { changeItem } from "../../project/projectDocument.ts";
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../project/timelineItem.ts";
+import { saveHeardSound, saveSeenClip } from "./seenMedia.ts";
+
+const control = { signal: new AbortController().signal, onProgress: () => {} };
+
+async function pictureAt(file: File, timeSec: number): Promise<ImageBitmap> {
+	const media = await openMedia(file);
+	const picture = await media.pictures()?.frameAt(timeSec);
+	if (!picture) throw new Error("There is no picture.");
+	const bitmap = pictureBitmap(picture, 1e7);
+	picture.close();
+	media.close();
+	return bitmap;
+}
+
+/** How much the middle of a face differs, from 0 to 255. */
+function changeOf(one: ImageBitmap, two: ImageBitmap, face: ActedFace): number {
+	const { context } = readableCanvas({ width: 24, height: 24 }, "low");
+	const side = face.size * 0.6;
+	const area = { centre: { x: face.x, y: face.y }, width: side, height: side };
+	const a = drawArea(context, one, area).data;
+	const b = drawArea(context, two, area).data;
+	const sum = a.reduce((sum, v, i) => sum + Math.abs(v - (b[i] as number)), 0);
+	return sum / a.length;
+}
+
+test("a clip leaves the phone without what was cut off, and without blurred faces", async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+	const engine = new CompositorController(engineFiles);
+	await engine.initialize();
+	const film = await makeFaceFilm();
+	const folder = await createVideoProject(film, engine);
+	const session = await EditorSession.open(folder, engine);
+	const face = actors.walker(1.5) as ActedFace;
+	const { width, height } = filmSize;
+	await session.applyFaceBlur("clip_0", {
+		blurRadius: 50,
+		targetFaces: [
+			{
+				...{ cx: face.x / width, cy: face.y / height, time: 1.5 },
+				...{ w: face.size / width, h: face.size / height },
+			},
+		],
+	});
+	// Two seconds of it play in one, and look quite different in the film.
+	await session.edit("cut", (project) =>
+		changeItem(project, "clip_0", (clip) => ({
+			...clip,
+			...{ trimStartSec: 1, durationSec: 1, speedFactor: 2, opacity: 20 },
+		})),
+	);
+	await session.filmFaces.whenKnown();
+	const [clip] = session.project.value.videoClips;
+	const to = `${folder}proc/given.mp4`;
+	await saveSeenClip(engine, folder, clip as TimelineItem, to, control);
+
+	const given = await openLocalFile(to);
+	const { info } = await openMedia(given);
+	expect(info).toMatchObject(filmSize);
+	expect(info.duration).toBeCloseTo(2, 1);
+	for (const timeSec of [0.1, 0.5, 1.8]) {
+		const [one, two] = [
+			await pictureAt(given, timeSec),
+			await pictureAt(film, 1 + timeSec),
+		];
+		const at = (actor: keyof typeof actors) =>
+			actors[actor](1 + timeSec) as ActedFace;
+		expect(changeOf(one, two, at("walker"))).toBeGreaterThan(5);
+		expect(changeOf(one, two, at("sitter"))).toBeLessThan(5);
+	}
+	await session.close();
+});
+
+test("a sound leaves the phone as it is heard", async () => {
+	await loadLocalFiles();
+	const source = "projects/one/proc/audio/upload_1.wav";
+	await writeLocalFile(source, toneFile(5));
+	const sound = newTimelineItem({
+		...{ clipId: "audio_0", label: "", fps: 0, startSec: 3, durationSec: 2 },
+		...{ trimStartSec: 1, contentDurationSec: 5, audioFilePath: source },
+	});
+	const to = "projects/one/given.m4a";
+	await saveHeardSound("projects/one/", sound, to, control.signal);
+	const { info } = await openMedia(await openLocalFile(to));
+	expect(info.duration).toBeCloseTo(2, 1);
+});
