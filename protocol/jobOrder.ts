@@ -21,6 +21,7 @@ const orders = Object.entries(jobKinds).map(([route, { files, options }]) =>
 	z.strictObject({
 		job_id: z.uuid(),
 		cancel_key: z.uuid().optional(),
+		price: z.int().min(0).max(1_000_000).optional(),
 		route: z.literal(route),
 		...Object.fromEntries(
 			Object.keys(files).map((file) => [`path_in_${file}`, filePath]),

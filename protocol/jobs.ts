@@ -44,6 +44,8 @@ export type JobOrder<Route extends JobRoute = JobRoute> = {
 		job_id: string;
 		/** Whoever has it may cancel the job, also when nobody is signed in any more. */
 		cancel_key?: string;
+		/** In credits, as the user has seen it: the job is refused when it turns out dearer. */
+		price?: number;
 		route: Each;
 	} & {
 		[File in JobFile<Each> as `path_in_${File}`]: string;
@@ -68,10 +70,17 @@ export function creditsFor(
 	prices: JobPrices,
 ): number {
 	const { price } = jobKindOf(route);
-	if ("each" in price) return prices[route] ?? price.each;
+	if ("each" in price) return Math.ceil(prices[route] ?? price.each);
 	const perSecond = prices[route] ?? price.perSecond;
 	return perSecond && Math.max(1, Math.ceil(seconds * perSecond));
 }
+
+/** So many pictures count as a second: twice as many are twice the work. */
+const mostRate = 31;
+
+/** How much there is to work on in so many pictures, whatever their times say. */
+export const secondsOfWork = (seconds: number, pictures: number): number =>
+	Math.max(seconds, pictures / mostRate);
 
 /** How a job ended; below 200 it has not. */
 export const jobStatus = {
@@ -82,6 +91,8 @@ export const jobStatus = {
 	/** Nobody speaks in it. */
 	nothingSaid: 404,
 	tookTooLong: 408,
+	/** It costs more than the user has seen. */
+	dearer: 409,
 	badInput: 422,
 	/** A service has no time for it just now. */
 	busy: 429,

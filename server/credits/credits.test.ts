@@ -63,6 +63,24 @@ test("work costs credits when there is a result, and never more than somebody ha
 	expect(await creditOf(ann)).toMatchObject({ gift: 1 });
 });
 
+test("work is refused that costs more than its owner has seen, and what is called off costs nothing", async () => {
+	const hal = await member("hal");
+	const work = async (price: number) => {
+		await upload(server.address, hal, "remote/a.mp4", content);
+		const { job_id } = await createJob(hal, "remote/a.mp4", undefined, price);
+		return job_id;
+	};
+	const [last] = (await newsOf(hal, await work(1))).slice(-1);
+	expect(last?.status).toBe(jobStatus.dearer);
+	expect(await creditOf(hal)).toMatchObject({ gift: 3 });
+
+	const job = await work(2);
+	await expect.poll(async () => (await creditOf(hal)).gift).toBe(1);
+	await hal("call/job_cancel", { job_id: job.toUpperCase() });
+	expect((await newsOf(hal, job)).at(-1)?.status).toBe(jobStatus.cancelled);
+	expect(await creditOf(hal)).toMatchObject({ gift: 3 });
+});
+
 test("a film costs what its pictures are worth, however short it says it is", async () => {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-films-"));
 	const hurried = join(folder, "film.mp4");

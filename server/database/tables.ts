@@ -42,6 +42,8 @@ export interface Tables {
 		route: JobRoute;
 		/** By which the device that has ordered it may cancel it. */
 		cancelKey: string | null;
+		/** What it may cost, as the user has seen it. */
+		agreedPrice: number | null;
 		/** What the app has said with it. */
 		options: ColumnType<Record<string, unknown>, string, never>;
 		/** The files that it works on, by their keys in the store. No two jobs have the same. */
@@ -124,7 +126,7 @@ export interface Tables {
 	/** When the payment service was asked last about something: earlier answers are old news. */
 	looks: { subject: string; owner: string; number: string };
 	/** Who has had a trial: digests of their addresses, which stay when the account goes. */
-	trials: { address: string };
+	trials: { address: string; purchase: string | null };
 	/** The files of accounts, by their places in the store. */
 	files: {
 		/** Copies of a file share it. */
@@ -472,4 +474,6 @@ export const tableSteps = [
 	)`,
 	'create index on "pushMessages" (phone)',
 	'create index on "pushMessages" ("dueAt")',
+	'alter table jobs add "agreedPrice" integer',
+	"alter table trials add purchase uuid",
 ];

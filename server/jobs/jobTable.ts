@@ -29,6 +29,10 @@ const keptDays = JSON.stringify(
 );
 
 export class ShortOfCredits extends Error {}
+export class DearerThanAgreed extends Error {}
+
+/** The app and the server may measure a film a little differently: the user doesn't pay for that. */
+const measuredAlike = 0.9;
 
 /** How each job stands. It ends once, and what it was given goes with that. */
 export class JobTable {
@@ -45,7 +49,7 @@ export class JobTable {
 			await sql`select from "user" where id = ${owner} for no key update`.execute(
 				step,
 			);
-			const { job_id: id, route, cancel_key, ...said } = order;
+			const { job_id: id, route, cancel_key, price, ...said } = order;
 			const known = await step
 				.selectFrom("jobs")
 				.select("owner")
@@ -75,6 +79,7 @@ export class JobTable {
 					), ${owner})`,
 					route,
 					cancelKey: cancel_key,
+					agreedPrice: price,
 					options: JSON.stringify(options),
 					inputs: JSON.stringify(inputs),
 					lane: firstLaneOf(route),
@@ -122,18 +127,24 @@ export class JobTable {
 	}
 
 	/** Takes what the work costs, once; it comes back unless there is a result. */
-	async charge({ id, route }: Job, seconds: number): Promise<void> {
-		const price = await this.store.priceOf(route, seconds);
+	async charge(
+		{ id, route, agreedPrice }: Job,
+		seconds: number,
+	): Promise<void> {
+		const agreed = agreedPrice ?? Infinity;
+		const least = await this.store.priceOf(route, seconds * measuredAlike);
+		if (least > agreed) throw new DearerThanAgreed();
+		const price = Math.min(agreed, await this.store.priceOf(route, seconds));
 		if (!price) return;
 		await this.database.transaction().execute(async (step) => {
 			const job = await step
 				.selectFrom("jobs")
-				.select(["owner", "route"])
+				.select(["id", "owner", "route"])
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.forUpdate()
 				.executeTakeFirst();
-			if (job && !(await take(step, entryOf(id, job), price)))
+			if (job && !(await take(step, entryOf(job), price)))
 				throw new ShortOfCredits();
 		});
 	}
@@ -171,11 +182,15 @@ export class JobTable {
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.where(condition)
-				.returning(["owner", "route"])
-				.returning([tellChange(pathOf(id)).as("told"), tellOfEnd(id).as("end")])
+				.returning(["id", "owner", "route"])
+				.returning([
+					tellChange(sql`'jobs/' || id`).as("told"),
+					tellOfEnd(sql`id::text`).as("end"),
+				])
 				.executeTakeFirst();
 			if (!job) return false;
-			if (!result) await giveBack(step, entryOf(id, job));
+			// Whoever asks may write the id in capitals: only the table's own is that of the lines.
+			if (!result) await giveBack(step, entryOf(job));
 			await this.files.discard(step, [id], result ? [result] : []);
 			if (status !== jobStatus.cancelled)
 				await tell(step, job.owner, {
@@ -232,10 +247,16 @@ function firstLaneOf(route: JobRoute): Lane {
 
 const pathOf = (id: string) => `jobs/${id}`;
 
-const entryOf = (
-	id: string,
-	{ owner, route }: { owner: string; route: JobRoute },
-): Entry => ({ owner, reason: "job", request: id, subject: route });
+const entryOf = ({
+	id,
+	owner,
+	route,
+}: Pick<Job, "id" | "owner" | "route">): Entry => ({
+	owner,
+	reason: "job",
+	request: id,
+	subject: route,
+});
 
 const isTurn = ({ server, turn }: Job) =>
 	sql<boolean>`server = ${server} and turn = ${turn}`;

@@ -1,3 +1,4 @@
+import { secondsOfWork } from "../../protocol/jobs.ts";
 import { readingOnly } from "./ffmpeg.ts";
 import { ProgramError, runProgram, type Surroundings } from "./runProgram.ts";
 
@@ -15,8 +16,6 @@ export interface Film {
 	seconds: number;
 }
 
-/** More than a phone films in a second: pictures that are shown faster count as more time. */
-const mostRate = 31;
 const mostPictures = 1_000_000;
 /** Larger ones than any phone films fill the memory. */
 const mostPixels = 7680 * 4320;
@@ -75,7 +74,7 @@ export async function openFilm(
 		rate,
 		times: shownAt,
 		endSec,
-		seconds: Math.max(endSec - first, shownAt.length / mostRate),
+		seconds: secondsOfWork(endSec - first, shownAt.length),
 	};
 }
 

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { type JobRoute, jobKindOf, jobStatus } from "../../protocol/jobs.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
-import { type JobTable, ShortOfCredits } from "./jobTable.ts";
+import { DearerThanAgreed, type JobTable, ShortOfCredits } from "./jobTable.ts";
 import type { Film } from "./openFilm.ts";
 import type { Photo } from "./openPhoto.ts";
 import type { Sound } from "./openSound.ts";
@@ -130,6 +130,7 @@ function nowAndThen(
 
 function statusAfter(error: unknown): number {
 	if (error instanceof ShortOfCredits) return jobStatus.shortOfCredits;
+	if (error instanceof DearerThanAgreed) return jobStatus.dearer;
 	if (error instanceof ServiceError) return error.status;
 	if (error instanceof NothingSaidError) return jobStatus.nothingSaid;
 	return error instanceof ProgramError ? jobStatus.badInput : jobStatus.failed;

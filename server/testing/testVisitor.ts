@@ -74,9 +74,10 @@ export async function createJob(
 	visitor: Visitor,
 	path: string,
 	id: string = randomUUID(),
+	price?: number,
 ): Promise<{ status: number; job_id: string; code?: string }> {
 	const route = "/video/interpolate";
-	const order = { job_id: id, route, path_in_video: path };
+	const order = { job_id: id, route, path_in_video: path, price };
 	const answer = await visitor("call/job_create", order);
 	const { code } = await answer.json();
 	return { status: answer.status, job_id: id, code };

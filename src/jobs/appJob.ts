@@ -57,6 +57,10 @@ export interface AppJob {
 	readonly route: JobRoute;
 	readonly options: Readonly<Record<string, string | number>>;
 	readonly files: Readonly<Record<string, JobInput>>;
+	/** How much film is sent, where that is what costs. */
+	readonly seconds?: number;
+	/** What the user agreed to pay. */
+	readonly price?: number;
 	/** Nobody, where the stored result is all that was wanted. */
 	readonly owner?: JobOwner;
 	readonly startedAt: number;

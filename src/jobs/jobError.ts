@@ -6,6 +6,7 @@ const reasons: Record<number, () => string> = {
 	[jobStatus.shortOfCredits]: () => appStrings.limitReached,
 	[jobStatus.nothingSaid]: () => appStrings.nothingSaid,
 	[jobStatus.tookTooLong]: () => appStrings.jobTookTooLong,
+	[jobStatus.dearer]: () => appStrings.termsChanged,
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
 	[jobStatus.busy]: () => appStrings.jobBusy,
 	[jobStatus.refused]: () => appStrings.jobRefused,

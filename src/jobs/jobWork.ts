@@ -1,13 +1,17 @@
 import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
+import { welcomeGift } from "../account/accountFlow.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { CloudFunctionException } from "../backend/callCloudFunction.ts";
+import { configureRemoteConfig } from "../backend/remoteConfig/remoteConfig.ts";
 import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
+import { agreeToPrice } from "../store/agreeToPrice.ts";
 import { passGate } from "../store/passGate.ts";
 import { isSelling } from "../store/premium.ts";
+import { priceOf } from "../store/priceOf.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
 import type { AppJob } from "./appJob.ts";
@@ -99,17 +103,22 @@ export class JobWork implements Job {
 		return whenAborted(signal);
 	}
 
+	#orderAgain(
+		{ jobId, state, price: agreed }: AppJob,
+		price = agreed,
+	): Promise<void> {
+		const orderId = crypto.randomUUID();
+		return moveJob(jobId, state, { state: "sending", orderId, price });
+	}
+
 	#report(share: number): void {
 		this.progress.value = share;
 		this.endTime.onExportProgress(share);
 	}
 
 	/** What may pass is tried again; the user is told of everything else. */
-	async #meet(
-		error: unknown,
-		{ jobId, state, featureName }: AppJob,
-		signal: AbortSignal,
-	): Promise<void> {
+	async #meet(error: unknown, job: AppJob, signal: AbortSignal): Promise<void> {
+		const { jobId, state, featureName } = job;
 		if (error instanceof LoginRequiredError) {
 			this.stage.value = "signedOut";
 			await whenSignedIn(signal);
@@ -121,12 +130,16 @@ export class JobWork implements Job {
 			await whenThereMayBeRoom(signal);
 			return;
 		}
+		const end = error instanceof JobError ? error.status : undefined;
 		// What was there when it began may have been spent on another phone.
-		const isShort =
-			error instanceof JobError && error.status === jobStatus.shortOfCredits;
-		if (isShort && isSelling() && (await passGate(featureName))) {
-			const orderId = crypto.randomUUID();
-			return moveJob(jobId, state, { state: "sending", orderId });
+		const isShort = end === jobStatus.shortOfCredits;
+		if (isShort && isSelling() && (await passGate(featureName, job.price)))
+			return this.#orderAgain(job);
+		if (end === jobStatus.dearer && (await hasNewPrice(job))) {
+			const price = await agreeToPrice(job.route, job.seconds);
+			return price === undefined
+				? callOffJob(jobId)
+				: this.#orderAgain(job, price);
 		}
 		// An engine may have been ended while it put the result in place.
 		const isFirst = state === "stored" && !this.#isTriedAgain;
@@ -142,6 +155,12 @@ export class JobWork implements Job {
 				: appStrings.somethingWentWrong;
 		await moveJob(jobId, state, { state: "failed", failure });
 	}
+}
+
+/** The operator has changed the prices since this device has asked for them. */
+async function hasNewPrice({ route, seconds, price }: AppJob) {
+	await configureRemoteConfig();
+	return welcomeGift() > 0 && priceOf(route, seconds) > (price ?? 0);
 }
 
 const whenAborted = (signal: AbortSignal) =>

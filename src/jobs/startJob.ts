@@ -39,9 +39,10 @@ export interface JobRequest<Route extends JobRoute> {
 export async function startJob<Route extends JobRoute>(
 	request: JobRequest<Route>,
 ): Promise<AppJob | undefined> {
-	const { feature, route, options, owner } = request;
+	const { feature, route, options, owner, seconds } = request;
 	if (!navigator.onLine) throw new CloudOfflineError();
-	if (!(await agreeToPrice(route, request.seconds))) return undefined;
+	const price = await agreeToPrice(route, seconds);
+	if (price === undefined) return undefined;
 	const jobId = crypto.randomUUID();
 	const folder = jobFolder(jobId);
 	try {
@@ -53,6 +54,8 @@ export async function startJob<Route extends JobRoute>(
 			route,
 			options: options as AppJob["options"],
 			files: await keepInputs(folder, request.files),
+			seconds,
+			price,
 			owner,
 			startedAt: Date.now(),
 			state: "sending",

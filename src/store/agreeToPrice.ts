@@ -14,13 +14,13 @@ import { showPaywall } from "./showPaywall.tsx";
 
 const agreedKey = "agreedPrices";
 
-/** The same as `agreeToPay`, for work of the server's. */
+/** The same as `agreeToPay`, for work of the server's; gives the price, which may be none. */
 export async function agreeToPrice(
 	route: JobRoute,
 	seconds?: number,
-): Promise<boolean> {
+): Promise<number | undefined> {
 	const price = welcomeGift() && priceOf(route, seconds);
-	return !price || agreeToPay(route, price);
+	return !price || (await agreeToPay(route, price)) ? price : undefined;
 }
 
 /**

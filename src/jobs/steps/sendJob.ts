@@ -42,7 +42,7 @@ export const sendJob = (
 	});
 
 async function sendFiles(
-	{ jobId, orderId = jobId, cancelKey, route, options }: AppJob,
+	{ jobId, orderId = jobId, cancelKey, price, route, options }: AppJob,
 	files: readonly [name: string, file: File][],
 	signal: AbortSignal,
 	onProgress: Report,
@@ -51,6 +51,7 @@ async function sendFiles(
 	const order: Record<string, unknown> = {
 		job_id: orderId,
 		cancel_key: cancelKey,
+		price,
 		route,
 		...options,
 	};

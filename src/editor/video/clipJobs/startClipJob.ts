@@ -1,7 +1,8 @@
-import type {
-	JobFile,
-	JobOptions,
-	JobRoute,
+import {
+	type JobFile,
+	type JobOptions,
+	type JobRoute,
+	secondsOfWork,
 } from "../../../../protocol/jobs.ts";
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
@@ -47,12 +48,13 @@ export async function startClipJob<Route extends JobRoute>(
 	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
 	const part = range ? playedPart(clip, range) : partInUse(clip);
+	const seconds = part ? part[1] - part[0] : clip.contentDurationSec;
 	const job = await startJob({
 		feature,
 		route,
 		files: { video: { path, part } } as Record<JobFile<Route>, JobSource>,
 		options,
-		seconds: part ? part[1] - part[0] : clip.contentDurationSec,
+		seconds: secondsOfWork(seconds, seconds * clip.fps),
 		owner: { kind: "clip", projectFolder, clipIds: [clipId] },
 	});
 	return job?.jobId;
