@@ -150,6 +150,15 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await creditsOf(again)).toMatchObject({ subscription: 260 });
 	});
 
+	test("a person who is many buys one trial, also with all their accounts at once", async () => {
+		const all = ["fay", "fay+1", "fay+2", "Fay+3"].map(member);
+		const people = await Promise.all(all);
+		const answers = await Promise.all(people.map((one) => buy(one, monthly)));
+		expect(answers.filter(({ page }) => page === null)).toHaveLength(1);
+		const plans = await Promise.all(people.map(planOf));
+		expect(plans.filter(Boolean)).toHaveLength(1);
+	});
+
 	test("tools cost credits, unless their edit fails or a plan pays for them", async () => {
 		const cleo = await member("cleo");
 		const spend = async (id: string) => {

@@ -43,7 +43,8 @@ export class OwnTill implements Till {
 		caller: Caller,
 	): Promise<void> {
 		const { trial, every } = product;
-		if (trial) await noteTrial(step, caller.email);
+		if (trial && !(await noteTrial(step, caller.email, id)))
+			throw refusal("terms-changed", "There was a trial already");
 		const periods = trial ? 0 : 1;
 		const paidFrom = new Date(Date.now() + (trial?.days ?? 0) * dayMs);
 		await step

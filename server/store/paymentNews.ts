@@ -88,7 +88,7 @@ export class PaymentNews {
 					until: new Date((end ?? 0) * 1000),
 					subscription: found.id,
 				};
-				if (found.trial_start) await noteTrial(step, email);
+				if (found.trial_start) await noteTrial(step, email, id);
 				await step
 					.insertInto("plans")
 					.values({
@@ -122,11 +122,18 @@ export class PaymentNews {
 				return { invoice, kept: Math.min(1, ...(await Promise.all(shares))) };
 			},
 			({ invoice }) => invoice.parent?.subscription_details?.metadata,
-			async (step, { invoice, kept }, { owner, product }) => {
+			async (
+				step,
+				{ invoice, kept },
+				{ id: purchase, owner, product, email },
+			) => {
 				if (product.kind !== "plan" || invoice.status !== "paid") return;
-				const isTrial = invoice.total === 0 && product.trial;
-				const credits = isTrial ? product.trial?.credits : product.credits;
-				const left = Math.round((credits ?? 0) * kept);
+				const { trial } = product;
+				const isTrial = invoice.total === 0 && trial;
+				const isFirst = isTrial && (await noteTrial(step, email, purchase));
+				const ofTrial = isFirst ? trial.credits : 0;
+				const credits = isTrial ? ofTrial : product.credits;
+				const left = Math.round(credits * kept);
 				await bringPlan(step, owner, id, product, left);
 			},
 		);

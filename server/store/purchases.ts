@@ -50,12 +50,20 @@ export function bringPlan(
 	return bring(step, entry, "subscription", credits);
 }
 
-export async function noteTrial(step: Database, email: string): Promise<void> {
-	await step
+/** False when the same person has begun another one, maybe while this one was being bought. */
+export async function noteTrial(
+	step: Database,
+	email: string,
+	purchase: string,
+): Promise<boolean> {
+	const address = digestOfAddress(email);
+	const first = await step
 		.insertInto("trials")
-		.values({ address: digestOfAddress(email) })
-		.onConflict((conflict) => conflict.doNothing())
-		.execute();
+		.values({ address, purchase })
+		.onConflict((known) => known.column("address").doUpdateSet({ address }))
+		.returning("purchase")
+		.executeTakeFirstOrThrow();
+	return (first.purchase ?? purchase) === purchase;
 }
 
 /** What this person is offered: a trial comes once, whatever accounts they have. */
