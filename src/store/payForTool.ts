@@ -1,4 +1,4 @@
-import { type PaidTool, paidTools } from "../../protocol/store.ts";
+import type { PaidTool } from "../../protocol/store.ts";
 import { welcomeGift } from "../account/accountFlow.ts";
 import { ensureSignedIn } from "../backend/account/account.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
@@ -13,12 +13,9 @@ export interface Payment {
 
 const nothing: Payment = { giveBack: () => {} };
 
-/** Whether what a tool makes may have its price, which only the server knows. */
-export const mayCost = (tool: string | undefined): tool is PaidTool =>
-	paidTools.some((paid) => paid === tool) &&
-	welcomeGift() > 0 &&
-	isSelling() &&
-	navigator.onLine;
+/** Whether what tools make may have its price, which only the server knows. */
+export const mayCost = (): boolean =>
+	welcomeGift() > 0 && isSelling() && navigator.onLine;
 
 /**
  * Pays for what a tool has made, where the operator wants credits for that; nothing when the

@@ -187,7 +187,10 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	await page.mouse.down();
 	await page.mouse.move(220, 320, { steps: 5 });
 	await page.mouse.up();
-	await tap("Apply");
+	await tap("Erase");
+	await page.getByRole("button", { name: "Erase", disabled: true }).waitFor();
+	// That keeps what was erased, too.
+	await page.goBack();
 	await signUp();
 	await page.getByRole("dialog").getByRole("button", { name: "Cancel" }).tap();
 	await tap("Apply");
@@ -195,4 +198,6 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	await page
 		.getByRole("button", { name: "Apply" })
 		.waitFor({ state: "detached" });
+	const undo = page.getByRole("button", { name: "Undo", exact: true });
+	await expect.poll(() => undo.isEnabled()).toBe(true);
 });

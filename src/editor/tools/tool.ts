@@ -1,6 +1,7 @@
 import type { ComponentType } from "react";
 import type { JobRoute } from "../../../protocol/jobs.ts";
 import type { RemoteSwitch } from "../../../protocol/remoteConfig.ts";
+import type { PaidTool } from "../../../protocol/store.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import type { Feature } from "../../project/feature.ts";
 import type { IconName } from "../../ui/icons/drawings.ts";
@@ -41,6 +42,8 @@ export interface PanelTool<E> extends Entry<E> {
 	 * what was written or made by hand, which nobody wants to do once more.
 	 */
 	keepsOnLeave?: boolean | ((editor: E) => boolean);
+	/** What it makes is there at once, and may have a price: keeping it is paid as this. */
+	paidAs?: PaidTool;
 }
 
 /** What an open tool has changed so far. */

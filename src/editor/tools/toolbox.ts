@@ -1,3 +1,4 @@
+import type { PaidTool } from "../../../protocol/store.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { mayCost, type Payment, payForTool } from "../../store/payForTool.ts";
@@ -36,6 +37,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	beforeKeep?: () => Promise<unknown>;
 
 	#trial?: Trial;
+	#isPaying = false;
 	#stopListening = () => {};
 
 	constructor(
@@ -48,8 +50,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	/** Opens a tool; the one that was open ends. A second time, it closes the tool. */
 	toggle(tool: Tool): void {
 		const wasOpen = this.open.value === tool;
-		this.leave();
-		if (wasOpen) return;
+		if (!this.leave() || wasOpen) return;
 		const trial = this.begin(tool);
 		this.#trial = trial;
 		this.#stopListening = trial.isChanged.listen(() => {
@@ -64,13 +65,28 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 		const trial = this.#trial;
 		const isReady = !this.beforeKeep || (await this.beforeKeep()) !== false;
 		if (!isReady || this.#trial !== trial) return;
-		const tool = this.open.value?.name;
-		if (!this.isChanged.value || !mayCost(tool)) return this.keep();
+		await this.#payAndKeep();
+	}
+
+	/** The tool stays open until its price is paid, if there is one, and when it isn't. */
+	async #payAndKeep(): Promise<void> {
+		const trial = this.#trial;
+		const paidAs = this.#paidAs;
+		if (!paidAs) return this.keep();
+		if (this.#isPaying) return;
+		this.#isPaying = true;
 		this.isWorking.value = true;
-		const payment = await payForTool(tool);
+		const payment = await payForTool(paidAs);
 		this.isWorking.value = false;
+		this.#isPaying = false;
 		if (this.#trial !== trial) payment?.giveBack();
 		else if (payment) this.keep(payment);
+	}
+
+	/** What keeping the change may have to be paid as. */
+	get #paidAs(): PaidTool | undefined {
+		const paidAs = this.isChanged.value ? this.open.value?.paidAs : undefined;
+		return paidAs && mayCost() ? paidAs : undefined;
 	}
 
 	/** Closes the open tool and keeps what it changed. */
@@ -99,14 +115,24 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 			});
 	}
 
-	/** The user turns to another tool, or goes back: the tool knows what that means. */
-	leave(): void {
+	/**
+	 * The user turns to another tool, or goes back: the tool knows what that means. False when
+	 * it stays open, because what it keeps has still to be paid.
+	 */
+	leave(): boolean {
 		const keeps = this.open.value?.keepsOnLeave;
 		const isKept = typeof keeps === "function" ? keeps(this.editor) : keeps;
-		if (isKept) {
-			this.#trial?.withdrawOffer?.();
-			this.keep();
-		} else this.drop();
+		if (!isKept) {
+			this.drop();
+			return true;
+		}
+		this.#trial?.withdrawOffer?.();
+		if (this.#paidAs) {
+			void this.#payAndKeep();
+			return false;
+		}
+		this.keep();
+		return true;
 	}
 
 	#close(): Trial | undefined {

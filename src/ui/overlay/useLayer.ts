@@ -31,15 +31,20 @@ export function useHeldBack(held: boolean, onBack: () => void): void {
 
 /**
  * Makes an open part of a screen (a tool's panel, a selection, a search field)
- * something that back and Escape close: they call `onClose`.
+ * something that back and Escape close: they call `onClose`, which answers false when it
+ * stays open after all.
  */
-export function useBackCloses(isOpen: boolean, onClose: () => void): void {
+export function useBackCloses(isOpen: boolean, onClose: () => unknown): void {
 	const closed = useEffectEvent(onClose);
 	useEffect(() => {
 		if (!isOpen) return;
 		let wanted = true;
-		const panel = layers.show({ kind: "panel" });
-		void panel.closed.then(() => wanted && closed());
+		let panel: Layer;
+		const show = () => {
+			panel = layers.show({ kind: "panel" });
+			void panel.closed.then(() => wanted && closed() === false && show());
+		};
+		show();
 		return () => {
 			wanted = false;
 			panel.close();

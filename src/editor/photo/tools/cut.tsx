@@ -15,6 +15,7 @@ import { keepOtherPhoto } from "./keepOtherPhoto.ts";
 export const cut: PhotoTool = {
 	name: "cut",
 	icon: "bgdImage2",
+	paidAs: "cut",
 	Panel: CutPanel,
 };
 

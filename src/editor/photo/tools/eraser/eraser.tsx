@@ -7,5 +7,6 @@ export const eraser: PhotoTool = {
 	name: "eraser",
 	icon: "inpaint",
 	keepsOnLeave: true,
+	paidAs: "eraser",
 	Panel: () => <EraseTools erasing={useErasing()} title={appStrings.eraser} />,
 };

@@ -14,6 +14,7 @@ export const textEraser: PhotoTool = {
 	icon: "inpaintOverlays",
 	remoteFlag: "inpaint_overlays",
 	keepsOnLeave: true,
+	paidAs: "textEraser",
 	Panel: TextEraserPanel,
 };
 

@@ -23,6 +23,7 @@ export const move: PhotoTool = {
 	name: "move",
 	icon: "mover",
 	keepsOnLeave: true,
+	paidAs: "move",
 	Panel: MovePanel,
 };
 
