@@ -18,10 +18,12 @@ const hairline = 4.5;
 /** Under a scratch lies white paper: brighter than so much of the picture, all along. */
 const darkerShare = 0.9;
 const mostUneven = 45;
+/** … and has hardly any colour, unlike lids, lips and golden chains. */
+const palest = 45;
 
 /**
  * Finds the scratches and the dust of an old print: 1 for each such pixel. It looks at a picture
- * whose longer side has some 1600 pixels.
+ * whose longer side has 1200 to 1600 pixels, or fewer where there are no more.
  */
 export function findScratches({ width, height, data }: Raster): Uint8Array {
 	const light = new Float32Array(width * height);
@@ -30,6 +32,10 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 			0.3 * (data[at * 4] as number) +
 			0.59 * (data[at * 4 + 1] as number) +
 			0.11 * (data[at * 4 + 2] as number);
+	const colorAt = (at: number) => {
+		const [red = 0, green = 0, blue = 0] = data.subarray(at * 4, at * 4 + 3);
+		return Math.max(red, green, blue) - Math.min(red, green, blue);
+	};
 	const without = most(least(light, width, height), width, height);
 	const above = light.map((value, at) => value - (without[at] as number));
 	const usual = boxBlur(above, width, height, beside);
@@ -50,6 +56,8 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 			part.reduce((sum, at) => sum + ((light[at] as number) - bright) ** 2, 0) /
 				part.length,
 		);
+		const color = part.reduce((sum, at) => sum + colorAt(at), 0) / part.length;
+		if (color > palest) continue;
 		const isStraight = spread < 0.06 * length + 2;
 		const isLong = length > shortestScratch * longest;
 		const thickness = part.length / length;

@@ -4,6 +4,8 @@ import type { Raster } from "../../../engine/fill/raster.ts";
 const lost = 0.004;
 /** Prints fade by no more than this. */
 const [darkest, brightest] = [90, 150];
+/** Where blacks are darker than this, nothing has faded; from so much lighter ones on, all colours have. */
+const [deepBlack, fadedFrom] = [12, 40];
 /** How much of the way back to full colours is gone: prints were never as hard as screens. */
 const way = 0.85;
 /** With less colour than this, a print is black and white, or brown: it keeps its tone. */
@@ -36,14 +38,23 @@ export function freshColors({ data }: Raster): void {
 		Math.min(...ends.map(([low]) => low)),
 		Math.max(...ends.map(([, high]) => high)),
 	] as const;
+	// What is dark or warm by itself has its blacks, and keeps the tone of its light.
+	const faded = isColored
+		? Math.min(
+				1,
+				Math.max(0, (shared[0] - deepBlack) / (fadedFrom - deepBlack)),
+			)
+		: 0;
 	const tables = ends.map((own) => {
-		const [low, high] = isColored ? own : shared;
+		const [low, high] = own.map(
+			(end, at) => faded * end + (1 - faded) * (shared[at] as number),
+		) as [number, number];
 		return Float32Array.from({ length: 256 }, (_, value) => {
 			const full = (255 * (value - low)) / (high - low);
 			return value + way * (full - value);
 		});
 	});
-	const color = isColored ? paler : 1;
+	const color = 1 + faded * (paler - 1);
 	for (let at = 0; at < data.length; at += 4) {
 		const [r = 0, g = 0, b = 0] = tables.map(
 			(table, index) => table[data[at + index] as number] as number,
