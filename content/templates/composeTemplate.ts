@@ -2,20 +2,34 @@ import {
 	readTemplateProject,
 	type TemplateProject,
 } from "../../protocol/templates/templateProject.ts";
+import { centerCropForAspect } from "../../src/templates/snapshot/centerCropForAspect.ts";
 import { songs } from "../music/songs/songs.mjs";
 import { transitionSections } from "../transitions/transitions.mjs";
 import { moving } from "./moves.ts";
-import { formats, type Look, type TemplateScript } from "./script.ts";
+import {
+	formats,
+	type Look,
+	papers,
+	printShape,
+	type TemplateScript,
+} from "./script.ts";
 
 const editorAssets = "packages/gui_editor_video/assets";
 const animation = (name?: string) =>
 	name && `${editorAssets}/animations/glsl/${name}.glsl`;
 
+const effectFile = (name: string) =>
+	`${editorAssets}/effects/glsl/${name}.glsl`;
+const filterFile = (name: string) =>
+	`packages/gui_editor/assets/filters/${name}.cube`;
+
 /** Where a template lies that comes with the app. */
 export const folderOf = ({ id }: Pick<TemplateScript, "id">) =>
 	`assets/templates/${id}`;
 
-const prints = "assets/templates/paper";
+/** A paper, as a square. */
+export const paperFile = (name: string) =>
+	`assets/templates/papers/${name}.png`;
 
 /** Animated texts are drawn in this shape. */
 const wordsAspect = 1000 / 480;
@@ -68,12 +82,16 @@ export function composeTemplate(script: TemplateScript): TemplateProject {
 		});
 		return id;
 	};
-	const looks = (kind: string, folder: string, list: readonly Look[] = []) =>
+	const looks = (
+		kind: string,
+		fileOf: (name: string) => string,
+		list: readonly Look[] = [],
+	) =>
 		list.map(({ name, percent = 100, beats }, at) => ({
 			clipId: `${kind}_${at}`,
 			...(beats ? during(beats) : { startSec: 0, durationSec: lengthSec }),
 			filterIntensity: percent,
-			effectFilePath: `${folder}/${name}`,
+			effectFilePath: fileOf(name),
 		}));
 
 	const words = (script.words ?? []).map(({ say, look, beats, at }) => {
@@ -93,25 +111,21 @@ export function composeTemplate(script: TemplateScript): TemplateProject {
 		return { clip: { ...clip, lottieAssetPath: text.lottieAssetPath }, text };
 	});
 	const stickers = (script.stickers ?? []).map(
-		({ name, beats, at, comes = "pop", stays }) => {
+		({ name, beats, at, comes = "pop" }) => {
 			const overlayId = box(at, 1, beats);
-			const { durationSec } = during(beats);
 			return {
 				...{ clipId: overlayId, overlayId },
 				...during(beats),
 				stickerAssetPath: `${editorAssets}/stickers/${name}.svg`,
 				animationStartFilePath: animation(comes),
 				animationStartDurationSec: 0.5,
-				animationComboFilePath: animation(stays),
-				animationComboStartSec: stays ? 0.5 : 0,
-				animationComboEndSec: stays ? durationSec - 0.3 : 0,
 				animationEndFilePath: animation("fade"),
 				animationEndDurationSec: 0.3,
 			};
 		},
 	);
 	const insets = (script.insets ?? []).flatMap(
-		({ beats, at, shape = 0.85, comes = "bounce", bare }) => {
+		({ beats, at, shape = printShape, comes = "bounce", bare }) => {
 			const comingIn = {
 				...during(beats),
 				animationStartFilePath: animation(comes),
@@ -121,20 +135,21 @@ export function composeTemplate(script: TemplateScript): TemplateProject {
 			const place = {
 				...{ clipId: overlayId, overlayId, isVideoOverlay: true },
 				...comingIn,
-				slotInfo: { isReplaceable: true, slotMinSourceDurationSec: 0.1 },
+				slotInfo: {
+					isReplaceable: true,
+					slotMinSourceDurationSec: during(beats).durationSec,
+				},
 			};
 			if (bare) return [place];
 			const [x, y, sizeW, degrees] = at;
 			const edge = 1.09;
-			const paperId = box(
-				[x, y, sizeW * edge, degrees],
-				(shape * edge) / (1 + (edge - 1) * shape),
-				beats,
-			);
+			const paperShape = (shape * edge) / (1 + (edge - 1) * shape);
+			const paperId = box([x, y, sizeW * edge, degrees], paperShape, beats);
 			const paper = {
 				...{ clipId: paperId, overlayId: paperId, isVideoOverlay: false },
 				...comingIn,
-				slotInfo: { isReplaceable: false, assetUrl: `${prints}/white.png` },
+				...centerCropForAspect(1, 1, paperShape),
+				slotInfo: { isReplaceable: false, assetUrl: paperFile("white") },
 			};
 			return [paper, place];
 		},
@@ -144,18 +159,10 @@ export function composeTemplate(script: TemplateScript): TemplateProject {
 		schemaVersion: 1,
 		canvasWidth: width,
 		canvasHeight: height,
-		videoClips: mainClips(script, beatSec),
+		videoClips: mainClips(script, beatSec, aspect),
 		textClips: [...stickers, ...words.map(({ clip }) => clip)],
-		effectClips: looks(
-			"effect",
-			`${editorAssets}/effects/glsl`,
-			script.effects?.map((look) => ({ ...look, name: `${look.name}.glsl` })),
-		),
-		filterClips: looks(
-			"filter",
-			"packages/gui_editor/assets/filters",
-			script.filters?.map((look) => ({ ...look, name: `${look.name}.cube` })),
-		),
+		effectClips: looks("effect", effectFile, script.effects),
+		filterClips: looks("filter", filterFile, script.filters),
 		audioClips: [
 			{
 				clipId: "audio_0",
@@ -180,7 +187,11 @@ export function shotOf(shot: string) {
 }
 
 /** The main track: the middle of what joins two shots falls on the beat. */
-function mainClips({ shots, hit }: TemplateScript, beatSec: number) {
+function mainClips(
+	{ shots, hit, isRamped }: TemplateScript,
+	beatSec: number,
+	aspect: number,
+) {
 	const written = shots.map(shotOf);
 	const joins = written.map(({ into, beats }, at) => {
 		const next = written[at + 1];
@@ -193,15 +204,17 @@ function mainClips({ shots, hit }: TemplateScript, beatSec: number) {
 	return written.map(({ photo, beats, move, into }, at) => {
 		const [before = 0, after = 0] = [joins[at - 1], joins[at]];
 		const durationSec = beats * beatSec + before / 2 + after / 2;
-		const isPaper = photo === "plain";
+		const speedSegments = isRamped ? ramp(durationSec) : [];
+		const neededSec = speedSegments.at(-1)?.sourceEndSec ?? durationSec;
 		return {
 			clipId: `clip_${at}`,
 			durationSec,
+			speedSegments,
 			...moving(move, durationSec),
 			...(hit && at && !before
 				? {
 						animationStartFilePath: animation(hit),
-						animationStartDurationSec: Math.min(0.4, beatSec),
+						animationStartDurationSec: Math.min(0.4, (beats * beatSec) / 3),
 					}
 				: {}),
 			...(after
@@ -211,11 +224,30 @@ function mainClips({ shots, hit }: TemplateScript, beatSec: number) {
 						transitionUniforms: uniformsOf(into),
 					}
 				: {}),
-			slotInfo: isPaper
-				? { isReplaceable: false, assetUrl: `${prints}/cream.jpg` }
-				: { isReplaceable: true, slotMinSourceDurationSec: durationSec },
+			...(photo in papers
+				? {
+						// Papers are squares.
+						canvasTransformScale: Math.max(aspect, 1 / aspect),
+						slotInfo: { isReplaceable: false, assetUrl: paperFile(photo) },
+					}
+				: {
+						slotInfo: {
+							isReplaceable: true,
+							slotMinSourceDurationSec: neededSec,
+						},
+					}),
 		};
 	});
+}
+
+/** Twice as fast at first, then half as fast. */
+function ramp(seconds: number) {
+	const fast = seconds;
+	const slow = seconds / 4;
+	return [
+		{ sourceEndSec: fast, speed: 2 },
+		{ sourceEndSec: fast + slow, speed: 0.5 },
+	];
 }
 
 /** What a transition starts with until somebody sets it. */

@@ -20,7 +20,7 @@ import { listTemplateSlots } from "../../src/templates/snapshot/slotFill.ts";
 export async function filmTemplate(
 	template: TemplateModel,
 	photos: readonly string[],
-	size: { width: number; height: number },
+	picture: { width: number; height: number; fps: number },
 ): Promise<Uint8Array> {
 	await loadLocalFiles();
 	if (!activeCompositorEngine()) setActiveCompositorEngine();
@@ -45,7 +45,7 @@ export async function filmTemplate(
 	const session = await EditorSession.open(folder, engine);
 	const outputPath = `${folder}proc/film.mp4`;
 	await engine.startCompositorExport({
-		...{ outputPath: localBase + outputPath, ...size, fps: 24 },
+		...{ outputPath: localBase + outputPath, ...picture },
 		...{ bitrate: 8_000_000, audioBitrate: 192_000, muted: false },
 	});
 	const file = await openLocalFile(outputPath);

@@ -1,9 +1,10 @@
 // Makes the templates that come with the app, with Klipora itself, and fills them with free
-// photographs for their previews: `node content/templates/makeTemplates.mjs [name …]`.
+// photographs for their previews, or for those that are named:
+// `node content/templates/makeTemplates.mjs [name …]`.
 // Needs Debian's package tools and its network.
 import { execFileSync } from "node:child_process";
-import { mkdirSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { existsSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
 import { chromium } from "playwright";
 import { createServer } from "vite";
 import { findChromium } from "../../scripts/chromium.mjs";
@@ -12,15 +13,20 @@ import { debianPackages, photos } from "./photos.mjs";
 
 const shipped = join(import.meta.dirname, "../shipped");
 const previewWidth = 360;
+/** Of its pictures; the sound takes 100 KB more. */
+const mostPreviewBits = 4_000_000;
 
 const server = await createServer({
 	server: { port: 0, hmr: false, watch: null },
 });
-const { templateSections, templates } = await server.ssrLoadModule(
+const { templates } = await server.ssrLoadModule(
 	"/content/templates/templates.ts",
 );
-const { composeTemplate, folderOf, shotOf, songOf } =
+const { composeTemplate, folderOf, paperFile, shotOf, songOf } =
 	await server.ssrLoadModule("/content/templates/composeTemplate.ts");
+const { papers, printShape } = await server.ssrLoadModule(
+	"/content/templates/script.ts",
+);
 const { templateFacts } = await server.ssrLoadModule(
 	"/protocol/templates/templates.ts",
 );
@@ -29,6 +35,9 @@ const wanted = process.argv.slice(2);
 const chosen = templates.filter(
 	({ name }) => !wanted.length || wanted.includes(name),
 );
+for (const [name, colour] of Object.entries({ white: "#ffffff", ...papers }))
+	writePaper(name, colour);
+for (const template of templates) writeTemplate(template);
 if (chosen.length) {
 	const folder = unpackDebianPackages(debianPackages);
 	await server.listen();
@@ -48,8 +57,6 @@ if (chosen.length) {
 		return route.fulfill({ path: cutPhoto(folder, name, size) });
 	});
 	for (const template of chosen) {
-		writeTemplate(template);
-		// It lists what is shipped anew, the files of this template among them.
 		await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 		await writePreview(page, template);
 	}
@@ -58,6 +65,19 @@ if (chosen.length) {
 }
 writeCatalog();
 await server.close();
+
+/** A square of paper, with a little of its grain. */
+function writePaper(name, colour) {
+	const path = join(shipped, paperFile(name));
+	// What was shipped stays as it is.
+	if (existsSync(path)) return;
+	mkdirSync(dirname(path), { recursive: true });
+	execFileSync("convert", [
+		...["-size", "540x540", `xc:${colour}`],
+		...["-seed", "7", "-attenuate", "0.12", "+noise", "Gaussian"],
+		...["-colors", "32", path],
+	]);
+}
 
 function pathOf(script, file) {
 	return join(shipped, folderOf(script), file);
@@ -94,43 +114,55 @@ function modelOf(script) {
 /** What it looks like, and one picture of it. */
 async function writePreview(page, script) {
 	const { canvasWidth, canvasHeight } = composeTemplate(script);
-	const size = {
-		width: previewWidth * 2,
-		height: even((previewWidth * 2 * canvasHeight) / canvasWidth),
+	const heightFor = (width) => even((width * canvasHeight) / canvasWidth);
+	const picture = {
+		width: previewWidth * 1.5,
+		height: heightFor(previewWidth * 1.5),
+		fps: 24,
 	};
+	const photoUrl = (name, width, height) =>
+		`/photos/${name}.jpg?size=${width}x${Math.round(height)}`;
 	const filled = [
-		...script.shots.map((shot) => shotOf(shot).photo),
-		...(script.insets ?? []).map(({ photo }) => photo),
-	].filter((name) => name !== "plain");
+		...script.shots
+			.map((shot) => shotOf(shot).photo)
+			.filter((name) => !(name in papers))
+			.map((name) => photoUrl(name, canvasWidth, canvasHeight)),
+		...(script.insets ?? []).map(({ photo, shape = printShape }) =>
+			photoUrl(photo, 700, 700 / shape),
+		),
+	];
 	const film = await page.evaluate(
-		async ([template, photos, size]) => {
+		async ([template, photos, picture]) => {
 			const { filmTemplate } = await import(
 				"/content/templates/filmTemplate.ts"
 			);
-			return (await filmTemplate(template, photos, size)).toBase64();
+			return (await filmTemplate(template, photos, picture)).toBase64();
 		},
-		[
-			modelOf(script),
-			filled.map(
-				(name) => `/photos/${name}.jpg?size=${canvasWidth}x${canvasHeight}`,
-			),
-			size,
-		],
+		[modelOf(script), filled, picture],
 	);
 	const whole = pathOf(script, "whole.mp4");
 	writeFileSync(whole, film, "base64");
-	const height = even((previewWidth * canvasHeight) / canvasWidth);
-	const scaled = `scale=${previewWidth}:${height}:flags=lanczos`;
+	const scaled = `scale=${previewWidth}:${heightFor(previewWidth)}:flags=lanczos`;
+	const { beatSec, lengthSec } = songOf(script);
+	const bitrate = Math.round(mostPreviewBits / lengthSec);
 	ffmpeg([
 		...["-i", whole, "-vf", `${scaled},format=yuv420p`],
 		...["-c:v", "libx264", "-preset", "veryslow", "-crf", "27"],
-		...["-maxrate", "700k", "-bufsize", "1400k"],
+		...["-maxrate", `${bitrate}`, "-bufsize", `${bitrate}`],
 		...["-c:a", "aac", "-b:a", "64k", "-movflags", "+faststart"],
 		pathOf(script, "preview.mp4"),
 	]);
-	const coverSec = script.cover * songOf(script).beatSec;
 	ffmpeg([
-		...["-ss", `${coverSec}`, "-i", whole, "-frames:v", "1", "-q:v", "4"],
+		...[
+			"-ss",
+			`${script.cover * beatSec}`,
+			"-i",
+			whole,
+			"-frames:v",
+			"1",
+			"-q:v",
+			"4",
+		],
 		...["-vf", scaled, pathOf(script, "thumbnail.jpg")],
 	]);
 	rmSync(whole);
@@ -172,20 +204,20 @@ function cutPhoto(folder, name, [width, height]) {
 
 /** The list of them, like those of all that can be chosen. */
 function writeCatalog() {
-	const catalog = { updatedAt: "2026-12-31T00:00:00Z" };
-	for (const [title, scripts] of Object.entries(templateSections)) {
-		const data = {};
-		for (const script of scripts) {
-			const { canvasWidth, canvasHeight, totalDurationSec } = modelOf(script);
-			data[`${folderOf(script)}/preview.mp4`] = {
-				name: { en: script.name },
-				attachments: [`${folderOf(script)}/template.json`],
-				aspectRatio: canvasWidth / canvasHeight,
-				defaultDurationSec: Math.round(totalDurationSec * 10) / 10,
-			};
-		}
-		catalog[title] = { metadata: { title: { en: title } }, data };
+	const data = {};
+	for (const script of templates) {
+		const { canvasWidth, canvasHeight, totalDurationSec } = modelOf(script);
+		data[`${folderOf(script)}/preview.mp4`] = {
+			name: { en: script.name },
+			attachments: [`${folderOf(script)}/template.json`],
+			aspectRatio: canvasWidth / canvasHeight,
+			defaultDurationSec: Math.round(totalDurationSec * 10) / 10,
+		};
 	}
+	const catalog = {
+		updatedAt: "2026-12-31T00:00:00Z",
+		All: { metadata: {}, data },
+	};
 	writeFileSync(
 		join(shipped, "assets/templates/config.json"),
 		`${JSON.stringify(catalog, null, "\t")}\n`,

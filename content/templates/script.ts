@@ -27,9 +27,7 @@ export interface Sticker {
 	name: string;
 	beats: Beats;
 	at: Place;
-	/** How it comes; then it may go on moving. */
 	comes?: string;
-	stays?: string;
 }
 
 /** Another place to fill, over the film. */
@@ -37,7 +35,7 @@ export interface Inset {
 	photo: Photo;
 	beats: Beats;
 	at: Place;
-	/** Width by height; as the photo's paper print unless given. */
+	/** Width by height; that of a print unless given. */
 	shape?: number;
 	comes?: string;
 	/** Without the white edge of a print. */
@@ -51,6 +49,12 @@ export interface Look {
 	beats?: Beats;
 }
 
+/** Width by height of a photo on paper. */
+export const printShape = 0.85;
+
+/** What lies under prints and titles. */
+export const papers = { cream: "#f3e9d8", ink: "#17130f", blush: "#f6d5cf" };
+
 export type Photo = keyof typeof photos;
 
 /** A template as it is written down. All times are beats of its song. */
@@ -63,10 +67,12 @@ export interface TemplateScript {
 	format?: keyof typeof formats;
 	/**
 	 * The places in their order, each "PHOTO BEATS MOVE" and, where it isn't cut, the transition
-	 * into the next one: "peaks 4 in whip". The photo is only that of the preview. "plain"
-	 * is no place but paper.
+	 * into the next one: "peaks 4 in whip". The photo is only that of the preview; the name of
+	 * a paper makes it no place, but a ground for what lies on it.
 	 */
 	shots: readonly string[];
+	/** Videos race through the first half of each shot, and linger in the second. */
+	isRamped?: boolean;
 	/** How a shot comes in after a cut. */
 	hit?: string;
 	words?: readonly Words[];
