@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { parseLogEntries } from "./logEntries.ts";
 import { withChunks } from "./logFile.ts";
 import { formatLogLine, logDaySeparator } from "./logFormat.ts";
 
@@ -31,4 +32,37 @@ test("the newest entry stands first, once, above at most 9,999 older lines", () 
 	expect(lines.at(0)).toBe("new");
 	expect(lines.at(-1)).toBe("line 9998");
 	expect(withChunks("same\nold\n", ["same\n"])).toBe("same\nold\n");
+});
+
+test("the file is read back as its entries, each with its error and its stack", () => {
+	const error = formatLogLine(
+		"error",
+		"m",
+		"a",
+		"one\n\nthree",
+		"at x\nat y",
+		time,
+	);
+	const plain = formatLogLine(
+		"info",
+		"two\nlines",
+		"b",
+		undefined,
+		undefined,
+		time,
+	);
+	const text = ` <E> of nothing\n${logDaySeparator(time)}${error}${plain}\n <STACK_START>\n <ST> lost\n`;
+	const entries = parseLogEntries(text);
+	expect(entries.map(({ text, index }) => [index, text.slice(0, 5)])).toEqual([
+		[0, "━━━━━"],
+		[1, "<E> ("],
+		[2, "<I> ("],
+		[3, "lines"],
+	]);
+	expect(entries[1]).toMatchObject({
+		errorLines: ["one", "three"],
+		stackFrames: ["at x", "at y"],
+	});
+	expect(entries[2]?.stackFrames).toEqual([]);
+	expect(parseLogEntries("\n \n")).toEqual([]);
 });

@@ -47,6 +47,8 @@ export function flowOfRoute(route: AppPage): string | undefined {
 	return routes.get(route)?.flow;
 }
 
+export const hasRoute = (route: AppPage): boolean => routes.has(route);
+
 /** Opens a page over the current one; resolves with its result when it closes. */
 export async function navigateToRoute<R = void>(
 	route: AppPage,

@@ -1,0 +1,137 @@
+import { existsSync } from "node:fs";
+import { mkdir } from "node:fs/promises";
+import { basename, extname, join } from "node:path";
+import { chromium, type Locator, type Page } from "playwright";
+import type { Outcome } from "../../src/agent/toolTable.ts";
+import { film } from "../../test/film.ts";
+import { type Fingers, fingersOn } from "../../test/touch.ts";
+import { findChromium } from "../chromium.mjs";
+import { markOf } from "./markOf.ts";
+
+/** A tap that waits longer for its control has missed. */
+const patienceMs = 5000;
+
+/** A phone of the agent's own, with the app on it. */
+export class AgentPhone {
+	/** What the app gets when it asks for files. */
+	media: string[] = [film];
+	/** What has happened outside the page since the last answer. */
+	#outside: string[] = [];
+	#saving: Promise<unknown> = Promise.resolve();
+
+	private constructor(
+		readonly page: Page,
+		readonly fingers: Fingers,
+		readonly files: string,
+	) {
+		page.on("filechooser", async (chooser) => {
+			const media = chooser.isMultiple() ? this.media : this.media.slice(0, 1);
+			this.#outside.push(
+				`The app asked for files and got ${media.map((path) => basename(path)).join(", ")}.`,
+			);
+			await chooser.setFiles(media);
+		});
+		page.on("download", (download) => {
+			this.#saving = this.#keep(download.suggestedFilename(), (path) =>
+				download.saveAs(path),
+			);
+		});
+		// Nothing opens outside the app.
+		page.on("popup", (popup) => {
+			this.#outside.push(`The app wanted to open ${popup.url()}.`);
+			void popup.close();
+		});
+	}
+
+	static async open(
+		address: string,
+		files: string,
+		isShown: boolean,
+	): Promise<AgentPhone> {
+		const browser = await chromium.launch({
+			executablePath: findChromium(),
+			headless: !isShown,
+		});
+		const phone = await browser.newContext({
+			viewport: { width: 390, height: 844 },
+			hasTouch: true,
+			isMobile: true,
+			reducedMotion: "reduce",
+			serviceWorkers: "block",
+		});
+		phone.setDefaultTimeout(patienceMs);
+		// Here, what is saved would ask a window that nobody sees.
+		await phone.addInitScript("delete window.showSaveFilePicker");
+		const page = await phone.newPage();
+		await page.goto(address, { timeout: 180_000 });
+		await page
+			.locator("#splash")
+			.waitFor({ state: "detached", timeout: 180_000 });
+		return new AgentPhone(page, await fingersOn(page), files);
+	}
+
+	async close(): Promise<void> {
+		await this.page.context().browser()?.close();
+	}
+
+	/** Runs something in the app's page, also right after that was loaded again. */
+	async inApp<Result, Input>(
+		ask: (input: Input) => Result,
+		input?: Input,
+	): Promise<Awaited<Result>> {
+		await this.page.waitForFunction(() => "agentPage" in globalThis);
+		return (await this.page.evaluate(
+			ask as never,
+			input as never,
+		)) as Awaited<Result>;
+	}
+
+	callApp(name: string, input: unknown): Promise<Outcome> {
+		return this.inApp(({ name, input }) => agentPage.tools.call(name, input), {
+			name,
+			input,
+		});
+	}
+
+	/** Does something with the app, and tells all that came of it. */
+	async act(did: string, action: () => Promise<unknown>): Promise<string> {
+		await this.inApp(() => agentPage.beginToWatch());
+		await action();
+		const inside = await this.inApp(() => agentPage.whatHappened());
+		await this.#saving;
+		return [did, ...this.#outside.splice(0), ...inside].join("\n");
+	}
+
+	/** All that can be read and touched, each with its mark; nothing that lies under a dialog. */
+	async screen(): Promise<string> {
+		const layers = this.page.locator("#root > :not([inert])");
+		const parts: string[] = [];
+		for (const layer of await layers.all())
+			parts.push(await layer.ariaSnapshot({ mode: "ai" }).catch(() => ""));
+		return parts.filter(Boolean).join("\n");
+	}
+
+	/** One thing on the screen, by its name or its mark. */
+	async find(wanted: string): Promise<Locator> {
+		const isMark = /^e\d+$/.test(wanted);
+		const mark = isMark ? wanted : markOf(wanted, await this.screen());
+		// Marks lead to what was there when the whole page was last read.
+		await this.page.ariaSnapshot({ mode: "ai" });
+		return this.page.getByRef(mark);
+	}
+
+	async #keep(
+		name: string,
+		save: (path: string) => Promise<unknown>,
+	): Promise<void> {
+		const folder = join(this.files, "saved");
+		await mkdir(folder, { recursive: true });
+		const end = extname(name);
+		const stem = basename(name, end);
+		let path = join(folder, `${stem}${end}`);
+		for (let copy = 2; existsSync(path); copy++)
+			path = join(folder, `${stem} ${copy}${end}`);
+		await save(path);
+		this.#outside.push(`The app saved ${path}.`);
+	}
+}
