@@ -220,7 +220,9 @@ export async function signOut(): Promise<void> {
 /** Deletes the account and all that the server keeps for it. */
 export async function deleteAccount(): Promise<void> {
 	const id = currentAccount.value?.id;
-	await change(async () => void (await ask("delete-user", {})));
-	deletedAccount.value = id;
+	await change(async () => {
+		await ask("delete-user", {});
+		deletedAccount.value = id;
+	});
 	logInfo("User account deleted successfully");
 }

@@ -1,7 +1,10 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { localFileExists } from "../../platform/files/localFiles.ts";
+import {
+	listLocalFiles,
+	localFileExists,
+} from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
-import { currentAccount, signOut } from "../account/account.ts";
+import { currentAccount, deletedAccount, signOut } from "../account/account.ts";
 import { cloudStorage, connectCloudStorage } from "./cloudStorage.ts";
 import { connectMemoryCloud, signIn } from "./memoryCloud.testing.ts";
 import {
@@ -106,6 +109,31 @@ test("what was just written reaches the account before it is left", async () => 
 	await signOut();
 	await expect.poll(() => localFileExists(path)).toBe(false);
 	expect(await textOf(cloud.get(path))).toBe("ann's");
+});
+
+test("what could not be sent before its owner left waits for them, and is nobody else's", async () => {
+	signIn("ann");
+	await writeAppFileBytes(path, "ann's");
+	signIn("guest", true);
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	const bobs = connectMemoryCloud();
+	signIn("bob");
+	await writeAppFileBytes(path, "bob's");
+	await expect.poll(() => textOf(bobs.get(path))).toBe("bob's");
+	const anns = connectMemoryCloud();
+	anns.set(path, new File(["older"], path));
+	signIn("ann");
+	await expect.poll(() => textOf(anns.get(path))).toBe("ann's");
+	expect(await readAppFileString(path)).toBe("ann's");
+
+	// Whoever deletes their account has agreed to lose them.
+	connectCloudStorage(offline);
+	await writeAppFileBytes(path, "last words");
+	deletedAccount.value = "ann";
+	signIn("guest", true);
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	expect(listLocalFiles("unsent/ann")).toEqual([]);
+	deletedAccount.value = undefined;
 });
 
 test("a file that the account refuses keeps no other back", async () => {

@@ -1,8 +1,10 @@
 import { checkedFile } from "../../platform/files/filePath.ts";
 import {
+	copyLocalFile,
 	deleteLocalFile,
 	listLocalFiles,
 	localContentOf,
+	localFileExists,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -11,6 +13,7 @@ import { PreferenceStore } from "../../platform/preferences/preferenceStore.ts";
 import {
 	beforeSignOut,
 	currentAccount,
+	deletedAccount,
 	isSignedIn,
 } from "../account/account.ts";
 import { cloudStorage } from "./cloudStorage.ts";
@@ -35,6 +38,14 @@ interface Agreement {
 	/** The cloud's name for them. */
 	version: string;
 }
+
+/** Where a file waits that its account has left before it was sent. */
+const waitingRoom = (account: string) => `unsent/${account}/`;
+
+const waitingFor = (account: string) =>
+	listLocalFiles(waitingRoom(account)).map((path) =>
+		path.slice(waitingRoom(account).length),
+	);
 
 const store = new PreferenceStore("sync_cache");
 const key = "agreements";
@@ -97,6 +108,7 @@ async function syncFiles(): Promise<void> {
 	const paths = new Set([
 		...mirroredFolders.flatMap(listLocalFiles),
 		...Object.keys(agreements()),
+		...(isSignedIn() ? waitingFor(account) : []),
 	]);
 	for (const path of paths) {
 		const agreed = agreements()[path];
@@ -132,11 +144,24 @@ function settle(path: string): Promise<void> {
 		if (account === undefined) return;
 		let agreed: Agreement | undefined = agreements()[path];
 		if (agreed && agreed.account !== account) {
+			const isUnsent =
+				localFileExists(path) &&
+				isChangedHere(path, agreed) &&
+				deletedAccount.value !== agreed.account;
+			if (isUnsent)
+				await copyLocalFile(path, waitingRoom(agreed.account) + path);
 			await deleteLocalFile(path);
 			await agree(path, undefined);
 			agreed = undefined;
 		}
 		if (!isSignedIn()) return;
+		const waiting = waitingRoom(account) + path;
+		if (localFileExists(waiting)) {
+			agreed = { account, content: "none yet", version: "" };
+			await agree(path, agreed);
+			await copyLocalFile(waiting, path);
+			await deleteLocalFile(waiting);
+		}
 		const cloud = cloudStorage();
 		const there = await cloud.info(path);
 		askedAt.set(path, Date.now());
