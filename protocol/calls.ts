@@ -36,11 +36,10 @@ const person = z.strictObject({ uid: z.string().regex(/^\w{1,50}$/) });
 const report = {
 	app_version: z.string().regex(/^\d[\w.-]{0,49}$/),
 };
+/** Nobody but the operator reads them. */
+const words = z.string().trim().max(longestMessage);
 /** What somebody has to say of it, if anything. */
-const complaint = {
-	...report,
-	message: peoplesText(longestMessage).default(""),
-};
+const complaint = { ...report, message: words.default("") };
 
 /** What the app may ask of the server, by name. The server checks the data on arrival. */
 export const callData = {
@@ -65,7 +64,7 @@ export const callData = {
 		...report,
 		/** Made by the app: however often it arrives, it is one. */
 		request_id: z.uuid(),
-		message: peoplesText(longestMessage).min(1),
+		message: words.min(1),
 		/** Where the user wants to be answered. */
 		email: z.email().max(200).nullable().default(null),
 		/** What the app has noted, where the user sends it along. */
@@ -188,7 +187,8 @@ export interface CallAnswers {
 	template_read: { template: TemplateModel | null };
 	/** Without a next place, this was the last page. */
 	template_feed: { templates: TemplateSummary[]; next: string | null };
-	template_mine: { templates: TemplateSummary[] };
+	/** All ids in their order, also those of templates that come with the app. */
+	template_mine: { templates: TemplateSummary[]; ids: string[] };
 	template_marks: { marks: TemplateMarks[] };
 	/** How many like it now. */
 	template_like: { likeCount: number };

@@ -11,3 +11,7 @@ export const peoplesText = (longest: number) =>
 		.trim()
 		.max(longest)
 		.refine((text) => !unseen.test(text));
+
+/** The same words without such signs, which come along with what is pasted. */
+export const withoutUnseen = (text: string) =>
+	text.replace(new RegExp(unseen, "gu"), " ");

@@ -69,7 +69,8 @@ export type TemplateCard = Pick<
 	| "canvasHeight"
 	| "previewR2Url"
 	| "thumbnailR2Url"
->;
+> &
+	Partial<Pick<TemplateSummary, "status">>;
 
 export interface TemplateModel extends TemplateSummary {
 	snapshot: TemplateProject;

@@ -476,4 +476,13 @@ export const tableSteps = [
 	'create index on "pushMessages" ("dueAt")',
 	'alter table jobs add "agreedPrice" integer',
 	"alter table trials add purchase uuid",
+	// What people think of a template goes with it.
+	`create function "forgetMarks"() returns trigger language plpgsql as $$
+	begin
+		delete from "templateLikes" where template = old.id;
+		delete from "templateSaves" where template = old.id;
+		return null;
+	end $$`,
+	`create trigger "forgetMarks" after delete on templates
+		for each row execute function "forgetMarks"()`,
 ];

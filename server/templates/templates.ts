@@ -70,25 +70,30 @@ export class Templates implements Room {
 		template_feed: ({ sort, after }, caller) =>
 			feedPage(this.database, caller, sort, after),
 		template_mine: async ({ list }, caller) => {
-			const all = summaries(this.database, caller);
-			const found =
-				list === "given"
-					? all
-							.where("templates.owner", "=", caller.id)
-							.orderBy("templates.createdAt", "desc")
-					: all
-							.where("status", "=", "approved")
-							.where(
-								list === "liked" ? "liked.owner" : "saved.owner",
-								"is not",
-								null,
-							)
-							.orderBy(
-								list === "liked" ? "liked.since" : "saved.since",
-								"desc",
-							);
-			const templates = await found.limit(mostTemplates).execute();
-			return { templates: templates.map(summaryOf) };
+			const all = summaries(this.database, caller).limit(mostTemplates);
+			if (list === "given") {
+				const templates = await all
+					.where("templates.owner", "=", caller.id)
+					.orderBy("templates.createdAt", "desc")
+					.execute();
+				return {
+					templates: templates.map(summaryOf),
+					ids: templates.map(({ id }) => id),
+				};
+			}
+			const marks = await this.database
+				.selectFrom(list === "liked" ? "templateLikes" : "templateSaves")
+				.select("template")
+				.where("owner", "=", caller.id)
+				.orderBy("since", "desc")
+				.limit(mostTemplates)
+				.execute();
+			const ids = marks.map(({ template }) => template);
+			const templates = await all
+				.where("status", "=", "approved")
+				.where("templates.id", "=", sql<string>`any(${ids}::uuid[])`)
+				.execute();
+			return { templates: templates.map(summaryOf), ids };
 		},
 		template_marks: async ({ tids }, { id }) => {
 			const found = await this.database

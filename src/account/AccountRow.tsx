@@ -82,7 +82,7 @@ function AccountSheet() {
 				onClick={async () => {
 					const agreed = await showTwoActionDialog({
 						title: appStrings.deleteAccount,
-						message: appStrings.deleteAccountQuestion,
+						message: `${appStrings.deleteAccountTakes} ${appStrings.deleteAccountQuestion}`,
 						confirmLabel: appStrings.deleteAccount,
 						danger: true,
 					});

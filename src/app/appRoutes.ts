@@ -65,6 +65,11 @@ export function registerAppRoutes(): void {
 		{ flow: "templates", reopens: true },
 	);
 	registerRoute(
+		"page_profile",
+		lazyScreen(() => import("../templates/profile/ProfileScreen.tsx")),
+		{ flow: "templates", reopens: true },
+	);
+	registerRoute(
 		"page_settings",
 		lazyScreen(() => import("./settings/SettingsScreen.tsx")),
 		{ reopens: true, from: "start" },

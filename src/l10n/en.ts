@@ -45,6 +45,7 @@ export const en = {
 	appVersion: "{appName} Version {version}",
 	arms: "Arms",
 	aspectRatio: "Aspect Ratio",
+	attachLog: "Send the app's log along",
 	audio: "Audio",
 	authFailed: "That didn't work. Please try again.",
 	authStorageError:
@@ -108,10 +109,14 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	deleteAccountTakes:
+		"Your profile, your templates and all files of your account will be gone, for others too.",
 	help: "Help",
 	filmTooLongForTemplate:
 		"This film is too long for a template. Take out some clips or keyframes.",
 	like: "Like",
+	liked: "Liked",
+	memberSince: "Since {date}",
 	nothingSaid: "No speech was found.",
 	captionsInEnglishOnly:
 		"Only English is understood here. For other languages, whoever runs this server can add a speech model.",
@@ -950,6 +955,7 @@ export const en = {
 	welcomeBackBody: "You're signed in. Everything is where you left it.",
 	welcomeBackName: "Welcome back, {name}!",
 	welcomeToApp: "Welcome to {appName}!",
+	whatIsWrong: "What's wrong with it?",
 	whatShouldBeThere: "What should be there?",
 	whatsYourEmail: "What's your email?",
 	whiten: "Whiten",

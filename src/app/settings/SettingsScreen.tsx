@@ -2,7 +2,12 @@ import { useEffect } from "react";
 import { version } from "../../../package.json";
 import { AccountRow } from "../../account/AccountRow.tsx";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { showFeedbackDialog } from "../../people/feedback.tsx";
+import { ProfileRow } from "../../people/ProfileRow.tsx";
+import {
+	logAnalyticsEvent,
+	logScreen,
+} from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import { RewardBanner, StoreRows } from "../../store/StoreRows.tsx";
@@ -27,6 +32,7 @@ export default function SettingsScreen() {
 				<RewardBanner />
 				<section className={styles.card}>
 					<AccountRow />
+					<ProfileRow />
 					<StoreRows />
 				</section>
 				<section className={styles.card}>
@@ -51,6 +57,15 @@ export default function SettingsScreen() {
 					<NoticesRow />
 				</section>
 				<section className={styles.card}>
+					<ListRow
+						icon="feedback"
+						title={appStrings.feedback}
+						leads
+						onClick={() => {
+							logAnalyticsEvent("set_fback_tap");
+							void showFeedbackDialog();
+						}}
+					/>
 					<ListRow
 						icon="info"
 						title={appStrings.openSourceLicenses}

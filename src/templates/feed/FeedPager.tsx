@@ -1,5 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import type { TemplateSort } from "../../../protocol/templates/templates.ts";
+import type {
+	TemplateSort,
+	TemplateStatus,
+} from "../../../protocol/templates/templates.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import {
 	logAnalyticsEvent,
@@ -12,6 +15,7 @@ import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./FeedPager.module.css";
 import { TemplatePage } from "./TemplatePage.tsx";
 import { findTemplates, openFeed } from "./templateFeed.ts";
+import { type ListName, openList, withStatus } from "./templateList.ts";
 
 interface FeedPagerProps {
 	/** The one to begin with. */
@@ -19,6 +23,9 @@ interface FeedPagerProps {
 	sort?: TemplateSort;
 	/** What was searched for. */
 	words?: string;
+	/** Only those of a list, in place of all. */
+	list?: ListName;
+	status?: TemplateStatus;
 	/** Where it was opened from. */
 	source?: string;
 }
@@ -28,12 +35,14 @@ export default function FeedPager({
 	tid,
 	sort = "newest",
 	words = "",
+	list,
+	status,
 	source = "unknown",
 }: FeedPagerProps) {
 	const layer = useLayer();
-	const [feed] = useState(() => openFeed(sort));
+	const [feed] = useState(() => (list ? openList(list) : openFeed(sort)));
 	const { templates, isLoading } = useValue(feed.state);
-	const found = findTemplates(templates, words);
+	const found = withStatus(findTemplates(templates, words), status);
 	const pages = useRef<HTMLDivElement>(null);
 	const [current, setCurrent] = useState<number>();
 	const start = found.findIndex(({ id }) => id === tid);

@@ -1,9 +1,13 @@
 import { memo, useEffect, useRef, useState } from "react";
-import type { TemplateCard } from "../../../protocol/templates/templates.ts";
+import type {
+	TemplateCard,
+	TemplateStatus,
+} from "../../../protocol/templates/templates.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValueOf } from "../../ui/useNotifier.ts";
 import { Author } from "./Author.tsx";
 import { compactCount } from "./compactCount.ts";
+import { StatusChip } from "./StatusChip.tsx";
 import styles from "./TemplateGrid.module.css";
 import { TemplatePicture } from "./TemplatePicture.tsx";
 import { markedTemplate } from "./templateMarks.ts";
@@ -14,13 +18,19 @@ const perBlock = 12;
 interface TemplateGridProps {
 	templates: readonly TemplateCard[];
 	onOpen: (template: TemplateCard) => void;
+	/** Tells of each whether others see it. */
+	withStatus?: boolean;
 }
 
 /**
  * However many templates there are, only the blocks near the screen hold any cards: the
  * others are as high as they would be, and empty.
  */
-export function TemplateGrid({ templates, onOpen }: TemplateGridProps) {
+export function TemplateGrid({
+	templates,
+	onOpen,
+	withStatus,
+}: TemplateGridProps) {
 	const blocks = Math.ceil(templates.length / perBlock);
 	return (
 		<div className={styles.grid}>
@@ -31,6 +41,7 @@ export function TemplateGrid({ templates, onOpen }: TemplateGridProps) {
 					key={at}
 					templates={templates.slice(at * perBlock, (at + 1) * perBlock)}
 					onOpen={onOpen}
+					withStatus={withStatus}
 				/>
 			))}
 		</div>
@@ -38,7 +49,7 @@ export function TemplateGrid({ templates, onOpen }: TemplateGridProps) {
 }
 
 const Block = memo(
-	function Block({ templates, onOpen }: TemplateGridProps) {
+	function Block({ templates, onOpen, withStatus }: TemplateGridProps) {
 		const block = useRef<HTMLDivElement>(null);
 		const [isNear, setNear] = useState(false);
 		const isFull = templates.length === perBlock;
@@ -56,7 +67,12 @@ const Block = memo(
 			<div ref={block} className={isFull ? styles.full : styles.block}>
 				{(isNear || !isFull) &&
 					templates.map((template) => (
-						<Card key={template.id} template={template} onOpen={onOpen} />
+						<Card
+							key={template.id}
+							template={template}
+							onOpen={onOpen}
+							status={withStatus ? template.status : undefined}
+						/>
 					))}
 			</div>
 		);
@@ -70,11 +86,13 @@ const Block = memo(
 function Card({
 	template,
 	onOpen,
+	status,
 }: {
 	template: TemplateCard;
 	onOpen: TemplateGridProps["onOpen"];
+	status?: TemplateStatus;
 }) {
-	const { id, name, authorName, thumbnailR2Url } = template;
+	const { id, name, thumbnailR2Url } = template;
 	const likes = useValueOf(
 		markedTemplate(id).marks,
 		(marks) => marks.likeCount,
@@ -88,6 +106,7 @@ function Card({
 		>
 			<span className={styles.picture}>
 				<TemplatePicture path={thumbnailR2Url} />
+				{status && <StatusChip status={status} />}
 			</span>
 			<span className={styles.title}>
 				<span dir="auto">{name}</span>
@@ -96,7 +115,7 @@ function Card({
 					{compactCount(likes)}
 				</span>
 			</span>
-			<Author name={authorName} />
+			<Author template={template} />
 		</button>
 	);
 }

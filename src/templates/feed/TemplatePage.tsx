@@ -1,9 +1,16 @@
 import { useState } from "react";
 import type { TemplateCard } from "../../../protocol/templates/templates.ts";
+import { currentAccount } from "../../backend/account/account.ts";
+import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { reportToOperator } from "../../people/reports.tsx";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
+import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
+import { showSuccessToast } from "../../ui/overlay/toasts.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { processUi } from "../../ui/process/processUi.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { Author } from "./Author.tsx";
@@ -20,7 +27,7 @@ interface TemplatePageProps {
 
 /** A template as it looks when it is filled, and what one can do with it. */
 export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
-	const { id: tid, name, authorName, totalDurationSec } = template;
+	const { id: tid, name, authorUserId: uid, totalDurationSec } = template;
 	const [marked] = useState(() => markedTemplate(tid));
 	const { likeCount, isLikedByMe, isSavedByMe } = useValue(marked.marks);
 	const use = () => {
@@ -33,7 +40,17 @@ export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 			<div className={styles.over}>
 				<div className={styles.about}>
 					<h1 dir="auto">{name}</h1>
-					<Author name={authorName} size={20} />
+					{uid ? (
+						<button
+							type="button"
+							className={styles.author}
+							onClick={() => navigateToRoute("page_profile", { uid })}
+						>
+							<Author template={template} size={24} />
+						</button>
+					) : (
+						<Author template={template} size={24} />
+					)}
 					<p className={styles.facts}>
 						<Icon name="clock" size={16} />
 						{appStrings.templateSeconds({
@@ -56,6 +73,7 @@ export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 						isOn={isSavedByMe}
 						onClick={() => marked.toggleSave()}
 					/>
+					{uid && <AuthorsAction tid={tid} uid={uid} />}
 				</div>
 			</div>
 			<div className={styles.use}>
@@ -64,6 +82,36 @@ export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 				</Button>
 			</div>
 		</div>
+	);
+}
+
+/** Its author may delete it, and all others report it. */
+function AuthorsAction({ tid, uid }: { tid: string; uid: string }) {
+	const layer = useLayer();
+	const isOwn = useValue(currentAccount)?.id === uid;
+	const remove = async () => {
+		const isSure = await showTwoActionDialog({
+			title: appStrings.deleteLabel,
+			message: appStrings.deleteItemQuestion,
+			confirmLabel: appStrings.deleteLabel,
+			danger: true,
+		});
+		const isDeleted =
+			isSure &&
+			(await processUi(() => callCloudFunction("template_delete", { tid })));
+		if (!isDeleted) return;
+		layer.close();
+		void showSuccessToast(appStrings.itemDeleted);
+	};
+	return (
+		<button
+			type="button"
+			className={styles.mark}
+			aria-label={isOwn ? appStrings.deleteLabel : appStrings.report}
+			onClick={() => (isOwn ? remove() : reportToOperator({ tid }))}
+		>
+			<Icon name={isOwn ? "deleteItem" : "report"} size={26} />
+		</button>
 	);
 }
 

@@ -8,7 +8,7 @@ import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { fetchMarks, markedTemplate, noteMarks } from "./templateMarks.ts";
 
-interface FeedState {
+export interface FeedState {
 	templates: readonly TemplateCard[];
 	isLoading: boolean;
 	/** Whether there may be more. */

@@ -1,0 +1,101 @@
+import { useState } from "react";
+import { version } from "../../package.json";
+import { longestLog, longestMessage } from "../../protocol/reports.ts";
+import { callCloudFunction } from "../backend/callCloudFunction.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { openLocalFile } from "../platform/files/localFiles.ts";
+import { logWarning } from "../platform/log/appLog.ts";
+import { debugLogFilePath, flushLogFile } from "../platform/log/logFile.ts";
+import { userPreferences } from "../platform/preferences/stores.ts";
+import { ListRow } from "../ui/components/ListRow.tsx";
+import { Switch } from "../ui/components/Switch.tsx";
+import { TextField } from "../ui/components/TextField.tsx";
+import { showAppDialog } from "../ui/overlay/dialogs.ts";
+import { showSuccessToast } from "../ui/overlay/toasts.ts";
+import { WriteDialog } from "./WriteDialog.tsx";
+
+/** What the user has written to the makers, and has not arrived yet. */
+interface Draft {
+	/** By which the server knows it, however often it is sent. */
+	id: string;
+	message: string;
+	email: string;
+}
+
+const key = "feedbackDraft";
+
+function keptDraft(): Draft {
+	const kept = userPreferences.getMapPreference(key) as Draft | undefined;
+	return kept ?? { id: crypto.randomUUID(), message: "", email: "" };
+}
+
+/** Lets the user write to the makers of the app. */
+export async function showFeedbackDialog(): Promise<void> {
+	const isSent = await showAppDialog<boolean>(<Feedback />);
+	if (isSent) void showSuccessToast(appStrings.feedbackReceived);
+}
+
+function Feedback() {
+	const [draft, setDraft] = useState(keptDraft);
+	const [withLog, setWithLog] = useState(false);
+	const { id, message, email } = draft;
+	const change = (changes: Partial<Draft>) => {
+		// Other words are another message, should these have arrived unnoticed.
+		const changed = { ...draft, ...changes, id: crypto.randomUUID() };
+		setDraft(changed);
+		userPreferences
+			.setMapPreference(key, { ...changed })
+			.catch((error) => logWarning("Feedback can't be kept", error));
+	};
+	const send = async () => {
+		await callCloudFunction("feedback_create", {
+			request_id: id,
+			message,
+			email: email.trim() || null,
+			log: withLog ? await newestLog() : null,
+			app_version: version,
+		});
+		await userPreferences.removePreference(key);
+	};
+	return (
+		<WriteDialog
+			title={appStrings.feedback}
+			sendLabel={appStrings.send}
+			isEmpty={!message.trim()}
+			send={send}
+		>
+			<TextField
+				placeholder={appStrings.yourMessage}
+				value={message}
+				onChange={(message) => change({ message })}
+				maxLength={longestMessage}
+				rows={4}
+			/>
+			<TextField
+				type="email"
+				label={appStrings.email}
+				placeholder={appStrings.emailExample}
+				value={email}
+				onChange={(email) => change({ email })}
+				maxLength={200}
+				autoComplete="email"
+			/>
+			<ListRow
+				title={appStrings.attachLog}
+				trailing={
+					<Switch
+						label={appStrings.attachLog}
+						on={withLog}
+						onChange={setWithLog}
+					/>
+				}
+			/>
+		</WriteDialog>
+	);
+}
+
+async function newestLog(): Promise<string> {
+	await flushLogFile();
+	const log = await (await openLocalFile(debugLogFilePath())).text();
+	return log.slice(0, longestLog).replaceAll("\0", "");
+}

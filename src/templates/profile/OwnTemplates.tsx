@@ -1,0 +1,69 @@
+import { useState } from "react";
+import type { TemplateStatus } from "../../../protocol/templates/templates.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { ChoiceRow } from "../../ui/components/ChoiceRow.tsx";
+import { Tabs } from "../../ui/components/Tabs.tsx";
+import { statusLabel } from "../feed/StatusChip.tsx";
+import { TemplatesOf } from "./TemplatesOf.tsx";
+
+type Tab = "given" | "liked" | "saved";
+const statuses = ["approved", "private", "pending", "rejected"] as const;
+
+/** The templates that the user has given, likes and keeps. */
+export function OwnTemplates() {
+	const [tab, setTab] = useState<Tab>("given");
+	const [status, setStatus] = useState<TemplateStatus | "all">("all");
+	return (
+		<>
+			<Tabs<Tab>
+				label={appStrings.profile}
+				segmented
+				selected={tab}
+				onSelect={setTab}
+				tabs={[
+					{ id: "given", label: appStrings.templates },
+					{ id: "liked", label: appStrings.liked },
+					{ id: "saved", label: appStrings.saved },
+				]}
+			/>
+			{tab === "given" && (
+				<TemplatesOf
+					key="given"
+					list="given"
+					source="profile_my"
+					empty={appStrings.noTemplatesFound}
+					status={status === "all" ? undefined : status}
+				>
+					<ChoiceRow<TemplateStatus | "all">
+						label={appStrings.templates}
+						choices={[
+							{ value: "all", label: appStrings.all },
+							...statuses.map((value) => ({
+								value,
+								label: statusLabel(value),
+							})),
+						]}
+						value={status}
+						onChange={setStatus}
+					/>
+				</TemplatesOf>
+			)}
+			{tab === "liked" && (
+				<TemplatesOf
+					key="liked"
+					list="liked"
+					source="profile_liked"
+					empty={appStrings.likedTemplatesEmpty}
+				/>
+			)}
+			{tab === "saved" && (
+				<TemplatesOf
+					key="saved"
+					list="saved"
+					source="profile_saved"
+					empty={appStrings.savedTemplatesEmpty}
+				/>
+			)}
+		</>
+	);
+}

@@ -1,0 +1,82 @@
+import { type ReactNode, useCallback, useState } from "react";
+import type {
+	TemplateCard,
+	TemplateStatus,
+} from "../../../protocol/templates/templates.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { EmptyState } from "../../ui/components/EmptyState.tsx";
+import { Spinner } from "../../ui/components/Spinner.tsx";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import { TemplateGrid } from "../feed/TemplateGrid.tsx";
+import { type ListName, newList, withStatus } from "../feed/templateList.ts";
+import styles from "./TemplatesOf.module.css";
+
+interface TemplatesOfProps {
+	list: ListName;
+	/** How the page is called where a template was opened from it. */
+	source: string;
+	/** What is said where there are none. */
+	empty: string;
+	status?: TemplateStatus;
+	/** Above them, when there are any. */
+	children?: ReactNode;
+}
+
+/** A list of templates that one looks through like the feed. */
+export function TemplatesOf({
+	list: name,
+	source,
+	empty,
+	status,
+	children,
+}: TemplatesOfProps) {
+	const [list] = useState(() => newList(name));
+	const { templates, isLoading, error } = useValue(list.state);
+	const shown = withStatus(templates, status);
+	const open = useCallback(
+		async ({ id: tid }: TemplateCard) => {
+			logAnalyticsEvent("tpl_card_tap", { source, tid });
+			await navigateToRoute("page_template_feed", {
+				tid,
+				list: name,
+				status,
+				source,
+			});
+			// The user may have liked others meanwhile, or deleted some.
+			await list.refresh();
+		},
+		[list, name, status, source],
+	);
+	if (shown.length || (templates.length && children))
+		return (
+			<>
+				{children}
+				{shown.length ? (
+					<TemplateGrid
+						key={status}
+						templates={shown}
+						onOpen={open}
+						withStatus={name === "given"}
+					/>
+				) : (
+					<EmptyState icon="templatesAppBar" title={empty} />
+				)}
+			</>
+		);
+	return (
+		<div className={styles.none}>
+			{isLoading ? (
+				<Spinner />
+			) : error ? (
+				<Button kind="tonal" tone="neutral" onClick={() => void list.refresh()}>
+					{appStrings.retry}
+				</Button>
+			) : (
+				<EmptyState icon="templatesAppBar" title={empty} />
+			)}
+		</div>
+	);
+}
