@@ -9,7 +9,8 @@ import { film } from "../test/film.ts";
 
 const phones = 500;
 export default async function ({ report }) {
-	const server = await buildTestProgram();
+	// The store that tests use for files is a hundred times slower than the server.
+	const server = await buildTestProgram("all in itself");
 	server.start();
 	const { address } = server;
 	const calls = [];

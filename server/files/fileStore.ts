@@ -10,8 +10,15 @@ export const addressLifeSec = 2 * 3600;
 export interface FileStore {
 	/** Where anybody can read this one file for two hours. */
 	addressOf(key: string): Promise<string>;
-	/** Where the parts that have not arrived yet can be put, by their number. */
-	missingParts(key: string, size: number): Promise<Record<number, string>>;
+	/**
+	 * Where the parts that have not arrived yet can be put, by their number. Of a new key nothing
+	 * can be there: the store need not be asked.
+	 */
+	missingParts(
+		key: string,
+		size: number,
+		isNew?: boolean,
+	): Promise<Record<number, string>>;
 	/** Makes one file of the parts; false when some are missing. */
 	joinParts(key: string, size: number): Promise<boolean>;
 	/** The path of the file for programs, put into the folder unless it is at hand. */

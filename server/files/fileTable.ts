@@ -28,7 +28,10 @@ export class FileTable {
 	constructor(private readonly database: Database) {}
 
 	/** The key for an upload: the same one for whoever asks again. */
-	begin(owner: string, upload: Upload): Promise<string> {
+	begin(
+		owner: string,
+		upload: Upload,
+	): Promise<{ key: string; isNew: boolean }> {
 		return this.#change(owner, async (step) => {
 			const begun = await findUpload(step, owner, upload);
 			if (begun) {
@@ -39,14 +42,14 @@ export class FileTable {
 					.where("key", "=", begun.key)
 					.where("isWhole", "=", false)
 					.execute();
-				return begun.key;
+				return { key: begun.key, isNew: false };
 			}
 			await discard(step, owner, [upload.path], false);
 			await checkShare(step, owner, [upload]);
 			const key = `files/${randomUUID()}`;
 			const file = { key, owner, ...upload };
 			await step.insertInto("files").values(file).execute();
-			return key;
+			return { key, isNew: true };
 		});
 	}
 
@@ -216,9 +219,11 @@ async function guestsBytes(step: Database, owner: string): Promise<number> {
 		select "ipAddress" as network, pg_advisory_xact_lock(hashtext("ipAddress"))
 		from ${guests} and "userId" = ${owner} limit 1
 	`.execute(step);
+	const [known] = networks;
+	if (!known) return 0;
 	const { rows } = await sql<{ bytes: number | null }>`
 		select sum(size) as bytes from files where owner in (
-			select "userId" from ${guests} and "ipAddress" = ${networks[0]?.network ?? ""}
+			select "userId" from ${guests} and "ipAddress" = ${known.network}
 		)
 	`.execute(step);
 	return rows[0]?.bytes ?? 0;

@@ -22,14 +22,22 @@ export class FileWaste {
 		private readonly database: Database,
 		private readonly store: FileStore,
 	) {
-		this.clearAway();
-		this.#timer = setInterval(() => this.clearAway(), 60_000).unref();
+		this.#discardOld();
+		this.#timer = setInterval(() => this.#discardOld(), 60_000).unref();
 	}
 
 	async close(): Promise<void> {
 		clearInterval(this.#timer);
 		this.#isClosed = true;
 		await this.#clearing;
+	}
+
+	/** Looks through the files of all people: once in a while is enough. */
+	#discardOld(): void {
+		this.#clearing = this.#clearing.then(() =>
+			this.#discardForgotten().catch(tellFailure),
+		);
+		this.clearAway();
 	}
 
 	/** Nobody has to wait for it. */
@@ -44,7 +52,6 @@ export class FileWaste {
 
 	async #clear(): Promise<void> {
 		try {
-			await this.#discardForgotten();
 			const waste = await this.database
 				.selectFrom("files")
 				.select("key")
@@ -54,7 +61,7 @@ export class FileWaste {
 			for (const { key } of waste)
 				if (!this.#isClosed) await this.#destroy(key);
 		} catch (error) {
-			console.error("Files could not be cleared away:", error);
+			tellFailure(error);
 		}
 	}
 
@@ -95,3 +102,6 @@ export class FileWaste {
 			.execute();
 	}
 }
+
+const tellFailure = (error: unknown) =>
+	console.error("Files could not be cleared away:", error);

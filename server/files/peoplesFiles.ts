@@ -27,8 +27,8 @@ export class PeoplesFiles implements Room {
 
 	readonly answers = {
 		s3_upload_url: async (upload, { id }) => {
-			const key = await this.#files.begin(id, upload);
-			const urls = await this.store.missingParts(key, upload.size);
+			const { key, isNew } = await this.#files.begin(id, upload);
+			const urls = await this.store.missingParts(key, upload.size, isNew);
 			if (await this.#files.findUpload(id, upload)) return { urls };
 			// Deleted meanwhile: nothing more may arrive.
 			await this.store.delete(key);

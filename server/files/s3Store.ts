@@ -34,10 +34,12 @@ export class S3Store implements FileStore {
 	async missingParts(
 		key: string,
 		size: number,
+		isNew = false,
 	): Promise<Record<number, string>> {
-		if ((await this.#sizeOf(key)) === size) return {};
-		const uploadId = (await this.#uploadOf(key)) ?? (await this.#begin(key));
-		const arrived = await this.#arrivedParts(key, uploadId);
+		if (!isNew && (await this.#sizeOf(key)) === size) return {};
+		const begun = isNew ? undefined : await this.#uploadOf(key);
+		const uploadId = begun ?? (await this.#begin(key));
+		const arrived = await this.#arrivedParts(key, begun);
 		const missing = partsOf(size).filter(
 			(part) => arrived.get(part.number)?.size !== part.size,
 		);
@@ -49,9 +51,8 @@ export class S3Store implements FileStore {
 	}
 
 	async joinParts(key: string, size: number): Promise<boolean> {
-		if ((await this.#sizeOf(key)) === size) return true;
 		const uploadId = await this.#uploadOf(key);
-		if (!uploadId) return false;
+		if (!uploadId) return (await this.#sizeOf(key)) === size;
 		const arrived = await this.#arrivedParts(key, uploadId);
 		const parts = partsOf(size);
 		if (parts.some((part) => arrived.get(part.number)?.size !== part.size))
@@ -100,8 +101,9 @@ export class S3Store implements FileStore {
 		return textIn(await this.#ask("POST", key, { uploads: "" }), "UploadId");
 	}
 
-	async #arrivedParts(key: string, uploadId: string) {
-		const parts = allIn(await this.#ask("GET", key, { uploadId }), "Part");
+	async #arrivedParts(key: string, uploadId: string | undefined) {
+		const answer = uploadId && (await this.#ask("GET", key, { uploadId }));
+		const parts = allIn(answer || "", "Part");
 		return new Map(
 			parts.map((part) => [
 				Number(textIn(part, "PartNumber")),
