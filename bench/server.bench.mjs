@@ -9,7 +9,7 @@ import { film } from "../test/film.ts";
 
 const phones = 500;
 export default async function ({ report }) {
-	// The store that tests use for files is a hundred times slower than the server.
+	// Beside the store that tests have for files, that would be measured and not the server.
 	const server = await buildTestProgram("all in itself");
 	server.start();
 	const { address } = server;

@@ -44,9 +44,9 @@ describe.each(surroundings)("with %s", (around) => {
 		service.close();
 	});
 
-	async function member(): Promise<Visitor> {
+	async function member(name: string = randomUUID()): Promise<Visitor> {
 		const visitor = server.visitor();
-		await signInByMail(server, visitor, `${randomUUID()}@example.com`);
+		await signInByMail(server, visitor, `${name}@example.com`);
 		return visitor;
 	}
 
@@ -181,6 +181,19 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await whatHas(eve)).toMatchObject({ consumable: 0 });
 		for (const message of messages) await hear(message);
 		expect(await whatHas(eve)).toMatchObject({ consumable: 400 });
+	});
+
+	test("the credits of a trial come once to a person who opens its page with two accounts", async () => {
+		const people = [await member("kim"), await member("kim+2")];
+		const pages = [];
+		for (const one of people) pages.push((await buy(one, monthly)).page);
+		for (const page of pages) service.pay(page);
+		const messages = service.takeMessages();
+		for (const message of [...messages, ...messages]) await hear(message);
+		const credits = people.map(
+			async (one) => (await whatHas(one)).subscription,
+		);
+		expect((await Promise.all(credits)).sort()).toEqual([0, 50]);
 	});
 
 	test("nobody pays two plans, and who leaves pays none", async () => {

@@ -23,7 +23,7 @@ export async function acceptInvitation(code: string): Promise<void> {
 	if (!isSignedIn()) {
 		const content = <InvitationPage />;
 		const page = layers.show<boolean>({ kind: "screen", content });
-		if (await page.closed) await openSignInSheet({ mode: "signUpFreeCredits" });
+		if (await page.closed) await openSignInSheet({ mode: "signUpRewarded" });
 	} else await redeemPendingInvitation();
 }
 

@@ -13,7 +13,7 @@ import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import { showBought } from "./Bought.tsx";
 import { ConfirmPurchase } from "./ConfirmPurchase.tsx";
-import { ProName } from "./marks.tsx";
+import { CreditAmount, ProName } from "./marks.tsx";
 import styles from "./Paywall.module.css";
 import { ProductList } from "./ProductList.tsx";
 import { refreshPlan } from "./premium.ts";
@@ -62,7 +62,7 @@ export function Paywall({
 	const productForAccount = async (product: Product) => {
 		if (isSignedIn()) return product;
 		await onSignIn(product.id);
-		const hasSignedIn = await openSignInSheet({ mode: "signUpFreeCredits" });
+		const hasSignedIn = await openSignInSheet();
 		await forgetWish();
 		if (!hasSignedIn) return;
 		if (isPlans && (await refreshPlan())) return close(true);
@@ -160,7 +160,11 @@ function Balance({ price = 0 }: { price: number | undefined }) {
 	const credit = useCredit();
 	if (!credit) return null;
 	const credits = balanceOf(credit);
-	const text =
-		price > credits ? appStrings.notEnoughCredits : appStrings.creditBalance;
-	return <p>{text({ credits })}</p>;
+	if (price <= credits) return <p>{appStrings.creditBalance({ credits })}</p>;
+	return (
+		<>
+			<CreditAmount credits={price} />
+			<p>{appStrings.notEnoughCredits({ credits })}</p>
+		</>
+	);
 }

@@ -67,7 +67,6 @@ function ProductTexts({ product }: { product: Product }) {
 			<span className={styles.details}>
 				{details
 					.filter((detail) => detail !== false && detail !== null)
-					.slice(0, 2)
 					.map((detail) => (
 						<span key={detail}>{detail}</span>
 					))}

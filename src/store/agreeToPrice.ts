@@ -39,7 +39,7 @@ export async function agreeToPay(
 		if (credits >= price) return hasBought || agree(work, price);
 		// A new account brings some.
 		if (!isSignedIn()) {
-			const hasAccount = await openSignInSheet({ mode: "signUpFreeCredits" });
+			const hasAccount = await openSignInSheet({ mode: "signUpRewarded" });
 			return hasAccount && agreeToPay(work, price);
 		}
 		if (!isSelling()) {

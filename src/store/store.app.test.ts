@@ -41,7 +41,7 @@ afterEach(async () => {
 const see = (text: string | RegExp) => page.getByText(text).first().waitFor();
 
 async function signUp(): Promise<void> {
-	await tap("Sign up with Email");
+	await tap(/^(Sign up|Continue) with Email$/);
 	await page.getByLabel("Email").fill("ida@example.com");
 	await tap("Continue");
 	const code = page.getByLabel("Or type the code");
