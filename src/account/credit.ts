@@ -1,14 +1,24 @@
 import { useEffect, useState } from "react";
 import { creditKinds, type UserCredit } from "../../protocol/credits.ts";
+import { currentAccount } from "../backend/account/account.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
 import { readDocument, watchDocument } from "../backend/liveDocuments.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { useValue } from "../ui/useNotifier.ts";
 
 /** What the account has to spend, live while somebody looks at it; nothing until it is known. */
 export function useCredit(): UserCredit | undefined {
-	const [credit, setCredit] = useState<UserCredit>();
-	useEffect(() => watchDocument("userCredit", setCredit), []);
-	return credit;
+	const account = useValue(currentAccount)?.id;
+	const [known, setKnown] = useState<{ owner?: string; credit: UserCredit }>();
+	useEffect(
+		() =>
+			watchDocument("userCredit", (credit) =>
+				setKnown({ owner: currentAccount.value?.id, credit }),
+			),
+		[],
+	);
+	// Who had the phone before them is nobody's business.
+	return known?.owner === account ? known?.credit : undefined;
 }
 
 export function balanceOf(credit: UserCredit): number {

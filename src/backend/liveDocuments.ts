@@ -73,8 +73,11 @@ function connect(): void {
 	// It connects again by itself, except after an answer of another kind.
 	news.onerror = async () => {
 		if (news.readyState !== EventSource.CLOSED || news !== connection) return;
+		const { changes } = currentAccount;
 		await renewSignIn().catch(askToSignIn);
-		if (news === connection) connectIn(5000);
+		// Whoever is somebody else now is being connected already.
+		const isSame = news === connection && currentAccount.changes === changes;
+		if (isSame) connectIn(5000);
 	};
 }
 
