@@ -5,7 +5,12 @@ import { join } from "node:path";
 import { Worker } from "node:worker_threads";
 import { PGlite } from "@electric-sql/pglite";
 import type { PostgresPool, PostgresPoolClient } from "kysely";
+import pg from "pg";
 import { claimFolder } from "./claimFolder.ts";
+import { EmbeddedConnection } from "./embeddedConnection.ts";
+
+/** So many statements are understood once and for all. */
+const mostPrepared = 1000;
 
 /**
  * PostgreSQL inside this process. It has one connection: whoever takes it has it for
@@ -13,10 +18,13 @@ import { claimFolder } from "./claimFolder.ts";
  */
 export class EmbeddedDatabase implements PostgresPool {
 	readonly options = {};
+	/** The names of statements that were asked before: that saves most of the work. */
+	readonly #prepared = new Map<string, string>();
 	#lastTurn = Promise.resolve();
 
 	private constructor(
 		private readonly database: PGlite,
+		private readonly client: pg.Client,
 		private readonly leaveFolder: () => void,
 	) {}
 
@@ -25,33 +33,51 @@ export class EmbeddedDatabase implements PostgresPool {
 		const data = join(folder, "database");
 		if (!existsSync(data)) await makeDatabase(data);
 		const database = await PGlite.create(data);
-		return new EmbeddedDatabase(database, leaveFolder);
+		const client = new pg.Client({
+			stream: () => new EmbeddedConnection(database),
+			user: "postgres",
+			database: "postgres",
+		});
+		client.on("error", console.error);
+		await client.connect();
+		return new EmbeddedDatabase(database, client, leaveFolder);
 	}
 
 	async connect(): Promise<PostgresPoolClient> {
 		const release = await this.#takeTurn();
-		const query = async (text: string, parameters: readonly unknown[]) => {
-			const { rows, affectedRows } = await this.database.query(text, [
-				...parameters,
-			]);
-			const command = text.trim().split(/\s/, 1)[0]?.toUpperCase();
-			return { command, rowCount: affectedRows ?? rows.length, rows };
-		};
-		return { query, release } as PostgresPoolClient;
+		const query = (text: string, parameters: readonly unknown[] = []) =>
+			this.client.query({
+				text,
+				values: [...parameters],
+				name: parameters.length ? this.#nameOf(text) : undefined,
+			});
+		return { query, release } as unknown as PostgresPoolClient;
 	}
 
 	async listen(
 		channel: string,
 		hear: (message: string) => void,
 	): Promise<void> {
+		this.client.on("notification", ({ channel: told, payload = "" }) => {
+			if (told === channel) hear(payload);
+		});
 		const release = await this.#takeTurn();
-		await this.database.listen(channel, hear).finally(release);
+		const listen = `listen ${pg.escapeIdentifier(channel)}`;
+		await this.client.query(listen).finally(release);
 	}
 
 	async end(): Promise<void> {
 		await this.#takeTurn();
 		await this.database.close();
 		this.leaveFolder();
+	}
+
+	#nameOf(text: string): string | undefined {
+		const known = this.#prepared.get(text);
+		if (known || this.#prepared.size === mostPrepared) return known;
+		const name = `statement ${this.#prepared.size}`;
+		this.#prepared.set(text, name);
+		return name;
 	}
 
 	async #takeTurn(): Promise<() => void> {
