@@ -8,8 +8,10 @@ import { Mask } from "../../mask/mask.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { storeMask } from "./storeMask.ts";
 
-/** People cover at least this part of a photo that shows them, and not only somebody far away. */
+/** People cover at least this part of a photo that shows them, and not only somebody far away … */
 const leastPeople = 0.03;
+/** … and for so much of that there is no doubt: rocks and trees look a little like them, too. */
+const leastCertain = 0.5;
 
 /** What a photo is about, for a tool that treats it unlike the rest. */
 export class Subject {
@@ -26,8 +28,8 @@ export class Subject {
 		private readonly session: PhotoSession,
 		/** What the tool does, with the file of the mask; nothing until the user has chosen. */
 		private readonly retouch: (mask: string) => Retouch | undefined,
-		/** The tool needs no clean edges: people will do where nothing stands out. */
-		private readonly takesPeople = false,
+		/** The tool needs no clean edges: where nothing stands out, people will do, or all there is. */
+		private readonly takesAll = false,
 	) {
 		this.mask = new Mask(session.size.value, () => session.picture());
 		this.mask.finished.listen(() => {
@@ -46,7 +48,7 @@ export class Subject {
 				const picture = await session.picture();
 				const subject =
 					(await modelEngine.calls.cutOut(picture, onProgress)) ??
-					(this.takesPeople ? await this.#people() : undefined);
+					(this.takesAll ? await this.#peopleOrAll() : undefined);
 				if (signal.aborted) return false;
 				if (!subject) {
 					this.isSelecting.value = true;
@@ -61,11 +63,16 @@ export class Subject {
 		this.isMissing.value = !isFound;
 	}
 
-	async #people(): Promise<MaskPicture | undefined> {
+	async #peopleOrAll(): Promise<MaskPicture> {
 		const { calls } = modelEngine;
 		const people = await calls.findPeople(await this.session.picture());
-		const covered = people.alpha.reduce((sum, share) => sum + share / 255, 0);
-		return covered > people.alpha.length * leastPeople ? people : undefined;
+		const { alpha } = people;
+		const covered = alpha.reduce((sum, share) => sum + share / 255, 0);
+		const certain = alpha.filter((share) => share > 230).length;
+		return covered > alpha.length * leastPeople &&
+			certain > covered * leastCertain
+			? people
+			: { width: 1, height: 1, alpha: Uint8Array.of(255) };
 	}
 
 	/** The tool works with all that is selected. */
