@@ -4,6 +4,7 @@ import { apiServer } from "./scripts/apiServer.mjs";
 import { assetIndex } from "./scripts/assetIndex.mjs";
 import { bareEntries } from "./scripts/bareEntries.mjs";
 import { compressBuild } from "./scripts/compressBuild.mjs";
+import { hideMaps } from "./scripts/hideMaps.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 import { serviceWorker } from "./scripts/serviceWorker.mjs";
 import { developmentHeaders } from "./server/appHeaders.ts";
@@ -16,6 +17,7 @@ export default defineConfig({
 		apiServer(),
 		serviceWorker(),
 		compressBuild(),
+		hideMaps(),
 	],
 	// What the app ships under its own paths: "assets/…", "packages/…", icons.
 	publicDir: "content/shipped",
@@ -27,6 +29,8 @@ export default defineConfig({
 		assetsDir: "built",
 		outDir: "dist/app",
 		target: "es2023",
+		// The server reads them, and hands them to nobody.
+		sourcemap: "hidden",
 		rolldownOptions: {
 			checks: { bundlerTimings: false, pluginTimings: false },
 		},

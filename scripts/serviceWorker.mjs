@@ -34,7 +34,7 @@ export function serviceWorker() {
 				// The device keeps the headers with each file.
 				const headers = versionOf(JSON.stringify(appHeaders())).slice(0, 4);
 				for (const file of Object.values(bundle))
-					if (file !== worker)
+					if (file !== worker && !file.fileName.endsWith(".map"))
 						versions[
 							file.fileName === "index.html" ? "/" : `/${file.fileName}`
 						] = versionOf(file.code ?? file.source) + headers;

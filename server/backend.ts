@@ -30,6 +30,7 @@ import { Store } from "./store/store.ts";
 import { ToolPrices } from "./store/toolPrices.ts";
 import { Moderation } from "./templates/moderation.ts";
 import { Templates } from "./templates/templates.ts";
+import { Usage } from "./usage/usage.ts";
 
 export type Backend = Awaited<ReturnType<typeof openBackend>>;
 
@@ -61,6 +62,7 @@ export async function openBackend(settings: Settings) {
 	const templates = new Templates(base.database, files, settings);
 	rooms.push(
 		notices,
+		new Usage(base.database, settings),
 		files,
 		jobs,
 		credits,

@@ -11,7 +11,7 @@ const app = fileURLToPath(new URL("../app/", import.meta.url));
 let backend: ReturnType<typeof openBackend>;
 
 function open(): void {
-	backend = openBackend(settings);
+	backend = openBackend({ ...settings, app });
 	backend.catch((error) => {
 		console.error("Accounts don't work:", error);
 		// A database that runs beside this server may start later.

@@ -3,6 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import type { SignInService } from "../protocol/remoteConfig.ts";
 import type { Bucket } from "./files/s3Store.ts";
+import type { MeasuringService } from "./usage/passOn.ts";
 
 export interface SignInKey {
 	clientId: string;
@@ -67,6 +68,10 @@ export interface Settings {
 	pushService?: string;
 	/** Without one, templates for everybody have none but the app's own music. */
 	music?: MusicKey;
+	/** Learns what people use, if they agree. */
+	measuring?: MeasuringService;
+	/** The folder of the built app, whose source maps make crashes readable. */
+	app?: string;
 }
 
 export function readSettings(env = process.env): Settings {
@@ -117,6 +122,15 @@ export function readSettings(env = process.env): Settings {
 					address: env.AUDD_URL || "https://api.audd.io/",
 				}
 			: undefined,
+		measuring:
+			env.GOOGLE_ANALYTICS_ID && env.GOOGLE_ANALYTICS_SECRET
+				? {
+						id: env.GOOGLE_ANALYTICS_ID,
+						secret: env.GOOGLE_ANALYTICS_SECRET,
+						address:
+							env.GOOGLE_ANALYTICS_URL || "https://www.google-analytics.com",
+					}
+				: undefined,
 	};
 }
 

@@ -212,6 +212,29 @@ export interface Tables {
 		language: string;
 		since: Generated<Date>;
 	};
+	/** What was used, on phones whose users agree. */
+	usageEvents: {
+		phone: string;
+		version: string;
+		name: string;
+		parameters: ColumnType<Record<string, string | number>, string, never>;
+		at: Date;
+	};
+	/** What broke there, each once. */
+	crashes: {
+		/** A digest of its kind and places. */
+		id: string;
+		kind: string;
+		/** In our sources, one a line, the innermost first. */
+		places: string;
+		count: Generated<number>;
+		/** The latest time it happened. */
+		version: string;
+		browser: string;
+		steps: ColumnType<string[], string, string>;
+		firstAt: Generated<Date>;
+		lastAt: Date;
+	};
 	/** News on their way. */
 	pushMessages: {
 		id: Generated<string>;
@@ -485,4 +508,24 @@ export const tableSteps = [
 	end $$`,
 	`create trigger "forgetMarks" after delete on templates
 		for each row execute function "forgetMarks"()`,
+	`create table "usageEvents" (
+		phone uuid not null,
+		version text not null,
+		name text not null,
+		parameters jsonb not null,
+		at timestamptz not null
+	)`,
+	'create index on "usageEvents" (at)',
+	`create table crashes (
+		id text primary key,
+		kind text not null,
+		places text not null,
+		count integer not null default 1,
+		version text not null,
+		browser text not null,
+		steps jsonb not null,
+		"firstAt" timestamptz not null default now(),
+		"lastAt" timestamptz not null
+	)`,
+	'create index on crashes ("lastAt")',
 ];

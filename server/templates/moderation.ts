@@ -39,7 +39,7 @@ export class Moderation implements Room {
 			response
 				.writeHead(status, { "content-type": "application/json" })
 				.end(JSON.stringify(answer));
-		if (!this.#isOperator(request)) return void send(403, null);
+		if (!isOperator(request, this.settings.secret)) return void send(403, null);
 		const body = await readBody(request);
 		const asked = order.safeParse(JSON.parse(body || "null"));
 		if (!asked.success) return void send(422, null);
@@ -113,15 +113,16 @@ export class Moderation implements Room {
 		]);
 		return { templates, reports: reports.map(({ log, ...report }) => report) };
 	}
-
-	#isOperator(request: IncomingMessage): boolean {
-		const given = Buffer.from(String(request.headers.authorization));
-		const right = Buffer.from(`Bearer ${operatorKey(this.settings.secret)}`);
-		return given.length === right.length && timingSafeEqual(given, right);
-	}
 }
 
 const named = (id: string) => sql<boolean>`id::text = ${id}`;
 
 export const operatorKey = (secret: string) =>
 	createHmac("sha256", secret).update("moderate").digest("hex");
+
+/** Whether a request comes from one of the operator's own scripts. */
+export function isOperator(request: IncomingMessage, secret: string): boolean {
+	const given = Buffer.from(String(request.headers.authorization));
+	const right = Buffer.from(`Bearer ${operatorKey(secret)}`);
+	return given.length === right.length && timingSafeEqual(given, right);
+}

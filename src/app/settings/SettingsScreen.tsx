@@ -20,6 +20,7 @@ import { useNotifier } from "../../ui/useNotifier.ts";
 import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
 import { NoticesRow } from "../notices/NoticesRow.tsx";
+import { UsageRow } from "../usage/UsageRow.tsx";
 import styles from "./SettingsScreen.module.css";
 
 /** What the user can set, and what the app owes to others. */
@@ -55,6 +56,7 @@ export default function SettingsScreen() {
 						onClick={() => processUi(chooseLanguage)}
 					/>
 					<NoticesRow />
+					<UsageRow />
 				</section>
 				<section className={styles.card}>
 					<ListRow

@@ -16,6 +16,7 @@ import { openTappedNotices } from "../notices/openNotice.ts";
 import { followNotices } from "../notices/phoneNotices.ts";
 import { offerUpdates } from "../offerUpdates.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
+import { askForUsage } from "../usage/askForUsage.ts";
 
 /** What the app makes ready while the user already looks at home. */
 export async function finishStart(): Promise<void> {
@@ -32,6 +33,7 @@ export async function finishStart(): Promise<void> {
 	);
 	offerUpdates();
 	tellHowToKeepProjects();
+	askForUsage();
 	watchForTakeover();
 	void startAppUpdates();
 	// The editor shows many; until then there is time to fetch them.

@@ -20,7 +20,9 @@ import { goOnWithJobs } from "../jobs/goOnWithJobs.ts";
 import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
 import { followTextSize } from "../textSize.ts";
+import { followUsage } from "../usage/followUsage.ts";
 import { finishStart } from "./finishStart.ts";
+import { logUncaughtErrors } from "./logUncaughtErrors.ts";
 
 /** Brings the app from nothing to home. No step can keep the next one waiting for ever. */
 export async function startApp(root: HTMLElement): Promise<void> {
@@ -32,6 +34,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 		void startGates.home.whenInitGateDone().then(goOnWithJobs);
 	});
 	openLogFile();
+	followUsage();
 	void buildAssetIndex();
 	followAppearance();
 	followTextSize();
@@ -58,17 +61,6 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	startGates.home.complete();
 	if (!hasStorage) void showErrorToast(appStrings.storageUnavailable);
 	void finishStart();
-}
-
-function logUncaughtErrors(): void {
-	addEventListener("error", ({ error, message }) => {
-		// Only says that sizes settle with the next picture.
-		if (message.startsWith("ResizeObserver loop")) return;
-		logError("Uncaught error", error ?? message);
-	});
-	addEventListener("unhandledrejection", ({ reason }) =>
-		logError("Unhandled rejection", reason),
-	);
 }
 
 /** Home is drawn beneath; the splash fades when its font is there too, or soon. */

@@ -9,8 +9,7 @@ export const logErrorCount = new ValueNotifier(0);
 
 /** Where crash reports go, once something takes them. */
 export const crashHooks = {
-	log: (_message: string): void => {},
-	record: (_message: string, _stack: string): void => {},
+	record: (_error: unknown, _stack: string): void => {},
 };
 
 /** Something went wrong that someone should mend. */
@@ -55,8 +54,7 @@ export function appLog(
 	const isError = level === "error";
 	const stack = isError ? stackOf(error) : undefined;
 	if (printed.has(level)) printToConsole(level, `[${tag}] ${message}`, error);
-	if (isError) crashHooks.record(message, stack ?? "");
-	else crashHooks.log(message);
+	if (isError) crashHooks.record(error, stack ?? "");
 	if (isError || level === "warning") {
 		const count = isError ? logErrorCount : logWarningCount;
 		setTimeout(() => {
@@ -75,8 +73,9 @@ export function appLog(
 
 /** Where the error came from, or else who logs it. */
 function stackOf(error: unknown): string {
-	if (error instanceof Error && error.stack)
-		return framesOf(error.stack).join("\n");
+	const own = error instanceof Error ? framesOf(error.stack) : [];
+	// What the browser itself refuses often names no place.
+	if (own.length) return own.join("\n");
 	const here = new Error();
 	Error.captureStackTrace?.(here, appLog);
 	// The first is the call that was used, such as `logError`.

@@ -1,0 +1,32 @@
+import { z } from "zod";
+import {
+	ownName,
+	type UsageReport,
+	usageParameters,
+} from "../../protocol/usage.ts";
+
+const event = z.strictObject({
+	name: z.string().regex(/^\w{1,40}$/),
+	parameters: z.record(
+		z.string().refine((key) => usageParameters.includes(key)),
+		z.union([z.number(), z.string().regex(ownName)]),
+	),
+	ago: z.number().min(0).max(100_000_000),
+});
+
+const crash = z.strictObject({
+	kind: z.string().regex(/^\w{1,50}$/),
+	frames: z
+		.array(z.string().regex(/^built\/[\w.-]{1,100}\.js:\d{1,8}:\d{1,8}$/))
+		.max(20),
+	steps: z.array(z.string().regex(/^[\w/ ]{1,80}$/)).max(10),
+});
+
+/** What phones may tell: whatever else arrives is not kept. */
+export const usageReport: z.ZodType<UsageReport> = z.strictObject({
+	phone: z.uuid(),
+	version: z.string().regex(/^[\w.-]{1,50}$/),
+	browser: z.string().max(400),
+	events: z.array(event).max(100),
+	crashes: z.array(crash).max(20),
+});

@@ -1,0 +1,142 @@
+import { version } from "../../../package.json";
+import {
+	type Crash,
+	ownName,
+	type UsageEvent,
+	type UsageReport,
+	usageParameters,
+	usagePath,
+} from "../../../protocol/usage.ts";
+import {
+	type AnalyticsBackend,
+	analyticsBackends,
+	type EventParameters,
+} from "../../platform/analytics/backends.ts";
+import { crashHooks } from "../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+import { userPreferences } from "../../platform/preferences/stores.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { crashOf } from "./crashOf.ts";
+import { noteSteps, takeKilledSteps } from "./killedPage.ts";
+import { usagePhone } from "./usageConsent.ts";
+
+const sendAfterMs = 20_000;
+const mostEvents = 100;
+const mostCrashes = 20;
+const keptSteps = 10;
+
+let events: { name: string; parameters?: EventParameters; at: number }[] = [];
+let crashes: Crash[] = [];
+let steps: string[] = [];
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+const ownServer: AnalyticsBackend = {
+	name: "OwnServer",
+	ready: new ValueNotifier(true),
+	async logEvent(name, parameters) {
+		noteStep(name);
+		events.push({ name, parameters, at: Date.now() });
+		if (events.length > mostEvents) events.shift();
+		sendSoon();
+	},
+	// There is an event of it, too.
+	async logScreenView() {},
+	// Whose phone it is does not matter.
+	async setUserId() {},
+};
+
+/** Tells the makers what breaks and what is used, from the moment on at which the user agrees. */
+export function followUsage(): void {
+	let stops: (() => void)[] = [];
+	const ignore = crashHooks.record;
+	const follow = () => {
+		const agrees = usagePhone() !== undefined;
+		if (agrees === stops.length > 0) return;
+		for (const stop of stops) stop();
+		stops = [];
+		if (agrees) {
+			analyticsBackends.push(ownServer);
+			crashHooks.record = noteCrash;
+			const hide = () => document.hidden && void send();
+			document.addEventListener("visibilitychange", hide);
+			stops = [
+				layers.observe((action, { options }) => {
+					if (options.name) noteStep(`${action} ${options.name}`);
+				}),
+				() => document.removeEventListener("visibilitychange", hide),
+			];
+			const killed = takeKilledSteps();
+			if (killed) addCrash({ kind: "Killed", frames: [], steps: killed });
+			return;
+		}
+		// What is not sent yet never will be.
+		analyticsBackends.splice(analyticsBackends.indexOf(ownServer), 1);
+		crashHooks.record = ignore;
+		[events, crashes, steps] = [[], [], []];
+		noteSteps(undefined);
+	};
+	userPreferences.listen(follow);
+	follow();
+}
+
+function noteStep(step: string): void {
+	steps = [...steps, step].slice(-keptSteps);
+	noteSteps(steps);
+}
+
+const noteCrash = (error: unknown, stack: string): void =>
+	addCrash({ ...crashOf(error, stack), steps });
+
+function addCrash(crash: Crash): void {
+	if (crashes.length < mostCrashes) crashes.push(crash);
+	sendSoon();
+}
+
+function sendSoon(): void {
+	timer ??= setTimeout(send, sendAfterMs);
+}
+
+async function send(): Promise<void> {
+	clearTimeout(timer);
+	timer = undefined;
+	const phone = usagePhone();
+	if (!phone || !(events.length || crashes.length)) return;
+	const sent = { events, crashes };
+	[events, crashes] = [[], []];
+	const report: UsageReport = {
+		phone,
+		version,
+		browser: navigator.userAgent.slice(0, 400),
+		events: sent.events.map(cleaned),
+		crashes: sent.crashes,
+	};
+	try {
+		await fetch(usagePath, {
+			method: "POST",
+			// The server shall not even know whose phone it is.
+			credentials: "omit",
+			// It may be the last that the page does.
+			keepalive: true,
+			body: JSON.stringify(report),
+		});
+	} catch {
+		// Without a connection it waits; whoever has changed their mind since has nothing to tell.
+		if (!usagePhone()) return;
+		events = [...sent.events, ...events].slice(-mostEvents);
+		crashes = [...sent.crashes, ...crashes].slice(0, mostCrashes);
+	}
+}
+
+/** Only what the server may know of an event. */
+function cleaned({
+	name,
+	parameters = {},
+	at,
+}: (typeof events)[number]): UsageEvent {
+	const known = Object.entries(parameters).filter(
+		([key, value]) =>
+			usageParameters.includes(key) && ownName.test(String(value)),
+	);
+	const ago = Math.max(0, Math.round((Date.now() - at) / 1000));
+	return { name, parameters: Object.fromEntries(known), ago };
+}

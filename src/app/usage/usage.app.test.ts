@@ -1,0 +1,86 @@
+import { readFile } from "node:fs/promises";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend } from "../../../server/testing/testBackend.ts";
+import { film } from "../../../test/film.ts";
+import {
+	address,
+	app,
+	editFilm,
+	page,
+	phone,
+	tap,
+	tapInBar,
+} from "../../../test/phone.ts";
+
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+
+beforeAll(async () => {
+	backend = await openTestBackend(address, { app: undefined });
+	app.backend = backend;
+});
+
+afterAll(() => backend.close());
+
+/** Whatever the app puts off for five seconds or more comes 360 times as soon. */
+function hurry(): void {
+	for (const name of ["setTimeout", "setInterval"] as const) {
+		const wait = window[name].bind(window) as typeof setTimeout;
+		Object.assign(window, {
+			[name]: (run: () => void, ms = 0, ...rest: unknown[]) =>
+				wait(run, ms < 5000 ? ms : ms / 360, ...rest),
+		});
+	}
+}
+
+/** An hour of use; answers with all that left the phone besides questions for the app's own files. */
+async function useForAnHour(): Promise<{ requests: string[]; words: string }> {
+	const requests = new Set<string>();
+	let words = "";
+	const hear = (request: import("playwright").Request) => {
+		const { origin, pathname, search } = new URL(request.url());
+		if (/^(blob|data):/.test(request.url())) return;
+		const isOurs = `${origin}/` === address;
+		const isFile =
+			isOurs && request.method() === "GET" && !/^\/api/.test(pathname);
+		// What is asked for by its name must be one that we gave it.
+		words += `${decodeURIComponent(pathname + search)} ${request.postData() ?? ""}\n`;
+		if (!isFile)
+			requests.add(
+				`${request.method()} ${isOurs ? "" : origin}${pathname}${search.replace(/=.*/, "")}`,
+			);
+	};
+	phone.on("request", hear);
+	const buffer = await readFile(film);
+	await editFilm({ name: "Anna's wedding.mp4", mimeType: "video/mp4", buffer });
+	await tapInBar("Text");
+	await tapInBar("Add Text");
+	await page.getByRole("textbox").fill("Dear Anna");
+	await page.waitForTimeout(300);
+	await page.goto(address);
+	await tap("Settings");
+	await page.getByRole("switch", { name: "Appearance" }).tap();
+	await page.waitForTimeout(10_000);
+	phone.off("request", hear);
+	return { requests: [...requests].sort(), words };
+}
+
+test("nothing tells of an hour of use before the user agrees, and only names of ours after that", async () => {
+	await phone.addInitScript(hurry);
+	const needed = [
+		"GET /api/auth/get-session?disableCookieCache",
+		"GET /api/remote-config",
+		"POST /api/auth/sign-in/anonymous",
+	];
+	const before = await useForAnHour();
+	expect(before.requests).toEqual(needed);
+
+	await page.getByRole("switch", { name: "Help Improve the App" }).tap();
+	const after = await useForAnHour();
+	expect(after.requests).toEqual([...needed.slice(0, 2), "POST /api/usage"]);
+	const events = await backend.database
+		.selectFrom("usageEvents")
+		.selectAll()
+		.execute();
+	expect(events.map(({ name }) => name)).toContain("editor_tool_tap");
+	expect(before.words + after.words).not.toMatch(/anna|wedding/i);
+});
