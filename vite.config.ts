@@ -5,6 +5,7 @@ import { assetIndex } from "./scripts/assetIndex.mjs";
 import { bareEntries } from "./scripts/bareEntries.mjs";
 import { compressBuild } from "./scripts/compressBuild.mjs";
 import { hideMaps } from "./scripts/hideMaps.mjs";
+import { licencesShown } from "./scripts/licencesShown.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 import { serviceWorker } from "./scripts/serviceWorker.mjs";
 import { developmentHeaders } from "./server/appHeaders.ts";
@@ -18,6 +19,7 @@ export default defineConfig({
 		serviceWorker(),
 		compressBuild(),
 		hideMaps(),
+		licencesShown(),
 	],
 	// What the app ships under its own paths: "assets/…", "packages/…", icons.
 	publicDir: "content/shipped",
@@ -41,7 +43,7 @@ export default defineConfig({
 	},
 	worker: {
 		format: "es",
-		plugins: () => [bareEntries()],
+		plugins: () => [bareEntries(), licencesShown()],
 	},
 	optimizeDeps: {
 		exclude: ["@ffmpeg/core"],

@@ -1,15 +1,15 @@
 // Writes what the app owes to others, as the settings show it:
 // `node content/licences.mjs`, again after a dependency came or went.
-import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { photos } from "./home/photos.mjs";
 import { photos as templatePhotos } from "./templates/photos.mjs";
 
 const root = `${import.meta.dirname}/..`;
 const { dependencies } = readJson(`${root}/package.json`);
-const names = [
-	...Object.keys(dependencies),
-	...["@tabler/icons", "gl-transitions"],
-].sort();
+/** With what they need themselves, which the build takes along. @type {Set<string>} */
+const found = new Set();
+for (const name of Object.keys(dependencies)) find(name);
+const names = [...found, "@tabler/icons", "gl-transitions"].sort();
 
 /** @type {Map<string, string[]>} */
 const packagesByLicence = new Map();
@@ -49,6 +49,15 @@ writeFileSync(
 	`${import.meta.dirname}/shipped/licences.txt`,
 	`Klipora uses the work of others: fonts, icons (Tabler, and\nsome of our own drawn after them) and libraries. Thank you.\n\nThe music is played on the MuseScore General soundfont (S. Christian Collins,\nMichael Cowgill, Frank Wen and others, MIT) and, like the sound effects, with\nrecordings that their makers gave to everybody: the samples of Sonic Pi and UI SFX.\nRain, thunder, stream, laughter and heartbeat are made from recordings in the\nFluid soundfont (Copyright © 2000-2002, 2008 Frank Wen, MIT).\n\nThe films on the home screen, those of templates, and the tiles of filters and effects,\nmove, colour and combine these photographs:\n\n${photographs.join("\n")}\n\nThe fonts for texts are made from these:\n\n${fontList.join("\n")}\n\n${"=".repeat(72)}\n\nApache-2.0\n\n${apache}\n${"=".repeat(72)}\n\n${parts.join(`\n${"=".repeat(72)}\n\n`)}`,
 );
+
+/** @param {string} name */
+function find(name) {
+	const file = `${root}/node_modules/${name}/package.json`;
+	if (found.has(name) || !existsSync(file)) return;
+	found.add(name);
+	for (const needed of Object.keys(readJson(file).dependencies ?? {}))
+		find(needed);
+}
 
 /** @param {string} path */
 function readJson(path) {

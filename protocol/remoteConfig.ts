@@ -43,6 +43,10 @@ export const remoteConfigDefaults = {
 	/** Whether tools that are paid with ✓ cost those credits who have a plan. */
 	useCredits: false,
 
+	/** Nobody can begin anything while it is on; what is open can be finished. */
+	appMaintenanceMode: false,
+	/** Whoever has an older version must update before they go on. */
+	appMinVersion: "1.0.0",
 	/** Where the maker shows their apps: home links to it on wide screens; empty where nowhere. */
 	ourAppsUrl: "",
 	/** Where the app's own files lie that it fetches when they are needed: filters, music, models. */

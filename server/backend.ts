@@ -20,6 +20,7 @@ import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
 import { Notices } from "./notices/notices.ts";
+import { Pages } from "./pages/pages.ts";
 import { People } from "./people/people.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
 import { Reports } from "./reports/reports.ts";
@@ -63,6 +64,7 @@ export async function openBackend(settings: Settings) {
 	rooms.push(
 		notices,
 		new Usage(base.database, settings),
+		new Pages(settings),
 		files,
 		jobs,
 		credits,

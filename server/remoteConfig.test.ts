@@ -24,6 +24,7 @@ test.each([
 	['{\n\t"is_crop": true,\n\t"motion": true', 'line 3: .*"motion"'],
 	['{\n\t"motion": true,\n\n\t"is_crop": "no"\n}', 'line 4: "is_crop"'],
 	['{\n\t"motion": true,\n\t"is_corp": false\n}', 'line 3: "is_corp"'],
+	['{\n\t"appMinVersion": "99.0"\n}', 'line 2: "appMinVersion"'],
 	["[]", "line 1"],
 	["", "line 1"],
 ])(

@@ -1,6 +1,8 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { type ParseError, parseTree } from "jsonc-parser";
+import { version } from "../package.json" with { type: "json" };
+import { compareVersions } from "../protocol/compareVersions.ts";
 import {
 	type RemoteConfigKey,
 	remoteConfigDefaults,
@@ -65,6 +67,9 @@ function findMistake(text: string): string | undefined {
 			return `${place} is not known`;
 		const type = typeof remoteConfigDefaults[key as RemoteConfigKey];
 		if (typeof value !== type) return `${place} must be a ${type}`;
+		// Nobody could open the app any more.
+		if (key === "appMinVersion" && compareVersions(value, version) > 0)
+			return `${place} must not be above ${version}, which is the newest`;
 	}
 	return undefined;
 }

@@ -75,6 +75,11 @@ export function registerAppRoutes(): void {
 		{ reopens: true, from: "start" },
 	);
 	registerRoute(
+		"page_webview",
+		lazyScreen(() => import("./pages/PageScreen.tsx")),
+		{ reopens: true },
+	);
+	registerRoute(
 		"page_referral_status",
 		lazyScreen(() => import("../store/InviteFriends.tsx")),
 		{ reopens: true },

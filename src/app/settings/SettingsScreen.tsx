@@ -1,6 +1,8 @@
 import { useEffect } from "react";
 import { version } from "../../../package.json";
+import type { PageName } from "../../../protocol/pages.ts";
 import { AccountRow } from "../../account/AccountRow.tsx";
+import { canShareApp, shareApp } from "../../home/shareApp.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showFeedbackDialog } from "../../people/feedback.tsx";
 import { ProfileRow } from "../../people/ProfileRow.tsx";
@@ -10,6 +12,7 @@ import {
 } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
+import { isSelling } from "../../store/premium.ts";
 import { RewardBanner, StoreRows } from "../../store/StoreRows.tsx";
 import { DarkModeToggle } from "../../ui/components/DarkModeToggle.tsx";
 import { ListRow } from "../../ui/components/ListRow.tsx";
@@ -20,8 +23,15 @@ import { useNotifier } from "../../ui/useNotifier.ts";
 import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
 import { NoticesRow } from "../notices/NoticesRow.tsx";
+import { openPage, pageTitle } from "../pages/openPage.ts";
 import { UsageRow } from "../usage/UsageRow.tsx";
 import styles from "./SettingsScreen.module.css";
+
+const smallPrint = (): PageName[] => [
+	"terms-of-use",
+	"privacy-policy",
+	...(isSelling() ? (["refund-policy"] as const) : []),
+];
 
 /** What the user can set, and what the app owes to others. */
 export default function SettingsScreen() {
@@ -60,6 +70,12 @@ export default function SettingsScreen() {
 				</section>
 				<section className={styles.card}>
 					<ListRow
+						icon="help"
+						title={appStrings.help}
+						leads
+						onClick={() => openPage("help")}
+					/>
+					<ListRow
 						icon="feedback"
 						title={appStrings.feedback}
 						leads
@@ -68,6 +84,16 @@ export default function SettingsScreen() {
 							void showFeedbackDialog();
 						}}
 					/>
+					{canShareApp() && (
+						<ListRow
+							icon="shareButton"
+							title={appStrings.shareSlogan}
+							onClick={() => {
+								logAnalyticsEvent("set_share_tap");
+								shareApp();
+							}}
+						/>
+					)}
 					<ListRow
 						icon="info"
 						title={appStrings.openSourceLicenses}
@@ -77,6 +103,13 @@ export default function SettingsScreen() {
 						}
 					/>
 				</section>
+				<p className={styles.smallPrint}>
+					{smallPrint().map((name) => (
+						<button key={name} type="button" onClick={() => openPage(name)}>
+							{pageTitle(name)}
+						</button>
+					))}
+				</p>
 				<p className={styles.version}>
 					{appStrings.appVersion({ appName: "Klipora", version })}
 				</p>

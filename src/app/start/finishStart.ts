@@ -10,6 +10,7 @@ import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { startGates } from "../../platform/startGates.ts";
 import { followStore } from "../../store/followStore.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
+import { followClosing } from "../closedApp.tsx";
 import { tellHowToKeepProjects } from "../keepProjects.tsx";
 import { offerNotices } from "../notices/offerNotices.tsx";
 import { openTappedNotices } from "../notices/openNotice.ts";
@@ -32,6 +33,7 @@ export async function finishStart(): Promise<void> {
 		logWarning("The account is not known yet", error),
 	);
 	offerUpdates();
+	followClosing();
 	tellHowToKeepProjects();
 	askForUsage();
 	watchForTakeover();

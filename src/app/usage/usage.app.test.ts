@@ -55,9 +55,13 @@ async function useForAnHour(): Promise<{ requests: string[]; words: string }> {
 	await tapInBar("Text");
 	await tapInBar("Add Text");
 	await page.getByRole("textbox").fill("Dear Anna");
-	await page.waitForTimeout(300);
-	await page.goto(address);
-	await tap("Settings");
+	await tap("Apply");
+	const settings = page.getByRole("button", { name: "Settings" });
+	while (!(await settings.isVisible())) {
+		await page.goBack();
+		await page.waitForTimeout(500);
+	}
+	await settings.tap();
 	await page.getByRole("switch", { name: "Appearance" }).tap();
 	await page.waitForTimeout(10_000);
 	phone.off("request", hear);
