@@ -79,6 +79,10 @@ test("nothing tells of an hour of use before the user agrees, and only names of 
 	expect(before.requests).toEqual(needed);
 
 	await page.getByRole("switch", { name: "Help Improve the App" }).tap();
+	await page.goBack();
+	await page
+		.getByRole("heading", { level: 1, name: "Settings" })
+		.waitFor({ state: "detached" });
 	const after = await useForAnHour();
 	expect(after.requests).toEqual([...needed.slice(0, 2), "POST /api/usage"]);
 	const events = await backend.database
