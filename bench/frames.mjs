@@ -47,7 +47,22 @@ export async function fingerOn(page) {
 		}
 		await touch("touchEnd");
 	};
-	return { finger, swipe, pinch, rub };
+	/** One finger that throws a page up or down. */
+	const sweep = async (x, y, way) => {
+		const touch = (type, ...points) =>
+			finger.send("Input.dispatchTouchEvent", {
+				type,
+				touchPoints: points.map((y) => ({ x, y })),
+			});
+		const steps = 30;
+		await touch("touchStart", y);
+		for (let step = 1; step <= steps; step++) {
+			void touch("touchMove", y + (way * step) / steps);
+			await new Promise((done) => setTimeout(done, 15));
+		}
+		await touch("touchEnd");
+	};
+	return { finger, swipe, pinch, rub, sweep };
 }
 
 /** The same on a page where a finger moves one square and nothing else. */

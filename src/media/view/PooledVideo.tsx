@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { videoPool } from "../../native/videoPool.ts";
 import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
+import { whenStill } from "../../ui/whenStill.ts";
 import styles from "./MediaView.module.css";
 
 interface PooledVideoProps {
@@ -14,8 +15,6 @@ interface PooledVideoProps {
 
 /** More than three tenths of a video are on screen. */
 const threshold = 0.301;
-/** A video that only flies past is not worth loading. */
-const restMilliseconds = 150;
 const mostRetries = 3;
 
 /** Plays silently, again and again, while it is on screen; then its player serves others. */
@@ -35,6 +34,7 @@ export function PooledVideo({
 		const element = place.current;
 		if (!element || !isUncovered) return;
 		let timer: number | undefined;
+		let callOff: (() => void) | undefined;
 		let giveBack: (() => void) | undefined;
 		let retries = 0;
 		const leave = () => {
@@ -70,16 +70,21 @@ export function PooledVideo({
 		};
 		const observer = new IntersectionObserver(
 			(entries) => {
-				leave();
-				retries = 0;
-				if (entries.at(-1)?.isIntersecting)
-					timer = window.setTimeout(borrow, restMilliseconds);
+				callOff?.();
+				// A video that only flies past is not worth loading.
+				callOff = whenStill(() => {
+					if (entries.at(-1)?.isIntersecting === !!giveBack) return;
+					leave();
+					retries = 0;
+					if (entries.at(-1)?.isIntersecting) borrow();
+				});
 			},
 			{ threshold },
 		);
 		observer.observe(element);
 		return () => {
 			observer.disconnect();
+			callOff?.();
 			leave();
 		};
 	}, [url, isUncovered, paused]);
