@@ -23,17 +23,11 @@ export default async function ({ browser, folder, report }) {
 		await page.getByRole("button", { name: "Oil" }).last().waitFor();
 		// The first films are on their way for a moment.
 		await page.waitForTimeout(3000);
-		const { finger } = await fingerOn(page);
+		const { finger, sweep } = await fingerOn(page);
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
 		const frames = await countFrames(page, async () => {
 			for (const way of [-1, -1, 1, -1, 1, 1])
-				await finger.send("Input.synthesizeScrollGesture", {
-					x: 195,
-					y: 420 - way * 250,
-					yDistance: way * 500,
-					speed: 800,
-					gestureSourceType: "touch",
-				});
+				await sweep(195, 420 - way * 200, way * 400);
 		});
 		report("styles-frames", share(frames), "%");
 	} finally {

@@ -22,6 +22,14 @@ export type JobOwner =
 			style: string;
 	  }
 	| {
+			/** A film that styles are tried on. */
+			kind: "style";
+			projectFolder: string;
+			/** What was asked for, and of which part. */
+			style: string;
+			part?: FilmPart;
+	  }
+	| {
 			kind: "photo";
 			projectFolder: string;
 			/** The step that the result becomes: nobody may make it twice. */

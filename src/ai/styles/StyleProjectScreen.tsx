@@ -10,14 +10,19 @@ import {
 	readStyleProject,
 	type StyleProject,
 } from "../../home/styles/styleProject.ts";
+import { Price } from "../../jobs/Price.tsx";
+import { startJob } from "../../jobs/startJob.ts";
+import { whoDoes } from "../../jobs/whoDoes.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { makeSavedCard } from "../../media/gallery/savedCard.ts";
 import {
+	askedSections,
 	drawnSections,
 	restyleMedia,
 	styleCatalog,
 } from "../../media/style/restyleMedia.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
+import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
@@ -27,9 +32,11 @@ import { PictureFrame } from "../PictureFrame.tsx";
 import { ResultButtons } from "../ResultButtons.tsx";
 import { useMaking } from "../useMaking.ts";
 import { WorkingSign } from "../WorkingSign.tsx";
+import { OwnWishes } from "./OwnWishes.tsx";
 import { PartSlider } from "./PartSlider.tsx";
 import { StyledMedia } from "./StyledMedia.tsx";
 import styles from "./StyleProjectScreen.module.css";
+import { saveFilterFromPrompt } from "./savedFilters.ts";
 import { useSwipe } from "./useSwipe.ts";
 
 interface StyleProjectArguments {
@@ -50,7 +57,11 @@ export default function StyleProjectScreen({
 	const [shape, setShape] = useState(1);
 	const { progress, make } = useMaking();
 	const isUncovered = useIsUncovered();
-	const { catalog } = useCatalog(styleCatalog, drawnSections);
+	const canWish = project?.durationSec !== undefined && !!whoDoes(wishRoute);
+	const sections = canWish
+		? [...drawnSections, ...askedSections]
+		: drawnSections;
+	const { catalog } = useCatalog(styleCatalog, sections);
 	const items =
 		typeof catalog === "object"
 			? catalog.sections.flatMap(({ items }) => items)
@@ -66,10 +77,22 @@ export default function StyleProjectScreen({
 		});
 	}, [projectFolder]);
 
-	const item = items.find((item) => itemId(item) === chosen) ?? items[0];
-	const [file] = item ? itemFiles(item) : [];
+	// What a model finished while the page was open, or in another tab.
+	useEffect(
+		() =>
+			watchLocalFolder(`${projectFolder}proc/`, () => {
+				void readStyleProject(projectFolder).then(setProject);
+			}),
+		[projectFolder],
+	);
+
+	const found = items.find((item) => itemId(item) === chosen);
+	const ownWish = canWish && chosen && !found ? chosen : undefined;
+	const item = found ?? (ownWish ? undefined : items[0]);
+	const wish = ownWish ?? item?.prompt?.en;
+	const file = item && !wish ? itemFiles(item)[0] : undefined;
 	useEffect(() => {
-		if (!file) return;
+		if (!file) return setShader(undefined);
 		let isWanted = true;
 		readAppFileString(file).then(
 			(shader) => isWanted && setShader(shader),
@@ -85,11 +108,15 @@ export default function StyleProjectScreen({
 		const next = items[(at + items.length) % items.length];
 		if (next && !isWorking) setChosen(itemId(next));
 	});
-	if (!project || !item) return null;
+	const id = item ? itemId(item) : ownWish;
+	if (!project || !id) return null;
 
 	const { source, durationSec, results } = project;
-	const id = itemId(item);
-	const part = isWhole(chosenPart, durationSec) ? undefined : chosenPart;
+	const wanted = wish
+		? shortened(chosenPart ?? [0, durationSec ?? 0])
+		: chosenPart;
+	const part = isWhole(wanted, durationSec) ? undefined : wanted;
+	const seconds = part ? part[1] - part[0] : durationSec;
 	const result = results.findLast(
 		(result) => result.style === id && `${result.part}` === `${part}`,
 	);
@@ -115,6 +142,18 @@ export default function StyleProjectScreen({
 		);
 		setProject(await readStyleProject(projectFolder));
 	};
+	const ask = (prompt: string) =>
+		processUi(async () => {
+			const job = await startJob({
+				feature: "aiVideoEdit",
+				route: wishRoute,
+				files: { video: { path: source, part } },
+				options: { prompt },
+				seconds,
+				owner: { kind: "style", projectFolder, style: id, part },
+			});
+			if (job && ownWish) await saveFilterFromPrompt(ownWish);
+		});
 	const edit = () =>
 		processUi(async () => {
 			const { goOnInEditor } = await import("./goOnInEditor.ts");
@@ -137,7 +176,7 @@ export default function StyleProjectScreen({
 						<CatalogPanel
 							label={appStrings.styles}
 							path={styleCatalog}
-							sections={drawnSections}
+							sections={sections}
 							found={all}
 							chosen={id}
 							hasNone={false}
@@ -145,6 +184,7 @@ export default function StyleProjectScreen({
 							onChoose={(item) => item && setChosen(itemId(item))}
 						/>
 					</div>
+					{canWish && <OwnWishes chosen={ownWish} onChoose={setChosen} />}
 					{result ? (
 						<ResultButtons
 							kind="aiVideoFilter"
@@ -152,8 +192,14 @@ export default function StyleProjectScreen({
 							onEdit={edit}
 						/>
 					) : (
-						<Button size="large" wide busy={isWorking} onClick={draw}>
+						<Button
+							size="large"
+							wide
+							busy={isWorking}
+							onClick={() => (wish ? ask(wish) : draw())}
+						>
 							{appStrings.apply}
+							{wish && <Price route={wishRoute} seconds={seconds} />}
 						</Button>
 					)}
 				</div>
@@ -178,6 +224,15 @@ export default function StyleProjectScreen({
 		</AiScreen>
 	);
 }
+
+const wishRoute = "/video/edit";
+/** Models film no more at once. */
+const longestWishSec = 8;
+
+const shortened = ([fromSec, toSec]: Part): Part => [
+	fromSec,
+	Math.min(toSec, fromSec + longestWishSec),
+];
 
 const all = () => true;
 

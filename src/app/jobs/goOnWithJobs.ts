@@ -11,6 +11,12 @@ export function goOnWithJobs(): void {
 			);
 			return placeInClosedFilm;
 		});
+	registerJobOwner("style", async () => {
+		const { placeStyleResult } = await import(
+			"../../ai/styles/placeStyleResult.ts"
+		);
+		return placeStyleResult;
+	});
 	registerJobOwner("photo", async () => {
 		const { placeInClosedPhoto } = await import(
 			"../../editor/photo/serverJobs/closedPhoto.ts"

@@ -95,15 +95,16 @@ export function CatalogPanel({
 	const all = typeof catalog === "object" ? catalog.sections : [];
 	const scroll = useSectionScroll(all[0]?.name, setOpenName);
 	if (catalog === "failed") return <LoadFailed onRetry={retry} />;
-	const sections = found
-		? [
-				{
-					name: "found",
-					metadata: {},
-					items: all.flatMap(({ items }) => items.filter(found)),
-				},
-			]
-		: all;
+	const sections =
+		found && all.length
+			? [
+					{
+						name: "found",
+						metadata: {},
+						items: all.flatMap(({ items }) => items.filter(found)),
+					},
+				]
+			: all;
 	const has = (section: CatalogSection) =>
 		section.items.some((item) => itemId(item) === shownId);
 	const open =

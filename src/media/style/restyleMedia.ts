@@ -16,6 +16,15 @@ export const styleCatalog =
 /** Those of its sections that the phone draws itself; all others ask a model. */
 export const drawnSections = ["Drawn", "Painted", "Printed", "Built", "Filmed"];
 
+/** Wishes for a model that suit any film. */
+export const askedSections = [
+	"Weather",
+	"Sky",
+	"Lighting",
+	"Relighting",
+	"FloatingElements",
+];
+
 interface Restyling {
 	/** A film or a photo on this device. */
 	from: string;

@@ -1,0 +1,56 @@
+import { useEffect } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { Strip } from "../../ui/components/Strip.tsx";
+import { showTextInputDialog } from "../../ui/overlay/questions.tsx";
+import { useValue } from "../../ui/useNotifier.ts";
+import { loadSavedFilters, savedFilters } from "./savedFilters.ts";
+
+interface OwnWishesProps {
+	/** A prompt of the user's own, if that is what holds. */
+	chosen: string | undefined;
+	onChoose: (prompt: string) => void;
+}
+
+const longestPrompt = 1000;
+
+/** What users ask a model for in their own words, and have asked for before. */
+export function OwnWishes({ chosen, onChoose }: OwnWishesProps) {
+	const filters = useValue(savedFilters) ?? [];
+	useEffect(() => {
+		void loadSavedFilters();
+	}, []);
+	const write = async () => {
+		const prompt = await showTextInputDialog({
+			title: appStrings.describeChange,
+			text: chosen,
+			maxLength: longestPrompt,
+		});
+		if (prompt) onChoose(prompt);
+	};
+	const isNew = chosen && !filters.some(({ prompt }) => prompt === chosen);
+	return (
+		<Strip label={appStrings.customEdit} selected={chosen}>
+			<Button
+				size="small"
+				kind="tonal"
+				tone={isNew ? undefined : "neutral"}
+				icon="edit"
+				onClick={write}
+			>
+				{appStrings.customEdit}
+			</Button>
+			{filters.toReversed().map(({ id, name, prompt }) => (
+				<Button
+					key={id}
+					size="small"
+					kind="tonal"
+					tone={prompt === chosen ? undefined : "neutral"}
+					onClick={() => onChoose(prompt)}
+				>
+					{name}
+				</Button>
+			))}
+		</Strip>
+	);
+}

@@ -1,0 +1,27 @@
+import {
+	noteResult,
+	readStyleProject,
+} from "../../home/styles/styleProject.ts";
+import type { PlaceResult } from "../../jobs/openProjects.ts";
+import { makeSavedCard } from "../../media/gallery/savedCard.ts";
+import { copyLocalFile } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+
+/** Adds what a model has filmed to its project, once. */
+export const placeStyleResult: PlaceResult = async ({
+	owner,
+	outputPath,
+	startedAt,
+}) => {
+	if (owner?.kind !== "style") return undefined;
+	const { projectFolder, style, part } = owner;
+	// The user has deleted it meanwhile.
+	if (!(await readStyleProject(projectFolder))) return undefined;
+	const path = `${projectFolder}proc/${Math.floor(startedAt / 1000)}.mp4`;
+	await noteResult(projectFolder, { path, style, part });
+	await copyLocalFile(outputPath, path);
+	makeSavedCard(path).catch((error) =>
+		logWarning(`No picture of ${path}`, error),
+	);
+	return path;
+};

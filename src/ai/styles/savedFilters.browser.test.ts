@@ -1,0 +1,37 @@
+import { beforeAll, expect, test, vi } from "vitest";
+import {
+	loadLocalFiles,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
+
+const path = "profiles/your_filters.json";
+
+beforeAll(loadLocalFiles);
+
+/** As after a new start of the app. */
+async function startAgain() {
+	vi.resetModules();
+	const files = await import("../../platform/files/localFiles.ts");
+	await files.loadLocalFiles();
+	return import("./savedFilters.ts");
+}
+
+test("what somebody has asked for is theirs again the next day, once", async () => {
+	await writeLocalFile(path, '[{"id": "1"}]');
+	const first = await startAgain();
+	// A damaged file is no reason to keep nothing from then on.
+	expect(await first.loadSavedFilters()).toEqual([]);
+	const long = "Let it snow on everybody there!";
+	for (const prompt of [" Paint it blue ", long, "Paint it blue", "  "])
+		await first.saveFilterFromPrompt(prompt);
+
+	const next = await startAgain();
+	const loaded = await next.loadSavedFilters();
+	expect(loaded.map(({ name, prompt }) => [name, prompt])).toEqual([
+		["Paint it blue", "Paint it blue"],
+		["Let it snow on everybody there…", long],
+	]);
+	const stored = JSON.parse(await (await openLocalFile(path)).text());
+	expect(Object.keys(stored[0])).toEqual(["id", "name", "prompt", "createdAt"]);
+});

@@ -1,0 +1,73 @@
+import {
+	readJsonFile,
+	writeAppFileBytes,
+} from "../../backend/storage/storageFiles.ts";
+import { logInfo } from "../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
+
+/** What somebody has asked a model for, kept as a style of their own. */
+export interface SavedFilter {
+	id: string;
+	name: string;
+	prompt: string;
+	createdAt: Date;
+}
+
+const path = "profiles/your_filters.json";
+const longestName = 30;
+
+/** Nothing until they are loaded. */
+export const savedFilters = new ValueNotifier<
+	readonly SavedFilter[] | undefined
+>(undefined);
+
+let loading: Promise<readonly SavedFilter[]> | undefined;
+
+export function loadSavedFilters(): Promise<readonly SavedFilter[]> {
+	loading ??= read().then((filters) => {
+		savedFilters.value = filters;
+		return filters;
+	});
+	return loading;
+}
+
+async function read(): Promise<readonly SavedFilter[]> {
+	try {
+		return ((await readJsonFile(path)) as unknown[]).map(filterOf);
+	} catch (error) {
+		logInfo(`SavedFiltersStore: starting with empty list (${error})`);
+		return [];
+	}
+}
+
+function filterOf(stored: unknown): SavedFilter {
+	const { id, name, prompt, createdAt } = stored as Record<string, unknown>;
+	const time = new Date(String(createdAt));
+	const texts = [id, name, prompt];
+	if (!texts.every((text) => typeof text === "string") || !time.getTime())
+		throw new Error("A saved filter is damaged");
+	const [itsId, itsName, itsPrompt] = texts as [string, string, string];
+	return { id: itsId, name: itsName, prompt: itsPrompt, createdAt: time };
+}
+
+/** Keeps a prompt, once. */
+export async function saveFilterFromPrompt(text: string): Promise<void> {
+	const prompt = text.trim();
+	if (!prompt) return;
+	await loadSavedFilters();
+	const filters = savedFilters.value ?? [];
+	if (filters.some((filter) => filter.prompt === prompt)) return;
+	const letters = [...prompt];
+	const isLong = letters.length > longestName;
+	const random = Math.floor(Math.random() * 16777215);
+	savedFilters.value = [
+		...filters,
+		{
+			id: `${Date.now()}_${random}`,
+			name: isLong ? `${letters.slice(0, longestName).join("")}…` : prompt,
+			prompt,
+			createdAt: new Date(),
+		},
+	];
+	await writeAppFileBytes(path, JSON.stringify(savedFilters.value));
+}

@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import { startAiService } from "../../../server/testing/testAiService.ts";
+import { openTestBackend } from "../../../server/testing/testBackend.ts";
+import { film } from "../../../test/film.ts";
+import {
+	address,
+	app,
+	page,
+	phone,
+	pick,
+	tap,
+	tapInBar,
+} from "../../../test/phone.ts";
+
+const undo = () => page.getByRole("button", { name: "Undo" }).last();
+const projects = () => page.getByRole("button", { name: /00:03/ });
+
+test("a tap on a style leads to a film in it, to the editor with a way back, and is found again", async () => {
+	await page.goto(address);
+	await pick("Pencil", film);
+	await tap("Apply");
+	await tapInBar("Edit");
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
+	await expect.poll(() => undo().isEnabled()).toBe(true);
+	await undo().tap();
+	await expect.poll(() => undo().isEnabled()).toBe(false);
+
+	await page.goto(address);
+	// The film as it is edited, and the one that styles are tried on.
+	await expect.poll(() => projects().count()).toBe(2);
+	await projects().last().tap();
+	await page.getByRole("button", { name: "Save" }).waitFor();
+	const chosen = page.getByRole("button", { name: "Pencil", pressed: true });
+	await chosen.waitFor();
+});
+
+test("what a model films comes also to a closed app, and only where there is one", async () => {
+	const service = await startAiService();
+	const backend = await openTestBackend(address, {
+		aiService: service.settings,
+	});
+	app.backend = backend;
+	const isAsked = page.waitForResponse(/remote-config/);
+	await page.goto(address);
+	await isAsked;
+	await pick("Pencil", film);
+	await tap("Snow");
+	await tapInBar("Apply");
+	await page.getByText("You can close the app meanwhile").waitFor();
+	await page.close();
+
+	const next = await phone.newPage();
+	await next.goto(address);
+	await next.getByRole("button", { name: /00:03/ }).tap();
+	await next.getByRole("button", { name: "Save" }).waitFor();
+	await next.getByRole("button", { name: "Snow", pressed: true }).waitFor();
+	await backend.close();
+	await service.stop();
+	app.backend = undefined;
+});
