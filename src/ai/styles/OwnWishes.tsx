@@ -16,7 +16,7 @@ const longestPrompt = 1000;
 
 /** What users ask a model for in their own words, and have asked for before. */
 export function OwnWishes({ chosen, onChoose }: OwnWishesProps) {
-	const filters = useValue(savedFilters) ?? [];
+	const filters = useValue(savedFilters);
 	useEffect(() => {
 		void loadSavedFilters();
 	}, []);

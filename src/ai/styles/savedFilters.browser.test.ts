@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from "vitest";
+import { beforeAll, expect, test } from "vitest";
 import {
 	loadLocalFiles,
 	openLocalFile,
@@ -9,24 +9,22 @@ const path = "profiles/your_filters.json";
 
 beforeAll(loadLocalFiles);
 
-/** As after a new start of the app. */
-async function startAgain() {
-	vi.resetModules();
-	const files = await import("../../platform/files/localFiles.ts");
-	await files.loadLocalFiles();
-	return import("./savedFilters.ts");
-}
+/** As after so many starts of the app. */
+const startAgain = (
+	starts: number,
+): Promise<typeof import("./savedFilters.ts")> =>
+	import(/* @vite-ignore */ `./savedFilters.ts?start=${starts}`);
 
 test("what somebody has asked for is theirs again the next day, once", async () => {
 	await writeLocalFile(path, '[{"id": "1"}]');
-	const first = await startAgain();
+	const first = await startAgain(1);
 	// A damaged file is no reason to keep nothing from then on.
 	expect(await first.loadSavedFilters()).toEqual([]);
 	const long = "Let it snow on everybody there!";
 	for (const prompt of [" Paint it blue ", long, "Paint it blue", "  "])
 		await first.saveFilterFromPrompt(prompt);
 
-	const next = await startAgain();
+	const next = await startAgain(2);
 	const loaded = await next.loadSavedFilters();
 	expect(loaded.map(({ name, prompt }) => [name, prompt])).toEqual([
 		["Paint it blue", "Paint it blue"],

@@ -16,19 +16,18 @@ export interface SavedFilter {
 const path = "profiles/your_filters.json";
 const longestName = 30;
 
-/** Nothing until they are loaded. */
-export const savedFilters = new ValueNotifier<
-	readonly SavedFilter[] | undefined
->(undefined);
+/** Empty until they are loaded. */
+export const savedFilters = new ValueNotifier<readonly SavedFilter[]>([]);
 
-let loading: Promise<readonly SavedFilter[]> | undefined;
+let loading: Promise<void> | undefined;
 
-export function loadSavedFilters(): Promise<readonly SavedFilter[]> {
+/** Reads them the first time that somebody asks. */
+export async function loadSavedFilters(): Promise<readonly SavedFilter[]> {
 	loading ??= read().then((filters) => {
 		savedFilters.value = filters;
-		return filters;
 	});
-	return loading;
+	await loading;
+	return savedFilters.value;
 }
 
 async function read(): Promise<readonly SavedFilter[]> {
@@ -54,8 +53,7 @@ function filterOf(stored: unknown): SavedFilter {
 export async function saveFilterFromPrompt(text: string): Promise<void> {
 	const prompt = text.trim();
 	if (!prompt) return;
-	await loadSavedFilters();
-	const filters = savedFilters.value ?? [];
+	const filters = await loadSavedFilters();
 	if (filters.some((filter) => filter.prompt === prompt)) return;
 	const letters = [...prompt];
 	const isLong = letters.length > longestName;

@@ -25,7 +25,9 @@ test("a tap on a style leads to a film in it, to the editor with a way back, and
 	await undo().tap();
 	await expect.poll(() => undo().isEnabled()).toBe(false);
 
-	await page.goto(address);
+	await page.goBack();
+	await page.getByRole("button", { name: "Save" }).waitFor();
+	await page.goBack();
 	// The film as it is edited, and the one that styles are tried on.
 	await expect.poll(() => projects().count()).toBe(2);
 	await projects().last().tap();
@@ -51,6 +53,7 @@ test("what a model films comes also to a closed app, and only where there is one
 
 	const next = await phone.newPage();
 	await next.goto(address);
+	await next.getByText("Your request is done!").waitFor();
 	await next.getByRole("button", { name: /00:03/ }).tap();
 	await next.getByRole("button", { name: "Save" }).waitFor();
 	await next.getByRole("button", { name: "Snow", pressed: true }).waitFor();
