@@ -40,6 +40,14 @@ test.each([
 	expect(holdsPhoto(moved, room)).toBe(false);
 });
 
+test("people who are cut off below get more room above", () => {
+	const photo = { width: 1200, height: 900 };
+	const { room, frame } = frameAround(3 / 4, true);
+	expect(holdsPhoto(frame, room)).toBe(true);
+	const { top, bottom } = marginsOf(frame, room, photo);
+	expect([top, bottom]).toEqual([expect.closeTo(1 / 3, 2), 0]);
+});
+
 test("a photo that would get too large for phones keeps its shape", () => {
 	const photo = { width: 4000, height: 3000 };
 	const margins = { top: 0, right: 0.5, bottom: 0, left: 0.5 };

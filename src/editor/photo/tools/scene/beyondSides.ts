@@ -60,8 +60,11 @@ export interface FramedPhoto {
 	frame: CropArea;
 }
 
-/** A frame around a photo: of a shape, by the photo's own, or free to be drawn. */
-export function frameAround(shape?: number): FramedPhoto {
+/**
+ * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Above people there
+ * is always more to show, but below they are mostly cut off: nothing there would fit their legs.
+ */
+export function frameAround(shape?: number, showsPeople = false): FramedPhoto {
 	if (!shape) return { room: ample, frame: inner(ample) };
 	const sides = { x: Math.max(1, shape), y: Math.max(1, 1 / shape) };
 	// Enough to push it to and fro.
@@ -70,11 +73,14 @@ export function frameAround(shape?: number): FramedPhoto {
 	const room = { x: roomFor(sides.x), y: roomFor(sides.y) };
 	const width = sides.x / (1 + 2 * room.x);
 	const height = sides.y / (1 + 2 * room.y);
+	const bottom = showsPeople
+		? Math.max(height, inner(room).bottom)
+		: (1 + height) / 2;
 	const frame = {
 		left: (1 - width) / 2,
-		top: (1 - height) / 2,
+		top: bottom - height,
 		right: (1 + width) / 2,
-		bottom: (1 + height) / 2,
+		bottom,
 	};
 	return { room, frame, ratio: width / height };
 }

@@ -1,12 +1,14 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { logError } from "../../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { CropFrame } from "../../../crop/CropFrame.tsx";
 import { type CropFormat, cropFormats } from "../../../crop/cropFormats.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { facesOf } from "../../faces/facesOf.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { useAsking } from "../ai/useAsking.ts";
@@ -48,15 +50,32 @@ function OutPaintPanel() {
 		session.tryEdit(undefined, withMargins(photo, sides));
 	}, [session, photo, room, isDone]);
 
+	const showsPeople = useRef(false);
+	/** The frame stands where it was put by itself. */
+	const isUntouched = useRef(true);
 	const choose = (format: CropFormat) => {
 		const shape = cropFormats[format];
-		const next = frameAround(shape && shape / (photo.width / photo.height));
+		const next = frameAround(
+			shape && shape / (photo.width / photo.height),
+			showsPeople.current,
+		);
 		area.value = next.frame;
+		isUntouched.current = true;
 		setFormat(format);
 		setFramed(next);
 		setDone(false);
 	};
+	const leaveRoom = useEffectEvent((faces: readonly unknown[]) => {
+		showsPeople.current = faces.length > 0;
+		if (faces.length && isUntouched.current) choose(format);
+	});
+	useEffect(() => {
+		facesOf(session).then(leaveRoom, (error) =>
+			logError("No faces to leave room for", error),
+		);
+	}, [session]);
 	const expand = async () => {
+		isUntouched.current = false;
 		const size = await goOnBeyond(session, photo, margins);
 		if (!size) return;
 		setPhoto(size);
@@ -71,6 +90,7 @@ function OutPaintPanel() {
 						area={area}
 						ratio={ratio}
 						onChange={(frame) => {
+							isUntouched.current = false;
 							if (holdsPhoto(frame, room)) setFramed({ ...framed, frame });
 							// What would cut something off springs back.
 							else area.value = framed.frame;
