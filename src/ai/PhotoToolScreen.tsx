@@ -11,6 +11,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import type { Feature } from "../project/feature.ts";
 import { Button } from "../ui/components/Button.tsx";
+import { UserMessageError } from "../ui/process/uiErrors.ts";
 import { AiScreen } from "./AiScreen.tsx";
 import { choosePhoto } from "./choosePhoto.ts";
 import { creationKindOf } from "./creations/useCreations.ts";
@@ -58,15 +59,28 @@ export function PhotoToolScreen({
 	const [photo, setPhoto] = useState<File>();
 	const [shape, setShape] = useState(1);
 	const [result, setResult] = useState<string>();
+	/** There is nothing to be made of this photo. */
+	const [isUnfit, setUnfit] = useState(false);
 	const { progress, make } = useMaking();
 	const url = useObjectUrl(photo);
 	const isWorking = progress !== undefined;
 
 	const run = async (photo: File) =>
-		setResult(await make((making) => makePicture(photo, making)));
+		setResult(
+			await make(async (making) => {
+				try {
+					return await makePicture(photo, making);
+				} catch (error) {
+					// Whoever starts at once asks nothing else of the user than a photo.
+					setUnfit(!!startsAtOnce && error instanceof UserMessageError);
+					throw error;
+				}
+			}),
+		);
 	const take = (photo: File) => {
 		setPhoto(photo);
 		setResult(undefined);
+		setUnfit(false);
 		if (startsAtOnce) void run(photo);
 	};
 	const begin = useEffectEvent(() => {
@@ -93,7 +107,7 @@ export function PhotoToolScreen({
 						<PhotoTile photo={photo} disabled={isWorking} onClick={choose} />
 						{result ? (
 							<ResultButtons kind={creationKindOf(feature)} path={result} />
-						) : photo ? (
+						) : photo && !isUnfit ? (
 							route ? (
 								<PriceButton label={title} route={route} {...start} />
 							) : (
