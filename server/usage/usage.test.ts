@@ -1,0 +1,87 @@
+import { randomUUID } from "node:crypto";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { sql } from "kysely";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { UsageReport } from "../../protocol/usage.ts";
+import { readSettings } from "../settings.ts";
+import { operatorKey } from "../templates/moderation.ts";
+import { openTestServer, type TestServer } from "../testing/testServer.ts";
+import { Usage } from "./usage.ts";
+
+const secret = "the operator's";
+const passedOn: string[] = [];
+const service = createServer(async (request, response) => {
+	let body = "";
+	for await (const part of request) body += part;
+	passedOn.push(`${request.url} ${body}`);
+	response.writeHead(204).end();
+});
+let server: TestServer;
+
+beforeAll(async () => {
+	await new Promise<void>((done) => service.listen(0, "127.0.0.1", done));
+	const { port } = service.address() as AddressInfo;
+	const address = `http://127.0.0.1:${port}`;
+	const measuring = { id: "G-1", secret: "s", address };
+	server = await openTestServer("all in itself", { secret, measuring });
+});
+
+afterAll(async () => {
+	await server.close();
+	service.close();
+});
+
+const report: UsageReport = {
+	phone: randomUUID(),
+	version: "1.0.0",
+	browser: "Some browser",
+	events: [{ name: "editor_tool_tap", parameters: { tool: "crop" }, ago: 60 }],
+	crashes: [{ kind: "TypeError", frames: ["built/gone.js:1:2"], steps: ["a"] }],
+};
+
+async function send(changes: object = {}): Promise<number> {
+	const body = JSON.stringify({ ...report, ...changes });
+	const method = "POST";
+	return (await fetch(`${server.address}/api/usage`, { method, body })).status;
+}
+
+test("only names of ours are kept, for the operator, a service and 90 days", async () => {
+	const [event] = report.events;
+	const [crash] = report.crashes;
+	for (const changes of [
+		{ email: "ann@example.com" },
+		{ events: [{ ...event, parameters: { file: "crop" } }] },
+		{ events: [{ ...event, parameters: { tool: "Anna's wedding.mp4" } }] },
+		{ crashes: [{ ...crash, message: "Dear Anna" }] },
+		{ crashes: [{ ...crash, frames: ["../secret.js:1:1"] }] },
+	])
+		expect(await send(changes), JSON.stringify(changes)).toBe(422);
+	for (let time = 0; time < 2; time++) expect(await send()).toBe(204);
+	await expect.poll(() => passedOn.length).toBe(2);
+	expect(passedOn[0]).toMatch(/measurement_id=G-1.*"params":{"tool":"crop"}/);
+
+	const show = (key: string) =>
+		fetch(`${server.address}/api/usage`, {
+			headers: { authorization: `Bearer ${key}` },
+		});
+	expect((await show("guessed")).status).toBe(403);
+	expect(await (await show(operatorKey(secret))).json()).toMatchObject({
+		crashes: [{ kind: "TypeError", places: "built/gone.js:1:2", count: 2 }],
+		events: [{ name: "editor_tool_tap", parameters: { tool: "crop" } }],
+	});
+
+	const { database } = server;
+	const old = sql<Date>`now() - interval '91 days'`;
+	await database.updateTable("usageEvents").set({ at: old }).execute();
+	await database.updateTable("crashes").set({ lastAt: old }).execute();
+	const next = new Usage(
+		database,
+		readSettings({ DATA_FOLDER: server.folder, SECRET: secret }),
+	);
+	const left = async () =>
+		(await database.selectFrom("usageEvents").selectAll().execute()).length +
+		(await database.selectFrom("crashes").selectAll().execute()).length;
+	await expect.poll(left).toBe(0);
+	await next.close();
+});
