@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef, useState } from "react";
+import { memo, startTransition, useEffect, useRef, useState } from "react";
 import type {
 	TemplateCard,
 	TemplateStatus,
@@ -57,8 +57,12 @@ const Block = memo(
 			const element = block.current;
 			if (!element || !isFull) return;
 			const observer = new IntersectionObserver(
-				(entries) => setNear(entries.at(-1)?.isIntersecting ?? false),
-				{ scrollMargin: "500px" } as IntersectionObserverInit,
+				(entries) => {
+					const isNear = entries.at(-1)?.isIntersecting ?? false;
+					// In pieces: a finger moves the page meanwhile.
+					startTransition(() => setNear(isNear));
+				},
+				{ scrollMargin: "900px" } as IntersectionObserverInit,
 			);
 			observer.observe(element);
 			return () => observer.disconnect();

@@ -1,0 +1,86 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { operatorKey } from "../../../server/templates/moderation.ts";
+import { openTestBackend } from "../../../server/testing/testBackend.ts";
+import { film } from "../../../test/film.ts";
+import {
+	address,
+	app,
+	editFilm,
+	page,
+	phone,
+	tap,
+} from "../../../test/phone.ts";
+
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+
+beforeAll(async () => {
+	backend = await openTestBackend(address, { secret: "known here" });
+	app.backend = backend;
+});
+
+afterAll(() => backend.close());
+
+async function signIn(email: string): Promise<void> {
+	await tap("Continue with Email");
+	await page.getByRole("textbox", { name: "Email" }).fill(email);
+	await tap("Continue");
+	await page.getByText("Check your inbox").waitFor();
+	const mail = await phone.newPage();
+	await mail.goto((await backend.mailedLink()).href);
+	await mail.getByRole("button", { name: "Continue" }).tap();
+	await mail.getByText("Go back to the tab where you began").waitFor();
+	await mail.close();
+}
+
+const moderate = async (order: object) => {
+	const answer = await fetch(`${address}api/moderate`, {
+		method: "POST",
+		headers: { authorization: `Bearer ${operatorKey("known here")}` },
+		body: JSON.stringify(order),
+	});
+	return answer.json();
+};
+
+test("somebody's film is everybody's template once it is approved, and filled in two taps", async () => {
+	await editFilm([film, film]);
+	await tap("Export");
+	await tap("Post as template");
+	await signIn("ann@example.com");
+	await page.getByPlaceholder("Enter Template Name").fill("Our Weekend");
+	// The first clip stays as it is.
+	await tap("1");
+	await tap("Send to review");
+	await page.getByText("Template saved!").waitFor();
+	const [{ id: tid }] = await moderate({ action: "list" });
+	await moderate({ action: "approve", tid });
+
+	// Another phone, with nobody signed in.
+	const other = await phone.browser()?.newContext({
+		...{ viewport: { width: 390, height: 844 }, hasTouch: true },
+		...{ isMobile: true, serviceWorkers: "block" },
+	});
+	if (!other) throw new Error("There is no other phone");
+	try {
+		const page = await other.newPage();
+		await page.goto(address);
+		const templates = page.getByRole("heading", { name: "Templates" });
+		await templates.locator("..").getByRole("button").tap();
+		await page.getByRole("button", { name: /Our Weekend/ }).tap();
+		const shown = page.locator("section:not([inert])", {
+			has: page.getByRole("heading", { name: "Our Weekend" }),
+		});
+		await shown.getByRole("button", { name: "Like" }).tap();
+		await expect
+			.poll(() => moderate({ action: "show", tid }))
+			.toMatchObject({ likes: 1 });
+		const chooser = page.waitForEvent("filechooser");
+		await shown.getByRole("button", { name: "Use Template" }).tap();
+		await (await chooser).setFiles(film);
+		const position = page.getByRole("slider", { name: "Position" });
+		await expect
+			.poll(() => position.inputValue().then(Number), { timeout: 60_000 })
+			.toBeGreaterThan(0.3);
+	} finally {
+		await other.close();
+	}
+});
