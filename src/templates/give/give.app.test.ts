@@ -51,8 +51,9 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	await tap("1");
 	await tap("Send to review");
 	await page.getByText("Template saved!").waitFor();
-	const [{ id: tid }] = await moderate({ action: "list" });
-	await moderate({ action: "approve", tid });
+	const { templates } = await moderate({ action: "list" });
+	const { id } = templates[0];
+	await moderate({ action: "approve", id });
 
 	// Another phone, with nobody signed in.
 	const other = await phone.browser()?.newContext({
@@ -63,15 +64,15 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	try {
 		const page = await other.newPage();
 		await page.goto(address);
-		const templates = page.getByRole("heading", { name: "Templates" });
-		await templates.locator("..").getByRole("button").tap();
+		const heading = page.getByRole("heading", { name: "Templates" });
+		await heading.locator("..").getByRole("button").tap();
 		await page.getByRole("button", { name: /Our Weekend/ }).tap();
 		const shown = page.locator("section:not([inert])", {
 			has: page.getByRole("heading", { name: "Our Weekend" }),
 		});
 		await shown.getByRole("button", { name: "Like" }).tap();
 		await expect
-			.poll(() => moderate({ action: "show", tid }))
+			.poll(() => moderate({ action: "show", id }))
 			.toMatchObject({ likes: 1 });
 		const chooser = page.waitForEvent("filechooser");
 		await shown.getByRole("button", { name: "Use Template" }).tap();
