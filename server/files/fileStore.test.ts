@@ -1,5 +1,5 @@
 import { mkdtemp, readFile, rm, statfs, writeFile } from "node:fs/promises";
-import { createServer } from "node:http";
+import { createServer, request } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -118,6 +118,25 @@ describe.each(kinds)("in a %s", (kind) => {
 		if (kind === "folder") expect(await send(part, "evil")).toBe(404);
 		const address = origin + (await files.addressOf(film));
 		expect(await (await fetch(address)).text()).toBe("film");
+		if (kind === "folder") {
+			const late = "files/late";
+			const { 1: part } = await files.missingParts(late, 4);
+			const slow = request(origin + part, {
+				method: "PUT",
+				headers: { "content-length": 4 },
+			});
+			const answered = new Promise((end) =>
+				slow.on("response", end).on("error", end),
+			);
+			slow.write("e");
+			const arriving = join(folder, "files/arriving", late, "whole");
+			await expect.poll(() => readFile(arriving, "utf8")).toBe("e");
+			expect(await send(part, "film")).toBe(204);
+			expect(await files.joinParts(late, 4)).toBe(true);
+			slow.end("vil");
+			await answered;
+			expect(await readFile(join(folder, "files", late), "utf8")).toBe("film");
+		}
 
 		const { 1: late } = await files.missingParts(letter, 6);
 		await files.delete(letter);

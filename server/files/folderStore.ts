@@ -35,6 +35,9 @@ type Method = "GET" | "PUT";
 
 /** Keeps files in a folder and serves them itself. */
 export class FolderStore implements FileStore {
+	/** Parts that are on their way, by the folder that they arrive in. */
+	readonly #arrivals = new Set<{ folder: string; stop: AbortController }>();
+
 	constructor(
 		private readonly folder: string,
 		private readonly secret: string,
@@ -75,6 +78,9 @@ export class FolderStore implements FileStore {
 		if ((await this.#sizeOf(key)) === size) return true;
 		if (Object.keys(await this.missingParts(key, size)).length) return false;
 		const folder = this.#pathOf(arrivingKey(key));
+		// Sent twice, a part could change the file long after it was looked into.
+		for (const arrival of this.#arrivals)
+			if (arrival.folder === folder) arrival.stop.abort();
 		await this.keep(join(folder, wholeName), key);
 		await rm(folder, { recursive: true, force: true });
 		return true;
@@ -140,18 +146,31 @@ export class FolderStore implements FileStore {
 		const path = this.#pathOf(key);
 		const folder = dirname(path);
 		const number = Number(basename(path));
-		const whole = await open(
-			join(folder, wholeName),
-			constants.O_WRONLY | constants.O_CREAT,
-		).catch(() => undefined);
-		// The file is whole already, or nobody wants it any more.
-		if (!whole) return 404;
-		const start = (number - 1) * partSize;
-		await pipeline(request, whole.createWriteStream({ start }), {
-			signal: AbortSignal.timeout(longestPartMs),
-		});
-		await writeFile(join(folder, markOf({ number, size })), "");
-		return 204;
+		const stop = new AbortController();
+		const arrival = { folder, stop };
+		this.#arrivals.add(arrival);
+		try {
+			const whole = await open(
+				join(folder, wholeName),
+				constants.O_WRONLY | constants.O_CREAT,
+			).catch(() => undefined);
+			// The file is whole already, or nobody wants it any more.
+			if (!whole) return 404;
+			const start = (number - 1) * partSize;
+			await pipeline(request, whole.createWriteStream({ start }), {
+				signal: AbortSignal.any([
+					stop.signal,
+					AbortSignal.timeout(longestPartMs),
+				]),
+			});
+			await writeFile(join(folder, markOf({ number, size })), "");
+			return 204;
+		} catch (error) {
+			if (stop.signal.aborted) return 404;
+			throw error;
+		} finally {
+			this.#arrivals.delete(arrival);
+		}
 	}
 
 	async #hasRoomFor(size: number): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm } from "node:fs/promises";
+import { mkdtemp, readFile, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { sql } from "kysely";
@@ -21,6 +21,9 @@ import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 
 /** So many of an account's templates are kept; nobody gives more that are good. */
 export const mostTemplates = 500;
+
+/** All of its files, in bytes: whoever uses it has them on their phone. */
+const largestTemplate = 500 * 2 ** 20;
 
 /**
  * Takes over the files that its author has sent, for them alone; whoever asks twice gives one
@@ -71,6 +74,13 @@ export async function publishTemplate(
 			const key = await take(file);
 			if (key) files[file] = key;
 		}
+		const { bytes } = await step
+			.selectFrom("files")
+			.select(({ fn }) => fn.sum<string>("size").as("bytes"))
+			.where("owner", "=", owner)
+			.where("job", "=", tid)
+			.executeTakeFirstOrThrow();
+		if (Number(bytes) > largestTemplate) throw invalid("It is too large");
 		await step
 			.insertInto("templates")
 			.values({
@@ -96,8 +106,10 @@ async function readProject(
 	const folder = await mkdtemp(join(tmpdir(), "klipora-template-"));
 	try {
 		const path = await peoplesFiles.store.openIn(folder, key);
+		// A film under this name would fill the memory.
+		const { size } = await stat(path);
+		if (size > 4 * longestTemplate) throw invalid("It is too long");
 		const text = await readFile(path, "utf8");
-		if (text.length > longestTemplate) throw invalid("It is too long");
 		return readTemplateProject(JSON.parse(text), tid);
 	} catch (error) {
 		if (error instanceof CallError) throw error;

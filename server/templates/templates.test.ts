@@ -118,6 +118,13 @@ describe.each(surroundings)("with %s", (around) => {
 		const own = await give({ is_private: true });
 		await moderate({ action: "approve", id: own.tid });
 		expect(await read(bob, own.tid)).toBeNull();
+		const rejected = await give();
+		await moderate({ action: "reject", id: rejected.tid });
+		for (const { tid } of [own, rejected]) {
+			const picture = `tpl/${tid}/thumbnail.png`;
+			expect((await bob(picture)).status).toBe(404);
+			expect((await ann(picture)).status).toBe(302);
+		}
 		const guest = server.visitor();
 		await guest("auth/sign-in/anonymous", {});
 		expect(await give({}, guest)).toMatchObject({ status: 403 });

@@ -5,6 +5,7 @@ import { join } from "node:path";
 import { sql } from "kysely";
 import type { TemplateProject } from "../../protocol/templates/templateProject.ts";
 import { templateFolder } from "../../protocol/templates/templates.ts";
+import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
@@ -140,9 +141,9 @@ export class Templates implements Room {
 	} satisfies Room["answers"];
 
 	readonly addresses = {
-		[address]: (request: IncomingMessage, response: ServerResponse) =>
-			this.#sendFile(request, response),
-	};
+		[address]: (request, response, findCaller) =>
+			this.#sendFile(request, response, findCaller),
+	} satisfies Room["addresses"];
 
 	async joined(guest: string, account: string): Promise<void> {
 		for (const table of ["templateLikes", "templateSaves"] as const) {
@@ -255,10 +256,14 @@ export class Templates implements Room {
 			.execute();
 	}
 
-	/** GET /api/tpl/ID/NAME, for whoever knows the id. */
+	/**
+	 * GET /api/tpl/ID/NAME, for whoever knows the id, as the operator does of those that wait. What is
+	 * private or was rejected only its author gets.
+	 */
 	async #sendFile(
 		request: IncomingMessage,
 		response: ServerResponse,
+		findCaller: () => Promise<Caller | undefined>,
 	): Promise<void> {
 		const [, tid, file] =
 			/^([\da-f-]{36})\/([\w./-]+)$/.exec(
@@ -267,11 +272,15 @@ export class Templates implements Room {
 		const found = tid
 			? await this.database
 					.selectFrom("templates")
+					.select(["owner", "status"])
 					.select(sql<string | null>`files ->> ${file}`.as("key"))
 					.where("id", "=", tid)
 					.executeTakeFirst()
 			: undefined;
-		if (!found?.key) response.writeHead(404).end();
+		const isSeen =
+			/^(pending|approved)$/.test(found?.status ?? "") ||
+			(found && found.owner === (await findCaller())?.id);
+		if (!found?.key || !isSeen) response.writeHead(404).end();
 		else
 			response
 				.writeHead(302, {
