@@ -53,7 +53,7 @@ export interface Look {
 export const printShape = 0.85;
 
 /** What lies under prints and titles. */
-export const papers = { cream: "#f3e9d8", ink: "#17130f", blush: "#f6d5cf" };
+export const papers = { cream: "#f3e9d8", ink: "#17130f" };
 
 export type Photo = keyof typeof photos;
 

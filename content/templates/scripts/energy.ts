@@ -125,7 +125,7 @@ export const energy: readonly TemplateScript[] = [
 		words: [
 			{ say: "MOOD", look: "vogue2", beats: [0.3, 16], at: [0.5, 0.13, 0.96] },
 			{
-				say: "The weekend issue",
+				say: "Issue 1",
 				look: "spaced2",
 				beats: [2, 16],
 				at: [0.5, 0.27, 0.5],
@@ -138,7 +138,7 @@ export const energy: readonly TemplateScript[] = [
 			},
 		],
 		filters: [{ name: "velvet", percent: 55 }],
-		effects: [{ name: "flashes", beats: [0, 16], percent: 60 }],
+		effects: [{ name: "flashes", beats: [0, 16], percent: 35 }],
 		cover: 10,
 	},
 	{

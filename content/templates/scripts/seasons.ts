@@ -63,7 +63,7 @@ export const seasons: readonly TemplateScript[] = [
 			},
 		],
 		filters: [{ name: "summer79", percent: 70 }],
-		cover: 2.5,
+		cover: 7,
 	},
 	{
 		id: "1987b33b-18c6-48b8-89fc-207f3e6586d0",

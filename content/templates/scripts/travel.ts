@@ -94,7 +94,7 @@ export const travel: readonly TemplateScript[] = [
 		],
 		filters: [{ name: "super8", percent: 70 }],
 		effects: [{ name: "grain", percent: 35 }],
-		cover: 2.5,
+		cover: 6,
 	},
 	{
 		id: "5cd16ba4-d02e-4000-8ad3-a8cdb9a2a358",
