@@ -118,20 +118,22 @@ export function ExportSettingsSheet({
 				<span>{formatMinutesSeconds(session.durationSec)}</span>
 				<span>{appStrings.upToSize({ size: formatFileSize(film.bytes) })}</span>
 			</p>
-			<Button
-				size="large"
-				wide
-				icon="download"
-				onClick={async () => {
-					const settled = await processUi(() =>
-						settleQuality(settings, offered),
-					);
-					if (settled) close(settled);
-				}}
-			>
-				{appStrings.exportLabel}
-			</Button>
-			{offersTemplate && <PostAsTemplate session={session} onTap={close} />}
+			<div className={styles.buttons}>
+				<Button
+					size="large"
+					wide
+					icon="download"
+					onClick={async () => {
+						const settled = await processUi(() =>
+							settleQuality(settings, offered),
+						);
+						if (settled) close(settled);
+					}}
+				>
+					{appStrings.exportLabel}
+				</Button>
+				{offersTemplate && <PostAsTemplate session={session} onTap={close} />}
+			</div>
 		</div>
 	);
 }
