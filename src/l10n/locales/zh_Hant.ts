@@ -112,7 +112,7 @@ export default {
 	faceSwapHint: "請選擇另一張臉正面朝前的照片。",
 	faceTooSmall: "這張臉太小。",
 	faceTurnedAway: "這張臉側得太多。",
-	feedback: "意見回饋",
+	feedback: "提供意見",
 	feedbackReceived: "已收到你的意見！",
 	filmTooLongForTemplate:
 		"這部影片太長，無法做成範本。請減少一些片段或關鍵影格。",
@@ -509,7 +509,7 @@ export default {
 	replace: "取代",
 	report: "檢舉",
 	reportImageQuestion: "確定要檢舉這張圖片嗎？檢舉後圖片將被刪除。",
-	reportThanks: "已檢舉，感謝你的回饋",
+	reportThanks: "已檢舉，感謝你的協助",
 	requestDone: "你的要求已完成！",
 	resendLink: "重新傳送連結",
 	resendLinkCountdown: "重新傳送連結 ({time})",
