@@ -67,6 +67,13 @@ export async function tapInBar(name: string): Promise<void> {
 	await tap(name);
 }
 
+/** The projects that home shows; they are there once one was edited. */
+export const recentProjects = () =>
+	page.getByRole("region", { name: "Projects" });
+
+/** Opens the list of all projects, from home. */
+export const seeProjects = () => recentProjects().getByText("See all").tap();
+
 export type PickedFiles = Parameters<FileChooser["setFiles"]>[0];
 
 /** Taps a button that asks for files, and picks these. */

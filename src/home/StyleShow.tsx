@@ -1,8 +1,8 @@
 import { lazy, Suspense } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logWarning } from "../platform/log/appLog.ts";
-import { Button } from "../ui/components/Button.tsx";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
+import { HomeSection } from "./HomeSection.tsx";
 import styles from "./StyleShow.module.css";
 
 const StylesAtHome = lazy(() =>
@@ -14,21 +14,14 @@ const StylesAtHome = lazy(() =>
 
 /** What films can be drawn in, and the way to the page that shows all of it. */
 export const StyleShow = () => (
-	<section className={styles.show}>
-		<header>
-			<h2>{appStrings.styles}</h2>
-			<Button
-				kind="plain"
-				size="small"
-				onClick={() => navigateToRoute("page_init_aivideofilter")}
-			>
-				{appStrings.seeAll}
-			</Button>
-		</header>
+	<HomeSection
+		title={appStrings.styles}
+		onSeeAll={() => void navigateToRoute("page_init_aivideofilter")}
+	>
 		<div className={styles.row}>
 			<Suspense>
 				<StylesAtHome />
 			</Suspense>
 		</div>
-	</section>
+	</HomeSection>
 );

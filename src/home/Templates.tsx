@@ -4,9 +4,9 @@ import { shippedTemplates } from "../content/shippedTemplates.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { MediaView } from "../media/view/MediaView.tsx";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
-import { Button } from "../ui/components/Button.tsx";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
+import { HomeSection } from "./HomeSection.tsx";
 import styles from "./Templates.module.css";
 
 const most = 8;
@@ -22,20 +22,13 @@ export function Templates() {
 	const shown = templates?.slice(0, most) ?? [];
 	if (templates && !shown.length) return null;
 	return (
-		<section className={styles.templates}>
-			<header>
-				<h2>{appStrings.templates}</h2>
-				<Button
-					kind="plain"
-					size="small"
-					onClick={() => {
-						logAnalyticsEvent("home_tpl_tap");
-						void navigateToRoute("page_browse_templates");
-					}}
-				>
-					{appStrings.seeAll}
-				</Button>
-			</header>
+		<HomeSection
+			title={appStrings.templates}
+			onSeeAll={() => {
+				logAnalyticsEvent("home_tpl_tap");
+				void navigateToRoute("page_browse_templates");
+			}}
+		>
 			<div className={styles.row}>
 				{shown.map(({ id: tid, name, previewR2Url, thumbnailR2Url }) => (
 					<button
@@ -55,6 +48,6 @@ export function Templates() {
 					</button>
 				))}
 			</div>
-		</section>
+		</HomeSection>
 	);
 }

@@ -2,7 +2,14 @@ import { readFile } from "node:fs/promises";
 import type { Page } from "playwright";
 import { beforeEach, expect, test } from "vitest";
 import { film, oldFilm } from "../../test/film.ts";
-import { address, page, phone, tap } from "../../test/phone.ts";
+import {
+	address,
+	page,
+	phone,
+	recentProjects,
+	seeProjects,
+	tap,
+} from "../../test/phone.ts";
 import { fingersOn } from "../../test/touch.ts";
 
 // From home to a saved film and back the next day: the built app, a phone's screen, taps.
@@ -45,9 +52,9 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await page.goBack();
 	await timeline().waitFor();
 	await page.goBack();
-	await page.getByText("See all").waitFor();
+	await recentProjects().waitFor();
 	await page.reload();
-	await tap("See all");
+	await seeProjects();
 	const panel = page.getByRole("dialog", { name: "Projects" });
 	const items = panel.locator("[aria-pressed]");
 	await expect.poll(() => items.count()).toBe(2);
@@ -63,7 +70,7 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await tap("Mute");
 	await page.goBack();
 
-	await tap("See all");
+	await seeProjects();
 	const olderFilm = page.waitForEvent("download");
 	await tap("Save");
 	await olderFilm;
@@ -84,7 +91,7 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await panel.waitFor({ state: "detached" });
 	await page.reload();
 	await startButton().waitFor();
-	expect(await page.getByText("See all").count()).toBe(0);
+	expect(await recentProjects().count()).toBe(0);
 });
 
 test("closing the chooser leaves home as it was, and two taps open only one", async () => {
@@ -113,7 +120,7 @@ test("a film that shows a tool leads to that tool, once", async () => {
 	await page.goBack();
 	await page.getByRole("button", { name: "Ratio" }).waitFor();
 	await page.goBack();
-	await page.locator("section").getByText("See all").waitFor();
+	await recentProjects().waitFor();
 	await pick(film);
 	await timeline().waitFor();
 	expect(await panel.count()).toBe(0);
@@ -146,7 +153,7 @@ test("a photo that can't be read says so, and leaves no project behind", async (
 	await pick({ name: "letter.jpg", mimeType, buffer }, photoButton);
 	await page.getByText("This kind of file can't be opened here").waitFor();
 	await startButton().waitFor();
-	expect(await page.getByText("See all").count()).toBe(0);
+	expect(await recentProjects().count()).toBe(0);
 });
 
 test("two fingers never enlarge the app itself", async () => {
@@ -198,7 +205,7 @@ test("a film that had to be converted opens no editor over another one", async (
 	await converting.waitFor({ state: "detached" });
 	expect(await timeline().count()).toBe(1);
 	await page.goBack();
-	await tap("See all");
+	await seeProjects();
 	const items = page.getByRole("dialog", { name: "Projects" });
 	await expect.poll(() => items.locator("[aria-pressed]").count()).toBe(2);
 });

@@ -105,8 +105,7 @@ async function pickPhoto(): Promise<void> {
 
 async function openLatest(): Promise<void> {
 	await page
-		.locator("section")
-		.filter({ has: page.getByText("See all") })
+		.getByRole("region", { name: "Projects" })
 		.locator("button")
 		.filter({ hasNotText: "See all" })
 		.first()

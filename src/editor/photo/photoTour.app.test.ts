@@ -138,8 +138,7 @@ test("a photo is edited with the fingers, found again after a kill, and saved as
 
 	await start();
 	await page
-		.locator("section")
-		.filter({ has: page.getByText("See all") })
+		.getByRole("region", { name: "Projects" })
 		.locator("button")
 		.filter({ hasNotText: "See all" })
 		.first()

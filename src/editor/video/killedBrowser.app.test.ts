@@ -115,8 +115,7 @@ async function start(): Promise<{ page: Page; timeline: Timeline }> {
 
 const projects = (page: Page) =>
 	page
-		.locator("section")
-		.filter({ has: page.getByText("See all") })
+		.getByRole("region", { name: "Projects" })
 		.locator("button")
 		.filter({ hasNotText: "See all" });
 

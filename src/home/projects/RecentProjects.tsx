@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { Button } from "../../ui/components/Button.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
+import { HomeSection } from "../HomeSection.tsx";
 import { useAtRest } from "../useAtRest.ts";
 import { coverOf, useCovers } from "./covers.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
@@ -26,13 +26,7 @@ export function RecentProjects() {
 	useCovers(shown);
 	if (!shown.length) return null;
 	return (
-		<section className={styles.recent}>
-			<header>
-				<h2>{appStrings.projects}</h2>
-				<Button kind="plain" size="small" onClick={() => showProjects()}>
-					{appStrings.seeAll}
-				</Button>
-			</header>
+		<HomeSection title={appStrings.projects} onSeeAll={() => showProjects()}>
 			<div ref={row} className={styles.row}>
 				{shown.map((project) => (
 					<ProjectTile
@@ -45,6 +39,6 @@ export function RecentProjects() {
 					/>
 				))}
 			</div>
-		</section>
+		</HomeSection>
 	);
 }

@@ -5,7 +5,15 @@ import { join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { cameraNotes } from "../../../engine/photo/file/cameraNotes.testing.ts";
 import { tellAbout } from "../../../engine/photo/file/photoFile.ts";
-import { address, editFilm, page, pick, tap } from "../../../test/phone.ts";
+import {
+	address,
+	editFilm,
+	page,
+	pick,
+	recentProjects,
+	seeProjects,
+	tap,
+} from "../../../test/phone.ts";
 
 // What leaves the app, by every way out that it has.
 
@@ -100,7 +108,7 @@ const panelItems = () =>
 
 const goHome = async () => {
 	await page.goBack();
-	await page.getByText("See all").waitFor();
+	await recentProjects().waitFor();
 };
 
 test.each(["jpg", "png"] as const)(
@@ -113,7 +121,7 @@ test.each(["jpg", "png"] as const)(
 		await pick(/^edit photo/i, { name: `IMG_1.${ending}`, mimeType, buffer });
 		await page.locator("[data-canvas] canvas").waitFor();
 		await goHome();
-		await tap("See all");
+		await seeProjects();
 		await expectPhotos(await bothWays(), "3000 × 2000");
 
 		await tap("Edit");
@@ -126,7 +134,7 @@ test.each(["jpg", "png"] as const)(
 		// The picture of this step is still being written.
 		await page.goBack();
 		await goHome();
-		await tap("See all");
+		await seeProjects();
 		const fromProjects = await bothWays();
 		await page.getByText("Photo saved.").waitFor();
 
@@ -137,7 +145,7 @@ test.each(["jpg", "png"] as const)(
 		const fromEditor = await bothWays();
 		await page.goBack();
 		await goHome();
-		await tap("See all");
+		await seeProjects();
 		await panelItems()
 			.filter({ has: page.getByLabel("Photo") })
 			.first()
@@ -167,7 +175,7 @@ test("a film leaves without the place where it was taken", async () => {
 	await page.goBack();
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	await goHome();
-	await tap("See all");
+	await seeProjects();
 	films.push(...(await bothWays()));
 	await panelItems()
 		.filter({ has: page.getByLabel("Video") })

@@ -51,6 +51,8 @@ async function openApp(prepare?: () => void): Promise<Page> {
 
 test("a second start works without a server, with all that the first one used", async () => {
 	const page = await openApp();
+	// Templates and styles come a moment after home.
+	await page.waitForLoadState("networkidle");
 	const text = await page.locator("#root").innerText();
 	const used = await page.evaluate(async () => {
 		await Promise.all([navigator.serviceWorker.ready, document.fonts.ready]);
@@ -71,16 +73,16 @@ test("a second start works without a server, with all that the first one used", 
 		)
 		.toEqual([]);
 	// Nothing large comes along, and content only when it is chosen.
-	const large = app.requests.filter((url) =>
-		/\.(wasm|woff2)$|^\/(assets|packages)\//.test(url),
-	);
+	const large = app.requests
+		.map((url) => url.split("?", 1)[0] as string)
+		.filter((path) => /\.(wasm|woff2)$|^\/(assets|packages)\//.test(path));
 	expect(large.filter((url) => !used.includes(url))).toEqual([]);
 	expect(used.some((path) => path.startsWith("/assets/"))).toBe(true);
 	await page.close();
 
 	await app.stop();
 	const again = await openApp();
-	expect(await again.locator("#root").innerText()).toBe(text);
+	await expect.poll(() => again.locator("#root").innerText()).toBe(text);
 	await again.close();
 	await app.start();
 });
