@@ -11,6 +11,7 @@ import {
 } from "@modelcontextprotocol/sdk/types.js";
 import { version } from "../../package.json";
 import type { Outcome } from "../../src/agent/toolTable.ts";
+import { hideSecrets } from "../../src/console/hideSecrets.ts";
 import { AgentPhone } from "./agentPhone.ts";
 import { handTools } from "./handTools.ts";
 
@@ -67,7 +68,12 @@ function toolServer(phone: AgentPhone): Server {
 	return server;
 }
 
-function resultOf({ text, data, picture, isError }: Outcome): CallToolResult {
+function resultOf(outcome: Outcome): CallToolResult {
+	const { text, data, picture, isError } = JSON.parse(
+		JSON.stringify(outcome, (_, value) =>
+			typeof value === "string" ? hideSecrets(value) : value,
+		),
+	) as Outcome;
 	const content: CallToolResult["content"] = [{ type: "text", text }];
 	// Some agents read only texts.
 	if (data) content.push({ type: "text", text: JSON.stringify(data) });

@@ -4,7 +4,7 @@ import {
 	remoteConfigDefaults,
 	remoteConfigPath,
 } from "../../../protocol/remoteConfig.ts";
-import { agentMode } from "../../platform/log/agentMode.ts";
+import { isAgentModeActive } from "../../platform/log/agentMode.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import {
@@ -51,9 +51,12 @@ function read<T extends RemoteConfigValue>(
 	type: string,
 	fits: (value: unknown) => boolean,
 ): T | undefined {
-	const override = debugSettings.getMapPreference("remoteConfigOverrides");
+	// Only for whoever develops the app: in released builds they would be anybody's.
+	const override = import.meta.env.DEV
+		? debugSettings.getMapPreference("remoteConfigOverrides")
+		: undefined;
 	if (fits(override?.[key])) return override?.[key] as T;
-	const fetched = agentMode.active
+	const fetched = isAgentModeActive()
 		? undefined
 		: runtimeStore.getMapPreference(storedKey);
 	for (const values of [fetched, remoteConfigDefaults as Values]) {
@@ -66,7 +69,7 @@ function read<T extends RemoteConfigValue>(
 
 /** Asks the server once more; its answer also serves later starts without a network. */
 export async function configureRemoteConfig(): Promise<boolean> {
-	if (agentMode.active) return true;
+	if (isAgentModeActive()) return true;
 	try {
 		const response = await fetch(remoteConfigPath, {
 			cache: "no-cache",

@@ -16,16 +16,21 @@ export const agentMode = {
 	toasts: [] as ToastRecord[],
 };
 
+/** Released builds know no automation. Scripts that Node runs have no such object. */
+const canBeDriven = !!import.meta.env && import.meta.env.DEV;
+
+export const isAgentModeActive = (): boolean => canBeDriven && agentMode.active;
+
 /** Keeps an event of a stream ("logs", "analytics", "prompter", "routes") for automation. */
 export function recordDebugEvent(stream: string, fields: DebugEvent): void {
-	if (!agentMode.active) return;
+	if (!canBeDriven || !agentMode.active) return;
 	agentMode.events.push({ stream, ...fields });
 	if (agentMode.events.length > 100) agentMode.events.shift();
 }
 
 /** Messages vanish faster than automation can look, so it reads them here. */
 export function recordToastForAgent(type: string, text: string): void {
-	if (!agentMode.active) return;
+	if (!canBeDriven || !agentMode.active) return;
 	const now = new Date();
 	const local = new Date(now.getTime() - now.getTimezoneOffset() * 60_000);
 	const record = { type, text, time: local.toISOString().slice(0, -1) };

@@ -1,4 +1,4 @@
-import { agentMode } from "../../../platform/log/agentMode.ts";
+import { isAgentModeActive } from "../../../platform/log/agentMode.ts";
 import {
 	type CanvasTransform,
 	identityTransform,
@@ -56,7 +56,7 @@ export function fitOrFill(stage: PreviewStage, clip: TimelineItem): () => void {
 		});
 		frame = requestAnimationFrame(step);
 	};
-	if (agentMode.active) finish();
+	if (isAgentModeActive()) finish();
 	else frame = requestAnimationFrame(step);
 	return () => {
 		if (frame) finish();

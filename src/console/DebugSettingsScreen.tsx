@@ -1,0 +1,80 @@
+import { Button } from "../ui/components/Button.tsx";
+import { ListRow } from "../ui/components/ListRow.tsx";
+import { Switch } from "../ui/components/Switch.tsx";
+import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
+import { processUi } from "../ui/process/processUi.ts";
+import { useValue } from "../ui/useNotifier.ts";
+import page from "./ConsolePage.module.css";
+import { ConsolePage } from "./ConsolePage.tsx";
+import { isConsoleOn, switchConsole } from "./consoleSwitch.ts";
+import { resetAppData } from "./resetAppData.ts";
+
+export function DebugSettingsScreen() {
+	const isOn = useValue(isConsoleOn);
+	return (
+		<ConsolePage title="Debug Settings">
+			<div className={page.content}>
+				<section className={page.card}>
+					<ListRow
+						title="Enable Logging"
+						subtitle="Shows the debug button over every screen. It leads to the logs and to this page; without it, five taps on the app's name bring it back."
+						trailing={
+							<Switch
+								label="Enable Logging"
+								on={isOn}
+								onChange={(on) => processUi(() => switchConsole(on))}
+							/>
+						}
+					/>
+				</section>
+				<section className={`${page.card} ${page.padded}`}>
+					<h2>Reset App Data</h2>
+					<p className={page.muted}>
+						Clear all app data on this device including database, user
+						preferences, projects, cache, and sign out. This action cannot be
+						undone. The account and what it keeps on the server stay.
+					</p>
+					<Button wide tone="danger" icon="restart" onClick={reset}>
+						Reset All App Data
+					</Button>
+				</section>
+				<p className={page.muted}>
+					<em>
+						Debug settings are stored locally and do not sync across devices.
+					</em>
+				</p>
+			</div>
+		</ConsolePage>
+	);
+}
+
+async function reset(): Promise<void> {
+	const isSure = await showTwoActionDialog({
+		title: "Reset All App Data?",
+		message:
+			"This will permanently delete all settings, all projects and files on this device, and sign you out. This action cannot be undone.",
+		dismissLabel: "Cancel",
+		confirmLabel: "Reset",
+		danger: true,
+	});
+	if (!isSure) return;
+	const left = (await processUi(resetAppData)) ?? [];
+	const triesAgain = await showTwoActionDialog(
+		left.length
+			? {
+					title: "Reset Incomplete",
+					message: `These could not be cleared: ${left.join(", ")}.`,
+					dismissLabel: "Restart",
+					confirmLabel: "Try Again",
+				}
+			: {
+					title: "Reset Complete",
+					message:
+						"All app data has been cleared successfully. Please restart the app for a clean state.",
+					dismissLabel: "Later",
+					confirmLabel: "Restart",
+				},
+	);
+	if (left.length && triesAgain) return reset();
+	if (left.length || triesAgain) location.replace("/");
+}
