@@ -17,6 +17,7 @@ import { projectFeatureFromName } from "./projectFeatureKind.ts";
 import {
 	copySourceIntoNewProject,
 	createProjectFolder,
+	deleteUnfinishedProjects,
 	listProjectFolders,
 	readProjectConfig,
 	renameProject,
@@ -52,6 +53,21 @@ test("projects made at once have folders of their own, and are found by feature"
 		feature: "editor",
 		name: "../Holiday",
 	});
+});
+
+test("only what was never whole is cleared away, and not while it may be in the making", async () => {
+	await createProjectFolder({ feature: "videoEdit" }, "projects/1000/");
+	const media = (folder: string | number) =>
+		`projects/${folder}/proc/clips/clip_0/0/video.mp4`;
+	const making = Date.now();
+	for (const folder of [1000, 2000, making])
+		await writeLocalFile(media(folder), "bytes");
+	await deleteUnfinishedProjects();
+	expect([1000, 2000, making].map(media).map(localFileExists)).toEqual([
+		true,
+		false,
+		true,
+	]);
 });
 
 test("a source becomes a project, or leaves nothing behind", async () => {

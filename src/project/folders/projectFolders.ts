@@ -8,6 +8,7 @@ import {
 import {
 	deleteLocalFolder,
 	listLocalFiles,
+	listLocalFolders,
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
 import { isFirefox } from "../../platform/firefox.ts";
@@ -38,6 +39,10 @@ const projectsFolder = "projects/";
 function projectConfigPath(projectFolder: string): string {
 	return `${projectFolder}config.json`;
 }
+
+/** Whether lists know it; what was never made whole they don't. */
+export const isProject = (projectFolder: string): boolean =>
+	localFileExists(projectConfigPath(projectFolder));
 
 /** Undefined when there is none or it can't be read. */
 export async function readProjectConfig(
@@ -165,6 +170,16 @@ export async function changeProjectConfig(
 		if (!file) throw new Error(`No project in ${projectFolder}`);
 		return JSON.stringify({ ...JSON.parse(await file.text()), ...changes });
 	});
+}
+
+/** Of pages that were closed while they made a project, which no list has ever shown. */
+export async function deleteUnfinishedProjects(): Promise<void> {
+	const dayAgo = Date.now() - 24 * 3600_000;
+	for (const folder of listLocalFolders(projectsFolder)) {
+		const [, time] = /^projects\/(\d+)\/$/.exec(folder) ?? [];
+		if (time && Number(time) < dayAgo && !isProject(folder))
+			await deleteProjectFolder(folder);
+	}
 }
 
 export async function deleteProjectFolder(

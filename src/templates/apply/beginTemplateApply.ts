@@ -70,14 +70,6 @@ async function fill(
 	engine: MediaProbe,
 ): Promise<void> {
 	const { snapshot } = template;
-	const created = createProjectFolder(
-		{
-			feature: "videoEdit",
-			name: template.name,
-			durationsec: templateFacts(snapshot).totalDurationSec,
-		},
-		folder,
-	);
 	const { clips } = filmIdsOf(snapshot);
 	const storing = listTemplateSlots(snapshot).map(async (slot) => {
 		const picked = picks.get(slot.slotClipId);
@@ -92,7 +84,6 @@ async function fill(
 	const [slots] = await Promise.all([
 		Promise.all(storing),
 		storeFixedMedia(folder, snapshot, clips, engine),
-		created,
 	]);
 	const record: TemplateApplyRecord = {
 		applyId,
@@ -122,5 +113,15 @@ async function fill(
 	const film = await filledFilm(folder, snapshot, record, new Map());
 	const history = new ProjectStateManager(folder);
 	history.pushProjectSnapshot(snapshotProjectDocument(film, "template"));
-	await Promise.all([history.close(), saveTemplateApplyRecord(record)]);
+	await history.close();
+	// Lists show it from now on: a page that was closed before leaves them nothing that can't be opened.
+	await createProjectFolder(
+		{
+			feature: "videoEdit",
+			name: template.name,
+			durationsec: templateFacts(snapshot).totalDurationSec,
+		},
+		folder,
+	);
+	await saveTemplateApplyRecord(record);
 }

@@ -7,7 +7,10 @@ import {
 } from "../../platform/files/localFolders.ts";
 import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { startGates } from "../../platform/startGates.ts";
-import { newTime } from "../../project/folders/projectFolders.ts";
+import {
+	deleteUnfinishedProjects,
+	newTime,
+} from "../../project/folders/projectFolders.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { type StoredPick, storePick } from "../apply/filledFilm.ts";
@@ -73,4 +76,5 @@ function deleteForgotten(): void {
 		const age = Date.now() - Number(folder.split("/")[2]);
 		if (age > dayMs) void deleteLocalFolder(folder);
 	}
+	void deleteUnfinishedProjects();
 }
