@@ -10,6 +10,8 @@ const places: HTMLElement[] = [];
 
 const noCanvas = new ValueNotifier<HTMLCanvasElement | undefined>(undefined);
 
+const isCovered = (place: HTMLElement) => place.closest("[inert]") !== null;
+
 /** The engine's picture; black until there is one. */
 export function PreviewCanvas() {
 	const box = useRef<HTMLDivElement>(null);
@@ -17,8 +19,13 @@ export function PreviewCanvas() {
 	useLayoutEffect(() => {
 		const place = box.current;
 		if (!place || !canvas) return;
-		places.push(place);
-		place.append(canvas);
+		const top = places.at(-1);
+		// After a reload, a page may get its view later than the one that lies over it.
+		if (top && isCovered(place) && !isCovered(top)) places.unshift(place);
+		else {
+			places.push(place);
+			place.append(canvas);
+		}
 		return () => {
 			places.splice(places.indexOf(place), 1);
 			if (canvas.parentElement !== place) return;

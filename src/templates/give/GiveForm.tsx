@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useState } from "react";
+import { withoutUnseen } from "../../../protocol/peoplesText.ts";
 import {
 	longestDescription,
 	longestTemplateName,
@@ -42,7 +43,7 @@ export function GiveForm({ session }: { session: EditorSession }) {
 		({ lottieAssetPath, captionCues }) => lottieAssetPath && !captionCues,
 	);
 	const replaced = clips.filter(({ clipId }) => !fixed.has(clipId));
-	const canGive = name.trim() !== "" && replaced.length > 0;
+	const canGive = withoutUnseen(name).trim() !== "" && replaced.length > 0;
 
 	useEffect(() => {
 		void playback.pause();
@@ -63,7 +64,8 @@ export function GiveForm({ session }: { session: EditorSession }) {
 			return void showErrorToast(appStrings.onlyOwnMusic);
 		try {
 			await giving.give({
-				...{ name: name.trim(), description: description.trim() },
+				name: withoutUnseen(name).trim(),
+				description: withoutUnseen(description).trim(),
 				...{ isPrivate, coverSec },
 				replaceable: {
 					clips: new Set(replaced.map(({ clipId }) => clipId)),
