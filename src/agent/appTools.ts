@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { readSteps } from "../editor/photo/session/editSteps.ts";
 import { storedJobs } from "../jobs/storedJobs.ts";
+import { showFeedbackDialog } from "../people/feedback.tsx";
 import { openLocalFile } from "../platform/files/localFiles.ts";
 import { agentMode } from "../platform/log/agentMode.ts";
 import { parseLogEntries } from "../platform/log/logEntries.ts";
@@ -44,6 +45,18 @@ export const appTools = new ToolTable({
 			return {
 				text: `Returned ${events.length} of ${total} recorded prompter events (newest last)`,
 				data: { total, events },
+			};
+		},
+	}),
+
+	show_feedback_dialog: tool({
+		description: "Opens the dialog in which people write to the makers.",
+		input: nothing,
+		run() {
+			void showFeedbackDialog();
+			return {
+				text: "Feedback dialog shown",
+				data: { status: "dialog_opened" },
 			};
 		},
 	}),
