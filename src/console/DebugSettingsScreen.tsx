@@ -1,6 +1,7 @@
 import { Button } from "../ui/components/Button.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
+import { layers } from "../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { useValue } from "../ui/useNotifier.ts";
@@ -76,5 +77,8 @@ async function reset(): Promise<void> {
 				},
 	);
 	if (left.length && triesAgain) return reset();
-	if (left.length || triesAgain) location.replace("/");
+	if (!left.length && !triesAgain) return;
+	// The dialog's way back through the browser's history would end the new start.
+	await layers.settled();
+	location.replace("/");
 }
