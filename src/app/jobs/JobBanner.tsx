@@ -6,7 +6,7 @@ import { MediaView } from "../../media/view/MediaView.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
 import styles from "./JobBanner.module.css";
-import { lookAtResult } from "./lookAtResult.ts";
+import { isInSight, lookAtResult } from "./lookAtResult.ts";
 
 /** Tells that the server has done what the user asked for, and leads to it. */
 export function JobBanner({ featureName, path }: JobEnd) {
@@ -26,7 +26,7 @@ export function JobBanner({ featureName, path }: JobEnd) {
 			</button>
 			<div className={styles.text}>
 				<strong>{appStrings.requestDone}</strong>
-				{kind && (
+				{kind && !isInSight(path) && (
 					<button
 						type="button"
 						onClick={() => {

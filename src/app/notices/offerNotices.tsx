@@ -14,18 +14,25 @@ import { canNotify, setNotices, wantsNotices } from "./phoneNotices.ts";
 
 /** Offers to tell of the end of a job, once the app could be closed meanwhile. A no is a no for good. */
 export function offerNotices(): void {
+	const isWorking = () =>
+		storedJobs.value.some(
+			({ state, jobId }) => state === "working" && !awaitedJobs.has(jobId),
+		);
 	const offer = () => {
 		if (wantsNotices() !== undefined || !canNotify()) return;
 		if (Notification.permission === "denied") return;
-		const runs = storedJobs.value.some(
-			({ state, jobId }) => state === "working" && !awaitedJobs.has(jobId),
-		);
-		if (!runs || document.hidden || overlayPanel.value) return;
+		if (!isWorking() || document.hidden || overlayPanel.value) return;
 		for (const stop of endings) stop();
 		showOverlayPanel(<NoticeOffer />, {
 			id: "notices",
 			displayTime: 20_000,
 			offset: 56,
+		});
+		// What it is about may be done first, and then there is news to show in its place.
+		const stop = storedJobs.listen(() => {
+			if (isWorking()) return;
+			stop();
+			if (overlayPanel.value?.id === "notices") dismissOverlayPanel();
 		});
 	};
 	const endings = [storedJobs, overlayPanel].map((it) => it.listen(offer));

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { remoteConfigConfigured } from "../../../backend/remoteConfig/remoteConfig.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { Icon } from "../../../ui/icons/Icon.tsx";
@@ -22,6 +23,8 @@ export function VideoToolBar() {
 		selectionOf(project, selectedId),
 	);
 	const group = useValue(toolbox.group);
+	// On the first visit, the server tells a little later what it can do.
+	useValue(remoteConfigConfigured);
 	useEffect(() => followWithToolGroups(session), [session]);
 	const isToolOpen = useValue(toolbox.open) !== undefined;
 	// The phone's back leads from an item's tools to its group's first, as the bar's own does.
