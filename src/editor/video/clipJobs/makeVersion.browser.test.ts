@@ -179,6 +179,22 @@ test("what was cancelled, has failed or is for other media leaves nothing", asyn
 	expect(await pendingJobs(session.projectFolder)).toEqual([]);
 });
 
+test("what was undone while a job ran can be done again, and shows what it has made", async () => {
+	const { promise, resolve } = gate();
+	const done = makeVersion(session, writing("clear", promise));
+	await session.playback.seek(2);
+	await session.splitAtPlayhead();
+	await session.undo();
+	resolve();
+	await done;
+	expect(await Promise.all(clips().map(textOf))).toEqual(["clear"]);
+	await session.redo();
+	expect(await Promise.all(clips().map(textOf))).toEqual(["clear", "clear"]);
+	await session.undo();
+	await session.undo();
+	expect(clips()).toMatchObject([{ activeVersion: 0 }]);
+});
+
 test("two jobs for one clip both count", async () => {
 	const { promise, resolve } = gate();
 	const add = (tool: "eraser" | "deNoise", text: string) => ({

@@ -10,7 +10,11 @@ import {
 	infoJsonPathIn,
 	saveVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
-import { changeItem } from "../../../project/projectDocument.ts";
+import {
+	changeItem,
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
 import { copySteadying, copyVersion } from "../media/clipFolders.ts";
@@ -131,8 +135,16 @@ async function makeNow(
 			await deleteAll(folders);
 			return await makeNow(session, job, pieces, control);
 		}
-		const versions: NewVersion[] = [];
-		for (const piece of shown) {
+		if (!shown.length) {
+			await deleteAll(folders);
+			return;
+		}
+		const all = new Map(shown.map((piece) => [piece.clipId, piece]));
+		for (const piece of pieces.itemsAhead)
+			if (!all.has(piece.clipId) && isMeant(piece))
+				all.set(piece.clipId, piece);
+		const versions: PieceVersion[] = [];
+		for (const piece of all.values()) {
 			const isFirst = piece.clipId === item.clipId;
 			const version = isFirst ? made : newVersion(piece);
 			if (!isFirst) await copyVersion(made.folder, version.folder);
@@ -140,32 +152,48 @@ async function makeNow(
 				await copySteadying(files.mediaPath(piece), version.path);
 			versions.push({
 				...version,
+				of: piece.activeVersion,
 				info,
 				part,
 				keepsPictures: job.keepsPictures,
 			});
 		}
 		signal.throwIfAborted();
-		const [first] = versions;
-		if (!first) {
-			await deleteAll(folders);
-			return;
-		}
+		const [first] = versions as [PieceVersion];
 		const kind = item.isVideoOverlay === undefined ? "" : "overlay ";
-		await session.edit(
+		// What the user has just taken back can still be brought again.
+		await session.insertStep(
+			session.steps.historyIndex,
 			`process ${kind}${first.clipId} v${first.version}`,
 			(project) =>
-				versions.reduce((project, version) => {
-					const adopted = adoptVersion(project, version);
-					return job.alongWith
-						? changeItem(adopted, version.clipId, job.alongWith)
-						: adopted;
-				}, project),
+				versions.reduce(
+					(project, version) => showVersion(project, version, job),
+					project,
+				),
 		);
 	} catch (error) {
 		await deleteAll(folders);
 		if (!signal.aborted) throw error;
 	}
+}
+
+interface PieceVersion extends NewVersion {
+	/** The version that it was made of. */
+	of: number;
+}
+
+function showVersion(
+	project: ProjectState,
+	version: PieceVersion,
+	{ alongWith }: VersionJob,
+): ProjectState {
+	const { clipId, of, part } = version;
+	const item = findItem(project, clipId)?.item;
+	// Steps that a redo leads to may show other media in the clip, or more of its film.
+	if (item?.activeVersion !== of) return project;
+	if (part && showsMore(item, part)) return project;
+	const adopted = adoptVersion(project, version);
+	return alongWith ? changeItem(adopted, clipId, alongWith) : adopted;
 }
 
 const deleteAll = (folders: readonly string[]) =>

@@ -1,4 +1,7 @@
-import { findItem } from "../../../project/projectDocument.ts";
+import {
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
 
@@ -25,7 +28,18 @@ export class Pieces {
 
 	/** Those that are there now, as they are now. */
 	get items(): TimelineItem[] {
-		const project = this.session.project.value;
+		return this.itemsIn(this.session.project.value);
+	}
+
+	/** Those that an undo has taken back, as a redo would bring them. */
+	get itemsAhead(): TimelineItem[] {
+		const { snapshots, historyIndex } = this.session.steps;
+		return snapshots
+			.slice(historyIndex + 1)
+			.flatMap((step) => this.itemsIn(step));
+	}
+
+	private itemsIn(project: ProjectState): TimelineItem[] {
 		return this.ids.flatMap((id) => findItem(project, id)?.item ?? []);
 	}
 
