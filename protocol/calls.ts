@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { filePath } from "./filePath.ts";
 import { jobOrder } from "./jobOrder.ts";
-import { longestLine, longestName } from "./people.ts";
+import { isOwnName, longestLine, longestName } from "./people.ts";
 import { peoplesText } from "./peoplesText.ts";
 import { longestLog, longestMessage } from "./reports.ts";
 import { type PaidTool, type Paywall, paidTools } from "./store.ts";
@@ -72,7 +72,7 @@ export const callData = {
 	}),
 	/** What everybody sees of the caller, all at once. */
 	people_update: z.strictObject({
-		name: peoplesText(longestName).regex(/^.*$/),
+		name: peoplesText(longestName).regex(/^.*$/).refine(isOwnName),
 		line: peoplesText(longestLine),
 		/** A new one, as base64; without it the old one stays. */
 		photo: z.base64().max(90_000).optional(),

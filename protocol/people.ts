@@ -1,6 +1,13 @@
 export const longestName = 50;
 export const longestLine = 200;
 
+/** Templates that come with the app are signed with its name: nobody else's may look the same. */
+export const isOwnName = (name: string): boolean =>
+	name
+		.normalize("NFKD")
+		.replace(/[^\p{L}\p{N}]/gu, "")
+		.toLowerCase() !== "klipora";
+
 /** Photos of people are so large on each side, and hold so many bytes at most. */
 export const photoSide = 200;
 export const largestPhoto = 51_200;

@@ -107,6 +107,7 @@ test("a photo shows with its author everywhere, without its notes", async () => 
 });
 
 test.each([
+	["the app's own name", { name: "Klípora\u200B ✓" }, 422],
 	["any language", { name: " محمد 👩‍👩‍👧 ", line: "Zwei\nZeilen" }, 200],
 	["as much as fits", { name: "n".repeat(50), line: "l".repeat(200) }, 200],
 	["a name that is too long", { name: "n".repeat(51) }, 422],
