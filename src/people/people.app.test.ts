@@ -123,6 +123,7 @@ test("feedback is kept until it has arrived, and thanked for only then", async (
 	expect(reports).toEqual([
 		{ message: "Faster, please", log: expect.stringContaining("<I>") },
 	]);
+	await message.waitFor({ state: "detached" });
 	await tap("Feedback");
 	expect(await message.inputValue()).toBe("");
 });

@@ -110,7 +110,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 		const trial = this.#close();
 		if (trial)
 			void editUi(async () => {
-				await dropped;
+				if (dropped) await dropped;
 				await trial.drop();
 			});
 	}

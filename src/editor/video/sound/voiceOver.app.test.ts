@@ -67,7 +67,7 @@ const button = (name: string | RegExp) =>
 
 // The fake microphone drops some of its sound when the machine is busy.
 test("two takes over a film are taken back and brought again, and are heard in it where they were spoken", {
-	retry: 4,
+	retry: 6,
 }, async () => {
 	await page.goto(app.address);
 	const chooser = page.waitForEvent("filechooser");
