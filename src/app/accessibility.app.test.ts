@@ -115,7 +115,7 @@ test("what is bought, and what was, has no barriers", async () => {
 	await page.goto(address);
 	await tap("Pro");
 	await tap("Continue");
-	await tap("Sign up with Email");
+	await tap("Continue with Email");
 	await page.getByLabel("Email").fill("bo@example.com");
 	await tap("Continue");
 	await page.getByText("Check your inbox").waitFor();
@@ -174,7 +174,11 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 		await button.press("Enter");
 		await expect.poll(focused, { message: name }).toContain(inside);
 		if (close === "Escape") await page.keyboard.press(close);
-		else await page.getByRole("button", { name: close }).last().press("Enter");
+		else
+			await page
+				.getByRole("button", { name: close, exact: true })
+				.last()
+				.press("Enter");
 		await expect
 			.poll(focused, { message: `back from ${name}` })
 			.toContain(opener || name);
