@@ -4,6 +4,10 @@ import { jobEnds, noteEnd, noteTold } from "./jobEnds.ts";
 
 beforeAll(loadPreferences);
 
+/** Other tests have jobs of their own on the same device. */
+const ours = ({ value }: typeof jobEnds) =>
+	value.filter(({ jobId }) => jobId === "a");
+
 test("a result is told of once, also when the app was closed before it could tell", async () => {
 	const end = { jobId: "a", featureName: "enhance", path: "a.png" } as const;
 	await noteEnd(end);
@@ -12,10 +16,10 @@ test("a result is told of once, also when the app was closed before it could tel
 	const again: typeof import("./jobEnds.ts") = await import(
 		/* @vite-ignore */ address
 	);
-	expect(again.jobEnds.value).toEqual([end]);
+	expect(ours(again.jobEnds)).toEqual([end]);
 	again.noteTold(end);
-	expect(again.jobEnds.value).toEqual([]);
-	await expect.poll(() => jobEnds.value).toEqual([]);
+	expect(ours(again.jobEnds)).toEqual([]);
+	await expect.poll(() => ours(jobEnds)).toEqual([]);
 	noteTold(end);
-	expect(jobEnds.value).toEqual([]);
+	expect(ours(jobEnds)).toEqual([]);
 });
