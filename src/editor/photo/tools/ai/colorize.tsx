@@ -1,9 +1,6 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
-import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
-import { withStrength } from "../../serverJobs/resultEdit.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
-import { usePhotoSession } from "../../usePhotoSession.ts";
-import { OneTapPanel } from "./OneTapPanel.tsx";
+import { WholePhotoPanel } from "./WholePhotoPanel.tsx";
 
 const route = "/image/colorize";
 
@@ -13,24 +10,12 @@ export const colorize: PhotoTool = {
 	icon: "colorize",
 	remoteFlag: "is_colorize",
 	route,
-	Panel: ColorizePanel,
-};
-
-function ColorizePanel() {
-	const session = usePhotoSession();
-	return (
-		<OneTapPanel
+	Panel: () => (
+		<WholePhotoPanel
+			feature="colorize"
 			route={route}
 			hint={appStrings.colorizeHint}
-			make={async () => {
-				const edit = await askForPhoto(session, {
-					feature: "colorize",
-					route,
-					options: {},
-					repaint: { onlyColors: true },
-				});
-				return edit && ((share) => withStrength(edit, share));
-			}}
+			onlyColors
 		/>
-	);
-}
+	),
+};

@@ -1,8 +1,5 @@
-import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
-import { withStrength } from "../../serverJobs/resultEdit.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
-import { usePhotoSession } from "../../usePhotoSession.ts";
-import { OneTapPanel } from "../ai/OneTapPanel.tsx";
+import { WholePhotoPanel } from "../ai/WholePhotoPanel.tsx";
 
 const route = "/image/enhance";
 
@@ -12,22 +9,5 @@ export const enhance: PhotoTool = {
 	icon: "enhance2",
 	remoteFlag: "is_enhance",
 	route,
-	Panel: EnhancePanel,
+	Panel: () => <WholePhotoPanel feature="enhance" route={route} />,
 };
-
-function EnhancePanel() {
-	const session = usePhotoSession();
-	return (
-		<OneTapPanel
-			route={route}
-			make={async () => {
-				const edit = await askForPhoto(session, {
-					feature: "enhance",
-					route,
-					options: {},
-				});
-				return edit && ((share) => withStrength(edit, share));
-			}}
-		/>
-	);
-}

@@ -1,8 +1,5 @@
-import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
-import { withStrength } from "../../serverJobs/resultEdit.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
-import { usePhotoSession } from "../../usePhotoSession.ts";
-import { OneTapPanel } from "../ai/OneTapPanel.tsx";
+import { WholePhotoPanel } from "../ai/WholePhotoPanel.tsx";
 
 const route = "/image/restoreOld";
 
@@ -12,22 +9,5 @@ export const restoreOld: PhotoTool = {
 	icon: "restore",
 	remoteFlag: "is_restore_old",
 	route,
-	Panel: RestoreOldPanel,
+	Panel: () => <WholePhotoPanel feature="restoreOld" route={route} />,
 };
-
-function RestoreOldPanel() {
-	const session = usePhotoSession();
-	return (
-		<OneTapPanel
-			route={route}
-			make={async () => {
-				const edit = await askForPhoto(session, {
-					feature: "restoreOld",
-					route,
-					options: {},
-				});
-				return edit && ((share) => withStrength(edit, share));
-			}}
-		/>
-	);
-}
