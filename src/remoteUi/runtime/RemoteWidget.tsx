@@ -93,10 +93,14 @@ function DeclaredWidget({
 	scope: Scope;
 }) {
 	const [values, setValues] = useState(() => evaluateMap(first, scope));
+	const { budget } = scope;
 	const set = useCallback<WidgetState["set"]>(
-		(path, value) =>
-			setValues((values) => withValue(values, path, value) as ValueMap),
-		[],
+		(path, value) => {
+			// Only this part of the screen is drawn anew, and each tap may do that.
+			budget.renew();
+			setValues((values) => withValue(values, path, value) as ValueMap);
+		},
+		[budget],
 	);
 	const own: Scope = {
 		...scope,
