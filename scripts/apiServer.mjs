@@ -1,3 +1,5 @@
+import { serveRemoteUi } from "../server/remoteUi.ts";
+
 /** Lets the development server answer with the same code as the real one; that starts once, so restart after changes to it. */
 export function apiServer() {
 	return {
@@ -16,6 +18,8 @@ export function apiServer() {
 			}
 			server.httpServer?.once("close", async () => (await backend)?.close());
 			server.middlewares.use(async (request, response, next) => {
+				const folder = process.env.DATA_FOLDER || "data";
+				if (serveRemoteUi(folder, request, response)) return;
 				if (!request.url.startsWith("/api/")) return next();
 				try {
 					backend ??= open();

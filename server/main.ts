@@ -1,6 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
 import { createPhoneServer } from "./phoneServer.ts";
+import { serveRemoteUi } from "./remoteUi.ts";
 import { serveApp } from "./serveApp.ts";
 import { readSettings } from "./settings.ts";
 
@@ -23,7 +24,8 @@ const server = createPhoneServer(async (request, response) => {
 	try {
 		if (request.url?.startsWith("/api/"))
 			await (await backend).answer(request, response);
-		else serveApp(app, request, response, fileServer);
+		else if (!serveRemoteUi(settings.folder, request, response))
+			serveApp(app, request, response, fileServer);
 	} catch (error) {
 		// A phone that has lost its connection is no fault.
 		if (!request.errored) console.error(error);

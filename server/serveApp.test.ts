@@ -6,6 +6,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gzipSync } from "node:zlib";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { serveRemoteUi } from "./remoteUi.ts";
 import { serveApp } from "./serveApp.ts";
 
 const startPage = "start page <script>theme()</script>";
@@ -26,9 +27,12 @@ beforeAll(async () => {
 	);
 	await writeFile(join(folder, "app/built/a.js.gz"), gzipSync("script"));
 	await writeFile(join(folder, "app/demo 1.mp4"), "0123456789");
-	server = createServer((incoming, response) =>
-		serveApp(join(folder, "app"), incoming, response, fileServer),
-	).listen(0, "127.0.0.1");
+	await mkdir(join(folder, "remote_ui/tour"), { recursive: true });
+	await writeFile(join(folder, "remote_ui/tour/a.rfwtxt"), "a screen");
+	server = createServer((incoming, response) => {
+		if (!serveRemoteUi(folder, incoming, response))
+			serveApp(join(folder, "app"), incoming, response, fileServer);
+	}).listen(0, "127.0.0.1");
 	await new Promise((listening) => server.once("listening", listening));
 });
 
@@ -135,6 +139,10 @@ test("a missing file is no start page, and nothing outside the folder is served"
 		"/..%2fsecret.txt",
 		"/%2e%2e/secret.txt",
 		"/built/..%5c..%5c..%5csecret.txt",
+		"/remote_ui/../secret.txt",
+		"/remote_ui/%2e%2e/secret.txt",
+		"/remote_ui/..%2fsecret.txt",
+		"/remote_ui/tour/",
 		"/a%00",
 		"/%",
 		"//",
@@ -146,4 +154,12 @@ test("a missing file is no start page, and nothing outside the folder is served"
 		]);
 		expect(body).not.toMatch(/secret$|start page/);
 	}
+});
+
+test("the operator's screens are served as they are now", async () => {
+	expect(await ask("/remote_ui/tour/a.rfwtxt")).toMatchObject({
+		status: 200,
+		headers: { "cache-control": "no-cache" },
+		body: "a screen",
+	});
 });

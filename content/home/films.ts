@@ -60,6 +60,8 @@ export interface Adjustment {
 
 export interface Film {
 	size: [width: number, height: number];
+	/** In a second; fewer make a smaller file. */
+	bitsPerPixel?: number;
 	shots: Shot[];
 	texts?: Words[];
 	filters?: Look[];

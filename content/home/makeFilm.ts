@@ -55,7 +55,11 @@ export async function makeFilm(film: Film): Promise<Uint8Array> {
 	const outputPath = `${projectFolder}proc/film.mp4`;
 	await engine.startCompositorExport({
 		...{ outputPath: localBase + outputPath, width, height, fps },
-		...{ bitrate: width * height * 2.4, audioBitrate: 0, muted: true },
+		...{
+			bitrate: width * height * (film.bitsPerPixel ?? 2.4),
+			audioBitrate: 0,
+			muted: true,
+		},
 	});
 	const file = await openLocalFile(outputPath);
 	const bytes = new Uint8Array(await file.arrayBuffer());

@@ -1,64 +1,9 @@
-// Makes the films of the home screen with Klipora itself, out of free photographs:
-// `node content/home/makeHome.mjs [film …]`. Needs Debian's package tools and its network.
-import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+// Makes the films of the home screen: `node content/home/makeHome.mjs [film …]`.
 import { join } from "node:path";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
-import { unpackDebianPackages } from "../debianPackages.mjs";
-import { debianPackages, pictures } from "../previews/pictures.mjs";
-import { photos } from "./photos.mjs";
+import { makeFilms } from "./makeFilms.mjs";
 
-const target = join(import.meta.dirname, "../shipped/assets/home");
-mkdirSync(join(target, "videos"), { recursive: true });
-
-const folder = unpackDebianPackages(debianPackages);
-
-const server = await createServer({
-	server: { port: 0, hmr: false, watch: null },
+await makeFilms({
+	source: "/content/home/films.ts",
+	target: join(import.meta.dirname, "../shipped/assets/home"),
+	wanted: process.argv.slice(2),
 });
-await server.listen();
-const browser = await chromium.launch({ executablePath: findChromium() });
-const page = await browser.newPage();
-page.on("pageerror", (error) => console.error(error));
-page.on("console", (message) => {
-	if (message.type() === "error") console.error(message.text());
-});
-await page.route("**/blank", (route) =>
-	route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-);
-await page.route("**/photos/*.jpg", (route) => {
-	const name = route
-		.request()
-		.url()
-		.match(/(\w+)\.jpg$/)[1];
-	const file = photos[name]
-		? join("usr/share/backgrounds", photos[name].file)
-		: pictures[name].file;
-	return route.fulfill({ path: join(folder, file) });
-});
-await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
-
-const wanted = process.argv.slice(2);
-const names = await page.evaluate(async () => {
-	const { films } = await import("/content/home/films.ts");
-	return Object.keys(films);
-});
-for (const name of names) {
-	if (wanted.length && !wanted.includes(name)) continue;
-	const [film, poster] = await page.evaluate(async (name) => {
-		const { films } = await import("/content/home/films.ts");
-		const { makeFilm } = await import("/content/home/makeFilm.ts");
-		const { posterOf } = await import("/content/home/poster.ts");
-		const film = await makeFilm(films[name]);
-		const poster = await posterOf(film);
-		return [film.toBase64(), poster.toBase64()];
-	}, name);
-	writeFileSync(join(target, "videos", `${name}.mp4`), film, "base64");
-	writeFileSync(join(target, `${name}.poster.jpg`), poster, "base64");
-	console.log(name, Math.round((film.length * 0.75) / 1000), "KB");
-}
-
-await browser.close();
-await server.close();
-rmSync(folder, { recursive: true });

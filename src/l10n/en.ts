@@ -779,6 +779,7 @@ export const en = {
 	singlePhoto: "Single Photo",
 	size: "Size",
 	skin: "Skin",
+	skip: "Skip",
 	sky: "Sky",
 	slowDown: "Slow Down",
 	smile: "Smile",

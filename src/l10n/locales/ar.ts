@@ -645,6 +645,7 @@ export default {
 	signUpWithEmail: "التسجيل بالبريد الإلكتروني",
 	size: "الحجم",
 	skin: "البشرة",
+	skip: "تخطّي",
 	sky: "السماء",
 	slowDown: "أبطأ",
 	smile: "الابتسامة",

@@ -639,6 +639,7 @@ export default {
 	signUpWithEmail: "Registra’t amb correu",
 	size: "Mida",
 	skin: "Pell",
+	skip: "Omet",
 	sky: "Cel",
 	slowDown: "Més lent",
 	smile: "Somriure",

@@ -652,6 +652,7 @@ export default {
 	signUpWithEmail: "Registrovat e-mailem",
 	size: "Velikost",
 	skin: "Pleť",
+	skip: "Přeskočit",
 	sky: "Obloha",
 	slowDown: "Zpomalit",
 	smile: "Úsměv",

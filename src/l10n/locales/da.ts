@@ -628,6 +628,7 @@ export default {
 	signUpWithEmail: "Tilmeld med e-mail",
 	size: "Størrelse",
 	skin: "Hud",
+	skip: "Spring over",
 	sky: "Himmel",
 	slowDown: "Langsommere",
 	smile: "Smil",

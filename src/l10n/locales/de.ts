@@ -651,6 +651,7 @@ export default {
 	signUpWithEmail: "Mit E-Mail registrieren",
 	size: "Größe",
 	skin: "Haut",
+	skip: "Überspringen",
 	sky: "Himmel",
 	slowDown: "Langsamer",
 	smile: "Lächeln",

@@ -642,6 +642,7 @@ export default {
 	signUpWithEmail: "Εγγραφή με email",
 	size: "Μέγεθος",
 	skin: "Δέρμα",
+	skip: "Παράλειψη",
 	sky: "Ουρανός",
 	slowDown: "Πιο αργά",
 	smile: "Χαμόγελο",

@@ -634,6 +634,7 @@ export default {
 	signUpWithEmail: "Registrarse con correo",
 	size: "Tamaño",
 	skin: "Piel",
+	skip: "Omitir",
 	sky: "Cielo",
 	slowDown: "Más lento",
 	smile: "Sonrisa",

@@ -640,6 +640,7 @@ export default {
 	signUpWithEmail: "Rekisteröidy sähköpostilla",
 	size: "Koko",
 	skin: "Iho",
+	skip: "Ohita",
 	sky: "Taivas",
 	slowDown: "Hidasta",
 	smile: "Hymy",

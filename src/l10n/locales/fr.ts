@@ -648,6 +648,7 @@ export default {
 	signUpWithEmail: "S’inscrire par e-mail",
 	size: "Taille",
 	skin: "Peau",
+	skip: "Passer",
 	sky: "Ciel",
 	slowDown: "Ralentir",
 	smile: "Sourire",

@@ -626,6 +626,7 @@ export default {
 	signUpWithEmail: "הרשמה עם אימייל",
 	size: "גודל",
 	skin: "עור",
+	skip: "דילוג",
 	sky: "שמיים",
 	slowDown: "לאט יותר",
 	smile: "חיוך",

@@ -618,6 +618,7 @@ export default {
 	signUpWithEmail: "ईमेल से साइन अप करें",
 	size: "साइज़",
 	skin: "त्वचा",
+	skip: "छोड़ें",
 	sky: "आसमान",
 	slowDown: "धीमा",
 	smile: "मुस्कान",

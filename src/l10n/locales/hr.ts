@@ -651,6 +651,7 @@ export default {
 	signUpWithEmail: "Registracija emailom",
 	size: "Veličina",
 	skin: "Koža",
+	skip: "Preskoči",
 	sky: "Nebo",
 	slowDown: "Sporije",
 	smile: "Osmijeh",

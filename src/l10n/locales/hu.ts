@@ -633,6 +633,7 @@ export default {
 	signUpWithEmail: "Regisztráció e-maillel",
 	size: "Méret",
 	skin: "Bőr",
+	skip: "Kihagyás",
 	sky: "Ég",
 	slowDown: "Lassabb",
 	smile: "Mosoly",

@@ -618,6 +618,7 @@ export default {
 	signUpWithEmail: "Daftar dengan email",
 	size: "Ukuran",
 	skin: "Kulit",
+	skip: "Lewati",
 	sky: "Langit",
 	slowDown: "Perlambat",
 	smile: "Senyum",

@@ -638,6 +638,7 @@ export default {
 	signUpWithEmail: "Registrati con l’email",
 	size: "Dimensione",
 	skin: "Pelle",
+	skip: "Salta",
 	sky: "Cielo",
 	slowDown: "Più lento",
 	smile: "Sorriso",

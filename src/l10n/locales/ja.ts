@@ -619,6 +619,7 @@ export default {
 	signUpWithEmail: "メールで登録",
 	size: "サイズ",
 	skin: "肌",
+	skip: "スキップ",
 	sky: "空",
 	slowDown: "遅く",
 	smile: "笑顔",

@@ -611,6 +611,7 @@ export default {
 	signUpWithEmail: "이메일로 가입",
 	size: "크기",
 	skin: "피부",
+	skip: "건너뛰기",
 	sky: "하늘",
 	slowDown: "느리게",
 	smile: "미소",

@@ -623,6 +623,7 @@ export default {
 	signUpWithEmail: "Daftar dengan e-mel",
 	size: "Saiz",
 	skin: "Kulit",
+	skip: "Langkau",
 	sky: "Langit",
 	slowDown: "Perlahan",
 	smile: "Senyuman",

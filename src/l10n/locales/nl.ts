@@ -643,6 +643,7 @@ export default {
 	signUpWithEmail: "Aanmelden met e-mail",
 	size: "Grootte",
 	skin: "Huid",
+	skip: "Overslaan",
 	sky: "Lucht",
 	slowDown: "Langzamer",
 	smile: "Glimlach",

@@ -631,6 +631,7 @@ export default {
 	signUpWithEmail: "Registrer deg med e-post",
 	size: "Størrelse",
 	skin: "Hud",
+	skip: "Hopp over",
 	sky: "Himmel",
 	slowDown: "Saktere",
 	smile: "Smil",

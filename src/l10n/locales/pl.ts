@@ -661,6 +661,7 @@ export default {
 	signUpWithEmail: "Zarejestruj się e-mailem",
 	size: "Rozmiar",
 	skin: "Skóra",
+	skip: "Pomiń",
 	sky: "Niebo",
 	slowDown: "Wolniej",
 	smile: "Uśmiech",

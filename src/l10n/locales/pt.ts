@@ -638,6 +638,7 @@ export default {
 	signUpWithEmail: "Cadastrar com e-mail",
 	size: "Tamanho",
 	skin: "Pele",
+	skip: "Pular",
 	sky: "Céu",
 	slowDown: "Mais lento",
 	smile: "Sorriso",

@@ -653,6 +653,7 @@ export default {
 	signUpWithEmail: "Înscrie-te cu emailul",
 	size: "Mărime",
 	skin: "Piele",
+	skip: "Omite",
 	sky: "Cer",
 	slowDown: "Mai lent",
 	smile: "Zâmbet",

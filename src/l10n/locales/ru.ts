@@ -658,6 +658,7 @@ export default {
 	signUpWithEmail: "Регистрация по почте",
 	size: "Размер",
 	skin: "Кожа",
+	skip: "Пропустить",
 	sky: "Небо",
 	slowDown: "Медленнее",
 	smile: "Улыбка",

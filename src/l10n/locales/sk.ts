@@ -653,6 +653,7 @@ export default {
 	signUpWithEmail: "Registrovať e-mailom",
 	size: "Veľkosť",
 	skin: "Pleť",
+	skip: "Preskočiť",
 	sky: "Obloha",
 	slowDown: "Spomaliť",
 	smile: "Úsmev",

@@ -628,6 +628,7 @@ export default {
 	signUpWithEmail: "Registrera med e-post",
 	size: "Storlek",
 	skin: "Hud",
+	skip: "Hoppa över",
 	sky: "Himmel",
 	slowDown: "Långsammare",
 	smile: "Leende",

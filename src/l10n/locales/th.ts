@@ -576,6 +576,7 @@ export default {
 	signUpWithEmail: "สมัครด้วยอีเมล",
 	size: "ขนาด",
 	skin: "ผิว",
+	skip: "ข้าม",
 	sky: "ท้องฟ้า",
 	slowDown: "ช้าลง",
 	smile: "รอยยิ้ม",

@@ -625,6 +625,7 @@ export default {
 	signUpWithEmail: "E-posta ile kaydol",
 	size: "Boyut",
 	skin: "Cilt",
+	skip: "Atla",
 	sky: "Gökyüzü",
 	slowDown: "Yavaşlat",
 	smile: "Gülümseme",

@@ -656,6 +656,7 @@ export default {
 	signUpWithEmail: "Реєстрація поштою",
 	size: "Розмір",
 	skin: "Шкіра",
+	skip: "Пропустити",
 	sky: "Небо",
 	slowDown: "Повільніше",
 	smile: "Усмішка",

@@ -611,6 +611,7 @@ export default {
 	signUpWithEmail: "Đăng ký bằng email",
 	size: "Kích thước",
 	skin: "Da",
+	skip: "Bỏ qua",
 	sky: "Bầu trời",
 	slowDown: "Chậm lại",
 	smile: "Nụ cười",

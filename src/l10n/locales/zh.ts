@@ -19,6 +19,7 @@ export default {
 	signUpRewardedBody:
 		"创建免费账户并立刻赚取 {credits} 积分 — 这是您使用任何AI工具的欢迎奖励。",
 	skin: "美肤",
+	skip: "跳过",
 	teeth: "牙齿美白",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",

@@ -582,6 +582,7 @@ export default {
 	signUpWithEmail: "使用電子郵件註冊",
 	size: "大小",
 	skin: "膚質",
+	skip: "略過",
 	sky: "天空",
 	slowDown: "減速",
 	smile: "微笑",

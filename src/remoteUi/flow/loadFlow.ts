@@ -3,6 +3,7 @@ import {
 	loadAssetBytes,
 	readAppFileString,
 } from "../../backend/storage/storageFiles.ts";
+import { openLocalFile } from "../../platform/files/localFiles.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { isAppVersionBelow } from "./appVersion.ts";
 import {
@@ -24,6 +25,11 @@ const remote: RemoteFlowSource = {
 	read,
 	isRemote: true,
 };
+/** What has come of the server's flows before, without asking for it. */
+const fetched: RemoteFlowSource = {
+	...remote,
+	read: async (path) => (await openLocalFile(path)).text(),
+};
 
 /** Nobody waits longer for screens that are newer than those of the app. */
 const patienceMs = 3000;
@@ -31,8 +37,9 @@ const patienceMs = 3000;
 export const defaultWalkthrough = "pw_wt_default";
 
 /**
- * A flow as it shall be shown now: the shipped one when it says that it is final, else the
- * server's, else a shipped one. Newer screens are fetched behind it, for the next start.
+ * A flow as it shall be shown now. Where the shipped one says that it is good enough, nobody
+ * waits: the server's is shown if it is on the device already, and fetched behind it if not.
+ * Else it is the server's, or a shipped one when that takes too long.
  */
 export async function loadRemoteFlow(
 	name: string,
@@ -40,8 +47,13 @@ export async function loadRemoteFlow(
 ): Promise<RemoteFlow> {
 	const own = await loadFlowFromSource(shipped, name).catch(() => undefined);
 	if (own?.bundle) {
+		const newer = await loadFlowFromSource(fetched, name).catch(
+			() => undefined,
+		);
 		void refreshRemoteFlowInBackground(name);
-		return own;
+		return newer && !isAppVersionBelow(version, newer.minAppVersion)
+			? newer
+			: own;
 	}
 	try {
 		const flow = await withinPatience(loadFlowFromSource(remote, name));
@@ -66,7 +78,9 @@ function withinPatience<T>(work: Promise<T>): Promise<T> {
 }
 
 /** Fetches what has changed, and the media that its screens show. */
-async function refreshRemoteFlowInBackground(name: string): Promise<void> {
+export async function refreshRemoteFlowInBackground(
+	name: string,
+): Promise<void> {
 	try {
 		const flow = await loadFlowFromSource(remote, name);
 		for (const path of mediaOf(flow))

@@ -1,0 +1,156 @@
+import type { Film } from "../home/films.ts";
+
+const tall = { size: [480, 850], bitsPerPixel: 1.6 } satisfies Partial<Film>;
+
+/** By the name of the file. Without words, so that they speak every language. */
+export const films: Record<string, Film> = {
+	welcome: {
+		...tall,
+		shots: [
+			{
+				photo: "peaks",
+				seconds: 1.9,
+				from: [0.5, 0.46, 1.02],
+				to: [0.58, 0.4, 1.2],
+				transition: ["whip", 0.4],
+			},
+			{
+				photo: "balloon",
+				seconds: 1.6,
+				from: [0.5, 0.5, 1],
+				to: [0.5, 0.44, 1.14],
+				transition: ["zoom", 0.4],
+			},
+			{
+				photo: "parrot",
+				seconds: 1.6,
+				from: [0.32, 0.45, 1.1],
+				to: [0.34, 0.42, 1],
+				transition: ["circle", 0.5],
+			},
+			{
+				photo: "sunset",
+				seconds: 2.2,
+				from: [0.5, 0.45, 1.2],
+				to: [0.5, 0.45, 1.02],
+			},
+		],
+		filters: [{ name: "golden", intensity: 45 }],
+	},
+	films: {
+		...tall,
+		shots: [
+			{
+				photo: "beach",
+				seconds: 1.6,
+				from: [0.5, 0.5, 1],
+				to: [0.5, 0.54, 1.1],
+				transition: ["page", 0.6],
+			},
+			{
+				photo: "sushi",
+				seconds: 1.6,
+				from: [0.5, 0.5, 1.1],
+				to: [0.55, 0.5, 1],
+				transition: ["heart", 0.6],
+			},
+			{
+				photo: "dogs",
+				seconds: 1.7,
+				from: [0.46, 0.4, 1.5],
+				to: [0.5, 0.42, 1.2],
+				transition: ["cube", 0.6],
+			},
+			{
+				photo: "sunflower",
+				seconds: 1.6,
+				from: [0.42, 0.5, 1.1],
+				to: [0.42, 0.5, 1],
+			},
+		],
+		stickers: [
+			{
+				name: "red-heart",
+				startSec: 2.2,
+				endSec: 3.5,
+				at: [0.76, 0.2, 0.26, 10],
+				animation: "bounce",
+			},
+		],
+	},
+	photos: {
+		...tall,
+		shots: [
+			{
+				photo: "autumn",
+				seconds: 5.6,
+				from: [0.44, 0.5, 1.08],
+				to: [0.5, 0.5, 1.16],
+			},
+		],
+		adjustments: [
+			{
+				startSec: 0,
+				endSec: 1.3,
+				values: { saturation: -60, brightness: -12 },
+			},
+		],
+		filters: [
+			{ name: "golden", startSec: 1.3, endSec: 2.5 },
+			{ name: "rose", startSec: 2.5, endSec: 3.6 },
+			{ name: "nordic", startSec: 3.6, endSec: 4.7 },
+		],
+	},
+	templates: {
+		...tall,
+		shots: [
+			{
+				photo: "dandelion",
+				seconds: 5.4,
+				from: [0.4, 0.5, 1.1],
+				to: [0.5, 0.5, 1.1],
+			},
+		],
+		insets: [
+			{
+				photo: "car",
+				startSec: 0,
+				endSec: 5.2,
+				at: [0.37, 0.2, 0.6, -6],
+			},
+			{
+				photo: "beach",
+				startSec: 0.6,
+				endSec: 5.2,
+				at: [0.66, 0.47, 0.6, 5],
+				animation: "bounce",
+			},
+			{
+				photo: "dog",
+				startSec: 1.2,
+				endSec: 5.2,
+				at: [0.35, 0.74, 0.6, -4],
+				animation: "bounce",
+			},
+		],
+	},
+	start: {
+		...tall,
+		shots: [
+			{
+				photo: "stream",
+				seconds: 3,
+				from: [0.5, 0.55, 1.02],
+				to: [0.5, 0.45, 1.14],
+				transition: ["crossfade", 0.6],
+			},
+			{
+				photo: "sunset",
+				seconds: 3,
+				from: [0.5, 0.45, 1.16],
+				to: [0.5, 0.45, 1.04],
+			},
+		],
+		effects: [{ name: "fireflies", startSec: 0, endSec: 3 }],
+	},
+};

@@ -1,0 +1,82 @@
+import { useMemo } from "react";
+import { editPickedMedia } from "../../home/picker/editPickedMedia.ts";
+import { editPickedPhoto } from "../../home/picker/editPickedPhoto.ts";
+import { appLocale } from "../../l10n/appLocale.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { languageTag } from "../../l10n/locales.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logInfo, logWarning } from "../../platform/log/appLog.ts";
+import { remoteUiTexts } from "../../remoteUi/flow/flowTexts.ts";
+import {
+	defaultWalkthrough,
+	loadRemoteFlow,
+} from "../../remoteUi/flow/loadFlow.ts";
+import type { RemoteFlow } from "../../remoteUi/flow/remoteFlow.ts";
+import {
+	type OnFlowDone,
+	RemoteOnboardingFlow,
+} from "../../remoteUi/RemoteOnboardingFlow.tsx";
+import { Button } from "../../ui/components/Button.tsx";
+import { layers } from "../../ui/overlay/layerStack.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { useValue } from "../../ui/useNotifier.ts";
+import { handleRemoteUiAction } from "./handleRemoteUiAction.ts";
+import styles from "./Walkthrough.module.css";
+
+/** Shows the tour over whatever is open; resolves once it is closed. */
+export async function showWalkthrough(placement: string): Promise<void> {
+	logInfo(`Showing local walkthrough for placement: ${placement}`);
+	const content = await buildWalkthrough();
+	await layers.show({ kind: "screen", name: "/walkthrough", content }).closed;
+}
+
+/** The tour as a screen: the newest that is here. Without any, a way on. */
+export async function buildWalkthrough() {
+	logAnalyticsEvent("wt_tour_start");
+	try {
+		return <Walkthrough flow={await loadRemoteFlow(defaultWalkthrough)} />;
+	} catch (error) {
+		logWarning(
+			`rfw flow "${defaultWalkthrough}" failed to load; using fallback`,
+			error,
+		);
+		return <SingleButtonPage />;
+	}
+}
+
+function Walkthrough({ flow }: { flow: RemoteFlow }) {
+	const layer = useLayer();
+	const language = languageTag(useValue(appLocale));
+	const texts = useMemo(
+		() => remoteUiTexts(flow.copy, language),
+		[flow, language],
+	);
+	const end: OnFlowDone = (event, { kind }) => {
+		logAnalyticsEvent("wt_tour_done");
+		layer.close();
+		if (event === "skip") return;
+		// The last page leads to the first film or photo. The browser opens its chooser only from a tap.
+		void (kind === "photo" ? editPickedPhoto() : editPickedMedia());
+	};
+	return (
+		<RemoteOnboardingFlow
+			flow={flow}
+			texts={texts}
+			fallbackPage={() => <SingleButtonPage />}
+			onEvent={handleRemoteUiAction}
+			onDone={end}
+		/>
+	);
+}
+
+/** In place of a page that can't be shown. */
+function SingleButtonPage() {
+	const layer = useLayer();
+	return (
+		<div className={styles.fallback}>
+			<Button size="large" onClick={() => layer.close()}>
+				{appStrings.getStarted}
+			</Button>
+		</div>
+	);
+}
