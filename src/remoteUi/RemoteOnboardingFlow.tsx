@@ -9,6 +9,7 @@ import {
 } from "react";
 import { flushSync } from "react-dom";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
+import { Real } from "./document/library.ts";
 import { FlowPageView, type HearPage } from "./FlowPageView.tsx";
 import { branchDataOf, pagesOf, selectionOf } from "./flow/flowPages.ts";
 import type { RemoteFlow } from "./flow/remoteFlow.ts";
@@ -55,9 +56,11 @@ export function RemoteOnboardingFlow({
 	const pages = useMemo(() => pagesOf(flow, selected), [flow, selected]);
 	const data = useMemo(
 		() =>
-			pages.map((_, index) => ({
+			pages.map(({ hasHeader }, index) => ({
 				...texts,
 				...surroundings,
+				// The header keeps clear of it.
+				...(hasHeader && { safeTop: new Real(0) }),
 				...branchDataOf(pages, index),
 			})),
 		[pages, texts, surroundings],
@@ -121,14 +124,14 @@ export function RemoteOnboardingFlow({
 				setCurrent(Math.round(Math.abs(scrollLeft) / clientWidth))
 			}
 		>
-			{pages.map(({ key, screen, branchIndex }, index) => (
+			{pages.map(({ key, screen, branchIndex, hasHeader }, index) => (
 				<FlowPageView
 					key={key}
 					index={index}
 					count={pages.length}
 					isCurrent={index === current}
 					isChosen={branchIndex !== undefined}
-					hasHeader={flow.progressHeader && index > 0}
+					hasHeader={hasHeader}
 					pager={pager}
 					screen={screen}
 					data={data[index] as EventData}

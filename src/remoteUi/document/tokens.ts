@@ -30,15 +30,12 @@ export function tokensOf(text: string): Token[] {
 				`${describe(text, at)} can't stand here`,
 			);
 		if (groups.name) tokens.push({ kind: "name", value: groups.name, at });
-		else if (groups.hex)
-			tokens.push({ kind: "integer", value: Number(groups.hex), at });
-		else if (groups.number)
-			tokens.push({
-				kind: groups.real ? "real" : "integer",
-				value: Number(groups.number),
-				at,
-			});
-		else if (groups.text)
+		else if (groups.hex || groups.number) {
+			const value = Number(groups.hex ?? groups.number);
+			if (Math.abs(value) > Number.MAX_SAFE_INTEGER)
+				throw new DocumentError(text, at, "This number is too large");
+			tokens.push({ kind: groups.real ? "real" : "integer", value, at });
+		} else if (groups.text)
 			tokens.push({
 				kind: "text",
 				value: unescaped(text, groups.text, at),

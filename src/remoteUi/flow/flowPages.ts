@@ -7,23 +7,29 @@ export interface FlowPagePlan {
 	screen: string;
 	/** Its place among the chosen ones, if it is there by choice. */
 	branchIndex?: number;
+	/** It shows how far the flow has come. */
+	hasHeader: boolean;
 }
 
 /** The flow's screens, with those after the branch that have been chosen. */
 export function pagesOf(
-	{ screens, branch }: Pick<RemoteFlow, "screens" | "branch">,
+	{
+		screens,
+		branch,
+		progressHeader,
+	}: Pick<RemoteFlow, "screens" | "branch" | "progressHeader">,
 	selected: readonly number[],
 ): FlowPagePlan[] {
-	const pages: FlowPagePlan[] = screens.map((screen, at) => ({
-		key: `${at}`,
-		screen,
-	}));
+	const always = screens.map((screen, at) => ({ key: `${at}`, screen }));
 	const chosen = selected.map((index, at) => ({
 		key: `chosen ${index} ${selected.slice(0, at).filter((it) => it === index).length}`,
 		screen: branch?.screens[index] as string,
 		branchIndex: at,
 	}));
-	return branch ? pages.toSpliced(branch.afterIndex + 1, 0, ...chosen) : pages;
+	const after = branch ? branch.afterIndex + 1 : 0;
+	return [...always.slice(0, after), ...chosen, ...always.slice(after)].map(
+		(page, at) => ({ ...page, hasHeader: progressHeader && at > 0 }),
+	);
 }
 
 /** What a page hears of those that were chosen. */

@@ -31,36 +31,35 @@ const fetched: RemoteFlowSource = {
 	read: async (path) => (await openLocalFile(path)).text(),
 };
 
-/** Nobody waits longer for screens that are newer than those of the app. */
+/** So long a screen may be awaited that is newer than those of the app. */
 const patienceMs = 3000;
+/** The same where the app's own is as good: nobody notices that. */
+const shortPatienceMs = 500;
 
 export const defaultWalkthrough = "pw_wt_default";
 
 /**
- * A flow as it shall be shown now. Where the shipped one says that it is good enough, nobody
- * waits: the server's is shown if it is on the device already, and fetched behind it if not.
- * Else it is the server's, or a shipped one when that takes too long.
+ * A flow as it shall be shown now: the server's, or a shipped one when that takes too long.
+ * Where the shipped one says that it is good enough, it is shown unless a newer one is here
+ * or comes at once; newer ones are fetched behind it, for the next start.
  */
 export async function loadRemoteFlow(
 	name: string,
 	fallback = defaultWalkthrough,
 ): Promise<RemoteFlow> {
+	const loading = loadFlowFromSource(remote, name);
+	loading.catch(() => {});
 	const own = await loadFlowFromSource(shipped, name).catch(() => undefined);
 	if (own?.bundle) {
-		const newer = await loadFlowFromSource(fetched, name).catch(
-			() => undefined,
-		);
-		void refreshRemoteFlowInBackground(name);
-		return newer && !isAppVersionBelow(version, newer.minAppVersion)
-			? newer
-			: own;
+		void fetchMedia(name, loading);
+		const newer = await within(shortPatienceMs, loading)
+			.catch(() => loadFlowFromSource(fetched, name))
+			.catch(() => undefined);
+		return newer && isFitting(newer) ? newer : own;
 	}
 	try {
-		const flow = await withinPatience(loadFlowFromSource(remote, name));
-		if (!isAppVersionBelow(version, flow.minAppVersion)) return flow;
-		logWarning(
-			`rfw flow "${name}" needs app >= ${flow.minAppVersion} (have ${version}); using bundled fallback`,
-		);
+		const flow = await within(patienceMs, loading);
+		if (isFitting(flow)) return flow;
 	} catch (error) {
 		logWarning(
 			`rfw flow "${name}" primary source failed; using bundled fallback`,
@@ -70,20 +69,28 @@ export async function loadRemoteFlow(
 	return own ?? loadFlowFromSource(shipped, fallback);
 }
 
-function withinPatience<T>(work: Promise<T>): Promise<T> {
+function isFitting({ name, minAppVersion }: RemoteFlow): boolean {
+	if (!isAppVersionBelow(version, minAppVersion)) return true;
+	logWarning(
+		`rfw flow "${name}" needs app >= ${minAppVersion} (have ${version}); using bundled fallback`,
+	);
+	return false;
+}
+
+function within<T>(milliseconds: number, work: Promise<T>): Promise<T> {
 	const late = new Promise<never>((_, fail) =>
-		setTimeout(fail, patienceMs, new Error("It took too long")),
+		setTimeout(fail, milliseconds, new Error("It took too long")),
 	);
 	return Promise.race([work, late]);
 }
 
-/** Fetches what has changed, and the media that its screens show. */
-export async function refreshRemoteFlowInBackground(
+/** Keeps the pictures and films of a flow that has come, so that they show without delay. */
+async function fetchMedia(
 	name: string,
+	loading: Promise<RemoteFlow>,
 ): Promise<void> {
 	try {
-		const flow = await loadFlowFromSource(remote, name);
-		for (const path of mediaOf(flow))
+		for (const path of mediaOf(await loading))
 			await loadAssetBytes(path).catch((error) =>
 				logInfo(
 					`rfw flow "${name}" media prefetch skipped for "${path}": ${error}`,

@@ -33,6 +33,10 @@ interface Host {
 
 const HostContext = createContext<Host | undefined>(undefined);
 
+/** How many widgets a widget lies in. */
+const DepthContext = createContext(0);
+const deepest = 100;
+
 const none: MapNode = { kind: "map", entries: new Map() };
 
 interface RemoteScreenProps extends Host {
@@ -73,14 +77,26 @@ export function RemoteScreen({
 /** A widget of a document: one that it describes itself, or one of the app's. */
 export function RemoteWidget({ of: { call, scope } }: { of: BoundWidget }) {
 	const host = use(HostContext) as Host;
+	const depth = use(DepthContext);
 	scope.budget.spend();
+	if (depth === deepest)
+		throw new RangeError(`${call.name} lies in too many others`);
 	const given = evaluateMap(call.arguments, scope);
 	const declared = scope.library.widgets.get(call.name);
-	if (declared)
-		return <DeclaredWidget declared={declared} given={given} scope={scope} />;
-	if (!Object.hasOwn(host.widgets, call.name))
-		return <Mistake>{`There is no widget ${call.name}`}</Mistake>;
-	return host.widgets[call.name]?.(new Arguments(given, host.onEvent));
+	const build = Object.hasOwn(host.widgets, call.name)
+		? host.widgets[call.name]
+		: undefined;
+	if (!declared && !build)
+		throw new TypeError(`There is no widget ${call.name}`);
+	return (
+		<DepthContext value={depth + 1}>
+			{declared ? (
+				<DeclaredWidget declared={declared} given={given} scope={scope} />
+			) : (
+				build?.(new Arguments(given, host.onEvent))
+			)}
+		</DepthContext>
+	);
 }
 
 function DeclaredWidget({

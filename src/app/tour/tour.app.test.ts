@@ -1,0 +1,57 @@
+import type { Browser, BrowserContext, Page } from "playwright";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { film } from "../../../test/film.ts";
+import { address, phone } from "../../../test/phone.ts";
+
+/** Somebody who has never opened the app. */
+let newcomer: BrowserContext;
+let page: Page;
+
+async function comeAnew(options = {}) {
+	newcomer = await (phone.browser() as Browser).newContext({
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
+		...options,
+	});
+	page = await newcomer.newPage();
+}
+
+beforeEach(() => comeAnew());
+afterEach(() => newcomer.close());
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const home = () => page.getByRole("heading", { level: 1 });
+
+test("a newcomer is shown what they choose, and is editing when the tour ends", async () => {
+	await page.goto(address);
+	await page.getByText("Make the film you have in mind").first().waitFor();
+	await button("Next").tap();
+	await button(/From clips to a film/).tap();
+	await button(/Just add your pictures/).tap();
+	await button("Next").tap();
+	await page.getByRole("region", { name: "3 of 5" }).waitFor();
+	await button("Next").tap();
+	await page.getByText("fill it with your own photos").waitFor();
+	await button("Next").tap();
+	const chooser = page.waitForEvent("filechooser");
+	await button("Start Editing").tap();
+	await (await chooser).setFiles(film);
+	await page.getByRole("region", { name: "Timeline" }).waitFor();
+	await page.goBack();
+	await home().waitFor();
+
+	await page.reload();
+	await button(/^start editing/i).waitFor();
+	expect(await button("Skip").count()).toBe(0);
+});
+
+test("the first key that is pressed leads out", async () => {
+	await page.goto(address);
+	await button("Skip").waitFor();
+	await page.keyboard.press("Tab");
+	await page.keyboard.press("Enter");
+	await button("Skip").waitFor({ state: "detached" });
+	await button(/^start editing/i).tap({ trial: true });
+});

@@ -1,0 +1,9 @@
+/** Lets pages start as for people who have opened the app before, and know its tour. */
+export const knowTour = (context) =>
+	context.addInitScript(() => {
+		try {
+			localStorage.setItem("tour", "seen");
+		} catch {
+			// An empty page has no storage.
+		}
+	});
