@@ -1,0 +1,153 @@
+import {
+	at,
+	editFilm,
+	editPhoto,
+	first,
+	link,
+	offline,
+	switched,
+	withPhoto,
+	write,
+} from "./steps.ts";
+import { walkTools } from "./tools.ts";
+import type { Step, Walker } from "./walker.ts";
+
+/** Screens that lie together: one page of the browser goes through all of them. */
+export interface Room {
+	/** Who looks at them; a member has an account with credits, a subscriber a plan too. */
+	as: "guest" | "member" | "subscriber";
+	/** From home to where the ways to the screens begin. */
+	enter: readonly Step[];
+	/** Each screen with the way there. Those that begin alike stand together: they share their way. */
+	screens: Record<string, readonly Step[]>;
+	/** Finds others by itself. */
+	more?(walker: Walker, see: (screen: string) => Promise<void>): Promise<void>;
+}
+
+const somebody = write("somebody@example.com");
+const templateCard = first("[data-tid]");
+const packs = link("paywall=plc_buycredits");
+
+/**
+ * Every screen of the app. To add one, write it into its room with what is tapped to get
+ * there: texts by their names in `src/l10n/en.ts`, with "…" where a button says more.
+ */
+export const rooms = {
+	home: {
+		as: "guest",
+		enter: [],
+		screens: {
+			home: [],
+			"no projects": ["projects"],
+			settings: ["settings"],
+			languages: ["settings", "language…"],
+			feedback: ["settings", "feedback"],
+			help: ["settings", "help"],
+			"invite friends": ["settings", "inviteFriends…"],
+			invitation: [link("referral=ABCDEF")],
+		},
+	},
+	account: {
+		as: "guest",
+		enter: ["settings"],
+		screens: {
+			"ways to sign in": ["signIn…"],
+			address: ["signIn…", "signUpWithEmail"],
+			inbox: ["signIn…", "signUpWithEmail", somebody, "continueLabel"],
+			password: ["signIn…", "signInWithPassword"],
+			"new account": ["signIn…", "signInWithPassword", "createAccount"],
+			"forgotten password": ["signIn…", "signInWithPassword", "forgotPassword"],
+		},
+	},
+	member: {
+		as: "member",
+		enter: ["settings"],
+		screens: {
+			settings: [],
+			account: ["account…"],
+			"delete account": ["account…", "deleteAccount"],
+			"invite friends": ["inviteFriends…"],
+			profile: ["profile…"],
+			"edit profile": ["profile…", "editProfile"],
+		},
+	},
+	store: {
+		as: "member",
+		enter: [],
+		screens: {
+			plans: ["pro"],
+			trial: ["pro", "continueLabel"],
+			packs: [packs],
+			"pack to buy": [packs, "continueLabel"],
+			"credits bought": [packs, "continueLabel", "buyCredits…"],
+			"special offer": [link("paywall=plc_discount")],
+			"plan bought": ["pro", "continueLabel", "startFreeTrial…"],
+		},
+	},
+	subscriber: {
+		as: "subscriber",
+		enter: ["settings"],
+		screens: {
+			settings: [],
+			"manage plan": ["subscription…"],
+			"cancel plan": ["subscription…", "cancelPlan"],
+			"cancelled plan": ["subscription…", "cancelPlan", "cancelPlan"],
+		},
+	},
+	templates: {
+		as: "guest",
+		enter: [at("page_browse_templates")],
+		screens: {
+			templates: [],
+			"order of templates": ["newest"],
+			template: [templateCard],
+			"choose clips": [templateCard, "useTemplate"],
+		},
+	},
+	ai: {
+		as: "member",
+		enter: [],
+		screens: {
+			styles: [at("page_init_aivideofilter")],
+			"photo motion": [at("page_parallax")],
+			"photo in motion": [at("page_parallax"), withPhoto("selectImage")],
+			enhance: [at("page_init_enhancer")],
+			emotion: [at("page_init_face_emotions")],
+			face: [at("page_init_face_emotions"), withPhoto("selectImage")],
+			cutout: [withPhoto("cutout")],
+		},
+	},
+	errors: {
+		as: "guest",
+		enter: [],
+		screens: {
+			"help without a connection": ["settings", offline, "help"],
+		},
+	},
+	maintenance: {
+		as: "guest",
+		enter: [switched({ appMaintenanceMode: true })],
+		screens: { maintenance: [] },
+	},
+	"too old": {
+		as: "guest",
+		enter: [switched({ appMinVersion: "99.0.0" })],
+		screens: { "update required": [] },
+	},
+	film: {
+		as: "member",
+		enter: [editFilm],
+		screens: {
+			film: [],
+			export: ["exportLabel"],
+			template: ["exportLabel", "postAsTemplate"],
+		},
+		more: walkTools,
+	},
+	photo: {
+		as: "member",
+		enter: [editPhoto],
+		screens: { photo: [], save: ["save"] },
+		more: walkTools,
+	},
+} satisfies Record<string, Room>;

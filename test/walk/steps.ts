@@ -1,0 +1,75 @@
+import { fileURLToPath } from "node:url";
+import type { MessageKey } from "../../src/l10n/translation.ts";
+import type { AppPage } from "../../src/ui/routes/appPage.ts";
+import type { Step } from "./walker.ts";
+
+// What leads on besides a tap on something that has a name.
+
+const shipped = (path: string) =>
+	fileURLToPath(
+		new URL(`../../content/shipped/assets/home/${path}`, import.meta.url),
+	);
+
+export const friends = shipped("header_friends.poster.jpg");
+export const outdoors = shipped("videos/header_outdoors.mp4");
+
+/** Opens the app by a link that asks for something. */
+export const link =
+	(parameters: string): Step =>
+	({ page, address }) =>
+		page.goto(`${address}?${parameters}`);
+
+/** Opens a page by its name, as a reload does on which it was open. */
+export const at =
+	(route: AppPage, args: object = {}): Step =>
+	async ({ page }) => {
+		const memo = [{ route, args }];
+		await page.evaluate(
+			(memo) => history.pushState({ back: { depth: 1, memo } }, ""),
+			memo,
+		);
+		await page.reload();
+	};
+
+/** Fills the field that came last. */
+export const write =
+	(text: string): Step =>
+	({ page }) =>
+		page.locator("input:visible, textarea:visible").last().fill(text);
+
+/** Taps the first thing of a kind, whatever it is called. */
+export const first =
+	(selector: string): Step =>
+	({ page }) =>
+		page.locator(selector).first().tap();
+
+/** Picks a photo where this is tapped. */
+export const withPhoto =
+	(button: MessageKey): Step =>
+	(walker) =>
+		walker.pick(button, friends);
+
+export const editFilm: Step = async (walker) => {
+	await walker.pick("startEditing…", outdoors);
+	await walker.page.locator("[data-timeline] canvas").first().waitFor();
+};
+
+export const editPhoto: Step = async (walker) => {
+	await walker.pick("editPhoto…", friends);
+	await walker.target("save").waitFor();
+	await walker.page.locator("[role=toolbar]").first().waitFor();
+};
+
+/** Nothing reaches the server any more. */
+export const offline: Step = ({ page }) => page.context().setOffline(true);
+
+/** What the operator switches, as the app hears of it. */
+export const switched =
+	(values: object): Step =>
+	async ({ page }) => {
+		await page.route("**/api/remote-config*", async (route) => {
+			const answer = await route.fetch();
+			await route.fulfill({ json: { ...(await answer.json()), ...values } });
+		});
+		await page.reload();
+	};

@@ -1,0 +1,92 @@
+import type { FileChooser, Locator, Page } from "playwright";
+import type { MessageKey } from "../../src/l10n/translation.ts";
+import type { Texts } from "./texts.ts";
+
+/**
+ * A tap on what is called like this text of the app, in whichever language it is shown;
+ * with "…" on what only begins with it. Whatever else leads on is a function.
+ */
+export type Step =
+	MessageKey | `${MessageKey}…` | ((walker: Walker) => Promise<unknown>);
+
+/** Finds its way through the app in any language. */
+export class Walker {
+	constructor(
+		readonly page: Page,
+		readonly address: string,
+		readonly texts: Texts,
+	) {}
+
+	/** What can be tapped by this name; of several the one that came last. */
+	target(step: Exclude<Step, (walker: Walker) => unknown>): Locator {
+		const begins = step.endsWith("…");
+		const key = (begins ? step.slice(0, -1) : step) as MessageKey;
+		const name = this.texts.pattern(key, begins);
+		const roles = ["button", "tab", "link"] as const;
+		return roles
+			.map((role) => this.page.getByRole(role, { name }))
+			.reduce((either, other) => either.or(other))
+			.and(this.page.locator(":not([inert] *)"))
+			.last();
+	}
+
+	async go(step: Step): Promise<void> {
+		if (typeof step === "function") await step(this);
+		else await this.target(step).tap();
+		await this.settle();
+	}
+
+	/** Taps what asks for files, and picks these. */
+	async pick(
+		step: MessageKey | `${MessageKey}…`,
+		files: Parameters<FileChooser["setFiles"]>[0],
+	): Promise<void> {
+		const chooser = this.page.waitForEvent("filechooser");
+		await this.target(step).tap();
+		await (await chooser).setFiles(files);
+	}
+
+	/** Until everything has come in and nothing is on its way any more; what never ends doesn't count. */
+	async settle(): Promise<void> {
+		await this.page.evaluate(async () => {
+			const isMoving = () =>
+				document.querySelector(
+					"#splash, [class*=spinner], [aria-busy=true]",
+				) !== null ||
+				document
+					.getAnimations()
+					.some(
+						({ playState, effect, timeline }) =>
+							playState === "running" &&
+							timeline === document.timeline &&
+							effect?.getComputedTiming().iterations !== Infinity,
+					);
+			let changed = performance.now();
+			const watch = new MutationObserver(() => {
+				changed = performance.now();
+			});
+			watch.observe(document.body, { subtree: true, childList: true });
+			await document.fonts.ready;
+			const began = changed;
+			let now = began;
+			while (now - began < 4000 && (isMoving() || now - changed < 120)) {
+				await new Promise((next) => setTimeout(next, 30));
+				now = performance.now();
+			}
+			watch.disconnect();
+		});
+	}
+
+	/** How many things are open that going back closes. */
+	depth(): Promise<number> {
+		return this.page.evaluate(() => history.state?.back?.depth ?? 0);
+	}
+
+	async backTo(depth: number): Promise<void> {
+		for (let tries = 0; (await this.depth()) > depth; tries++) {
+			if (tries > 9) throw new Error("There is no way back");
+			await this.page.goBack();
+			await this.settle();
+		}
+	}
+}
