@@ -19,7 +19,7 @@ interface Animation {
 }
 
 /** An animated text with its own font, ready to be drawn at any moment. */
-export function loadText(
+function loadText(
 	animation: Animation,
 	words: string,
 	/** When each word is said. */

@@ -236,7 +236,7 @@ vec4 effect(vec2 uv) {
 
 export type StudyName = keyof typeof studies;
 
-export const studyNames = Object.keys(studies) as StudyName[];
+const studyNames = Object.keys(studies) as StudyName[];
 
 /** What every effect can call; what it doesn't costs nothing. */
 export const studyTools = `

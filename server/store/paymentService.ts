@@ -17,7 +17,7 @@ const withoutParts =
 	/^(BIF|CLP|DJF|GNF|JPY|KMF|KRW|MGA|PYG|RWF|VND|VUV|XAF|XOF|XPF)$/;
 const inThousandths = /^(BHD|JOD|KWD|OMR|TND)$/;
 
-export function smallestUnits({ amount, currency }: Price): number {
+function smallestUnits({ amount, currency }: Price): number {
 	if (withoutParts.test(currency)) return Math.round(amount);
 	// It takes no thousandths that are not whole hundredths.
 	if (inThousandths.test(currency)) return Math.round(amount * 100) * 10;

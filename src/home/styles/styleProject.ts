@@ -53,7 +53,7 @@ export async function readStyleProject(
 }
 
 /** What a project has brought forth, the newest last. */
-export function resultPaths(folder: string): string[] {
+function resultPaths(folder: string): string[] {
 	const numberOf = (path: string) => Number.parseInt(nameOf(path), 10);
 	return listLocalFiles(`${folder}proc/`)
 		.filter((path) => /\/proc\/\d+\.(mp4|png)$/.test(path))

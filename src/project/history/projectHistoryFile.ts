@@ -15,7 +15,7 @@ const encoder = new TextEncoder();
 const encoded = new WeakMap<ProjectDocument, Uint8Array>();
 
 /** A snapshot as it stands in the file. */
-export function encodeSnapshot(document: ProjectDocument): Uint8Array {
+function encodeSnapshot(document: ProjectDocument): Uint8Array {
 	let bytes = encoded.get(document);
 	if (!bytes) {
 		// Two lists around it give it the indentation that it has in the file.

@@ -12,7 +12,7 @@ import { fetchMarks, noteMarks } from "./templateMarks.ts";
 export type ListName = "given" | "liked" | "saved" | `by ${string}`;
 
 /** Templates that belong together because of somebody; they come all at once. */
-export class TemplateList {
+class TemplateList {
 	readonly state = new ValueNotifier<FeedState>({
 		templates: [],
 		isLoading: false,

@@ -11,7 +11,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 
 /** Where a template lies that comes with the app. */
-export const shippedTemplate = (tid: string) =>
+const shippedTemplate = (tid: string) =>
 	`assets/templates/${tid}/template.json`;
 
 /** A template by its id, wherever it comes from. */

@@ -102,7 +102,7 @@ const moved = (cue: OverlayCaptionCue, sec: number): OverlayCaptionCue => ({
 });
 
 /** At the foot of the canvas, away from its edges. */
-export function captionsBox(
+function captionsBox(
 	aspect: number | undefined,
 	{
 		canvasWidth,
