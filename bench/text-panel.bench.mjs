@@ -47,7 +47,7 @@ export default async function ({ browser, folder, report }) {
 		for (let round = 0; round < rounds; round++) {
 			await tap("Edit");
 			times.empty.push(await opening("Opacity", "section input[type=range]"));
-			await tap("Opacity");
+			await tap("Cancel");
 			await tap("Back");
 			await tap("Text");
 			times.tiles.push(
