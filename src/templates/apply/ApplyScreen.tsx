@@ -14,9 +14,9 @@ import { ApplyBar } from "./ApplyBar.tsx";
 import { ApplyHeader } from "./ApplyHeader.tsx";
 import { ApplyPlaces } from "./ApplyPlaces.tsx";
 import { applyFolder } from "./applyRecord.ts";
-import { FilmPosition } from "./FilmPosition.tsx";
 import { openApply } from "./openApply.ts";
 import { orderAiEdits } from "./orderAiEdits.ts";
+import { PlaybackControlBar } from "./PlaybackControlBar.tsx";
 import { PlayedFilm } from "./PlayedFilm.tsx";
 import type { TemplateApply } from "./templateApply.ts";
 
@@ -46,7 +46,7 @@ export default function ApplyScreen({ applyId }: { applyId: string }) {
 						</>
 					)
 				}
-				controls={apply && <FilmPosition />}
+				controls={apply && <PlaybackControlBar />}
 				timeline={apply && <ApplyPlaces apply={apply} />}
 				tools={apply && <ApplyBar apply={apply} />}
 			/>

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { PlaybackControlBar } from "../../media/preview/PlaybackControlBar.tsx";
 import { PreviewFrame } from "../../media/preview/PreviewFrame.tsx";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { AutoFitText } from "../components/AutoFitText.tsx";
@@ -266,7 +265,6 @@ function Editor() {
 			panel={
 				<ToolPanel>
 					<div className={styles.toolPanel}>
-						<PlaybackControlBar />
 						<Slider label={appStrings.intensity} value={70} />
 						<ToolStrip />
 					</div>

@@ -1,14 +1,13 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
-import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { CloseView } from "./CloseView.tsx";
 import styles from "./FacePicker.module.css";
-import { facesOf } from "./facesOf.ts";
+import { useFoundFaces } from "./useFoundFaces.ts";
 
 interface FacePickerProps {
 	/** The tool works on as many faces as the user likes. */
@@ -35,28 +34,10 @@ export function FacePicker({
 		if (!several ? chosen.length : chosen.length === of.length) setDone(true);
 	};
 
-	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when the tool opens
-	useEffect(() => {
-		let isOpen = true;
-		void session
-			.work(appStrings.lookingForFaces, async ({ onProgress }) => {
-				const faces = await facesOf(session, onProgress);
-				if (faces.length) return faces;
-				throw new UserMessageError(
-					`${appStrings.noFaceFound}\n${appStrings.tryAnotherPhoto}`,
-				);
-			})
-			.then((faces) => {
-				// The same tool may be open again: that is none of this search's business.
-				if (!isOpen) return;
-				if (!faces) return session.toolbox.drop();
-				setFaces(faces);
-				if (faces.length === 1) choose(faces, faces);
-			});
-		return () => {
-			isOpen = false;
-		};
-	}, [session]);
+	useFoundFaces((faces) => {
+		setFaces(faces);
+		if (faces.length === 1) choose(faces, faces);
+	});
 
 	const [only] = chosen;
 	if (isDone)

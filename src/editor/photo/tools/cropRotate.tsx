@@ -4,6 +4,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { CropFormatButtons } from "../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../crop/CropFrame.tsx";
 import {
 	type CropArea,
@@ -118,14 +119,7 @@ function CropRotatePanel() {
 						)
 					}
 				/>
-				{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
-					<ToolIconButton
-						key={name}
-						icon={name}
-						selected={name === format}
-						onClick={() => choose(name)}
-					/>
-				))}
+				<CropFormatButtons chosen={format} onChoose={choose} />
 			</Strip>
 		</>
 	);

@@ -3,6 +3,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { CropFormatButtons } from "../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../crop/CropFrame.tsx";
 import {
 	type CropArea,
@@ -97,14 +98,7 @@ function CropPanel() {
 							onClick={() => choose("ratio")}
 						/>
 					)}
-					{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
-						<ToolIconButton
-							key={name}
-							icon={name}
-							selected={name === format}
-							onClick={() => choose(name)}
-						/>
-					))}
+					<CropFormatButtons chosen={format} onChoose={choose} />
 				</Strip>
 			</div>
 		</>

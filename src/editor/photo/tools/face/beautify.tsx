@@ -1,12 +1,11 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
-import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { amount } from "../../../../ui/valueRange.ts";
-import { facesOf } from "../../faces/facesOf.ts";
+import { useFoundFaces } from "../../faces/useFoundFaces.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 
@@ -30,30 +29,11 @@ function BeautifyPanel() {
 		value.value = to;
 		session.tryEdit(to > 0 ? editOf(faces.current, to) : undefined);
 	};
-	const begin = useEffectEvent((found: readonly FoundFace[]) => {
+	useFoundFaces((found) => {
 		faces.current = found;
 		setReady(true);
 		session.offerEdit(editOf(found, first));
 	});
-	useEffect(() => {
-		let isOpen = true;
-		void session
-			.work(appStrings.lookingForFaces, async ({ onProgress }) => {
-				const faces = await facesOf(session, onProgress);
-				if (faces.length) return faces;
-				throw new UserMessageError(
-					`${appStrings.noFaceFound}\n${appStrings.tryAnotherPhoto}`,
-				);
-			})
-			.then((found) => {
-				if (!isOpen) return;
-				if (found) begin(found);
-				else session.toolbox.drop();
-			});
-		return () => {
-			isOpen = false;
-		};
-	}, [session]);
 	return (
 		<SliderRow
 			label={appStrings.intensity}

@@ -4,7 +4,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
-import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import { CropFormatButtons } from "../../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../../crop/CropFrame.tsx";
 import { type CropFormat, cropFormats } from "../../../crop/cropFormats.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
@@ -109,14 +109,7 @@ function OutPaintPanel() {
 				</div>
 			)}
 			<Strip label={appStrings.expand} selected={format}>
-				{(Object.keys(cropFormats) as CropFormat[]).map((name) => (
-					<ToolIconButton
-						key={name}
-						icon={name}
-						selected={name === format}
-						onClick={() => choose(name)}
-					/>
-				))}
+				<CropFormatButtons chosen={format} onChoose={choose} />
 			</Strip>
 		</>
 	);

@@ -6,10 +6,10 @@ import { IconButton } from "../../ui/components/IconButton.tsx";
 import { Slider } from "../../ui/components/Slider.tsx";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import { useValue } from "../../ui/useNotifier.ts";
-import styles from "./FilmPosition.module.css";
+import styles from "./PlaybackControlBar.module.css";
 
 /** Where the film stands, which a finger can move. */
-export function FilmPosition() {
+export function PlaybackControlBar() {
 	const session = useEditorSession();
 	const { playback } = session;
 	const isPlaying = useValue(playback.isPlaying);
