@@ -1,6 +1,6 @@
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import { BeforeAfter } from "../compare/BeforeAfter.tsx";
+import { BeforeAfter } from "../../ui/components/BeforeAfter.tsx";
 import { PhotoToolScreen } from "../PhotoToolScreen.tsx";
 import styles from "./BackgroundScreen.module.css";
 import { removeBackground } from "./removeBackground.ts";

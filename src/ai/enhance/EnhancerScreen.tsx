@@ -1,7 +1,7 @@
 import { resultOf } from "../../jobs/resultOf.ts";
 import { startJob } from "../../jobs/startJob.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { BeforeAfter } from "../compare/BeforeAfter.tsx";
+import { BeforeAfter } from "../../ui/components/BeforeAfter.tsx";
 import { Loupe } from "../compare/Loupe.tsx";
 import { PhotoToolScreen } from "../PhotoToolScreen.tsx";
 import type { Making } from "../useMaking.ts";

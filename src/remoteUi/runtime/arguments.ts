@@ -63,6 +63,11 @@ export class Arguments {
 			.join("");
 	}
 
+	/** Whatever stands there, for whoever wrote the document. */
+	shown(...path: Path): string {
+		return String(JSON.stringify(toData(valueAt(this.values, path))));
+	}
+
 	child(...path: Path): BoundWidget | undefined {
 		return widgetOf(valueAt(this.values, path));
 	}
