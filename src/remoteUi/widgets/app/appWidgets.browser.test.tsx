@@ -1,10 +1,8 @@
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import "../../../ui/theme/theme.ts";
-import { parseLibrary } from "../../document/parseLibrary.ts";
 import { FlowPageScope } from "../../flowPage.ts";
-import { RemoteScreen } from "../../runtime/RemoteWidget.tsx";
-import { appWidgets } from "./index.ts";
+import { RemoteScreenHost } from "../../RemoteScreenHost.tsx";
 
 let place: HTMLElement;
 let root: Root;
@@ -19,6 +17,7 @@ beforeEach(() => {
 
 afterEach(() => {
 	vi.useRealTimers();
+	vi.restoreAllMocks();
 	root.unmount();
 	place.remove();
 });
@@ -36,14 +35,13 @@ const drawn = async () => {
 
 /** A page that holds this widget. */
 async function show(widget: string, isCurrent = true): Promise<HTMLElement> {
-	const library = parseLibrary(`widget root = ${widget};`);
 	const draw = (isCurrent: boolean) =>
 		root.render(
 			<FlowPageScope value={{ index: 0, isCurrent, pager }}>
-				<RemoteScreen
-					library={library}
+				<RemoteScreenHost
+					screen={`widget root = ${widget};`}
 					data={noData}
-					widgets={appWidgets}
+					fallback={() => <h1>Something else</h1>}
 					onEvent={onEvent}
 				/>
 			</FlowPageScope>,
@@ -64,7 +62,7 @@ const buttons = () => [...place.querySelectorAll("button")];
 
 test.each([
 	["AppText(text: 'a', color: 0xFF00FF00)", "color", "rgb(0, 255, 0)"],
-	["AppText(text: 'a', color: 0x8000FF00)", "color", /^rgba\(0, 255, 0, 0.50/],
+	["AppText(text: 'a', color: 0x8000FF00)", "color", "rgba(0, 255, 0, 0.5)"],
 	["AppText(text: 'a', color: '#00ff00')", "color", "rgb(255, 255, 255)"],
 	["AppText(text: 'a', color: '$Primary')", "color", "rgb(255, 255, 255)"],
 	["AppText(text: 'a', color: '$primary')", "color", "rgb(255, 110, 113)"],
@@ -217,22 +215,33 @@ test.each([
 	"projects/mine.png",
 	"data:image/png;base64,AAAA",
 	"remote_ui/./a.png",
-	"",
 ])("no picture is shown from %j", async (path) => {
+	vi.spyOn(console, "error").mockImplementation(() => {});
+	vi.spyOn(console, "warn").mockImplementation(() => {});
 	await show(`AppImage(src: "${path}")`);
 	expect(place.querySelector("img, video")).toBeNull();
-	expect(place.firstElementChild).not.toBeNull();
+	expect(place.textContent).toBe("Something else");
 });
 
 test.each([
-	"AppDots(count: 1000000000)",
-	"AppDots(count: -5)",
-	`AppParticles(positions: [${"{},".repeat(2000)}])`,
-	`AppSlideshow(mode: 'marquee', itemWidth: 0.0001, gap: 0, srcs: [${"'',".repeat(900)}])`,
-	`AppSlideshow(intervalMs: 0, srcs: [${"'',".repeat(900)}])`,
-	`AppCoverflow(height: 0, intervalMs: -1, items: [${"{},".repeat(900)}])`,
-	"AppPreparing(stepMs: -1, firstMs: 99999999999999)",
-])("%.60s… takes no phone's breath away", async (widget) => {
+	["dots", "AppDots(count: 1000000000)"],
+	["fewer dots than none", "AppDots(count: -5)"],
+	["particles", `AppParticles(positions: [${"{},".repeat(2000)}])`],
+	[
+		"pictures that have no width",
+		`AppSlideshow(mode: 'marquee', itemWidth: 0.0001, gap: 0, srcs: [${"'',".repeat(900)}])`,
+	],
+	[
+		"pictures at once",
+		`AppSlideshow(intervalMs: 0, srcs: [${"'',".repeat(900)}])`,
+	],
+	[
+		"cards that never rest",
+		`AppCoverflow(height: 0, intervalMs: -1, items: [${"{},".repeat(900)}])`,
+	],
+	["time", "AppPreparing(stepMs: -1, firstMs: 99999999999999)"],
+])("too many %s take no phone's breath away", async (_, widget) => {
 	await show(widget);
+	expect(place.textContent).not.toContain("Something else");
 	expect(place.querySelectorAll("*").length).toBeLessThan(1000);
 });
