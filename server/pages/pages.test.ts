@@ -23,6 +23,8 @@ test("the operator's pages stand in place of ours, in the reader's language wher
 		expect(text).not.toContain("{");
 	}
 	expect(await read("help")).toContain("ann@example.com");
+	expect(await read("help?xx")).toBe(await read("help"));
+	expect(await read("help?de")).toMatch(/^# Hilfe/);
 	const folder = join(server.folder, "pages");
 	await mkdir(folder);
 	await writeFile(join(folder, "help.md"), "# Ask Ann");

@@ -52,6 +52,7 @@ export class Pages implements Room {
 		return (
 			(isTag && (await own(`${name}.${language}.md`))) ||
 			(await own(`${name}.md`)) ||
+			ours[`./ours/${name}.${language}.md`] ||
 			(ours[`./ours/${name}.md`] ?? "")
 		);
 	}
