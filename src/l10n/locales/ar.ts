@@ -676,7 +676,6 @@ export default {
 	stretchModerate: "متوسط",
 	stretchStrong: "قوي",
 	styles: "الأنماط",
-	stylesUnavailable: "تعذّر تحميل الأنماط.",
 	subscribe: "اشترك",
 	subscription: "الاشتراك",
 	subtract: "استثناء",

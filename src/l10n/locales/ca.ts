@@ -670,7 +670,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Fort",
 	styles: "Estils",
-	stylesUnavailable: "No s’han pogut carregar els estils.",
 	subscribe: "Subscriu-t’hi",
 	subscription: "Subscripció",
 	subtract: "Treu",

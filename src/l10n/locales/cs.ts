@@ -683,7 +683,6 @@ export default {
 	stretchModerate: "Mírně",
 	stretchStrong: "Silně",
 	styles: "Styly",
-	stylesUnavailable: "Styly se nepodařilo načíst.",
 	subscribe: "Předplatit",
 	subscription: "Předplatné",
 	subtract: "Odebrat",

@@ -659,7 +659,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Stærk",
 	styles: "Stilarter",
-	stylesUnavailable: "Stilarterne kunne ikke hentes.",
 	subscribe: "Abonner",
 	subscription: "Abonnement",
 	subtract: "Træk fra",

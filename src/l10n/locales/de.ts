@@ -682,7 +682,6 @@ export default {
 	stretchModerate: "Mittel",
 	stretchStrong: "Stark",
 	styles: "Stile",
-	stylesUnavailable: "Die Stile ließen sich nicht laden.",
 	subscribe: "Abonnieren",
 	subscription: "Abo",
 	subtract: "Abziehen",

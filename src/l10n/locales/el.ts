@@ -673,7 +673,6 @@ export default {
 	stretchModerate: "Μέτρια",
 	stretchStrong: "Δυνατά",
 	styles: "Στιλ",
-	stylesUnavailable: "Τα στιλ δεν φορτώθηκαν.",
 	subscribe: "Εγγραφή",
 	subscription: "Συνδρομή",
 	subtract: "Αφαίρεση",

@@ -665,7 +665,6 @@ export default {
 	stretchModerate: "Moderado",
 	stretchStrong: "Fuerte",
 	styles: "Estilos",
-	stylesUnavailable: "No se han podido cargar los estilos.",
 	subscribe: "Suscribirse",
 	subscription: "Suscripción",
 	subtract: "Quitar",

@@ -671,7 +671,6 @@ export default {
 	stretchModerate: "Kohtalainen",
 	stretchStrong: "Vahva",
 	styles: "Tyylit",
-	stylesUnavailable: "Tyylejä ei voitu ladata.",
 	subscribe: "Tilaa",
 	subscription: "Tilaus",
 	subtract: "Vähennä",

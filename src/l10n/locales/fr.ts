@@ -679,7 +679,6 @@ export default {
 	stretchModerate: "Modéré",
 	stretchStrong: "Fort",
 	styles: "Styles",
-	stylesUnavailable: "Impossible de charger les styles.",
 	subscribe: "S’abonner",
 	subscription: "Abonnement",
 	subtract: "Retirer",

@@ -657,7 +657,6 @@ export default {
 	stretchModerate: "בינוני",
 	stretchStrong: "חזק",
 	styles: "סגנונות",
-	stylesUnavailable: "טעינת הסגנונות לא הצליחה.",
 	subscribe: "הרשמה למנוי",
 	subscription: "מנוי",
 	subtract: "החסרה",

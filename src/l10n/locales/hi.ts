@@ -649,7 +649,6 @@ export default {
 	stretchModerate: "मध्यम",
 	stretchStrong: "तेज़",
 	styles: "स्टाइल",
-	stylesUnavailable: "स्टाइल लोड नहीं हो सके।",
 	subscribe: "सब्सक्राइब करें",
 	subscription: "सब्सक्रिप्शन",
 	subtract: "घटाएँ",

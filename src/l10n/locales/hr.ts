@@ -682,7 +682,6 @@ export default {
 	stretchModerate: "Umjereno",
 	stretchStrong: "Jako",
 	styles: "Stilovi",
-	stylesUnavailable: "Stilovi se nisu učitali.",
 	subscribe: "Pretplati se",
 	subscription: "Pretplata",
 	subtract: "Oduzmi",

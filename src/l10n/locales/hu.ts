@@ -664,7 +664,6 @@ export default {
 	stretchModerate: "Közepes",
 	stretchStrong: "Erős",
 	styles: "Stílusok",
-	stylesUnavailable: "A stílusokat nem sikerült betölteni.",
 	subscribe: "Előfizetés",
 	subscription: "Előfizetés",
 	subtract: "Kivonás",

@@ -649,7 +649,6 @@ export default {
 	stretchModerate: "Sedang",
 	stretchStrong: "Kuat",
 	styles: "Gaya",
-	stylesUnavailable: "Gaya gagal dimuat.",
 	subscribe: "Berlangganan",
 	subscription: "Langganan",
 	subtract: "Kurangi",

@@ -669,7 +669,6 @@ export default {
 	stretchModerate: "Moderato",
 	stretchStrong: "Forte",
 	styles: "Stili",
-	stylesUnavailable: "Impossibile caricare gli stili.",
 	subscribe: "Abbonati",
 	subscription: "Abbonamento",
 	subtract: "Togli",

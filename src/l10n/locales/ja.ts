@@ -650,7 +650,6 @@ export default {
 	stretchModerate: "標準",
 	stretchStrong: "強め",
 	styles: "スタイル",
-	stylesUnavailable: "スタイルを読み込めませんでした。",
 	subscribe: "登録する",
 	subscription: "サブスクリプション",
 	subtract: "除外",

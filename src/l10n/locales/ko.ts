@@ -642,7 +642,6 @@ export default {
 	stretchModerate: "보통",
 	stretchStrong: "강하게",
 	styles: "스타일",
-	stylesUnavailable: "스타일을 불러오지 못했어요.",
 	subscribe: "구독하기",
 	subscription: "구독",
 	subtract: "빼기",

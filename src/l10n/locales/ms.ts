@@ -654,7 +654,6 @@ export default {
 	stretchModerate: "Sederhana",
 	stretchStrong: "Kuat",
 	styles: "Gaya",
-	stylesUnavailable: "Gaya tidak dapat dimuatkan.",
 	subscribe: "Langgan",
 	subscription: "Langganan",
 	subtract: "Tolak",

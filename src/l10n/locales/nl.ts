@@ -674,7 +674,6 @@ export default {
 	stretchModerate: "Matig",
 	stretchStrong: "Sterk",
 	styles: "Stijlen",
-	stylesUnavailable: "De stijlen konden niet worden geladen.",
 	subscribe: "Abonneren",
 	subscription: "Abonnement",
 	subtract: "Weghalen",

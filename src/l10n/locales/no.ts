@@ -662,7 +662,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Sterk",
 	styles: "Stiler",
-	stylesUnavailable: "Stilene kunne ikke lastes inn.",
 	subscribe: "Abonner",
 	subscription: "Abonnement",
 	subtract: "Trekk fra",

@@ -692,7 +692,6 @@ export default {
 	stretchModerate: "Średnio",
 	stretchStrong: "Mocno",
 	styles: "Style",
-	stylesUnavailable: "Nie udało się wczytać stylów.",
 	subscribe: "Subskrybuj",
 	subscription: "Subskrypcja",
 	subtract: "Odejmij",

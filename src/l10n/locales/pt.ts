@@ -669,7 +669,6 @@ export default {
 	stretchModerate: "Moderado",
 	stretchStrong: "Forte",
 	styles: "Estilos",
-	stylesUnavailable: "Não foi possível carregar os estilos.",
 	subscribe: "Assinar",
 	subscription: "Assinatura",
 	subtract: "Tirar",

@@ -684,7 +684,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Puternic",
 	styles: "Stiluri",
-	stylesUnavailable: "Stilurile nu s-au putut încărca.",
 	subscribe: "Abonează-te",
 	subscription: "Abonament",
 	subtract: "Scade",

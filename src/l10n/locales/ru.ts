@@ -689,7 +689,6 @@ export default {
 	stretchModerate: "Умеренно",
 	stretchStrong: "Сильно",
 	styles: "Стили",
-	stylesUnavailable: "Не удалось загрузить стили.",
 	subscribe: "Подписаться",
 	subscription: "Подписка",
 	subtract: "Убрать",

@@ -684,7 +684,6 @@ export default {
 	stretchModerate: "Mierne",
 	stretchStrong: "Silno",
 	styles: "Štýly",
-	stylesUnavailable: "Štýly sa nepodarilo načítať.",
 	subscribe: "Predplatiť",
 	subscription: "Predplatné",
 	subtract: "Odobrať",

@@ -659,7 +659,6 @@ export default {
 	stretchModerate: "Måttlig",
 	stretchStrong: "Stark",
 	styles: "Stilar",
-	stylesUnavailable: "Stilarna gick inte att ladda.",
 	subscribe: "Prenumerera",
 	subscription: "Abonnemang",
 	subtract: "Ta bort",

@@ -605,7 +605,6 @@ export default {
 	stretchModerate: "ปานกลาง",
 	stretchStrong: "แรง",
 	styles: "สไตล์",
-	stylesUnavailable: "โหลดสไตล์ไม่สำเร็จ",
 	subscribe: "สมัครแพ็กเกจ",
 	subscription: "แพ็กเกจสมาชิก",
 	subtract: "ลบออก",

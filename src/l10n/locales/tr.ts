@@ -656,7 +656,6 @@ export default {
 	stretchModerate: "Orta",
 	stretchStrong: "Güçlü",
 	styles: "Stiller",
-	stylesUnavailable: "Stiller yüklenemedi.",
 	subscribe: "Abone ol",
 	subscription: "Abonelik",
 	subtract: "Çıkar",

@@ -687,7 +687,6 @@ export default {
 	stretchModerate: "Помірно",
 	stretchStrong: "Сильно",
 	styles: "Стилі",
-	stylesUnavailable: "Не вдалося завантажити стилі.",
 	subscribe: "Підписатися",
 	subscription: "Підписка",
 	subtract: "Прибрати",

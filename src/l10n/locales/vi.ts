@@ -642,7 +642,6 @@ export default {
 	stretchModerate: "Vừa phải",
 	stretchStrong: "Mạnh",
 	styles: "Kiểu",
-	stylesUnavailable: "Không tải được các kiểu.",
 	subscribe: "Đăng ký",
 	subscription: "Gói đăng ký",
 	subtract: "Bỏ chọn",

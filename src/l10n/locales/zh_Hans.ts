@@ -611,7 +611,6 @@ export default {
 	stretchModerate: "适中",
 	stretchStrong: "强烈",
 	styles: "样式",
-	stylesUnavailable: "无法加载样式。",
 	subscribe: "订阅",
 	subscription: "订阅",
 	subtract: "减去",

@@ -613,7 +613,6 @@ export default {
 	stretchModerate: "適中",
 	stretchStrong: "強烈",
 	styles: "樣式",
-	stylesUnavailable: "無法載入樣式。",
 	subscribe: "訂閱",
 	subscription: "訂閱",
 	subtract: "減去",
