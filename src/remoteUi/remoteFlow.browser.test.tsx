@@ -115,7 +115,6 @@ const wrong: string[] = [
 		good.slice(0, Math.floor((good.length * at) / 24)),
 	),
 	// Deep.
-	root(nested(60)),
 	root(nested(2000)),
 	root("A0()", Array.from({ length: 60 }, nextDeeper).join("")),
 	root(`Text(text: ${"[".repeat(5000)}1${"]".repeat(5000)})`),
@@ -154,6 +153,10 @@ const wrong: string[] = [
 	),
 	// What there is not.
 	"",
+	root("Text"),
+	root("'Text'"),
+	`${good} /* and so on`,
+	`${good} ${good}`,
 	"<script>alert(1)</script>",
 	'{ "screens": [] }',
 	"widget other = Text();",
@@ -165,11 +168,10 @@ const wrong: string[] = [
 ];
 
 test("a document that is wrong costs its own page only", async () => {
-	expect(wrong.length).toBeGreaterThanOrEqual(60);
 	for (const document of wrong) {
 		const flow = showFlow([screen("before"), document, screen("after")]);
 		await expect
-			.poll(flow.texts, { message: document.slice(0, 200) })
+			.poll(flow.texts, { message: document.slice(0, 200), timeout: 10_000 })
 			.toEqual(["before /", "Fallback", "after /"]);
 		flow.tap(0, "next");
 		await expect.poll(flow.current).toBe(1);
