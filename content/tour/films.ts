@@ -48,10 +48,10 @@ export const films: Record<string, Film> = {
 				transition: ["page", 0.6],
 			},
 			{
-				photo: "sushi",
+				photo: "car",
 				seconds: 1.6,
-				from: [0.5, 0.5, 1.1],
-				to: [0.55, 0.5, 1],
+				from: [0.36, 0.5, 1.05],
+				to: [0.5, 0.5, 1.05],
 				transition: ["heart", 0.6],
 			},
 			{
@@ -82,23 +82,16 @@ export const films: Record<string, Film> = {
 		...tall,
 		shots: [
 			{
-				photo: "autumn",
+				photo: "dog",
 				seconds: 5.6,
-				from: [0.44, 0.5, 1.08],
-				to: [0.5, 0.5, 1.16],
-			},
-		],
-		adjustments: [
-			{
-				startSec: 0,
-				endSec: 1.3,
-				values: { saturation: -60, brightness: -12 },
+				from: [0.6, 0.5, 1],
+				to: [0.58, 0.48, 1.1],
 			},
 		],
 		filters: [
-			{ name: "golden", startSec: 1.3, endSec: 2.5 },
-			{ name: "rose", startSec: 2.5, endSec: 3.6 },
-			{ name: "nordic", startSec: 3.6, endSec: 4.7 },
+			{ name: "mono", startSec: 1.1, endSec: 2.2 },
+			{ name: "golden", startSec: 2.2, endSec: 3.4 },
+			{ name: "neon", startSec: 3.4, endSec: 4.6 },
 		],
 	},
 	templates: {
@@ -113,16 +106,16 @@ export const films: Record<string, Film> = {
 		],
 		insets: [
 			{
-				photo: "car",
+				photo: "balloon",
 				startSec: 0,
-				endSec: 5.2,
-				at: [0.37, 0.2, 0.6, -6],
+				endSec: 5.4,
+				at: [0.62, 0.47, 0.62, 5],
 			},
 			{
-				photo: "beach",
+				photo: "sunflower",
 				startSec: 0.6,
 				endSec: 5.2,
-				at: [0.66, 0.47, 0.6, 5],
+				at: [0.37, 0.2, 0.6, -6],
 				animation: "bounce",
 			},
 			{
@@ -138,10 +131,10 @@ export const films: Record<string, Film> = {
 		...tall,
 		shots: [
 			{
-				photo: "stream",
+				photo: "dandelion",
 				seconds: 3,
-				from: [0.5, 0.55, 1.02],
-				to: [0.5, 0.45, 1.14],
+				from: [0.36, 0.5, 1.1],
+				to: [0.5, 0.5, 1.18],
 				transition: ["crossfade", 0.6],
 			},
 			{

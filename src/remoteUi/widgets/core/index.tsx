@@ -128,6 +128,14 @@ export const coreWidgets: WidgetBuilders = {
 			{childOf(given)}
 		</div>
 	),
+	ClipRRect: (given) => (
+		<div
+			className={styles.clip}
+			style={{ borderRadius: px(given.number("borderRadius")) }}
+		>
+			{childOf(given)}
+		</div>
+	),
 	Expanded: (given) => (
 		<div
 			className={styles.expanded}
