@@ -10,6 +10,7 @@ import { chromium } from "playwright";
 import { createServer } from "vite";
 import { findChromium } from "../scripts/chromium.mjs";
 import { root } from "../scripts/install.mjs";
+import { knowTour } from "../test/knownApp.mjs";
 
 const wanted = process.argv.slice(2);
 const all = (await readdir(join(root, "bench"))).filter((name) =>
@@ -128,6 +129,7 @@ try {
 		hasTouch: true,
 		args: ["--autoplay-policy=no-user-gesture-required"],
 	});
+	await knowTour(browser);
 	await browser.exposeFunction("benchFfmpeg", ffmpeg);
 	await browser.exposeFunction("benchMemory", browserMemory);
 	await browser.exposeFunction("benchReport", report);

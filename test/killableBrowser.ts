@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type BrowserContextOptions, chromium, type Page } from "playwright";
 import { findChromium } from "../scripts/chromium.mjs";
+import { knowTour } from "./knownApp.mjs";
 
 /** A phone that loses its power: what it had on its disk is there at the next start. */
 export async function killableBrowser(
@@ -26,6 +27,7 @@ export async function killableBrowser(
 				isMobile: true,
 				...options,
 			});
+			await knowTour(context);
 			const [, pid] = /-(\d+)$/.exec(
 				readlinkSync(join(profile, "SingletonLock")),
 			) as RegExpExecArray;

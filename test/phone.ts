@@ -8,6 +8,7 @@ import {
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from "vitest";
 import { findChromium } from "../scripts/chromium.mjs";
 import { film } from "./film.ts";
+import { knowTour } from "./knownApp.mjs";
 import { serveBuiltApp } from "./serveBuiltApp.ts";
 
 // Importing this gives each test of a file a new phone with the built app.
@@ -39,6 +40,7 @@ beforeEach(async () => {
 		serviceWorkers: "block",
 	});
 	phone.setDefaultTimeout(90_000);
+	await knowTour(phone);
 	refused = [];
 	phone.on("console", (message) => {
 		const text = message.text();

@@ -77,7 +77,7 @@ export async function walkTheRoad(
 
 	await browser.open(address);
 	await browser.choose(photo);
-	await tap("Edit Photo", "Beauty", "Makeup", "Party", "Apply", "Back");
+	await tap("Skip", "Edit Photo", "Beauty", "Makeup", "Party", "Apply", "Back");
 	await tap("Adjust", "Filters", "B&W", "Noir", "Apply", "Back");
 	await find("Beauty");
 	await tap("Back");

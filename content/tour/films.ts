@@ -48,10 +48,10 @@ export const films: Record<string, Film> = {
 				transition: ["page", 0.6],
 			},
 			{
-				photo: "car",
+				photo: "brushes",
 				seconds: 1.6,
-				from: [0.36, 0.5, 1.05],
-				to: [0.5, 0.5, 1.05],
+				from: [0.4, 0.5, 1.02],
+				to: [0.5, 0.48, 1.12],
 				transition: ["heart", 0.6],
 			},
 			{

@@ -4,6 +4,7 @@ import { basename, extname, join } from "node:path";
 import { chromium, type Locator, type Page } from "playwright";
 import type { Outcome } from "../../src/agent/toolTable.ts";
 import { film } from "../../test/film.ts";
+import { knowTour } from "../../test/knownApp.mjs";
 import { type Fingers, fingersOn } from "../../test/touch.ts";
 import { findChromium } from "../chromium.mjs";
 import { markOf } from "./markOf.ts";
@@ -60,6 +61,7 @@ export class AgentPhone {
 			serviceWorkers: "block",
 		});
 		phone.setDefaultTimeout(patienceMs);
+		await knowTour(phone);
 		// Here, what is saved would ask a window that nobody sees.
 		await phone.addInitScript("delete window.showSaveFilePicker");
 		const page = await phone.newPage();

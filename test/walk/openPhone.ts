@@ -1,5 +1,6 @@
 import type { Browser, BrowserContext } from "playwright";
 import type { LocaleCode } from "../../src/l10n/locales.ts";
+import { knowTour } from "../knownApp.mjs";
 import { textsIn } from "./texts.ts";
 import { Walker } from "./walker.ts";
 
@@ -29,6 +30,7 @@ export async function openPhone(
 		reducedMotion: "reduce",
 	});
 	phone.setDefaultTimeout(20_000);
+	await knowTour(phone);
 	await phone.addCookies(cookies);
 	await phone.addInitScript((text) => {
 		document.addEventListener("readystatechange", () => {

@@ -7,6 +7,7 @@ import { findChromium } from "../../../scripts/chromium.mjs";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { startPushService } from "../../../server/testing/testPushService.ts";
 import { film } from "../../../test/film.ts";
+import { knowTour } from "../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
 let app: Awaited<ReturnType<typeof serveBuiltApp>>;
@@ -30,6 +31,7 @@ beforeAll(async () => {
 		isMobile: true,
 		permissions: ["notifications"],
 	});
+	await knowTour(browser);
 });
 
 afterAll(async () => {

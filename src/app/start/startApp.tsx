@@ -20,6 +20,7 @@ import { goOnWithJobs } from "../jobs/goOnWithJobs.ts";
 import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
 import { followTextSize } from "../textSize.ts";
+import { showFirstTour } from "../tour/firstTour.ts";
 import { followUsage } from "../usage/followUsage.ts";
 import { finishStart } from "./finishStart.ts";
 import { logUncaughtErrors } from "./logUncaughtErrors.ts";
@@ -56,6 +57,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	);
 
 	performance.mark("home");
+	showFirstTour().catch((error) => logError("There is no tour", error));
 	await leaveSplash();
 	void logScreen("splash");
 	startGates.home.complete();

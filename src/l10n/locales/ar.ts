@@ -666,6 +666,7 @@ export default {
 	statusPrivate: "خاص",
 	statusPublic: "عام",
 	statusRejected: "مرفوض",
+	stepCounter: "{step} من {count}",
 	stickers: "ملصقات",
 	stop: "إيقاف",
 	stopExport: "إيقاف",

@@ -660,6 +660,7 @@ export default {
 	statusPrivate: "Privada",
 	statusPublic: "Pública",
 	statusRejected: "Rebutjada",
+	stepCounter: "{step} de {count}",
 	stickers: "Adhesius",
 	stop: "Atura",
 	stopExport: "Atura",

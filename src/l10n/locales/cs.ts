@@ -673,6 +673,7 @@ export default {
 	statusPrivate: "Soukromá",
 	statusPublic: "Veřejná",
 	statusRejected: "Zamítnutá",
+	stepCounter: "{step} z {count}",
 	stickers: "Nálepky",
 	stop: "Stop",
 	stopExport: "Zastavit",

@@ -649,6 +649,7 @@ export default {
 	statusPrivate: "Privat",
 	statusPublic: "Offentlig",
 	statusRejected: "Afvist",
+	stepCounter: "{step} af {count}",
 	stickers: "Stickers",
 	stop: "Stop",
 	stopExport: "Stop",

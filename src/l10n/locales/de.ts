@@ -672,6 +672,7 @@ export default {
 	statusPrivate: "Privat",
 	statusPublic: "Öffentlich",
 	statusRejected: "Abgelehnt",
+	stepCounter: "{step} von {count}",
 	stickers: "Sticker",
 	stop: "Stopp",
 	stopExport: "Stoppen",

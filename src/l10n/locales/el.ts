@@ -663,6 +663,7 @@ export default {
 	statusPrivate: "Ιδιωτικό",
 	statusPublic: "Δημόσιο",
 	statusRejected: "Απορρίφθηκε",
+	stepCounter: "{step} από {count}",
 	stickers: "Στίκερ",
 	stop: "Στοπ",
 	stopExport: "Διακοπή",

@@ -655,6 +655,7 @@ export default {
 	statusPrivate: "Privada",
 	statusPublic: "Pública",
 	statusRejected: "Rechazada",
+	stepCounter: "{step} de {count}",
 	stickers: "Stickers",
 	stop: "Parar",
 	stopExport: "Parar",

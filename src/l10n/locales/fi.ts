@@ -661,6 +661,7 @@ export default {
 	statusPrivate: "Yksityinen",
 	statusPublic: "Julkinen",
 	statusRejected: "Hylätty",
+	stepCounter: "{step}/{count}",
 	stickers: "Tarrat",
 	stop: "Seis",
 	stopExport: "Lopeta",

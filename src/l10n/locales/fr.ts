@@ -669,6 +669,7 @@ export default {
 	statusPrivate: "Privé",
 	statusPublic: "Public",
 	statusRejected: "Refusé",
+	stepCounter: "{step} sur {count}",
 	stickers: "Stickers",
 	stop: "Arrêter",
 	stopExport: "Arrêter",

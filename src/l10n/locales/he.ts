@@ -647,6 +647,7 @@ export default {
 	statusPrivate: "פרטית",
 	statusPublic: "ציבורית",
 	statusRejected: "נדחתה",
+	stepCounter: "{step} מתוך {count}",
 	stickers: "מדבקות",
 	stop: "עצירה",
 	stopExport: "עצירה",

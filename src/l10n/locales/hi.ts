@@ -639,6 +639,7 @@ export default {
 	statusPrivate: "निजी",
 	statusPublic: "सार्वजनिक",
 	statusRejected: "अस्वीकृत",
+	stepCounter: "{count} में से {step}",
 	stickers: "स्टिकर",
 	stop: "रोकें",
 	stopExport: "रोकें",

@@ -672,6 +672,7 @@ export default {
 	statusPrivate: "Privatno",
 	statusPublic: "Javno",
 	statusRejected: "Odbijeno",
+	stepCounter: "{step} od {count}",
 	stickers: "Naljepnice",
 	stop: "Stani",
 	stopExport: "Zaustavi",

@@ -654,6 +654,7 @@ export default {
 	statusPrivate: "Privát",
 	statusPublic: "Nyilvános",
 	statusRejected: "Elutasítva",
+	stepCounter: "{step}/{count}",
 	stickers: "Matricák",
 	stop: "Stop",
 	stopExport: "Leállítás",

@@ -639,6 +639,7 @@ export default {
 	statusPrivate: "Pribadi",
 	statusPublic: "Publik",
 	statusRejected: "Ditolak",
+	stepCounter: "{step} dari {count}",
 	stickers: "Stiker",
 	stop: "Berhenti",
 	stopExport: "Berhenti",

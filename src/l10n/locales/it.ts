@@ -659,6 +659,7 @@ export default {
 	statusPrivate: "Privato",
 	statusPublic: "Pubblico",
 	statusRejected: "Rifiutato",
+	stepCounter: "{step} di {count}",
 	stickers: "Sticker",
 	stop: "Ferma",
 	stopExport: "Ferma",

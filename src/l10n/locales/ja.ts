@@ -640,6 +640,7 @@ export default {
 	statusPrivate: "非公開",
 	statusPublic: "公開",
 	statusRejected: "却下",
+	stepCounter: "{step}/{count}",
 	stickers: "ステッカー",
 	stop: "停止",
 	stopExport: "中止",

@@ -632,6 +632,7 @@ export default {
 	statusPrivate: "비공개",
 	statusPublic: "공개",
 	statusRejected: "거절됨",
+	stepCounter: "{step}/{count}",
 	stickers: "스티커",
 	stop: "정지",
 	stopExport: "중지",

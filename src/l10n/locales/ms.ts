@@ -644,6 +644,7 @@ export default {
 	statusPrivate: "Peribadi",
 	statusPublic: "Awam",
 	statusRejected: "Ditolak",
+	stepCounter: "{step} daripada {count}",
 	stickers: "Pelekat",
 	stop: "Henti",
 	stopExport: "Henti",

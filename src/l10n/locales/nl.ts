@@ -664,6 +664,7 @@ export default {
 	statusPrivate: "Privé",
 	statusPublic: "Openbaar",
 	statusRejected: "Afgewezen",
+	stepCounter: "{step} van {count}",
 	stickers: "Stickers",
 	stop: "Stop",
 	stopExport: "Stoppen",

@@ -652,6 +652,7 @@ export default {
 	statusPrivate: "Privat",
 	statusPublic: "Offentlig",
 	statusRejected: "Avvist",
+	stepCounter: "{step} av {count}",
 	stickers: "Stickers",
 	stop: "Stopp",
 	stopExport: "Stopp",

@@ -682,6 +682,7 @@ export default {
 	statusPrivate: "Prywatny",
 	statusPublic: "Publiczny",
 	statusRejected: "Odrzucony",
+	stepCounter: "{step} z {count}",
 	stickers: "Naklejki",
 	stop: "Stop",
 	stopExport: "Zatrzymaj",

@@ -659,6 +659,7 @@ export default {
 	statusPrivate: "Privado",
 	statusPublic: "Público",
 	statusRejected: "Recusado",
+	stepCounter: "{step} de {count}",
 	stickers: "Figurinhas",
 	stop: "Parar",
 	stopExport: "Parar",

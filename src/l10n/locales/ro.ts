@@ -674,6 +674,7 @@ export default {
 	statusPrivate: "Privat",
 	statusPublic: "Public",
 	statusRejected: "Respins",
+	stepCounter: "{step} din {count}",
 	stickers: "Stickere",
 	stop: "Stop",
 	stopExport: "Oprește",

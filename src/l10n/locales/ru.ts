@@ -679,6 +679,7 @@ export default {
 	statusPrivate: "Личный",
 	statusPublic: "Публичный",
 	statusRejected: "Отклонён",
+	stepCounter: "{step} из {count}",
 	stickers: "Стикеры",
 	stop: "Стоп",
 	stopExport: "Остановить",

@@ -674,6 +674,7 @@ export default {
 	statusPrivate: "Súkromná",
 	statusPublic: "Verejná",
 	statusRejected: "Zamietnutá",
+	stepCounter: "{step} z {count}",
 	stickers: "Nálepky",
 	stop: "Stop",
 	stopExport: "Zastaviť",

@@ -649,6 +649,7 @@ export default {
 	statusPrivate: "Privat",
 	statusPublic: "Offentlig",
 	statusRejected: "Avvisad",
+	stepCounter: "{step} av {count}",
 	stickers: "Stickers",
 	stop: "Stopp",
 	stopExport: "Stoppa",

@@ -596,6 +596,7 @@ export default {
 	statusPrivate: "ส่วนตัว",
 	statusPublic: "สาธารณะ",
 	statusRejected: "ถูกปฏิเสธ",
+	stepCounter: "{step} จาก {count}",
 	stickers: "สติกเกอร์",
 	stop: "หยุด",
 	stopExport: "หยุด",

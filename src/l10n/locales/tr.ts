@@ -646,6 +646,7 @@ export default {
 	statusPrivate: "Gizli",
 	statusPublic: "Herkese açık",
 	statusRejected: "Reddedildi",
+	stepCounter: "{step}/{count}",
 	stickers: "Çıkartmalar",
 	stop: "Durdur",
 	stopExport: "Durdur",

@@ -677,6 +677,7 @@ export default {
 	statusPrivate: "Приватний",
 	statusPublic: "Публічний",
 	statusRejected: "Відхилено",
+	stepCounter: "{step} з {count}",
 	stickers: "Наліпки",
 	stop: "Стоп",
 	stopExport: "Зупинити",

@@ -632,6 +632,7 @@ export default {
 	statusPrivate: "Riêng tư",
 	statusPublic: "Công khai",
 	statusRejected: "Bị từ chối",
+	stepCounter: "{step}/{count}",
 	stickers: "Nhãn dán",
 	stop: "Dừng",
 	stopExport: "Dừng",

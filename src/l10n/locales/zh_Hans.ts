@@ -601,6 +601,7 @@ export default {
 	statusPrivate: "私密",
 	statusPublic: "公开",
 	statusRejected: "未通过",
+	stepCounter: "{step}/{count}",
 	stickers: "贴纸",
 	stop: "停止",
 	stopExport: "停止",

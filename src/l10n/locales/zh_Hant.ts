@@ -603,6 +603,7 @@ export default {
 	statusPrivate: "私人",
 	statusPublic: "公開",
 	statusRejected: "未通過",
+	stepCounter: "{step}/{count}",
 	stickers: "貼圖",
 	stop: "停止",
 	stopExport: "停止",

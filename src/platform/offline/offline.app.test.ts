@@ -11,6 +11,7 @@ import { join } from "node:path";
 import { type BrowserContext, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, expect, inject, test } from "vitest";
 import { findChromium } from "../../../scripts/chromium.mjs";
+import { knowTour } from "../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
 let app: Awaited<ReturnType<typeof serveBuiltApp>>;
@@ -31,6 +32,7 @@ beforeAll(async () => {
 		// Home rests once it has loaded.
 		reducedMotion: "reduce",
 	});
+	await knowTour(browser);
 });
 
 afterAll(async () => {

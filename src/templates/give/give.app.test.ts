@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { operatorKey } from "../../../server/templates/moderation.ts";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
+import { knowTour } from "../../../test/knownApp.mjs";
 import {
 	address,
 	app,
@@ -62,6 +63,7 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	});
 	if (!other) throw new Error("There is no other phone");
 	try {
+		await knowTour(other);
 		const page = await other.newPage();
 		await page.goto(address);
 		const heading = page.getByRole("heading", { name: "Templates" });

@@ -5,6 +5,7 @@ import { type Browser, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { findChromium } from "../../../../scripts/chromium.mjs";
 import { film } from "../../../../test/film.ts";
+import { knowTour } from "../../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
 import { waveFile } from "../../../platform/recorder/waveFile.ts";
 
@@ -53,6 +54,7 @@ beforeEach(async () => {
 		viewport: { width: 390, height: 844 },
 		...{ hasTouch: true, isMobile: true, serviceWorkers: "block" },
 	});
+	await knowTour(phone);
 	page = await phone.newPage();
 });
 

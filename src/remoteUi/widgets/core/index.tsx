@@ -121,7 +121,7 @@ export const coreWidgets: WidgetBuilders = {
 				...sizeOf(given),
 				...edgesOf(given, "padding"),
 				...edgesOf(given, "margin"),
-				background: colorOf(given, "color"),
+				background: colorOf(given, "color") ?? shadeOf(given),
 				borderRadius: px(given.number("radius")),
 			}}
 		>
@@ -176,6 +176,12 @@ export const coreWidgets: WidgetBuilders = {
 		);
 	},
 };
+
+/** From the first of two colours above to the second below. */
+function shadeOf(given: Arguments): string | undefined {
+	const [above, below] = [0, 1].map((at) => colorOf(given, "gradient", at));
+	return above && below && `linear-gradient(${above}, ${below})`;
+}
 
 function sizeOf(given: Arguments): CSSProperties {
 	return {
