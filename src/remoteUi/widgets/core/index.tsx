@@ -177,10 +177,12 @@ export const coreWidgets: WidgetBuilders = {
 	},
 };
 
-/** From the first of two colours above to the second below. */
+/** Colours that pass into each other, the first one above. */
 function shadeOf(given: Arguments): string | undefined {
-	const [above, below] = [0, 1].map((at) => colorOf(given, "gradient", at));
-	return above && below && `linear-gradient(${above}, ${below})`;
+	const colors = Array.from({ length: given.length("gradient") }, (_, at) =>
+		colorOf(given, "gradient", at),
+	);
+	return colors.length > 1 ? `linear-gradient(${colors.join()})` : undefined;
 }
 
 function sizeOf(given: Arguments): CSSProperties {
