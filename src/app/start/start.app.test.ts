@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from "playwright";
 import { expect, test } from "vitest";
+import { knowTour } from "../../../test/knownApp.mjs";
 import { address, page, phone } from "../../../test/phone.ts";
 
 async function seeHome(page: Page): Promise<void> {
@@ -130,6 +131,7 @@ test("a tab whose storage a newer version has taken over asks to be loaded again
 
 test("a first visit is not asked to update", async () => {
 	const visit = (await phone.browser()?.newContext()) as BrowserContext;
+	await knowTour(visit);
 	const page = await visit.newPage();
 	await page.goto(address);
 	await seeHome(page);

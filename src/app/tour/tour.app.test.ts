@@ -21,17 +21,19 @@ async function comeAnew(options = {}) {
 beforeEach(() => comeAnew());
 afterEach(() => newcomer.close());
 
-const button = (name: string | RegExp) => page.getByRole("button", { name });
-const home = () => page.getByRole("heading", { level: 1 });
+const inApp = (name: string | RegExp) =>
+	page.getByRole("button", { name }).first();
+/** On the page of the tour that is looked at. */
+const button = (name: string | RegExp) =>
+	page.locator("section:not([inert])").getByRole("button", { name });
 
 test("a newcomer is shown what they choose, and is editing when the tour ends", async () => {
 	await page.goto(address);
-	await page.getByText("Make the film you have in mind").first().waitFor();
 	await button("Next").tap();
 	await button(/From clips to a film/).tap();
 	await button(/Just add your pictures/).tap();
 	await button("Next").tap();
-	await page.getByRole("region", { name: "3 of 5" }).waitFor();
+	await page.getByText("add transitions, words and music").waitFor();
 	await button("Next").tap();
 	await page.getByText("fill it with your own photos").waitFor();
 	await button("Next").tap();
@@ -40,11 +42,11 @@ test("a newcomer is shown what they choose, and is editing when the tour ends", 
 	await (await chooser).setFiles(film);
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	await page.goBack();
-	await home().waitFor();
+	await inApp(/^start editing/i).waitFor();
 
 	await page.reload();
-	await button(/^start editing/i).waitFor();
-	expect(await button("Skip").count()).toBe(0);
+	await inApp(/^start editing/i).tap({ trial: true });
+	expect(await inApp("Skip").count()).toBe(0);
 });
 
 test("the first key that is pressed leads out", async () => {
@@ -52,6 +54,5 @@ test("the first key that is pressed leads out", async () => {
 	await button("Skip").waitFor();
 	await page.keyboard.press("Tab");
 	await page.keyboard.press("Enter");
-	await button("Skip").waitFor({ state: "detached" });
-	await button(/^start editing/i).tap({ trial: true });
+	await inApp(/^start editing/i).tap({ trial: true });
 });
