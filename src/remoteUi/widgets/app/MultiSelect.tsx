@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useEffectEvent, useState } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { classNames } from "../../../ui/components/classNames.ts";
 import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { colorOf } from "../colorOf.ts";
@@ -98,6 +99,10 @@ function MultiSelect({
 	);
 }
 
+/** Points where the next page lies. */
+const goOnLabel = () =>
+	`${appStrings.continueLabel} ${document.documentElement.dir === "rtl" ? "←" : "→"}`;
+
 export const appMultiSelect: WidgetBuilder = (given) => {
 	const onToggle = given.handler("onToggle");
 	const onSelection = given.handler("onSelection");
@@ -126,7 +131,7 @@ export const appMultiSelect: WidgetBuilder = (given) => {
 				"initialSelected",
 				(at) => given.integer("initialSelected", at) ?? -1,
 			)}
-			continueLabel={given.text("continueLabel") ?? "Continue →"}
+			continueLabel={given.text("continueLabel") ?? goOnLabel()}
 			isPinned={given.flag("pinnedCta") ?? false}
 			gap={given.number("gap") ?? 10}
 			style={style}

@@ -25,6 +25,7 @@ function Pinned({ toPrevious, toNext, children }: PinnedProps) {
 			const side = getComputedStyle(pager).direction === "rtl" ? -1 : 1;
 			const away = scrollLeft - side * page.index * clientWidth;
 			const isPinned = side * away > 0 ? toNext : away !== 0 && toPrevious;
+			view.current?.toggleAttribute("data-pinned", isPinned);
 			style.translate = isPinned ? `${away}px` : "";
 			style.visibility =
 				isPinned && Math.abs(away) >= clientWidth / 2 ? "hidden" : "";

@@ -83,7 +83,9 @@ function Preparing({
 						<li key={at}>
 							<span className={styles.marker} aria-hidden>
 								{isNow && <Spinner size={20} />}
-								{!isNow && <span className={styles.circle} />}
+								{!isNow && (ticksPop || !isDone) && (
+									<span className={styles.circle} />
+								)}
 								{(isDone || ticksPop) && (
 									<span
 										className={classNames(
