@@ -10,14 +10,8 @@ export type SignInService = (typeof signInServices)[number];
 export const signInSwitch = (service: SignInService) =>
 	`is_${service}_signin` as const;
 
-/**
- * All that the server can switch or set in every app without a new version, and what
- * holds until it does. The operator's own wishes stand in `data/remote-config.json`.
- */
-export const remoteConfigDefaults = {
-	/** Whether the settings offer to sign in. */
-	is_signin_active: true,
-	// The server fills these in from its own settings.
+/** What follows from the server's own settings, and what holds until it tells. */
+export const serverFacts = {
 	is_google_signin: false,
 	is_facebook_signin: false,
 	/** The routes of `jobs.ts` that some server can do now, with a blank between them. */
@@ -26,13 +20,13 @@ export const remoteConfigDefaults = {
 	push_key: "",
 	/** The only language that captions can be made of; empty where they can be of many. */
 	captions_language: "",
-	/** Whether films with sounds of people's own may be given to everybody: a service knows whose they are. The server fills it in. */
+	/** Whether films with sounds of people's own may be given to everybody: a service knows whose they are. */
 	checks_music: false,
 	/** What the operator wants other than usual for the server's work, as JSON: credits by routes. */
 	job_prices: "{}",
 	/** What a new account may spend; 0 where nothing costs anything. */
 	signup_free_credits: 0,
-	/** Off: nothing is for sale, and what plans open is open to all. The server fills it in. */
+	/** Off: nothing is for sale, and what plans open is open to all. */
 	iapActive: false,
 	/** For whoever invites a friend. */
 	referralCreditsPerReferral: 10,
@@ -42,7 +36,12 @@ export const remoteConfigDefaults = {
 	referralMaxRedemptions: 10,
 	/** Whether tools that are paid with ✓ cost those credits who have a plan. */
 	useCredits: false,
+};
 
+/** What the operator can set in `data/remote-config.json`, and what holds until then. */
+export const operatorSwitches = {
+	/** Whether the settings offer to sign in. */
+	is_signin_active: true,
 	/** Nobody can begin anything while it is on; what is open can be finished. */
 	appMaintenanceMode: false,
 	/** Whoever has an older version must update before they go on. */
@@ -83,6 +82,9 @@ export const remoteConfigDefaults = {
 	/** Geometry, Tune, Filters, Effects, Colours and Bokeh, for photos. */
 	is_basic_edits: true,
 };
+
+/** All that the server can switch or set in every app without a new version. */
+export const remoteConfigDefaults = { ...serverFacts, ...operatorSwitches };
 
 export type RemoteConfigValues = typeof remoteConfigDefaults;
 

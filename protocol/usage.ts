@@ -26,8 +26,10 @@ export interface Crash {
 	kind: string;
 	/** Places in the built app, the innermost first: "built/index-a1b2.js:1:2345". */
 	frames: string[];
-	/** What the user did before: events, and screens that opened or closed. */
+	/** What the user did before the last time: events, and screens that opened or closed. */
 	steps: string[];
+	/** How often it came since the last report. */
+	count: number;
 }
 
 export interface UsageReport {

@@ -25,14 +25,17 @@ test.each([
 	['{\n\t"motion": true,\n\n\t"is_crop": "no"\n}', 'line 4: "is_crop"'],
 	['{\n\t"motion": true,\n\t"is_corp": false\n}', 'line 3: "is_corp"'],
 	['{\n\t"appMinVersion": "99.0"\n}', 'line 2: "appMinVersion"'],
+	['{ "appMinVersion": "newest" }', 'line 1: "appMinVersion" must be like'],
+	['{ "ourAppsUrl": "javascript:1" }', '"ourAppsUrl" must be an address'],
+	['{\n"is_crop": true,\n"is_crop": false\n}', 'line 3: "is_crop" .*twice'],
+	['{ "is_google_signin": true }', '"is_google_signin" follows'],
 	["[]", "line 1"],
 	["", "line 1"],
 ])(
 	"%j leaves the last good file in force, and is told once",
 	async (text, mistake) => {
-		const config = new RemoteConfig(
-			readSettings({ DATA_FOLDER: folder, FREE_CREDITS: "7" }),
-		);
+		const settings = readSettings({ DATA_FOLDER: folder, FREE_CREDITS: "7" });
+		const config = new RemoteConfig(settings);
 		const own = { is_google_signin: false, signup_free_credits: 7 };
 		expect(await config.read()).toMatchObject(own);
 		await write('{ "is_crop": false }');
@@ -43,8 +46,15 @@ test.each([
 			expect(await config.read()).toMatchObject({ ...own, is_crop: false });
 		expect(told.mock.calls).toEqual([[expect.stringMatching(mistake)]]);
 
-		await write('{ "is_crop": true }');
+		// So it is when the server starts anew.
+		const next = new RemoteConfig(settings);
+		expect(await next.read()).toMatchObject({ ...own, is_crop: false });
+		expect(told).toHaveBeenCalledTimes(2);
+
+		await write('\uFEFF{ "is_crop": true }');
 		expect(await config.read()).toMatchObject({ is_crop: true });
-		expect(told).toHaveBeenCalledTimes(1);
+		await rm(join(folder, "remote-config.json"));
+		expect(await next.read()).not.toHaveProperty("is_crop");
+		expect(told).toHaveBeenCalledTimes(2);
 	},
 );

@@ -1,50 +1,46 @@
-import { readFile } from "node:fs/promises";
-import { join } from "node:path";
 import { type ParseError, parseTree } from "jsonc-parser";
 import { version } from "../package.json" with { type: "json" };
 import { compareVersions } from "../protocol/compareVersions.ts";
 import {
-	type RemoteConfigKey,
-	remoteConfigDefaults,
+	operatorSwitches,
+	serverFacts,
 	signInServices,
 	signInSwitch,
 } from "../protocol/remoteConfig.ts";
+import { OperatorsFile } from "./operatorsFile.ts";
 import type { Settings } from "./settings.ts";
 
-const fileName = "remote-config.json";
+type Wishes = Partial<typeof operatorSwitches>;
 
-/** What apps ask for at their start: what the server's settings allow, and the operator's own wishes from a file. */
+/** What apps ask for at their start: the operator's own wishes from a file, and what the server's settings allow. */
 export class RemoteConfig {
-	#text = "";
-	#wishes = {};
+	readonly #wishes: OperatorsFile<Wishes>;
 
-	constructor(private readonly settings: Settings) {}
+	constructor(private readonly settings: Settings) {
+		const { folder } = settings;
+		this.#wishes = new OperatorsFile(
+			folder,
+			"remote-config.json",
+			{},
+			readWishes,
+		);
+	}
 
 	async read(): Promise<object> {
-		const file = join(this.settings.folder, fileName);
-		const text = await readFile(file, "utf8").catch(() => "{}");
-		if (text !== this.#text) this.#take(text);
 		const services = signInServices.map((service) => [
 			signInSwitch(service),
 			Boolean(this.settings.signInServices[service]),
 		]);
 		return {
+			...(await this.#wishes.read()),
 			...Object.fromEntries(services),
 			signup_free_credits: this.settings.welcomeGift,
-			...this.#wishes,
 		};
-	}
-
-	/** A file with a mistake changes nothing, and is told once. */
-	#take(text: string): void {
-		this.#text = text;
-		const mistake = findMistake(text);
-		if (mistake) console.error(`${fileName}, ${mistake}. It is left aside.`);
-		else this.#wishes = JSON.parse(text);
 	}
 }
 
-function findMistake(text: string): string | undefined {
+/** What the file says, or a sentence for each mistake. */
+function readWishes(text: string): Wishes | string[] {
 	const errors: ParseError[] = [];
 	const tree = parseTree(text, errors, { disallowComments: true });
 	const entries = (tree?.children ?? []).map(({ offset, children }) => ({
@@ -58,18 +54,29 @@ function findMistake(text: string): string | undefined {
 	if (error) {
 		const near = entries.findLast(({ offset }) => offset <= error.offset);
 		const place = near ? `"${near.key}"` : "the beginning";
-		return `${lineOf(error.offset)}: this is no JSON from ${place} on`;
+		return [`${lineOf(error.offset)}: this is no JSON from ${place} on`];
 	}
-	if (tree?.type !== "object") return "line 1: this is no JSON object";
-	for (const { offset, key, value } of entries) {
-		const place = `${lineOf(offset)}: "${key}"`;
-		if (!Object.hasOwn(remoteConfigDefaults, key))
-			return `${place} is not known`;
-		const type = typeof remoteConfigDefaults[key as RemoteConfigKey];
-		if (typeof value !== type) return `${place} must be a ${type}`;
-		// Nobody could open the app any more.
-		if (key === "appMinVersion" && compareVersions(value, version) > 0)
-			return `${place} must not be above ${version}, which is the newest`;
-	}
+	if (tree?.type !== "object") return ["line 1: this is no JSON object"];
+	const mistakes = entries.flatMap(({ offset, key, value }, at) => {
+		const isTwice = entries.findIndex((other) => other.key === key) < at;
+		const mistake = isTwice ? "stands there twice" : mistakeIn(key, value);
+		return mistake ? [`${lineOf(offset)}: "${key}" ${mistake}`] : [];
+	});
+	return mistakes.length ? mistakes : JSON.parse(text);
+}
+
+function mistakeIn(key: string, value: unknown): string | undefined {
+	if (Object.hasOwn(serverFacts, key))
+		return "follows from the server's own settings";
+	if (!Object.hasOwn(operatorSwitches, key)) return "is not known";
+	const type = typeof operatorSwitches[key as keyof Wishes];
+	if (typeof value !== type) return `must be a ${type}`;
+	if (key.endsWith("Url") && !/^($|\/|https?:\/\/)/.test(value as string))
+		return "must be an address";
+	if (key !== "appMinVersion") return undefined;
+	if (!/^\d+(\.\d+)*$/.test(value as string)) return 'must be like "1.2.0"';
+	// Nobody could open the app any more.
+	if (compareVersions(value as string, version) > 0)
+		return `must not be above ${version}, which is the newest`;
 	return undefined;
 }

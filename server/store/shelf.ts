@@ -1,18 +1,23 @@
-import { readFile } from "node:fs/promises";
-import { join } from "node:path";
 import type { Paywall, Product } from "../../protocol/store.ts";
+import { OperatorsFile } from "../operatorsFile.ts";
 import type { Settings } from "../settings.ts";
 import { readStoreFile, type StoreFile } from "./readStoreFile.ts";
 import shipped from "./store.json?raw";
 
-const fileName = "store.json";
+const usual = readStoreFile(shipped) as StoreFile;
 
 /** What is for sale now: as shipped, or as the operator's own file says. */
 export class Shelf {
-	#text = shipped;
-	#file = readStoreFile(shipped) as StoreFile;
+	readonly #file: OperatorsFile<StoreFile>;
 
-	constructor(private readonly settings: Settings) {}
+	constructor(private readonly settings: Settings) {
+		this.#file = new OperatorsFile(
+			settings.folder,
+			"store.json",
+			usual,
+			readStoreFile,
+		);
+	}
 
 	/** Where nothing costs credits, none are sold. */
 	get hasCredits(): boolean {
@@ -20,26 +25,10 @@ export class Shelf {
 	}
 
 	async read(): Promise<StoreFile> {
-		const { folder, payments } = this.settings;
-		const path = join(folder, fileName);
-		const text = await readFile(path, "utf8").catch(() => shipped);
-		if (text !== this.#text) this.#take(text);
+		const file = await this.#file.read();
 		// Who neither takes credits or money nor says what they sell sells nothing.
-		const isMeant = this.hasCredits || payments || text !== shipped;
-		return isMeant ? this.#file : { ...this.#file, isOpen: false };
-	}
-
-	/** A file with mistakes changes nothing, and is told once. */
-	#take(text: string): void {
-		this.#text = text;
-		const file = readStoreFile(text);
-		if (Array.isArray(file))
-			console.error(
-				[`${fileName} is left aside:`, ...file.map((line) => `  ${line}`)].join(
-					"\n",
-				),
-			);
-		else this.#file = file;
+		const isMeant = this.hasCredits || this.settings.payments || file !== usual;
+		return isMeant ? file : { ...file, isOpen: false };
 	}
 
 	async find(id: string): Promise<Product | undefined> {

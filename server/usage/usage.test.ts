@@ -37,7 +37,14 @@ const report: UsageReport = {
 	version: "1.0.0",
 	browser: "Some browser",
 	events: [{ name: "editor_tool_tap", parameters: { tool: "crop" }, ago: 60 }],
-	crashes: [{ kind: "TypeError", frames: ["built/gone.js:1:2"], steps: ["a"] }],
+	crashes: [
+		{
+			kind: "TypeError",
+			frames: ["built/gone.js:1:2"],
+			steps: ["a"],
+			count: 3,
+		},
+	],
 };
 
 async function send(changes: object = {}): Promise<number> {
@@ -67,7 +74,7 @@ test("only names of ours are kept, for the operator, a service and 90 days", asy
 		});
 	expect((await show("guessed")).status).toBe(403);
 	expect(await (await show(operatorKey(secret))).json()).toMatchObject({
-		crashes: [{ kind: "TypeError", places: "built/gone.js:1:2", count: 2 }],
+		crashes: [{ kind: "TypeError", places: "built/gone.js:1:2", count: 6 }],
 		events: [{ name: "editor_tool_tap", parameters: { tool: "crop" } }],
 	});
 

@@ -90,7 +90,7 @@ export class Usage implements Room {
 
 	/** The same one is kept once, with how often it came and what led to it last. */
 	async #keepCrash(
-		{ kind, frames, steps }: Crash,
+		{ kind, frames, steps, count }: Crash,
 		{ version, browser }: UsageReport,
 	): Promise<void> {
 		const read = frames.map((frame) => this.#sources.read(frame));
@@ -109,12 +109,16 @@ export class Usage implements Room {
 					.digest("hex"),
 				kind,
 				places: places.join("\n"),
+				count,
 				...latest,
 			})
 			.onConflict((known) =>
 				known
 					.column("id")
-					.doUpdateSet({ ...latest, count: sql`crashes.count + 1` }),
+					.doUpdateSet({
+						...latest,
+						count: sql`least(crashes.count + ${count}::bigint, 1000000000)`,
+					}),
 			)
 			.execute();
 	}

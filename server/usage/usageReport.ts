@@ -20,6 +20,7 @@ const crash = z.strictObject({
 		.array(z.string().regex(/^built\/[\w.-]{1,100}\.js:\d{1,8}:\d{1,8}$/))
 		.max(20),
 	steps: z.array(z.string().regex(/^[\w/ ]{1,80}$/)).max(10),
+	count: z.int().min(1).max(1_000_000),
 });
 
 /** What phones may tell: whatever else arrives is not kept. */

@@ -38,6 +38,7 @@ export function LogScreen() {
 	const [query, setQuery] = useState("");
 	const [rows, setRows] = useState(rowsAtOnce);
 	const entries = useMemo(() => parseLogEntries(text), [text]);
+	const names = useMemo(() => lastingNames(entries), [entries]);
 	const shown = useMemo(
 		() => shownEntries(entries, hidden, query),
 		[entries, hidden, query],
@@ -124,7 +125,7 @@ export function LogScreen() {
 		>
 			<div className={styles.entries}>
 				{shown.slice(0, rows).map((entry) => (
-					<Entry key={entries.length - entry.index} entry={entry} />
+					<Entry key={names[entry.index]} entry={entry} />
 				))}
 			</div>
 			{shown.length === 0 && <p className={page.empty}>No log entries</p>}

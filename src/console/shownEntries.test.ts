@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { parseLogEntries } from "../platform/log/logEntries.ts";
-import { colorOf, type LogKind, shownEntries } from "./shownEntries.ts";
+import { colorOf, lastingNames, type LogKind, shownEntries } from "./shownEntries.ts";
 
 const entries = parseLogEntries(
 	[
@@ -27,4 +27,11 @@ test("entries are filtered by the marks in their first line", () => {
 		"#00bcd4",
 		undefined,
 	]);
+});
+
+test("an entry keeps its name while others come and go", () => {
+	const names = (text: string) => lastingNames(parseLogEntries(text));
+	const [, second, third] = names("a\nb\nb\nold");
+	expect(second).not.toBe(third);
+	expect(names("new\na\nb\nb").slice(2)).toEqual([second, third]);
 });

@@ -36,3 +36,16 @@ export function colorOf({ text }: LogEntry): string | undefined {
 	const kind = kinds.find((kind) => text.includes(logKinds[kind].mark));
 	return kind && logKinds[kind].color;
 }
+
+/** What entries are known by while new ones come on top and a full log loses its oldest. */
+export function lastingNames(entries: readonly LogEntry[]): string[] {
+	const counts = new Map<string, number>();
+	return entries
+		.toReversed()
+		.map(({ text }) => {
+			const count = (counts.get(text) ?? 0) + 1;
+			counts.set(text, count);
+			return `${count} ${text}`;
+		})
+		.reverse();
+}

@@ -776,9 +776,11 @@ export const en = {
 	tapToConfirmAudio: "Tap to confirm the audio",
 	teeth: "Teeth",
 	tellNobodyCode: "If you didn't ask for it, tell nobody this code.",
+	templateApproved: "Your template is now open to everybody",
 	templateFillInterrupted:
 		"Klipora was shut down while you were filling the template “{templateName} by {authorName}”.",
 	templateHasNoAudio: "This template has no audio yet",
+	templateRejected: "Your template was not published",
 	templates: "Templates",
 	templateSaved: "Template saved!",
 	templateSeconds: { one: "{count} sec", other: "{count} sec" },

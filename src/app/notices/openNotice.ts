@@ -5,6 +5,7 @@ import { openProjects } from "../../jobs/openProjects.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
 import { readProjectConfig } from "../../project/folders/projectFolders.ts";
+import { noteAnswered } from "../../templates/give/awaitedAnswers.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
@@ -24,8 +25,10 @@ export function openTappedNotices(): void {
 async function openNotice(target: string): Promise<void> {
 	const [kind, id = ""] = target.split(".");
 	if (kind === "friends") await navigateToRoute("page_referral_status");
-	if (kind === "template")
+	if (kind === "template") {
+		await noteAnswered(id);
 		await navigateToRoute("page_template_feed", { tid: id, source: "notice" });
+	}
 	if (kind === "job") await openJob(id);
 }
 

@@ -15,6 +15,7 @@ import { tellHowToKeepProjects } from "../keepProjects.tsx";
 import { offerNotices } from "../notices/offerNotices.tsx";
 import { openTappedNotices } from "../notices/openNotice.ts";
 import { followNotices } from "../notices/phoneNotices.ts";
+import { tellOfTemplates } from "../notices/tellOfTemplates.tsx";
 import { offerUpdates } from "../offerUpdates.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
 import { askForUsage } from "../usage/askForUsage.ts";
@@ -29,6 +30,7 @@ export async function finishStart(): Promise<void> {
 	openTappedNotices();
 	followNotices();
 	offerNotices();
+	tellOfTemplates();
 	followFirstLink().catch((error) =>
 		logWarning("The account is not known yet", error),
 	);

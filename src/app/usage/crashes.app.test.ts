@@ -48,8 +48,9 @@ test("ten kinds of crash arrive readable, once each, and without a word of the u
 		await page.goto(`${app.address}#Anna's wedding.mp4`);
 		const buttons = page.getByRole("button");
 		await buttons.last().waitFor();
+		// One that comes again and again hides no other.
+		for (let time = 1; time < 30; time++) await buttons.first().click();
 		for (const button of await buttons.all()) await button.click();
-		await buttons.first().click();
 		await page.waitForTimeout(300);
 		await page.evaluate(hide);
 		const rows = () =>
@@ -81,7 +82,7 @@ test("ten kinds of crash arrive readable, once each, and without a word of the u
 		expect(found.sort()).toEqual(
 			[
 				[
-					2,
+					30,
 					"TypeError",
 					'missing: () => JSON.parse("{}").clips.push(written),',
 				],

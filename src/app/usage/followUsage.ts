@@ -66,7 +66,7 @@ export function followUsage(): void {
 				() => document.removeEventListener("visibilitychange", hide),
 			];
 			const killed = takeKilledSteps();
-			if (killed) addCrash({ kind: "Killed", frames: [], steps: killed });
+			if (killed) addCrash({ kind: "Killed", frames: [] }, killed);
 			return;
 		}
 		// What is not sent yet never will be.
@@ -85,10 +85,19 @@ function noteStep(step: string): void {
 }
 
 const noteCrash = (error: unknown, stack: string): void =>
-	addCrash({ ...crashOf(error, stack), steps });
+	addCrash(crashOf(error, stack), steps);
 
-function addCrash(crash: Crash): void {
-	if (crashes.length < mostCrashes) crashes.push(crash);
+/** What breaks again and again must not keep other crashes from being told. */
+function addCrash(
+	{ kind, frames }: Pick<Crash, "kind" | "frames">,
+	steps: string[],
+): void {
+	const known = crashes.find(
+		(other) => other.kind === kind && String(other.frames) === String(frames),
+	);
+	if (known) Object.assign(known, { steps, count: known.count + 1 });
+	else if (crashes.length < mostCrashes)
+		crashes.push({ kind, frames, steps, count: 1 });
 	sendSoon();
 }
 
@@ -135,7 +144,10 @@ function cleaned({
 }: (typeof events)[number]): UsageEvent {
 	const known = Object.entries(parameters).filter(
 		([key, value]) =>
-			usageParameters.includes(key) && ownName.test(String(value)),
+			usageParameters.includes(key) &&
+			(typeof value === "string"
+				? ownName.test(value)
+				: Number.isFinite(value)),
 	);
 	const ago = Math.max(0, Math.round((Date.now() - at) / 1000));
 	return { name, parameters: Object.fromEntries(known), ago };

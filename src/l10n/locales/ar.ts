@@ -693,9 +693,11 @@ export default {
 	tapToStop: "انقر للإيقاف",
 	teeth: "الأسنان",
 	tellNobodyCode: "إن لم تطلبه أنت، فلا تخبر أحدًا بهذا الرمز.",
+	templateApproved: "أصبح قالبك متاحًا للجميع",
 	templateFillInterrupted:
 		'تم إغلاق Klipora أثناء قيامك بملء القالب "{templateName} بواسطة {authorName}".',
 	templateHasNoAudio: "لا يوجد صوت في هذا القالب بعد",
+	templateRejected: "لم يُنشر قالبك",
 	templates: "القوالب",
 	templateSaved: "حُفظ القالب!",
 	templateSeconds: {

@@ -687,9 +687,11 @@ export default {
 	tapToStop: "Toca per aturar",
 	teeth: "Dents",
 	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",
+	templateApproved: "Ara tothom pot veure la teva plantilla",
 	templateFillInterrupted:
 		"Klipora es va tancar mentre emplenaves la plantilla „{templateName} de {authorName}”.",
 	templateHasNoAudio: "Aquesta plantilla encara no té àudio",
+	templateRejected: "La teva plantilla no s’ha publicat",
 	templates: "Plantilles",
 	templateSaved: "Plantilla desada!",
 	templateSeconds: {

@@ -700,9 +700,11 @@ export default {
 	tapToStop: "Klepnutím zastavíte",
 	teeth: "Zuby",
 	tellNobodyCode: "Pokud jste o něj nežádali, nikomu ho neříkejte.",
+	templateApproved: "Tvou šablonu teď vidí všichni",
 	templateFillInterrupted:
 		"Klipora byl vypnut, když jste vyplňovali šablonu „{templateName} od {authorName}“.",
 	templateHasNoAudio: "Tato šablona zatím nemá zvuk",
+	templateRejected: "Tvá šablona nebyla zveřejněna",
 	templates: "Šablony",
 	templateSaved: "Šablona uložena!",
 	templateSeconds: {

@@ -676,9 +676,11 @@ export default {
 	tapToStop: "Tryk for at stoppe",
 	teeth: "Tænder",
 	tellNobodyCode: "Hvis du ikke har bedt om den, så fortæl ingen koden.",
+	templateApproved: "Din skabelon kan nu ses af alle",
 	templateFillInterrupted:
 		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName} af {authorName}”.",
 	templateHasNoAudio: "Skabelonen har ingen lyd endnu",
+	templateRejected: "Din skabelon blev ikke offentliggjort",
 	templates: "Skabeloner",
 	templateSaved: "Skabelonen er gemt!",
 	templateSeconds: {

@@ -699,9 +699,11 @@ export default {
 	tapToStop: "Tippe, um zu stoppen",
 	teeth: "Zähne",
 	tellNobodyCode: "Wenn du ihn nicht angefordert hast, verrate ihn niemandem.",
+	templateApproved: "Deine Vorlage sehen jetzt alle",
 	templateFillInterrupted:
 		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName} von {authorName}“ ausgefüllt hast.",
 	templateHasNoAudio: "Diese Vorlage hat noch keinen Ton",
+	templateRejected: "Deine Vorlage wurde nicht veröffentlicht",
 	templates: "Vorlagen",
 	templateSaved: "Vorlage gespeichert!",
 	templateSeconds: {

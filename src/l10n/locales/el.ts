@@ -690,9 +690,11 @@ export default {
 	tapToStop: "Πάτησε για διακοπή",
 	teeth: "Δόντια",
 	tellNobodyCode: "Αν δεν τον ζήτησες εσύ, μην πεις τον κωδικό σε κανέναν.",
+	templateApproved: "Το πρότυπό σου είναι πλέον ορατό σε όλους",
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",
 	templateHasNoAudio: "Αυτό το πρότυπο δεν έχει ακόμη ήχο",
+	templateRejected: "Το πρότυπό σου δεν δημοσιεύτηκε",
 	templates: "Πρότυπα",
 	templateSaved: "Το πρότυπο αποθηκεύτηκε!",
 	templateSeconds: {

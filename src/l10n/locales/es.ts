@@ -682,9 +682,11 @@ export default {
 	tapToStop: "Toca para parar",
 	teeth: "Dientes",
 	tellNobodyCode: "Si no lo has pedido tú, no le digas este código a nadie.",
+	templateApproved: "Ahora todos pueden ver tu plantilla",
 	templateFillInterrupted:
 		"Klipora se cerró mientras rellenabas la plantilla “{templateName} de {authorName}”.",
 	templateHasNoAudio: "Esta plantilla aún no tiene audio",
+	templateRejected: "Tu plantilla no se ha publicado",
 	templates: "Plantillas",
 	templateSaved: "¡Plantilla guardada!",
 	templateSeconds: {

@@ -688,9 +688,11 @@ export default {
 	tapToStop: "Lopeta napauttamalla",
 	teeth: "Hampaat",
 	tellNobodyCode: "Jos et pyytänyt koodia, älä kerro sitä kenellekään.",
+	templateApproved: "Mallisi on nyt kaikkien nähtävillä",
 	templateFillInterrupted:
 		"Klipora suljettiin, kun täytit mallia ”{templateName} by {authorName}”.",
 	templateHasNoAudio: "Tässä mallissa ei ole vielä ääntä",
+	templateRejected: "Malliasi ei julkaistu",
 	templates: "Mallit",
 	templateSaved: "Malli tallennettu!",
 	templateSeconds: {

@@ -697,9 +697,11 @@ export default {
 	teeth: "Dents",
 	tellNobodyCode:
 		"Si vous ne l’avez pas demandé, ne donnez ce code à personne.",
+	templateApproved: "Votre modèle est maintenant visible par tous",
 	templateFillInterrupted:
 		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} par {authorName} ».",
 	templateHasNoAudio: "Ce modèle n'a pas encore de son",
+	templateRejected: "Votre modèle n’a pas été publié",
 	templates: "Modèles",
 	templateSaved: "Modèle enregistré !",
 	templateSeconds: {

@@ -674,9 +674,11 @@ export default {
 	tapToStop: "הקשה עוצרת",
 	teeth: "שיניים",
 	tellNobodyCode: "אם לא ביקשת אותו, אין לגלות את הקוד לאיש.",
+	templateApproved: "התבנית שלך פתוחה עכשיו לכולם",
 	templateFillInterrupted:
 		"Klipora כבה בזמן שמילאת את התבנית „{templateName} מאת {authorName}”.",
 	templateHasNoAudio: "אין עדיין צליל בתבנית הזאת",
+	templateRejected: "התבנית שלך לא פורסמה",
 	templates: "תבניות",
 	templateSaved: "התבנית נשמרה!",
 	templateSeconds: {

@@ -666,9 +666,11 @@ export default {
 	tapToStop: "रोकने के लिए टैप करें",
 	teeth: "दाँत",
 	tellNobodyCode: "अगर आपने इसे नहीं माँगा, तो यह कोड किसी को न बताएँ।",
+	templateApproved: "आपका टेम्पलेट अब सबको दिखता है",
 	templateFillInterrupted:
 		'Klipora बंद हो गया जब आप "{authorName}" द्वारा "{templateName}" टेम्पलेट भर रहे थे।',
 	templateHasNoAudio: "इस टेम्पलेट में अभी कोई ऑडियो नहीं है",
+	templateRejected: "आपका टेम्पलेट प्रकाशित नहीं हुआ",
 	templates: "टेम्पलेट",
 	templateSaved: "टेम्पलेट सेव हो गया!",
 	templateSeconds: {

@@ -699,9 +699,11 @@ export default {
 	tapToStop: "Dodirni za zaustavljanje",
 	teeth: "Zubi",
 	tellNobodyCode: "Ako ga nisi tražio ti, nikome ne govori ovaj kod.",
+	templateApproved: "Tvoj predložak sada vide svi",
 	templateFillInterrupted:
 		"Klipora je isključen dok ste popunjavali predložak „{templateName} od {authorName}”.",
 	templateHasNoAudio: "Ovaj predložak još nema zvuk",
+	templateRejected: "Tvoj predložak nije objavljen",
 	templates: "Predlošci",
 	templateSaved: "Predložak je spremljen!",
 	templateSeconds: {

@@ -681,9 +681,11 @@ export default {
 	tapToStop: "Koppints a leállításhoz",
 	teeth: "Fogak",
 	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",
+	templateApproved: "A sablonodat most már mindenki látja",
 	templateFillInterrupted:
 		"A Klipora leállt, miközben a(z) „{templateName}, szerző: {authorName}” sablont töltötted ki.",
 	templateHasNoAudio: "Ebben a sablonban még nincs hang",
+	templateRejected: "A sablonod nem jelent meg",
 	templates: "Sablonok",
 	templateSaved: "A sablon elmentve!",
 	templateSeconds: {

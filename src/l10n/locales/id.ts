@@ -667,9 +667,11 @@ export default {
 	teeth: "Gigi",
 	tellNobodyCode:
 		"Jika kamu tidak memintanya, jangan beri tahu siapa pun kode ini.",
+	templateApproved: "Templatmu kini terbuka untuk semua",
 	templateFillInterrupted:
 		"Klipora ditutup saat Anda mengisi templat “{templateName} oleh {authorName}”.",
 	templateHasNoAudio: "Templat ini belum punya audio",
+	templateRejected: "Templatmu tidak diterbitkan",
 	templates: "Templat",
 	templateSaved: "Templat tersimpan!",
 	templateSeconds: {

@@ -686,9 +686,11 @@ export default {
 	tapToStop: "Tocca per fermare",
 	teeth: "Denti",
 	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",
+	templateApproved: "Ora tutti possono vedere il tuo modello",
 	templateFillInterrupted:
 		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName} di {authorName}”.",
 	templateHasNoAudio: "Questo modello non ha ancora audio",
+	templateRejected: "Il tuo modello non è stato pubblicato",
 	templates: "Modelli",
 	templateSaved: "Modello salvato!",
 	templateSeconds: {

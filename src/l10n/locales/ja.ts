@@ -668,9 +668,11 @@ export default {
 	teeth: "歯",
 	tellNobodyCode:
 		"心当たりがない場合は、このコードを誰にも教えないでください。",
+	templateApproved: "テンプレートが公開されました",
 	templateFillInterrupted:
 		"テンプレート「{authorName}の{templateName}」の入力中にKliporaが終了しました。",
 	templateHasNoAudio: "このテンプレートにはまだ音声がありません",
+	templateRejected: "テンプレートは公開されませんでした",
 	templates: "テンプレート",
 	templateSaved: "テンプレートを保存しました！",
 	templateSeconds: {

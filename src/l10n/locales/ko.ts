@@ -660,9 +660,11 @@ export default {
 	teeth: "치아",
 	tellNobodyCode:
 		"직접 요청하지 않았다면 이 코드를 아무에게도 알려 주지 마세요.",
+	templateApproved: "템플릿이 모두에게 공개되었습니다",
 	templateFillInterrupted:
 		'Klipora가 종료되는 동안 "{authorName}"님의 템플릿 "{templateName}"을(를) 작성 중이었습니다.',
 	templateHasNoAudio: "이 템플릿에는 아직 오디오가 없습니다",
+	templateRejected: "템플릿이 게시되지 않았습니다",
 	templates: "템플릿",
 	templateSaved: "템플릿이 저장되었습니다!",
 	templateSeconds: {

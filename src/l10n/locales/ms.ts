@@ -672,9 +672,11 @@ export default {
 	teeth: "Gigi",
 	tellNobodyCode:
 		"Jika anda tidak memintanya, jangan beritahu sesiapa kod ini.",
+	templateApproved: "Templat anda kini terbuka kepada semua",
 	templateFillInterrupted:
 		"Klipora ditutup semasa anda mengisi templat “{templateName} oleh {authorName}”.",
 	templateHasNoAudio: "Templat ini belum ada audio",
+	templateRejected: "Templat anda tidak diterbitkan",
 	templates: "Templat",
 	templateSaved: "Templat disimpan!",
 	templateSeconds: {

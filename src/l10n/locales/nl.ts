@@ -691,9 +691,11 @@ export default {
 	tapToStop: "Tik om te stoppen",
 	teeth: "Tanden",
 	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",
+	templateApproved: "Iedereen kan je sjabloon nu zien",
 	templateFillInterrupted:
 		"Klipora is afgesloten terwijl je de sjabloon „{templateName} van {authorName}” invulde.",
 	templateHasNoAudio: "Dit sjabloon heeft nog geen geluid",
+	templateRejected: "Je sjabloon is niet gepubliceerd",
 	templates: "Sjablonen",
 	templateSaved: "Sjabloon bewaard!",
 	templateSeconds: {

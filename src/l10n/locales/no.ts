@@ -679,9 +679,11 @@ export default {
 	tapToStop: "Trykk for å stoppe",
 	teeth: "Tenner",
 	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",
+	templateApproved: "Malen din er nå synlig for alle",
 	templateFillInterrupted:
 		"Klipora ble slått av mens du fylte ut malen «{templateName} av {authorName}».",
 	templateHasNoAudio: "Denne malen har ingen lyd ennå",
+	templateRejected: "Malen din ble ikke publisert",
 	templates: "Maler",
 	templateSaved: "Malen er lagret!",
 	templateSeconds: {

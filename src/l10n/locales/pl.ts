@@ -709,9 +709,11 @@ export default {
 	tapToStop: "Stuknij, aby zatrzymać",
 	teeth: "Zęby",
 	tellNobodyCode: "Jeśli to nie Ty o niego prosisz, nikomu go nie podawaj.",
+	templateApproved: "Twój szablon widzą teraz wszyscy",
 	templateFillInterrupted:
 		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName} autorstwa {authorName}”.",
 	templateHasNoAudio: "Ten szablon nie ma jeszcze dźwięku",
+	templateRejected: "Twój szablon nie został opublikowany",
 	templates: "Szablony",
 	templateSaved: "Szablon zapisany!",
 	templateSeconds: {

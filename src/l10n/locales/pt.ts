@@ -686,9 +686,11 @@ export default {
 	tapToStop: "Toque para parar",
 	teeth: "Dentes",
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
+	templateApproved: "Agora todos podem ver seu modelo",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",
 	templateHasNoAudio: "Este modelo ainda não tem áudio",
+	templateRejected: "Seu modelo não foi publicado",
 	templates: "Modelos",
 	templateSaved: "Modelo salvo!",
 	templateSeconds: {

@@ -701,9 +701,11 @@ export default {
 	tapToStop: "Atinge ca să oprești",
 	teeth: "Dinți",
 	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",
+	templateApproved: "Șablonul tău este acum vizibil pentru toți",
 	templateFillInterrupted:
 		"Klipora a fost închis în timp ce completați șablonul „{templateName} de {authorName}”.",
 	templateHasNoAudio: "Acest șablon nu are încă sunet",
+	templateRejected: "Șablonul tău nu a fost publicat",
 	templates: "Șabloane",
 	templateSaved: "Șablon salvat!",
 	templateSeconds: {

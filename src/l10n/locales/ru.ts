@@ -706,9 +706,11 @@ export default {
 	tapToStop: "Нажмите, чтобы остановить",
 	teeth: "Зубы",
 	tellNobodyCode: "Если вы его не запрашивали, никому не сообщайте этот код.",
+	templateApproved: "Ваш шаблон теперь видят все",
 	templateFillInterrupted:
 		"Klipora был закрыт, пока вы заполняли шаблон «{templateName} от {authorName}».",
 	templateHasNoAudio: "В этом шаблоне пока нет звука",
+	templateRejected: "Ваш шаблон не опубликован",
 	templates: "Шаблоны",
 	templateSaved: "Шаблон сохранён!",
 	templateSeconds: {

@@ -701,9 +701,11 @@ export default {
 	tapToStop: "Klepnutím zastavíte",
 	teeth: "Zuby",
 	tellNobodyCode: "Ak ste oň nežiadali, nikomu ho nehovorte.",
+	templateApproved: "Tvoju šablónu teraz vidia všetci",
 	templateFillInterrupted:
 		"Klipora bol vypnutý, keď ste vypĺňali šablónu „{templateName} od {authorName}“.",
 	templateHasNoAudio: "Táto šablóna zatiaľ nemá zvuk",
+	templateRejected: "Tvoja šablóna nebola zverejnená",
 	templates: "Šablóny",
 	templateSaved: "Šablóna je uložená!",
 	templateSeconds: {

@@ -676,9 +676,11 @@ export default {
 	tapToStop: "Tryck för att stoppa",
 	teeth: "Tänder",
 	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",
+	templateApproved: "Din mall är nu synlig för alla",
 	templateFillInterrupted:
 		"Klipora stängdes av medan du fyllde i mallen ”{templateName} av {authorName}”.",
 	templateHasNoAudio: "Mallen har inget ljud än",
+	templateRejected: "Din mall publicerades inte",
 	templates: "Mallar",
 	templateSaved: "Mallen är sparad!",
 	templateSeconds: {

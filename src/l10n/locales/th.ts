@@ -621,9 +621,11 @@ export default {
 	tapToStop: "แตะเพื่อหยุด",
 	teeth: "ฟัน",
 	tellNobodyCode: "หากคุณไม่ได้ขอ อย่าบอกรหัสนี้กับใคร",
+	templateApproved: "ทุกคนเห็นเทมเพลตของคุณแล้ว",
 	templateFillInterrupted:
 		"Klipora ถูกปิดลงขณะที่คุณกำลังกรอกเทมเพลต “{templateName} โดย {authorName}”",
 	templateHasNoAudio: "เทมเพลตนี้ยังไม่มีเสียง",
+	templateRejected: "เทมเพลตของคุณไม่ได้เผยแพร่",
 	templates: "เทมเพลต",
 	templateSaved: "บันทึกเทมเพลตแล้ว!",
 	templateSeconds: {

@@ -673,9 +673,11 @@ export default {
 	tapToStop: "Durdurmak için dokun",
 	teeth: "Dişler",
 	tellNobodyCode: "Bunu sen istemediysen bu kodu kimseye söyleme.",
+	templateApproved: "Şablonunu artık herkes görebiliyor",
 	templateFillInterrupted:
 		'Klipora, "{authorName}" tarafından hazırlanan "{templateName}" şablonunu doldururken kapatıldı.',
 	templateHasNoAudio: "Bu şablonda henüz ses yok",
+	templateRejected: "Şablonun yayımlanmadı",
 	templates: "Şablonlar",
 	templateSaved: "Şablon kaydedildi!",
 	templateSeconds: {

@@ -704,9 +704,11 @@ export default {
 	tapToStop: "Торкніться, щоб зупинити",
 	teeth: "Зуби",
 	tellNobodyCode: "Якщо ви його не запитували, нікому не кажіть цей код.",
+	templateApproved: "Ваш шаблон тепер бачать усі",
 	templateFillInterrupted:
 		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName} від {authorName}».",
 	templateHasNoAudio: "У цьому шаблоні ще немає звуку",
+	templateRejected: "Ваш шаблон не опубліковано",
 	templates: "Шаблони",
 	templateSaved: "Шаблон збережено!",
 	templateSeconds: {

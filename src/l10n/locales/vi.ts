@@ -659,9 +659,11 @@ export default {
 	tapToStop: "Chạm để dừng",
 	teeth: "Răng",
 	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",
+	templateApproved: "Mẫu của bạn nay đã mở cho mọi người",
 	templateFillInterrupted:
 		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName} của {authorName}”.",
 	templateHasNoAudio: "Mẫu này chưa có âm thanh",
+	templateRejected: "Mẫu của bạn không được đăng",
 	templates: "Mẫu",
 	templateSaved: "Đã lưu mẫu!",
 	templateSeconds: {

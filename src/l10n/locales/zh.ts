@@ -21,8 +21,10 @@ export default {
 	skin: "美肤",
 	skip: "跳过",
 	teeth: "牙齿美白",
+	templateApproved: "你的模板现已向所有人公开",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
+	templateRejected: "你的模板未获发布",
 	trackingBodyWithApp:
 		"允许追踪，个性化你的体验，并助力 {appName} 触达更多用户",
 	verificationLinkSent: "我们已向 {email} 发送验证链接。点击它以激活你的账户。",

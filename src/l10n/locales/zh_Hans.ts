@@ -628,9 +628,11 @@ export default {
 	tapToStop: "点按停止",
 	teeth: "牙齿",
 	tellNobodyCode: "如果不是你本人请求的，请勿将此验证码告诉任何人。",
+	templateApproved: "你的模板现已向所有人公开",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
 	templateHasNoAudio: "此模板还没有音频",
+	templateRejected: "你的模板未获发布",
 	templates: "模板",
 	templateSaved: "模板已保存！",
 	templateSeconds: {

@@ -630,9 +630,11 @@ export default {
 	tapToStop: "點一下停止",
 	teeth: "牙齒",
 	tellNobodyCode: "如果不是你本人要求的，請勿將此驗證碼告訴任何人。",
+	templateApproved: "你的範本現已向所有人公開",
 	templateFillInterrupted:
 		"Klipora 在您填寫範本「{templateName} 作者：{authorName}」時關閉。",
 	templateHasNoAudio: "此範本還沒有音訊",
+	templateRejected: "你的範本未獲發布",
 	templates: "範本",
 	templateSaved: "範本已儲存！",
 	templateSeconds: {

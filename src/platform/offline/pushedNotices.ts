@@ -55,7 +55,9 @@ async function show({ text, opens }: PushedNotice): Promise<void> {
 
 async function open(address: string): Promise<void> {
 	const [page] = await pages();
-	if (!page) return void (await clients.openWindow(address));
+	// Notices lead nowhere else, whoever has sent them.
+	const { search } = new URL(address, location.origin);
+	if (!page) return void (await clients.openWindow(`/${search}`));
 	await page.focus();
 	page.postMessage({ opens: address });
 }

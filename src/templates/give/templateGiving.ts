@@ -25,6 +25,7 @@ import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { keepScreenOn } from "../../platform/keepScreenOn.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { awaitAnswer } from "./awaitedAnswers.ts";
 import {
 	broughtSounds,
 	givenFilm,
@@ -209,6 +210,7 @@ export class TemplateGiving {
 				description: wishes.description,
 				is_private: wishes.isPrivate,
 			});
+			if (!wishes.isPrivate) awaitAnswer(this.#tid);
 		} catch (error) {
 			if (!(error instanceof CloudFunctionException)) throw error;
 			if (error.code === "recognizedMusic" && error.message)

@@ -1,0 +1,66 @@
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { readFile } from "node:fs/promises";
+import { join } from "node:path";
+
+/**
+ * What the operator says in a file, from the next look on. One with mistakes changes
+ * nothing, also when the server starts anew, and is told once.
+ */
+export class OperatorsFile<Content> {
+	#content: Content;
+	/** As it was read last; null when there was none. */
+	#text: string | null | undefined;
+	readonly #path: string;
+	readonly #lastGood: string;
+
+	constructor(
+		folder: string,
+		private readonly name: string,
+		/** What holds without the file. */
+		private readonly usual: Content,
+		/** Its content, or a sentence for each mistake. */
+		private readonly check: (text: string) => Content | string[],
+	) {
+		this.#content = usual;
+		this.#path = join(folder, name);
+		this.#lastGood = join(folder, `last-good-${name}`);
+	}
+
+	async read(): Promise<Content> {
+		const text = await readFile(this.#path, "utf8").catch((error) =>
+			error.code === "ENOENT" ? null : `${error}`,
+		);
+		if (text !== this.#text) this.#take(text);
+		return this.#content;
+	}
+
+	#take(text: string | null): void {
+		const isFirst = this.#text === undefined;
+		this.#text = text;
+		if (text === null) {
+			this.#content = this.usual;
+			rmSync(this.#lastGood, { force: true });
+			return;
+		}
+		// Some editors put a mark before the text.
+		const found = this.check(text.replace(/^\uFEFF/, ""));
+		if (Array.isArray(found)) {
+			console.error([`${this.name} is left aside:`, ...found].join("\n  "));
+			if (isFirst) this.#content = this.#kept();
+			return;
+		}
+		this.#content = found;
+		writeFileSync(this.#lastGood, text);
+	}
+
+	/** What held before this server started. */
+	#kept(): Content {
+		try {
+			const found = this.check(readFileSync(this.#lastGood, "utf8"));
+			if (!Array.isArray(found)) return found;
+		} catch {
+			// There was none.
+		}
+		return this.usual;
+	}
+}

@@ -1,0 +1,52 @@
+import type { ReactNode } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { MediaView } from "../../media/view/MediaView.tsx";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
+import styles from "./NewsBanner.module.css";
+
+interface NewsBannerProps {
+	news: string;
+	/** The path of a picture or a film of what it is about; a tap on it leads there. */
+	picture: string;
+	/** What that tap is called. */
+	label: string;
+	onOpen: () => void;
+	/** A further way, in words. */
+	children?: ReactNode;
+}
+
+/** Tells of something that has come about without the user. Any tap on it ends it. */
+export function NewsBanner({
+	news,
+	picture,
+	label,
+	onOpen,
+	children,
+}: NewsBannerProps) {
+	return (
+		<div className={styles.banner}>
+			<button
+				type="button"
+				className={styles.picture}
+				aria-label={label}
+				onClick={() => {
+					dismissOverlayPanel();
+					onOpen();
+				}}
+			>
+				<MediaView path={picture} video={{ paused: true }} />
+			</button>
+			<div className={styles.text}>
+				<strong>{news}</strong>
+				{children}
+			</div>
+			<IconButton
+				icon="close"
+				label={appStrings.close}
+				size={20}
+				onClick={dismissOverlayPanel}
+			/>
+		</div>
+	);
+}

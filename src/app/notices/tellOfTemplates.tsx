@@ -1,0 +1,52 @@
+import { currentAccount } from "../../backend/account/account.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import {
+	findAnswered,
+	noteAnswered,
+} from "../../templates/give/awaitedAnswers.ts";
+import {
+	overlayPanel,
+	showOverlayPanel,
+} from "../../ui/overlay/overlayPanel.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { NewsBanner } from "./NewsBanner.tsx";
+
+/** Tells what has become of the user's templates, as soon as they look: not every phone takes notices. */
+export function tellOfTemplates(): void {
+	let isAsking = false;
+	const tell = async () => {
+		if (isAsking || document.hidden || overlayPanel.value) return;
+		isAsking = true;
+		try {
+			const template = await findAnswered();
+			if (!template || overlayPanel.value) return;
+			const { id, name, status, thumbnailR2Url } = template;
+			showOverlayPanel(
+				<NewsBanner
+					news={
+						status === "approved"
+							? appStrings.templateApproved
+							: appStrings.templateRejected
+					}
+					picture={thumbnailR2Url ?? ""}
+					label={name}
+					onOpen={() =>
+						navigateToRoute("page_template_feed", { tid: id, source: "notice" })
+					}
+				>
+					<bdi>{name}</bdi>
+				</NewsBanner>,
+				{ id, displayTime: 8000, offset: 56 },
+			);
+			await noteAnswered(id);
+		} catch (error) {
+			logWarning("What has become of templates is not known", error);
+		} finally {
+			isAsking = false;
+		}
+	};
+	for (const news of [currentAccount, overlayPanel]) news.listen(tell);
+	document.addEventListener("visibilitychange", tell);
+	void tell();
+}
