@@ -1,5 +1,6 @@
-import { existsSync } from "node:fs";
+import { existsSync, mkdtempSync, rmSync } from "node:fs";
 import { mkdir } from "node:fs/promises";
+import { tmpdir } from "node:os";
 import { basename, extname, join } from "node:path";
 import { chromium, type Locator, type Page } from "playwright";
 import type { Outcome } from "../../src/agent/toolTable.ts";
@@ -12,25 +13,75 @@ import { markOf } from "./markOf.ts";
 /** A tap that waits longer for its control has missed. */
 const patienceMs = 5000;
 
+export interface PhoneOptions {
+	/** Where the app is served. */
+	address: string;
+	/** What the agent can pick lies here, and what the app saves. */
+	files: string;
+	isShown: boolean;
+}
+
 /** A phone of the agent's own, with the app on it. */
 export class AgentPhone {
 	/** What the app gets when it asks for files. */
 	media: string[] = [film];
+	page!: Page;
+	fingers!: Fingers;
 	/** What has happened outside the page since the last answer. */
 	#outside: string[] = [];
 	#saving: Promise<unknown> = Promise.resolve();
+	#last: Promise<unknown> = Promise.resolve();
+	#isBroken = false;
+	/** What the app stores outlives its browser. */
+	readonly #storage = mkdtempSync(join(tmpdir(), "klipora-agent-phone-"));
 
-	private constructor(
-		readonly page: Page,
-		readonly fingers: Fingers,
-		readonly files: string,
-	) {
+	constructor(private readonly options: PhoneOptions) {
+		process.on("exit", () =>
+			rmSync(this.#storage, { recursive: true, force: true }),
+		);
+	}
+
+	get files(): string {
+		return this.options.files;
+	}
+
+	async open(): Promise<void> {
+		const phone = await chromium.launchPersistentContext(this.#storage, {
+			executablePath: findChromium(),
+			headless: !this.options.isShown,
+			viewport: { width: 390, height: 844 },
+			hasTouch: true,
+			isMobile: true,
+			reducedMotion: "reduce",
+			serviceWorkers: "block",
+		});
+		phone.setDefaultTimeout(patienceMs);
+		await knowTour(phone);
+		// Here, what is saved would ask a window that nobody sees.
+		await phone.addInitScript("delete window.showSaveFilePicker");
+		const page = await phone.newPage();
+		await page.goto(this.options.address, { timeout: 180_000 });
+		await page
+			.locator("#splash")
+			.waitFor({ state: "detached", timeout: 180_000 });
+		this.#follow(page);
+		this.page = page;
+		this.fingers = await fingersOn(page);
+	}
+
+	#follow(page: Page): void {
+		this.#isBroken = false;
+		page.on("crash", () => {
+			this.#isBroken = true;
+		});
 		page.on("filechooser", async (chooser) => {
 			const media = chooser.isMultiple() ? this.media : this.media.slice(0, 1);
-			this.#outside.push(
-				`The app asked for files and got ${media.map((path) => basename(path)).join(", ")}.`,
+			const names = media.map((path) => basename(path)).join(", ");
+			await chooser.setFiles(media).then(
+				() => this.#outside.push(`The app asked for files and got ${names}.`),
+				(error) =>
+					this.#outside.push(`The app could not get ${names}: ${error}`),
 			);
-			await chooser.setFiles(media);
 		});
 		page.on("download", (download) => {
 			this.#saving = this.#keep(download.suggestedFilename(), (path) =>
@@ -44,36 +95,37 @@ export class AgentPhone {
 		});
 	}
 
-	static async open(
-		address: string,
-		files: string,
-		isShown: boolean,
-	): Promise<AgentPhone> {
-		const browser = await chromium.launch({
-			executablePath: findChromium(),
-			headless: !isShown,
-		});
-		const phone = await browser.newContext({
-			viewport: { width: 390, height: 844 },
-			hasTouch: true,
-			isMobile: true,
-			reducedMotion: "reduce",
-			serviceWorkers: "block",
-		});
-		phone.setDefaultTimeout(patienceMs);
-		await knowTour(phone);
-		// Here, what is saved would ask a window that nobody sees.
-		await phone.addInitScript("delete window.showSaveFilePicker");
-		const page = await phone.newPage();
-		await page.goto(address, { timeout: 180_000 });
-		await page
-			.locator("#splash")
-			.waitFor({ state: "detached", timeout: 180_000 });
-		return new AgentPhone(page, await fingersOn(page), files);
+	async close(): Promise<void> {
+		await this.page.context().close();
 	}
 
-	async close(): Promise<void> {
-		await this.page.context().browser()?.close();
+	/**
+	 * Lets one call after the other use the phone, whoever they come from: there is one hand.
+	 * Where the browser has ended, it begins anew, and the call fails with that.
+	 */
+	inTurn<Result>(use: () => Promise<Result>): Promise<Result> {
+		const isOpen = () => !this.page.isClosed() && !this.#isBroken;
+		const turn = this.#last.then(async () => {
+			try {
+				if (isOpen()) return await use();
+			} catch (error) {
+				if (isOpen()) throw error;
+			}
+			await this.close().catch(() => {});
+			await this.open();
+			throw new Error(
+				"The browser had ended. The app is open again, with what it had stored: take_screenshot shows where it is now.",
+			);
+		});
+		this.#last = turn.catch(() => {});
+		return turn;
+	}
+
+	async goBack(): Promise<void> {
+		await this.page.goBack();
+		if (this.page.url().startsWith(this.options.address)) return;
+		await this.page.goForward();
+		this.#outside.push("That left the app. It was opened again, at home.");
 	}
 
 	/** Runs something in the app's page, also right after that was loaded again. */

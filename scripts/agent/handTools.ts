@@ -1,4 +1,4 @@
-import { existsSync } from "node:fs";
+import { statSync } from "node:fs";
 import { join } from "node:path";
 import { errors, type Locator } from "playwright";
 import { z } from "zod";
@@ -10,7 +10,7 @@ const control = z
 	.string()
 	.describe("Its name, or its mark in find_controls, such as e12");
 const point = z
-	.tuple([z.number(), z.number()])
+	.tuple([z.number().min(0).max(389), z.number().min(0).max(843)])
 	.describe("x and y on the screen, which is 390 wide and 844 high");
 const inFolder = z
 	.string()
@@ -107,7 +107,7 @@ export const handTools = (phone: AgentPhone) =>
 			description: "What the phone's back gesture does.",
 			input: z.object({}),
 			run: async () => ({
-				text: await phone.act("Went back.", () => phone.page.goBack()),
+				text: await phone.act("Went back.", () => phone.goBack()),
 			}),
 		}),
 
@@ -142,7 +142,9 @@ export const handTools = (phone: AgentPhone) =>
 			input: z.object({ files: z.array(inFolder).default([]) }),
 			run({ files }) {
 				const paths = files.map((name) => join(phone.files, name));
-				const missing = paths.find((path) => !existsSync(path));
+				const missing = paths.find(
+					(path) => !statSync(path, { throwIfNoEntry: false })?.isFile(),
+				);
 				if (missing) throw new Error(`There is no file ${missing}.`);
 				phone.media = paths.length ? paths : [film];
 				return { text: `The app will get ${phone.media.join(", ")}` };

@@ -1,5 +1,9 @@
 import { randomBytes, timingSafeEqual } from "node:crypto";
-import { createServer } from "node:http";
+import {
+	createServer,
+	type IncomingMessage,
+	type ServerResponse,
+} from "node:http";
 import type { AddressInfo } from "node:net";
 import { Server } from "@modelcontextprotocol/sdk/server/index.js";
 import { StdioServerTransport } from "@modelcontextprotocol/sdk/server/stdio.js";
@@ -10,40 +14,40 @@ import {
 	ListToolsRequestSchema,
 } from "@modelcontextprotocol/sdk/types.js";
 import { version } from "../../package.json";
-import type { Outcome } from "../../src/agent/toolTable.ts";
+import {
+	failure,
+	type Outcome,
+	type ToolDescription,
+} from "../../src/agent/toolTable.ts";
 import { hideSecrets } from "../../src/console/hideSecrets.ts";
-import { AgentPhone } from "./agentPhone.ts";
+import { AgentPhone, type PhoneOptions } from "./agentPhone.ts";
 import { handTools } from "./handTools.ts";
 
-interface Options {
-	/** Where the app is served. */
-	address: string;
-	/** What the agent can pick lies here, and what the app saves. */
-	files: string;
+interface Options extends PhoneOptions {
 	/** Serves by HTTP; without it, by standard input and output. */
 	port?: number;
-	isShown: boolean;
 	/** Whoever used the tools has gone. */
 	onEnd: () => void;
 }
 
 /** Opens the app in a browser of its own and serves its tools; gives what ends that. */
 export async function serveTools({
-	address,
-	files,
 	port,
-	isShown,
 	onEnd,
+	...options
 }: Options): Promise<() => Promise<void>> {
-	const phone = await AgentPhone.open(address, files, isShown);
+	const phone = new AgentPhone(options);
+	await phone.open();
+	const ofApp = await phone.inApp(() => agentPage.tools.list());
+	const newServer = () => toolServer(phone, ofApp);
 	if (port === undefined) {
 		process.stdin.once("end", onEnd);
-		await toolServer(phone).connect(new StdioServerTransport());
-	} else await serveByHttp(phone, port);
+		await newServer().connect(new StdioServerTransport());
+	} else await serveByHttp(newServer, port);
 	return () => phone.close();
 }
 
-function toolServer(phone: AgentPhone): Server {
+function toolServer(phone: AgentPhone, ofApp: ToolDescription[]): Server {
 	const hands = handTools(phone);
 	const server = new Server(
 		{ name: "klipora", version },
@@ -53,17 +57,13 @@ function toolServer(phone: AgentPhone): Server {
 		},
 	);
 	server.setRequestHandler(ListToolsRequestSchema, async () => ({
-		tools: [
-			...hands.list(),
-			...(await phone.inApp(() => agentPage.tools.list())),
-		],
+		tools: [...hands.list(), ...ofApp],
 	}));
 	server.setRequestHandler(CallToolRequestSchema, async ({ params }) => {
 		const { name, arguments: input } = params;
-		const outcome = hands.has(name)
-			? await hands.call(name, input)
-			: await phone.callApp(name, input);
-		return resultOf(outcome);
+		const call = () =>
+			hands.has(name) ? hands.call(name, input) : phone.callApp(name, input);
+		return resultOf(await phone.inTurn(call).catch(failure));
 	});
 	return server;
 }
@@ -83,21 +83,30 @@ function resultOf(outcome: Outcome): CallToolResult {
 }
 
 /** Other programs of this machine may use the tools, too: whoever has the token. */
-async function serveByHttp(phone: AgentPhone, port: number): Promise<void> {
+async function serveByHttp(
+	newServer: () => Server,
+	port: number,
+): Promise<void> {
 	const token = randomBytes(24).toString("base64url");
 	const expected = Buffer.from(`Bearer ${token}`);
-	const http = createServer(async (request, response) => {
+	const answer = async (request: IncomingMessage, response: ServerResponse) => {
+		// Pages of other sites have no business here.
+		if (request.headers.origin) return void response.writeHead(403).end();
 		const given = Buffer.from(request.headers.authorization ?? "");
-		if (given.length !== expected.length || !timingSafeEqual(given, expected)) {
-			response.writeHead(401).end("The token is missing or wrong.");
-			return;
-		}
-		const server = toolServer(phone);
+		if (given.length !== expected.length || !timingSafeEqual(given, expected))
+			return void response.writeHead(401).end("The token is missing or wrong.");
+		const server = newServer();
 		const transport = new StreamableHTTPServerTransport();
 		response.once("close", () => void server.close());
 		await server.connect(transport);
 		await transport.handleRequest(request, response);
-	});
+	};
+	const http = createServer((request, response) =>
+		answer(request, response).catch((error) => {
+			console.error(error);
+			response.destroy();
+		}),
+	);
 	http.listen(port, "127.0.0.1");
 	await new Promise((listening) => http.once("listening", listening));
 	const { port: taken } = http.address() as AddressInfo;

@@ -113,12 +113,10 @@ export class Usage implements Room {
 				...latest,
 			})
 			.onConflict((known) =>
-				known
-					.column("id")
-					.doUpdateSet({
-						...latest,
-						count: sql`least(crashes.count + ${count}::bigint, 1000000000)`,
-					}),
+				known.column("id").doUpdateSet({
+					...latest,
+					count: sql`least(crashes.count + ${count}::bigint, 1000000000)`,
+				}),
 			)
 			.execute();
 	}

@@ -56,9 +56,12 @@ export class ToolTable {
 		try {
 			return await tool.run(read.data);
 		} catch (error) {
-			return failure(error instanceof Error ? error.message : String(error));
+			return failure(error);
 		}
 	}
 }
 
-const failure = (text: string): Outcome => ({ text, isError: true });
+export const failure = (error: unknown): Outcome => ({
+	text: error instanceof Error ? error.message : String(error),
+	isError: true,
+});

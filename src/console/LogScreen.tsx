@@ -25,6 +25,7 @@ import styles from "./LogScreen.module.css";
 import {
 	colorOf,
 	type LogKind,
+	lastingNames,
 	logKinds,
 	shownEntries,
 } from "./shownEntries.ts";

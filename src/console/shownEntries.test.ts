@@ -1,6 +1,11 @@
 import { expect, test } from "vitest";
 import { parseLogEntries } from "../platform/log/logEntries.ts";
-import { colorOf, lastingNames, type LogKind, shownEntries } from "./shownEntries.ts";
+import {
+	colorOf,
+	type LogKind,
+	lastingNames,
+	shownEntries,
+} from "./shownEntries.ts";
 
 const entries = parseLogEntries(
 	[

@@ -8,7 +8,7 @@ import {
 	overlayPanel,
 	showOverlayPanel,
 } from "../../ui/overlay/overlayPanel.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import styles from "./NoticeOffer.module.css";
 import { canNotify, setNotices, wantsNotices } from "./phoneNotices.ts";
 
@@ -42,7 +42,7 @@ export function offerNotices(): void {
 function NoticeOffer() {
 	const answer = (wanted: boolean) => {
 		dismissOverlayPanel();
-		void processUi(() => setNotices(wanted));
+		void processUi(() => setNotices(wanted), { delay: neverCovers });
 	};
 	return (
 		<div className={styles.offer}>

@@ -30,33 +30,48 @@ export function wantsNotices(): boolean | undefined {
 export const isNotified = (): boolean =>
 	wantsNotices() === true && Notification.permission === "granted";
 
-/** Keeps the user's answer. Call it straight from a tap: the browser asks, too. Tells whether it agrees. */
+const keepAnswer = (answer: "yes" | "no") =>
+	userPreferences.setStringPreference(key, answer);
+
+/**
+ * Keeps the user's answer. Call it straight from a tap: the browser asks, too. Tells whether
+ * it agrees; where the server can't be told, it fails and nothing is kept.
+ */
 export async function setNotices(wanted: boolean): Promise<boolean> {
 	const isAllowed =
 		!wanted || (await Notification.requestPermission()) === "granted";
-	await userPreferences.setStringPreference(
-		key,
-		wanted && isAllowed ? "yes" : "no",
-	);
+	await keepAnswer(wanted && isAllowed ? "yes" : "no");
+	try {
+		await tellServer();
+	} catch (error) {
+		await keepAnswer("no");
+		throw error;
+	}
 	return isAllowed;
+}
+
+let last = Promise.resolve();
+/** What the server knows of this phone. */
+let told = "";
+
+function tellServer(): Promise<void> {
+	const telling = last.then(async () => {
+		if (!canNotify()) return;
+		const state = [isNotified(), currentAccount.value?.id, appLocale.value];
+		if (state.join() === told) return;
+		await (isNotified() ? subscribe() : unsubscribe());
+		told = state.join();
+	});
+	last = telling.catch((error) =>
+		logWarning("The server knows nothing new of this phone's notices", error),
+	);
+	return telling;
 }
 
 /** Keeps the server's knowledge of this phone in step with the user's answer, account and language. */
 export function followNotices(): void {
-	let last = Promise.resolve();
-	let known = "";
 	const follow = () => {
-		last = last.then(async () => {
-			if (!canNotify()) return;
-			const state = [isNotified(), currentAccount.value?.id, appLocale.value];
-			if (state.join() === known) return;
-			try {
-				await (isNotified() ? subscribe() : unsubscribe());
-				known = state.join();
-			} catch (error) {
-				logWarning("Notices can't be followed", error);
-			}
-		});
+		tellServer().catch(() => {});
 	};
 	for (const news of [
 		currentAccount,
@@ -78,10 +93,12 @@ async function subscribe(): Promise<void> {
 	const isOurs = !knownKey || toText(knownKey) === applicationServerKey;
 	// The server has begun anew.
 	if (!isOurs) await known?.unsubscribe();
-	const phone = await pushManager.subscribe({
-		userVisibleOnly: true,
-		applicationServerKey,
-	});
+	const phone = await pushManager
+		.subscribe({ userVisibleOnly: true, applicationServerKey })
+		.catch((cause) => {
+			// Browsers call it an abortion, as if the user had changed their mind.
+			throw new Error("The browser's push service can't be used", { cause });
+		});
 	await ensureSignedIn();
 	await callCloudFunction("push_subscribe", {
 		endpoint: phone.endpoint,
