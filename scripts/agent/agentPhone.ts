@@ -9,6 +9,7 @@ import { knowTour } from "../../test/knownApp.mjs";
 import { type Fingers, fingersOn } from "../../test/touch.ts";
 import { findChromium } from "../chromium.mjs";
 import { markOf } from "./markOf.ts";
+import { screenChanges } from "./screenChanges.ts";
 
 /** A tap that waits longer for its control has missed. */
 const patienceMs = 5000;
@@ -150,10 +151,16 @@ export class AgentPhone {
 	/** Does something with the app, and tells all that came of it. */
 	async act(did: string, action: () => Promise<unknown>): Promise<string> {
 		await this.inApp(() => agentPage.beginToWatch());
+		const before = await this.screen();
 		await action();
 		const inside = await this.inApp(() => agentPage.whatHappened());
 		await this.#saving;
-		return [did, ...this.#outside.splice(0), ...inside].join("\n");
+		return [
+			did,
+			...this.#outside.splice(0),
+			...inside,
+			...screenChanges(before, await this.screen()),
+		].join("\n");
 	}
 
 	/** All that can be read and touched, each with its mark; nothing that lies under a dialog. */
@@ -162,16 +169,16 @@ export class AgentPhone {
 		const parts: string[] = [];
 		for (const layer of await layers.all())
 			parts.push(await layer.ariaSnapshot({ mode: "ai" }).catch(() => ""));
+		// Marks lead only to what was there when the page was last read as a whole.
+		await this.page.ariaSnapshot({ mode: "ai" });
 		return parts.filter(Boolean).join("\n");
 	}
 
 	/** One thing on the screen, by its name or its mark. */
 	async find(wanted: string): Promise<Locator> {
+		const screen = await this.screen();
 		const isMark = /^e\d+$/.test(wanted);
-		const mark = isMark ? wanted : markOf(wanted, await this.screen());
-		// Marks lead to what was there when the whole page was last read.
-		await this.page.ariaSnapshot({ mode: "ai" });
-		return this.page.getByRef(mark);
+		return this.page.getByRef(isMark ? wanted : markOf(wanted, screen));
 	}
 
 	async #keep(

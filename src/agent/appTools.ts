@@ -104,7 +104,10 @@ export const appTools = new ToolTable({
 	}),
 
 	open_page: tool({
-		description: `Opens a page over the current one. Pages: ${appPages.join(", ")}. A saved project opens with page_editor_init and { projectFolder, isVideo }.`,
+		// The app names its screens only when it starts.
+		get description() {
+			return `Opens a page over the current one. Pages: ${appPages.filter(hasRoute).join(", ")}. A saved project opens with page_editor_init and { projectFolder, isVideo }.`;
+		},
 		input: z.object({
 			page: z.string(),
 			arguments: z.record(z.string(), z.unknown()).default({}),
