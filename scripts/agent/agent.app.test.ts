@@ -50,7 +50,7 @@ test("an agent picks a film, cuts it, writes on it and saves it", {
 	await tap("Edit");
 	expect(await tap("Split")).toContain("The app said: Move the playhead");
 	await call("press_key", { key: "ArrowRight", times: 100 });
-	await tap("Split");
+	expect(await tap("Split")).toMatch(/New on the screen:[^]*"Video, 00:04"/);
 	await tap("Delete");
 	expect(await call("find_controls")).toContain('"Video, 00:04"');
 
@@ -82,4 +82,13 @@ test("what can't be done is answered with what to do instead", async () => {
 		await call("supply_test_media", { files: ["../../etc/passwd"] }),
 	).toContain("Error: That is no input");
 	expect(await call("tap", { control: "e99999" })).toContain("is gone");
+});
+
+test("going back never leaves the app, and calls that come at once take their turns", {
+	retry: 0,
+}, async () => {
+	while (!(await call("go_back")).includes("opened again, at home"));
+	const [first, second] = await Promise.all([tap("Settings"), tap("Language")]);
+	expect(first).toContain("Opened /page_settings");
+	expect(second).toContain("Deutsch");
 });

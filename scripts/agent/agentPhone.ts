@@ -177,7 +177,7 @@ export class AgentPhone {
 	/** One thing on the screen, by its name or its mark. */
 	async find(wanted: string): Promise<Locator> {
 		const screen = await this.screen();
-		const isMark = /^e\d+$/.test(wanted);
+		const isMark = /^(f\d+)?e\d+$/.test(wanted);
 		return this.page.getByRef(isMark ? wanted : markOf(wanted, screen));
 	}
 

@@ -15,7 +15,7 @@ const point = z
 const inFolder = z
 	.string()
 	.refine((name) => !/(^|[\\/])\.\.([\\/]|$)|^[\\/]/.test(name), {
-		error: "names a file in the folder for media, or in one below it",
+		error: "must name a file in the folder for media, or in one below it",
 	});
 
 /** What a person does with a phone in the hand. */

@@ -15,13 +15,16 @@ function linesOf(screen: string): Line[] {
 			.trim()
 			.replace(/^- /, "")
 			.replace(/ \[(ref=\w+|cursor=pointer|active)\]/g, "")
-			.replace(/:$/, "");
+			.replace(/:$/, "")
+			.replace(/^'(.*)'$/, "$1");
 		return { text, mark: /\[ref=(\w+)\]/.exec(line)?.[1] };
 	});
 	return lines.filter(({ text }, at) => {
 		const [, words] = /^generic: "?(.*?)"?$/.exec(text) ?? [];
 		// Boxes say nothing, and the words in a button are its name.
-		return words ? !lines[at - 1]?.text.includes(words) : !/^\w*$/.test(text);
+		return words
+			? !lines[at - 1]?.text.includes(words)
+			: !/^(\w*$|\/)/.test(text);
 	});
 }
 
