@@ -50,7 +50,7 @@ test("an agent picks a film, cuts it, writes on it and saves it", {
 	await tap("Edit");
 	expect(await tap("Split")).toContain("The app said: Move the playhead");
 	await call("press_key", { key: "ArrowRight", times: 100 });
-	expect(await tap("Split")).toMatch(/New on the screen:[^]*"Video, 00:04"/);
+	expect(await tap("Split")).toMatch(/New on the screen:.*"Video, 00:04"/s);
 	await tap("Delete");
 	expect(await call("find_controls")).toContain('"Video, 00:04"');
 

@@ -4,7 +4,7 @@ import { userPreferences } from "../../platform/preferences/stores.ts";
 import { ListRow } from "../../ui/components/ListRow.tsx";
 import { Switch } from "../../ui/components/Switch.tsx";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { useNotifier } from "../../ui/useNotifier.ts";
 import { canNotify, isNotified, setNotices } from "./phoneNotices.ts";
 
@@ -25,10 +25,13 @@ export function NoticesRow() {
 					on={isNotified()}
 					disabled={isBlocked}
 					onChange={(wanted) =>
-						processUi(async () => {
-							if (!(await setNotices(wanted)))
-								void showErrorToast(appStrings.notificationsBlocked);
-						})
+						processUi(
+							async () => {
+								if (!(await setNotices(wanted)))
+									void showErrorToast(appStrings.notificationsBlocked);
+							},
+							{ delay: neverCovers },
+						)
 					}
 				/>
 			}

@@ -13,6 +13,8 @@ import { logWarning } from "../../platform/log/appLog.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 
 const key = "notices";
+/** Some browsers go on trying to reach their push service for ever. */
+const longestMs = 15_000;
 
 const serverKey = () => getRemoteConfigString("push_key", "");
 
@@ -50,22 +52,29 @@ export async function setNotices(wanted: boolean): Promise<boolean> {
 	return isAllowed;
 }
 
-let last = Promise.resolve();
-/** What the server knows of this phone. */
-let told = "";
+/** What the server knows of this phone, or is being told. */
+let latest: { state: string; told: Promise<void> } | undefined;
 
 function tellServer(): Promise<void> {
-	const telling = last.then(async () => {
-		if (!canNotify()) return;
-		const state = [isNotified(), currentAccount.value?.id, appLocale.value];
-		if (state.join() === told) return;
-		await (isNotified() ? subscribe() : unsubscribe());
-		told = state.join();
+	if (!canNotify()) return Promise.resolve();
+	const state = [
+		isNotified(),
+		currentAccount.value?.id,
+		appLocale.value,
+	].join();
+	if (latest?.state === state) return latest.told;
+	const before = latest?.told ?? Promise.resolve();
+	const told = before
+		.catch(() => {})
+		.then(() => (isNotified() ? subscribe() : unsubscribe()));
+	const telling = { state, told };
+	latest = telling;
+	told.catch((error) => {
+		logWarning("The server knows nothing new of this phone's notices", error);
+		// The next news tries again.
+		if (latest === telling) latest = undefined;
 	});
-	last = telling.catch((error) =>
-		logWarning("The server knows nothing new of this phone's notices", error),
-	);
-	return telling;
+	return told;
 }
 
 /** Keeps the server's knowledge of this phone in step with the user's answer, account and language. */
@@ -93,12 +102,14 @@ async function subscribe(): Promise<void> {
 	const isOurs = !knownKey || toText(knownKey) === applicationServerKey;
 	// The server has begun anew.
 	if (!isOurs) await known?.unsubscribe();
-	const phone = await pushManager
-		.subscribe({ userVisibleOnly: true, applicationServerKey })
-		.catch((cause) => {
+	const phone = await Promise.race([
+		pushManager
+			.subscribe({ userVisibleOnly: true, applicationServerKey })
 			// Browsers call it an abortion, as if the user had changed their mind.
-			throw new Error("The browser's push service can't be used", { cause });
-		});
+			.catch(() => undefined),
+		new Promise<undefined>((late) => setTimeout(late, longestMs)),
+	]);
+	if (!phone) throw new Error("The browser's push service can't be reached");
 	await ensureSignedIn();
 	await callCloudFunction("push_subscribe", {
 		endpoint: phone.endpoint,
