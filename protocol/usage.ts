@@ -4,7 +4,15 @@ export const usagePath = "/api/usage";
 /** What events may tell besides their names. Nothing else leaves the device. */
 export const usageParameters: readonly string[] = [
 	...["amount", "bytes", "code", "count", "dir", "easing", "feat", "funnel"],
-	...["gate", "gate_result", "has_existing", "language", "mode", "name"],
+	...[
+		"gate",
+		"gate_result",
+		"has_existing",
+		"index",
+		"language",
+		"mode",
+		"name",
+	],
 	...["operation", "parallax_type", "paywall", "placement", "pre_revenue"],
 	...["product", "reason", "seconds", "source", "source_feature", "tool"],
 	...["trig_feat", "trig_funnel", "type", "value"],

@@ -56,3 +56,23 @@ test("the first key that is pressed leads out", async () => {
 	await page.keyboard.press("Enter");
 	await inApp(/^start editing/i).tap({ trial: true });
 });
+
+const ownScreen = 'widget root = Text(text: "Hello from the operator");';
+const files = (screen: string) => ({
+	"pw_wt_default.json": '{ "screens": ["hello"], "progressHeader": false }',
+	"hello.rfwtxt": screen,
+});
+
+test.each([
+	["is shown", files(ownScreen), "Hello from the operator"],
+	["that is wrong is not", files(ownScreen.slice(0, -2)), "have in mind"],
+	["that doesn't come is not awaited", undefined, "have in mind"],
+])("a tour of the operator's own %s", async (_, own, text) => {
+	await page.route(/\/remote_ui\//, (route) => {
+		const name = route.request().url().split("/").at(-1) as string;
+		const body = own?.[name as keyof typeof own];
+		if (own) return route.fulfill({ status: body ? 200 : 404, body });
+	});
+	await page.goto(address);
+	await page.getByRole("region", { name: "1 of" }).getByText(text).waitFor();
+});
