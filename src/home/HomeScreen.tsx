@@ -1,10 +1,12 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { AiTools } from "./AiTools.tsx";
+import { lookFilms, textFilms } from "./demoFilms.ts";
 import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
 import { HomeJobs } from "./HomeJobs.tsx";
 import styles from "./HomeScreen.module.css";
+import { editPickedMedia } from "./picker/editPickedMedia.ts";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcase } from "./Showcase.tsx";
 import { StartButtons } from "./StartButtons.tsx";
@@ -33,7 +35,18 @@ export default function HomeScreen() {
 				<RecentProjects />
 				<Templates />
 				<StyleShow />
-				<Showcase />
+				<Showcase
+					title={appStrings.homeTextSection}
+					subtitle={appStrings.homeTextSubtitle}
+					films={textFilms}
+					onTry={({ tool }) => void editPickedMedia(tool)}
+				/>
+				<Showcase
+					title={appStrings.homeLooksSection}
+					subtitle={appStrings.homeLooksSubtitle}
+					films={lookFilms}
+					onTry={({ tool }) => void editPickedMedia(tool)}
+				/>
 				<footer className={styles.footer}>
 					{canShareApp() && (
 						<Button

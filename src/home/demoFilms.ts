@@ -20,7 +20,7 @@ interface DemoFilm {
 }
 
 /** A film that shows what one tool does. */
-interface ToolFilm extends DemoFilm {
+export interface ToolFilm extends DemoFilm {
 	icon: IconName;
 }
 
@@ -35,12 +35,15 @@ export const headerFilms: readonly DemoFilm[] = [
 	{ ...film("header_friends", "pets"), tool: "addText" },
 ];
 
-export const showcaseFilms: readonly ToolFilm[] = [
+export const textFilms: readonly ToolFilm[] = [
 	{ ...film("words", "text"), icon: "addText", tool: "addText" },
 	{ ...film("stickers", "stickers"), icon: "addSticker", tool: "addSticker" },
-	{ ...film("looks", "filters"), icon: "filters", tool: "addFilter" },
+	{ ...film("layers", "overlay"), icon: "imageOverlay" },
+];
+
+export const lookFilms: readonly ToolFilm[] = [
 	{ ...film("effects", "effects"), icon: "videoEffect", tool: "addEffect" },
+	{ ...film("looks", "filters"), icon: "filters", tool: "addFilter" },
 	{ ...film("colours", "colors"), icon: "colors", tool: "videoColorsBend" },
 	{ ...film("transitions", "transition"), icon: "transition" },
-	{ ...film("layers", "overlay"), icon: "imageOverlay" },
 ];

@@ -378,7 +378,6 @@ export const en = {
 	looksMissingTitle: "Part of your video is missing",
 	love: "Love",
 	lowerLip: "Lower Lip",
-	madeWithApp: "Made with {appName}",
 	maintenanceBody: "We're making improvements. Please come back soon.",
 	maintenanceTitle: "Under Maintenance",
 	makeup: "Makeup",

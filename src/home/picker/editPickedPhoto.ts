@@ -7,22 +7,29 @@ import {
 	readPhotoAhead,
 } from "../../native/photoEngine.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
+import type { Feature } from "../../project/feature.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
-/** From a tap to the open photo editor: the user chooses a photo to work on. */
-export async function editPickedPhoto(): Promise<void> {
+/**
+ * From a tap to the open photo editor: the user chooses a photo to work on. A tool can be open
+ * from the start.
+ */
+export async function editPickedPhoto(firstTool?: Feature): Promise<void> {
 	import("../../editor/photo/PhotoEditorScreen.tsx").catch(() => {});
 	preparePhotoEngine();
 	const [photo] = await pickMedia("image/*");
-	if (photo) await processUi(() => openPhotoEditorWith(photo));
+	if (photo) await processUi(() => openPhotoEditorWith(photo, firstTool));
 }
 
 /**
  * Opens the photo editor on a new project of a photo; ends when the editor closes. When the
  * photo can't be read, it closes at once and this fails with a sentence for the user.
  */
-export async function openPhotoEditorWith(photo: File): Promise<void> {
+export async function openPhotoEditorWith(
+	photo: File,
+	firstTool?: Feature,
+): Promise<void> {
 	const { folder, made } = beginPhotoProject(photo);
 	showFirst(photo, folder);
 	readPhotoAhead(photo, folder);
@@ -31,6 +38,7 @@ export async function openPhotoEditorWith(photo: File): Promise<void> {
 		navigateToRoute("page_editor_init", {
 			projectFolder: folder,
 			isVideo: false,
+			appState: firstTool,
 		}),
 	]);
 	if (!localFolderExists(folder))
