@@ -1,12 +1,13 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { AiTools } from "./AiTools.tsx";
-import { lookFilms, textFilms } from "./demoFilms.ts";
+import { eraserFilms, lookFilms, textFilms } from "./demoFilms.ts";
 import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
 import { HomeJobs } from "./HomeJobs.tsx";
 import styles from "./HomeScreen.module.css";
 import { editPickedMedia } from "./picker/editPickedMedia.ts";
+import { editPickedPhoto } from "./picker/editPickedPhoto.ts";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcase } from "./Showcase.tsx";
 import { StartButtons } from "./StartButtons.tsx";
@@ -46,6 +47,12 @@ export default function HomeScreen() {
 					subtitle={appStrings.homeLooksSubtitle}
 					films={lookFilms}
 					onTry={({ tool }) => void editPickedMedia(tool)}
+				/>
+				<Showcase
+					title={appStrings.homeEraserSection}
+					subtitle={appStrings.homeEraserSubtitle}
+					films={eraserFilms}
+					onTry={({ tool }) => void editPickedPhoto(tool)}
 				/>
 				<footer className={styles.footer}>
 					{canShareApp() && (

@@ -25,7 +25,7 @@ export function Showcase({ title, subtitle, films, onTry }: ShowcaseProps) {
 				<p>{subtitle}</p>
 				{first && (
 					<Button size="large" onClick={() => onTry(first)}>
-						{appStrings.startEditing}
+						{appStrings.tryNow}
 					</Button>
 				)}
 			</header>

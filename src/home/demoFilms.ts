@@ -7,12 +7,15 @@ interface DemoFilm {
 	/** The text that says what it shows. */
 	about:
 		| "colors"
+		| "cutout"
 		| "effects"
+		| "eraser"
 		| "filters"
 		| "overlay"
 		| "pets"
 		| "stickers"
 		| "text"
+		| "textEraser"
 		| "transition"
 		| "travel";
 	/** Opens with the editor, where it needs nothing chosen before. */
@@ -46,4 +49,15 @@ export const lookFilms: readonly ToolFilm[] = [
 	{ ...film("looks", "filters"), icon: "filters", tool: "addFilter" },
 	{ ...film("colours", "colors"), icon: "colors", tool: "videoColorsBend" },
 	{ ...film("transitions", "transition"), icon: "transition" },
+];
+
+/** They open the photo editor. */
+export const eraserFilms: readonly ToolFilm[] = [
+	{ ...film("erase", "eraser"), icon: "inpaint", tool: "eraser" },
+	{
+		...film("eraseText", "textEraser"),
+		icon: "inpaintOverlays",
+		tool: "textEraser",
+	},
+	{ ...film("cutOut", "cutout"), icon: "bgdImage2", tool: "cut" },
 ];

@@ -112,7 +112,10 @@ test("closing the chooser leaves home as it was, and two taps open only one", as
 
 test("a film that shows a tool leads to that tool, once", async () => {
 	await pick(film, page.getByRole("button", { name: "Filters", exact: true }));
-	const panel = page.getByRole("region", { name: "Filters" });
+	const panel = page.getByRole("region", {
+		name: "Filters",
+		exact: true,
+	});
 	await panel.getByText("Summer").waitFor();
 	await tap("Cancel");
 	await timeline().waitFor();

@@ -5,6 +5,7 @@ import {
 	logScreen,
 } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
+import type { Feature } from "../../project/feature.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
@@ -22,6 +23,7 @@ import { savePhoto } from "./savePhoto.tsx";
 import { followPhotoJobs } from "./serverJobs/followPhotoJobs.ts";
 import { PhotoSession } from "./session/photoSession.ts";
 import { PhotoToolBar } from "./tools/PhotoToolBar.tsx";
+import { openTool } from "./tools/photoTools.ts";
 import { PhotoSessionContext, usePhotoSession } from "./usePhotoSession.ts";
 
 const openPhoto = (projectFolder: string) => PhotoSession.open(projectFolder);
@@ -29,8 +31,11 @@ const openPhoto = (projectFolder: string) => PhotoSession.open(projectFolder);
 /** The photo editor: the photo fills the screen, the tools lie under the thumb. */
 export default function PhotoEditorScreen({
 	projectFolder,
+	appState,
 }: {
 	projectFolder: string;
+	/** The tool to begin with. */
+	appState?: Feature;
 }) {
 	const { session, failure, reopen, isShown, onDrawn } = useOpenProject(
 		projectFolder,
@@ -62,7 +67,9 @@ export default function PhotoEditorScreen({
 				timeline={null}
 				tools={session && <PhotoToolBar />}
 			/>
-			{session && <PhotoWatch session={session} onDrawn={onDrawn} />}
+			{session && (
+				<PhotoWatch session={session} firstTool={appState} onDrawn={onDrawn} />
+			)}
 		</PhotoSessionContext>
 	);
 }
@@ -70,9 +77,11 @@ export default function PhotoEditorScreen({
 /** What an open photo looks after without showing anything. */
 function PhotoWatch({
 	session,
+	firstTool,
 	onDrawn,
 }: {
 	session: PhotoSession;
+	firstTool: Feature | undefined;
 	onDrawn: () => void;
 }) {
 	const drawn = useEffectEvent(onDrawn);
@@ -82,6 +91,10 @@ function PhotoWatch({
 		return () => cancelAnimationFrame(next);
 	}, []);
 	useEffect(() => followPhotoJobs(session), [session]);
+	useEffect(() => {
+		// After a reload it has been there before.
+		if (firstTool && !session.canUndo.value) openTool(session, firstTool);
+	}, [session, firstTool]);
 	useUnsavedWarning(session.history.saveError);
 	return null;
 }

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
@@ -14,10 +14,12 @@ import { useUncoveredPicture } from "./useUncoveredPicture.ts";
 interface OpenToolProps<E> {
 	toolbox: Toolbox<E>;
 	tool: PanelTool<E>;
+	/** Stands beside its name. */
+	help?: ReactNode;
 }
 
 /** The controls of an open tool, and the two ways out of it: drop the change, or keep it. */
-export function OpenTool<E>({ toolbox, tool }: OpenToolProps<E>) {
+export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
 	useUncoveredPicture(panel);
@@ -45,7 +47,10 @@ export function OpenTool<E>({ toolbox, tool }: OpenToolProps<E>) {
 						label={appStrings.cancel}
 						onClick={() => toolbox.drop()}
 					/>
-					<h2>{name}</h2>
+					<div className={styles.name}>
+						<h2>{name}</h2>
+						{help}
+					</div>
 					<IconButton
 						icon="done"
 						label={appStrings.apply}

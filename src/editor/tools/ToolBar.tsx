@@ -16,10 +16,17 @@ interface ToolBarProps<E> {
 	children: ReactNode;
 	/** Leads from a group to all groups. */
 	onBack?: () => void;
+	/** Explains the open tool. */
+	help?: ReactNode;
 }
 
 /** The tools of an editor; the controls of the open one take their place. */
-export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
+export function ToolBar<E>({
+	toolbox,
+	children,
+	onBack,
+	help,
+}: ToolBarProps<E>) {
 	const open = useValue(toolbox.open);
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
@@ -57,7 +64,9 @@ export function ToolBar<E>({ toolbox, children, onBack }: ToolBarProps<E>) {
 				{back}
 				{children}
 			</ToolGrid>
-			{open && <OpenTool key={open.name} toolbox={toolbox} tool={open} />}
+			{open && (
+				<OpenTool key={open.name} toolbox={toolbox} tool={open} help={help} />
+			)}
 		</div>
 	);
 }

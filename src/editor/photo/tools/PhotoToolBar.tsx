@@ -3,6 +3,7 @@ import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
+import { TutorialButton } from "../tutorials/TutorialButton.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { photoToolGroups } from "./photoTools.ts";
 
@@ -20,7 +21,18 @@ export function PhotoToolBar() {
 		toolbox.group.value = group;
 	};
 	return (
-		<ToolBar toolbox={toolbox} onBack={tools && (() => show(undefined))}>
+		<ToolBar
+			toolbox={toolbox}
+			onBack={tools && (() => show(undefined))}
+			help={
+				open && (
+					<TutorialButton
+						tool={open}
+						tools={groups.flatMap(({ tools }) => tools)}
+					/>
+				)
+			}
+		>
 			{tools
 				? tools.map((tool) => (
 						<ToolIconButton

@@ -1,6 +1,7 @@
+import type { Feature } from "../../../project/feature.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { isOffered } from "../../tools/isOffered.ts";
-import type { PhotoTool } from "../session/photoSession.ts";
+import type { PhotoSession, PhotoTool } from "../session/photoSession.ts";
 import { colorsBend, tune } from "./adjustments.tsx";
 import { alter } from "./ai/alter.tsx";
 import { beardPaint } from "./ai/beardPaint.tsx";
@@ -107,4 +108,14 @@ export function photoToolGroups(): PhotoToolGroup[] {
 			tools: group.tools.filter(isOffered),
 		}))
 		.filter(({ tools }) => tools.length > 0);
+}
+
+/** Opens a tool by its name, with its group behind it. */
+export function openTool({ toolbox }: PhotoSession, name: Feature): void {
+	for (const group of photoToolGroups()) {
+		const tool = group.tools.find((tool) => tool.name === name);
+		if (!tool) continue;
+		toolbox.group.value = group.name;
+		toolbox.toggle(tool);
+	}
 }

@@ -1,0 +1,36 @@
+import type { Feature } from "../../../project/feature.ts";
+import type { IconName } from "../../../ui/icons/drawings.ts";
+
+/** A short film that shows what a tool does, made by `content/tutorials/makeTutorials.mjs`. */
+export interface Tutorial {
+	/** That of its file. */
+	name: string;
+	tool: Feature;
+	/** The tool's own button that it is about, where there are several films. */
+	part?: IconName;
+}
+
+/** In the order of their pages. */
+export const tutorials: readonly Tutorial[] = [
+	{ name: "inpaint", tool: "eraser", part: "brush" },
+	{ name: "inpaint2", tool: "eraser", part: "touch" },
+	{ name: "inpaint3", tool: "eraser", part: "lasso" },
+	{ name: "inpaintOverlays", tool: "textEraser" },
+	{ name: "backgroundErase", tool: "cut" },
+	{ name: "movePaint", tool: "move" },
+	{ name: "outpaint", tool: "outPaint" },
+	{ name: "enhance", tool: "enhance" },
+	{ name: "makeup", tool: "makeUp" },
+	{ name: "sculpt", tool: "sculpt" },
+	{ name: "lighting", tool: "lighting" },
+	{ name: "teethWhiten", tool: "teethWhiten" },
+	{ name: "eyeColor", tool: "eye", part: "eyeColor" },
+	{ name: "eyeSize", tool: "eye", part: "eyeBallSize" },
+	{ name: "faceBlur", tool: "faceBlur" },
+	{ name: "geometry", tool: "geometry" },
+	{ name: "backgroundBokeh", tool: "bokeh" },
+	{ name: "backgroundColorsBend", tool: "colorsBend" },
+];
+
+export const filmOf = ({ name }: Tutorial): string =>
+	`packages/gui_editor/assets/tutorials/videos/${name}.mp4`;
