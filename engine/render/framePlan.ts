@@ -49,6 +49,8 @@ export interface KernelPass {
 	intensity: number;
 	/** The picture drawn before was the one before it in the same film. */
 	follows?: boolean;
+	/** The picture covers all of the canvas. */
+	fills?: boolean;
 }
 
 /** A colour table over a picture. */

@@ -206,6 +206,7 @@ export class Passes {
 			.set("uResX", width)
 			.set("uResY", height)
 			.set("uIntensity", kernel.intensity)
+			.set("uFills", kernel.fills ? 1 : 0)
 			.drawQuad();
 		if (soft) this.brush.targets.give(soft);
 		this.putAway(studied, kernel.follows);

@@ -16,13 +16,13 @@ const around = [
 	...(["1.0, 0.3", "-0.3, 1.0", "-1.0, -0.3", "0.3, -1.0"] as const),
 	...(["1.6, 1.9", "-1.9, 1.6", "-1.6, -1.9", "1.9, -1.6"] as const),
 ].map((place) => place.split(", "));
-/** Ten ways away from a pixel. */
-const sides = Array.from({ length: 10 }, (_, i) =>
-	[Math.cos, Math.sin].map((part) => part((i * Math.PI) / 5).toFixed(4)),
+/** Seven ways away from a pixel. */
+const sides = Array.from({ length: 7 }, (_, i) =>
+	[Math.cos, Math.sin].map((part) => part((i * 2 * Math.PI) / 7).toFixed(4)),
 );
 
 /** Rings around a pixel, and how much they count: out of focus in one go. */
-const rings = [1.6, 3.3, 5].flatMap((far, ring) =>
+const rings = [2, 4.4].flatMap((far, ring) =>
 	Array.from({ length: 6 }, (_, i) => {
 		const angle = ((i + ring / 2) * Math.PI) / 3;
 		const weight = Math.exp((-far * far) / 14);
@@ -133,6 +133,7 @@ vec4 effect(vec2 uv) {
 	vec2 along = flow.xy * (1.0 + flow.z) * 5.5 * pixel;
 	vec2 across = vec2(-flow.y, flow.x) / (1.0 + flow.z) * 5.5 * pixel;
 	vec3 middle = calmAt(uv);
+	float square = dot(middle, middle);
 	vec3 sum = vec3(0.0);
 	float weights = 0.0;
 	${sides
@@ -142,8 +143,8 @@ vec4 effect(vec2 uv) {
 		vec3 a = calmAt(uv + 0.45 * first);
 		vec3 b = calmAt(uv + first);
 		vec3 mean = (a + b + middle) / 3.0;
-		vec3 spread = (a * a + b * b + middle * middle) / 3.0 - mean * mean;
-		float uneven = 900.0 * max(dot(spread, vec3(1.0)), 0.0);
+		float spread = (dot(a, a) + dot(b, b) + square) / 3.0 - dot(mean, mean);
+		float uneven = 900.0 * max(spread, 0.0);
 		float weight = 1.0 / (1.0 + uneven * uneven * uneven);
 		sum += mean * weight;
 		weights += weight;
@@ -153,83 +154,75 @@ vec4 effect(vec2 uv) {
 	return vec4(sum / weights, 1.0);
 }`,
 	},
-	/** Where shapes end, across the way they run. */
+	/** Where shapes end, across the way they run: what a narrow look sees more of than a wide one. */
 	edges: {
-		size: 400,
+		size: 360,
 		kernel: `
+float bothAt(vec2 uv, vec2 across) { return lumaOf(calmAt(uv + across) + calmAt(uv - across)); }
 vec4 effect(vec2 uv) {
 	vec3 flow = flowAt(uv);
 	vec2 across = vec2(-flow.y, flow.x) / vec2(uResX, uResY);
 	float middle = lumaOf(calmAt(uv));
-	float narrow = middle;
-	float wide = middle;
-	${[1, 2, 3, 4]
-		.map(
-			(far) => `{
-		float both = lumaOf(calmAt(uv + ${far}.0 * across) + calmAt(uv - ${far}.0 * across));
-		narrow += both * ${Math.exp((-far * far) / 2.4).toFixed(4)};
-		wide += both * ${Math.exp((-far * far) / 7).toFixed(4)};
-	}`,
-		)
-		.join("")}
-	narrow /= 2.7458;
-	wide /= 4.6195;
-	return vec4(vec3(clamp(0.5 + 6.0 * (narrow - wide) / (0.25 + wide), 0.0, 1.0)), 1.0);
+	float near = bothAt(uv, 0.9 * across);
+	float far = bothAt(uv, 2.5 * across);
+	float edge = 0.148 * middle + 0.0523 * near - 0.1263 * far;
+	float wide = 0.2164 * middle + 0.1877 * near + 0.2041 * far;
+	return vec4(vec3(clamp(0.5 + 6.0 * edge / (0.25 + wide), 0.0, 1.0)), 1.0);
 }`,
 	},
-	/** The same in long strokes: dark sides of edges are below the half. */
+	/**
+	 * The same in long strokes: dark sides of edges are below the half. Beside it stands where
+	 * so much goes on that only the main ones are drawn.
+	 */
 	lines: {
-		size: 400,
+		size: 360,
 		kernel: `
+float edgeAt(vec2 uv) { return textureLod(edgesImage, uv, 0.0).r; }
 vec4 effect(vec2 uv) {
 	vec2 pixel = 1.0 / vec2(uResX, uResY);
-	float sum = textureLod(edgesImage, uv, 0.0).r;
-	vec2 here = flowAt(uv).xy * 1.2;
+	float sum = edgeAt(uv);
+	vec2 here = flowAt(uv).xy;
 	vec2 at;
 	vec2 next;
 	${["here", "-here"]
 		.map(
 			(ahead) => `{
 		vec2 ahead = ${ahead};
-		at = uv + ahead * pixel;
-		sum += 0.85 * textureLod(edgesImage, at, 0.0).r;
-		at += ahead * pixel;
-		sum += 0.7 * textureLod(edgesImage, at, 0.0).r;
-		next = flowAt(at).xy * 1.2;
-		ahead = dot(next, ahead) < 0.0 ? -next : next;
-		at += ahead * pixel;
-		sum += 0.55 * textureLod(edgesImage, at, 0.0).r;
-		at += ahead * pixel;
-		sum += 0.4 * textureLod(edgesImage, at, 0.0).r;
-		at += ahead * pixel;
-		sum += 0.25 * textureLod(edgesImage, at, 0.0).r;
+		at = uv + 1.6 * ahead * pixel;
+		sum += 1.55 * edgeAt(at);
+		next = flowAt(at).xy;
+		at += (dot(next, ahead) < 0.0 ? -2.5 : 2.5) * next * pixel;
+		sum += 1.2 * edgeAt(at);
 	}`,
 		)
 		.join("")}
-	return vec4(vec3(sum / 6.5), 1.0);
+	float busy = smoothstep(0.5, 1.0, textureLod(flowImage, uv, 0.0).b);
+	return vec4(sum / 6.5, busy, 0.0, 1.0);
 }`,
 	},
-	/** The hairs of a brush that was drawn along the shapes. */
-	bristle: {
-		size: 400,
+	/** Short hairs that lie along the shapes. */
+	hair: {
+		size: 360,
 		kernel: `
-float hairAt(vec2 uv) { return grainAt(uv * vec2(uResX, uResY) / 1.7); }
+float chanceHere(vec2 uv) { return grainAt(uv * vec2(uResX, uResY) / 1.5); }
 vec4 effect(vec2 uv) {
-	vec2 pixel = 1.0 / vec2(uResX, uResY);
-	float sum = hairAt(uv);
-	for (float way = -1.0; way < 2.0; way += 2.0) {
-		vec2 at = uv;
-		vec2 ahead = flowAt(uv).xy * way;
-		for (int i = 1; i < 9; i++) {
-			at += ahead * 1.7 * pixel;
-			if (i % 3 == 0) {
-				vec2 next = flowAt(at).xy;
-				ahead = next * (dot(next, ahead) < 0.0 ? -1.0 : 1.0);
-			}
-			sum += hairAt(at);
-		}
-	}
-	return vec4(vec3(clamp(0.5 + 2.0 * (sum / 17.0 - 0.5), 0.0, 1.0)), 1.0);
+	vec2 ahead = 1.5 * flowAt(uv).xy / vec2(uResX, uResY);
+	float sum = chanceHere(uv)
+		+ chanceHere(uv + ahead) + chanceHere(uv - ahead)
+		+ chanceHere(uv + 2.0 * ahead) + chanceHere(uv - 2.0 * ahead);
+	return vec4(vec3(sum / 5.0), 1.0);
+}`,
+	},
+	/** The hairs of a brush that was drawn along the shapes, and how clearly those run. */
+	bristle: {
+		size: 360,
+		kernel: `
+float hairAt(vec2 uv) { return textureLod(hairImage, uv, 0.0).r; }
+vec4 effect(vec2 uv) {
+	vec3 flow = flowAt(uv);
+	vec2 ahead = 7.5 * flow.xy / vec2(uResX, uResY);
+	float sum = hairAt(uv) + hairAt(uv + ahead) + hairAt(uv - ahead);
+	return vec4(clamp(0.5 + 2.0 * (sum / 3.0 - 0.5), 0.0, 1.0), flow.z, 0.0, 1.0);
 }`,
 	},
 } as const satisfies Record<string, Study>;
@@ -243,8 +236,10 @@ export const studyTools = `
 ${studyNames.map((name) => `uniform highp sampler2D ${name}Image;`).join("\n")}
 uniform highp sampler2D lastImage;
 uniform float uHasLast;
+uniform float uFills;
 /** Soft hills between chances, as many as \`hillsAt\` has, for far less. */
-float grainAt(vec2 at) { return textureLod(grainImage, 1.0 - abs(mod(at / 256.0, 2.0) - 1.0), 0.0).r; }
+vec3 grainsAt(vec2 at) { return textureLod(grainImage, 1.0 - abs(mod(at / 256.0, 2.0) - 1.0), 0.0).rgb; }
+float grainAt(vec2 at) { return grainsAt(at).r; }
 vec3 calmAt(vec2 uv) { return textureLod(calmImage, uv, 0.0).rgb; }
 vec3 paintAt(vec2 uv) { return textureLod(paintImage, uv, 0.0).rgb; }
 /** The way that shapes run, and how clearly; without any it is that of a right hand. */
@@ -257,27 +252,31 @@ vec3 flowAt(vec2 uv) {
 }
 /** What a style has drawn, as much of it as is wanted. */
 vec4 styled(vec2 uv, vec3 drawn) {
+	if (uFills * uIntensity == 1.0) return vec4(drawn, 1.0);
 	vec4 color = getVideoColor(uv);
 	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
 }
-float bristleAt(vec2 uv) { return textureLod(bristleImage, uv, 0.0).r; }
+/** The hairs of a brush, and how clearly the shapes run there. */
+vec2 brushAt(vec2 uv) { return textureLod(bristleImage, uv, 0.0).rg; }
+float bristleAt(vec2 uv) { return brushAt(uv).r; }
 /** Drawn lines; more \`detail\` finds finer ones. Where much goes on, only the main ones. */
 float inkAt(vec2 uv, float detail) {
-	float edge = 0.5 - textureLod(linesImage, uv, 0.0).r;
-	float least = mix(0.16, 0.025, detail) + 0.1 * smoothstep(0.5, 1.0, textureLod(flowImage, uv, 0.0).b);
-	return smoothstep(least, least + 0.07, edge);
+	vec2 line = textureLod(linesImage, uv, 0.0).rg;
+	float least = mix(0.16, 0.025, detail) + 0.1 * line.g;
+	return smoothstep(least, least + 0.07, 0.5 - line.r);
 }
 `;
 
 const readers: Record<StudyName, RegExp> = {
-	grain: /\bgrainAt\s*\(/,
+	grain: /\bgrains?At\s*\(/,
 	light: /\blightImage\b/,
 	calm: /\bcalmAt\s*\(/,
 	slopes: /\bslopesImage\b/,
-	flow: /\bflowAt\s*\(|\binkAt\s*\(/,
+	flow: /\bflowAt\s*\(/,
 	paint: /\bpaintAt\s*\(/,
 	edges: /\bedgesImage\b/,
-	bristle: /\bbristleAt\s*\(/,
+	hair: /\bhairImage\b/,
+	bristle: /\b(bristle|brush)At\s*\(/,
 	lines: /\binkAt\s*\(|\blinesImage\b/,
 };
 

@@ -113,6 +113,7 @@ export class Restyler {
 					length: Number.MAX_SAFE_INTEGER,
 					intensity: 1,
 					follows: true,
+					fills: true,
 				},
 			],
 			overlays: [],

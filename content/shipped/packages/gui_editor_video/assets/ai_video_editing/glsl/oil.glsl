@@ -2,17 +2,15 @@
 vec4 effect(vec2 uv) {
 	vec2 pixel = 1.1 / vec2(480.0 * uResX / shortSide, 480.0 * uResY / shortSide);
 	vec3 seen = paintAt(uv);
-	float hair = bristleAt(uv);
-	vec2 slope = vec2(
-		bristleAt(uv + vec2(pixel.x, 0.0)) - bristleAt(uv - vec2(pixel.x, 0.0)),
-		bristleAt(uv + vec2(0.0, pixel.y)) - bristleAt(uv - vec2(0.0, pixel.y)));
+	vec2 brush = brushAt(uv);
+	vec2 side = vec2(-0.7, 0.7) * pixel;
 	float light = lumaOf(seen);
 	vec3 paint = clamp(mix(vec3(light), seen, 1.45), 0.0, 1.0);
 	paint = mix(paint, paint * paint * (3.0 - 2.0 * paint), 0.5);
 	// Skin and sky are painted smoothly.
-	float thick = 0.3 + 0.7 * flowAt(uv).z;
-	paint *= 1.0 + 0.28 * thick * (hair - 0.5);
-	float shine = thick * dot(slope, vec2(-0.7, 0.7));
+	float thick = 0.3 + 0.7 * brush.g;
+	paint *= 1.0 + 0.28 * thick * (brush.r - 0.5);
+	float shine = thick * (bristleAt(uv + side) - bristleAt(uv - side));
 	paint += shine * (0.35 + 0.5 * light);
 	return styled(uv, clamp(paint, 0.0, 1.0));
 }

@@ -1,16 +1,15 @@
 // Drawn with a soft pencil: outlines, and strokes that cross where it is darker.
-float strokes(vec2 place, float angle, float tone) {
-	vec2 at = turned(place, angle) * vec2(9.0, 150.0);
-	float bent = grainAt(at * vec2(0.35, 0.02));
-	float line = abs(fract(at.y + 1.6 * bent) - 0.5) * 2.0;
+float strokes(vec2 place, float angle, float bent, float tone) {
+	float line = abs(fract(turned(place, angle).y * 150.0 + 1.6 * bent) - 0.5) * 2.0;
 	return (0.6 + 0.4 * bent) * smoothstep(0.95, 0.25, line + 1.3 * tone);
 }
 vec4 effect(vec2 uv) {
 	vec2 place = roundFrom(uv);
 	float tone = smoothstep(0.02, 0.9, lumaOf(paintAt(uv)));
 	float tooth = grainAt(place * 420.0);
-	float graphite = 0.45 * strokes(place, 0.75, tone * 1.05)
-		+ 0.45 * strokes(place, -0.5, tone * 1.9 + 0.1)
+	vec2 bent = grainsAt(place * 3.0).rg;
+	float graphite = 0.45 * strokes(place, 0.75, bent.r, tone * 1.05)
+		+ 0.45 * strokes(place, -0.5, bent.g, tone * 1.9 + 0.1)
 		+ 0.3 * smoothstep(0.4, 0.0, tone)
 		+ 0.16 * (1.0 - tone);
 	graphite *= 0.65 + 0.7 * tooth;
