@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
 import { makeVideo, numberIn } from "../../../../engine/media/testVideo.ts";
+import { jobEnds, noteTold } from "../../../jobs/jobEnds.ts";
 import {
 	listLocalFiles,
 	loadLocalFiles,
@@ -193,6 +194,29 @@ test("what was undone while a job ran can be done again, and shows what it has m
 	await session.undo();
 	await session.undo();
 	expect(clips()).toMatchObject([{ activeVersion: 0 }]);
+});
+
+test("a clip that was deleted while a job ran comes back with its result, which the user hears of", async () => {
+	await session.addMainClip(new File(["other"], "other.mp4"));
+	const { promise, resolve } = gate();
+	const done = makeVersion(session, writing("clear", promise));
+	// This one only begins when the clip is gone.
+	const next = makeVersion(session, { ...writing("bright"), tool: "eraser" });
+	await session.deleteTimelineItem("clip_0");
+	resolve();
+	await Promise.all([done, next]);
+	expect(await Promise.all(clips().map(textOf))).toEqual(["other"]);
+	const told = jobEnds.value.map(({ featureName }) => featureName);
+	expect(told).toEqual(["deNoise", "eraser"]);
+	jobEnds.value.forEach(noteTold);
+	for (const text of ["bright", "clear"]) {
+		await session.undo();
+		expect(await Promise.all(clips().map(textOf))).toEqual([text, "other"]);
+	}
+	await session.undo();
+	expect(clips()[0]).toMatchObject({ activeVersion: 0 });
+	for (let step = 0; step < 3; step++) await session.redo();
+	expect(await Promise.all(clips().map(textOf))).toEqual(["other"]);
 });
 
 test("two jobs for one clip both count", async () => {

@@ -1,4 +1,5 @@
 import type { FilmPart } from "../../../jobs/appJob.ts";
+import { noteEnd } from "../../../jobs/jobEnds.ts";
 import { localContentOf } from "../../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
@@ -61,8 +62,9 @@ const turns = new OrderedTaskQueue();
 
 /**
  * Works out another version of a clip's media beside the editing. It then takes its place
- * as one undo step, on every piece that the clip was cut into meanwhile. When it fails, is
- * cancelled, or other media has come into the clip, nothing of it stays.
+ * as one undo step, on every piece that the clip was cut into meanwhile. A clip that was
+ * deleted comes back with it, and the user hears of that. When it fails, is cancelled, or
+ * other media has come into the clip, nothing of it stays.
  */
 export async function makeVersion(
 	session: EditorSession,
@@ -161,9 +163,11 @@ async function makeNow(
 		signal.throwIfAborted();
 		const [first] = versions as [PieceVersion];
 		const kind = item.isVideoOverlay === undefined ? "" : "overlay ";
+		const step = pieces.lastStep;
+		const isInSight = step === session.steps.historyIndex;
 		// What the user has just taken back can still be brought again.
 		await session.insertStep(
-			session.steps.historyIndex,
+			step,
 			`process ${kind}${first.clipId} v${first.version}`,
 			(project) =>
 				versions.reduce(
@@ -171,6 +175,12 @@ async function makeNow(
 					project,
 				),
 		);
+		if (!isInSight)
+			await noteEnd({
+				jobId: crypto.randomUUID(),
+				featureName: job.tool,
+				path: first.path,
+			});
 	} catch (error) {
 		await deleteAll(folders);
 		if (!signal.aborted) throw error;

@@ -4,6 +4,7 @@ import {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
+import { nearestStep } from "./filmSteps.ts";
 
 /** A clip with all that is cut off or copied from it from now on. */
 export class Pieces {
@@ -26,9 +27,19 @@ export class Pieces {
 		return [...this.#ids];
 	}
 
-	/** Those that are there now, as they are now. */
+	/** Those that are there now, as they are now; once all were deleted, as they were last. */
 	get items(): TimelineItem[] {
-		return this.itemsIn(this.session.project.value);
+		const now = this.itemsIn(this.session.project.value);
+		const last = this.session.steps.snapshots[this.lastStep];
+		return now.length || !last ? now : this.itemsIn(last);
+	}
+
+	/** Where all of them were deleted: the step that an undo finds them in. */
+	get lastStep(): number {
+		return nearestStep(
+			this.session.steps,
+			(step) => this.itemsIn(step).length > 0,
+		);
 	}
 
 	/** Those that an undo has taken back, as a redo would bring them. */

@@ -17,7 +17,7 @@ export async function restyleClip(
 		clipIds,
 		again,
 		tool: "aiEditCommon",
-		title: appStrings.quickEdits,
+		title: appStrings.styles,
 		isPart: true,
 		alongWith: (item) => ({
 			...item,
