@@ -1,3 +1,4 @@
+import { execFileSync } from "node:child_process";
 import { fileURLToPath } from "node:url";
 
 /** Three seconds: one of red, of green and of blue, with a quiet tone of 440 Hz. */
@@ -5,3 +6,18 @@ export const film = fileURLToPath(new URL("threeColours.mp4", import.meta.url));
 
 /** One that browsers can't play. */
 export const oldFilm = fileURLToPath(new URL("oldVideo.avi", import.meta.url));
+
+/** Of which the test's service for speech understands five words, half a second from one to the next. */
+const speech =
+	"aevalsrc='0.5*(random(0)*2-1)*lt(mod(t,0.5),0.2)*between(t,0.4,2.9)':d=3:s=48000";
+
+/** The first film, where somebody speaks. */
+export const spokenFilm = (name = "speech.mp4") => ({
+	name,
+	mimeType: "video/mp4",
+	buffer: execFileSync("ffmpeg", [
+		...["-v", "error", "-i", film, "-f", "lavfi", "-i", speech],
+		...["-map", "0:v", "-map", "1:a", "-c:v", "copy", "-c:a", "aac"],
+		...["-f", "mp4", "-movflags", "frag_keyframe+empty_moov", "-"],
+	]),
+});

@@ -56,7 +56,7 @@ async function filmProject(
 		await makeVersion(session, {
 			clipIds: [clip?.clipId ?? ""],
 			tool: "aiEditCommon",
-			title: appStrings.quickEdits,
+			title: appStrings.styles,
 			alongWith: (item) => ({ ...item, lastAiEditPrompt: style }),
 			make: ({ to }) => copyLocalFile(path, to),
 		});

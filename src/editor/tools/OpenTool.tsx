@@ -29,7 +29,7 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 		[],
 	);
 	const isWorking = useValue(toolbox.isWorking);
-	const name = tool.title?.() ?? iconLabelOf(tool.icon);
+	const name = tool.title?.() ?? tool.caption?.() ?? iconLabelOf(tool.icon);
 	return (
 		<section
 			ref={panel}

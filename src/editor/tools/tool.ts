@@ -14,6 +14,8 @@ import type { IconName } from "../../ui/icons/drawings.ts";
 interface Entry<E> {
 	name: Feature;
 	icon: IconName;
+	/** What it is called, where the icon's caption doesn't say what it does. */
+	caption?: () => string;
 	/** Its letter on a keyboard; with Ctrl or Command when it begins with "mod+". */
 	keys?: readonly string[];
 	/** A switch of the remote configuration that takes the tool out of the bar. */
@@ -33,7 +35,7 @@ export interface ActionTool<E> extends Entry<E> {
 /** A tool with controls. Opening it begins a trial, which is then kept or dropped. */
 export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
-	/** What its panel is headed with, where that says more than the icon's caption. */
+	/** What its panel is headed with, where that says more than the caption. */
 	title?: () => string;
 	/** Takes back on ✕ what the tool has put in place step by step. */
 	onDrop?: (editor: E) => Promise<unknown>;

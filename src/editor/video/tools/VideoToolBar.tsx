@@ -73,6 +73,7 @@ function ToolButton({ tool }: { tool: VideoTool }) {
 		<ToolIconButton
 			badge={isKeyframed && <Icon name="keyframeDiamond" size={12} />}
 			icon={tool.icon}
+			label={tool.caption?.()}
 			selected={"Panel" in tool ? isOpen : undefined}
 			disabled={!isEnabled}
 			onClick={() => startTool(session, tool)}

@@ -1,6 +1,7 @@
 import type { EditorSession } from "../session/editorSession.ts";
 import { selectionOf } from "./selection.ts";
 import {
+	groupAround,
 	hasOwnTools,
 	toolGroupOf,
 	toolGroupOfTracks,
@@ -38,6 +39,9 @@ export function leaveToolGroup(session: EditorSession): void {
 		session.selectTimelineItem(undefined);
 	else {
 		focusedGroup.value = undefined;
-		toolbox.group.value = undefined;
+		toolbox.group.value = groupAround(
+			toolbox.group.value,
+			selectedId.value !== undefined,
+		);
 	}
 }

@@ -54,8 +54,14 @@ type ToolGroupName =
 interface ToolGroup {
 	name: ToolGroupName;
 	icon: IconName;
-	tools: readonly VideoTool[];
+	tools: readonly (ToolGroup | VideoTool)[];
 }
+
+const aiEditGroup: ToolGroup = {
+	name: "videoAiEdit",
+	icon: "groupAiEdit",
+	tools: [aiStyles, ...aiEdits],
+};
 
 /** What the bar offers without a selection, each in its order. A group without tools is not shown. */
 const tree: readonly (ToolGroup | VideoTool)[] = [
@@ -63,6 +69,8 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 		name: "editGroup",
 		icon: "groupEdit",
 		tools: [
+			// Whoever has tapped a clip looks here.
+			aiEditGroup,
 			mediaOverlay,
 			splitMedia,
 			replaceItem,
@@ -85,11 +93,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			stabilize,
 		],
 	},
-	{
-		name: "videoAiEdit",
-		icon: "groupAiEdit",
-		tools: [aiStyles, ...aiEdits],
-	},
+	aiEditGroup,
 	{ name: "textGroup", icon: "text", tools: [addText, captions, addSticker] },
 	{
 		name: "audioGroup",
@@ -123,6 +127,9 @@ export const hasOwnTools = (selection: Selection) => selection in itemTools;
 const isGroup = (entry: ToolGroup | VideoTool): entry is ToolGroup =>
 	"tools" in entry;
 
+const toolsOf = (entry: ToolGroup | VideoTool): VideoTool[] =>
+	isGroup(entry) ? entry.tools.flatMap(toolsOf) : [entry];
+
 const clips: readonly Selection[] = ["video", "photo"];
 
 /** Whether a tool works on what is selected; without a selection it may be anything. */
@@ -141,18 +148,15 @@ export function barEntries(
 	group: string | undefined,
 ): (ToolGroup | VideoTool)[] {
 	const ofGroup = tree.filter(isGroup).find(({ name }) => name === group);
-	const tools = itemTools[selection] ?? ofGroup?.tools;
-	if (tools) return tools.filter((tool) => suits(tool, selection));
-	return tree.filter((entry) =>
-		isGroup(entry) ? entry.tools.length > 0 : suits(entry, selection),
+	const entries = itemTools[selection] ?? ofGroup?.tools ?? tree;
+	return entries.filter((entry) =>
+		toolsOf(entry).some((tool) => suits(tool, selection)),
 	);
 }
 
 /** Every tool that could be used now, for those who don't go through the bar. */
 export function toolsFor(selection: Selection): VideoTool[] {
-	const tools =
-		itemTools[selection] ??
-		tree.flatMap((entry) => (isGroup(entry) ? entry.tools : [entry]));
+	const tools = itemTools[selection] ?? tree.flatMap(toolsOf);
 	return tools.filter((tool) => suits(tool, selection));
 }
 
@@ -162,7 +166,9 @@ export function findTool(
 ): { tool: VideoTool; group?: ToolGroupName } | undefined {
 	for (const entry of tree) {
 		const tools = isGroup(entry) ? entry.tools : [entry];
-		const tool = tools.find((tool) => tool.name === name);
+		const tool = tools.find(
+			(tool): tool is VideoTool => !isGroup(tool) && tool.name === name,
+		);
 		if (tool) return { tool, group: isGroup(entry) ? entry.name : undefined };
 	}
 	return undefined;
@@ -180,6 +186,12 @@ const groupsOfItems: Record<Selection, ToolGroupName | undefined> = {
 	effect: "effectsGroup",
 	filter: "filtersGroup",
 };
+
+/** Where the bar's way back leads from a group, with or without an item selected. */
+export const groupAround = (
+	group: string | undefined,
+	isItemSelected: boolean,
+) => (isItemSelected && group === aiEditGroup.name ? "editGroup" : undefined);
 
 /** The group that opens with an item that was selected. */
 export const toolGroupOf = (selection: Selection) => groupsOfItems[selection];

@@ -21,6 +21,7 @@ import type { PanelTool } from "../tool.ts";
 export const aiStyles: PanelTool = {
 	name: "aiEditCommon",
 	icon: "aiEditCommon",
+	caption: () => appStrings.styles,
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
 	isolatesItem: true,
@@ -46,7 +47,7 @@ function StylesPanel() {
 	}, []);
 	return (
 		<CatalogPanel
-			label={appStrings.quickEdits}
+			label={appStrings.styles}
 			path={styleCatalog}
 			sections={drawnSections}
 			chosen={chosen}

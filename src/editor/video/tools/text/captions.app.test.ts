@@ -1,8 +1,7 @@
-import { execFileSync } from "node:child_process";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { startAiService } from "../../../../../server/testing/testAiService.ts";
 import { openTestBackend } from "../../../../../server/testing/testBackend.ts";
-import { film } from "../../../../../test/film.ts";
+import { spokenFilm } from "../../../../../test/film.ts";
 import {
 	address,
 	app,
@@ -24,20 +23,6 @@ beforeAll(async () => {
 afterAll(async () => {
 	await backend?.close();
 	await service?.stop();
-});
-
-/** Of which the service understands five words, half a second from one to the next. */
-const speech =
-	"aevalsrc='0.5*(random(0)*2-1)*lt(mod(t,0.5),0.2)*between(t,0.4,2.9)':d=3:s=48000";
-
-const spokenFilm = () => ({
-	name: "speech.mp4",
-	mimeType: "video/mp4",
-	buffer: execFileSync("ffmpeg", [
-		...["-v", "error", "-i", film, "-f", "lavfi", "-i", speech],
-		...["-map", "0:v", "-map", "1:a", "-c:v", "copy", "-c:a", "aac"],
-		...["-f", "mp4", "-movflags", "frag_keyframe+empty_moov", "-"],
-	]),
 });
 
 test("what is said stands under the film, though the app was closed meanwhile, and is corrected", async () => {
