@@ -12,6 +12,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { showMessageDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
+import { takeBackLostPayments } from "./openPayments.ts";
 import { isSelling, notePlan } from "./premium.ts";
 import { type Placement, showPaywall } from "./showPaywall.tsx";
 import { forgetWish, notedWish } from "./wish.ts";
@@ -24,6 +25,7 @@ export function followStore(): void {
 		for (const stop of stops) stop();
 		stops = [];
 		if (!isSignedIn()) return;
+		void takeBackLostPayments();
 		if (isSelling())
 			stops.push(watchDocument("plan", (plan) => void notePlan(plan)));
 		if (welcomeGift()) stops.push(watchDocument("userCredit", noteFriends));

@@ -4,14 +4,10 @@ import { ensureSignedIn } from "../backend/account/account.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { agreeToPay } from "./agreeToPrice.ts";
+import { openPayment, type Payment } from "./openPayments.ts";
 import { isSelling } from "./premium.ts";
 
-/** What was paid for an edit; it comes back when the edit can't be kept. */
-export interface Payment {
-	giveBack(): void;
-}
-
-const nothing: Payment = { giveBack: () => {} };
+const nothing: Payment = { kept: () => {}, giveBack: () => {} };
 
 /** Whether what tools make may have its price, which only the server knows. */
 export const mayCost = (): boolean =>
@@ -29,14 +25,15 @@ export async function payForTool(tool: PaidTool): Promise<Payment | undefined> {
 		if (!price) return nothing;
 		if (!(await agreeToPay(tool, price))) return undefined;
 		const request_id = crypto.randomUUID();
-		await callCloudFunction("credits_spend", { request_id, tool });
-		return {
-			giveBack: () => {
-				callCloudFunction("credits_give_back", { request_id }).catch((error) =>
-					logWarning("Credits are still out", error),
-				);
-			},
-		};
+		const payment = await openPayment(request_id);
+		try {
+			await callCloudFunction("credits_spend", { request_id, tool });
+		} catch (error) {
+			// It may have arrived all the same.
+			payment.giveBack();
+			throw error;
+		}
+		return payment;
 	} catch (error) {
 		logWarning("Nothing was paid for a tool", error);
 		return nothing;

@@ -177,18 +177,21 @@ test("credits that are paid beside the app are there as soon as the payment serv
 });
 
 test("what an operator wants a credit for is kept once it is paid, and the tool stays open until then", async () => {
-	await serve(1);
+	await serve(2);
 	await priceEraser(backend.folder);
 	await page.goto(address);
 	await pick(/^edit photo/i, photo);
 	await tapInBar("Edit");
 	await tapInBar("Eraser");
-	await page.mouse.move(180, 300);
-	await page.mouse.down();
-	await page.mouse.move(220, 320, { steps: 5 });
-	await page.mouse.up();
-	await tap("Erase");
-	await page.getByRole("button", { name: "Erase", disabled: true }).waitFor();
+	const erase = async () => {
+		await page.mouse.move(180, 300);
+		await page.mouse.down();
+		await page.mouse.move(220, 320, { steps: 5 });
+		await page.mouse.up();
+		await tap("Erase");
+		await page.getByRole("button", { name: "Erase", disabled: true }).waitFor();
+	};
+	await erase();
 	// That keeps what was erased, too.
 	await page.goBack();
 	await signUp();
@@ -200,4 +203,20 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 		.waitFor({ state: "detached" });
 	const undo = page.getByRole("button", { name: "Undo", exact: true });
 	await expect.poll(() => undo.isEnabled()).toBe(true);
+
+	// The app is closed when the credit is gone and the edit not yet kept.
+	const paid = new Promise<string>((resolve) =>
+		page.route("**/credits_spend", async (route) => {
+			await route.fetch();
+			resolve(route.request().postDataJSON().request_id);
+		}),
+	);
+	await tapInBar("Eraser");
+	await erase();
+	await tap("Apply");
+	const id = await paid;
+	const back = page.waitForResponse(/credits_give_back/);
+	await page.goto(address);
+	expect((await back).request().postDataJSON()).toEqual({ request_id: id });
+	expect((await back).ok()).toBe(true);
 });

@@ -1,7 +1,8 @@
 import type { PaidTool } from "../../../protocol/store.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { mayCost, type Payment, payForTool } from "../../store/payForTool.ts";
+import type { Payment } from "../../store/openPayments.ts";
+import { mayCost, payForTool } from "../../store/payForTool.ts";
 import { editUi } from "../editUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
@@ -96,6 +97,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 		void editUi(async () => {
 			try {
 				await trial.keep();
+				payment?.kept();
 			} catch (error) {
 				payment?.giveBack();
 				throw error;
