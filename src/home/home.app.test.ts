@@ -129,6 +129,17 @@ test("a film that shows a tool leads to that tool, once", async () => {
 	expect(await panel.count()).toBe(0);
 });
 
+test("a film that shows a photo tool opens the photo with it", async () => {
+	await pick(
+		"engine/models/fixtures/astronaut.jpg",
+		page.getByRole("button", { name: "Eraser", exact: true }),
+	);
+	await page.getByRole("region", { name: "Eraser", exact: true }).waitFor();
+	// Its own group lies behind it.
+	await tap("Cancel");
+	await page.getByRole("button", { name: "Text Eraser" }).waitFor();
+});
+
 test("what can't be opened says so, and home stays; the rest opens", async () => {
 	const named = (name: string, buffer: Buffer) => ({
 		...{ name, buffer },
