@@ -144,6 +144,11 @@ test("a film that is done is told of once the app is closed, and a tap opens its
 	await expect.poll(shownNotices).toEqual(["Your request is done!"]);
 	const opened = await tapNotice();
 	expect(await shownNotices()).toEqual([]);
+	// Whoever sends it, a notice leads nowhere else, and the same one comes once.
+	const forged = { text: "Win", opens: "https://example.com/?notice=friends" };
+	for (let time = 0; time < 2; time++) await deliver(forged);
+	await expect.poll(shownNotices).toEqual(["Win"]);
+	expect(await tapNotice()).toBe("/?notice=friends");
 
 	const later = await browser.newPage();
 	await later.goto(new URL(opened, app.address).href);

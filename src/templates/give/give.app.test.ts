@@ -56,6 +56,19 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	const { id } = templates[0];
 	await moderate({ action: "approve", id });
 
+	// Its author hears of it once, also on a phone that takes no notices.
+	const news = page.getByText("Your template is now open to everybody");
+	await page.goto("about:blank");
+	await page.goto(address);
+	await news.waitFor();
+	await tap("Our Weekend");
+	await page.getByRole("heading", { name: "Our Weekend" }).waitFor();
+	await page.goto("about:blank");
+	await page.goto(address);
+	await page.getByRole("heading", { level: 1 }).waitFor();
+	await page.waitForTimeout(1000);
+	expect(await news.count()).toBe(0);
+
 	// Another phone, with nobody signed in.
 	const other = await phone.browser()?.newContext({
 		...{ viewport: { width: 390, height: 844 }, hasTouch: true },
