@@ -11,6 +11,7 @@ test.each([
 		'{"cancelKey":"•••","jobId":"7","password" : "•••"}',
 	],
 	["authorization: Bearer a.b-c==", "authorization: Bearer •••"],
+	["refused: token=abc123, tries=2", "refused: token=••• tries=2"],
 	["got eyJhbGciOi.eyJzdWIi.s-1 back", "got ••• back"],
 	[
 		"https://updates.push.services.mozilla.com/wpush/v2/gAAA",

@@ -3,7 +3,10 @@ const hidden = "•••";
 const secretNames =
 	"[\\w-]*(?:code|token|key|secret|password|signature|credential|cookie|session)[\\w-]*";
 
-const parameter = new RegExp(`([?&#;]${secretNames}=)[^&#\\s"']+`, "gi");
+const parameter = new RegExp(
+	`((?:^|[\\s?&#;,(])${secretNames}=)[^&#\\s"']+`,
+	"gi",
+);
 const field = new RegExp(
 	`("${secretNames}"\\s*:\\s*)"(?:[^"\\\\]|\\\\.)*"`,
 	"gi",

@@ -17,6 +17,10 @@ test("an entry carries its marks line by line", () => {
 	expect(formatLogLine("error", "m", "home", undefined, "\n", time)).toBe(
 		"<E> (09:05:07) [home] m\n",
 	);
+	const advice = new Error("Pick another", { cause: new TypeError("no id") });
+	expect(formatLogLine("warning", "m", "a", advice, undefined, time)).toBe(
+		"<W> (09:05:07) [a] m\n <E> Error: Pick another\n <E> Caused by TypeError: no id\n",
+	);
 	expect(logDaySeparator(time)).toBe(
 		"━━━━━━━━━━━━━━━━━━━━ 2025-03-07 ━━━━━━━━━━━━━━━━━━━━\n",
 	);

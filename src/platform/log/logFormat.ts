@@ -21,7 +21,7 @@ export function formatLogLine(
 	const clock = [time.getHours(), time.getMinutes(), time.getSeconds()];
 	let text = `${marks[level]} (${clock.map(two).join(":")}) [${tag}] ${message}`;
 	if (error !== undefined && error !== null)
-		text += `\n${String(error)
+		text += `\n${textOf(error)
 			.split("\n")
 			.map((line) => line && ` <E> ${line}`)
 			.join("\n")}`;
@@ -29,6 +29,13 @@ export function formatLogLine(
 	if (frames.length)
 		text += `\n <STACK_START>\n${frames.map((frame) => ` <ST> ${frame}`).join("\n")}\n <STACK_END>`;
 	return `${text}\n`;
+}
+
+/** What users read of an error often hides what has led to it. */
+function textOf(error: unknown, depth = 0): string {
+	const cause = error instanceof Error ? error.cause : undefined;
+	if (cause === undefined || depth > 4) return String(error);
+	return `${error}\nCaused by ${textOf(cause, depth + 1)}`;
 }
 
 /** The line that begins a day in the log file. */
