@@ -1,15 +1,9 @@
-import { readFileSync } from "node:fs";
-import { createRequire } from "node:module";
 import { fileURLToPath } from "node:url";
-import type { AxeResults } from "axe-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { findBarriers } from "../../test/barriers.ts";
 import { address, app, editFilm, page, pick, tap } from "../../test/phone.ts";
 
-const rules = readFileSync(
-	createRequire(import.meta.url).resolve("axe-core/axe.min.js"),
-	"utf8",
-);
 const friends = fileURLToPath(
 	new URL(
 		"../../content/shipped/assets/home/header_friends.poster.jpg",
@@ -30,16 +24,7 @@ afterAll(() => backend.close());
 async function expectNoBarriers(where: string): Promise<void> {
 	// Colours are looked at as they are once everything has come in.
 	await page.waitForTimeout(500);
-	await page.evaluate(rules);
-	const found = await page.evaluate(async () => {
-		const { axe } = window as unknown as {
-			axe: { run(): Promise<AxeResults> };
-		};
-		return (await axe.run()).violations.flatMap(({ id, nodes }) =>
-			nodes.map(({ html }) => `${id}: ${html}`),
-		);
-	});
-	expect(found, where).toEqual([]);
+	expect(await findBarriers(page), where).toEqual([]);
 }
 
 const bar = () => page.getByRole("toolbar", { name: "Toolbar" });

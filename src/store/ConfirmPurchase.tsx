@@ -68,13 +68,13 @@ export function ConfirmPurchase({
 				<TrialTimeline trial={trial} remind={remind} onRemind={setRemind} />
 			) : (
 				<div className={styles.what}>
-					{product.kind === "plan" ? (
-						<h2>
+					<h2>
+						{product.kind === "plan" ? (
 							<ProName />
-						</h2>
-					) : (
-						<CreditAmount large credits={product.credits} />
-					)}
+						) : (
+							<CreditAmount large credits={product.credits} />
+						)}
+					</h2>
 				</div>
 			)}
 			<div>

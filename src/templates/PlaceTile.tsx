@@ -31,7 +31,7 @@ export function PlaceTile({
 			onClick={onClick}
 		>
 			{path && <ClipPicture path={path} timeSec={timeSec} />}
-			<span className={styles.number}>{number}</span>
+			<span className={styles.number}>{number}</span>{" "}
 			<span className={styles.length}>{length}</span>
 		</button>
 	);

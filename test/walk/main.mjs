@@ -36,7 +36,7 @@ function buildApp() {
 const vite = await createServer({
 	logLevel: "error",
 	appType: "custom",
-	server: { middlewareMode: true, hmr: false, watch: null },
+	server: { middlewareMode: true, hmr: false, watch: null, ws: false },
 	optimizeDeps: { noDiscovery: true, include: [] },
 });
 const { listScreens, takePictures } = await vite.ssrLoadModule(

@@ -1,7 +1,6 @@
 import type { Browser, BrowserContext } from "playwright";
 import type { LocaleCode } from "../../src/l10n/locales.ts";
 import { knowTour } from "../knownApp.mjs";
-import { textsIn } from "./texts.ts";
 import { Walker } from "./walker.ts";
 
 export interface PhoneSettings {
@@ -17,10 +16,9 @@ export interface PhoneSettings {
 export async function openPhone(
 	browser: Browser,
 	address: string,
-	settings: PhoneSettings,
+	{ language, theme, width, height, text }: PhoneSettings,
 	cookies: Parameters<BrowserContext["addCookies"]>[0],
 ) {
-	const { language, theme, width, height, text } = settings;
 	const phone = await browser.newContext({
 		viewport: { width, height },
 		hasTouch: true,
@@ -38,14 +36,10 @@ export async function openPhone(
 		});
 	}, text);
 	const page = await phone.newPage();
-	await page.goto(`${address}?locale=${language}`);
-	const walker = new Walker(page, address, await textsIn(language));
-	await page.locator(`html[lang="${language.replace("_", "-")}"]`).waitFor();
+	await page.goto(address);
+	const walker = new Walker(page, address);
 	await walker.settle();
-	if (theme === "light") {
-		await walker.go("settings");
-		await page.getByRole("switch").first().tap();
-		await page.locator("html[data-theme=light]").waitFor();
-	}
-	return { walker, phone };
+	await walker.speak(language);
+	if (theme === "light") await walker.prefer("isDarkMode", false);
+	return { phone, walker };
 }

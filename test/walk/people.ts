@@ -9,6 +9,8 @@ import type { Room } from "./rooms.ts";
 
 type Backend = Awaited<ReturnType<typeof openTestBackend>>;
 
+let people = 0;
+
 /** Only the newest mail can be read: one signs in after the other. */
 let signingIn: Promise<unknown> = Promise.resolve();
 
@@ -22,9 +24,10 @@ export async function newPerson(
 	const server = address.slice(0, -1);
 	const visitor = visitorOf(server, undefined, undefined, cookies);
 	if (as !== "guest") {
-		const email = `${randomUUID()}@example.com`;
+		const email = `ida${++people}@example.com`;
 		signingIn = signingIn.then(() => signInByMail(backend, visitor, email));
 		await signingIn;
+		await visitor("call/grant_welcome_credits", {});
 	}
 	if (as === "subscriber") await beginTrial(visitor);
 	return [...cookies].map(([name, value]) => ({ name, value, url: address }));

@@ -5,12 +5,13 @@ import {
 	first,
 	link,
 	offline,
+	swipeUpTools,
 	switched,
 	withPhoto,
 	write,
 } from "./steps.ts";
 import { walkTools } from "./tools.ts";
-import type { Step, Walker } from "./walker.ts";
+import type { Step } from "./walker.ts";
 
 /** Screens that lie together: one page of the browser goes through all of them. */
 export interface Room {
@@ -21,7 +22,7 @@ export interface Room {
 	/** Each screen with the way there. Those that begin alike stand together: they share their way. */
 	screens: Record<string, readonly Step[]>;
 	/** Finds others by itself. */
-	more?(walker: Walker, see: (screen: string) => Promise<void>): Promise<void>;
+	more?: typeof walkTools;
 }
 
 const somebody = write("somebody@example.com");
@@ -139,6 +140,8 @@ export const rooms = {
 		enter: [editFilm],
 		screens: {
 			film: [],
+			"all tools": [swipeUpTools],
+			"all tools to edit": ["edit", swipeUpTools],
 			export: ["exportLabel"],
 			template: ["exportLabel", "postAsTemplate"],
 		},
@@ -147,7 +150,11 @@ export const rooms = {
 	photo: {
 		as: "member",
 		enter: [editPhoto],
-		screens: { photo: [], save: ["save"] },
+		screens: {
+			photo: [],
+			"all AI tools": ["aiEdit", swipeUpTools],
+			save: ["save"],
+		},
 		more: walkTools,
 	},
 } satisfies Record<string, Room>;

@@ -1,6 +1,8 @@
 import { fileURLToPath } from "node:url";
+import type { Page } from "playwright";
 import type { MessageKey } from "../../src/l10n/translation.ts";
 import type { AppPage } from "../../src/ui/routes/appPage.ts";
+import { fingersOn } from "../touch.ts";
 import type { Step } from "./walker.ts";
 
 // What leads on besides a tap on something that has a name.
@@ -10,14 +12,22 @@ const shipped = (path: string) =>
 		new URL(`../../content/shipped/assets/home/${path}`, import.meta.url),
 	);
 
-export const friends = shipped("header_friends.poster.jpg");
-export const outdoors = shipped("videos/header_outdoors.mp4");
+const outdoors = shipped("videos/header_outdoors.mp4");
+/** With a face, which many tools need. */
+const portrait = fileURLToPath(
+	new URL("../../engine/models/fixtures/astronaut.jpg", import.meta.url),
+);
+
+const untilOpen = (page: Page) =>
+	page.waitForFunction(() => history.state?.back?.depth > 0);
 
 /** Opens the app by a link that asks for something. */
 export const link =
 	(parameters: string): Step =>
-	({ page, address }) =>
-		page.goto(`${address}?${parameters}`);
+	async ({ page, address }) => {
+		await page.goto(`${address}?${parameters}`);
+		await untilOpen(page);
+	};
 
 /** Opens a page by its name, as a reload does on which it was open. */
 export const at =
@@ -29,6 +39,7 @@ export const at =
 			memo,
 		);
 		await page.reload();
+		await page.locator("#splash").waitFor({ state: "detached" });
 	};
 
 /** Fills the field that came last. */
@@ -47,7 +58,7 @@ export const first =
 export const withPhoto =
 	(button: MessageKey): Step =>
 	(walker) =>
-		walker.pick(button, friends);
+		walker.pick(button, portrait);
 
 export const editFilm: Step = async (walker) => {
 	await walker.pick("startEditing…", outdoors);
@@ -55,13 +66,25 @@ export const editFilm: Step = async (walker) => {
 };
 
 export const editPhoto: Step = async (walker) => {
-	await walker.pick("editPhoto…", friends);
+	await walker.pick("editPhoto…", portrait);
 	await walker.target("save").waitFor();
 	await walker.page.locator("[role=toolbar]").first().waitFor();
 };
 
+/** Swipes up on the tool bar, which shows all of its tools. */
+export const swipeUpTools: Step = async ({ page }) => {
+	const bar = page.locator("[class*=tools] [role=toolbar]").first();
+	const { x, y, width } = (await bar.boundingBox()) as DOMRect;
+	const finger = await fingersOn(page);
+	await finger.drag([
+		[x + width / 2, y + 40],
+		[x + width / 2, y - 60],
+	]);
+};
+
 /** Nothing reaches the server any more. */
-export const offline: Step = ({ page }) => page.context().setOffline(true);
+export const offline: Step = ({ page }) =>
+	page.route("**/api/**", (route) => route.abort());
 
 /** What the operator switches, as the app hears of it. */
 export const switched =

@@ -1,14 +1,26 @@
 import type { Locator } from "playwright";
 import type { Walker } from "./walker.ts";
 
+export interface ToolChoice {
+	/** Several phones share an editor's tools: this one takes each `of`-th, from `from` on. */
+	from: number;
+	of: number;
+	/** Whether it looks into every section of the catalogs. */
+	seesCatalogs: boolean;
+}
+
 /** Opens every tool of an editor that has controls, and each of their tabs. */
 export async function walkTools(
 	walker: Walker,
 	see: (screen: string) => Promise<void>,
+	{ from, of, seesCatalogs }: ToolChoice,
 ): Promise<void> {
-	const { page, texts } = walker;
-	const bar = page.getByRole("toolbar", { name: texts.pattern("toolbar") });
-	const buttons = bar.getByRole("button");
+	let count = 0;
+	const { page } = walker;
+	const buttons = page
+		.locator("[class*=tools] [role=toolbar]")
+		.first()
+		.getByRole("button");
 	// The bar takes two quick taps for one; a click by keyboard or script is never that.
 	const press = async (button: Locator) => {
 		await button.dispatchEvent("click");
@@ -16,15 +28,18 @@ export async function walkTools(
 	};
 	const nameOf = async (button: Locator) => {
 		const caption = (await button.locator("span").first().textContent()) ?? "";
-		return texts.keyOf(caption) ?? caption;
+		return walker.texts.keyOf(caption) ?? caption;
 	};
 	const seeTool = async (button: Locator, group = "") => {
+		if (count++ % of !== from) return;
 		const name = group + (await nameOf(button));
 		const closed = await walker.depth();
 		await press(button);
 		await see(name);
 		const tabs = page
-			.locator("section [role=tablist]")
+			.locator(
+				`section${seesCatalogs ? "" : ":not(:has([data-section]))"} [role=tablist]`,
+			)
 			.first()
 			.getByRole("tab");
 		for (let at = 1; at < (await tabs.count()); at++) {
@@ -45,7 +60,7 @@ export async function walkTools(
 		const name = await nameOf(group);
 		const closed = await walker.depth();
 		await press(group);
-		await see(name);
+		if (from === 0) await see(name);
 		const tools = await buttons.count();
 		for (let each = 0; each < tools; each++)
 			if (await hasControls(buttons.nth(each)))

@@ -1,4 +1,5 @@
 import { type Room, rooms } from "./rooms.ts";
+import type { ToolChoice } from "./tools.ts";
 import type { Step, Walker } from "./walker.ts";
 
 export type RoomName = keyof typeof rooms;
@@ -12,13 +13,17 @@ interface Visit {
 	miss(screen: string, error: unknown): void;
 	/** Leaves others out. */
 	isWanted?(screen: string): boolean;
+	/** All of them when absent. */
+	tools?: ToolChoice;
 }
+
+const allTools: ToolChoice = { from: 0, of: 1, seesCatalogs: true };
 
 /** Goes through all screens of a room, one after the other. */
 export async function walk(
 	walker: Walker,
 	name: RoomName,
-	{ see, miss, isWanted = () => true }: Visit,
+	{ see, miss, isWanted = () => true, tools = allTools }: Visit,
 ): Promise<void> {
 	const room: Room = rooms[name];
 	const screens = Object.entries(room.screens).filter(([screen]) =>
@@ -67,7 +72,7 @@ export async function walk(
 	if (!room.more) return;
 	try {
 		await enter();
-		await room.more(walker, see);
+		await room.more(walker, see, tools);
 	} catch (error) {
 		miss("tools", error);
 	}

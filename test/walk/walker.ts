@@ -1,6 +1,7 @@
 import type { FileChooser, Locator, Page } from "playwright";
+import { type LocaleCode, languageTag } from "../../src/l10n/locales.ts";
 import type { MessageKey } from "../../src/l10n/translation.ts";
-import type { Texts } from "./texts.ts";
+import { type Texts, textsIn } from "./texts.ts";
 
 /**
  * A tap on what is called like this text of the app, in whichever language it is shown;
@@ -11,11 +12,51 @@ export type Step =
 
 /** Finds its way through the app in any language. */
 export class Walker {
+	/** Those that the app shows now. */
+	texts!: Texts;
+
 	constructor(
 		readonly page: Page,
 		readonly address: string,
-		readonly texts: Texts,
 	) {}
+
+	/** Shows the whole app in this language, with all that is open. */
+	async speak(language: LocaleCode): Promise<void> {
+		this.texts = await textsIn(language);
+		await this.prefer("selectedLocale", language);
+		const tag = languageTag(language);
+		await this.page.evaluate(async (tag) => {
+			const nextFrame = () => new Promise(requestAnimationFrame);
+			while (document.documentElement.lang !== tag) await nextFrame();
+			// Its letters may have to be fetched, and some texts find their size after that.
+			for (let frames = 0; frames < 2; frames++) {
+				await nextFrame();
+				await document.fonts.ready;
+			}
+		}, tag);
+	}
+
+	/** Sets something as another tab does, which all tabs then follow. */
+	async prefer(setting: string, value: string | boolean): Promise<void> {
+		await this.page.evaluate(
+			async ([name, value]) => {
+				const opening = indexedDB.open("preferences");
+				await new Promise((opened) => {
+					opening.onsuccess = opened;
+				});
+				const writing = opening.result.transaction("values", "readwrite");
+				writing.objectStore("values").put(value, name);
+				await new Promise((written) => {
+					writing.oncomplete = written;
+				});
+				opening.result.close();
+				const tabs = new BroadcastChannel("preferences");
+				tabs.postMessage(name);
+				tabs.close();
+			},
+			[`userPreferences_${setting}`, value] as const,
+		);
+	}
 
 	/** What can be tapped by this name; of several the one that came last. */
 	target(step: Exclude<Step, (walker: Walker) => unknown>): Locator {

@@ -77,7 +77,7 @@ export default function FeedPager({
 		if (next >= found.length - 2) void feed.loadNext();
 	};
 	return (
-		<div className={styles.pager}>
+		<main className={styles.pager}>
 			{isOpen && found.length ? (
 				<div
 					ref={pages}
@@ -114,6 +114,6 @@ export default function FeedPager({
 			>
 				<Icon name="back_arrow" size={24} />
 			</button>
-		</div>
+		</main>
 	);
 }

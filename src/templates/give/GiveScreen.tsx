@@ -37,7 +37,7 @@ export default function GiveScreen({
 		};
 	}, [layer]);
 	return (
-		<div className={styles.screen}>
+		<main className={styles.screen}>
 			<TopBar title={appStrings.postAsTemplateTitle} />
 			{isThere ? (
 				<EditorSessionContext value={session}>
@@ -48,6 +48,6 @@ export default function GiveScreen({
 					<Spinner />
 				</div>
 			)}
-		</div>
+		</main>
 	);
 }

@@ -31,7 +31,7 @@ export function ReplaceableClips({
 						key={item.clipId}
 						type="button"
 						className={styles.clip}
-						aria-label={`${at + 1}`}
+						aria-label={`${at + 1}, ${item.durationSec.toFixed(1)}s`}
 						aria-pressed={!fixed.has(item.clipId)}
 						onClick={() => onToggle(item.clipId)}
 					>

@@ -49,7 +49,7 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	await signIn("ann@example.com");
 	await page.getByPlaceholder("Enter Template Name").fill("Our Weekend");
 	// The first clip stays as it is.
-	await tap("1");
+	await tap(/^1, /);
 	await tap("Send to review");
 	await page.getByText("Template saved!").waitFor();
 	const { templates } = await moderate({ action: "list" });

@@ -1,16 +1,10 @@
-import {
-	cloneElement,
-	isValidElement,
-	type ReactNode,
-	useEffect,
-	useLayoutEffect,
-	useRef,
-} from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { appLocale } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { IconButton } from "../components/IconButton.tsx";
 import { useValue } from "../useNotifier.ts";
 import { takeFocus } from "./focus.ts";
+import { inLanguage } from "./inLanguage.ts";
 import styles from "./LayerView.module.css";
 import type { Layer } from "./layerStack.ts";
 import { ScreenBoundary } from "./ScreenBoundary.tsx";
@@ -105,11 +99,6 @@ export function LayerView({ layer, covered, reachable }: Props) {
 			</div>
 		</LayerContext>
 	);
-}
-
-/** A new element renders again, so that its texts follow the language. */
-function inLanguage(content: ReactNode): ReactNode {
-	return isValidElement(content) ? cloneElement(content) : content;
 }
 
 function nameAfterHeading(element: HTMLElement): void {

@@ -1,8 +1,11 @@
 import { type ComponentType, type ReactNode, Suspense, use } from "react";
+import { appLocale } from "../../l10n/appLocale.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { Spinner } from "../components/Spinner.tsx";
+import { inLanguage } from "../overlay/inLanguage.ts";
 import { type Layer, layers, type SavedScreen } from "../overlay/layerStack.ts";
 import { showGenericErrorToast } from "../overlay/notices.ts";
+import { useValue } from "../useNotifier.ts";
 import { type AppPage, pageFromRouteName, routeNameOf } from "./appPage.ts";
 
 type RouteArguments = Record<string, unknown>;
@@ -114,7 +117,8 @@ function patience(): Promise<"slow"> {
 }
 
 function Page({ page }: { page: Promise<ReactNode> }) {
-	return use(page);
+	useValue(appLocale);
+	return inLanguage(use(page));
 }
 
 function Loading() {

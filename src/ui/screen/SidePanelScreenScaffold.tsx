@@ -22,15 +22,17 @@ export function SidePanelScreenScaffold({
 	return (
 		<div className={styles.screen}>
 			<div className={styles.bar}>{bar}</div>
-			<div className={styles.content}>
-				{children}
-				{busy && (
-					<div className={styles.busy}>
-						<Spinner size={44} label={busy} />
-					</div>
-				)}
-			</div>
-			<div className={styles.panel}>{panel}</div>
+			<main className={styles.parts}>
+				<div className={styles.content}>
+					{children}
+					{busy && (
+						<div className={styles.busy}>
+							<Spinner size={44} label={busy} />
+						</div>
+					)}
+				</div>
+				<div className={styles.panel}>{panel}</div>
+			</main>
 		</div>
 	);
 }
