@@ -9,6 +9,7 @@ import { DebugSettingsScreen } from "./DebugSettingsScreen.tsx";
 import { FileScreen } from "./FileScreen.tsx";
 import { LogScreen } from "./LogScreen.tsx";
 import { openConsolePage } from "./openConsolePage.ts";
+import { RemoteUiScreen } from "./RemoteUiScreen.tsx";
 import { SystemScreen } from "./SystemScreen.tsx";
 
 interface Entry {
@@ -42,6 +43,12 @@ const entries: Entry[] = [
 		title: "Debug Settings",
 		subtitle: "Configure debug options and app behavior",
 		content: <DebugSettingsScreen />,
+	},
+	{
+		icon: "phone",
+		title: "Remote UI",
+		subtitle: "Show the walkthrough as new users see it",
+		content: <RemoteUiScreen />,
 	},
 	{
 		icon: "tune",

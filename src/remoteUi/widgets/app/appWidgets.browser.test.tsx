@@ -1,5 +1,12 @@
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import {
+	afterEach,
+	beforeEach,
+	expect,
+	onTestFinished,
+	test,
+	vi,
+} from "vitest";
 import "../../../ui/theme/theme.ts";
 import { FlowPageScope } from "../../flowPage.ts";
 import { RemoteScreenHost } from "../../RemoteScreenHost.tsx";
@@ -18,11 +25,12 @@ beforeEach(() => {
 afterEach(() => {
 	vi.useRealTimers();
 	vi.restoreAllMocks();
+	pager.current = null;
 	root.unmount();
 	place.remove();
 });
 
-const pager = { current: null };
+const pager = { current: null as HTMLElement | null };
 const onEvent = (name: string, data: unknown) => {
 	events.push([name, data]);
 };
@@ -189,6 +197,29 @@ test.each([
 });
 const nameOf = (animation: Animation) =>
 	animation instanceof CSSAnimation ? animation.animationName : "";
+
+test.each([
+	// [so far the pages have gone, what is pinned, where it is seen on its page]
+	["ltr", 0, "pinNext: true, pinPrev: true", "none", "visible"],
+	["ltr", 40, "pinNext: true", "40px", "visible"],
+	["ltr", 60, "pinNext: true", "60px", "hidden"],
+	["ltr", 40, "pinPrev: true", "none", "visible"],
+	["rtl", -40, "pinNext: true", "-40px", "visible"],
+])(
+	"in a page that is %s and %d px away, %s keeps its place",
+	async (direction, way, pins, translate, visibility) => {
+		pager.current = document.createElement("div");
+		pager.current.style.cssText = `direction: ${direction}; width: 100px; overflow: auto`;
+		pager.current.innerHTML = '<p style="width: 300px">Pages</p>';
+		place.after(pager.current);
+		onTestFinished(() => pager.current?.remove());
+		const pinned = await show(`AppPinned(${pins}, child: AppPill())`);
+		pager.current.scrollLeft = way;
+		await drawn();
+		const look = getComputedStyle(pinned);
+		expect([look.translate, look.visibility]).toEqual([translate, visibility]);
+	},
+);
 
 test("cards go on by themselves, and none comes from the far side", async () => {
 	await show(`AppCoverflow(dots: true, intervalMs: 1, transitionMs: 0, items: [
