@@ -1,4 +1,4 @@
-import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 
@@ -27,14 +27,17 @@ export class OperatorsFile<Content> {
 	}
 
 	async read(): Promise<Content> {
-		const text = await readFile(this.#path, "utf8").catch((error) =>
-			error.code === "ENOENT" ? null : `${error}`,
-		);
-		if (text !== this.#text) this.#take(text);
+		let failure: string | undefined;
+		const text = await readFile(this.#path, "utf8").catch((error) => {
+			if (error.code === "ENOENT") return null;
+			failure = `${error}`;
+			return failure;
+		});
+		if (text !== this.#text) this.#take(text, failure);
 		return this.#content;
 	}
 
-	#take(text: string | null): void {
+	#take(text: string | null, failure?: string): void {
 		const isFirst = this.#text === undefined;
 		this.#text = text;
 		if (text === null) {
@@ -42,8 +45,7 @@ export class OperatorsFile<Content> {
 			rmSync(this.#lastGood, { force: true });
 			return;
 		}
-		// Some editors put a mark before the text.
-		const found = this.check(text.replace(/^\uFEFF/, ""));
+		const found = failure ? [failure] : this.#check(text);
 		if (Array.isArray(found)) {
 			console.error([`${this.name} is left aside:`, ...found].join("\n  "));
 			if (isFirst) this.#content = this.#kept();
@@ -53,14 +55,19 @@ export class OperatorsFile<Content> {
 		writeFileSync(this.#lastGood, text);
 	}
 
+	#check(text: string): Content | string[] {
+		try {
+			// Some editors put a mark before the text.
+			return this.check(text.replace(/^\uFEFF/, ""));
+		} catch (error) {
+			return [`${error}`];
+		}
+	}
+
 	/** What held before this server started. */
 	#kept(): Content {
-		try {
-			const found = this.check(readFileSync(this.#lastGood, "utf8"));
-			if (!Array.isArray(found)) return found;
-		} catch {
-			// There was none.
-		}
-		return this.usual;
+		if (!existsSync(this.#lastGood)) return this.usual;
+		const found = this.#check(readFileSync(this.#lastGood, "utf8"));
+		return Array.isArray(found) ? this.usual : found;
 	}
 }

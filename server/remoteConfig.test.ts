@@ -30,6 +30,7 @@ test.each([
 	['{\n"is_crop": true,\n"is_crop": false\n}', 'line 3: "is_crop" .*twice'],
 	['{ "is_google_signin": true }', '"is_google_signin" follows'],
 	["[]", "line 1"],
+	['{"a":'.repeat(5000), "left aside"],
 	["", "line 1"],
 ])(
 	"%j leaves the last good file in force, and is told once",
