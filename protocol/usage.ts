@@ -14,8 +14,8 @@ export const usageParameters: readonly string[] = [
 		"name",
 	],
 	...["operation", "parallax_type", "paywall", "placement", "pre_revenue"],
-	...["product", "reason", "seconds", "source", "source_feature", "tool"],
-	...["trig_feat", "trig_funnel", "type", "value"],
+	...["product", "rating", "reason", "seconds", "source", "source_feature"],
+	...["tool", "trig_feat", "trig_funnel", "type", "value"],
 ];
 
 /** Our own names for things are like that; files, addresses and sentences are not. */

@@ -84,13 +84,17 @@ export async function openSignInSheet(
 	return true;
 }
 
-/** After a phone has closed the app behind the user's mails: shows once more where the code goes. */
-export async function resumeSigningIn(): Promise<void> {
+/**
+ * After a phone has closed the app behind the user's mails: shows once more where the code
+ * goes. Tells whether that was so.
+ */
+export async function resumeSigningIn(): Promise<boolean> {
 	const address = mailedAddress();
-	if (!address || isSignedIn() || (await whereItWaits())) return;
+	if (!address || isSignedIn() || (await whereItWaits())) return false;
 	const mode = pendingFlow();
 	if (await openSignInSheet({ mode, start: "checkInbox", address }))
 		await goOnSignedIn();
+	return true;
 }
 
 async function receiveWelcomeGift(): Promise<boolean> {

@@ -36,8 +36,11 @@ export function followParameter(
 	others.set(name, follow);
 }
 
-/** Does what the link is for that has opened the app; without one, goes on signing in. */
-export async function followFirstLink(): Promise<void> {
+/**
+ * Does what the link is for that has opened the app; without one, goes on signing in. Tells
+ * whether there was anything to do.
+ */
+export async function followFirstLink(): Promise<boolean> {
 	const { href, pathname } = location;
 	followLaterLinks(href);
 	if (!isForSomething(href)) {
@@ -48,6 +51,7 @@ export async function followFirstLink(): Promise<void> {
 	history.replaceState(history.state, "", pathname);
 	await followLink(href);
 	await ensureSignedIn();
+	return true;
 }
 
 interface LaunchQueue {

@@ -349,6 +349,9 @@ export const en = {
 	keepProjectsHint:
 		"Safari deletes them when you don't open {appName} for 7 days. On your home screen they stay: tap Share, then “Add to Home Screen”. {appName} starts empty there, so save what you have made here first.",
 	keepProjectsTitle: "Keep your projects",
+	keepStylesHint:
+		"They are on this device only. With an account you have them on all your devices.",
+	keepStylesTitle: "Keep your own styles",
 	keyframe: "Keyframe",
 	kiss: "Kiss",
 	language: "Language",
@@ -776,6 +779,8 @@ export const en = {
 	teeth: "Teeth",
 	tellNobodyCode: "If you didn't ask for it, tell nobody this code.",
 	templateApproved: "Your template is now open to everybody",
+	tellOthersQuestion: "Do you know somebody who would like {appName}, too?",
+	thankYou: "Thank you!",
 	templateFillInterrupted:
 		"Klipora was shut down while you were filling the template “{templateName} by {authorName}”.",
 	templateHasNoAudio: "This template has no audio yet",
@@ -889,6 +894,7 @@ export const en = {
 	welcomeBackBody: "You're signed in. Everything is where you left it.",
 	welcomeBackName: "Welcome back, {name}!",
 	welcomeToApp: "Welcome to {appName}!",
+	whatIsMissing: "What's missing?",
 	whatIsWrong: "What's wrong with it?",
 	whatShouldBeThere: "What should be there?",
 	whatsYourEmail: "What's your email?",

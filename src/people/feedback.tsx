@@ -29,13 +29,24 @@ function keptDraft(): Draft {
 	return kept ?? { id: crypto.randomUUID(), message: "", email: "" };
 }
 
+interface FeedbackProps {
+	title?: string;
+	/** What the makers read above the user's words. */
+	opening?: string;
+}
+
 /** Lets the user write to the makers of the app. */
-export async function showFeedbackDialog(): Promise<void> {
-	const isSent = await showAppDialog<boolean>(<Feedback />);
+export async function showFeedbackDialog(
+	props: FeedbackProps = {},
+): Promise<void> {
+	const isSent = await showAppDialog<boolean>(<Feedback {...props} />);
 	if (isSent) void showSuccessToast(appStrings.feedbackReceived);
 }
 
-function Feedback() {
+function Feedback({
+	title = appStrings.feedback,
+	opening = "",
+}: FeedbackProps) {
 	const [draft, setDraft] = useState(keptDraft);
 	const [withLog, setWithLog] = useState(false);
 	const { id, message, email } = draft;
@@ -50,7 +61,7 @@ function Feedback() {
 	const send = async () => {
 		await callCloudFunction("feedback_create", {
 			request_id: id,
-			message,
+			message: opening + message,
 			email: email.trim() || null,
 			log: withLog ? await newestLog() : null,
 			app_version: version,
@@ -59,7 +70,7 @@ function Feedback() {
 	};
 	return (
 		<WriteDialog
-			title={appStrings.feedback}
+			title={title}
 			sendLabel={appStrings.send}
 			isEmpty={!message.trim()}
 			send={send}
@@ -68,7 +79,7 @@ function Feedback() {
 				placeholder={appStrings.yourMessage}
 				value={message}
 				onChange={(message) => change({ message })}
-				maxLength={longestMessage}
+				maxLength={longestMessage - opening.length}
 				rows={4}
 			/>
 			<TextField

@@ -1,5 +1,4 @@
-import type { UserCredit } from "../../protocol/credits.ts";
-import { friendsTerms, welcomeGift } from "../account/accountFlow.ts";
+import { welcomeGift } from "../account/accountFlow.ts";
 import { followParameter } from "../account/appLink.ts";
 import { afterSigningIn } from "../account/wayBack.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
@@ -8,10 +7,8 @@ import {
 	configureRemoteConfig,
 	remoteConfigConfigured,
 } from "../backend/remoteConfig/remoteConfig.ts";
-import { appStrings } from "../l10n/appStrings.ts";
-import { runtimeStore } from "../platform/preferences/stores.ts";
-import { showMessageDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
+import { noteFriends } from "./newFriends.ts";
 import { takeBackLostPayments } from "./openPayments.ts";
 import { isSelling, notePlan } from "./premium.ts";
 import { type Placement, showPaywall } from "./showPaywall.tsx";
@@ -54,28 +51,4 @@ async function offer(
 	await configureRemoteConfig();
 	if (isSelling())
 		await processUi(() => showPaywall(placement, source, { wanted }));
-}
-
-const friendsKey = "referral:lastSeenReferralCount";
-
-/** Tells of friends who have used the code since the last time; not of those from before this device. */
-async function noteFriends({ referralCount }: UserCredit): Promise<void> {
-	const id = currentAccount.value?.id;
-	if (!id) return;
-	let seen: unknown;
-	await runtimeStore.updateMapPreference(friendsKey, (counts) => {
-		seen = counts[id];
-		return { ...counts, [id]: referralCount };
-	});
-	const friends = referralCount - Number(seen ?? referralCount);
-	if (friends <= 0) return;
-	const credits = friends * friendsTerms().creditsForInviting;
-	await showMessageDialog({
-		title: appStrings.creditsWon({ credits }),
-		message: appStrings.referralFriendsInstalled({
-			friends,
-			appName: "Klipora",
-			credits,
-		}),
-	});
 }

@@ -3,6 +3,7 @@ import { storedJobs } from "../../jobs/storedJobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import { layers } from "../../ui/overlay/layerStack.ts";
 import {
 	dismissOverlayPanel,
 	overlayPanel,
@@ -22,11 +23,14 @@ export function offerNotices(): void {
 		if (wantsNotices() !== undefined || !canNotify()) return;
 		if (Notification.permission === "denied") return;
 		if (!isWorking() || document.hidden || overlayPanel.value) return;
+		// One question at a time.
+		if (layers.open.some(({ options }) => options.kind === "dialog")) return;
 		for (const stop of endings) stop();
 		showOverlayPanel(<NoticeOffer />, {
 			id: "notices",
 			displayTime: 20_000,
 			offset: 56,
+			onRefuse: () => setNotices(false),
 		});
 		// What it is about may be done first, and then there is news to show in its place.
 		const stop = storedJobs.listen(() => {
@@ -35,7 +39,9 @@ export function offerNotices(): void {
 			if (overlayPanel.value?.id === "notices") dismissOverlayPanel();
 		});
 	};
-	const endings = [storedJobs, overlayPanel].map((it) => it.listen(offer));
+	const endings = [storedJobs, overlayPanel, layers].map((it) =>
+		it.listen(offer),
+	);
 	offer();
 }
 

@@ -24,6 +24,7 @@ import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
 import { NoticesRow } from "../notices/NoticesRow.tsx";
 import { openPage, pageTitle } from "../pages/openPage.ts";
+import { askForRating } from "../rating/rateUs.tsx";
 import { UsageRow } from "../usage/UsageRow.tsx";
 import styles from "./SettingsScreen.module.css";
 
@@ -82,6 +83,14 @@ export default function SettingsScreen() {
 						onClick={() => {
 							logAnalyticsEvent("set_fback_tap");
 							void showFeedbackDialog();
+						}}
+					/>
+					<ListRow
+						icon="star"
+						title={appStrings.rateUs}
+						onClick={() => {
+							logAnalyticsEvent("set_rate_tap");
+							void askForRating();
 						}}
 					/>
 					{canShareApp() && (

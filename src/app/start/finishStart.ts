@@ -1,5 +1,6 @@
 import { version } from "../../../package.json";
 import { followFirstLink } from "../../account/appLink.ts";
+import { signInAdvice } from "../../account/signInAdvice.ts";
 import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
 import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
@@ -9,21 +10,34 @@ import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { startGates } from "../../platform/startGates.ts";
 import { followStore } from "../../store/followStore.ts";
+import { newFriends } from "../../store/newFriends.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { followClosing } from "../closedApp.tsx";
-import { tellHowToKeepProjects } from "../keepProjects.tsx";
+import { keepProjects } from "../keepProjects.ts";
+import { newVersion } from "../newVersion.ts";
 import { offerNotices } from "../notices/offerNotices.tsx";
 import { openTappedNotices } from "../notices/openNotice.ts";
 import { followNotices } from "../notices/phoneNotices.ts";
 import { tellOfTemplates } from "../notices/tellOfTemplates.tsx";
-import { offerUpdates } from "../offerUpdates.ts";
+import { rateUs } from "../rating/rateUs.tsx";
+import { speakUp } from "../speakUp.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
-import { askForUsage } from "../usage/askForUsage.ts";
+import { usageQuestion } from "../usage/usageQuestion.ts";
+
+/** What the app may say by itself, the most important first. */
+const ownConcerns = [
+	keepProjects,
+	usageQuestion,
+	newVersion,
+	signInAdvice,
+	newFriends,
+	rateUs,
+];
 
 /** What the app makes ready while the user already looks at home. */
 export async function finishStart(): Promise<void> {
 	void noteRun();
-	void configureRemoteConfig();
+	const configured = configureRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
 	followStore();
@@ -31,14 +45,16 @@ export async function finishStart(): Promise<void> {
 	followNotices();
 	offerNotices();
 	tellOfTemplates();
-	followFirstLink().catch((error) =>
-		logWarning("The account is not known yet", error),
-	);
-	offerUpdates();
+	const linkFollowed = followFirstLink().catch((error) => {
+		logWarning("The account is not known yet", error);
+		return false;
+	});
 	followClosing();
-	tellHowToKeepProjects();
-	askForUsage();
 	watchForTakeover();
+	void Promise.all([linkFollowed, configured]).then(([hadLink]) => {
+		// Whoever came for something has had their share of questions.
+		if (!hadLink) speakUp(ownConcerns);
+	});
 	void startAppUpdates();
 	// The editor shows many; until then there is time to fetch them.
 	loadAllIcons().catch(() => {});

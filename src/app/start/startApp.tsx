@@ -21,6 +21,7 @@ import { followLanguage } from "../language.tsx";
 import { followRoutes } from "../routeHistory.ts";
 import { followTextSize } from "../textSize.ts";
 import { showFirstTour } from "../tour/firstTour.ts";
+import { followSessions } from "../usage/followSessions.ts";
 import { followUsage } from "../usage/followUsage.ts";
 import { finishStart } from "./finishStart.ts";
 import { logUncaughtErrors } from "./logUncaughtErrors.ts";
@@ -35,6 +36,8 @@ export async function startApp(root: HTMLElement): Promise<void> {
 		void startGates.home.whenInitGateDone().then(goOnWithJobs);
 	});
 	openLogFile();
+	// First, so that the end of a session still goes with what is sent then.
+	followSessions();
 	followUsage();
 	void buildAssetIndex();
 	followAppearance();
@@ -57,7 +60,7 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	);
 
 	performance.mark("home");
-	showFirstTour().catch((error) => logError("There is no tour", error));
+	if (hasStorage) await showFirstTour();
 	await leaveSplash();
 	void logScreen("splash");
 	startGates.home.complete();

@@ -1,9 +1,10 @@
+import { InitGate } from "../../platform/initGate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 
 const key = "tour";
 
 /** Whether somebody opens the app for the first time. Not where nothing can be remembered: every time would be the first. */
-export function isFirstVisit(): boolean {
+function isFirstVisit(): boolean {
 	if (runtimeStore.getDateTimePreference("appInstallTime")) return false;
 	try {
 		return !localStorage.getItem(key);
@@ -12,11 +13,27 @@ export function isFirstVisit(): boolean {
 	}
 }
 
-/** Shows the tour to whoever is new, once. Resolves when it is closed. */
+/** Whoever follows a link wants what that leads to; some only say where people come from, or their language. */
+const isLedElsewhere = () =>
+	[...new URLSearchParams(location.search).keys()].some(
+		(name) => name !== "locale" && !name.startsWith("utm_"),
+	);
+
+/** Shows the tour to whoever is new, once. Resolves when it is in sight, or won't come. */
 export async function showFirstTour(): Promise<void> {
-	if (!isFirstVisit()) return;
+	if (!isFirstVisit() || isLedElsewhere()) return;
 	// Before it is shown: whatever happened in it, nobody is held up by it again.
 	localStorage.setItem(key, "seen");
-	const { showWalkthrough } = await import("./showWalkthrough.tsx");
-	await showWalkthrough("plc_onboarding");
+	const patience = new InitGate({ name: "tour", timeLimitSeconds: 3 });
+	let isLate = false;
+	await patience.runWithTimeout(
+		async () => {
+			const { showWalkthrough } = await import("./showWalkthrough.tsx");
+			await showWalkthrough("plc_onboarding", () => !isLate);
+		},
+		() => {
+			// The user is at home by then.
+			isLate = true;
+		},
+	);
 }

@@ -23,11 +23,15 @@ import { useValue } from "../../ui/useNotifier.ts";
 import { handleRemoteUiAction } from "./handleRemoteUiAction.ts";
 import styles from "./Walkthrough.module.css";
 
-/** Shows the tour over whatever is open; resolves once it is closed. */
-export async function showWalkthrough(placement: string): Promise<void> {
+/** Shows the tour over whatever is open, once it is there and `isWanted` still. */
+export async function showWalkthrough(
+	placement: string,
+	isWanted = () => true,
+): Promise<void> {
 	logInfo(`Showing local walkthrough for placement: ${placement}`);
 	const content = await buildWalkthrough();
-	await layers.show({ kind: "screen", name: "/walkthrough", content }).closed;
+	if (isWanted())
+		layers.show({ kind: "screen", name: "/walkthrough", content });
 }
 
 /** The tour as a screen: the newest that is here. Without any, a way on. */

@@ -341,6 +341,9 @@ export default {
 	keepProjectsHint:
 		"Safari els esborra si no obres {appName} durant 7 dies. A la pantalla d’inici es conserven: toca Compartir i després «Afegir a la pantalla d’inici». Allà {appName} comença buit, així que primer desa el que has fet aquí.",
 	keepProjectsTitle: "Conserva els teus projectes",
+	keepStylesHint:
+		"Només són en aquest dispositiu. Amb un compte els tens a tots els teus.",
+	keepStylesTitle: "Conserva els teus estils",
 	keyframe: "Fotograma clau",
 	language: "Idioma",
 	lasso: "Llaç",
@@ -532,6 +535,8 @@ export default {
 	quickEdits: "Edició ràpida",
 	quotaChoiceTitle: "Com vols continuar?",
 	rateAppQuestion: "T'agradaria valorar la teva experiència amb {appName}?",
+	rateSheetBody: "La teva valoració ens ajuda a millorar l'aplicació.",
+	rateUs: "Valora'ns",
 	ratio: "Format",
 	recentLoginRequired: "Per seguretat, primer torna a iniciar la sessió.",
 	record: "Grava",
@@ -695,6 +700,8 @@ export default {
 	teeth: "Dents",
 	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",
 	templateApproved: "Ara tothom pot veure la teva plantilla",
+	tellOthersQuestion: "Coneixes algú a qui també agradaria {appName}?",
+	thankYou: "Gràcies!",
 	templateFillInterrupted:
 		"Klipora es va tancar mentre emplenaves la plantilla „{templateName} de {authorName}”.",
 	templateHasNoAudio: "Aquesta plantilla encara no té àudio",
@@ -801,6 +808,7 @@ export default {
 	welcomeBackBody: "Has iniciat la sessió. Tot és on ho vas deixar.",
 	welcomeBackName: "Hola de nou, {name}!",
 	welcomeToApp: "Et donem la benvinguda a {appName}!",
+	whatIsMissing: "Què hi trobes a faltar?",
 	whatIsWrong: "Què hi ha malament?",
 	whatShouldBeThere: "Què hi hauria d’haver aquí?",
 	whatsYourEmail: "Quin és el teu correu?",

@@ -338,6 +338,9 @@ export default {
 	keepProjectsHint:
 		"Safari sletter dem, når du ikke åbner {appName} i 7 dage. På hjemmeskærmen bliver de: Tryk på Del og derefter på “Føj til hjemmeskærm”. {appName} starter tomt der, så gem først det, du har lavet her.",
 	keepProjectsTitle: "Behold dine projekter",
+	keepStylesHint:
+		"De er kun på denne enhed. Med en konto har du dem på alle dine enheder.",
+	keepStylesTitle: "Behold dine egne stilarter",
 	keyframe: "Keyframe",
 	language: "Sprog",
 	lasso: "Lasso",
@@ -525,6 +528,8 @@ export default {
 	quickEdits: "Hurtig redigering",
 	quotaChoiceTitle: "Hvordan vil du fortsætte?",
 	rateAppQuestion: "Vil du bedømme din oplevelse med {appName}?",
+	rateSheetBody: "Din bedømmelse hjælper os med at gøre appen bedre.",
+	rateUs: "Bedøm os",
 	ratio: "Format",
 	recentLoginRequired: "Log ind igen først af hensyn til din sikkerhed.",
 	record: "Optag",
@@ -684,6 +689,8 @@ export default {
 	teeth: "Tænder",
 	tellNobodyCode: "Hvis du ikke har bedt om den, så fortæl ingen koden.",
 	templateApproved: "Din skabelon kan nu ses af alle",
+	tellOthersQuestion: "Kender du nogen, der også ville synes om {appName}?",
+	thankYou: "Tak!",
 	templateFillInterrupted:
 		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName} af {authorName}”.",
 	templateHasNoAudio: "Skabelonen har ingen lyd endnu",
@@ -786,6 +793,7 @@ export default {
 	welcomeBackBody: "Du er logget ind. Alt er, hvor du slap.",
 	welcomeBackName: "Velkommen tilbage, {name}!",
 	welcomeToApp: "Velkommen til {appName}!",
+	whatIsMissing: "Hvad mangler du?",
 	whatIsWrong: "Hvad er der galt med det?",
 	whatShouldBeThere: "Hvad skal der være der?",
 	whatsYourEmail: "Hvad er din e-mail?",

@@ -350,6 +350,9 @@ export default {
 	keepProjectsHint:
 		"Safari löscht sie, wenn du {appName} 7 Tage lang nicht öffnest. Auf deinem Home-Bildschirm bleiben sie: Tippe auf „Teilen“, dann auf „Zum Home-Bildschirm“. Dort beginnt {appName} leer, sichere also zuerst, was du hier gemacht hast.",
 	keepProjectsTitle: "Behalte deine Projekte",
+	keepStylesHint:
+		"Sie sind nur auf diesem Gerät. Mit einem Konto hast du sie auf allen deinen Geräten.",
+	keepStylesTitle: "Behalte deine eigenen Stile",
 	keyframe: "Keyframe",
 	language: "Sprache",
 	lasso: "Lasso",
@@ -544,6 +547,8 @@ export default {
 	quickEdits: "Schnelle Edits",
 	quotaChoiceTitle: "Wie möchtest du weitermachen?",
 	rateAppQuestion: "Möchtest du deine {appName} Erfahrung bewerten?",
+	rateSheetBody: "Deine Bewertung hilft uns, die App besser zu machen.",
+	rateUs: "Bewerte uns",
 	ratio: "Format",
 	recentLoginRequired: "Melde dich zu deiner Sicherheit erst noch einmal an.",
 	record: "Aufnehmen",
@@ -707,6 +712,8 @@ export default {
 	teeth: "Zähne",
 	tellNobodyCode: "Wenn du ihn nicht angefordert hast, verrate ihn niemandem.",
 	templateApproved: "Deine Vorlage sehen jetzt alle",
+	tellOthersQuestion: "Kennst du jemanden, dem {appName} auch gefallen würde?",
+	thankYou: "Danke!",
 	templateFillInterrupted:
 		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName} von {authorName}“ ausgefüllt hast.",
 	templateHasNoAudio: "Diese Vorlage hat noch keinen Ton",
@@ -813,6 +820,7 @@ export default {
 	welcomeBackBody: "Du bist angemeldet. Alles ist da, wo du es gelassen hast.",
 	welcomeBackName: "Willkommen zurück, {name}!",
 	welcomeToApp: "Willkommen bei {appName}!",
+	whatIsMissing: "Was fehlt dir?",
 	whatIsWrong: "Was stimmt damit nicht?",
 	whatShouldBeThere: "Was soll dort sein?",
 	whatsYourEmail: "Deine E-Mail?",

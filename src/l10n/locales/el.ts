@@ -346,6 +346,9 @@ export default {
 	keepProjectsHint:
 		"Το Safari τα διαγράφει όταν δεν ανοίγεις το {appName} για 7 ημέρες. Στην οθόνη Αφετηρίας παραμένουν: πάτησε Κοινή χρήση και μετά «Προσθήκη στην οθόνη Αφετηρίας». Εκεί το {appName} ξεκινά άδειο, γι’ αυτό αποθήκευσε πρώτα ό,τι έφτιαξες εδώ.",
 	keepProjectsTitle: "Κράτησε τα έργα σου",
+	keepStylesHint:
+		"Υπάρχουν μόνο σε αυτή τη συσκευή. Με λογαριασμό τα έχεις σε όλες τις συσκευές σου.",
+	keepStylesTitle: "Κράτησε τα δικά σου στιλ",
 	keyframe: "Keyframe",
 	language: "Γλώσσα",
 	lasso: "Λάσο",
@@ -535,6 +538,8 @@ export default {
 	quickEdits: "Γρήγορα",
 	quotaChoiceTitle: "Πώς θέλεις να συνεχίσεις;",
 	rateAppQuestion: "Θέλεις να αξιολογήσεις την εμπειρία σου στο {appName};",
+	rateSheetBody: "Η βαθμολογία σου μας βοηθά να βελτιώσουμε την εφαρμογή.",
+	rateUs: "Βαθμολόγησέ μας",
 	ratio: "Μορφή",
 	recentLoginRequired: "Για την ασφάλειά σου, συνδέσου πρώτα ξανά.",
 	record: "Εγγραφή",
@@ -698,6 +703,9 @@ export default {
 	teeth: "Δόντια",
 	tellNobodyCode: "Αν δεν τον ζήτησες εσύ, μην πεις τον κωδικό σε κανέναν.",
 	templateApproved: "Το πρότυπό σου είναι πλέον ορατό σε όλους",
+	tellOthersQuestion:
+		"Ξέρεις κάποιον που θα του άρεσε κι εκείνου το {appName};",
+	thankYou: "Ευχαριστούμε!",
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",
 	templateHasNoAudio: "Αυτό το πρότυπο δεν έχει ακόμη ήχο",
@@ -800,6 +808,7 @@ export default {
 	welcomeBackBody: "Συνδέθηκες. Όλα είναι εκεί που τα άφησες.",
 	welcomeBackName: "Καλώς ήρθες πάλι, {name}!",
 	welcomeToApp: "Καλώς ήρθες στο {appName}!",
+	whatIsMissing: "Τι σου λείπει;",
 	whatIsWrong: "Τι πρόβλημα έχει;",
 	whatShouldBeThere: "Τι θα έπρεπε να υπάρχει εκεί;",
 	whatsYourEmail: "Ποιο είναι το email σου;",

@@ -341,6 +341,9 @@ export default {
 	keepProjectsHint:
 		"Safari los borra si no abres {appName} durante 7 días. En la pantalla de inicio se conservan: toca Compartir y luego «Añadir a pantalla de inicio». Allí {appName} empieza vacío, así que guarda primero lo que has hecho aquí.",
 	keepProjectsTitle: "Conserva tus proyectos",
+	keepStylesHint:
+		"Solo están en este dispositivo. Con una cuenta los tienes en todos los tuyos.",
+	keepStylesTitle: "Conserva tus propios estilos",
 	keyframe: "Fotograma clave",
 	language: "Idioma",
 	lasso: "Lazo",
@@ -530,6 +533,8 @@ export default {
 	quickEdits: "Edición rápida",
 	quotaChoiceTitle: "¿Cómo quieres continuar?",
 	rateAppQuestion: "¿Te gustaría valorar tu experiencia con {appName}?",
+	rateSheetBody: "Tu valoración nos ayuda a mejorar la aplicación.",
+	rateUs: "Valóranos",
 	ratio: "Formato",
 	recentLoginRequired: "Por tu seguridad, inicia sesión de nuevo primero.",
 	record: "Grabar",
@@ -690,6 +695,9 @@ export default {
 	teeth: "Dientes",
 	tellNobodyCode: "Si no lo has pedido tú, no le digas este código a nadie.",
 	templateApproved: "Ahora todos pueden ver tu plantilla",
+	tellOthersQuestion:
+		"¿Conoces a alguien a quien también le gustaría {appName}?",
+	thankYou: "¡Gracias!",
 	templateFillInterrupted:
 		"Klipora se cerró mientras rellenabas la plantilla “{templateName} de {authorName}”.",
 	templateHasNoAudio: "Esta plantilla aún no tiene audio",
@@ -793,6 +801,7 @@ export default {
 	welcomeBackBody: "Has iniciado sesión. Todo está donde lo dejaste.",
 	welcomeBackName: "¡Hola de nuevo, {name}!",
 	welcomeToApp: "¡Te damos la bienvenida a {appName}!",
+	whatIsMissing: "¿Qué echas en falta?",
 	whatIsWrong: "¿Qué tiene de malo?",
 	whatShouldBeThere: "¿Qué debería haber ahí?",
 	whatsYourEmail: "¿Cuál es tu correo?",

@@ -342,6 +342,9 @@ export default {
 	keepProjectsHint:
 		"Safari poistaa ne, jos et avaa {appName}a 7 päivään. Koti-valikossa ne säilyvät: napauta Jaa ja sitten ”Lisää Koti-valikkoon”. {appName} alkaa siellä tyhjänä, joten tallenna ensin se, mitä teit täällä.",
 	keepProjectsTitle: "Säilytä projektisi",
+	keepStylesHint:
+		"Ne ovat vain tällä laitteella. Tilin avulla ne ovat kaikilla laitteillasi.",
+	keepStylesTitle: "Säilytä omat tyylisi",
 	keyframe: "Avainkuva",
 	language: "Kieli",
 	lasso: "Lasso",
@@ -533,6 +536,8 @@ export default {
 	quickEdits: "Pikamuokkaus",
 	quotaChoiceTitle: "Miten haluat jatkaa?",
 	rateAppQuestion: "Haluaisitko arvioida kokemuksesi {appName}-sovelluksesta?",
+	rateSheetBody: "Arviosi auttaa meitä parantamaan sovellusta.",
+	rateUs: "Arvioi meidät",
 	ratio: "Muoto",
 	recentLoginRequired: "Kirjaudu ensin uudelleen turvallisuutesi vuoksi.",
 	record: "Äänitä",
@@ -696,6 +701,9 @@ export default {
 	teeth: "Hampaat",
 	tellNobodyCode: "Jos et pyytänyt koodia, älä kerro sitä kenellekään.",
 	templateApproved: "Mallisi on nyt kaikkien nähtävillä",
+	tellOthersQuestion:
+		"Tunnetko jonkun, joka pitäisi myös {appName}-sovelluksesta?",
+	thankYou: "Kiitos!",
 	templateFillInterrupted:
 		"Klipora suljettiin, kun täytit mallia ”{templateName} by {authorName}”.",
 	templateHasNoAudio: "Tässä mallissa ei ole vielä ääntä",
@@ -796,6 +804,7 @@ export default {
 		"Olet kirjautunut sisään. Kaikki on siellä, mihin jätit sen.",
 	welcomeBackName: "Tervetuloa takaisin, {name}!",
 	welcomeToApp: "Tervetuloa, tämä on {appName}!",
+	whatIsMissing: "Mitä jäit kaipaamaan?",
 	whatIsWrong: "Mikä siinä on vialla?",
 	whatShouldBeThere: "Mitä siinä pitäisi olla?",
 	whatsYourEmail: "Mikä on sähköpostisi?",

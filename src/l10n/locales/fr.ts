@@ -348,6 +348,9 @@ export default {
 	keepProjectsHint:
 		"Safari les supprime si vous n’ouvrez pas {appName} pendant 7 jours. Sur l’écran d’accueil, ils restent : touchez Partager, puis « Sur l’écran d’accueil ». {appName} y démarre vide : enregistrez d’abord ce que vous avez fait ici.",
 	keepProjectsTitle: "Gardez vos projets",
+	keepStylesHint:
+		"Ils ne sont que sur cet appareil. Avec un compte, vous les avez sur tous les vôtres.",
+	keepStylesTitle: "Gardez vos propres styles",
 	keyframe: "Image clé",
 	language: "Langue",
 	lasso: "Lasso",
@@ -544,6 +547,7 @@ export default {
 	quotaChoiceTitle: "Comment voulez-vous continuer ?",
 	rateAppQuestion: "Envie de noter votre expérience sur {appName} ?",
 	rateUs: "Noter l’app",
+	rateSheetBody: "Votre note nous aide à améliorer l’app.",
 	ratio: "Format",
 	recentLoginRequired: "Par sécurité, reconnectez-vous d’abord.",
 	record: "Enregistrer",
@@ -707,6 +711,9 @@ export default {
 	tellNobodyCode:
 		"Si vous ne l’avez pas demandé, ne donnez ce code à personne.",
 	templateApproved: "Votre modèle est maintenant visible par tous",
+	tellOthersQuestion:
+		"Connaissez-vous quelqu’un à qui {appName} plairait aussi ?",
+	thankYou: "Merci !",
 	templateFillInterrupted:
 		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} par {authorName} ».",
 	templateHasNoAudio: "Ce modèle n'a pas encore de son",
@@ -813,6 +820,7 @@ export default {
 	welcomeBackBody: "Vous êtes connecté. Tout est resté à sa place.",
 	welcomeBackName: "Bon retour, {name} !",
 	welcomeToApp: "Bienvenue sur {appName} !",
+	whatIsMissing: "Que vous manque-t-il ?",
 	whatIsWrong: "Quel est le problème ?",
 	whatShouldBeThere: "Que devrait-il y avoir ici ?",
 	whatsYourEmail: "Votre e-mail ?",

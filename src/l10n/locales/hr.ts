@@ -349,6 +349,9 @@ export default {
 	keepProjectsHint:
 		"Safari ih briše ako 7 dana ne otvoriš {appName}. Na početnom zaslonu ostaju: dodirni Dijeli, zatim „Dodaj na početni zaslon”. {appName} ondje počinje prazan, zato prvo spremi ono što si napravio ovdje.",
 	keepProjectsTitle: "Zadrži svoje projekte",
+	keepStylesHint:
+		"Samo su na ovom uređaju. S računom ih imaš na svim svojim uređajima.",
+	keepStylesTitle: "Zadrži vlastite stilove",
 	keyframe: "Ključni kadar",
 	language: "Jezik",
 	lasso: "Laso",
@@ -546,6 +549,8 @@ export default {
 	quotaChoiceTitle: "Kako želiš nastaviti?",
 	rateAppQuestion:
 		"Želite li ocijeniti svoje iskustvo s aplikacijom {appName}?",
+	rateSheetBody: "Tvoja ocjena pomaže nam poboljšati aplikaciju.",
+	rateUs: "Ocijeni nas",
 	ratio: "Format",
 	recentLoginRequired: "Radi sigurnosti prvo se ponovno prijavi.",
 	record: "Snimi",
@@ -707,6 +712,8 @@ export default {
 	teeth: "Zubi",
 	tellNobodyCode: "Ako ga nisi tražio ti, nikome ne govori ovaj kod.",
 	templateApproved: "Tvoj predložak sada vide svi",
+	tellOthersQuestion: "Znaš li nekoga kome bi se {appName} također svidio?",
+	thankYou: "Hvala!",
 	templateFillInterrupted:
 		"Klipora je isključen dok ste popunjavali predložak „{templateName} od {authorName}”.",
 	templateHasNoAudio: "Ovaj predložak još nema zvuk",
@@ -816,6 +823,7 @@ export default {
 	welcomeBackBody: "Prijava je uspjela. Sve je na svom mjestu.",
 	welcomeBackName: "Dobro došli natrag, {name}!",
 	welcomeToApp: "Dobro došli u {appName}!",
+	whatIsMissing: "Što ti nedostaje?",
 	whatIsWrong: "Što nije u redu s tim?",
 	whatShouldBeThere: "Što bi tu trebalo biti?",
 	whatsYourEmail: "Koji je tvoj email?",

@@ -337,6 +337,9 @@ export default {
 	keepProjectsHint:
 		"A Safari törli őket, ha 7 napig nem nyitod meg a {appName} appot. A főképernyőn megmaradnak: koppints a Megosztás, majd a „Főképernyőhöz adás” elemre. Ott a {appName} üresen indul, ezért előbb mentsd el, amit itt készítettél.",
 	keepProjectsTitle: "Tartsd meg a projektjeidet",
+	keepStylesHint:
+		"Csak ezen az eszközön vannak meg. Fiókkal minden eszközödön ott lesznek.",
+	keepStylesTitle: "Tartsd meg a saját stílusaidat",
 	keyframe: "Kulcskocka",
 	language: "Nyelv",
 	lasso: "Lasszó",
@@ -527,6 +530,8 @@ export default {
 	quickEdits: "Gyors szerkesztés",
 	quotaChoiceTitle: "Hogyan szeretnéd folytatni?",
 	rateAppQuestion: "Értékelnéd a(z) {appName} élményedet?",
+	rateSheetBody: "Az értékelésed segít jobbá tenni az alkalmazást.",
+	rateUs: "Értékelj minket",
 	ratio: "Formátum",
 	recentLoginRequired: "A biztonságod érdekében előbb jelentkezz be újra.",
 	record: "Felvétel",
@@ -689,6 +694,9 @@ export default {
 	teeth: "Fogak",
 	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",
 	templateApproved: "A sablonodat most már mindenki látja",
+	tellOthersQuestion:
+		"Ismersz valakit, akinek szintén tetszene a(z) {appName}?",
+	thankYou: "Köszönjük!",
 	templateFillInterrupted:
 		"A Klipora leállt, miközben a(z) „{templateName}, szerző: {authorName}” sablont töltötted ki.",
 	templateHasNoAudio: "Ebben a sablonban még nincs hang",
@@ -788,6 +796,7 @@ export default {
 	welcomeBackBody: "Be vagy jelentkezve. Minden ott van, ahol hagytad.",
 	welcomeBackName: "Üdv újra itt, {name}!",
 	welcomeToApp: "Üdv! Ez a(z) {appName}.",
+	whatIsMissing: "Mi hiányzik?",
 	whatIsWrong: "Mi a baj vele?",
 	whatShouldBeThere: "Mi legyen ott?",
 	whatsYourEmail: "Mi az e-mail-címed?",

@@ -339,6 +339,9 @@ export default {
 	keepProjectsHint:
 		"Safari menghapusnya jika kamu tidak membuka {appName} selama 7 hari. Di layar utama, proyek tetap ada: ketuk Bagikan, lalu “Tambah ke Layar Utama”. {appName} mulai kosong di sana, jadi simpan dulu yang sudah kamu buat di sini.",
 	keepProjectsTitle: "Simpan proyekmu tetap aman",
+	keepStylesHint:
+		"Gaya itu hanya ada di perangkat ini. Dengan akun, semuanya ada di semua perangkatmu.",
+	keepStylesTitle: "Simpan gayamu sendiri",
 	keyframe: "Keyframe",
 	language: "Bahasa",
 	lasso: "Laso",
@@ -512,6 +515,8 @@ export default {
 	quickEdits: "Edit cepat",
 	quotaChoiceTitle: "Bagaimana kamu ingin melanjutkan?",
 	rateAppQuestion: "Ingin memberikan rating untuk pengalamanmu di {appName}?",
+	rateSheetBody: "Ratingmu membantu kami membuat aplikasi ini lebih baik.",
+	rateUs: "Beri Kami Rating",
 	ratio: "Rasio",
 	recentLoginRequired: "Demi keamananmu, masuk lagi dulu.",
 	record: "Rekam",
@@ -675,6 +680,8 @@ export default {
 	tellNobodyCode:
 		"Jika kamu tidak memintanya, jangan beri tahu siapa pun kode ini.",
 	templateApproved: "Templatmu kini terbuka untuk semua",
+	tellOthersQuestion: "Kenal seseorang yang juga akan suka {appName}?",
+	thankYou: "Terima kasih!",
 	templateFillInterrupted:
 		"Klipora ditutup saat Anda mengisi templat “{templateName} oleh {authorName}”.",
 	templateHasNoAudio: "Templat ini belum punya audio",
@@ -771,6 +778,7 @@ export default {
 	welcomeBackBody: "Kamu sudah masuk. Semuanya masih di tempatnya.",
 	welcomeBackName: "Selamat datang lagi, {name}!",
 	welcomeToApp: "Selamat datang di {appName}!",
+	whatIsMissing: "Apa yang masih kurang?",
 	whatIsWrong: "Apa yang salah dengan ini?",
 	whatShouldBeThere: "Apa yang seharusnya ada di sana?",
 	whatsYourEmail: "Apa emailmu?",

@@ -344,6 +344,9 @@ export default {
 	keepProjectsHint:
 		"Safari li elimina se non apri {appName} per 7 giorni. Nella schermata Home restano: tocca Condividi, poi “Aggiungi alla schermata Home”. Lì {appName} parte vuoto, quindi salva prima ciò che hai fatto qui.",
 	keepProjectsTitle: "Conserva i tuoi progetti",
+	keepStylesHint:
+		"Sono solo su questo dispositivo. Con un account li hai su tutti i tuoi dispositivi.",
+	keepStylesTitle: "Conserva i tuoi stili",
 	keyframe: "Keyframe",
 	language: "Lingua",
 	lasso: "Lazo",
@@ -531,6 +534,8 @@ export default {
 	quickEdits: "Modifica rapida",
 	quotaChoiceTitle: "Come vuoi continuare?",
 	rateAppQuestion: "Ti va di valutare la tua esperienza con {appName}?",
+	rateSheetBody: "La tua valutazione ci aiuta a migliorare l'app.",
+	rateUs: "Valutaci",
 	ratio: "Formato",
 	recentLoginRequired: "Per sicurezza, prima accedi di nuovo.",
 	record: "Registra",
@@ -694,6 +699,8 @@ export default {
 	teeth: "Denti",
 	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",
 	templateApproved: "Ora tutti possono vedere il tuo modello",
+	tellOthersQuestion: "Conosci qualcuno a cui piacerebbe {appName}?",
+	thankYou: "Grazie!",
 	templateFillInterrupted:
 		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName} di {authorName}”.",
 	templateHasNoAudio: "Questo modello non ha ancora audio",
@@ -797,6 +804,7 @@ export default {
 	welcomeBackBody: "Hai effettuato l’accesso. È tutto dove l’avevi lasciato.",
 	welcomeBackName: "Bentornato, {name}!",
 	welcomeToApp: "Ti diamo il benvenuto su {appName}!",
+	whatIsMissing: "Che cosa manca?",
 	whatIsWrong: "Che cosa non va?",
 	whatShouldBeThere: "Cosa dovrebbe esserci lì?",
 	whatsYourEmail: "Qual è la tua email?",

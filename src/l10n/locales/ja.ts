@@ -338,6 +338,9 @@ export default {
 	keepProjectsHint:
 		"{appName}を7日間開かないと、Safariがプロジェクトを削除します。ホーム画面に置けば残ります。「共有」をタップし、「ホーム画面に追加」を選んでください。そこでは{appName}が空の状態で始まるので、ここで作ったものを先に保存してください。",
 	keepProjectsTitle: "プロジェクトを残しましょう",
+	keepStylesHint:
+		"今はこのデバイスにしかありません。アカウントがあれば、すべてのデバイスで使えます。",
+	keepStylesTitle: "自分のスタイルを残しましょう",
 	keyframe: "キーフレーム",
 	language: "言語",
 	lasso: "投げ縄",
@@ -513,6 +516,8 @@ export default {
 	quickEdits: "かんたん編集",
 	quotaChoiceTitle: "どのように続けますか？",
 	rateAppQuestion: "{appName}の体験を評価しませんか？",
+	rateSheetBody: "評価はアプリの改善に役立ちます。",
+	rateUs: "評価する",
 	ratio: "比率",
 	recentLoginRequired: "安全のため、もう一度ログインしてください。",
 	record: "録音",
@@ -676,6 +681,8 @@ export default {
 	tellNobodyCode:
 		"心当たりがない場合は、このコードを誰にも教えないでください。",
 	templateApproved: "テンプレートが公開されました",
+	tellOthersQuestion: "{appName}を気に入りそうな方はほかにもいますか？",
+	thankYou: "ありがとうございます！",
 	templateFillInterrupted:
 		"テンプレート「{authorName}の{templateName}」の入力中にKliporaが終了しました。",
 	templateHasNoAudio: "このテンプレートにはまだ音声がありません",
@@ -771,6 +778,7 @@ export default {
 	welcomeBackBody: "ログインしました。すべて前回のままです。",
 	welcomeBackName: "おかえりなさい、{name}さん！",
 	welcomeToApp: "{appName}へようこそ！",
+	whatIsMissing: "足りないものは何ですか？",
 	whatIsWrong: "どこに問題がありますか？",
 	whatShouldBeThere: "そこに何を入れますか？",
 	whatsYourEmail: "メールアドレスは？",

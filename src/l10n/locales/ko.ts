@@ -335,6 +335,9 @@ export default {
 	keepProjectsHint:
 		"7일 동안 {appName}을(를) 열지 않으면 Safari가 프로젝트를 삭제합니다. 홈 화면에서는 그대로 남습니다. 공유를 탭한 다음 ‘홈 화면에 추가’를 선택하세요. 그곳에서 {appName}은(는) 빈 상태로 시작하니, 여기서 만든 것을 먼저 저장하세요.",
 	keepProjectsTitle: "프로젝트를 지키세요",
+	keepStylesHint:
+		"지금은 이 기기에만 있어요. 계정이 있으면 모든 기기에서 쓸 수 있어요.",
+	keepStylesTitle: "나만의 스타일을 지키세요",
 	keyframe: "키프레임",
 	language: "언어",
 	lasso: "올가미",
@@ -506,6 +509,8 @@ export default {
 	quickEdits: "빠른 편집",
 	quotaChoiceTitle: "어떻게 계속할까요?",
 	rateAppQuestion: "{appName} 사용 경험을 평가해주실래요?",
+	rateSheetBody: "평가해 주시면 앱을 더 좋게 만드는 데 도움이 돼요.",
+	rateUs: "평가하기",
 	ratio: "비율",
 	recentLoginRequired: "보안을 위해 먼저 다시 로그인해 주세요.",
 	record: "녹음",
@@ -668,6 +673,8 @@ export default {
 	tellNobodyCode:
 		"직접 요청하지 않았다면 이 코드를 아무에게도 알려 주지 마세요.",
 	templateApproved: "템플릿이 모두에게 공개되었습니다",
+	tellOthersQuestion: "{appName}을(를) 좋아할 만한 분이 또 있나요?",
+	thankYou: "고마워요!",
 	templateFillInterrupted:
 		'Klipora가 종료되는 동안 "{authorName}"님의 템플릿 "{templateName}"을(를) 작성 중이었습니다.',
 	templateHasNoAudio: "이 템플릿에는 아직 오디오가 없습니다",
@@ -763,6 +770,7 @@ export default {
 	welcomeBackBody: "로그인했어요. 모두 그대로 있어요.",
 	welcomeBackName: "다시 오셨군요, {name}님!",
 	welcomeToApp: "{appName}에 오신 것을 환영해요!",
+	whatIsMissing: "무엇이 부족한가요?",
 	whatIsWrong: "무엇이 잘못됐나요?",
 	whatShouldBeThere: "그 자리에 무엇이 있으면 좋을까요?",
 	whatsYourEmail: "이메일이 무엇인가요?",

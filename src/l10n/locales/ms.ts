@@ -343,6 +343,9 @@ export default {
 	keepProjectsHint:
 		"Safari memadamkannya jika anda tidak membuka {appName} selama 7 hari. Pada skrin utama, projek kekal: ketik Kongsi, kemudian “Tambah ke Skrin Utama”. {appName} bermula kosong di sana, jadi simpan dahulu apa yang anda buat di sini.",
 	keepProjectsTitle: "Kekalkan projek anda",
+	keepStylesHint:
+		"Gaya itu hanya ada pada peranti ini. Dengan akaun, anda memilikinya pada semua peranti anda.",
+	keepStylesTitle: "Kekalkan gaya anda sendiri",
 	keyframe: "Keyframe",
 	language: "Bahasa",
 	lasso: "Laso",
@@ -517,6 +520,8 @@ export default {
 	quickEdits: "Edit pantas",
 	quotaChoiceTitle: "Bagaimana anda mahu teruskan?",
 	rateAppQuestion: "Ingin menilai pengalaman anda dengan {appName}?",
+	rateSheetBody: "Penilaian anda membantu kami menambah baik aplikasi ini.",
+	rateUs: "Nilai Kami",
 	ratio: "Nisbah",
 	recentLoginRequired: "Demi keselamatan, sila log masuk semula dahulu.",
 	record: "Rakam",
@@ -680,6 +685,8 @@ export default {
 	tellNobodyCode:
 		"Jika anda tidak memintanya, jangan beritahu sesiapa kod ini.",
 	templateApproved: "Templat anda kini terbuka kepada semua",
+	tellOthersQuestion: "Kenal seseorang yang juga akan suka {appName}?",
+	thankYou: "Terima kasih!",
 	templateFillInterrupted:
 		"Klipora ditutup semasa anda mengisi templat “{templateName} oleh {authorName}”.",
 	templateHasNoAudio: "Templat ini belum ada audio",
@@ -777,6 +784,7 @@ export default {
 		"Anda telah log masuk. Semuanya di tempat yang anda tinggalkan.",
 	welcomeBackName: "Selamat kembali, {name}!",
 	welcomeToApp: "Selamat datang ke {appName}!",
+	whatIsMissing: "Apa yang kurang?",
 	whatIsWrong: "Apa yang tidak kena?",
 	whatShouldBeThere: "Apa yang patut ada di situ?",
 	whatsYourEmail: "Apakah e-mel anda?",

@@ -342,6 +342,9 @@ export default {
 	keepProjectsHint:
 		"Safari verwijdert ze als je {appName} 7 dagen niet opent. Op je beginscherm blijven ze: tik op Deel en dan op ‘Zet op beginscherm’. {appName} begint daar leeg, dus sla eerst op wat je hier hebt gemaakt.",
 	keepProjectsTitle: "Bewaar je projecten",
+	keepStylesHint:
+		"Ze staan alleen op dit apparaat. Met een account heb je ze op al je apparaten.",
+	keepStylesTitle: "Bewaar je eigen stijlen",
 	keyframe: "Keyframe",
 	language: "Taal",
 	lasso: "Lasso",
@@ -537,6 +540,8 @@ export default {
 	quickEdits: "Snel bewerken",
 	quotaChoiceTitle: "Hoe wil je verdergaan?",
 	rateAppQuestion: "Wil je je {appName}-ervaring beoordelen?",
+	rateSheetBody: "Je beoordeling helpt ons de app beter te maken.",
+	rateUs: "Beoordeel ons",
 	ratio: "Formaat",
 	recentLoginRequired: "Log voor je veiligheid eerst opnieuw in.",
 	record: "Opnemen",
@@ -699,6 +704,8 @@ export default {
 	teeth: "Tanden",
 	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",
 	templateApproved: "Iedereen kan je sjabloon nu zien",
+	tellOthersQuestion: "Ken je iemand die {appName} ook leuk zou vinden?",
+	thankYou: "Bedankt!",
 	templateFillInterrupted:
 		"Klipora is afgesloten terwijl je de sjabloon „{templateName} van {authorName}” invulde.",
 	templateHasNoAudio: "Dit sjabloon heeft nog geen geluid",
@@ -805,6 +812,7 @@ export default {
 	welcomeBackBody: "Je bent ingelogd. Alles staat waar je het achterliet.",
 	welcomeBackName: "Welkom terug, {name}!",
 	welcomeToApp: "Welkom bij {appName}!",
+	whatIsMissing: "Wat mis je?",
 	whatIsWrong: "Wat is er mis mee?",
 	whatShouldBeThere: "Wat moet daar zijn?",
 	whatsYourEmail: "Wat is je e-mail?",

@@ -339,6 +339,9 @@ export default {
 	keepProjectsHint:
 		"Safari sletter dem når du ikke åpner {appName} på 7 dager. På Hjem-skjermen blir de: Trykk på Del og så på «Legg til på Hjem-skjerm». {appName} starter tomt der, så lagre først det du har laget her.",
 	keepProjectsTitle: "Behold prosjektene dine",
+	keepStylesHint:
+		"De finnes bare på denne enheten. Med en konto har du dem på alle enhetene dine.",
+	keepStylesTitle: "Behold dine egne stiler",
 	keyframe: "Nøkkelbilde",
 	language: "Språk",
 	lasso: "Lasso",
@@ -526,6 +529,8 @@ export default {
 	quickEdits: "Rask redigering",
 	quotaChoiceTitle: "Hvordan vil du fortsette?",
 	rateAppQuestion: "Vil du vurdere din opplevelse med {appName}?",
+	rateSheetBody: "Vurderingen din hjelper oss å gjøre appen bedre.",
+	rateUs: "Vurder oss",
 	ratio: "Format",
 	recentLoginRequired: "Logg inn på nytt først, for sikkerhets skyld.",
 	record: "Ta opp",
@@ -687,6 +692,8 @@ export default {
 	teeth: "Tenner",
 	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",
 	templateApproved: "Malen din er nå synlig for alle",
+	tellOthersQuestion: "Kjenner du noen som også ville likt {appName}?",
+	thankYou: "Takk!",
 	templateFillInterrupted:
 		"Klipora ble slått av mens du fylte ut malen «{templateName} av {authorName}».",
 	templateHasNoAudio: "Denne malen har ingen lyd ennå",
@@ -789,6 +796,7 @@ export default {
 	welcomeBackBody: "Du er logget inn. Alt er der du forlot det.",
 	welcomeBackName: "Velkommen tilbake, {name}!",
 	welcomeToApp: "Velkommen til {appName}!",
+	whatIsMissing: "Hva savner du?",
 	whatIsWrong: "Hva er galt med det?",
 	whatShouldBeThere: "Hva skal være der?",
 	whatsYourEmail: "Hva er e-posten din?",

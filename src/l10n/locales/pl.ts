@@ -354,6 +354,9 @@ export default {
 	keepProjectsHint:
 		"Safari je usuwa, gdy nie otwierasz {appName} przez 7 dni. Na ekranie początkowym pozostają: stuknij Udostępnij, a potem „Do ekranu początkowego”. {appName} zaczyna tam pusty, więc najpierw zapisz to, co masz tutaj.",
 	keepProjectsTitle: "Zachowaj swoje projekty",
+	keepStylesHint:
+		"Są tylko na tym urządzeniu. Z kontem masz je na wszystkich swoich urządzeniach.",
+	keepStylesTitle: "Zachowaj własne style",
 	keyframe: "Klatka kluczowa",
 	language: "Język",
 	lasso: "Lasso",
@@ -555,6 +558,8 @@ export default {
 	quickEdits: "Szybka edycja",
 	quotaChoiceTitle: "Jak chcesz kontynuować?",
 	rateAppQuestion: "Chcesz ocenić swoje doświadczenie z {appName}?",
+	rateSheetBody: "Twoja ocena pomaga nam ulepszać aplikację.",
+	rateUs: "Oceń nas",
 	ratio: "Format",
 	recentLoginRequired: "Dla bezpieczeństwa najpierw zaloguj się ponownie.",
 	record: "Nagraj",
@@ -717,6 +722,9 @@ export default {
 	teeth: "Zęby",
 	tellNobodyCode: "Jeśli to nie Ty o niego prosisz, nikomu go nie podawaj.",
 	templateApproved: "Twój szablon widzą teraz wszyscy",
+	tellOthersQuestion:
+		"Znasz kogoś, komu też spodobałaby się aplikacja {appName}?",
+	thankYou: "Dziękujemy!",
 	templateFillInterrupted:
 		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName} autorstwa {authorName}”.",
 	templateHasNoAudio: "Ten szablon nie ma jeszcze dźwięku",
@@ -830,6 +838,7 @@ export default {
 	welcomeBackBody: "Jesteś na swoim koncie. Wszystko jest tam, gdzie było.",
 	welcomeBackName: "Witaj ponownie, {name}!",
 	welcomeToApp: "Witaj w {appName}!",
+	whatIsMissing: "Czego Ci brakuje?",
 	whatIsWrong: "Co jest nie tak?",
 	whatShouldBeThere: "Co powinno się tam znaleźć?",
 	whatsYourEmail: "Jaki masz e-mail?",

@@ -343,6 +343,9 @@ export default {
 	keepProjectsHint:
 		"O Safari os apaga se você não abrir o {appName} por 7 dias. Na tela de início eles ficam: toque em Compartilhar e depois em “Adicionar à Tela de Início”. Lá o {appName} começa vazio, então salve antes o que você fez aqui.",
 	keepProjectsTitle: "Mantenha seus projetos",
+	keepStylesHint:
+		"Eles estão só neste aparelho. Com uma conta, ficam em todos os seus aparelhos.",
+	keepStylesTitle: "Mantenha seus próprios estilos",
 	keyframe: "Quadro-chave",
 	language: "Idioma",
 	lasso: "Laço",
@@ -533,6 +536,8 @@ export default {
 	quickEdits: "Edição rápida",
 	quotaChoiceTitle: "Como você quer continuar?",
 	rateAppQuestion: "Gostaria de avaliar sua experiência no {appName}?",
+	rateSheetBody: "Sua avaliação nos ajuda a melhorar o app.",
+	rateUs: "Avalie-nos",
 	ratio: "Formato",
 	recentLoginRequired: "Para sua segurança, entre de novo primeiro.",
 	record: "Gravar",
@@ -694,6 +699,8 @@ export default {
 	teeth: "Dentes",
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
 	templateApproved: "Agora todos podem ver seu modelo",
+	tellOthersQuestion: "Conhece alguém que também gostaria do {appName}?",
+	thankYou: "Agradecemos!",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",
 	templateHasNoAudio: "Este modelo ainda não tem áudio",
@@ -797,6 +804,7 @@ export default {
 	welcomeBackBody: "Você entrou. Tudo está onde você deixou.",
 	welcomeBackName: "Que bom ver você, {name}!",
 	welcomeToApp: "Boas-vindas ao {appName}!",
+	whatIsMissing: "O que está faltando?",
 	whatIsWrong: "O que há de errado?",
 	whatShouldBeThere: "O que deveria estar ali?",
 	whatsYourEmail: "Qual é o seu e-mail?",

@@ -348,6 +348,9 @@ export default {
 	keepProjectsHint:
 		"Safari le șterge dacă nu deschizi {appName} timp de 7 zile. Pe ecranul principal rămân: atinge Partajare, apoi „Adăugați la ecranul principal”. Acolo {appName} pornește gol, așa că salvează mai întâi ce ai făcut aici.",
 	keepProjectsTitle: "Păstrează-ți proiectele",
+	keepStylesHint:
+		"Sunt doar pe acest dispozitiv. Cu un cont le ai pe toate dispozitivele tale.",
+	keepStylesTitle: "Păstrează-ți stilurile",
 	keyframe: "Cadru-cheie",
 	language: "Limbă",
 	lasso: "Lasou",
@@ -546,6 +549,8 @@ export default {
 	quickEdits: "Editări rapide",
 	quotaChoiceTitle: "Cum vrei să continui?",
 	rateAppQuestion: "Vrei să notezi experiența ta cu {appName}?",
+	rateSheetBody: "Nota ta ne ajută să îmbunătățim aplicația.",
+	rateUs: "Notează-ne",
 	ratio: "Format",
 	recentLoginRequired: "Pentru siguranța ta, conectează-te mai întâi din nou.",
 	record: "Microfon",
@@ -709,6 +714,8 @@ export default {
 	teeth: "Dinți",
 	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",
 	templateApproved: "Șablonul tău este acum vizibil pentru toți",
+	tellOthersQuestion: "Cunoști pe cineva căruia i-ar plăcea și lui {appName}?",
+	thankYou: "Mulțumim!",
 	templateFillInterrupted:
 		"Klipora a fost închis în timp ce completați șablonul „{templateName} de {authorName}”.",
 	templateHasNoAudio: "Acest șablon nu are încă sunet",
@@ -818,6 +825,7 @@ export default {
 	welcomeBackBody: "Te-ai conectat. Totul e unde ai lăsat.",
 	welcomeBackName: "Bine ai revenit, {name}!",
 	welcomeToApp: "Bun venit la {appName}!",
+	whatIsMissing: "Ce îți lipsește?",
 	whatIsWrong: "Ce nu e în regulă?",
 	whatShouldBeThere: "Ce ar trebui să fie acolo?",
 	whatsYourEmail: "Care e emailul tău?",

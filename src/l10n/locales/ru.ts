@@ -352,6 +352,9 @@ export default {
 	keepProjectsHint:
 		"Safari удаляет их, если не открывать {appName} 7 дней. На экране «Домой» они остаются: нажмите «Поделиться», затем «На экран „Домой“». Там {appName} начинает с пустого списка, поэтому сначала сохраните то, что сделали здесь.",
 	keepProjectsTitle: "Сохраните свои проекты",
+	keepStylesHint:
+		"Они есть только на этом устройстве. С аккаунтом они будут на всех ваших устройствах.",
+	keepStylesTitle: "Сохраните свои стили",
 	keyframe: "Ключевой кадр",
 	language: "Язык",
 	lasso: "Лассо",
@@ -552,6 +555,8 @@ export default {
 	quickEdits: "Быстрые правки",
 	quotaChoiceTitle: "Как вы хотите продолжить?",
 	rateAppQuestion: "Хотите оценить свой опыт в {appName}?",
+	rateSheetBody: "Ваша оценка помогает нам улучшать приложение.",
+	rateUs: "Оцените нас",
 	ratio: "Формат",
 	recentLoginRequired: "Для безопасности сначала войдите ещё раз.",
 	record: "Запись",
@@ -714,6 +719,8 @@ export default {
 	teeth: "Зубы",
 	tellNobodyCode: "Если вы его не запрашивали, никому не сообщайте этот код.",
 	templateApproved: "Ваш шаблон теперь видят все",
+	tellOthersQuestion: "Знаете, кому ещё понравится {appName}?",
+	thankYou: "Спасибо!",
 	templateFillInterrupted:
 		"Klipora был закрыт, пока вы заполняли шаблон «{templateName} от {authorName}».",
 	templateHasNoAudio: "В этом шаблоне пока нет звука",
@@ -827,6 +834,7 @@ export default {
 	welcomeBackBody: "Вы вошли. Всё на своих местах.",
 	welcomeBackName: "С возвращением, {name}!",
 	welcomeToApp: "Добро пожаловать в {appName}!",
+	whatIsMissing: "Чего вам не хватает?",
 	whatIsWrong: "Что здесь не так?",
 	whatShouldBeThere: "Что должно там быть?",
 	whatsYourEmail: "Ваша почта?",

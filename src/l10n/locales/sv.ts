@@ -339,6 +339,9 @@ export default {
 	keepProjectsHint:
 		"Safari raderar dem när du inte öppnar {appName} på 7 dagar. På hemskärmen blir de kvar: tryck på Dela och sedan på ”Lägg till på hemskärmen”. {appName} börjar tomt där, så spara först det du har gjort här.",
 	keepProjectsTitle: "Behåll dina projekt",
+	keepStylesHint:
+		"De finns bara på den här enheten. Med ett konto har du dem på alla dina enheter.",
+	keepStylesTitle: "Behåll dina egna stilar",
 	keyframe: "Nyckelbild",
 	language: "Språk",
 	lasso: "Lasso",
@@ -524,6 +527,8 @@ export default {
 	quickEdits: "Snabbredigering",
 	quotaChoiceTitle: "Hur vill du fortsätta?",
 	rateAppQuestion: "Vill du betygsätta din {appName}-upplevelse?",
+	rateSheetBody: "Ditt betyg hjälper oss att göra appen bättre.",
+	rateUs: "Betygsätt oss",
 	ratio: "Format",
 	recentLoginRequired: "Logga in igen först, för din säkerhet.",
 	record: "Spela in",
@@ -684,6 +689,8 @@ export default {
 	teeth: "Tänder",
 	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",
 	templateApproved: "Din mall är nu synlig för alla",
+	tellOthersQuestion: "Känner du någon som också skulle gilla {appName}?",
+	thankYou: "Tack!",
 	templateFillInterrupted:
 		"Klipora stängdes av medan du fyllde i mallen ”{templateName} av {authorName}”.",
 	templateHasNoAudio: "Mallen har inget ljud än",
@@ -789,6 +796,7 @@ export default {
 	welcomeBackBody: "Du är inloggad. Allt är där du lämnade det.",
 	welcomeBackName: "Välkommen tillbaka, {name}!",
 	welcomeToApp: "Välkommen till {appName}!",
+	whatIsMissing: "Vad saknar du?",
 	whatIsWrong: "Vad är det för fel på den?",
 	whatShouldBeThere: "Vad ska finnas där?",
 	whatsYourEmail: "Vad är din e-post?",

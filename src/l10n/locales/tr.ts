@@ -337,6 +337,9 @@ export default {
 	keepProjectsHint:
 		"{appName} 7 gün açılmazsa Safari onları siler. Ana ekranda kalırlar: Paylaş’a, sonra “Ana Ekrana Ekle”ye dokun. {appName} orada boş başlar, bu yüzden önce burada yaptıklarını kaydet.",
 	keepProjectsTitle: "Projelerini koru",
+	keepStylesHint:
+		"Yalnızca bu cihazdalar. Bir hesapla tüm cihazlarında olurlar.",
+	keepStylesTitle: "Kendi stillerini koru",
 	keyframe: "Anahtar kare",
 	language: "Dil",
 	lasso: "Serbest Seçim",
@@ -521,6 +524,8 @@ export default {
 	quickEdits: "Hızlı düzenle",
 	quotaChoiceTitle: "Nasıl devam etmek istersin?",
 	rateAppQuestion: "{appName} deneyimini puanlamak ister misin?",
+	rateSheetBody: "Puanın uygulamayı daha iyi yapmamıza yardımcı olur.",
+	rateUs: "Bizi Puanla",
 	ratio: "Oran",
 	recentLoginRequired: "Güvenliğin için önce tekrar giriş yap.",
 	record: "Kayıt",
@@ -681,6 +686,9 @@ export default {
 	teeth: "Dişler",
 	tellNobodyCode: "Bunu sen istemediysen bu kodu kimseye söyleme.",
 	templateApproved: "Şablonunu artık herkes görebiliyor",
+	tellOthersQuestion:
+		"{appName} uygulamasını sevecek başka birini tanıyor musun?",
+	thankYou: "Teşekkürler!",
 	templateFillInterrupted:
 		'Klipora, "{authorName}" tarafından hazırlanan "{templateName}" şablonunu doldururken kapatıldı.',
 	templateHasNoAudio: "Bu şablonda henüz ses yok",
@@ -777,6 +785,7 @@ export default {
 	welcomeBackBody: "Giriş yaptın. Her şey bıraktığın yerde.",
 	welcomeBackName: "Tekrar hoş geldin {name}!",
 	welcomeToApp: "{appName} uygulamasına hoş geldin!",
+	whatIsMissing: "Neyi eksik buldun?",
 	whatIsWrong: "Bunda yanlış olan ne?",
 	whatShouldBeThere: "Orada ne olmalı?",
 	whatsYourEmail: "E-postan ne?",

@@ -350,6 +350,9 @@ export default {
 	keepProjectsHint:
 		"Safari видаляє їх, якщо не відкривати {appName} 7 днів. На початковому екрані вони залишаються: торкніться «Поширити», потім «На початковий екран». Там {appName} починає порожнім, тож спершу збережіть те, що зробили тут.",
 	keepProjectsTitle: "Збережіть свої проєкти",
+	keepStylesHint:
+		"Вони є лише на цьому пристрої. З акаунтом вони будуть на всіх ваших пристроях.",
+	keepStylesTitle: "Збережіть власні стилі",
 	keyframe: "Ключовий кадр",
 	language: "Мова",
 	lasso: "Ласо",
@@ -550,6 +553,8 @@ export default {
 	quickEdits: "Швидкі правки",
 	quotaChoiceTitle: "Як ви хочете продовжити?",
 	rateAppQuestion: "Бажаєте оцінити свій досвід у {appName}?",
+	rateSheetBody: "Ваша оцінка допомагає нам покращувати застосунок.",
+	rateUs: "Оцініть нас",
 	ratio: "Формат",
 	recentLoginRequired: "Для безпеки спершу ввійдіть ще раз.",
 	record: "Запис",
@@ -712,6 +717,8 @@ export default {
 	teeth: "Зуби",
 	tellNobodyCode: "Якщо ви його не запитували, нікому не кажіть цей код.",
 	templateApproved: "Ваш шаблон тепер бачать усі",
+	tellOthersQuestion: "Знаєте, кому ще сподобається {appName}?",
+	thankYou: "Дякуємо!",
 	templateFillInterrupted:
 		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName} від {authorName}».",
 	templateHasNoAudio: "У цьому шаблоні ще немає звуку",
@@ -824,6 +831,7 @@ export default {
 	welcomeBackBody: "Ви ввійшли. Усе на своїх місцях.",
 	welcomeBackName: "З поверненням, {name}!",
 	welcomeToApp: "Вітаємо в {appName}!",
+	whatIsMissing: "Чого вам бракує?",
 	whatIsWrong: "Що тут не так?",
 	whatShouldBeThere: "Що там має бути?",
 	whatsYourEmail: "Ваша пошта?",

@@ -336,6 +336,9 @@ export default {
 	keepProjectsHint:
 		"Safari sẽ xóa chúng nếu bạn không mở {appName} trong 7 ngày. Trên màn hình chính, chúng vẫn còn: chạm Chia sẻ, rồi “Thêm vào MH chính”. Ở đó {appName} bắt đầu trống, nên hãy lưu trước những gì bạn đã làm ở đây.",
 	keepProjectsTitle: "Giữ lại dự án của bạn",
+	keepStylesHint:
+		"Chúng chỉ có trên thiết bị này. Với tài khoản, bạn có chúng trên mọi thiết bị.",
+	keepStylesTitle: "Giữ lại kiểu riêng của bạn",
 	keyframe: "Khung chính",
 	language: "Ngôn ngữ",
 	lasso: "Thòng lọng",
@@ -506,6 +509,8 @@ export default {
 	quotaChoiceTitle: "Bạn muốn tiếp tục thế nào?",
 	rateAppQuestion:
 		"Bạn có muốn đánh giá trải nghiệm của mình trên {appName} không?",
+	rateSheetBody: "Đánh giá của bạn giúp chúng tôi cải thiện ứng dụng.",
+	rateUs: "Đánh giá ứng dụng",
 	ratio: "Tỷ lệ",
 	recentLoginRequired: "Để bảo mật, trước hết hãy đăng nhập lại.",
 	record: "Ghi âm",
@@ -667,6 +672,8 @@ export default {
 	teeth: "Răng",
 	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",
 	templateApproved: "Mẫu của bạn nay đã mở cho mọi người",
+	tellOthersQuestion: "Bạn có biết ai cũng sẽ thích {appName} không?",
+	thankYou: "Cảm ơn bạn!",
 	templateFillInterrupted:
 		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName} của {authorName}”.",
 	templateHasNoAudio: "Mẫu này chưa có âm thanh",
@@ -762,6 +769,7 @@ export default {
 	welcomeBackBody: "Bạn đã đăng nhập. Mọi thứ vẫn như cũ.",
 	welcomeBackName: "Chào mừng trở lại, {name}!",
 	welcomeToApp: "Chào mừng đến với {appName}!",
+	whatIsMissing: "Còn thiếu điều gì?",
 	whatIsWrong: "Có gì không ổn?",
 	whatShouldBeThere: "Ở đó nên có gì?",
 	whatsYourEmail: "Email của bạn là gì?",

@@ -12,6 +12,7 @@ import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { OutgoingFile } from "../outgoing/outgoingFile.ts";
 import { projectNameOf } from "../outgoing/resultFileName.ts";
+import { resultsGiven } from "./resultsGiven.ts";
 import { makeSavedCard } from "./savedCard.ts";
 import { saveFileToGallery } from "./saveFileToGallery.ts";
 
@@ -31,6 +32,7 @@ export async function saveResultToDevice(
 		await keepInApp(kind, path);
 		if (outcome !== "shared")
 			void showSuccessToast(successText(file, outcome === "downloaded"));
+		resultsGiven.notify();
 		return true;
 	});
 	return saved ?? false;

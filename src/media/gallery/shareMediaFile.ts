@@ -5,6 +5,7 @@ import { logWarning } from "../../platform/log/appLog.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { OutgoingFile } from "../outgoing/outgoingFile.ts";
+import { resultsGiven } from "./resultsGiven.ts";
 
 /** Whether this device has a share sheet that takes such a file; without one, show no share button. */
 export function canShareMedia(path: string): boolean {
@@ -22,6 +23,7 @@ export async function shareMediaFile(path: string): Promise<boolean> {
 	const shared = await processUi(async () => {
 		await shareSingleFile(await OutgoingFile.open(path));
 		logAnalyticsEvent("media_file_share");
+		resultsGiven.notify();
 		return true;
 	});
 	return shared ?? false;

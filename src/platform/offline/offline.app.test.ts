@@ -13,6 +13,7 @@ import { afterAll, beforeAll, expect, inject, test } from "vitest";
 import { findChromium } from "../../../scripts/chromium.mjs";
 import { knowTour } from "../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
+import { usedForDays } from "../../../test/usedForDays.ts";
 
 let app: Awaited<ReturnType<typeof serveBuiltApp>>;
 let own: string;
@@ -91,18 +92,32 @@ test("a second start works without a server, with all that the first one used", 
 
 /** On a slow phone, a newer version may take over before the app has got further than home. */
 function startSlowly(): void {
-	const { setTimeout } = window;
+	const { setTimeout, clearTimeout } = window;
 	const isNewer = new Promise((done) =>
 		navigator.serviceWorker.addEventListener("controllerchange", done),
 	);
+	// React takes some of them back.
+	const timers = new Map<unknown, unknown>();
 	window.setTimeout = ((run: () => void, ms?: number) => {
-		void isNewer.then(() => setTimeout(run, ms));
-		return 0;
+		const id = timers.size + 1;
+		timers.set(id, undefined);
+		void isNewer.then(() => {
+			if (timers.get(id) !== 0) timers.set(id, setTimeout(run, ms));
+		});
+		return id;
 	}) as typeof window.setTimeout;
+	window.clearTimeout = (id) => {
+		clearTimeout(timers.get(id) as number);
+		timers.set(id, 0);
+	};
 }
 
 test("a newer version starts when the user agrees, and at once", async () => {
-	const older = await openApp();
+	// In the background: only one of them asks.
+	const older = await openApp(() =>
+		Object.defineProperty(document, "hidden", { value: true }),
+	);
+	await usedForDays(older);
 	const page = await openApp(startSlowly);
 	// What pages ask for while the versions change puts that off, by minutes at worst.
 	for (const open of [older, page]) await open.waitForLoadState("networkidle");
@@ -144,7 +159,6 @@ test("a newer version starts when the user agrees, and at once", async () => {
 	await rm(join(built, "built", `${settings}.gz`), { force: true });
 	const devtools = await browser.newCDPSession(older);
 	await devtools.send("Network.clearBrowserCache");
-	await older.getByRole("button", { name: "Later" }).click();
 	await older.getByRole("button", { name: "Settings" }).click();
 	await older.getByRole("heading", { name: "Settings" }).waitFor();
 });

@@ -48,8 +48,10 @@ export function OverlayPanelView() {
 			}}
 			onPointerUp={(event) => {
 				const { at, speed } = drag.current;
-				if (at < -closeDistance || speed < -closeSpeed) dismissOverlayPanel();
-				else event.currentTarget.style.translate = "";
+				if (at < -closeDistance || speed < -closeSpeed) {
+					panel.onRefuse?.();
+					dismissOverlayPanel();
+				} else event.currentTarget.style.translate = "";
 			}}
 		>
 			{typeof panel.content === "string" ? (

@@ -9,6 +9,8 @@ interface OverlayPanel {
 	offset: number;
 	/** It is on its way out. */
 	leaving: boolean;
+	/** The user has pushed it away. */
+	onRefuse?: () => void;
 }
 
 /** The panel at the top of the screen, one at a time. */
@@ -24,17 +26,18 @@ interface PanelOptions {
 	/** Milliseconds until it leaves; without them it stays until it is dismissed. */
 	displayTime?: number;
 	offset?: number;
+	onRefuse?: () => void;
 }
 
 /** Shows a short notice above every screen; one that is there already leaves first. */
 export function showOverlayPanel(
 	content: ReactNode,
-	{ id, displayTime, offset = 0 }: PanelOptions,
+	{ id, displayTime, offset = 0, onRefuse }: PanelOptions,
 ): void {
 	const shown = overlayPanel.value;
 	if (shown?.id === id && shown.offset === offset && !shown.leaving) return;
 	const insert = () => {
-		overlayPanel.value = { content, id, offset, leaving: false };
+		overlayPanel.value = { content, id, offset, leaving: false, onRefuse };
 		if (displayTime !== undefined)
 			timer = setTimeout(dismissOverlayPanel, displayTime);
 	};

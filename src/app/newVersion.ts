@@ -2,15 +2,14 @@ import { conversions } from "../editor/jobs/conversions.ts";
 import { updateReady } from "../platform/offline/appUpdate.ts";
 import { busy } from "../ui/overlay/busy.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
+import { type Concern, isWorking } from "./speakUp.ts";
 import { askToUpdate } from "./UpdateNotice.tsx";
 
-/** Offers a newer version once, as soon as the user is at home and busy with nothing. */
-export function offerUpdates(): void {
-	let offered = false;
-	const offer = async () => {
-		if (offered || !updateReady.value || layers.open.length > 0) return;
-		if (isWorking()) return;
-		offered = true;
+/** Offers to start a newer version now. Whoever has other things to do gets it at the next start. */
+export const newVersion: Concern = {
+	isDue: () => updateReady.value,
+	news: updateReady,
+	async say() {
 		const agreed = await askToUpdate();
 		if (!agreed) return;
 		// The closed dialog still takes its step back, which would end a loading that has begun.
@@ -18,14 +17,8 @@ export function offerUpdates(): void {
 		// Files may have been picked under the question.
 		await whenAtRest();
 		location.reload();
-	};
-	for (const news of [updateReady, layers, busy, conversions.running])
-		news.listen(offer);
-	void offer();
-}
-
-/** Whether anything runs that a new start would end. */
-const isWorking = () => busy.isRunning || conversions.running.value.length > 0;
+	},
+};
 
 function whenAtRest(): Promise<void> {
 	return new Promise((resolve) => {
