@@ -3,7 +3,7 @@ import type { NoticeTexts } from "../noticeText.ts";
 export default {
 	jobDone: "Deine Anfrage ist fertig!",
 	jobFailed: "Deine Anfrage konnte nicht fertiggestellt werden",
-	friend: "Von einem Freund bekommst du {credits} Credits",
+	friend: "Ein Freund hat dir {credits} Credits eingebracht",
 	approved: "Deine Vorlage sehen jetzt alle",
 	rejected: "Deine Vorlage wurde nicht veröffentlicht",
 } satisfies NoticeTexts;

@@ -1,7 +1,7 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "Deine Testphase von Klipora endet am {date}",
+	trialEnds: "Deine Klipora-Testphase endet am {date}",
 	week: "Danach kostet dein Abo {price} pro Woche.",
 	month: "Danach kostet dein Abo {price} im Monat.",
 	year: "Danach kostet dein Abo {price} im Jahr.",

@@ -1,7 +1,7 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "A Klipora próbaidőszakod ekkor ér véget: {date}",
+	trialEnds: "A Klipora-próbaidőd ekkor ér véget: {date}",
 	week: "Utána az előfizetésed ára heti {price}.",
 	month: "Utána az előfizetésed ára havi {price}.",
 	year: "Utána az előfizetésed ára évi {price}.",

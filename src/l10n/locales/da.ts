@@ -310,7 +310,7 @@ export default {
 	homeEraserSubtitle: "Mal over ting eller tekst for at fjerne dem",
 	homeHeadline: "Lav den film, du har i hovedet",
 	homeHeadlineHint:
-		"Klip, bevæg og farv dine videoer og fotos, direkte på din enhed.",
+		"Klip dine videoer og fotos, og giv dem bevægelse og farve, direkte på din enhed.",
 	homeLooksSection: "Effekter og filtre",
 	homeLooksSubtitle: "Giv din video sit eget look",
 	homeTextSection: "Ord og stickers",
@@ -318,7 +318,7 @@ export default {
 	horizontal: "Vandret",
 	howItWorks: "SÅDAN VIRKER DET",
 	hue: "Farvetone",
-	increaseResolution: "Højere opløsning",
+	increaseResolution: "Opskaler",
 	inProgress: "I gang",
 	inside: "Indad",
 	intensity: "Styrke",

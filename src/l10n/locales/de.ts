@@ -318,7 +318,7 @@ export default {
 	homeEraserSubtitle: "Übermale Dinge oder Text, und sie verschwinden",
 	homeHeadline: "Mach den Film, den du im Kopf hast",
 	homeHeadlineHint:
-		"Schneide, bewege und färbe deine Videos und Fotos, direkt auf deinem Gerät.",
+		"Schneide deine Videos und Fotos, bring Bewegung und Farbe hinein, direkt auf deinem Gerät.",
 	homeLooksSection: "Effekte und Filter",
 	homeLooksSubtitle: "Gib deinem Video seinen eigenen Look",
 	homeTextSection: "Worte und Sticker",
@@ -326,7 +326,7 @@ export default {
 	horizontal: "Horizontal",
 	howItWorks: "SO FUNKTIONIERT'S",
 	hue: "Farbton",
-	increaseResolution: "Auflösung erhöhen",
+	increaseResolution: "Hochskalieren",
 	inProgress: "In Arbeit",
 	inside: "Nach innen",
 	intensity: "Stärke",
@@ -581,7 +581,7 @@ export default {
 	profilePhoto: "Profilfoto",
 	profileSettings: "Profileinstellungen",
 	profileUpdated: "Profil aktualisiert",
-	proFilms: "Filme in bis zu 2K",
+	proFilms: "Filme mit bis zu 2K",
 	projectDoesNotOpen: "Dieses Projekt lässt sich nicht öffnen",
 	projectHistoryDamaged:
 		"Deine gespeicherten Änderungen waren nicht lesbar. Eine Kopie davon wurde aufgehoben.",

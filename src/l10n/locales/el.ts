@@ -317,7 +317,7 @@ export default {
 	homeEraserSubtitle: "Βάψε πάνω από αντικείμενα ή κείμενο για να εξαφανιστούν",
 	homeHeadline: "Φτιάξε την ταινία που έχεις στο μυαλό σου",
 	homeHeadlineHint:
-		"Κόψε, κίνησε και χρωμάτισε τα βίντεο και τις φωτογραφίες σου, στη συσκευή σου.",
+		"Κόψε τα βίντεο και τις φωτογραφίες σου, δώσε τους κίνηση και χρώμα, στη συσκευή σου.",
 	homeLooksSection: "Εφέ και φίλτρα",
 	homeLooksSubtitle: "Δώσε στο βίντεό σου το δικό του στιλ",
 	homeTextSection: "Λόγια και στίκερ",
@@ -325,7 +325,7 @@ export default {
 	horizontal: "Οριζόντια",
 	howItWorks: "ΠΩΣ ΛΕΙΤΟΥΡΓΕΙ",
 	hue: "Απόχρωση",
-	increaseResolution: "Καλύτερη ανάλυση",
+	increaseResolution: "Μεγέθυνση",
 	inProgress: "Σε εξέλιξη",
 	inside: "Προς μέσα",
 	intensity: "Ένταση",

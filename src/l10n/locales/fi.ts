@@ -314,7 +314,7 @@ export default {
 	homeEraserSubtitle: "Maalaa esineiden tai tekstin päältä, niin ne katoavat",
 	homeHeadline: "Tee se elokuva, joka sinulla on mielessä",
 	homeHeadlineHint:
-		"Leikkaa, liikuta ja väritä videosi ja kuvasi suoraan laitteellasi.",
+		"Leikkaa videosi ja kuvasi, anna niille liikettä ja väriä, suoraan laitteellasi.",
 	homeLooksSection: "Tehosteet ja filtterit",
 	homeLooksSubtitle: "Anna videollesi oma ilme",
 	homeTextSection: "Sanat ja tarrat",
@@ -322,7 +322,7 @@ export default {
 	horizontal: "Vaaka",
 	howItWorks: "NÄIN SE TOIMII",
 	hue: "Sävy",
-	increaseResolution: "Lisää tarkkuutta",
+	increaseResolution: "Tarkenna",
 	inProgress: "Käynnissä",
 	inside: "Sisäänpäin",
 	intensity: "Voimakkuus",

@@ -308,7 +308,7 @@ export default {
 	homeEraserSubtitle: "Fesd át a tárgyakat vagy szövegeket, és eltűnnek",
 	homeHeadline: "Készítsd el a filmet, ami a fejedben van",
 	homeHeadlineHint:
-		"Vágd, mozgasd és színezd a videóidat és fotóidat, közvetlenül az eszközödön.",
+		"Vágd meg a videóidat és fotóidat, adj nekik mozgást és színt, közvetlenül az eszközödön.",
 	homeLooksSection: "Effektek és szűrők",
 	homeLooksSubtitle: "Adj a videódnak saját stílust",
 	homeTextSection: "Szavak és matricák",
@@ -316,7 +316,7 @@ export default {
 	horizontal: "Vízszintes",
 	howItWorks: "ÍGY MŰKÖDIK",
 	hue: "Árnyalat",
-	increaseResolution: "Nagyobb felbontás",
+	increaseResolution: "Felskálázás",
 	inProgress: "Folyamatban",
 	inside: "Befelé",
 	intensity: "Erősség",

@@ -313,7 +313,7 @@ export default {
 	homeEraserSubtitle: "Verf over dingen of tekst om ze te laten verdwijnen",
 	homeHeadline: "Maak de film die je in je hoofd hebt",
 	homeHeadlineHint:
-		"Knip, beweeg en kleur je video’s en foto’s, gewoon op je apparaat.",
+		"Knip je video’s en foto’s, geef ze beweging en kleur, gewoon op je apparaat.",
 	homeLooksSection: "Effecten en filters",
 	homeLooksSubtitle: "Geef je video een eigen look",
 	homeTextSection: "Woorden en stickers",
@@ -321,7 +321,7 @@ export default {
 	horizontal: "Horizontaal",
 	howItWorks: "ZO WERKT HET",
 	hue: "Tint",
-	increaseResolution: "Hogere resolutie",
+	increaseResolution: "Opschalen",
 	inProgress: "Bezig",
 	inside: "Naar binnen",
 	intensity: "Sterkte",

@@ -311,7 +311,7 @@ export default {
 	homeEraserSubtitle: "Mal over ting eller tekst for å fjerne dem",
 	homeHeadline: "Lag filmen du har i hodet",
 	homeHeadlineHint:
-		"Klipp, beveg og fargelegg videoene og bildene dine, rett på enheten.",
+		"Klipp videoene og bildene dine, og gi dem bevegelse og farge, rett på enheten.",
 	homeLooksSection: "Effekter og filtre",
 	homeLooksSubtitle: "Gi videoen sitt eget uttrykk",
 	homeTextSection: "Ord og stickers",
@@ -319,7 +319,7 @@ export default {
 	horizontal: "Vannrett",
 	howItWorks: "SLIK FUNGERER DET",
 	hue: "Fargetone",
-	increaseResolution: "Høyere oppløsning",
+	increaseResolution: "Oppskaler",
 	inProgress: "Pågår",
 	inside: "Innover",
 	intensity: "Styrke",

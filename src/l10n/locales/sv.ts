@@ -310,7 +310,7 @@ export default {
 	homeEraserSubtitle: "Måla över saker eller text så försvinner de",
 	homeHeadline: "Gör filmen du har i tankarna",
 	homeHeadlineHint:
-		"Klipp, flytta och färgsätt dina videor och foton, direkt på enheten.",
+		"Klipp dina videor och foton, ge dem rörelse och färg, direkt på enheten.",
 	homeLooksSection: "Effekter och filter",
 	homeLooksSubtitle: "Ge din video en egen look",
 	homeTextSection: "Ord och stickers",
@@ -318,7 +318,7 @@ export default {
 	horizontal: "Vågrätt",
 	howItWorks: "SÅ FUNKAR DET",
 	hue: "Nyans",
-	increaseResolution: "Högre upplösning",
+	increaseResolution: "Skala upp",
 	inProgress: "Pågår",
 	inside: "Inåt",
 	intensity: "Styrka",
