@@ -5,6 +5,7 @@ import simplified from "./zh_Hans.ts";
 export default {
 	...simplified,
 	clipTooShort: "您选择的片段短于 {seconds} 秒。",
+	faceAnimate: "面部动画",
 	freeCreditsGranted:
 		"{credits} 个免费积分已存入你的账户。可用于 {appName} 中的任何高级功能。",
 	generatingImage: "正在生成您的图片，请稍等片刻！",
@@ -16,15 +17,14 @@ export default {
 	rateNow: "立即评价！",
 	referralWelcomeReward:
 		"恭喜！您通过朋友的链接安装 {appName} 赢得了 {credits} 积分。邀请您的朋友赚取更多积分！",
+	retouch: "润饰",
 	signUpRewardedBody:
 		"创建免费账户并立刻赚取 {credits} 积分 — 这是您使用任何AI工具的欢迎奖励。",
 	skin: "美肤",
-	skip: "跳过",
+	singlePhoto: "单图",
 	teeth: "牙齿美白",
-	templateApproved: "你的模板现已向所有人公开",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
-	templateRejected: "你的模板未获发布",
 	trackingBodyWithApp:
 		"允许追踪，个性化你的体验，并助力 {appName} 触达更多用户",
 	verificationLinkSent: "我们已向 {email} 发送验证链接。点击它以激活你的账户。",
