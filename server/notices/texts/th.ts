@@ -2,7 +2,7 @@ import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
 	jobDone: "คำขอของคุณเสร็จแล้ว!",
-	jobFailed: "ทำคำขอของคุณให้เสร็จไม่ได้",
+	jobFailed: "ทำตามคำขอของคุณไม่สำเร็จ",
 	friend: "เพื่อนนำ {credits} เครดิตมาให้คุณ",
 	approved: "ทุกคนเห็นเทมเพลตของคุณแล้ว",
 	rejected: "เทมเพลตของคุณไม่ได้เผยแพร่",

@@ -1,14 +1,14 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "Uji coba Klipora Anda berakhir pada {date}",
-	week: "Setelah itu paket Anda seharga {price} per minggu.",
-	month: "Setelah itu paket Anda seharga {price} per bulan.",
-	year: "Setelah itu paket Anda seharga {price} per tahun.",
+	trialEnds: "Uji coba Klipora-mu berakhir pada {date}",
+	week: "Setelah itu harga paketmu {price} per minggu.",
+	month: "Setelah itu harga paketmu {price} per bulan.",
+	year: "Setelah itu harga paketmu {price} per tahun.",
 	withoutMoney:
-		"Setelah itu paket Anda berlanjut. Server ini tidak memungut biaya.",
+		"Setelah itu paketmu berlanjut. Server ini tidak memungut biaya.",
 	wayOut:
-		"Jika tidak menginginkannya, batalkan sebelum itu. Paket Anda ada di pengaturan:",
+		"Jika kamu tidak mau, batalkan sebelum itu. Paketmu ada di pengaturan:",
 	credits: "{count} kredit",
-	back: "Anda dapat menutup halaman ini dan melanjutkan di Klipora.",
+	back: "Kamu bisa menutup halaman ini dan lanjut di Klipora.",
 } satisfies StoreTexts;
