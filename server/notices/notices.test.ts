@@ -81,17 +81,17 @@ test("people hear of jobs, friends and templates, each once and in their languag
 
 	await expect.poll(() => phone.heard.length).toBe(5);
 	expect(phone.heard).toEqual([
-		{ text: "Deine Anfrage ist fertig!", opens: `/?notice=job.${good.job_id}` },
+		{ text: "Dein Auftrag ist fertig!", opens: `/?notice=job.${good.job_id}` },
 		{
-			text: "Deine Anfrage konnte nicht fertiggestellt werden",
+			text: "Dein Auftrag konnte nicht erledigt werden",
 			opens: `/?notice=job.${bad.job_id}`,
 		},
 		{
-			text: "Von einem Freund bekommst du 10 Credits",
+			text: "Ein Freund hat dir 10 Credits eingebracht",
 			opens: "/?notice=friends",
 		},
 		...[
-			"Deine Vorlage sehen jetzt alle",
+			"Jetzt können alle deine Vorlage sehen",
 			"Deine Vorlage wurde nicht veröffentlicht",
 		].map((text) => ({ text, opens: `/?notice=template.${template}` })),
 	]);

@@ -121,7 +121,7 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(mails).toMatchObject([
 			{
 				to: "dan@example.com",
-				subject: expect.stringMatching(/^Deine Testphase .* am \d+\. /),
+				subject: expect.stringMatching(/^Deine Klipora-Testphase .* am \d+\. /),
 				text: expect.stringContaining("9,99\u00a0$ im Monat"),
 			},
 		]);

@@ -1,9 +1,9 @@
 import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
-	jobDone: "Deine Anfrage ist fertig!",
-	jobFailed: "Deine Anfrage konnte nicht fertiggestellt werden",
+	jobDone: "Dein Auftrag ist fertig!",
+	jobFailed: "Dein Auftrag konnte nicht erledigt werden",
 	friend: "Ein Freund hat dir {credits} Credits eingebracht",
-	approved: "Deine Vorlage sehen jetzt alle",
+	approved: "Jetzt können alle deine Vorlage sehen",
 	rejected: "Deine Vorlage wurde nicht veröffentlicht",
 } satisfies NoticeTexts;

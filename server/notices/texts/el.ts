@@ -1,8 +1,8 @@
 import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
-	jobDone: "Το αίτημά σου είναι έτοιμο!",
-	jobFailed: "Το αίτημά σου δεν ολοκληρώθηκε",
+	jobDone: "Αυτό που ζήτησες είναι έτοιμο!",
+	jobFailed: "Αυτό που ζήτησες δεν ολοκληρώθηκε",
 	friend: "Ένας φίλος σού έφερε {credits} credits",
 	approved: "Το πρότυπό σου είναι πλέον ορατό σε όλους",
 	rejected: "Το πρότυπό σου δεν δημοσιεύτηκε",

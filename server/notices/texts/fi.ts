@@ -1,8 +1,8 @@
 import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
-	jobDone: "Pyyntösi on valmis!",
-	jobFailed: "Pyyntöäsi ei voitu viimeistellä",
+	jobDone: "Pyytämäsi on valmis!",
+	jobFailed: "Pyytämääsi ei voitu tehdä valmiiksi",
 	friend: "Ystävä toi sinulle {credits} krediittiä",
 	approved: "Mallisi on nyt kaikkien nähtävillä",
 	rejected: "Malliasi ei julkaistu",

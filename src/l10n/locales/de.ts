@@ -82,7 +82,7 @@ export default {
 	changeEmail: "E-Mail ändern",
 	checkOutResult: "Ergebnis ansehen",
 	checkSpamAndVerifyEmail:
-		"Sieh in deinem Spam-Ordner nach, bestätige deine E-Mail und melde dich dann an.",
+		"Sieh in deinem Spam-Ordner nach, bestätige deine E-Mail-Adresse und melde dich dann an.",
 	checkYourInbox: "Schau in dein Postfach",
 	cheekbones: "Wangen",
 	chest: "Brust",
@@ -282,7 +282,7 @@ export default {
 		one: "{count} Tag kostenlos",
 		other: "{count} Tage kostenlos",
 	},
-	freeze: "Einfrieren",
+	freeze: "Fixieren",
 	fullScreen: "Vollbild",
 	funny: "Lustig",
 	gallery: "Galerie",
@@ -387,7 +387,7 @@ export default {
 	lookingForFaces: "Gesichter werden gesucht",
 	lookingForTexts: "Text wird gesucht",
 	looksMissing:
-		"{names} lässt sich nicht laden. Prüfe deine Verbindung oder wähle stattdessen etwas anderes.",
+		"Das lässt sich nicht laden: {names}. Prüfe deine Verbindung oder wähle etwas anderes.",
 	looksMissingTitle: "Ein Teil deines Videos fehlt",
 	love: "Liebe",
 	lowerLip: "Unterlippe",
@@ -644,7 +644,7 @@ export default {
 	reportImageQuestion:
 		"Möchtest du dieses Bild wirklich melden? Danach wird es gelöscht.",
 	reportThanks: "Gemeldet, danke für den Hinweis",
-	requestDone: "Deine Anfrage ist fertig!",
+	requestDone: "Dein Auftrag ist fertig!",
 	resendLink: "Link neu senden",
 	resendLinkCountdown: "Link neu senden ({time})",
 	reset: "Reset",
@@ -787,7 +787,7 @@ export default {
 	teeth: "Zähne",
 	tellNobodyCode:
 		"Wenn du den Code nicht angefordert hast, verrate ihn niemandem.",
-	templateApproved: "Deine Vorlage sehen jetzt alle",
+	templateApproved: "Jetzt können alle deine Vorlage sehen",
 	tellOthersQuestion: "Kennst du jemanden, dem {appName} auch gefallen würde?",
 	thankYou: "Danke!",
 	templateFillInterrupted:

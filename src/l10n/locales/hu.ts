@@ -273,7 +273,7 @@ export default {
 		"{credits} ingyenes kredit van a fiókodban. Költsd el bármelyik prémium funkcióra a(z) {appName} appban.",
 	freePlan: "Ingyenes csomag",
 	freeTrialDays: "{count} nap ingyen",
-	freeze: "Kimerevítés",
+	freeze: "Rögzítés",
 	fullScreen: "Teljes képernyő",
 	funny: "Vicces",
 	gallery: "Galéria",

@@ -310,7 +310,7 @@ export default {
 	history: "Geschiedenis",
 	home: "Home",
 	homeEraserSection: "Gum alles weg",
-	homeEraserSubtitle: "Verf over dingen of tekst om ze te laten verdwijnen",
+	homeEraserSubtitle: "Kleur dingen of tekst aan en ze zijn weg",
 	homeHeadline: "Maak de film die je in je hoofd hebt",
 	homeHeadlineHint:
 		"Knip je video’s en foto’s, geef ze beweging en kleur, gewoon op je apparaat.",
@@ -380,7 +380,7 @@ export default {
 	lookingForFaces: "Gezichten zoeken",
 	lookingForTexts: "Tekst zoeken",
 	looksMissing:
-		"{names} kan niet worden geladen. Controleer je verbinding of kies iets anders.",
+		"Dit kan niet worden geladen: {names}. Controleer je verbinding of kies iets anders.",
 	looksMissingTitle: "Een deel van je video ontbreekt",
 	love: "Liefde",
 	lowerLip: "Onderlip",
@@ -637,7 +637,7 @@ export default {
 	reportImageQuestion:
 		"Weet je zeker dat je deze afbeelding wilt melden? Daarna wordt ze verwijderd.",
 	reportThanks: "Gemeld, bedankt voor je feedback",
-	requestDone: "Je aanvraag is klaar!",
+	requestDone: "Je opdracht is klaar!",
 	resendLink: "Link opnieuw sturen",
 	resendLinkCountdown: "Link opnieuw sturen ({time})",
 	reset: "Reset",
@@ -832,7 +832,7 @@ export default {
 	trimVideoSlotsOnly: "Alleen video’s kun je inkorten.",
 	tryAnotherPhoto: "Probeer een andere foto.",
 	tryNow: "Proberen",
-	tune: "Afstellen",
+	tune: "Finetunen",
 	tutorial: "Uitleg",
 	typeCodeWhereAsked:
 		"De e-mail aan {email} is in een andere app of browser aangevraagd. Ga daarheen terug en typ deze code.",
