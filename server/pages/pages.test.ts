@@ -25,6 +25,8 @@ test("the operator's pages stand in place of ours, in the reader's language wher
 	expect(await read("help")).toContain("ann@example.com");
 	expect(await read("help?xx")).toBe(await read("help"));
 	expect(await read("help?de")).toMatch(/^# Hilfe/);
+	expect(await read("help?zh-Hans")).toMatch(/^# 帮助/);
+	expect(await read("help?zh-Hant")).toMatch(/^# 說明/);
 	const folder = join(server.folder, "pages");
 	await mkdir(folder);
 	await writeFile(join(folder, "help.md"), "# Ask Ann");

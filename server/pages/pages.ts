@@ -49,11 +49,13 @@ export class Pages implements Room {
 				() => undefined,
 			);
 		const isTag = /^[a-zA-Z-]{2,12}$/.test(language);
-		return (
-			(isTag && (await own(`${name}.${language}.md`))) ||
-			(await own(`${name}.md`)) ||
-			ours[`./ours/${name}.${language}.md`] ||
-			(ours[`./ours/${name}.md`] ?? "")
-		);
+		// "zh-Hans" reads what is written for "zh", too.
+		const tags = isTag ? [`.${language}`, `.${language.split("-")[0]}`] : [];
+		const files = [...tags, ""].map((tag) => `${name}${tag}.md`);
+		for (const file of files) {
+			const text = await own(file);
+			if (text) return text;
+		}
+		return files.map((file) => ours[`./ours/${file}`]).find(Boolean) ?? "";
 	}
 }
