@@ -40,6 +40,7 @@ export async function openPhone(
 	const walker = new Walker(page, address);
 	await walker.settle();
 	await walker.speak(language);
-	if (theme === "light") await walker.prefer("isDarkMode", false);
+	if (theme === "light")
+		await walker.prefer("userPreferences_isDarkMode", false);
 	return { phone, walker };
 }

@@ -1,12 +1,15 @@
 import {
 	at,
+	chooseAll,
 	editFilm,
 	editPhoto,
 	first,
 	link,
+	newcomer,
 	offline,
 	swipeUpTools,
 	switched,
+	turnPage,
 	withPhoto,
 	write,
 } from "./steps.ts";
@@ -46,6 +49,19 @@ export const rooms = {
 			help: ["settings", "help"],
 			"invite friends": ["settings", "inviteFriends…"],
 			invitation: [link("referral=ABCDEF")],
+		},
+	},
+	tour: {
+		as: "guest",
+		enter: [newcomer],
+		screens: {
+			welcome: [],
+			choice: [turnPage],
+			chosen: [turnPage, chooseAll],
+			films: [turnPage, chooseAll, turnPage],
+			photos: [turnPage, chooseAll, turnPage, turnPage],
+			templates: [turnPage, chooseAll, turnPage, turnPage, turnPage],
+			start: [turnPage, chooseAll, turnPage, turnPage, turnPage, turnPage],
 		},
 	},
 	account: {

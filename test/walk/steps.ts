@@ -39,7 +39,6 @@ export const at =
 			memo,
 		);
 		await page.reload();
-		await page.locator("#splash").waitFor({ state: "detached" });
 	};
 
 /** Fills the field that came last. */
@@ -96,3 +95,26 @@ export const switched =
 		});
 		await page.reload();
 	};
+
+/** Starts the app as for somebody who has never seen it. */
+export const newcomer: Step = async (walker) => {
+	const { page } = walker;
+	await walker.prefer("runtime_appInstallTime");
+	await page.addInitScript(() => localStorage.removeItem("tour"));
+	await page.reload();
+	await untilOpen(page);
+};
+
+const tourPage = 'section[tabindex="-1"]:not([inert])';
+
+/** Chooses all that a page of the tour has pictures of. */
+export const chooseAll: Step = async ({ page }) => {
+	const choices = page.locator(`${tourPage} button:has(img)`);
+	for (const choice of await choices.all()) await choice.tap();
+};
+
+/** Turns to the next page of the tour. */
+export const turnPage: Step = ({ page }) =>
+	page
+		.locator(`${tourPage} + section`)
+		.evaluate((next) => next.scrollIntoView({ behavior: "instant" }));

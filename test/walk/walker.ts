@@ -23,7 +23,7 @@ export class Walker {
 	/** Shows the whole app in this language, with all that is open. */
 	async speak(language: LocaleCode): Promise<void> {
 		this.texts = await textsIn(language);
-		await this.prefer("selectedLocale", language);
+		await this.prefer("userPreferences_selectedLocale", language);
 		const tag = languageTag(language);
 		await this.page.evaluate(async (tag) => {
 			const nextFrame = () => new Promise(requestAnimationFrame);
@@ -36,8 +36,8 @@ export class Walker {
 		}, tag);
 	}
 
-	/** Sets something as another tab does, which all tabs then follow. */
-	async prefer(setting: string, value: string | boolean): Promise<void> {
+	/** Sets a preference as another tab does, which all tabs then follow; without a value it goes. */
+	async prefer(name: string, value?: string | boolean): Promise<void> {
 		await this.page.evaluate(
 			async ([name, value]) => {
 				const opening = indexedDB.open("preferences");
@@ -45,7 +45,9 @@ export class Walker {
 					opening.onsuccess = opened;
 				});
 				const writing = opening.result.transaction("values", "readwrite");
-				writing.objectStore("values").put(value, name);
+				const values = writing.objectStore("values");
+				if (value === undefined) values.delete(name);
+				else values.put(value, name);
 				await new Promise((written) => {
 					writing.oncomplete = written;
 				});
@@ -54,7 +56,7 @@ export class Walker {
 				tabs.postMessage(name);
 				tabs.close();
 			},
-			[`userPreferences_${setting}`, value] as const,
+			[name, value] as const,
 		);
 	}
 
@@ -89,11 +91,10 @@ export class Walker {
 
 	/** Until everything has come in and nothing is on its way any more; what never ends doesn't count. */
 	async settle(): Promise<void> {
+		await this.page.locator("#splash").waitFor({ state: "detached" });
 		await this.page.evaluate(async () => {
 			const isMoving = () =>
-				document.querySelector(
-					"#splash, [class*=spinner], [aria-busy=true]",
-				) !== null ||
+				document.querySelector("[class*=spinner], [aria-busy=true]") !== null ||
 				document
 					.getAnimations()
 					.some(
