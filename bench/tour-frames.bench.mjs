@@ -17,14 +17,16 @@ export default async function ({ folder, report }) {
 		const pages = page.locator("section:not([inert]) [class*=screen]");
 		await pages.waitFor();
 		await page.waitForTimeout(2000);
-		const { finger, swipe } = await fingerOn(page);
+		const { finger, rub } = await fingerOn(page);
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
 		const frames = await countFrames(page, async () => {
 			for (const way of [-1, -1, 1, 1, -1, -1]) {
-				await swipe(195 - way * 140, 300, way * 280);
+				// Half of the way there and back.
+				await rub(195 - way * 140, 300, way * 280, 0.5);
 				await page.waitForTimeout(700);
 			}
 		});
+		await page.locator("section:not([inert])[aria-label='3 of 3']").waitFor();
 		report("tour-frames", share(frames), "%");
 	} finally {
 		await browser.close();
