@@ -23,22 +23,22 @@ afterEach(() => newcomer.close());
 
 const inApp = (name: string | RegExp) =>
 	page.getByRole("button", { name }).first();
-/** On the page of the tour that is looked at. */
-const button = (name: string | RegExp) =>
-	page.locator("section:not([inert])").getByRole("button", { name });
+/** On a page of the tour, once it is the one that is looked at. */
+const on = (step: string, name: string | RegExp) =>
+	page.getByRole("region", { name: step }).getByRole("button", { name });
 
 test("a newcomer is shown what they choose, and is editing when the tour ends", async () => {
 	await page.goto(address);
-	await button("Next").tap();
-	await button(/From clips to a film/).tap();
-	await button(/Just add your pictures/).tap();
-	await button("Next").tap();
+	await on("1 of 3", "Next").tap();
+	await on("2 of 3", /From clips to a film/).tap();
+	await on("2 of 4", /Just add your pictures/).tap();
+	await on("2 of 5", "Next").tap();
 	await page.getByText("add transitions, words and music").waitFor();
-	await button("Next").tap();
+	await on("3 of 5", "Next").tap();
 	await page.getByText("fill it with your own photos").waitFor();
-	await button("Next").tap();
+	await on("4 of 5", "Next").tap();
 	const chooser = page.waitForEvent("filechooser");
-	await button("Start Editing").tap();
+	await on("5 of 5", "Start Editing").tap();
 	await (await chooser).setFiles(film);
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	await page.goBack();
@@ -51,7 +51,7 @@ test("a newcomer is shown what they choose, and is editing when the tour ends", 
 
 test("the first key that is pressed leads out", async () => {
 	await page.goto(address);
-	await button("Skip").waitFor();
+	await on("1 of 3", "Skip").waitFor();
 	await page.keyboard.press("Tab");
 	await page.keyboard.press("Enter");
 	await inApp(/^start editing/i).tap({ trial: true });
