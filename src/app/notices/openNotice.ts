@@ -27,10 +27,18 @@ async function openNotice(target: string): Promise<void> {
 	if (kind === "friends") await navigateToRoute("page_referral_status");
 	if (kind === "template") {
 		await noteAnswered(id);
-		await navigateToRoute("page_template_feed", { tid: id, source: "notice" });
+		await showOwnTemplate(id);
 	}
 	if (kind === "job") await openJob(id);
 }
+
+/** Among the user's own: what was not published is nowhere else. */
+export const showOwnTemplate = (tid: string): Promise<void> =>
+	navigateToRoute("page_template_feed", {
+		tid,
+		list: "given",
+		source: "notice",
+	});
 
 /** The project that it was for, where the result may still be on its way; else the result itself. */
 async function openJob(order: string): Promise<void> {

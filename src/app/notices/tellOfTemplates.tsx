@@ -9,8 +9,8 @@ import {
 	overlayPanel,
 	showOverlayPanel,
 } from "../../ui/overlay/overlayPanel.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { NewsBanner } from "./NewsBanner.tsx";
+import { showOwnTemplate } from "./openNotice.ts";
 
 /** Tells what has become of the user's templates, as soon as they look: not every phone takes notices. */
 export function tellOfTemplates(): void {
@@ -31,9 +31,7 @@ export function tellOfTemplates(): void {
 					}
 					picture={thumbnailR2Url ?? ""}
 					label={name}
-					onOpen={() =>
-						navigateToRoute("page_template_feed", { tid: id, source: "notice" })
-					}
+					onOpen={() => showOwnTemplate(id)}
 				>
 					<bdi>{name}</bdi>
 				</NewsBanner>,

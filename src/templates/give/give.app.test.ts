@@ -99,4 +99,9 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	} finally {
 		await other.close();
 	}
+
+	// The notice of a refusal leads to the template that nobody else sees any more.
+	await moderate({ action: "reject", id });
+	await page.goto(`${address}?notice=template.${id}`);
+	await page.getByRole("heading", { name: "Our Weekend" }).waitFor();
 });
