@@ -2,7 +2,7 @@ import type { Raster } from "../../../engine/fill/raster.ts";
 import { boxBlur } from "../../../engine/mask/boxBlur.ts";
 
 /** What scratches and dust leave of a print is brighter than all around, and thinner than this twice. */
-const thin = 5;
+const thin = 6;
 /** So much brighter at least, from 0 to 255, and by the texture around … */
 const leastLight = 13;
 const leastBeside = 3.4;
@@ -10,15 +10,21 @@ const beside = 24;
 /** … and so much more for dust, as eyes and pearls shine, too. */
 const leastDust = 40;
 const smoothest = 13;
-const largestDust = 70;
+const largestDust = 160;
 /** By the longer side. */
 const shortestScratch = 0.035;
 const widestScratch = 10;
 const hairline = 4.5;
-/** Under a scratch lies white paper: brighter than so much of the picture, all along. */
+/** Under a scratch lies white paper: brighter than so much of the picture, all along … */
 const darkerShare = 0.9;
+/** … and mostly brighter than what was printed, unlike whiskers and wires … */
+const printedShare = 0.99;
+const barePaper = 13;
+const whitest = 235;
+/** … unless it runs over dark and bright things alike. */
+const leastCrossed = 13;
 const mostUneven = 45;
-/** … and has hardly any colour, unlike lids, lips and golden chains. */
+/** … and has hardly more colour than the whole print, unlike lids, lips and golden chains. */
 const palest = 45;
 
 /**
@@ -32,9 +38,10 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 			0.3 * (data[at * 4] as number) +
 			0.59 * (data[at * 4 + 1] as number) +
 			0.11 * (data[at * 4 + 2] as number);
+	const cast = castOf(data);
 	const colorAt = (at: number) => {
-		const [red = 0, green = 0, blue = 0] = data.subarray(at * 4, at * 4 + 3);
-		return Math.max(red, green, blue) - Math.min(red, green, blue);
+		const own = cast.map((value, color) => (data[at * 4 + color] ?? 0) - value);
+		return Math.max(...own) - Math.min(...own);
 	};
 	const without = most(least(light, width, height), width, height);
 	const above = light.map((value, at) => value - (without[at] as number));
@@ -45,19 +52,27 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 	const sorted = light.filter((_, at) => at % 97 === 0).sort();
 	const paper = sorted[Math.floor(darkerShare * sorted.length)] as number;
 	const usualLight = sorted[sorted.length >> 1] as number;
+	const thick = without.filter((_, at) => at % 97 === 0).sort();
+	const printed = thick[Math.floor(printedShare * thick.length)] as number;
+	const bare = Math.min(whitest, printed + barePaper);
 	const found = new Uint8Array(light.length);
 	const longest = Math.max(width, height);
 	for (const part of partsOf(isOpen, width)) {
 		const { length, spread } = shapeOf(part, width);
 		const mean = (values: Float32Array) =>
 			part.reduce((sum, at) => sum + (values[at] as number), 0) / part.length;
+		const deviation = (values: Float32Array) => {
+			const middle = mean(values);
+			const squares = part.map((at) => ((values[at] as number) - middle) ** 2);
+			return Math.sqrt(squares.reduce((a, b) => a + b) / part.length);
+		};
 		const bright = mean(light);
-		const uneven = Math.sqrt(
-			part.reduce((sum, at) => sum + ((light[at] as number) - bright) ** 2, 0) /
-				part.length,
-		);
+		const uneven = deviation(light);
 		const color = part.reduce((sum, at) => sum + colorAt(at), 0) / part.length;
 		if (color > palest) continue;
+		const lights = Float32Array.from(part, (at) => light[at] as number).sort();
+		const isBare = (lights[Math.floor(0.9 * lights.length)] as number) > bare;
+		if (!isBare && deviation(without) < leastCrossed) continue;
 		const isStraight = spread < 0.06 * length + 2;
 		const isLong = length > shortestScratch * longest;
 		const thickness = part.length / length;
@@ -82,6 +97,15 @@ export function findScratches({ width, height, data }: Raster): Uint8Array {
 		if (isScratch || isDust) for (const at of part) found[at] = 1;
 	}
 	return found;
+}
+
+/** The mean colour of a picture. */
+function castOf(data: Uint8ClampedArray): number[] {
+	const sums = [0, 0, 0];
+	for (let at = 0; at < data.length; at += 4)
+		for (let color = 0; color < 3; color++)
+			(sums[color] as number) += data[at + color] as number;
+	return sums.map((sum) => (4 * sum) / data.length);
 }
 
 /** The least value within `thin` of each one; `most` gives the largest. */
