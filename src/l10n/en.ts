@@ -518,6 +518,7 @@ export const en = {
 	pause: "Pause",
 	paymentFailed: "Your last payment didn't go through.",
 	paymentsAndReceipts: "Payments and Receipts",
+	peopleCutOff: "Someone is cut off on that side. Try another one.",
 	personalizedEditing: "More Personalized Editing",
 	pets: "Pets",
 	photo: "Photo",

@@ -19,7 +19,7 @@ const hairline = 4.5;
 const darkerShare = 0.9;
 /** … and mostly brighter than what was printed, unlike whiskers and wires … */
 const printedShare = 0.99;
-const barePaper = 13;
+const barePaper = 8;
 const whitest = 235;
 /** … unless it runs over dark and bright things alike. */
 const leastCrossed = 13;

@@ -481,6 +481,7 @@ export default {
 	pause: "إيقاف مؤقت",
 	paymentFailed: "لم تكتمل دفعتك الأخيرة.",
 	paymentsAndReceipts: "الدفعات والإيصالات",
+	peopleCutOff: "أحدهم مقطوع عند هذا الجانب. جرّب جانبًا آخر.",
 	pets: "حيوانات أليفة",
 	photo: "صورة",
 	photoCropFailed: "تعذّر قص هذه الصورة. حاول مرة أخرى.",

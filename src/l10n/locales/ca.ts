@@ -471,6 +471,7 @@ export default {
 	pause: "Pausa",
 	paymentFailed: "L’últim pagament no s’ha completat.",
 	paymentsAndReceipts: "Pagaments i rebuts",
+	peopleCutOff: "Hi ha algú tallat en aquest costat. Prova’n un altre.",
 	pets: "Mascotes",
 	photo: "Foto",
 	photoCropFailed: "No s'ha pogut retallar aquesta foto. Torna-ho a provar.",

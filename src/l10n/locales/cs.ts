@@ -485,6 +485,7 @@ export default {
 	pause: "Pozastavit",
 	paymentFailed: "Vaše poslední platba neprošla.",
 	paymentsAndReceipts: "Platby a účtenky",
+	peopleCutOff: "Na této straně je někdo uříznutý. Zkuste jinou.",
 	pets: "Mazlíčci",
 	photo: "Fotka",
 	photoCropFailed: "Fotku se nepodařilo oříznout. Zkuste to znovu.",

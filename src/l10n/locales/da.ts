@@ -513,6 +513,7 @@ export default {
 	paymentFailed: "Din seneste betaling gik ikke igennem.",
 	paymentsAndReceipts: "Betalinger og kvitteringer",
 	personalizedEditing: "Redigering, der passer til dig",
+	peopleCutOff: "Nogen er skåret over i den side. Prøv en anden.",
 	pets: "Kæledyr",
 	photo: "Foto",
 	photoCropFailed: "Fotoet kunne ikke beskæres. Prøv igen.",

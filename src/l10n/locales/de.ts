@@ -528,6 +528,8 @@ export default {
 	paymentFailed: "Deine letzte Zahlung ist nicht durchgegangen.",
 	paymentsAndReceipts: "Zahlungen und Belege",
 	personalizedEditing: "Bearbeiten, wie es zu dir passt",
+	peopleCutOff:
+		"Auf dieser Seite ist jemand abgeschnitten. Versuche eine andere.",
 	pets: "Haustiere",
 	photo: "Foto",
 	photoCropFailed:

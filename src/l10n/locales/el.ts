@@ -526,6 +526,7 @@ export default {
 	paymentFailed: "Η τελευταία πληρωμή σου δεν ολοκληρώθηκε.",
 	paymentsAndReceipts: "Πληρωμές και αποδείξεις",
 	personalizedEditing: "Επεξεργασία στα μέτρα σου",
+	peopleCutOff: "Κάποιος κόβεται σε αυτή την πλευρά. Δοκίμασε άλλη.",
 	pets: "Κατοικίδια",
 	photo: "Φωτό",
 	photoCropFailed: "Η περικοπή της φωτογραφίας απέτυχε. Δοκίμασε ξανά.",

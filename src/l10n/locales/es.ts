@@ -470,6 +470,7 @@ export default {
 	pause: "Pausa",
 	paymentFailed: "Tu último pago no se ha completado.",
 	paymentsAndReceipts: "Pagos y recibos",
+	peopleCutOff: "Hay alguien cortado en ese lado. Prueba con otro.",
 	pets: "Mascotas",
 	photo: "Foto",
 	photoCropFailed: "No se pudo recortar esta foto. Inténtalo de nuevo.",

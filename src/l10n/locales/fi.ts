@@ -520,6 +520,7 @@ export default {
 	paymentFailed: "Viimeisin maksusi ei mennyt läpi.",
 	paymentsAndReceipts: "Maksut ja kuitit",
 	personalizedEditing: "Muokkausta sinun tapaasi",
+	peopleCutOff: "Joku on rajautunut tältä reunalta. Kokeile toista.",
 	pets: "Lemmikit",
 	photo: "Kuva",
 	photoCropFailed: "Kuvaa ei voitu rajata. Yritä uudelleen.",

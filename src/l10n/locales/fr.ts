@@ -480,6 +480,7 @@ export default {
 	pause: "Pause",
 	paymentFailed: "Votre dernier paiement n’est pas passé.",
 	paymentsAndReceipts: "Paiements et reçus",
+	peopleCutOff: "Quelqu’un est coupé de ce côté. Essayez-en un autre.",
 	pets: "Animaux de compagnie",
 	photo: "Photo",
 	photoCropFailed: "Impossible de recadrer cette photo. Réessayez.",

@@ -465,6 +465,7 @@ export default {
 	pause: "השהיה",
 	paymentFailed: "התשלום האחרון שלך לא עבר.",
 	paymentsAndReceipts: "תשלומים וקבלות",
+	peopleCutOff: "מישהו נחתך בצד הזה. נסו צד אחר.",
 	pets: "חיות מחמד",
 	photo: "תמונה",
 	photoCropFailed: "לא הצלחנו לחתוך את התמונה. כדאי לנסות שוב.",

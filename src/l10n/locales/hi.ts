@@ -456,6 +456,7 @@ export default {
 	pause: "रोकें",
 	paymentFailed: "आपका पिछला भुगतान पूरा नहीं हुआ।",
 	paymentsAndReceipts: "भुगतान और रसीदें",
+	peopleCutOff: "उस तरफ़ कोई व्यक्ति कटा हुआ है। कोई दूसरी तरफ़ आज़माएँ।",
 	pets: "पालतू जानवर",
 	photo: "फ़ोटो",
 	photoCropFailed: "यह फ़ोटो क्रॉप नहीं हो सकी। फिर से कोशिश करें।",

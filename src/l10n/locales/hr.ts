@@ -482,6 +482,7 @@ export default {
 	pause: "Pauza",
 	paymentFailed: "Tvoje zadnje plaćanje nije prošlo.",
 	paymentsAndReceipts: "Plaćanja i računi",
+	peopleCutOff: "Netko je odrezan na toj strani. Pokušaj s drugom.",
 	pets: "Ljubimci",
 	photo: "Fotografija",
 	photoCropFailed: "Fotografiju nije bilo moguće izrezati. Pokušaj ponovno.",

@@ -514,6 +514,7 @@ export default {
 	paymentFailed: "A legutóbbi fizetésed nem sikerült.",
 	paymentsAndReceipts: "Fizetések és bizonylatok",
 	personalizedEditing: "Személyre szabott szerkesztés",
+	peopleCutOff: "Azon az oldalon valaki le van vágva. Próbálj egy másikat.",
 	pets: "Házi kedvencek",
 	photo: "Fotó",
 	photoCropFailed: "Ezt a fotót nem sikerült körbevágni. Próbáld újra.",

@@ -503,6 +503,7 @@ export default {
 	paymentFailed: "Pembayaran terakhirmu gagal.",
 	paymentsAndReceipts: "Pembayaran dan tanda terima",
 	personalizedEditing: "Pengeditan yang lebih pas untukmu",
+	peopleCutOff: "Ada orang yang terpotong di sisi itu. Coba sisi lain.",
 	pets: "Hewan peliharaan",
 	photo: "Foto",
 	photoCropFailed: "Foto ini tidak bisa dipangkas. Coba lagi, ya.",

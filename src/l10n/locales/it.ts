@@ -470,6 +470,7 @@ export default {
 	pause: "Pausa",
 	paymentFailed: "L’ultimo pagamento non è andato a buon fine.",
 	paymentsAndReceipts: "Pagamenti e ricevute",
+	peopleCutOff: "Qualcuno è tagliato su quel lato. Provane un altro.",
 	pets: "Animali domestici",
 	photo: "Foto",
 	photoCropFailed: "Impossibile ritagliare questa foto. Riprova.",

@@ -499,6 +499,7 @@ export default {
 	paymentFailed: "前回のお支払いが完了しませんでした。",
 	paymentsAndReceipts: "お支払いと領収書",
 	personalizedEditing: "もっとあなたに合った編集を",
+	peopleCutOff: "その側で人が切れています。別の側を試してください。",
 	pets: "ペット",
 	photo: "写真",
 	photoCropFailed: "この写真を切り取れませんでした。もう一度お試しください。",

@@ -492,6 +492,7 @@ export default {
 	paymentFailed: "지난 결제가 완료되지 않았어요.",
 	paymentsAndReceipts: "결제 및 영수증",
 	personalizedEditing: "나에게 더 맞는 편집",
+	peopleCutOff: "그쪽에는 사람이 잘려 있어요. 다른 쪽을 시도해 보세요.",
 	pets: "반려동물",
 	photo: "사진",
 	photoCropFailed: "사진을 자르지 못했어요. 다시 시도해 주세요.",

@@ -507,6 +507,7 @@ export default {
 	paymentFailed: "Bayaran terakhir anda tidak berjaya.",
 	paymentsAndReceipts: "Bayaran dan resit",
 	personalizedEditing: "Pengeditan yang lebih sesuai untuk anda",
+	peopleCutOff: "Ada orang terpotong di sisi itu. Cuba sisi lain.",
 	pets: "Haiwan peliharaan",
 	photo: "Foto",
 	photoCropFailed: "Foto ini tidak dapat dipangkas. Cuba lagi.",

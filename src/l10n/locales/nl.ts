@@ -524,6 +524,7 @@ export default {
 	paymentFailed: "Je laatste betaling is niet gelukt.",
 	paymentsAndReceipts: "Betalingen en bonnen",
 	personalizedEditing: "Bewerken op jouw manier",
+	peopleCutOff: "Aan die kant is iemand afgesneden. Probeer een andere.",
 	pets: "Huisdieren",
 	photo: "Foto",
 	photoCropFailed:

@@ -514,6 +514,7 @@ export default {
 	paymentFailed: "Den siste betalingen din gikk ikke gjennom.",
 	paymentsAndReceipts: "Betalinger og kvitteringer",
 	personalizedEditing: "Redigering som passer deg",
+	peopleCutOff: "Noen er kuttet av på den siden. Prøv en annen.",
 	pets: "Kjæledyr",
 	photo: "Bilde",
 	photoCropFailed: "Bildet kunne ikke beskjæres. Prøv igjen.",

@@ -494,6 +494,7 @@ export default {
 	pause: "Pauza",
 	paymentFailed: "Twoja ostatnia płatność nie doszła do skutku.",
 	paymentsAndReceipts: "Płatności i rachunki",
+	peopleCutOff: "Po tej stronie ktoś jest ucięty. Spróbuj innej.",
 	pets: "Zwierzaki",
 	photo: "Zdjęcie",
 	photoCropFailed: "Nie udało się przyciąć tego zdjęcia. Spróbuj ponownie.",

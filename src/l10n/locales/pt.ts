@@ -473,6 +473,7 @@ export default {
 	pause: "Pausar",
 	paymentFailed: "Seu último pagamento não foi concluído.",
 	paymentsAndReceipts: "Pagamentos e recibos",
+	peopleCutOff: "Alguém está cortado desse lado. Tente outro.",
 	pets: "Pets",
 	photo: "Foto",
 	photoCropFailed: "Não foi possível cortar esta foto. Tente de novo.",

@@ -484,6 +484,7 @@ export default {
 	pause: "Pauză",
 	paymentFailed: "Ultima ta plată nu a reușit.",
 	paymentsAndReceipts: "Plăți și chitanțe",
+	peopleCutOff: "Cineva este tăiat pe acea parte. Încearcă alta.",
 	pets: "Animale de companie",
 	photo: "Poză",
 	photoCropFailed: "Poza nu a putut fi decupată. Încearcă din nou.",

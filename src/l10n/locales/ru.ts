@@ -491,6 +491,7 @@ export default {
 	pause: "Пауза",
 	paymentFailed: "Последний платёж не прошёл.",
 	paymentsAndReceipts: "Платежи и чеки",
+	peopleCutOff: "С этой стороны кто-то обрезан. Попробуйте другую.",
 	pets: "Питомцы",
 	photo: "Фото",
 	photoCropFailed: "Не удалось обрезать фото. Попробуйте ещё раз.",

@@ -486,6 +486,7 @@ export default {
 	pause: "Pozastaviť",
 	paymentFailed: "Vaša posledná platba neprešla.",
 	paymentsAndReceipts: "Platby a účtenky",
+	peopleCutOff: "Na tejto strane je niekto odrezaný. Skúste inú.",
 	pets: "Domáci miláčikovia",
 	photo: "Fotka",
 	photoCropFailed: "Fotku sa nepodarilo orezať. Skúste to znova.",

@@ -511,6 +511,7 @@ export default {
 	paymentFailed: "Din senaste betalning gick inte igenom.",
 	paymentsAndReceipts: "Betalningar och kvitton",
 	personalizedEditing: "Redigering som passar dig",
+	peopleCutOff: "Någon är avskuren på den sidan. Prova en annan.",
 	pets: "Husdjur",
 	photo: "Foto",
 	photoCropFailed: "Det gick inte att beskära fotot. Försök igen.",

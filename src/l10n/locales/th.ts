@@ -465,6 +465,7 @@ export default {
 	paymentFailed: "การชำระเงินครั้งล่าสุดไม่สำเร็จ",
 	paymentsAndReceipts: "การชำระเงินและใบเสร็จ",
 	personalizedEditing: "ตัดต่อในแบบของคุณยิ่งขึ้น",
+	peopleCutOff: "มีคนถูกตัดออกที่ด้านนั้น ลองด้านอื่น",
 	pets: "สัตว์เลี้ยง",
 	photo: "รูปภาพ",
 	photoCropFailed: "ครอบตัดรูปนี้ไม่ได้ โปรดลองอีกครั้ง",

@@ -463,6 +463,7 @@ export default {
 	pause: "Duraklat",
 	paymentFailed: "Son ödemen gerçekleşmedi.",
 	paymentsAndReceipts: "Ödemeler ve makbuzlar",
+	peopleCutOff: "O tarafta biri kesilmiş. Başka bir taraf deneyin.",
 	pets: "Evcil hayvanlar",
 	photo: "Fotoğraf",
 	photoCropFailed: "Bu fotoğraf kırpılamadı. Tekrar dene.",

@@ -490,6 +490,7 @@ export default {
 	pause: "Пауза",
 	paymentFailed: "Останній платіж не пройшов.",
 	paymentsAndReceipts: "Платежі та чеки",
+	peopleCutOff: "З цього боку когось обрізано. Спробуйте інший.",
 	pets: "Домашні улюбленці",
 	photo: "Фото",
 	photoCropFailed: "Не вдалося обрізати фото. Спробуйте ще раз.",

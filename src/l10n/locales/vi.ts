@@ -497,6 +497,7 @@ export default {
 	paymentFailed: "Lần thanh toán gần nhất của bạn không thành công.",
 	paymentsAndReceipts: "Thanh toán và biên lai",
 	personalizedEditing: "Chỉnh sửa theo cách của bạn",
+	peopleCutOff: "Có người bị cắt ở phía đó. Hãy thử phía khác.",
 	pets: "Thú cưng",
 	photo: "Ảnh",
 	photoCropFailed: "Không thể cắt ảnh này. Hãy thử lại.",

@@ -469,6 +469,7 @@ export default {
 	paymentFailed: "你上次的付款未成功。",
 	paymentsAndReceipts: "付款与收据",
 	personalizedEditing: "更懂你的编辑体验",
+	peopleCutOff: "那一侧有人被截断。请试试其他方向。",
 	pets: "宠物",
 	photo: "照片",
 	photoCropFailed: "无法裁剪这张照片，请重试。",

@@ -470,6 +470,7 @@ export default {
 	paymentFailed: "你上次的付款未成功。",
 	paymentsAndReceipts: "付款與收據",
 	personalizedEditing: "更懂你的編輯體驗",
+	peopleCutOff: "那一側有人被截斷。請試試其他方向。",
 	pets: "寵物",
 	photo: "照片",
 	photoCropFailed: "無法裁切這張照片，請再試一次。",

@@ -2,6 +2,7 @@ import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
 import { both, type Change, pullOf } from "./faceChange.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
+import { isMouthClosed, type Opening, openMouth } from "./openMouth.ts";
 
 const eye = [33, 133, 159, 145];
 const brow = [46, 55, 105, 70, 107];
@@ -84,6 +85,12 @@ export const expressions = {
 
 export type Expression = keyof typeof expressions;
 
+/** How lips that are closed part for it, at its full strength. */
+const openings: Partial<Record<Expression, Opening>> = {
+	bigSmile: { height: 0.07, teeth: 1 },
+	surprised: { height: 0.13, teeth: 0.25 },
+};
+
 export interface Expressing {
 	mesh: FaceMesh;
 	expression: Expression;
@@ -92,7 +99,7 @@ export interface Expressing {
 }
 
 /** Gives a face another expression. */
-export const expression: Retoucher<Expressing> = (
+export const expression: Retoucher<Expressing> = async (
 	photo,
 	{ mesh, expression, value },
 ) => {
@@ -103,5 +110,11 @@ export const expression: Retoucher<Expressing> = (
 			pullOf(frame, change, ((strengths[muscle] ?? 0) * value) / 100),
 		),
 	);
-	return warp(photo, pulls);
+	const opening = openings[expression];
+	if (!opening || !isMouthClosed(photo, frame)) return warp(photo, pulls);
+	const height = (opening.height * value) / 100;
+	const open = await openMouth(photo, frame, { ...opening, height });
+	const result = await warp(open, pulls);
+	open.close();
+	return result;
 };

@@ -1,9 +1,13 @@
 import { expect, test } from "vitest";
 import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
 import {
+	type CutOff,
+	cutOffBy,
 	frameAround,
 	holdsPhoto,
 	marginsOf,
+	needsPeople,
+	nobodyCutOff,
 	withMargins,
 } from "./beyondSides.ts";
 
@@ -40,12 +44,32 @@ test.each([
 	expect(holdsPhoto(moved, room)).toBe(false);
 });
 
-test("people who are cut off below get more room above", () => {
-	const photo = { width: 1200, height: 900 };
-	const { room, frame } = frameAround(3 / 4, true);
+const cutOff = (...sides: (keyof CutOff)[]): CutOff => ({
+	...nobodyCutOff,
+	...Object.fromEntries(sides.map((side) => [side, true])),
+});
+
+test.each([
+	["above people who are cut off below", cutOff("bottom"), 3 / 4, ["top"]],
+	["beside the shoulder that is whole", cutOff("left", "bottom"), 2, ["right"]],
+	["on both sides of a whole crowd", cutOff(), 2, ["left", "right"]],
+	["nowhere else", cutOff("left", "right"), 2, ["left", "right"]],
+])("a photo goes on %s", (_, cutOff, shape, sides) => {
+	const { room, frame } = frameAround(shape, cutOff);
 	expect(holdsPhoto(frame, room)).toBe(true);
-	const { top, bottom } = marginsOf(frame, room, photo);
-	expect([top, bottom]).toEqual([expect.closeTo(1 / 3, 2), 0]);
+	const margins = marginsOf(frame, room, { width: 1200, height: 900 });
+	const added = Object.entries(margins).filter(([, margin]) => margin > 0);
+	expect(added.map(([side]) => side).sort()).toEqual(sides);
+	expect(needsPeople(margins, cutOff)).toBe(
+		sides.some((side) => cutOff[side as "top"]),
+	);
+});
+
+test("somebody is cut off where they reach a side", () => {
+	const alpha = new Uint8Array(100 * 100);
+	for (let y = 30; y < 100; y++) alpha.fill(255, y * 100 + 20, y * 100 + 60);
+	const mask = { width: 100, height: 100, alpha };
+	expect(cutOffBy(mask)).toEqual(cutOff("bottom"));
 });
 
 test("a photo that would get too large for phones keeps its shape", () => {

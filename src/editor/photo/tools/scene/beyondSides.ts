@@ -1,4 +1,5 @@
 import type { Margins } from "../../../../../engine/fill/growRaster.ts";
+import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
 import type { CollageCell } from "../../../../../engine/photo/collage.ts";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../../engine/render/placement.ts";
@@ -60,28 +61,74 @@ export interface FramedPhoto {
 	frame: CropArea;
 }
 
+/** On which sides of a photo people are cut off: nothing there would fit them. */
+export type CutOff = Readonly<Record<keyof Margins, boolean>>;
+
+export const nobodyCutOff: CutOff = {
+	top: false,
+	right: false,
+	bottom: false,
+	left: false,
+};
+
+/** Somebody is cut off where they cover so much of a side. */
+const leastCovered = 0.04;
+
+/** Tells by what covers people where they go on beyond the photo. */
+export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
+	const covers = (count: number, at: (index: number) => number) =>
+		Array.from({ length: count }, (_, index) => alpha[at(index)] ?? 0).filter(
+			(value) => value > 127,
+		).length >
+		leastCovered * count;
+	return {
+		top: covers(width, (x) => x),
+		right: covers(height, (y) => (y + 1) * width - 1),
+		bottom: covers(width, (x) => (height - 1) * width + x),
+		left: covers(height, (y) => y * width),
+	};
+}
+
+/** Whether a frame reaches beyond a side where people are cut off. */
+export function needsPeople(margins: Margins, cutOff: CutOff): boolean {
+	const sides = Object.keys(cutOff) as (keyof CutOff)[];
+	return sides.some((side) => cutOff[side] && margins[side] > 0);
+}
+
 /**
- * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Above people there
- * is always more to show, but below they are mostly cut off: nothing there would fit their legs.
+ * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Where people are
+ * cut off on one side, the other one gets all that is new.
  */
-export function frameAround(shape?: number, showsPeople = false): FramedPhoto {
+export function frameAround(
+	shape?: number,
+	cutOff: CutOff = nobodyCutOff,
+): FramedPhoto {
 	if (!shape) return { room: ample, frame: inner(ample) };
 	const sides = { x: Math.max(1, shape), y: Math.max(1, 1 / shape) };
+	const { top, right, bottom, left } = cutOff;
 	// Enough to push it to and fro.
-	const roomFor = (side: number) =>
-		(Math.max(1.3, side + Math.min(0.5, side - 1)) - 1) / 2;
-	const room = { x: roomFor(sides.x), y: roomFor(sides.y) };
+	const roomFor = (side: number, isOneSided: boolean) =>
+		Math.max(
+			0.15,
+			isOneSided ? side - 1 : Math.min(0.25, (side - 1) / 2) + (side - 1) / 2,
+		);
+	const room = {
+		x: roomFor(sides.x, left !== right),
+		y: roomFor(sides.y, top !== bottom),
+	};
 	const width = sides.x / (1 + 2 * room.x);
 	const height = sides.y / (1 + 2 * room.y);
-	const bottom = showsPeople
-		? Math.max(height, inner(room).bottom)
-		: (1 + height) / 2;
-	const frame = {
-		left: (1 - width) / 2,
-		top: bottom - height,
-		right: (1 + width) / 2,
-		bottom,
-	};
+	const photo = inner(room);
+	const from = (
+		size: number,
+		near: boolean,
+		far: boolean,
+		own: number,
+		end: number,
+	) => (near === far ? (1 - size) / 2 : near ? own : end - size);
+	const x = from(width, left, right, photo.left, photo.right);
+	const y = from(height, top, bottom, photo.top, photo.bottom);
+	const frame = { left: x, top: y, right: x + width, bottom: y + height };
 	return { room, frame, ratio: width / height };
 }
 

@@ -9,9 +9,15 @@ import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
+import { facesOf } from "../../faces/facesOf.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
-import { withMargins } from "./beyondSides.ts";
+import {
+	type CutOff,
+	cutOffBy,
+	nobodyCutOff,
+	withMargins,
+} from "./beyondSides.ts";
 
 const maskSide = 1024;
 
@@ -47,6 +53,13 @@ export async function goOnBeyond(
 	});
 	if (better) session.tryEdit(better);
 	return size;
+}
+
+/** On which sides of the photo as it stands people are cut off. */
+export async function findCutOff(session: PhotoSession): Promise<CutOff> {
+	if (!(await facesOf(session)).length) return nobodyCutOff;
+	const people = await findSubject(session);
+	return people ? cutOffBy(people) : nobodyCutOff;
 }
 
 /** What must not be seen twice. */

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
+import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
@@ -8,17 +9,19 @@ import { CropFormatButtons } from "../../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../../crop/CropFrame.tsx";
 import { type CropFormat, cropFormats } from "../../../crop/cropFormats.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
-import { facesOf } from "../../faces/facesOf.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { useAsking } from "../ai/useAsking.ts";
 import {
+	type CutOff,
 	frameAround,
 	holdsPhoto,
 	marginsOf,
+	needsPeople,
+	nobodyCutOff,
 	withMargins,
 } from "./beyondSides.ts";
-import { goOnBeyond } from "./goOnBeyond.ts";
+import { findCutOff, goOnBeyond } from "./goOnBeyond.ts";
 import styles from "./outPaint.module.css";
 
 const route = "/image/outPaint";
@@ -40,7 +43,11 @@ function OutPaintPanel() {
 	const [isDone, setDone] = useState(false);
 	const { room, ratio } = framed;
 	const margins = marginsOf(framed.frame, room, photo);
-	const isWider = Object.values(margins).some((margin) => margin > 0);
+	const [cutOff, setCutOff] = useState(nobodyCutOff);
+	/** Legs that nobody has seen are for models that paint. */
+	const isTooMuch = whoDoes(route) === "phone" && needsPeople(margins, cutOff);
+	const isWider =
+		!isTooMuch && Object.values(margins).some((margin) => margin > 0);
 
 	// The frame needs room around the photo.
 	useEffect(() => {
@@ -50,14 +57,13 @@ function OutPaintPanel() {
 		session.tryEdit(undefined, withMargins(photo, sides));
 	}, [session, photo, room, isDone]);
 
-	const showsPeople = useRef(false);
 	/** The frame stands where it was put by itself. */
 	const isUntouched = useRef(true);
-	const choose = (format: CropFormat) => {
+	const choose = (format: CropFormat, around = cutOff) => {
 		const shape = cropFormats[format];
 		const next = frameAround(
 			shape && shape / (photo.width / photo.height),
-			showsPeople.current,
+			around,
 		);
 		area.value = next.frame;
 		isUntouched.current = true;
@@ -65,13 +71,13 @@ function OutPaintPanel() {
 		setFramed(next);
 		setDone(false);
 	};
-	const leaveRoom = useEffectEvent((faces: readonly unknown[]) => {
-		showsPeople.current = faces.length > 0;
-		if (faces.length && isUntouched.current) choose(format);
+	const leaveRoom = useEffectEvent((found: CutOff) => {
+		setCutOff(found);
+		if (isUntouched.current) choose(format, found);
 	});
 	useEffect(() => {
-		facesOf(session).then(leaveRoom, (error) =>
-			logError("No faces to leave room for", error),
+		findCutOff(session).then(leaveRoom, (error) =>
+			logError("Nobody was looked for at a photo's sides", error),
 		);
 	}, [session]);
 	const expand = async () => {
@@ -100,6 +106,7 @@ function OutPaintPanel() {
 			)}
 			{!isDone && (
 				<div className={styles.begin}>
+					{isTooMuch && <p>{appStrings.peopleCutOff}</p>}
 					<PriceButton
 						label={appStrings.expand}
 						route={route}

@@ -1,0 +1,167 @@
+import { redrawPart } from "../../../render/graphics/redrawPart.ts";
+import { labColors } from "../labColors.ts";
+import { daylitSkin, skinOf } from "./faceColors.ts";
+import { type FaceFrame, outline, type Way } from "./faceFrame.ts";
+import { areaAround } from "./softLayer.ts";
+import { teethOf } from "./teeth.ts";
+
+/** Where the lips meet, from corner to corner: points of the upper and of the lower one. */
+const line = [
+	...[[78], [191, 95], [80, 88], [81, 178], [82, 87], [13, 14]],
+	...[[312, 317], [311, 402], [310, 318], [415, 324], [308]],
+];
+const lineCells = 64;
+
+export interface Opening {
+	/** How far the lips part in the middle, in widths of the face. */
+	height: number;
+	/** How much of the upper teeth is seen: from 0 to 1. */
+	teeth: number;
+}
+
+/**
+ * All is told in widths of the face: x from the middle of the mouth, y from the line where the
+ * lips meet. The jaw goes down with all that hangs on it, the upper lip up a little.
+ */
+const shader = `${labColors}
+uniform sampler2D uLine;
+uniform vec3 uX, uY;
+uniform vec4 uMouth;
+uniform vec2 uHeight;
+uniform vec3 uSkin;
+// What is seen of the mouth at this place ends where its corners are; the jaw is wider.
+float lowered(float x, float below) {
+	float side = x / (uMouth.x * (1.0 + 2.4 * below / uMouth.y));
+	float jaw = 1.0 - smoothstep(uMouth.y, uMouth.y * 1.9, below);
+	return uHeight.x * pow(max(0.0, 1.0 - side * side), 0.8) * jaw;
+}
+float raised(float x, float above) {
+	float side = x / uMouth.x;
+	return 0.14 * uHeight.x * pow(max(0.0, 1.0 - side * side), 0.8) * (1.0 - smoothstep(0.0, 0.14, above));
+}
+vec3 inside(float x, float share) {
+	float light = uSkin.x / ${daylitSkin[0].toFixed(3)};
+	float side = abs(x) / uMouth.x;
+	float shade = 1.0 - 0.55 * side * side;
+	// The tongue lies at the bottom, in the dark.
+	float tongue = smoothstep(0.45, 1.0, share) * (1.0 - smoothstep(0.3, 0.85, side));
+	vec3 color = mix(vec3(0.2, 0.025, 0.012), vec3(0.42, 0.075, 0.03), tongue);
+	float along = abs(x) / 0.058;
+	float tooth = floor(along);
+	float within = along - tooth - 0.5;
+	float length = uMouth.z * (tooth == 1.0 ? 0.88 : 1.0) - 0.35 * uMouth.z * pow(abs(within) * 2.0, 5.0);
+	float down = share * (uHeight.x * 1.14) * pow(max(0.0, 1.0 - side * side), 0.8);
+	float enamel = (1.0 - smoothstep(length - 0.006, length + 0.004, down)) * step(0.001, uMouth.z);
+	float gap = 1.0 - smoothstep(0.42, 0.5, abs(within));
+	// The lip above throws its shadow on them.
+	float lit = (0.55 + 0.45 * smoothstep(0.0, 0.03, down)) * (1.0 - 0.6 * side * side) * (0.8 + 0.2 * gap);
+	color = mix(color, vec3(0.83 * lit, 0.004, 0.5 * uSkin.z), enamel);
+	float grey = smoothstep(0.01, 0.04, length(uSkin.yz));
+	return vec3(color.x * shade * light, color.yz * grey);
+}
+vec4 redraw(vec2 place) {
+	vec3 at = vec3(place, 1.0);
+	float x = dot(uX, at);
+	float y = dot(uY, at) - texture(uLine, vec2(0.5 + 0.25 * x / uMouth.x, 0.5)).x;
+	float below = y;
+	float above = y;
+	for (int step = 0; step < 12; step++) {
+		below = mix(below, y - lowered(x, max(0.0, below)), 0.8);
+		above = mix(above, y + raised(x, max(0.0, -above)), 0.8);
+	}
+	// As far as one pixel reaches.
+	float soft = uHeight.y;
+	float cross = uX.x * uY.y - uX.y * uY.x;
+	vec2 way = vec2(-uX.y, uX.x) / cross;
+	vec4 upper = sharpPhotoAt(place + way * (above - y));
+	vec4 lower = sharpPhotoAt(place + way * (below - y));
+	float height = lowered(x, 0.0) + raised(x, 0.0);
+	float share = clamp((y + raised(x, 0.0)) / max(height, 1e-4), 0.0, 1.0);
+	vec4 hollow = vec4(fromLab(inside(x, share)), 1.0) * lower.a;
+	float isLower = smoothstep(-soft, soft, below);
+	float isUpper = 1.0 - smoothstep(-soft, soft, above);
+	// At the corners there is nothing between the lips.
+	float open = smoothstep(0.0, 3.0 * soft, height);
+	vec4 between = mix(y > 0.0 ? lower : upper, hollow, open);
+	return mix(mix(between, lower, isLower), upper, isUpper);
+}`;
+
+/** Lets a closed mouth open; one that is open stays as it is. */
+export async function openMouth(
+	photo: ImageBitmap,
+	frame: FaceFrame,
+	{ height, teeth }: Opening,
+): Promise<ImageBitmap> {
+	const [across, down] = frame.axes;
+	const area = across[0] * down[1] - across[1] * down[0];
+	const middle = frame.at(78, 308);
+	const ways = line.map((points) => {
+		const [x, y] = frame.at(...points);
+		return inFace([x - middle[0], y - middle[1], 0]);
+	});
+	function inFace([x, y]: Way): readonly [number, number] {
+		return [
+			(x * down[1] - y * down[0]) / area,
+			(y * across[0] - x * across[1]) / area,
+		];
+	}
+	const half = ((ways.at(-1)?.[0] ?? 0) - (ways[0]?.[0] ?? 0)) / 2;
+	const chin = frame.at(152);
+	const lips = frame.at(13, 14);
+	const toChin = inFace([chin[0] - lips[0], chin[1] - lips[1], 0])[1];
+	const part = areaAround(frame.points(outline), frame.width * 0.3, photo);
+	// From places in the part to the face.
+	const rows = [0, 1].map((axis) => {
+		const of = (x: number, y: number) => inFace([x, y, 0])[axis] as number;
+		return [
+			of(part.width, 0),
+			of(0, part.height),
+			of(part.left - middle[0], part.top - middle[1]),
+		];
+	});
+	return redrawPart(photo, {
+		part,
+		reach: Math.ceil(height * 1.3 * frame.width),
+		shader,
+		layers: {
+			uLine: {
+				width: lineCells,
+				height: 1,
+				numbers: Float32Array.from({ length: lineCells * 2 }, (_, at) =>
+					at % 2
+						? 0
+						: heightAt(ways, (((at / 2 + 0.5) / lineCells) * 4 - 2) * half),
+				),
+			},
+		},
+		values: {
+			uX: rows[0] as number[],
+			uY: rows[1] as number[],
+			uMouth: [half, toChin, teeth * height * 0.55, 0],
+			uHeight: [height, 0.7 / frame.width],
+			uSkin: skinOf(frame, photo),
+		},
+	});
+}
+
+/** Whether lips lie on each other, or nearly so. */
+export const isMouthClosed = (
+	photo: ImageBitmap,
+	frame: FaceFrame,
+): boolean => {
+	const [upper, lower] = [frame.at(13), frame.at(14)];
+	const gap = Math.hypot(upper[0] - lower[0], upper[1] - lower[1]);
+	return gap < 0.03 * frame.width && teethOf(frame, photo).seen < 0.6;
+};
+
+/** How high a line runs at a place; beyond its ends it goes on level. */
+function heightAt(
+	points: readonly (readonly [number, number])[],
+	x: number,
+): number {
+	const next = points.findIndex(([to]) => to >= x);
+	const [to, from] = [points.at(next), points[next - 1]];
+	if (!to) return 0;
+	if (!from || next < 0) return to[1];
+	return from[1] + ((to[1] - from[1]) * (x - from[0])) / (to[0] - from[0]);
+}
