@@ -58,6 +58,8 @@ function colorAt(picture: ImageBitmap, at: number | readonly [number, number]) {
 	return labOf(r as number, g as number, b as number);
 }
 
+type Corner = readonly [x: number, y: number];
+
 const cheek = 50;
 const [wall, hair, chest] = [
 	[0.1, 0.1],
@@ -123,6 +125,37 @@ test("a smile lifts the corners of a mouth, and surprise the brows", async () =>
 	};
 	expect(await change("smile", 61)).toBeGreaterThan(0.01);
 	expect(await change("surprised", 105)).toBeGreaterThan(0.005);
+});
+
+test("closed lips part for a surprise, and show teeth for a laugh", async () => {
+	const inner = { 191: 95, 80: 88, 81: 178, 82: 87, 13: 14, 312: 317 };
+	const others = { 311: 402, 310: 318, 415: 324 };
+	const closed = mesh.slice();
+	for (const [upper, lower] of Object.entries({ ...inner, ...others }))
+		closed[lower] = mesh[Number(upper)] as FaceMesh[number];
+	const [left, right, lip] = [78, 308, 13].map((point) => {
+		const { x, y } = mesh[point] as FaceMesh[number];
+		return [x * photo.width, y * photo.height] as const;
+	}) as [...[Corner, Corner, Corner]];
+	const lips = redrawn((context) => {
+		context.drawImage(photo, 0, 0);
+		context.fillStyle = "#b0606a";
+		context.fillRect(left[0], lip[1] - 1, right[0] - left[0], 9);
+	});
+	const mouth = async (expression: "surprised" | "bigSmile" | "calm") => {
+		const change = { kind: "expression", mesh: closed, expression } as const;
+		const result = await after({ ...change, value: 100 }, lips);
+		// In the middle, just below where the lips met.
+		return colorAt(result, [lip[0] / photo.width, (lip[1] + 3) / photo.height]);
+	};
+	const [was, dark, teeth] = [
+		await mouth("calm"),
+		await mouth("surprised"),
+		await mouth("bigSmile"),
+	];
+	expect(dark[0]).toBeLessThan(was[0] - 0.1);
+	expect(teeth[0]).toBeGreaterThan(dark[0] + 0.1);
+	expect(teeth[1]).toBeLessThan(was[1] - 0.03);
 });
 
 test("one tap takes a red spot out of a cheek, and leaves eyes, lips and background their colours", async () => {

@@ -11,11 +11,13 @@ const line = [
 	...[[312, 317], [311, 402], [310, 318], [415, 324], [308]],
 ];
 const lineCells = 64;
+/** Lips are no sharper than this, in widths of the face. */
+const edge = 0.004;
 
 export interface Opening {
 	/** How far the lips part in the middle, in widths of the face. */
 	height: number;
-	/** How much of the upper teeth is seen: from 0 to 1. */
+	/** How much of the upper teeth is seen, in the same. */
 	teeth: number;
 }
 
@@ -26,36 +28,37 @@ export interface Opening {
 const shader = `${labColors}
 uniform sampler2D uLine;
 uniform vec3 uX, uY;
-uniform vec4 uMouth;
+// Half its width, the way to the chin, and how much of the teeth is seen.
+uniform vec3 uMouth, uSkin;
+// How far it opens, and how soft the photo's edges are.
 uniform vec2 uHeight;
-uniform vec3 uSkin;
 // What is seen of the mouth at this place ends where its corners are; the jaw is wider.
 float lowered(float x, float below) {
 	float side = x / (uMouth.x * (1.0 + 2.4 * below / uMouth.y));
 	float jaw = 1.0 - smoothstep(uMouth.y, uMouth.y * 1.9, below);
-	return uHeight.x * pow(max(0.0, 1.0 - side * side), 0.8) * jaw;
+	return uHeight.x * pow(max(0.0, 1.0 - side * side), 0.65) * jaw;
 }
 float raised(float x, float above) {
 	float side = x / uMouth.x;
-	return 0.14 * uHeight.x * pow(max(0.0, 1.0 - side * side), 0.8) * (1.0 - smoothstep(0.0, 0.14, above));
+	return 0.14 * uHeight.x * pow(max(0.0, 1.0 - side * side), 0.65) * (1.0 - smoothstep(0.0, 0.14, above));
 }
 vec3 inside(float x, float share) {
 	float light = uSkin.x / ${daylitSkin[0].toFixed(3)};
 	float side = abs(x) / uMouth.x;
-	float shade = 1.0 - 0.55 * side * side;
+	float shade = 1.0 - 0.3 * side * side;
 	// The tongue lies at the bottom, in the dark.
 	float tongue = smoothstep(0.45, 1.0, share) * (1.0 - smoothstep(0.3, 0.85, side));
 	vec3 color = mix(vec3(0.2, 0.025, 0.012), vec3(0.42, 0.075, 0.03), tongue);
 	float along = abs(x) / 0.058;
 	float tooth = floor(along);
 	float within = along - tooth - 0.5;
-	float length = uMouth.z * (tooth == 1.0 ? 0.88 : 1.0) - 0.35 * uMouth.z * pow(abs(within) * 2.0, 5.0);
-	float down = share * (uHeight.x * 1.14) * pow(max(0.0, 1.0 - side * side), 0.8);
-	float enamel = (1.0 - smoothstep(length - 0.006, length + 0.004, down)) * step(0.001, uMouth.z);
+	float tall = uMouth.z * (tooth == 1.0 ? 0.88 : 1.0) - 0.35 * uMouth.z * pow(abs(within) * 2.0, 5.0);
+	float down = share * (uHeight.x * 1.14) * pow(max(0.0, 1.0 - side * side), 0.65);
+	float enamel = (1.0 - smoothstep(tall - 0.006, tall + 0.004, down)) * step(0.001, uMouth.z);
 	float gap = 1.0 - smoothstep(0.42, 0.5, abs(within));
 	// The lip above throws its shadow on them.
-	float lit = (0.55 + 0.45 * smoothstep(0.0, 0.03, down)) * (1.0 - 0.6 * side * side) * (0.8 + 0.2 * gap);
-	color = mix(color, vec3(0.83 * lit, 0.004, 0.5 * uSkin.z), enamel);
+	float lit = (0.62 + 0.38 * smoothstep(0.0, 0.022, down)) * (1.0 - 0.45 * side * side) * (0.93 + 0.07 * gap);
+	color = mix(color, vec3(0.87 * lit, 0.006, 0.55 * uSkin.z), enamel);
 	float grey = smoothstep(0.01, 0.04, length(uSkin.yz));
 	return vec3(color.x * shade * light, color.yz * grey);
 }
@@ -63,13 +66,25 @@ vec4 redraw(vec2 place) {
 	vec3 at = vec3(place, 1.0);
 	float x = dot(uX, at);
 	float y = dot(uY, at) - texture(uLine, vec2(0.5 + 0.25 * x / uMouth.x, 0.5)).x;
-	float below = y;
-	float above = y;
-	for (int step = 0; step < 12; step++) {
-		below = mix(below, y - lowered(x, max(0.0, below)), 0.8);
-		above = mix(above, y + raised(x, max(0.0, -above)), 0.8);
+	// Where what is seen here was before; what is between the lips was nowhere.
+	float below = y - lowered(x, 0.0);
+	float above = y + raised(x, 0.0);
+	if (below > 0.0) {
+		vec2 ends = vec2(0.0, y);
+		for (int i = 0; i < 14; i++) {
+			below = (ends.x + ends.y) / 2.0;
+			if (below + lowered(x, below) > y) ends.y = below;
+			else ends.x = below;
+		}
 	}
-	// As far as one pixel reaches.
+	if (above < 0.0) {
+		vec2 ends = vec2(0.0, -y);
+		for (int i = 0; i < 14; i++) {
+			above = -(ends.x + ends.y) / 2.0;
+			if (raised(x, -above) - above > -y) ends.y = -above;
+			else ends.x = -above;
+		}
+	}
 	float soft = uHeight.y;
 	float cross = uX.x * uY.y - uX.y * uY.x;
 	vec2 way = vec2(-uX.y, uX.x) / cross;
@@ -137,8 +152,8 @@ export async function openMouth(
 		values: {
 			uX: rows[0] as number[],
 			uY: rows[1] as number[],
-			uMouth: [half, toChin, teeth * height * 0.55, 0],
-			uHeight: [height, 0.7 / frame.width],
+			uMouth: [half, toChin, teeth],
+			uHeight: [height, Math.max(edge, 0.7 / frame.width)],
 			uSkin: skinOf(frame, photo),
 		},
 	});

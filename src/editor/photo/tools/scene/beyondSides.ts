@@ -72,7 +72,7 @@ export const nobodyCutOff: CutOff = {
 };
 
 /** Somebody is cut off where they cover so much of a side. */
-const leastCovered = 0.04;
+const leastCovered = 0.08;
 
 /** Tells by what covers people where they go on beyond the photo. */
 export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {

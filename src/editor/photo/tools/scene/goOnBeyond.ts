@@ -57,7 +57,12 @@ export async function goOnBeyond(
 
 /** On which sides of the photo as it stands people are cut off. */
 export async function findCutOff(session: PhotoSession): Promise<CutOff> {
-	if (!(await facesOf(session)).length) return nobodyCutOff;
+	try {
+		if (!(await facesOf(session)).length) return nobodyCutOff;
+	} catch (error) {
+		logError("Nobody was looked for at a photo's sides", error);
+		return nobodyCutOff;
+	}
 	const people = await findSubject(session);
 	return people ? cutOffBy(people) : nobodyCutOff;
 }

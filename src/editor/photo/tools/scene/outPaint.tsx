@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
-import { logError } from "../../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
+import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { CropFormatButtons } from "../../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../../crop/CropFrame.tsx";
 import { type CropFormat, cropFormats } from "../../../crop/cropFormats.ts";
@@ -44,10 +44,8 @@ function OutPaintPanel() {
 	const { room, ratio } = framed;
 	const margins = marginsOf(framed.frame, room, photo);
 	const [cutOff, setCutOff] = useState(nobodyCutOff);
-	/** Legs that nobody has seen are for models that paint. */
-	const isTooMuch = whoDoes(route) === "phone" && needsPeople(margins, cutOff);
-	const isWider =
-		!isTooMuch && Object.values(margins).some((margin) => margin > 0);
+	const [sought] = useState(() => findCutOff(session));
+	const isWider = Object.values(margins).some((margin) => margin > 0);
 
 	// The frame needs room around the photo.
 	useEffect(() => {
@@ -70,18 +68,24 @@ function OutPaintPanel() {
 		setFormat(format);
 		setFramed(next);
 		setDone(false);
+		return next;
 	};
 	const leaveRoom = useEffectEvent((found: CutOff) => {
 		setCutOff(found);
 		if (isUntouched.current) choose(format, found);
 	});
-	useEffect(() => {
-		findCutOff(session).then(leaveRoom, (error) =>
-			logError("Nobody was looked for at a photo's sides", error),
-		);
-	}, [session]);
+	useEffect(() => void sought.then(leaveRoom), [sought]);
 	const expand = async () => {
+		const found = await sought;
+		// Whoever was quicker than the search gets the place that it has found.
+		const { frame, room } = isUntouched.current
+			? choose(format, found)
+			: framed;
 		isUntouched.current = false;
+		const margins = marginsOf(frame, room, photo);
+		// Legs that nobody has seen are for models that paint.
+		if (whoDoes(route) === "phone" && needsPeople(margins, found))
+			throw new UserMessageError(appStrings.peopleCutOff);
 		const size = await goOnBeyond(session, photo, margins);
 		if (!size) return;
 		setPhoto(size);
@@ -106,7 +110,6 @@ function OutPaintPanel() {
 			)}
 			{!isDone && (
 				<div className={styles.begin}>
-					{isTooMuch && <p>{appStrings.peopleCutOff}</p>}
 					<PriceButton
 						label={appStrings.expand}
 						route={route}
