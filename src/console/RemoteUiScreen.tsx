@@ -64,7 +64,8 @@ async function tryWalkthrough(
 	try {
 		logInfo(`Showing walkthrough: placement=${placement}`);
 		await debugSettings.setOrRemovePreference(key, placement);
-		await showWalkthrough(placement);
+		const tour = await showWalkthrough(placement);
+		await tour?.closed;
 		logInfo("Walkthrough completed");
 		return [true, "Walkthrough completed"];
 	} catch (error) {

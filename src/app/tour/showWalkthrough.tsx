@@ -17,21 +17,21 @@ import {
 	RemoteOnboardingFlow,
 } from "../../remoteUi/RemoteOnboardingFlow.tsx";
 import { Button } from "../../ui/components/Button.tsx";
-import { layers } from "../../ui/overlay/layerStack.ts";
+import { type Layer, layers } from "../../ui/overlay/layerStack.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { handleRemoteUiAction } from "./handleRemoteUiAction.ts";
 import styles from "./Walkthrough.module.css";
 
-/** Shows the tour over whatever is open, once it is there and `isWanted` still. */
+/** Shows the tour over whatever is open, once it is there and `isWanted` still; answers with its layer. */
 export async function showWalkthrough(
 	placement: string,
 	isWanted = () => true,
-): Promise<void> {
+): Promise<Layer | undefined> {
 	logInfo(`Showing local walkthrough for placement: ${placement}`);
 	const content = await buildWalkthrough();
-	if (isWanted())
-		layers.show({ kind: "screen", name: "/walkthrough", content });
+	if (!isWanted()) return undefined;
+	return layers.show({ kind: "screen", name: "/walkthrough", content });
 }
 
 /** The tour as a screen: the newest that is here. Without any, a way on. */

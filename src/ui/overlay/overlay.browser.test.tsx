@@ -400,3 +400,25 @@ test("the notice at the top gives way to the next one and leaves by itself", asy
 	await expect.poll(shown).toEqual([]);
 	changes.disconnect();
 });
+
+test("pushing the notice away is heard, and its time running out is not", async () => {
+	const refused: string[] = [];
+	const offer = (id: string, displayTime?: number) =>
+		showOverlayPanel(id, { id, displayTime, onRefuse: () => refused.push(id) });
+	const panel = () => document.querySelector("[role=status]:has(p)");
+	offer("ignored", 50);
+	await expect.poll(panel).toBeTruthy();
+	await expect.poll(panel).toBeNull();
+	offer("pushed");
+	await expect.poll(panel).toBeTruthy();
+	for (const [type, clientY] of [
+		["pointerdown", 100],
+		["pointermove", 96],
+		["pointerup", 96],
+	] as const)
+		panel()?.dispatchEvent(
+			new PointerEvent(type, { bubbles: true, buttons: 1, clientY }),
+		);
+	await expect.poll(panel).toBeNull();
+	expect(refused).toEqual(["pushed"]);
+});
