@@ -21,11 +21,13 @@ export function formatPrice({ amount, currency }: Price): string {
 export function formatDay(day: Date | string): string {
 	const date = new Date(day);
 	const isThisYear = date.getFullYear() === new Date().getFullYear();
-	return new Intl.DateTimeFormat(tag(), {
+	const text = new Intl.DateTimeFormat(tag(), {
 		day: "numeric",
 		month: "long",
 		year: isThisYear ? undefined : "numeric",
 	}).format(date);
+	// No line ends between a day and its month.
+	return text.replace(/^(\d+\.?) /, "$1\u00a0");
 }
 
 export function daysFromNow(days: number): Date {

@@ -824,7 +824,7 @@ export default {
 	transition: "Übergang",
 	transitionDuration: "Dauer",
 	transitionNone: "Ohne",
-	transparent: "Transparent",
+	transparent: "Ohne",
 	travel: "Reise",
 	trialEnd: {
 		one: "In {count} Tag: Dein Abo beginnt",
