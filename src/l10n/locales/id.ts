@@ -332,7 +332,7 @@ export default {
 	itemDeleted: "Item dihapus.",
 	jaw: "Rahang",
 	jobBusy:
-		"Terlalu banyak orang yang memakainya saat ini. Coba lagi beberapa menit lagi.",
+		"Terlalu banyak orang yang memakainya saat ini. Coba lagi dalam beberapa menit.",
 	jobComplete: "Selesai!",
 	jobRefused:
 		"AI tidak membuat yang seperti ini. Coba kata lain atau foto lain.",
@@ -426,7 +426,7 @@ export default {
 	noActiveProject: "Tidak ada proyek terbuka untuk disimpan.",
 	noAudioTracks: "Tidak ada trek audio.",
 	noCameraAccess: "Kamera tidak bisa diakses",
-	noMoneyMoves: "Tidak ada uang yang ditagih",
+	noMoneyMoves: "Tidak ada biaya",
 	noMorePayments: "Tidak akan ada tagihan lagi.",
 	noPlanFound: "Tidak ada paket di akun ini.",
 	nothingStandsOut:
@@ -437,7 +437,7 @@ export default {
 	noFaceSelected: "Belum ada wajah yang dipilih",
 	noInternetConnection:
 		"Tidak ada koneksi internet. Pastikan perangkatmu terhubung ke internet.",
-	noPasswordNeeded: "Tanpa kata sandi — tautannya langsung memasukkanmu.",
+	noPasswordNeeded: "Tanpa kata sandi — cukup buka tautannya untuk masuk.",
 	noProjectsYet: "Belum ada proyek",
 	noProjectsYetHint: "Yang kamu edit disimpan di sini, di perangkatmu.",
 	noReplaceableSlots: "Tidak ada yang bisa diganti di templat ini.",
@@ -446,7 +446,7 @@ export default {
 	noSpaceLeft:
 		"Penyimpanan perangkatmu penuh. Kosongkan sedikit lalu coba lagi.",
 	noSpaceOnServer:
-		"Tidak ada ruang lagi untuk filemu di server kami. Coba lagi beberapa hari lagi.",
+		"Tidak ada ruang lagi untuk filemu di server kami. Coba lagi dalam beberapa hari.",
 	nose: "Hidung",
 	noseBridge: "Batang",
 	noSharedTemplates: "Kamu belum membagikan templat",
@@ -814,8 +814,8 @@ export default {
 	up: "Atas",
 	updateNow: "Perbarui",
 	updateRequired: "Perlu pembaruan",
-	upgrade: "Tingkatkan",
-	upgradeToProNow: "Tingkatkan ke Pro sekarang",
+	upgrade: "Upgrade",
+	upgradeToProNow: "Upgrade ke Pro sekarang",
 	upload: "Unggah",
 	upperLip: "Bibir atas",
 	upToSize: "hingga {size}",

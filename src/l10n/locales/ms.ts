@@ -415,7 +415,7 @@ export default {
 	move: "Alih",
 	muscle: "Otot",
 	mustUpdateApp: "Anda perlu mengemas kini aplikasi kepada versi terkini",
-	mute: "Senyap",
+	mute: "Senyapkan",
 	myTemplates: "Templat saya",
 	nameTooShort: "Nama mesti sekurang-kurangnya 3 aksara",
 	neck: "Leher",
@@ -429,8 +429,8 @@ export default {
 	noActiveProject: "Tiada projek terbuka untuk disimpan.",
 	noAudioTracks: "Tiada trek audio.",
 	noCameraAccess: "Kamera tidak dapat diakses",
-	noMoneyMoves: "Tiada wang dicaj",
-	noMorePayments: "Tiada apa-apa lagi akan dicaj.",
+	noMoneyMoves: "Tiada bayaran dikenakan",
+	noMorePayments: "Tiada bayaran lagi akan dikenakan.",
 	noPlanFound: "Tiada pelan pada akaun ini.",
 	nothingStandsOut:
 		"Tiada yang menonjol dalam foto ini. Ketik atau warnakan apa yang anda mahu pilih.",
@@ -440,7 +440,8 @@ export default {
 	noFaceSelected: "Tiada muka dipilih",
 	noInternetConnection:
 		"Tiada sambungan internet. Pastikan peranti anda disambungkan.",
-	noPasswordNeeded: "Tanpa kata laluan — pautan itu terus log masuk anda.",
+	noPasswordNeeded:
+		"Tanpa kata laluan — buka sahaja pautan itu untuk log masuk.",
 	noProjectsYet: "Belum ada projek",
 	noProjectsYetHint: "Apa yang anda edit disimpan di sini, pada peranti anda.",
 	noReplaceableSlots: "Tiada apa-apa yang boleh diganti dalam templat ini.",
@@ -464,7 +465,7 @@ export default {
 	nothingHereYet: "Belum ada apa-apa di sini",
 	nothingSaved: "Tiada apa-apa disimpan.",
 	nothingToSplit: "Alihkan garis main ke tempat yang anda mahu potong",
-	nothingWasBought: "Tidak berjaya. Tiada apa-apa dicaj.",
+	nothingWasBought: "Tidak berjaya. Tiada bayaran dikenakan.",
 	notificationPermission: "Kebenaran pemberitahuan",
 	notificationPermissionBody:
 		"Hidupkan pemberitahuan supaya anda tidak terlepas berita penting",
@@ -673,7 +674,7 @@ export default {
 	shareFailed: "Ini tidak dapat dikongsi dari sini. Simpan dahulu.",
 	shareSlogan: "Sebarkan berita",
 	shareUsage: "Bantu tambah baik aplikasi",
-	shareUsageHint: "Ranap dan alat yang anda guna, bukan apa yang anda buat",
+	shareUsageHint: "Kerosakan dan alat yang anda guna, bukan hasil anda",
 	shareYourLink: "Kongsi pautan unik anda",
 	sharpness: "Ketajaman",
 	shine: "Kilauan",

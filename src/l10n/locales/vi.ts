@@ -206,7 +206,7 @@ export default {
 	emotion: "Cảm xúc",
 	emotionsPhotoPlaceholder: "Ảnh đổi cảm xúc của bạn sẽ hiện ở đây",
 	enableTracking: "Cho phép theo dõi",
-	enhance: "Nâng cấp",
+	enhance: "Làm nét",
 	enterReferralCode: "Nhập mã mời của bạn bè",
 	enterTemplateName: "Tên mẫu",
 	erase: "Xóa",
@@ -432,7 +432,7 @@ export default {
 	noFaceSelected: "Chưa chọn khuôn mặt nào",
 	noInternetConnection:
 		"Không có kết nối internet. Hãy kiểm tra xem thiết bị đã kết nối chưa.",
-	noPasswordNeeded: "Không cần mật khẩu — liên kết sẽ đăng nhập cho bạn.",
+	noPasswordNeeded: "Không cần mật khẩu — chỉ cần mở liên kết để đăng nhập.",
 	noProjectsYet: "Chưa có dự án nào",
 	noProjectsYetHint:
 		"Những gì bạn chỉnh sửa được giữ ở đây, trên thiết bị của bạn.",
