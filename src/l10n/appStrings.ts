@@ -2,6 +2,7 @@ import { appLocale, translation } from "./appLocale.ts";
 import { en } from "./en.ts";
 import { isRightToLeft, languageTag } from "./locales.ts";
 import type { Message, MessageKey, PluralForms } from "./translation.ts";
+import { keepWordsWhole } from "./wholeWords.ts";
 
 type ArgumentNames<Text> = Text extends `${string}{${infer Name}}${infer Rest}`
 	? Name | ArgumentNames<Rest>
@@ -32,7 +33,7 @@ export const appStrings = new Proxy({} as AppStrings, {
 		if (english === undefined) return undefined;
 		const own = translation[key as MessageKey];
 		const message = own ?? english;
-		const show = own === undefined ? amongOthers : (text: string) => text;
+		const show = own === undefined ? amongOthers : keepWordsWhole;
 		if (typeof english === "string" && !english.includes("{"))
 			return show(message as string);
 		return (args: Record<string, string | number>) => show(fill(message, args));

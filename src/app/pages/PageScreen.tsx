@@ -4,6 +4,7 @@ import { askServer } from "../../backend/askServer.ts";
 import { appLocale } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { languageTag } from "../../l10n/locales.ts";
+import { keepWordsWhole } from "../../l10n/wholeWords.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
@@ -48,5 +49,5 @@ async function readPage(name: PageName): Promise<string> {
 	const language = languageTag(appLocale.value);
 	const response = await askServer(`${pagesPath}${name}?${language}`);
 	if (!response.ok) throw new Error(`The server answered ${response.status}`);
-	return response.text();
+	return keepWordsWhole(await response.text());
 }

@@ -1,3 +1,5 @@
+import { keepWordsWhole } from "../../l10n/wholeWords.ts";
+
 /** What a flow's screens say: one text for all languages, or one for each. */
 export type FlowCopy = Readonly<Record<string, unknown>>;
 
@@ -17,7 +19,7 @@ export function remoteUiTexts(
 			Object.hasOwn(value, tag),
 		);
 		const text = found && (value as Record<string, unknown>)[found];
-		return typeof text === "string" ? text : key;
+		return typeof text === "string" ? keepWordsWhole(text) : key;
 	};
 	return {
 		t: Object.fromEntries(
