@@ -43,7 +43,7 @@ test("signs in by a mailed link, which another tab hears of, and out again", asy
 	await opened.goto((await backend.mailedLink()).href);
 	await opened.getByText("You're signing in as ann@example.com").waitFor();
 	await opened.getByRole("button", { name: "Continue" }).tap();
-	await opened.getByText("Go back to the tab where you began").waitFor();
+	await opened.getByText("Go back to the tab where you started").waitFor();
 	expect(opened.url()).toBe(address);
 
 	const account = page.getByRole("button", { name: /ann@example\.com/ });
@@ -330,12 +330,14 @@ test.each(["code", "link in another tab", "link in the installed app"])(
 				const opened = await phone.newPage();
 				await opened.goto(href);
 				await opened.getByRole("button", { name: "Continue" }).tap();
-				await opened.getByText("Go back to the tab where you began").waitFor();
+				await opened
+					.getByText("Go back to the tab where you started")
+					.waitFor();
 				await page.bringToFront();
 			}
 			await page.getByText("Balance: 50 credits").waitFor();
 			await tap(/^Use \d Credits$/);
-			await page.getByText("You can close the app meanwhile").waitFor();
+			await page.getByText("You can close the app in the meantime").waitFor();
 		} finally {
 			await own.close();
 			app.backend = backend;

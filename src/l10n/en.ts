@@ -10,7 +10,7 @@ export const en = {
 	accountReadyClaimReward:
 		"Your account is ready. Sign in to claim your reward.",
 	accountUsesOtherSignIn:
-		"This email address is already used with another way to sign in.",
+		"This email address already uses another way to sign in.",
 	acne: "Acne",
 	add: "Add",
 	addAudio: "Add Audio",
@@ -40,7 +40,7 @@ export const en = {
 	appVersion: "{appName} Version {version}",
 	arms: "Arms",
 	aspectRatio: "Aspect Ratio",
-	attachLog: "Send the app's log along",
+	attachLog: "Include the app's log",
 	audio: "Audio",
 	authFailed: "That didn't work. Please try again.",
 	authUnavailable: "Signing in isn't available right now.",
@@ -90,7 +90,7 @@ export const en = {
 	chooseAgain: "Choose Again",
 	chooseClips: { one: "Choose {count} Clip", other: "Choose {count} Clips" },
 	chooseMotion: "Choose a motion",
-	choosePhoto: "Choose photo",
+	choosePhoto: "Choose Photo",
 	circle: "Circle",
 	circular: "Circular",
 	claimCredits: "Claim Your {credits} Credits",
@@ -99,18 +99,18 @@ export const en = {
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
 	deleteAccountTakes:
-		"Your profile, your templates and all files of your account will be gone, for others too.",
+		"This deletes your profile, your templates and all files in your account, for others too.",
 	help: "Help",
 	filmTooLongForTemplate:
-		"This film is too long for a template. Take out some clips or keyframes.",
+		"This video is too long for a template. Remove some clips or keyframes.",
 	like: "Like",
 	liked: "Liked",
 	memberSince: "Since {date}",
 	nothingSaid: "No speech was found.",
 	captionsInEnglishOnly:
-		"Only English is understood here. For other languages, whoever runs this server can add a speech model.",
+		"Captions only work in English here. Whoever runs this server can add a speech model for other languages.",
 	clipIsWorkedOn:
-		"This clip is still being worked on. Please wait until that is done.",
+		"This clip is still being processed. Please wait until it's done.",
 	clipJobInterrupted:
 		"Klipora was closed before your clip was ready. Please try again.",
 	clips: "Clips",
@@ -122,7 +122,7 @@ export const en = {
 	clothesTop: "Top",
 	color: "Color",
 	colorize: "Colorize",
-	colorizeHint: "Gives a black-and-white photo its colors",
+	colorizeHint: "Brings color to a black-and-white photo",
 	// Of the colors to choose from, in their order.
 	colorNames:
 		"White, Red, Pink, Purple, Violet, Indigo, Blue, Sky blue, Cyan, Teal, Green, Light green, Lime, Yellow, Amber, Orange, Rust, Brown, Gray, Slate, Black",
@@ -193,7 +193,7 @@ export const en = {
 	editProfile: "Edit profile",
 	editProfileTitle: "Edit Profile",
 	editsNotStored:
-		"There's no space left on your device. Free some, so that your last edits can be saved.",
+		"There's no space left on your device. Free up some, so that your latest edits can be saved.",
 	editTextContent: "Edit text content",
 	effects: "Effects",
 	email: "Email",
@@ -224,11 +224,11 @@ export const en = {
 	exportLabel: "Export",
 	exportOptions: "Export options",
 	exportStorageFull:
-		"There isn't enough free space on your device. Free some space, or choose a lower bitrate.",
+		"There isn't enough free space on your device. Free up some, or choose a lower bitrate.",
 	exportUnknownFaces:
-		"The faces that you blur could not be found everywhere. Check your connection, then export again.",
+		"The faces to blur couldn't be found everywhere. Check your connection, then export again.",
 	exportUnreadableLook:
-		"Your device can't draw one of the looks or texts. Choose another one, then export again.",
+		"Your device can't show one of the effects or texts. Choose another one, then export again.",
 	exportUnreadableMedia:
 		"One of your clips can't be read. Replace or delete it, then export again.",
 	exportUnsupported:
@@ -256,7 +256,8 @@ export const en = {
 	feedback: "Feedback",
 	feedbackReceived: "Feedback received!",
 	fill: "Fill",
-	filmIsSmaller: "Your film is smaller: enlarging it would not sharpen it.",
+	filmIsSmaller:
+		"Your video is smaller than this. Enlarging it wouldn't make it sharper.",
 	filmReady: "Your video is ready",
 	filters: "Filters",
 	floating: "Floating",
@@ -291,13 +292,14 @@ export const en = {
 	getStarted: "Get Started",
 	gifs: "GIFs",
 	glasses: "Glasses",
-	goesOnWhereYouBegan: "Go back to the tab where you began. It goes on there.",
+	goesOnWhereYouBegan:
+		"Go back to the tab where you started and continue there.",
 	goodVibes: "Good Vibes",
 	goToSettings: "Go to settings",
 	green: "Green",
 	hair: "Hair",
 	happy: "Happy",
-	hasPlanAlready: "You have Pro already.",
+	hasPlanAlready: "You already have Pro.",
 	headRotation: "Rotation",
 	heart: "Heart",
 	height: "Height",
@@ -311,7 +313,7 @@ export const en = {
 	homeEraserSubtitle: "Paint over objects or text to remove them",
 	homeHeadline: "Make the film you have in mind",
 	homeHeadlineHint:
-		"Cut, move and color your videos and photos, right on your device.",
+		"Cut, animate and color your videos and photos, right on your device.",
 	homeLooksSection: "Effects and Filters",
 	homeLooksSubtitle: "Give your video its own look",
 	homeTextSection: "Words and Stickers",
@@ -337,20 +339,20 @@ export const en = {
 	jobBusy:
 		"Too many people are using this right now. Try again in a few minutes.",
 	jobComplete: "Job Complete!",
-	jobRefused: "The AI won’t make this. Try other words or another photo.",
+	jobRefused: "The AI won't make this. Try different words or another photo.",
 	jobTookTooLong: "This took too long. Try it with a shorter clip.",
-	jobUnavailable: "This tool can’t be reached right now. Try again later.",
+	jobUnavailable: "This tool can't be reached right now. Try again later.",
 	jobWithoutResult:
-		"Nothing useful came out this time, and it cost nothing. Try again.",
+		"This didn't work out, so it cost nothing. Please try again.",
 	keepAppOpen: "Keep the app open until it's done",
 	keepPro: "Keep Pro",
 	keepProjectsFirefox:
-		"Firefox asks next whether {appName} may store data. Allow it, so that your projects stay when your device runs out of space.",
+		"Firefox will now ask whether {appName} may store data. Allow it, so that your projects stay when your device runs out of space.",
 	keepProjectsHint:
-		"Safari deletes them when you don't open {appName} for 7 days. On your home screen they stay: tap Share, then “Add to Home Screen”. {appName} starts empty there, so save what you have made here first.",
+		"Safari deletes them if you don't open {appName} for 7 days. On your home screen they stay: tap Share, then “Add to Home Screen”. {appName} starts empty there, so save what you've made here first.",
 	keepProjectsTitle: "Keep your projects",
 	keepStylesHint:
-		"They are on this device only. With an account you have them on all your devices.",
+		"They're only on this device. With an account, you have them on all your devices.",
 	keepStylesTitle: "Keep your own styles",
 	keyframe: "Keyframe",
 	kiss: "Kiss",
@@ -388,19 +390,19 @@ export const en = {
 	margin: "Margin",
 	matte: "Matte",
 	maxFacesSelectable: "Max {maxFaces} face you can select",
-	mayCloseApp: "You can close the app meanwhile",
+	mayCloseApp: "You can close the app in the meantime",
 	mediaMissing: {
 		one: "{count} file is missing",
 		other: "{count} files are missing",
 	},
 	mediaMissingHint:
-		"Copying was cut short. Choose again, and go on where you were.",
+		"Copying was interrupted. Choose again to continue where you left off.",
 	mediaNotStored:
-		"There's no space left on your device. Free some, or what you just added will be gone when you close the app.",
+		"There's no space left on your device. Free up some, or what you just added will be lost when you close the app.",
 	menu: "Menu",
 	microphoneMissing: "No microphone was found. Connect one and try again.",
 	microphoneRefused:
-		"Klipora may not use the microphone. Allow it in your browser's settings for this page, then try again.",
+		"Klipora isn't allowed to use the microphone. Allow it for this page in your browser's settings, then try again.",
 	minimize: "Minimize",
 	mirror: "Mirror",
 	mirrored: "Mirrored",
@@ -447,21 +449,21 @@ export const en = {
 	noSavedPrompts:
 		"No saved prompts yet. Write one in New Prompt and tap Apply.",
 	noSpaceLeft:
-		"There's no space left on your device. Free some space and try again.",
+		"There's no space left on your device. Free up some and try again.",
 	noSpaceOnServer:
-		"There's no more room for your files on our server. Try again in a few days.",
+		"There's no room left for your files on our server. Try again in a few days.",
 	nose: "Nose",
 	noseBridge: "Bridge",
 	noSharedTemplates: "You haven't shared any templates yet",
 	nostrils: "Hole",
-	noTeethSeen: "No teeth can be seen on this face.",
+	noTeethSeen: "No teeth are showing in this face.",
 	noTemplatesFound: "No templates found.",
 	noTextFound: "No text found. Paint over what you want to remove.",
 	noTemplatesYet: "No templates yet",
 	notEnoughCredits:
 		"This needs more credits than you have. Your balance: {credits}",
 	nothingErased:
-		"Nothing was removed. Go to where it can be seen, and mark it there.",
+		"Nothing was removed. Go to where it can be seen and mark it there.",
 	nothingHereYet: "Nothing here yet",
 	nothingSaved: "Nothing was saved.",
 	nothingToSplit: "Move the playhead to where you want to cut",
@@ -471,12 +473,12 @@ export const en = {
 		"Stay connected! Enable notifications to receive important updates and never miss out on what matters",
 	notifications: "Notifications",
 	notificationsBlocked:
-		"Your browser doesn't allow them. Change that in its settings.",
+		"Your browser is blocking them. You can change that in its settings.",
 	notifyVideoReady: "Let us notify you when video processing is completed",
 	notNow: "Not Now",
 	ok: "OK",
 	onlyOwnMusic:
-		"Only music from the app can be shared with everybody. Change yours, or save the template as private.",
+		"Only music from the app can be shared with everyone. Change yours, or save the template as private.",
 	opacity: "Opacity",
 	openMailApp: "Open Mail App",
 	openPaymentPage: "Go to Payment",
@@ -518,38 +520,39 @@ export const en = {
 	pause: "Pause",
 	paymentFailed: "Your last payment didn't go through.",
 	paymentsAndReceipts: "Payments and Receipts",
-	peopleCutOff: "Someone is cut off on that side. Try another one.",
+	peopleCutOff: "Someone is cut off on that side. Try another side.",
 	personalizedEditing: "More Personalized Editing",
 	pets: "Pets",
 	photo: "Photo",
 	photoCropFailed: "Couldn't crop this photo. Please try again.",
 	photoEditor: "Photo Editor",
-	photoNeededHere: "Please pick a photo for this place.",
+	photoNeededHere: "Please choose a photo for this place.",
 	photoQualityEnhanced: "Your photos quality has been enhanced!",
 	photos: "Photos",
 	photoReady: "Your photo is ready",
 	photoSaved: "Photo saved.",
 	photosLitDifferently: "The light in these two photos is too different.",
 	pickedFileCompression:
-		"Your device can't play the way this file is compressed. Save it as H.264 video first.",
+		"Your device can't read this file's format. Convert it to H.264 video first.",
 	pickedFileDamaged:
-		"This file is damaged or incomplete. Please pick another one.",
-	pickedFileEmpty: "This file is empty. Please pick another one.",
+		"This file is damaged or incomplete. Please choose another one.",
+	pickedFileEmpty: "This file is empty. Please choose another one.",
 	pickedFileNotMedia:
-		"This isn't a video or a photo. Please pick another file.",
-	pickedFileNoSound: "There is no sound in this file. Please pick another one.",
+		"This isn't a video or a photo. Please choose another file.",
+	pickedFileNoSound:
+		"There's no sound in this file. Please choose another one.",
 	pickedFilesLeftOut: {
 		one: "{count} file couldn't be opened and was left out.",
 		other: "{count} files couldn't be opened and were left out.",
 	},
 	pickedFileUnsupported:
-		"This kind of file can't be opened here. Please pick another one.",
+		"This kind of file can't be opened here. Please choose another one.",
 	pickedSoundUnreadable:
-		"This sound can't be opened. Save it as MP3 or M4A first.",
+		"This sound can't be opened. Convert it to MP3 or M4A first.",
 	pickSuitableFace: "Pick one of the suitable faces",
 	picture: "Picture",
 	pictureLost:
-		"Your browser can't show pictures right now. Your work is saved: restart the browser to go on.",
+		"Your browser can't show pictures right now. Your work is saved. Restart the browser to continue.",
 	play: "Play",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Please try again",
@@ -573,7 +576,7 @@ export const en = {
 	profilePhoto: "Profile Photo",
 	profileSettings: "Profile Settings",
 	profileUpdated: "Profile updated",
-	proFilms: "Films in up to 2K",
+	proFilms: "Videos in up to 2K",
 	projectDoesNotOpen: "This project can't be opened",
 	projectHistoryDamaged:
 		"Your saved edits couldn't be read. A copy of them was kept.",
@@ -582,7 +585,7 @@ export const en = {
 	projectMediaUnreadable: "Its video or photo can't be read.",
 	projects: "Projects",
 	proPlan: "Pro Plan ",
-	proStaysUntil: "You keep Pro until {date}, and all of your credits.",
+	proStaysUntil: "You keep Pro until {date}, and all your credits.",
 	proUntil: "Pro until {date}",
 	providerSignInFailed: "Couldn't sign in with {provider}. Please try again.",
 	qualityBody: "Without Pro, the result has a lower resolution.",
@@ -733,7 +736,7 @@ export const en = {
 	smooth: "Smooth",
 	somethingWentWrong: "Something went wrong",
 	songRecognized:
-		"The song “{title}” is in this film. Change it, or save the template as private.",
+		"The song “{title}” is in this video. Change it, or save the template as private.",
 	sort: "Sort",
 	speed: "Speed",
 	speedUp: "Speed Up",
@@ -768,7 +771,7 @@ export const en = {
 	// Beside a switch.
 	switchOn: "on",
 	takenOverHint:
-		"Another tab runs the newer version. Reload this one, or what you do here can't be saved.",
+		"Another tab is running a newer version. Reload this one, or what you do here can't be saved.",
 	takenOverTitle: "{appName} Was Updated",
 	tapAudioToChange: "Tap on the audio to change",
 	tapClipToApplyChanges: "Tap on the clip to apply changes",
@@ -778,9 +781,10 @@ export const en = {
 	tapTextToChange: "Tap on the text to change",
 	tapToConfirmAudio: "Tap to confirm the audio",
 	teeth: "Teeth",
-	tellNobodyCode: "If you didn't ask for it, tell nobody this code.",
-	templateApproved: "Your template is now open to everybody",
-	tellOthersQuestion: "Do you know somebody who would like {appName}, too?",
+	tellNobodyCode:
+		"If you didn't ask for this code, don't share it with anyone.",
+	templateApproved: "Your template is now public",
+	tellOthersQuestion: "Do you know someone who would like {appName}, too?",
 	thankYou: "Thank you!",
 	templateFillInterrupted:
 		"Klipora was shut down while you were filling the template “{templateName} by {authorName}”.",
@@ -837,7 +841,7 @@ export const en = {
 	tune: "Tune",
 	tutorial: "Tutorial",
 	typeCodeWhereAsked:
-		"The email to {email} was asked for in another app or browser. Go back there and type this code.",
+		"The email to {email} was requested in another app or browser. Go back there and type this code.",
 	typeText: "Type your text",
 	undo: "Undo",
 	unfreeze: "Unfreeze",
@@ -853,7 +857,7 @@ export const en = {
 	upperLip: "Upper Lip",
 	upToSize: "up to {size}",
 	usageQuestion:
-		"May the app tell its makers what breaks and which tools are used? Your videos, photos and texts are never sent along.",
+		"May the app tell its makers what breaks and which tools you use? Your videos, photos and texts are never sent.",
 	useCredits: { one: "Use {count} Credit", other: "Use {count} Credits" },
 	usePhoto: "Use photo",
 	usePrompt: "Use Prompt",
@@ -861,7 +865,7 @@ export const en = {
 	userNotFound: "No account found for this email address.",
 	useTemplate: "Use Template",
 	variation: "Variation",
-	variationsHint: "Makes new versions of what is in the square",
+	variationsHint: "Makes new versions of what's in the square",
 	verificationEmailSent: "Verification email sent.",
 	verificationLinkSent:
 		"We sent a verification link to {email}. Tap it to activate your account.",
@@ -871,13 +875,13 @@ export const en = {
 	vertical: "Vertical",
 	video: "Video",
 	videoEditor: "Video Editor",
-	videoNeededHere: "Please pick a video for this place.",
+	videoNeededHere: "Please choose a video for this place.",
 	videos: "Videos",
 	videoSaved: "Video saved.",
 	videosNeedNewerIos:
-		"Videos need iOS 26 or newer. Update your device in Settings, then try again. Photos work already.",
+		"Videos need iOS 26 or newer. Update your device in Settings, then try again. Photos already work.",
 	videosNeedOtherBrowser:
-		"Firefox can't edit videos on phones yet. Open {appName} in Chrome or Edge for them. Photos work here.",
+		"Firefox can't edit videos on phones yet. For videos, open {appName} in Chrome or Edge. Photos work here.",
 	vignette: "Vignette",
 	voiceEffect: "Voice Effect",
 	volume: "Volume",
@@ -887,7 +891,7 @@ export const en = {
 	waitingForPayment: "Waiting for your payment…",
 	warmth: "Warmth",
 	weakPassword: "Please choose a stronger password.",
-	wearsGlassesAlready: "This face already wears glasses.",
+	wearsGlassesAlready: "This face already has glasses on.",
 	website: "Website",
 	weekend: "Weekend",
 	weight: "Weight",

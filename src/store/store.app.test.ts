@@ -66,7 +66,7 @@ test("a tool that can't be paid leads to the plans, and then goes on by itself",
 	await see("This needs more credits than you have. Your balance: 1");
 	await tap("Continue");
 	await startTrial();
-	await see("You can close the app meanwhile");
+	await see("You can close the app in the meantime");
 });
 
 test("work whose credits another phone has spent meanwhile is done once there are new ones", async () => {

@@ -6,5 +6,5 @@ export default {
 	resetPassword: "Your new Klipora password",
 	code: "Type this code where you asked for this email:",
 	link: "Or open this link there:",
-	note: "Both work once, for one hour. Tell nobody the code. If you didn't ask for this email, ignore it.",
+	note: "Both work once, for one hour. Don't share the code with anyone. If you didn't ask for this email, ignore it.",
 } satisfies MailTexts;

@@ -4,6 +4,6 @@ export default {
 	jobDone: "Your request is done!",
 	jobFailed: "Your request couldn't be finished",
 	friend: "A friend brought you {credits} credits",
-	approved: "Your template is now open to everybody",
+	approved: "Your template is now public",
 	rejected: "Your template was not published",
 } satisfies NoticeTexts;

@@ -5,9 +5,10 @@ export default {
 	week: "From then on your plan costs {price} a week.",
 	month: "From then on your plan costs {price} a month.",
 	year: "From then on your plan costs {price} a year.",
-	withoutMoney: "Your plan then goes on. This server takes no money for it.",
+	withoutMoney:
+		"Your plan continues after that. This server doesn't charge for it.",
 	wayOut:
-		"If you don't want that, cancel before then. You find your plan in the settings:",
+		"If you don't want that, cancel before then. You'll find your plan in the settings:",
 	credits: "{count} credits",
-	back: "You can close this page and go on in Klipora.",
+	back: "You can close this page and continue in Klipora.",
 } satisfies StoreTexts;

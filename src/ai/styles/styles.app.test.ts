@@ -48,7 +48,7 @@ test("what a model films comes also to a closed app, and only where there is one
 	await pick("Pencil", film);
 	await tap("Snow");
 	await tapInBar("Apply");
-	await page.getByText("You can close the app meanwhile").waitFor();
+	await page.getByText("You can close the app in the meantime").waitFor();
 	await page.close();
 
 	const next = await phone.newPage();

@@ -29,7 +29,7 @@ async function signIn(email: string): Promise<void> {
 	const mail = await phone.newPage();
 	await mail.goto((await backend.mailedLink()).href);
 	await mail.getByRole("button", { name: "Continue" }).tap();
-	await mail.getByText("Go back to the tab where you began").waitFor();
+	await mail.getByText("Go back to the tab where you started").waitFor();
 	await mail.close();
 }
 
@@ -57,7 +57,7 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	await moderate({ action: "approve", id });
 
 	// Its author hears of it once, also on a phone that takes no notices.
-	const news = page.getByText("Your template is now open to everybody");
+	const news = page.getByText("Your template is now public");
 	await page.goto("about:blank");
 	await page.goto(address);
 	await news.waitFor();

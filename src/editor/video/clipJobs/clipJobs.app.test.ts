@@ -40,7 +40,7 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 	await tap("FPS");
 	const job = page.getByRole("progressbar", { name: "FPS" });
 	await job.waitFor();
-	await page.getByText("You can close the app meanwhile").waitFor();
+	await page.getByText("You can close the app in the meantime").waitFor();
 
 	// It opens without a connection first.
 	const isAsked = page.waitForResponse(/api\/live/);
@@ -149,7 +149,7 @@ test("a job whose account was signed out comes once it is signed in again", asyn
 	await page.goBack();
 	await chooseClip();
 	await tap("FPS");
-	await page.getByText("You can close the app meanwhile").waitFor();
+	await page.getByText("You can close the app in the meantime").waitFor();
 	await phone.clearCookies();
 	await page.reload();
 	const expired = page.getByText("Your session has expired");
@@ -191,7 +191,7 @@ test("a guest who signs in while a film is sent gets it back all the same", asyn
 test("a job that is cancelled without a connection ends once there is one", async () => {
 	await chooseClip();
 	await tap("FPS");
-	await page.getByText("You can close the app meanwhile").waitFor();
+	await page.getByText("You can close the app in the meantime").waitFor();
 	await phone.setOffline(true);
 	const isTried = page.waitForEvent("requestfailed", (request) =>
 		request.url().endsWith("job_cancel"),

@@ -60,6 +60,6 @@ test("converting can be cancelled, and what FFmpeg can't read is refused", async
 	stop();
 	const broken = new File(["no video at all"], "holiday.avi");
 	await expect(prepareClipMedia("c/", broken, engine)).rejects.toThrow(
-		"Please pick another",
+		"Please choose another",
 	);
 });

@@ -62,7 +62,7 @@ test("a wish from a catalog is fulfilled once, and what went wrong is told with 
 	await tile("Curls");
 	service.mood = "refuses";
 	await tap("Try Now");
-	await page.getByText("Try other words or another photo").waitFor();
+	await page.getByText("Try different words or another photo").waitFor();
 	await phone.setOffline(true);
 	await tap("Try Now");
 	await page.getByText("No internet connection").waitFor();

@@ -46,7 +46,7 @@ async function pick(photo: File): Promise<void> {
 		this.files = transfer.files;
 		this.dispatchEvent(new Event("change"));
 	};
-	const button = page.getByRole("button", { name: "Choose photo" });
+	const button = page.getByRole("button", { name: "Choose Photo" });
 	// It stands there at once, and waits for this photo's face.
 	await expect
 		.poll(() => button.query()?.closest("[inert]") === null)
