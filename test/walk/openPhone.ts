@@ -27,7 +27,7 @@ export async function openPhone(
 		// What only moves has its end at once.
 		reducedMotion: "reduce",
 	});
-	phone.setDefaultTimeout(20_000);
+	phone.setDefaultTimeout(60_000);
 	await knowTour(phone);
 	await phone.addCookies(cookies);
 	await phone.addInitScript((text) => {

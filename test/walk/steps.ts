@@ -98,10 +98,12 @@ export const switched =
 
 /** Starts the app as for somebody who has never seen it. */
 export const newcomer: Step = async (walker) => {
-	const { page } = walker;
+	const { page, address } = walker;
+	// Where the app doesn't run, it can't note its first start once more.
+	await page.goto(`${address}licences.txt`);
 	await walker.prefer("runtime_appInstallTime");
 	await page.addInitScript(() => localStorage.removeItem("tour"));
-	await page.reload();
+	await page.goto(address);
 	await untilOpen(page);
 };
 
