@@ -10,6 +10,8 @@ const smallSide = 540;
 const lead = 6;
 const looks = 12;
 const side = 192;
+/** What is lighter than black and darker than white, as films store it. */
+const [darkest, lightest] = [24, 227];
 
 /** Clears a film as much as it needs, and keeps its length, its rate and its sound. */
 export const work: Work<"/video/enhance"> = async (job) => {
@@ -104,7 +106,9 @@ function noiseIn(picture: Uint8Array): number {
 	const rests: number[] = [];
 	const at = (x: number, y: number) => picture[y * side + x] as number;
 	for (let y = 1; y < side - 1; y += 2)
-		for (let x = 1; x < side - 1; x += 2)
+		for (let x = 1; x < side - 1; x += 2) {
+			// Black and white cut noise off.
+			if (at(x, y) < darkest || at(x, y) > lightest) continue;
 			rests.push(
 				Math.abs(
 					at(x - 1, y - 1) +
@@ -115,6 +119,7 @@ function noiseIn(picture: Uint8Array): number {
 						4 * at(x, y),
 				),
 			);
+		}
 	rests.sort((a, b) => a - b);
 	return (rests[rests.length >> 2] ?? 0) / (0.3186 * 6);
 }
