@@ -18,7 +18,11 @@ export function StyleTile({ item }: { item: MediaItem }) {
 			className={styles.tile}
 			onClick={() => startStyle(itemId(item))}
 		>
-			<MediaView path={loopOf(item)} video={{ paused: isStill }} />
+			<MediaView
+				path={loopOf(item)}
+				video={{ paused: isStill }}
+				className={styles.picture}
+			/>
 			<span className={styles.name} dir="auto">
 				{itemName(item)}
 			</span>
