@@ -2,7 +2,7 @@ import type { MailTexts } from "../accountMails.ts";
 
 export default {
 	signIn: "כניסה ל-Klipora",
-	verifyEmail: "ברוך בואך ל-Klipora",
+	verifyEmail: "ברוכים הבאים אל Klipora",
 	resetPassword: "הסיסמה החדשה שלך ב-Klipora",
 	code: "יש להקליד את הקוד הזה במקום שבו ביקשת את האימייל:",
 	link: "או לפתוח שם את הקישור הזה:",

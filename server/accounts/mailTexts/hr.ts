@@ -6,5 +6,5 @@ export default {
 	resetPassword: "Tvoja nova lozinka za aplikaciju Klipora",
 	code: "Upiši ovaj kod tamo gdje je zatražena ova poruka:",
 	link: "Ili tamo otvori ovu poveznicu:",
-	note: "Oboje vrijedi jednom, sat vremena. Nikome ne govori kod. Ako nisi ti zatražio ovu poruku, zanemari je.",
+	note: "Oboje vrijedi jednom, sat vremena. Kod nikome ne govori. Ako ova poruka nije zatražena s tvoje strane, zanemari je.",
 } satisfies MailTexts;

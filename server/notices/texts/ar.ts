@@ -3,7 +3,7 @@ import type { NoticeTexts } from "../noticeText.ts";
 export default {
 	jobDone: "طلبك جاهز!",
 	jobFailed: "تعذّر إكمال طلبك",
-	friend: "جلب لك صديق {credits} من الرصيد",
+	friend: "كسبت {credits} رصيد بفضل صديق",
 	approved: "أصبح قالبك متاحًا للجميع",
 	rejected: "لم يُنشر قالبك",
 } satisfies NoticeTexts;

@@ -1,9 +1,9 @@
 import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
-	jobDone: "Tvůj požadavek je hotový!",
-	jobFailed: "Tvůj požadavek se nepodařilo dokončit",
+	jobDone: "Váš požadavek je hotový!",
+	jobFailed: "Váš požadavek se nepodařilo dokončit",
 	friend: "Kredity od přítele: {credits}",
-	approved: "Tvou šablonu teď vidí všichni",
-	rejected: "Tvá šablona nebyla zveřejněna",
+	approved: "Vaši šablonu teď vidí všichni",
+	rejected: "Vaše šablona nebyla zveřejněna",
 } satisfies NoticeTexts;

@@ -1,9 +1,9 @@
 import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
-	jobDone: "Tvoja požiadavka je hotová!",
-	jobFailed: "Tvoju požiadavku sa nepodarilo dokončiť",
+	jobDone: "Vaša požiadavka je hotová!",
+	jobFailed: "Vašu požiadavku sa nepodarilo dokončiť",
 	friend: "Kredity od priateľa: {credits}",
-	approved: "Tvoju šablónu teraz vidia všetci",
-	rejected: "Tvoja šablóna nebola zverejnená",
+	approved: "Vašu šablónu teraz vidia všetci",
+	rejected: "Vaša šablóna nebola zverejnená",
 } satisfies NoticeTexts;

@@ -1,13 +1,14 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "Vaše zkušební doba Klipora končí {date}",
-	week: "Poté váš tarif stojí {price} týdně.",
-	month: "Poté váš tarif stojí {price} měsíčně.",
-	year: "Poté váš tarif stojí {price} ročně.",
-	withoutMoney: "Váš tarif pak pokračuje. Tento server za něj nic neúčtuje.",
+	trialEnds: "Vaše zkušební doba v aplikaci Klipora končí {date}",
+	week: "Poté vaše předplatné stojí {price} týdně.",
+	month: "Poté vaše předplatné stojí {price} měsíčně.",
+	year: "Poté vaše předplatné stojí {price} ročně.",
+	withoutMoney:
+		"Vaše předplatné pak pokračuje. Tento server za ně nic neúčtuje.",
 	wayOut:
-		"Pokud to nechcete, zrušte ho předtím. Svůj tarif najdete v nastavení:",
+		"Pokud to nechcete, zrušte ho do té doby. Své předplatné najdete v nastavení:",
 	credits: "Kredity: {count}",
 	back: "Tuto stránku můžete zavřít a pokračovat v aplikaci Klipora.",
 } satisfies StoreTexts;

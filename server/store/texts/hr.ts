@@ -2,12 +2,13 @@ import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
 	trialEnds: "Tvoje probno razdoblje za Klipora završava {date}",
-	week: "Nakon toga tvoj plan košta {price} tjedno.",
-	month: "Nakon toga tvoj plan košta {price} mjesečno.",
-	year: "Nakon toga tvoj plan košta {price} godišnje.",
+	week: "Nakon toga tvoja pretplata stoji {price} tjedno.",
+	month: "Nakon toga tvoja pretplata stoji {price} mjesečno.",
+	year: "Nakon toga tvoja pretplata stoji {price} godišnje.",
 	withoutMoney:
-		"Tvoj se plan zatim nastavlja. Ovaj poslužitelj za njega ne naplaćuje ništa.",
-	wayOut: "Ako to ne želiš, otkaži prije toga. Svoj plan nalaziš u postavkama:",
+		"Tvoja se pretplata zatim nastavlja. Ovaj poslužitelj za nju ne naplaćuje ništa.",
+	wayOut:
+		"Ako to ne želiš, otkaži je prije toga. Svoju pretplatu nalaziš u postavkama:",
 	credits: "Krediti: {count}",
-	back: "Možeš zatvoriti ovu stranicu i nastaviti u Klipori.",
+	back: "Možeš zatvoriti ovu stranicu i nastaviti u aplikaciji Klipora.",
 } satisfies StoreTexts;

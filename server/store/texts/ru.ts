@@ -1,7 +1,7 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "Ваш пробный период Klipora заканчивается {date}",
+	trialEnds: "Ваш пробный период в Klipora заканчивается {date}",
 	week: "После этого ваша подписка стоит {price} в неделю.",
 	month: "После этого ваша подписка стоит {price} в месяц.",
 	year: "После этого ваша подписка стоит {price} в год.",

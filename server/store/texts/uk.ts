@@ -1,7 +1,7 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "Ваш пробний період Klipora закінчується {date}",
+	trialEnds: "Ваш пробний період у Klipora закінчується {date}",
 	week: "Після цього ваша підписка коштує {price} на тиждень.",
 	month: "Після цього ваша підписка коштує {price} на місяць.",
 	year: "Після цього ваша підписка коштує {price} на рік.",
