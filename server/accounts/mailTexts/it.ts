@@ -2,7 +2,7 @@ import type { MailTexts } from "../accountMails.ts";
 
 export default {
 	signIn: "Accedi a Klipora",
-	verifyEmail: "Ti diamo il benvenuto in Klipora",
+	verifyEmail: "Ti diamo il benvenuto su Klipora",
 	resetPassword: "La tua nuova password di Klipora",
 	code: "Scrivi questo codice dove hai richiesto questa email:",
 	link: "Oppure apri lì questo link:",

@@ -1,7 +1,7 @@
 import type { NoticeTexts } from "../noticeText.ts";
 
 export default {
-	jobDone: "Solicitarea ta e gata!",
+	jobDone: "Solicitarea ta este gata!",
 	jobFailed: "Solicitarea ta nu a putut fi finalizată",
 	friend: "Credite de la un prieten: {credits}",
 	approved: "Șablonul tău este acum vizibil pentru toți",

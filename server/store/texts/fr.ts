@@ -6,7 +6,7 @@ export default {
 	month: "Ensuite, votre abonnement coûte {price} par mois.",
 	year: "Ensuite, votre abonnement coûte {price} par an.",
 	withoutMoney:
-		"Ensuite, votre abonnement continue. Ce serveur ne prend pas d'argent.",
+		"Ensuite, votre abonnement continue. Ce serveur ne vous facture rien.",
 	wayOut:
 		"Si vous ne le souhaitez pas, résiliez avant. Vous trouverez votre abonnement dans les réglages :",
 	credits: "{count} crédits",

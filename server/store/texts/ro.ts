@@ -6,8 +6,8 @@ export default {
 	month: "De atunci planul tău costă {price} pe lună.",
 	year: "De atunci planul tău costă {price} pe an.",
 	withoutMoney:
-		"Planul tău continuă apoi. Acest server nu cere bani pentru el.",
+		"Apoi planul tău continuă. Acest server nu încasează nimic pentru el.",
 	wayOut: "Dacă nu vrei asta, anulează înainte. Găsești planul în setări:",
 	credits: "Credite: {count}",
-	back: "Poți închide această pagină și continua în Klipora.",
+	back: "Poți închide această pagină și poți continua în Klipora.",
 } satisfies StoreTexts;

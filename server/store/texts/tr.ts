@@ -5,9 +5,10 @@ export default {
 	week: "O tarihten sonra planının haftalık ücreti {price}.",
 	month: "O tarihten sonra planının aylık ücreti {price}.",
 	year: "O tarihten sonra planının yıllık ücreti {price}.",
-	withoutMoney: "Planın sonra devam eder. Bu sunucu bunun için para almaz.",
+	withoutMoney:
+		"Sonrasında planın devam eder. Bu sunucu bunun için ücret almaz.",
 	wayOut:
 		"Bunu istemiyorsan daha önce iptal et. Planını ayarlarda bulabilirsin:",
 	credits: "{count} kredi",
-	back: "Bu sayfayı kapatıp Klipora'da devam edebilirsin.",
+	back: "Bu sayfayı kapatıp Klipora’da devam edebilirsin.",
 } satisfies StoreTexts;
