@@ -37,10 +37,12 @@ export function ProductList({
 						<span className={styles.texts}>
 							<ProductTexts product={product} />
 						</span>
-						{saved && <bdi className={styles.saved}>{saved}</bdi>}
-						{product.kind === "pack" && (
-							<bdi className={styles.price}>{formatPrice(product.price)}</bdi>
-						)}
+						<span className={styles.cost}>
+							{saved && <bdi className={styles.saved}>{saved}</bdi>}
+							{product.kind === "pack" && (
+								<bdi className={styles.price}>{formatPrice(product.price)}</bdi>
+							)}
+						</span>
 					</label>
 				);
 			})}

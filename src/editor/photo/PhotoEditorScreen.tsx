@@ -116,24 +116,26 @@ function PhotoActions() {
 	};
 	return (
 		<div className={styles.actions}>
-			<IconButton
-				icon="back"
-				label={appStrings.undo}
-				disabled={!canUndo}
-				onClick={() => {
-					logAnalyticsEvent("appbar_prev_tap");
-					void editUi(async () => steps.undo());
-				}}
-			/>
-			<IconButton
-				icon="forward"
-				label={appStrings.redo}
-				disabled={!canRedo}
-				onClick={() => {
-					logAnalyticsEvent("appbar_next_tap");
-					void editUi(async () => steps.redo());
-				}}
-			/>
+			<div className={styles.steps}>
+				<IconButton
+					icon="back"
+					label={appStrings.undo}
+					disabled={!canUndo}
+					onClick={() => {
+						logAnalyticsEvent("appbar_prev_tap");
+						void editUi(async () => steps.undo());
+					}}
+				/>
+				<IconButton
+					icon="forward"
+					label={appStrings.redo}
+					disabled={!canRedo}
+					onClick={() => {
+						logAnalyticsEvent("appbar_next_tap");
+						void editUi(async () => steps.redo());
+					}}
+				/>
+			</div>
 			<Button size="small" disabled={isToolOpen || isSaving} onClick={save}>
 				{appStrings.save}
 			</Button>
