@@ -2,15 +2,15 @@ import type { Raster } from "../../../engine/fill/raster.ts";
 import { boxBlur } from "../../../engine/mask/boxBlur.ts";
 
 /** What scratches and dust leave of a print is brighter than all around, and thinner than this twice. */
-const thin = 6;
+const thin = 7;
 /** So much brighter at least, from 0 to 255, and by the texture around … */
 const leastLight = 13;
 const leastBeside = 3.4;
 const beside = 24;
 /** … and so much more for dust, as eyes and pearls shine, too. */
 const leastDust = 40;
-const smoothest = 13;
-const largestDust = 160;
+const smoothest = 20;
+const largestDust = 220;
 /** By the longer side. */
 const shortestScratch = 0.035;
 const widestScratch = 10;

@@ -42,10 +42,14 @@ export function blendFaces(other: SeenFace, here: SeenFace, map: FaceMap) {
 		soft(isBare).map((share) => between(share, 0.8, 1)),
 		soft(isOtherBare).map((share) => between(share, 0.8, 1)),
 	];
-	const hair = hairOver(whole, part("middle"), isBare, map);
+	const middle = part("middle");
+	const hair = hairOver(whole, middle, isBare, map);
+	// Strands beside the eyes would come along as streaks.
+	const otherHair = hairOver(whole, middle, isOtherBare, map);
 	const shares = whole.map((share, at) => {
-		const clear = 1 - (hair[at] as number);
-		const chin = (beard[at] as number) * clear;
+		const chin = (beard[at] as number) * (1 - (hair[at] as number));
+		const strand = (otherHair[at] as number) * (1 - (beard[at] as number));
+		const clear = (1 - (hair[at] as number)) * (1 - strand);
 		// Hair stays where it is, a beard with the mouth in it; a new beard comes along.
 		const skin =
 			Math.max(free[at] as number, here.isBearded ? 0 : chin) *
