@@ -102,7 +102,7 @@ export default {
 		"Din profil, dine skabeloner og alle filer på din konto forsvinder, også for andre.",
 	help: "Hjælp",
 	filmTooLongForTemplate:
-		"Filmen er for lang til en skabelon. Fjern nogle klip eller keyframes.",
+		"Videoen er for lang til en skabelon. Fjern nogle klip eller keyframes.",
 	like: "Synes godt om",
 	liked: "Likede",
 	memberSince: "Medlem siden: {date}",
@@ -255,7 +255,7 @@ export default {
 	feedbackReceived: "Vi har modtaget din feedback!",
 	fill: "Udfyld",
 	filmIsSmaller:
-		"Din film er mindre: Den bliver ikke skarpere af at blive større.",
+		"Din video er mindre. Den bliver ikke skarpere af at blive større.",
 	filmReady: "Din video er klar",
 	filters: "Filtre",
 	floating: "Svævende",
@@ -338,8 +338,7 @@ export default {
 	jobRefused: "Det laver AI’en ikke. Prøv med andre ord eller et andet foto.",
 	jobTookTooLong: "Det tog for lang tid. Prøv med et kortere klip.",
 	jobUnavailable: "Værktøjet kan ikke nås lige nu. Prøv igen senere.",
-	jobWithoutResult:
-		"Der kom ikke noget brugbart ud af det denne gang, og det kostede intet. Prøv igen.",
+	jobWithoutResult: "Det lykkedes ikke, så det kostede ingenting. Prøv igen.",
 	keepAppOpen: "Hold appen åben, til det er færdigt",
 	keepPro: "Behold Pro",
 	keepProjectsFirefox:
@@ -564,7 +563,7 @@ export default {
 	profilePhoto: "Profilbillede",
 	profileSettings: "Profilindstillinger",
 	profileUpdated: "Profilen er opdateret",
-	proFilms: "Film i op til 2K",
+	proFilms: "Videoer i op til 2K",
 	projectDoesNotOpen: "Projektet kan ikke åbnes",
 	projectHistoryDamaged:
 		"Dine gemte ændringer kunne ikke læses. Vi har gemt en kopi af dem.",
@@ -718,7 +717,7 @@ export default {
 	smooth: "Glat",
 	somethingWentWrong: "Noget gik galt",
 	songRecognized:
-		"Sangen “{title}” er med i filmen. Skift den, eller gem skabelonen som privat.",
+		"Sangen “{title}” er med i videoen. Skift den, eller gem skabelonen som privat.",
 	sort: "Sorter",
 	speed: "Hastighed",
 	speedUp: "Hurtigere",

@@ -102,7 +102,7 @@ export default {
 		"Dein Profil, deine Vorlagen und alle Dateien deines Kontos verschwinden, auch für andere.",
 	help: "Hilfe",
 	filmTooLongForTemplate:
-		"Für eine Vorlage ist dieser Film zu lang. Nimm ein paar Clips oder Keyframes heraus.",
+		"Für eine Vorlage ist dieses Video zu lang. Nimm ein paar Clips oder Keyframes heraus.",
 	like: "Gefällt mir",
 	liked: "Gefällt mir",
 	memberSince: "Dabei seit {date}",
@@ -259,7 +259,7 @@ export default {
 	feedback: "Feedback",
 	feedbackReceived: "Dein Feedback ist angekommen!",
 	fill: "Füllen",
-	filmIsSmaller: "Dein Film ist kleiner: Vergrößert würde er nicht schärfer.",
+	filmIsSmaller: "Dein Video ist kleiner. Vergrößert würde es nicht schärfer.",
 	filmReady: "Dein Video ist fertig",
 	filters: "Filter",
 	floating: "Schwebend",
@@ -351,7 +351,7 @@ export default {
 	jobUnavailable:
 		"Dieses Werkzeug ist gerade nicht erreichbar. Versuch es später noch einmal.",
 	jobWithoutResult:
-		"Diesmal kam nichts Brauchbares heraus, und es hat nichts gekostet. Versuch es noch einmal.",
+		"Das hat nicht geklappt und deshalb auch nichts gekostet. Versuch es noch einmal.",
 	keepAppOpen: "Lass die App offen, bis es fertig ist",
 	keepPro: "Pro behalten",
 	keepProjectsFirefox:
@@ -527,9 +527,9 @@ export default {
 	pause: "Pause",
 	paymentFailed: "Deine letzte Zahlung ist nicht durchgegangen.",
 	paymentsAndReceipts: "Zahlungen und Belege",
-	personalizedEditing: "Bearbeiten, wie es zu dir passt",
 	peopleCutOff:
 		"Auf dieser Seite ist jemand abgeschnitten. Versuche eine andere.",
+	personalizedEditing: "Bearbeiten, wie es zu dir passt",
 	pets: "Haustiere",
 	photo: "Foto",
 	photoCropFailed:
@@ -583,7 +583,7 @@ export default {
 	profilePhoto: "Profilfoto",
 	profileSettings: "Profileinstellungen",
 	profileUpdated: "Profil aktualisiert",
-	proFilms: "Filme mit bis zu 2K",
+	proFilms: "Videos mit bis zu 2K",
 	projectDoesNotOpen: "Dieses Projekt lässt sich nicht öffnen",
 	projectHistoryDamaged:
 		"Deine gespeicherten Änderungen waren nicht lesbar. Eine Kopie davon wurde aufgehoben.",
@@ -743,7 +743,7 @@ export default {
 	smooth: "Glätten",
 	somethingWentWrong: "Etwas ist schiefgegangen",
 	songRecognized:
-		"In diesem Film läuft „{title}“. Nimm ein anderes Lied oder speichere die Vorlage nur für dich.",
+		"In diesem Video läuft „{title}“. Nimm ein anderes Lied oder speichere die Vorlage nur für dich.",
 	sort: "Sortieren",
 	speed: "Tempo",
 	speedUp: "Schneller",

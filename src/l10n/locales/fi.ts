@@ -104,7 +104,7 @@ export default {
 		"Profiilisi, mallisi ja kaikki tilisi tiedostot katoavat, myös muilta.",
 	help: "Ohje",
 	filmTooLongForTemplate:
-		"Elokuva on liian pitkä malliksi. Poista leikkeitä tai avainkuvia.",
+		"Video on liian pitkä malliksi. Poista leikkeitä tai avainkuvia.",
 	like: "Tykkää",
 	liked: "Tykätyt",
 	memberSince: "Liittynyt: {date}",
@@ -256,7 +256,7 @@ export default {
 	feedback: "Palaute",
 	feedbackReceived: "Palautteesi on saapunut!",
 	fill: "Täytä",
-	filmIsSmaller: "Elokuvasi on pienempi: suurentaminen ei terävöittäisi sitä.",
+	filmIsSmaller: "Videosi on pienempi. Suurentaminen ei terävöittäisi sitä.",
 	filmReady: "Videosi on valmis",
 	filters: "Filtterit",
 	floating: "Leijuva",
@@ -341,7 +341,7 @@ export default {
 	jobUnavailable:
 		"Tähän työkaluun ei saada nyt yhteyttä. Yritä myöhemmin uudelleen.",
 	jobWithoutResult:
-		"Tällä kertaa ei syntynyt mitään käyttökelpoista, eikä se maksanut mitään. Yritä uudelleen.",
+		"Tämä ei onnistunut, joten se ei maksanut mitään. Yritä uudelleen.",
 	keepAppOpen: "Pidä sovellus auki, kunnes se on valmis",
 	keepPro: "Pidä Pro",
 	keepProjectsFirefox:
@@ -568,7 +568,7 @@ export default {
 	profilePhoto: "Profiilikuva",
 	profileSettings: "Profiilin asetukset",
 	profileUpdated: "Profiili päivitetty",
-	proFilms: "Elokuvat jopa 2K-laadulla",
+	proFilms: "Videot jopa 2K-laadulla",
 	projectDoesNotOpen: "Tätä projektia ei voi avata",
 	projectHistoryDamaged:
 		"Tallennettuja muutoksiasi ei voitu lukea. Niistä säilytettiin kopio.",
@@ -728,7 +728,7 @@ export default {
 	smooth: "Silota",
 	somethingWentWrong: "Jokin meni vikaan",
 	songRecognized:
-		"Elokuvassa soi ”{title}”. Vaihda kappale tai tallenna malli vain itsellesi.",
+		"Videossa soi ”{title}”. Vaihda kappale tai tallenna malli vain itsellesi.",
 	sort: "Järjestä",
 	speed: "Nopeus",
 	speedUp: "Nopeuta",

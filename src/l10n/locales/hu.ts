@@ -101,7 +101,7 @@ export default {
 		"A profilod, a sablonjaid és a fiókod összes fájlja eltűnik, mások számára is.",
 	help: "Súgó",
 	filmTooLongForTemplate:
-		"Ez a film túl hosszú sablonnak. Vegyél ki belőle néhány klipet vagy kulcskockát.",
+		"Ez a videó túl hosszú sablonnak. Vegyél ki belőle néhány klipet vagy kulcskockát.",
 	like: "Tetszik",
 	liked: "Kedvelt",
 	memberSince: "Csatlakozott: {date}",
@@ -253,7 +253,7 @@ export default {
 	feedback: "Visszajelzés",
 	feedbackReceived: "Megkaptuk a visszajelzésed!",
 	fill: "Kitöltés",
-	filmIsSmaller: "A filmed kisebb: a nagyítástól nem lesz élesebb.",
+	filmIsSmaller: "A videód kisebb. A nagyítástól nem lesz élesebb.",
 	filmReady: "Elkészült a videód",
 	filters: "Szűrők",
 	floating: "Lebegő",
@@ -338,7 +338,7 @@ export default {
 	jobTookTooLong: "Ez túl sokáig tartott. Próbáld rövidebb klippel.",
 	jobUnavailable: "Ez az eszköz most nem érhető el. Próbáld újra később.",
 	jobWithoutResult:
-		"Ezúttal nem lett használható eredmény, és nem került semmibe. Próbáld újra.",
+		"Ez nem sikerült, ezért nem is került semmibe. Próbáld újra.",
 	keepAppOpen: "Hagyd nyitva az appot, amíg elkészül",
 	keepPro: "Pro megtartása",
 	keepProjectsFirefox:
@@ -565,7 +565,7 @@ export default {
 	profilePhoto: "Profilkép",
 	profileSettings: "Profilbeállítások",
 	profileUpdated: "A profil frissült",
-	proFilms: "Filmek akár 2K-ban",
+	proFilms: "Videók akár 2K-ban",
 	projectDoesNotOpen: "Ezt a projektet nem lehet megnyitni",
 	projectHistoryDamaged:
 		"Az elmentett módosításaidat nem sikerült beolvasni. Egy másolatot megőriztünk.",
@@ -723,7 +723,7 @@ export default {
 	smooth: "Simítás",
 	somethingWentWrong: "Valami félrement",
 	songRecognized:
-		"Ez a dal szól a filmben: „{title}”. Cseréld le, vagy mentsd a sablont csak magadnak.",
+		"Ez a dal szól a videóban: „{title}”. Cseréld le, vagy mentsd a sablont csak magadnak.",
 	sort: "Rendezés",
 	speed: "Sebesség",
 	speedUp: "Gyorsabb",

@@ -102,7 +102,7 @@ export default {
 		"Je profiel, je sjablonen en alle bestanden van je account verdwijnen, ook voor anderen.",
 	help: "Help",
 	filmTooLongForTemplate:
-		"Deze film is te lang voor een sjabloon. Haal er een paar clips of keyframes uit.",
+		"Deze video is te lang voor een sjabloon. Haal er een paar clips of keyframes uit.",
 	like: "Vind ik leuk",
 	liked: "Leuk",
 	memberSince: "Sinds {date}",
@@ -257,7 +257,7 @@ export default {
 	feedback: "Feedback",
 	feedbackReceived: "Je feedback is ontvangen!",
 	fill: "Vullen",
-	filmIsSmaller: "Je film is kleiner: groter maken maakt hem niet scherper.",
+	filmIsSmaller: "Je video is kleiner. Groter maken maakt hem niet scherper.",
 	filmReady: "Je video is klaar",
 	filters: "Filters",
 	floating: "Zwevend",
@@ -344,7 +344,7 @@ export default {
 	jobTookTooLong: "Dit duurde te lang. Probeer het met een kortere clip.",
 	jobUnavailable: "Deze tool is nu niet bereikbaar. Probeer het later opnieuw.",
 	jobWithoutResult:
-		"Er kwam deze keer niets bruikbaars uit, en het heeft niets gekost. Probeer het opnieuw.",
+		"Dit is niet gelukt en heeft dus niets gekost. Probeer het opnieuw.",
 	keepAppOpen: "Laat de app open tot het klaar is",
 	keepPro: "Pro houden",
 	keepProjectsFirefox:
@@ -577,7 +577,7 @@ export default {
 	profilePhoto: "Profielfoto",
 	profileSettings: "Profielinstellingen",
 	profileUpdated: "Profiel bijgewerkt",
-	proFilms: "Films tot 2K",
+	proFilms: "Video’s tot 2K",
 	projectDoesNotOpen: "Dit project kan niet worden geopend",
 	projectHistoryDamaged:
 		"Je opgeslagen bewerkingen waren niet leesbaar. Er is een kopie van bewaard.",
@@ -735,7 +735,7 @@ export default {
 	smooth: "Gladmaken",
 	somethingWentWrong: "Er ging iets mis",
 	songRecognized:
-		"In deze film zit “{title}”. Kies een ander nummer of bewaar de sjabloon alleen voor jezelf.",
+		"In deze video zit “{title}”. Kies een ander nummer of bewaar de sjabloon alleen voor jezelf.",
 	sort: "Sorteren",
 	speed: "Snelheid",
 	speedUp: "Sneller",

@@ -73,7 +73,7 @@ export default {
 	camera: "Kamera",
 	cancel: "Avbryt",
 	cancelAnytime: "Si opp når du vil",
-	cancelPlan: "Si opp abonnementet",
+	cancelPlan: "Si opp Pro",
 	cannotUseOwnReferralCode: "Du kan ikke bruke din egen kode.",
 	captions: "Undertekster",
 	catalogFailed: "Dette kunne ikke lastes inn. Sjekk tilkoblingen.",
@@ -102,7 +102,7 @@ export default {
 		"Profilen din, malene dine og alle filene på kontoen forsvinner, også for andre.",
 	help: "Hjelp",
 	filmTooLongForTemplate:
-		"Filmen er for lang til en mal. Fjern noen klipp eller nøkkelbilder.",
+		"Videoen er for lang til en mal. Fjern noen klipp eller nøkkelbilder.",
 	like: "Lik",
 	liked: "Likt",
 	memberSince: "Medlem siden: {date}",
@@ -256,7 +256,7 @@ export default {
 	feedbackReceived: "Vi har fått tilbakemeldingen din!",
 	fill: "Fyll",
 	filmIsSmaller:
-		"Filmen din er mindre: Den blir ikke skarpere av å bli større.",
+		"Videoen din er mindre. Den blir ikke skarpere av å bli større.",
 	filmReady: "Videoen din er klar",
 	filters: "Filtre",
 	floating: "Svevende",
@@ -340,8 +340,7 @@ export default {
 		"Slikt lager ikke AI-en. Prøv med andre ord eller et annet bilde.",
 	jobTookTooLong: "Dette tok for lang tid. Prøv med et kortere klipp.",
 	jobUnavailable: "Dette verktøyet kan ikke nås akkurat nå. Prøv igjen senere.",
-	jobWithoutResult:
-		"Det kom ikke noe brukbart ut av det denne gangen, og det kostet ingenting. Prøv igjen.",
+	jobWithoutResult: "Det gikk ikke, så det kostet ingenting. Prøv igjen.",
 	keepAppOpen: "Hold appen åpen til det er ferdig",
 	keepPro: "Behold Pro",
 	keepProjectsFirefox:
@@ -565,7 +564,7 @@ export default {
 	profilePhoto: "Profilbilde",
 	profileSettings: "Profilinnstillinger",
 	profileUpdated: "Profilen er oppdatert",
-	proFilms: "Filmer i opptil 2K",
+	proFilms: "Videoer i opptil 2K",
 	projectDoesNotOpen: "Dette prosjektet kan ikke åpnes",
 	projectHistoryDamaged:
 		"De lagrede endringene dine kunne ikke leses. En kopi er tatt vare på.",
@@ -710,7 +709,7 @@ export default {
 	signUpRewardedBody:
 		"Opprett en gratis konto og tjen umiddelbart {credits} kreditter — din velkomstbelønning for ethvert AI-verktøy.",
 	signUpRewardedTitle: "Registrer deg og få belønning.",
-	signUpWithEmail: "Registrer deg med e-post",
+	signUpWithEmail: "Bruk e-post",
 	singlePhoto: "Ett bilde",
 	size: "Størrelse",
 	skin: "Hud",
@@ -721,7 +720,7 @@ export default {
 	smooth: "Glatt",
 	somethingWentWrong: "Noe gikk galt",
 	songRecognized:
-		"Sangen «{title}» er med i filmen. Bytt den, eller lagre malen bare for deg selv.",
+		"Sangen «{title}» er med i videoen. Bytt den, eller lagre malen bare for deg selv.",
 	sort: "Sorter",
 	speed: "Fart",
 	speedUp: "Raskere",

@@ -73,7 +73,7 @@ export default {
 	camera: "Kamera",
 	cancel: "Avbryt",
 	cancelAnytime: "Säg upp när du vill",
-	cancelPlan: "Säg upp abonnemanget",
+	cancelPlan: "Säg upp Pro",
 	cannotUseOwnReferralCode: "Du kan inte använda din egen kod.",
 	captions: "Undertexter",
 	catalogFailed: "Det gick inte att ladda. Kontrollera anslutningen.",
@@ -102,7 +102,7 @@ export default {
 		"Din profil, dina mallar och alla filer på ditt konto försvinner, även för andra.",
 	help: "Hjälp",
 	filmTooLongForTemplate:
-		"Filmen är för lång för en mall. Ta bort några klipp eller nyckelbilder.",
+		"Videon är för lång för en mall. Ta bort några klipp eller nyckelbilder.",
 	like: "Gilla",
 	liked: "Gillat",
 	memberSince: "Sedan {date}",
@@ -255,7 +255,8 @@ export default {
 	feedback: "Feedback",
 	feedbackReceived: "Vi har fått din feedback!",
 	fill: "Fyll",
-	filmIsSmaller: "Din film är mindre: den blir inte skarpare av att förstoras.",
+	filmIsSmaller:
+		"Din video är mindre. Den blir inte skarpare av att förstoras.",
 	filmReady: "Din video är klar",
 	filters: "Filter",
 	floating: "Svävande",
@@ -339,8 +340,7 @@ export default {
 		"Sådant gör inte AI:n. Försök med andra ord eller ett annat foto.",
 	jobTookTooLong: "Det tog för lång tid. Försök med ett kortare klipp.",
 	jobUnavailable: "Verktyget går inte att nå just nu. Försök igen senare.",
-	jobWithoutResult:
-		"Det blev inget användbart den här gången, och det kostade ingenting. Försök igen.",
+	jobWithoutResult: "Det gick inte, så det kostade ingenting. Försök igen.",
 	keepAppOpen: "Håll appen öppen tills det är klart",
 	keepPro: "Behåll Pro",
 	keepProjectsFirefox:
@@ -562,7 +562,7 @@ export default {
 	profilePhoto: "Profilbild",
 	profileSettings: "Profilinställningar",
 	profileUpdated: "Profilen är uppdaterad",
-	proFilms: "Filmer i upp till 2K",
+	proFilms: "Videor i upp till 2K",
 	projectDoesNotOpen: "Projektet går inte att öppna",
 	projectHistoryDamaged:
 		"Dina sparade ändringar gick inte att läsa. En kopia av dem finns kvar.",
@@ -709,7 +709,7 @@ export default {
 	signUpRewardedBody:
 		"Skapa ett gratis konto och få omedelbart {credits} krediter — din välkomstbelöning för alla AI-verktyg.",
 	signUpRewardedTitle: "Registrera dig och få belöning.",
-	signUpWithEmail: "Registrera dig med e-post",
+	signUpWithEmail: "Använd e-post",
 	singlePhoto: "Ett foto",
 	size: "Storlek",
 	skin: "Hud",
@@ -720,7 +720,7 @@ export default {
 	smooth: "Släta ut",
 	somethingWentWrong: "Något gick fel",
 	songRecognized:
-		"Låten ”{title}” är med i filmen. Byt den, eller spara mallen bara för dig själv.",
+		"Låten ”{title}” är med i videon. Byt den, eller spara mallen bara för dig själv.",
 	sort: "Sortera",
 	speed: "Fart",
 	speedUp: "Snabbare",
