@@ -460,7 +460,7 @@ export default {
 		"Tidak ada yang dihapus. Buka bagian tempat itu terlihat, lalu tandai di sana.",
 	nothingHereYet: "Belum ada apa-apa di sini",
 	nothingSaved: "Tidak ada yang disimpan.",
-	nothingToSplit: "Geser garis putar ke tempat yang ingin kamu potong",
+	nothingToSplit: "Geser garis putar ke tempat yang ingin kamu pisahkan",
 	nothingWasBought: "Tidak berhasil. Tidak ada yang ditagih.",
 	notificationPermission: "Izin notifikasi",
 	notificationPermissionBody:
@@ -502,8 +502,8 @@ export default {
 	pause: "Jeda",
 	paymentFailed: "Pembayaran terakhirmu gagal.",
 	paymentsAndReceipts: "Pembayaran dan tanda terima",
-	personalizedEditing: "Pengeditan yang lebih pas untukmu",
 	peopleCutOff: "Ada orang yang terpotong di sisi itu. Coba sisi lain.",
+	personalizedEditing: "Pengeditan yang lebih pas untukmu",
 	pets: "Hewan peliharaan",
 	photo: "Foto",
 	photoCropFailed: "Foto ini tidak bisa dipangkas. Coba lagi, ya.",

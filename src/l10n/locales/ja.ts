@@ -456,7 +456,7 @@ export default {
 		"何も消えませんでした。消したいものが映っている場面に移動して、そこで選んでください。",
 	nothingHereYet: "まだ何もありません",
 	nothingSaved: "何も保存されませんでした。",
-	nothingToSplit: "切りたい位置に再生ヘッドを動かしてください",
+	nothingToSplit: "分割したい位置に再生ヘッドを動かしてください",
 	nothingWasBought: "うまくいきませんでした。請求はされていません。",
 	notificationPermission: "通知の許可",
 	notificationPermissionBody:
@@ -498,8 +498,8 @@ export default {
 	pause: "一時停止",
 	paymentFailed: "前回のお支払いが完了しませんでした。",
 	paymentsAndReceipts: "お支払いと領収書",
-	personalizedEditing: "もっとあなたに合った編集を",
 	peopleCutOff: "その側で人が切れています。別の側を試してください。",
+	personalizedEditing: "もっとあなたに合った編集を",
 	pets: "ペット",
 	photo: "写真",
 	photoCropFailed: "この写真を切り取れませんでした。もう一度お試しください。",

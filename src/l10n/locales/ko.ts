@@ -450,7 +450,7 @@ export default {
 	nothingErased: "지워진 것이 없어요. 보이는 곳으로 이동해서 표시해 주세요.",
 	nothingHereYet: "아직 아무것도 없어요",
 	nothingSaved: "저장된 것이 없어요.",
-	nothingToSplit: "자를 위치로 재생 헤드를 옮겨 주세요",
+	nothingToSplit: "분할할 위치로 재생 헤드를 옮겨 주세요",
 	nothingWasBought: "결제하지 못했어요. 요금은 청구되지 않았어요.",
 	notificationPermission: "알림 권한",
 	notificationPermissionBody:
@@ -491,8 +491,8 @@ export default {
 	pause: "일시 정지",
 	paymentFailed: "지난 결제가 완료되지 않았어요.",
 	paymentsAndReceipts: "결제 및 영수증",
-	personalizedEditing: "나에게 더 맞는 편집",
 	peopleCutOff: "그쪽에는 사람이 잘려 있어요. 다른 쪽을 시도해 보세요.",
+	personalizedEditing: "나에게 더 맞는 편집",
 	pets: "반려동물",
 	photo: "사진",
 	photoCropFailed: "사진을 자르지 못했어요. 다시 시도해 주세요.",

@@ -454,7 +454,7 @@ export default {
 	nothingErased: "Chưa xóa được gì. Hãy đến chỗ nhìn thấy nó và đánh dấu ở đó.",
 	nothingHereYet: "Chưa có gì ở đây",
 	nothingSaved: "Chưa lưu gì cả.",
-	nothingToSplit: "Kéo vạch phát đến chỗ bạn muốn cắt",
+	nothingToSplit: "Kéo vạch phát đến chỗ bạn muốn tách",
 	nothingWasBought: "Không thành công. Chưa thu khoản nào.",
 	notificationPermission: "Quyền gửi thông báo",
 	notificationPermissionBody:
@@ -496,8 +496,8 @@ export default {
 	pause: "Tạm dừng",
 	paymentFailed: "Lần thanh toán gần nhất của bạn không thành công.",
 	paymentsAndReceipts: "Thanh toán và biên lai",
-	personalizedEditing: "Chỉnh sửa theo cách của bạn",
 	peopleCutOff: "Có người bị cắt ở phía đó. Hãy thử phía khác.",
+	personalizedEditing: "Chỉnh sửa theo cách của bạn",
 	pets: "Thú cưng",
 	photo: "Ảnh",
 	photoCropFailed: "Không thể cắt ảnh này. Hãy thử lại.",
