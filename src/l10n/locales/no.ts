@@ -881,7 +881,7 @@ export default {
 	whatIsMissing: "Hva savner du?",
 	whatIsWrong: "Hva er galt med det?",
 	whatShouldBeThere: "Hva skal være der?",
-	whatsYourEmail: "Hva er e-postadressen din?",
+	whatsYourEmail: "E-posten din?",
 	whiten: "Gjør hvit",
 	wrinkles: "Rynker",
 	wrists: "Håndledd",
