@@ -65,13 +65,17 @@ describe("texts", () => {
 		expect(appStrings.rectangle).toBe(en.rectangle);
 	});
 
-	it("have the same arguments in every language", async () => {
+	it("are all there in every language, with the same arguments", async () => {
 		const translations = import.meta.glob<Translation>("./locales/*.ts", {
 			eager: true,
 			import: "default",
 		});
 		expect(Object.keys(translations)).toHaveLength(supportedLocales.length - 1);
-		for (const [file, translation] of Object.entries(translations))
+		for (const [file, translation] of Object.entries(translations)) {
+			const untranslated = Object.keys(en).filter(
+				(key) => !(key in translation),
+			);
+			expect(untranslated, file).toEqual([]);
 			for (const [key, message] of Object.entries(translation))
 				for (const text of textsOf(message)) {
 					expect(text.trim(), `${file} ${key}`).not.toBe("");
@@ -79,6 +83,7 @@ describe("texts", () => {
 						argumentsOf(textsOf(en[key as MessageKey]).at(-1) as string),
 					);
 				}
+		}
 		for (const [file, { colorNames }] of Object.entries(translations)) {
 			const names = new Set(String(colorNames).split(", "));
 			expect(names.size, file).toBe(en.colorNames.split(", ").length);

@@ -1,3 +1,4 @@
+import { formatDecimal } from "../ui/formatDecimal.ts";
 import { ClipPicture } from "./ClipPicture.tsx";
 import styles from "./PlaceTile.module.css";
 
@@ -21,7 +22,7 @@ export function PlaceTile({
 	selected,
 	onClick,
 }: PlaceTileProps) {
-	const length = `${seconds.toFixed(1)}s`;
+	const length = `${formatDecimal(seconds, 1)}s`;
 	return (
 		<button
 			type="button"

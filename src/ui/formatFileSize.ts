@@ -5,7 +5,7 @@ import { languageTag } from "../l10n/locales.ts";
 export function formatFileSize(bytes: number): string {
 	const megabytes = bytes / 1e6;
 	const isLarge = megabytes >= 1000;
-	return new Intl.NumberFormat(languageTag(appLocale.value), {
+	return new Intl.NumberFormat(`${languageTag(appLocale.value)}-u-nu-latn`, {
 		style: "unit",
 		unit: isLarge ? "gigabyte" : "megabyte",
 		maximumFractionDigits: isLarge || megabytes < 10 ? 1 : 0,

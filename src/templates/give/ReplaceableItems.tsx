@@ -3,6 +3,7 @@ import { useEditorSession } from "../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { localBase } from "../../platform/files/localFiles.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
+import { formatDecimal } from "../../ui/formatDecimal.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { ClipPicture } from "../ClipPicture.tsx";
 import styles from "./ReplaceableItems.module.css";
@@ -31,7 +32,7 @@ export function ReplaceableClips({
 						key={item.clipId}
 						type="button"
 						className={styles.clip}
-						aria-label={`${at + 1}, ${item.durationSec.toFixed(1)}s`}
+						aria-label={`${at + 1}, ${formatDecimal(item.durationSec, 1)}s`}
 						aria-pressed={!fixed.has(item.clipId)}
 						onClick={() => onToggle(item.clipId)}
 					>
@@ -41,7 +42,7 @@ export function ReplaceableClips({
 						/>
 						<SlotIcon isFixed={fixed.has(item.clipId)} />
 						<span className={styles.length}>
-							{item.durationSec.toFixed(1)}s
+							{formatDecimal(item.durationSec, 1)}s
 						</span>
 					</button>
 				))}

@@ -1,6 +1,7 @@
 import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
+import { formatDecimal } from "../formatDecimal.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { paceOf, readingMs } from "../paceOf.ts";
 import type { ValueRange } from "../valueRange.ts";
@@ -92,6 +93,6 @@ export function SliderRow({
 }
 
 function format(value: number, { unit, step = 1 }: ValueRange): string {
-	if (unit === "s") return `${value.toFixed(step < 0.1 ? 2 : 1)} s`;
+	if (unit === "s") return `${formatDecimal(value, step < 0.1 ? 2 : 1)} s`;
 	return `${Math.round(value)}${unit ?? ""}`;
 }

@@ -1,4 +1,5 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { formatDecimal } from "../../../ui/formatDecimal.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import styles from "./ItemBlock.module.css";
 
@@ -31,7 +32,7 @@ export function AnimationWindows({ item }: { item: TimelineItem }) {
 					style={{ left: share(fromSec), width: share(toSec - fromSec) }}
 				>
 					<Icon name="animations" size={14} />
-					{(toSec - fromSec).toFixed(2)} s
+					{formatDecimal(toSec - fromSec, 2)} s
 				</span>
 			),
 	);

@@ -1,6 +1,7 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
+import { formatDecimal } from "../../../ui/formatDecimal.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import type { EditorSession } from "../session/editorSession.ts";
 import { transitionAfter } from "../tools/looks/transition.tsx";
@@ -26,7 +27,7 @@ export function TransitionButton({
 	transitionSec,
 	clipSec,
 }: TransitionButtonProps) {
-	const seconds = transition && `${transitionSec.toFixed(2)} s`;
+	const seconds = transition && `${formatDecimal(transitionSec, 2)} s`;
 	return (
 		<button
 			type="button"

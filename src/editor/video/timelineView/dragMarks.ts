@@ -1,3 +1,4 @@
+import { formatDecimal } from "../../../ui/formatDecimal.ts";
 import { paceOf, readingMs } from "../../../ui/paceOf.ts";
 import { MovingLayer } from "./movingLayer.ts";
 
@@ -9,7 +10,7 @@ export class DragMarks {
 	readonly #lengthText = new Text();
 	#lengthSec = 0;
 	readonly #lengthToRead = paceOf(readingMs, () => {
-		this.#lengthText.data = `${this.#lengthSec.toFixed(1)} s`;
+		this.#lengthText.data = `${formatDecimal(this.#lengthSec, 1)} s`;
 	});
 
 	/** A line where something dragged meets another thing. */

@@ -5,6 +5,7 @@ import { ThumbnailStrip } from "../../../editor/video/timelineView/strips/thumbn
 import { useEditorSession } from "../../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { formatDecimal } from "../../../ui/formatDecimal.ts";
 import styles from "./PartStrip.module.css";
 
 interface PartStripProps {
@@ -146,7 +147,7 @@ export function PartStrip({ item, partSec, onMove, onRest }: PartStripProps) {
 				<div ref={film} className={styles.film} />
 			</section>
 			<div ref={frame} className={styles.frame}>
-				<span>{partSec.toFixed(1)}s</span>
+				<span>{formatDecimal(partSec, 1)}s</span>
 			</div>
 		</div>
 	);
