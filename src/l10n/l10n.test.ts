@@ -14,7 +14,20 @@ async function showUnfinished(locale: "ar" | "ja" | "ru"): Promise<void> {
 	delete translation.freeTrialDays;
 }
 
+const translations = import.meta.glob<Translation>("./locales/*.ts", {
+	eager: true,
+	import: "default",
+});
+
 describe("texts", () => {
+	// First: others leave texts out.
+	it("are all there in every language", () => {
+		for (const [file, translation] of Object.entries(translations)) {
+			const missing = Object.keys(en).filter((key) => !(key in translation));
+			expect(missing, file).toEqual([]);
+		}
+	});
+
 	it("follow the language, and fall back to English one by one", async () => {
 		expect(appStrings.clipTooShort({ seconds: 3 })).toBe(
 			"The clip you selected is shorter than 3 seconds",
@@ -65,17 +78,9 @@ describe("texts", () => {
 		expect(appStrings.rectangle).toBe(en.rectangle);
 	});
 
-	it("are all there in every language, with the same arguments", async () => {
-		const translations = import.meta.glob<Translation>("./locales/*.ts", {
-			eager: true,
-			import: "default",
-		});
+	it("have the same arguments in every language", async () => {
 		expect(Object.keys(translations)).toHaveLength(supportedLocales.length - 1);
 		for (const [file, translation] of Object.entries(translations)) {
-			const untranslated = Object.keys(en).filter(
-				(key) => !(key in translation),
-			);
-			expect(untranslated, file).toEqual([]);
 			for (const [key, message] of Object.entries(translation))
 				for (const text of textsOf(message)) {
 					expect(text.trim(), `${file} ${key}`).not.toBe("");
