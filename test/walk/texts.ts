@@ -33,6 +33,8 @@ export async function textsIn(language: LocaleCode): Promise<Texts> {
 			const any = forms.map((form) =>
 				form
 					.trim()
+					// Blanks that hold words together are heard like any other.
+					.replace(/\s/g, " ")
 					.replace(/\{\w+\}|[^\w\s]/g, (part) =>
 						part.startsWith("{")
 							? ".+"
