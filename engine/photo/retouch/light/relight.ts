@@ -1,21 +1,12 @@
 import { redrawSubject } from "../../../mask/liftSubject.ts";
-import { openMask } from "../../../mask/maskPicture.ts";
+import { openMask, readMask } from "../../../mask/maskPicture.ts";
 import { daylitSkin } from "../face/faceColors.ts";
 import type { FaceMesh } from "../face/faceFrame.ts";
 import type { Retoucher } from "../retoucher.ts";
+import { type Lamp, lightOf, lightShader, unit } from "./lamp.ts";
+import { lightScene } from "./lightScene.ts";
 import { type OwnLight, ownLight } from "./ownLight.ts";
 import { subjectShape } from "./subjectShape.ts";
-
-/** Where light comes from: to the viewer's right, down, and from before the photo. */
-type Direction = readonly [x: number, y: number, z: number];
-
-interface Lamp {
-	from: Direction;
-	/** "#rrggbb" */
-	color: string;
-	/** 1 is as bright as the photo itself. */
-	light: number;
-}
 
 /** How a photo is lit anew. */
 export interface LightPlan {
@@ -55,17 +46,6 @@ uniform vec2 uUnit;
 uniform vec2 uLit;
 uniform float uShadow, uAmount;
 
-vec3 toLight(vec3 color) {
-	return mix(color / 12.92, pow((color + 0.055) / 1.055, vec3(2.4)), step(0.04045, color));
-}
-// Bright places stay below white, and keep their colour.
-vec3 fromLight(vec3 light) {
-	float most = max(max(light.r, light.g), light.b);
-	float seen = most < 0.6 ? most : 0.6 + 0.4 * (1.0 - exp((0.6 - most) / 0.4));
-	light *= seen / max(most, 1e-4);
-	light = mix(light, vec3(seen), smoothstep(0.9, 2.5, most) * 0.5);
-	return mix(light * 12.92, 1.055 * pow(light, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, light));
-}
 float noise(vec2 at) {
 	vec2 cell = floor(at);
 	vec2 f = at - cell;
@@ -126,6 +106,7 @@ export const relight: Retoucher<Relight> = async (
 	openFile,
 ) => {
 	const mask = await openMask(path, openFile);
+	if (coversAll(mask)) return lightScene(photo, plan, value / 100);
 	const { slopes, rim } = subjectShape(photo, mask, faces);
 	const light = ownLight(photo, faces);
 	const { own, behind, lamps, rims, haze, shadow } = fitted(plan, light);
@@ -138,7 +119,7 @@ export const relight: Retoucher<Relight> = async (
 	return redrawSubject(
 		photo,
 		mask,
-		shader,
+		lightShader + shader,
 		{ uSlopes: slopes, uRim: rim },
 		{
 			uLampWays: ways,
@@ -157,6 +138,10 @@ export const relight: Retoucher<Relight> = async (
 		},
 	);
 };
+
+/** Nothing stands out in the photo: it shows a place. */
+const coversAll = (mask: OffscreenCanvas) =>
+	readMask(mask, { width: 16, height: 16 }).alpha.every((share) => share > 250);
 
 /** Lamps stand on the side that the photo is lit from already, and are brighter for a dark photo. */
 function fitted(
@@ -188,21 +173,4 @@ function fitted(
 		},
 		shadow,
 	};
-}
-
-function unit([x, y, z]: Direction): [number, number, number] {
-	const length = Math.hypot(x, y, z) || 1;
-	return [x / length, y / length, z / length];
-}
-
-/** Its red, green and blue as a lamp sends them. */
-function lightOf(lamp?: {
-	color: string;
-	light: number;
-}): [number, number, number] {
-	if (!lamp) return [0, 0, 0];
-	const channel = (at: number) =>
-		(Number.parseInt(lamp.color.slice(at, at + 2), 16) / 255) ** 2.2 *
-		lamp.light;
-	return [channel(1), channel(3), channel(5)];
 }

@@ -5,6 +5,7 @@ import { modelEngine } from "../../../native/modelEngine.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { Mask } from "../../mask/mask.ts";
+import { facesOf } from "../faces/facesOf.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { storeMask } from "./storeMask.ts";
 
@@ -64,15 +65,19 @@ export class Subject {
 	}
 
 	async #peopleOrAll(): Promise<MaskPicture> {
-		const { calls } = modelEngine;
-		const people = await calls.findPeople(await this.session.picture());
+		const all = { width: 1, height: 1, alpha: Uint8Array.of(255) };
+		// Where nobody is, houses, rocks and trees would be taken for people.
+		if (!(await facesOf(this.session)).length) return all;
+		const people = await modelEngine.calls.findPeople(
+			await this.session.picture(),
+		);
 		const { alpha } = people;
 		const covered = alpha.reduce((sum, share) => sum + share / 255, 0);
 		const certain = alpha.filter((share) => share > 230).length;
 		return covered > alpha.length * leastPeople &&
 			certain > covered * leastCertain
 			? people
-			: { width: 1, height: 1, alpha: Uint8Array.of(255) };
+			: all;
 	}
 
 	/** The tool works with all that is selected. */
