@@ -1,7 +1,7 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "你的 Klipora 試用將於{date}結束",
+	trialEnds: "你的 Klipora 試用將於 {date}結束",
 	week: "此後你的方案價格為每週 {price}。",
 	month: "此後你的方案價格為每月 {price}。",
 	year: "此後你的方案價格為每年 {price}。",

@@ -1,7 +1,7 @@
 import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
-	trialEnds: "你的 Klipora 试用将于{date}结束",
+	trialEnds: "你的 Klipora 试用将于 {date}结束",
 	week: "此后你的套餐价格为每周 {price}。",
 	month: "此后你的套餐价格为每月 {price}。",
 	year: "此后你的套餐价格为每年 {price}。",

@@ -636,7 +636,7 @@ export default {
 	saturation: "彩度",
 	save: "保存",
 	saveAsPrivate: "自分だけに保存",
-	saved: "保存済み",
+	saved: "保存",
 	savedContent: "保存した作品",
 	savedTemplatesEmpty: "保存したテンプレートがここに表示されます。",
 	savingToDownloads: "ダウンロードに保存しています。",
