@@ -665,7 +665,7 @@ export default {
 	sad: "حزين",
 	saturation: "التشبّع",
 	save: "حفظ",
-	saveAsPrivate: "احفظه لي وحدي",
+	saveAsPrivate: "حفظ لي وحدي",
 	saved: "المحفوظة",
 	savedContent: "المحتوى المحفوظ",
 	savedTemplatesEmpty: "ستظهر هنا القوالب التي تحفظها.",
@@ -846,7 +846,7 @@ export default {
 	trimVideoSlotsOnly: "القص متاح للفيديوهات فقط.",
 	tryAnotherPhoto: "جرّب صورة أخرى.",
 	tryNow: "جرّب الآن",
-	tune: "تحسين",
+	tune: "تصحيح",
 	tutorial: "شرح",
 	typeCodeWhereAsked:
 		"طُلبت الرسالة المرسلة إلى {email} في تطبيق أو متصفح آخر. ارجع إليه واكتب هذا الرمز.",

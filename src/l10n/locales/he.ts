@@ -818,7 +818,7 @@ export default {
 	trimVideoSlotsOnly: "אפשר לחתוך רק סרטונים.",
 	tryAnotherPhoto: "כדאי לנסות תמונה אחרת.",
 	tryNow: "לנסות עכשיו",
-	tune: "שיפור",
+	tune: "תיקון",
 	tutorial: "הדרכה",
 	typeCodeWhereAsked:
 		"האימייל אל {email} התבקש באפליקציה אחרת או בדפדפן אחר. יש לחזור לשם ולהקליד את הקוד הזה.",

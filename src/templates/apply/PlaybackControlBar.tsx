@@ -31,9 +31,7 @@ export function PlaybackControlBar() {
 				format={formatMinutesSeconds}
 				onInput={(seconds) => void playback.seek(seconds)}
 			/>
-			<bdi dir="ltr">
-				<PlayedTime />
-			</bdi>
+			<PlayedTime />
 		</div>
 	);
 }
