@@ -23,7 +23,14 @@ export async function followLanguage(): Promise<void> {
 
 /** The language in use, by its own name. */
 export function currentLanguageLabel(): string {
-	return languageChoices.get(appLocale.value) ?? appLocale.value;
+	const locale = appLocale.value;
+	// Hebrew and Thai aren't in the list, but phones ask for them.
+	return languageChoices.get(locale) ?? ownNameOf(locale);
+}
+
+function ownNameOf(locale: LocaleCode): string {
+	const names = new Intl.DisplayNames(locale, { type: "language" });
+	return names.of(locale) ?? locale;
 }
 
 /** Lets the user choose a language and shows the whole app in it. */

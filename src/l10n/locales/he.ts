@@ -80,7 +80,7 @@ export default {
 	checkOutResult: "לצפייה בתוצאה",
 	checkSpamAndVerifyEmail:
 		"כדאי לבדוק בתיקיית הספאם, לאמת את האימייל ואז להתחבר.",
-	checkYourInbox: "בדיקת תיבת הדואר",
+	checkYourInbox: "מחכה לך אימייל",
 	cheekbones: "עצמות לחיים",
 	chest: "חזה",
 	chin: "סנטר",
