@@ -332,7 +332,7 @@ export default {
 	horizontal: "Poziomo",
 	howItWorks: "JAK TO DZIAŁA",
 	hue: "Odcień",
-	increaseResolution: "Zwiększ rozdzielczość",
+	increaseResolution: "Więcej pikseli",
 	inProgress: "W toku",
 	inside: "Do środka",
 	intensity: "Siła",
