@@ -80,3 +80,33 @@ test("others get what stays in the film, cut and heard as it is there", () => {
 		},
 	]);
 });
+
+test("others get the looks that the editor gave the film", () => {
+	const { template } = givenFilm(
+		{
+			...film,
+			videoClips: [
+				item("clip_0", { animationEndFilePath: "cache/animations/spin.glsl" }),
+			],
+			filterClips: [
+				item("filter_0", { effectFilePath: "cache/filters/film.cube" }),
+			],
+			effectClips: [
+				item("effect_0", { effectFilePath: "cache/effects/snow2.glsl" }),
+			],
+		},
+		"abc",
+		{ clips: new Set(["clip_0"]), texts: new Set() },
+	);
+	const { videoClips, filterClips, effectClips } = template;
+	const shipped = "packages/gui_editor_video/assets";
+	expect([
+		videoClips[0]?.animationEndFilePath,
+		filterClips[0]?.effectFilePath,
+		effectClips[0]?.effectFilePath,
+	]).toEqual([
+		`${shipped}/animations/glsl/spin.glsl`,
+		"packages/gui_editor/assets/filters/film.cube",
+		`${shipped}/effects/glsl/snow2.glsl`,
+	]);
+});

@@ -4,6 +4,11 @@ import type {
 	TemplateSlotInfo,
 } from "../../../protocol/templates/templateProject.ts";
 import { templateVersion } from "../../../protocol/templates/templateProject.ts";
+import {
+	animationAsset,
+	effectAsset,
+	filterAsset,
+} from "../../editor/looks/effectAssets.ts";
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import { projectDocumentToJson } from "../../project/projectDocumentJson.ts";
 import {
@@ -54,7 +59,7 @@ export function templateOf(
 	): TemplateClip[] => {
 		const items = film[track as "videoClips"];
 		return maps(stored, track).map((clip, at) =>
-			keptOf(clip, slotOf(items[at] as TimelineItem)),
+			keptOf(withShippedLooks(clip, track), slotOf(items[at] as TimelineItem)),
 		);
 	};
 	const slotOf =
@@ -115,6 +120,20 @@ export function templateOf(
 		isMuted: film.isMuted || undefined,
 		linkMode: film.linkMode || undefined,
 	});
+}
+
+/** Films name looks by where a phone once copied them; everybody has what the app ships. */
+function withShippedLooks(stored: StoredMap, track: string): StoredMap {
+	const assetOf = {
+		effectFilePath: track === "effectClips" ? effectAsset : filterAsset,
+		animationStartFilePath: animationAsset,
+		animationEndFilePath: animationAsset,
+		animationComboFilePath: animationAsset,
+	};
+	const clip = { ...stored };
+	for (const [key, asset] of Object.entries(assetOf))
+		if (clip[key]) clip[key] = asset(clip[key] as string);
+	return clip;
 }
 
 function keptOf(stored: StoredMap, slotInfo?: TemplateSlotInfo): TemplateClip {
