@@ -59,7 +59,10 @@ export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 			state.value = selectTextItem(state.value, index);
 		}
 	};
-	const move = (index: number, item: TextItem) => (down: PointerEvent) =>
+	const move = (index: number, item: TextItem) => (down: PointerEvent) => {
+		const isEdited = item.id === editedId;
+		// A mouse selects the words that are being typed; a finger still moves them.
+		if (isEdited && down.pointerType === "mouse") return down.stopPropagation();
 		dragWith(down, layer.current, {
 			onMove: (x, y) => {
 				state.value = selectTextItem(state.value, index);
@@ -74,8 +77,9 @@ export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 					}),
 				);
 			},
-			onTap: () => tap(index),
+			onTap: isEdited ? undefined : () => tap(index),
 		});
+	};
 	const resize = (index: number, item: TextItem) => (down: PointerEvent) =>
 		dragWith(down, layer.current, {
 			onMove: (x, y) => {
@@ -116,11 +120,7 @@ export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 						index === selected && !item.isFinished && styles.selected,
 					)}
 					style={placeOf(item)}
-					onPointerDown={
-						item.id === editedId
-							? (event) => event.stopPropagation()
-							: move(index, item)
-					}
+					onPointerDown={move(index, item)}
 				>
 					<BoxWords
 						item={item}
