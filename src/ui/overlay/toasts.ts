@@ -8,7 +8,15 @@ interface Toast {
 	close: () => void;
 }
 
-const showTime = 2000;
+const shortestTime = 2000;
+const timeForSign = 50;
+
+/** How long it takes to read a text; signs that say a syllable or a word take longer. */
+function readingTime(text: string): number {
+	const wide = /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}]/gu;
+	const signs = text.replace(wide, "sign").length;
+	return Math.max(shortestTime, signs * timeForSign);
+}
 
 /** The toast on screen. */
 export const currentToast = new ValueNotifier<Toast | undefined>(undefined);
@@ -17,7 +25,7 @@ let lastShown: Promise<void> = Promise.resolve();
 /** On screen or to come: fifty taps that fail alike need one message. */
 const unfinished = new Map<string, Promise<void>>();
 
-/** Shows a short message for two seconds, after those before it; resolves when it is gone. */
+/** Shows a message until it can be read, after those before it; resolves when it is gone. */
 export function showToast(text: string, success = true): Promise<void> {
 	const kind = success ? "success" : "error";
 	recordToastForAgent(kind, text);
@@ -37,7 +45,7 @@ function showNow(text: string, kind: Toast["kind"]): Promise<void> {
 			if (currentToast.value === toast) currentToast.value = undefined;
 			done();
 		};
-		const timer = setTimeout(close, showTime);
+		const timer = setTimeout(close, readingTime(text));
 		const toast: Toast = { text, kind, close };
 		currentToast.value = toast;
 	});
