@@ -115,3 +115,15 @@ export function isRightToLeft(locale: LocaleCode): boolean {
 export function languageTag(locale: LocaleCode): string {
 	return locale.replace("_", "-");
 }
+
+/**
+ * The language for days and times, written as in the user's country where the phone names one:
+ * "en" → "en-GB".
+ */
+export function regionalTag(
+	locale: LocaleCode,
+	platform = navigator.languages,
+): string {
+	const tag = platform.find((each) => localeFromCode(each) === locale);
+	return tag ?? languageTag(locale);
+}

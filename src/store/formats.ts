@@ -1,7 +1,7 @@
 import type { PlanPeriod, Price, Product } from "../../protocol/store.ts";
 import { appLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { isRightToLeft, languageTag } from "../l10n/locales.ts";
+import { isRightToLeft, languageTag, regionalTag } from "../l10n/locales.ts";
 
 const tag = () => `${languageTag(appLocale.value)}-u-nu-latn`;
 
@@ -21,7 +21,8 @@ export function formatPrice({ amount, currency }: Price): string {
 export function formatDay(day: Date | string): string {
 	const date = new Date(day);
 	const isThisYear = date.getFullYear() === new Date().getFullYear();
-	const text = new Intl.DateTimeFormat(tag(), {
+	const text = new Intl.DateTimeFormat(regionalTag(appLocale.value), {
+		numberingSystem: "latn",
 		day: "numeric",
 		month: "long",
 		year: isThisYear ? undefined : "numeric",

@@ -1,5 +1,5 @@
 import { appLocale } from "../../l10n/appLocale.ts";
-import { languageTag } from "../../l10n/locales.ts";
+import { regionalTag } from "../../l10n/locales.ts";
 import type { ProjectItem } from "./projectItem.ts";
 
 /** Its name; one without is called after the day it was made. */
@@ -7,7 +7,7 @@ export function projectLabel({ name, created }: ProjectItem): string {
 	return name ?? dayText(created);
 }
 
-/** The month and the day, as in "12/30". */
+/** The month and the day, as in "12/30" or "30/12". */
 export const dayText = (time: number) =>
 	formatted(time, { day: "numeric", month: "numeric" });
 
@@ -16,6 +16,6 @@ export const clockText = (time: number) =>
 	formatted(time, { hour: "numeric", minute: "2-digit" });
 
 function formatted(time: number, parts: Intl.DateTimeFormatOptions): string {
-	const language = languageTag(appLocale.value);
+	const language = regionalTag(appLocale.value);
 	return new Intl.DateTimeFormat(language, parts).format(time);
 }
