@@ -9,6 +9,7 @@ import {
 } from "react";
 import { flushSync } from "react-dom";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
+import { useHeldBack } from "../ui/overlay/useLayer.ts";
 import { Real } from "./document/library.ts";
 import { FlowPageView, type HearPage } from "./FlowPageView.tsx";
 import { branchDataOf, pagesOf, selectionOf } from "./flow/flowPages.ts";
@@ -76,6 +77,7 @@ export function RemoteOnboardingFlow({
 			behavior: isChosen || isStill ? "instant" : "smooth",
 		});
 	};
+	useHeldBack(current > 0, () => goTo(current - 1));
 	const end: OnFlowDone = (event, data) => {
 		if (isDone.current) return;
 		isDone.current = true;

@@ -37,6 +37,9 @@ test("a newcomer is shown what they choose, and is editing when the tour ends", 
 	await on("3 of 5", "Next").tap();
 	await page.getByText("fill it with your own photos").waitFor();
 	await on("4 of 5", "Next").tap();
+	await on("5 of 5", "Start Editing").tap({ trial: true });
+	await page.goBack();
+	await on("4 of 5", "Next").tap();
 	const chooser = page.waitForEvent("filechooser");
 	await on("5 of 5", "Start Editing").tap();
 	await (await chooser).setFiles(film);

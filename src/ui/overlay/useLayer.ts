@@ -16,12 +16,12 @@ export function useLayer<R = unknown>(): Layer<R> {
 	return layer as Layer<R>;
 }
 
-/** While `held`, going back from here calls `onBack` instead of closing. */
+/** While `held`, going back from here calls `onBack` instead of closing what it stands in. */
 export function useHeldBack(held: boolean, onBack: () => void): void {
-	const layer = useLayer();
+	const layer = useContext(LayerContext);
 	const wentBack = useEffectEvent(onBack);
 	useEffect(() => {
-		if (!held) return;
+		if (!held || !layer) return;
 		layer.onBack = () => wentBack();
 		return () => {
 			layer.onBack = undefined;
