@@ -293,7 +293,7 @@ export default {
 	home: "首页",
 	homeEraserSection: "想擦就擦",
 	homeEraserSubtitle: "涂抹物体或文字即可去除",
-	homeHeadline: "把心中的影片做出来",
+	homeHeadline: "做出心中的影片",
 	homeHeadlineHint: "剪辑、添加动效、调色，全都在你的设备上完成。",
 	homeLooksSection: "特效与滤镜",
 	homeLooksSubtitle: "让你的视频别具一格",

@@ -293,7 +293,7 @@ export default {
 	home: "首頁",
 	homeEraserSection: "想擦就擦",
 	homeEraserSubtitle: "塗抹物件或文字即可移除",
-	homeHeadline: "把心中的影片做出來",
+	homeHeadline: "做出心中的影片",
 	homeHeadlineHint: "剪輯、加入動態、調色，全都在你的裝置上完成。",
 	homeLooksSection: "特效與濾鏡",
 	homeLooksSubtitle: "讓你的影片獨具風格",
