@@ -110,7 +110,7 @@ export default {
 	captionsInEnglishOnly:
 		"Hier wird nur Englisch verstanden. Für andere Sprachen kann der Betreiber dieses Servers ein Sprachmodell hinzufügen.",
 	clipIsWorkedOn:
-		"An diesem Clip wird noch gearbeitet. Bitte warte, bis das fertig ist.",
+		"An diesem Clip wird noch gearbeitet. Bitte warte, bis er fertig ist.",
 	clipJobInterrupted:
 		"Klipora wurde geschlossen, bevor dein Clip fertig war. Versuch es noch einmal.",
 	clips: "Clips",
@@ -137,7 +137,7 @@ export default {
 	continueWithFacebook: "Weiter mit Facebook",
 	continueWithGoogle: "Weiter mit Google",
 	contour: "Kontur",
-	convertedInProjects: "Dein umgewandeltes Video liegt jetzt in „Projekte“.",
+	convertedInProjects: "Dein umgewandeltes Video liegt jetzt unter „Projekte“.",
 	converting: "Dein Video wird umgewandelt",
 	contrast: "Kontrast",
 	copyrightCheckFailed: "Die Musik hat die Prüfung nicht bestanden!",
@@ -156,7 +156,7 @@ export default {
 	creditsWon: "Du hast {credits} Credits gewonnen!",
 	crop: "Zuschnitt",
 	cropFree: "Frei",
-	cropPortrait: "Porträt",
+	cropPortrait: "Hochkant",
 	cropStory: "Story",
 	customEdit: "Eigener Wunsch",
 	cutout: "Freistellen",
@@ -231,7 +231,7 @@ export default {
 	exportUnknownFaces:
 		"Die Gesichter, die du verwischst, wurden nicht überall gefunden. Prüfe deine Verbindung und exportiere noch einmal.",
 	exportUnreadableLook:
-		"Dein Gerät kann einen der Looks oder Texte nicht darstellen. Wähle einen anderen und exportiere noch einmal.",
+		"Dein Gerät kann einen der Effekte oder Texte nicht zeigen. Wähle einen anderen und exportiere noch einmal.",
 	exportUnreadableMedia:
 		"Einer deiner Clips ist nicht lesbar. Ersetze oder lösche ihn und exportiere noch einmal.",
 	exportUnsupported:
@@ -266,7 +266,7 @@ export default {
 	folder: "Ordner",
 	folderNameTaken: "Es gibt schon einen Ordner mit diesem Namen.",
 	followersCount: "{followers} Follower",
-	followingCount: "Gefolgt: {following}",
+	followingCount: "Folgt {following}",
 	fonts: "Schriften",
 	food: "Essen",
 	forehead: "Stirn",
@@ -277,7 +277,7 @@ export default {
 	freeCreditsAmount: "{credits} Gratis-Credits",
 	freeCreditsGranted:
 		"{credits} Gratis-Credits sind auf deinem Konto. Nutze sie für jede Premium-Funktion in {appName}.",
-	freePlan: "Kostenloses Abo",
+	freePlan: "Gratisversion",
 	freeTrialDays: {
 		one: "{count} Tag kostenlos",
 		other: "{count} Tage kostenlos",
@@ -391,7 +391,7 @@ export default {
 	looksMissingTitle: "Ein Teil deines Videos fehlt",
 	love: "Liebe",
 	lowerLip: "Unterlippe",
-	maintenanceBody: "Wir verbessern etwas. Bitte komm bald wieder.",
+	maintenanceBody: "Wir verbessern die App. Bitte komm bald wieder.",
 	maintenanceTitle: "Wartungsarbeiten",
 	makeup: "Make-up",
 	makeUpSets: "Looks",
@@ -654,7 +654,7 @@ export default {
 	resetPasswordBody: "Gib ein neues Passwort für dein Konto ein.",
 	resolution: "Auflösung",
 	restore: "Wiederherstellen",
-	restoreFailed: "Wiederherstellen fehlgeschlagen",
+	restoreFailed: "Wiederherstellung fehlgeschlagen",
 	restoreNow: "Jetzt wiederherstellen",
 	restorePhoto: "Restaurieren",
 	restorePurchases: "Käufe wiederherstellen",
@@ -800,7 +800,7 @@ export default {
 	templateSaved: "Vorlage gespeichert!",
 	templateSeconds: { one: "{count} Sek.", other: "{count} Sek." },
 	templateStillProcessing:
-		"„{templateName}“ wird noch verarbeitet. Warte, bis das fertig ist, bevor du eine neue Vorlage beginnst.",
+		"„{templateName}“ wird noch verarbeitet. Warte, bis die Vorlage fertig ist, bevor du eine neue beginnst.",
 	termsChanged:
 		"Dieses Angebot hat sich geändert. Bitte sieh es dir noch einmal an.",
 	termsOfUse: "Nutzungsbedingungen",
@@ -838,8 +838,8 @@ export default {
 	trialToday: "Heute: Du bekommst alle Pro-Werkzeuge",
 	trialUntil: "Kostenlos bis {date}",
 	triangle: "Dreieck",
-	trim: "Zuschneiden",
-	trimVideoSlotsOnly: "Nur Videos lassen sich zuschneiden.",
+	trim: "Kürzen",
+	trimVideoSlotsOnly: "Nur Videos lassen sich kürzen.",
 	tryAnotherPhoto: "Versuch es mit einem anderen Foto.",
 	tryNow: "Ausprobieren",
 	tune: "Feinschliff",

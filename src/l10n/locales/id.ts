@@ -165,7 +165,7 @@ export default {
 	deleteLabel: "Hapus",
 	deleteProjectQuestion:
 		"Hapus proyek ini? Tindakan ini tidak bisa dibatalkan.",
-	denoise: "Anti bising",
+	denoise: "Antibising",
 	describeChange: "Jelaskan apa yang ingin diubah",
 	describeTemplate: "Jelaskan templatmu",
 	details: "Detail",
@@ -196,9 +196,9 @@ export default {
 	emailAlreadyInUse: "Sudah ada akun dengan email ini.",
 	emailExample: "nama@example.com",
 	emailStepFreeCreditsBody:
-		"Kami akan mengirim tautan — {credits} kreditmu terbuka setelah emailmu diverifikasi.",
+		"Kami akan mengirim tautan — {credits} kreditmu masuk setelah emailmu diverifikasi.",
 	emailStepRewardedBody:
-		"Kami akan mengirim tautan — hadiah {credits} kreditmu terbuka setelah emailmu diverifikasi.",
+		"Kami akan mengirim tautan — hadiah {credits} kreditmu masuk setelah emailmu diverifikasi.",
 	emailStepSignInBody: "Kami akan mengirim tautan untuk masuk.",
 	emailVerified: "Email terverifikasi!",
 	emoji: "Emoji",
@@ -346,7 +346,7 @@ export default {
 		"Firefox akan bertanya apakah {appName} boleh menyimpan data. Izinkan, agar proyekmu tetap ada saat ruang perangkat habis.",
 	keepProjectsHint:
 		"Safari menghapusnya jika kamu tidak membuka {appName} selama 7 hari. Di layar utama, proyek tetap ada: ketuk Bagikan, lalu “Tambah ke Layar Utama”. {appName} mulai kosong di sana, jadi simpan dulu yang sudah kamu buat di sini.",
-	keepProjectsTitle: "Simpan proyekmu tetap aman",
+	keepProjectsTitle: "Jaga proyekmu tetap aman",
 	keepStylesHint:
 		"Gaya itu hanya ada di perangkat ini. Dengan akun, semuanya ada di semua perangkatmu.",
 	keepStylesTitle: "Simpan gayamu sendiri",
@@ -460,7 +460,7 @@ export default {
 		"Tidak ada yang dihapus. Buka bagian tempat itu terlihat, lalu tandai di sana.",
 	nothingHereYet: "Belum ada apa-apa di sini",
 	nothingSaved: "Tidak ada yang disimpan.",
-	nothingToSplit: "Geser garis putar ke tempat yang ingin kamu pisahkan",
+	nothingToSplit: "Geser playhead ke tempat yang ingin kamu pisahkan",
 	nothingWasBought: "Tidak berhasil. Tidak ada yang ditagih.",
 	notificationPermission: "Izin notifikasi",
 	notificationPermissionBody:
@@ -469,7 +469,7 @@ export default {
 	notificationsBlocked:
 		"Browsermu tidak mengizinkannya. Ubah di pengaturan browser.",
 	notifyVideoReady: "Kami akan memberi tahu saat video selesai diproses",
-	notNow: "Jangan sekarang",
+	notNow: "Nanti saja",
 	ok: "Oke",
 	onlyOwnMusic:
 		"Hanya musik dari aplikasi yang bisa dibagikan ke semua orang. Ganti musikmu, atau simpan templat hanya untukmu.",
@@ -631,7 +631,7 @@ export default {
 	retouch: "Retus",
 	retro: "Retro",
 	retry: "Coba lagi",
-	rewardUnlocked: "Hadiah terbuka!",
+	rewardUnlocked: "Hadiah didapat!",
 	rotate: "Putar",
 	sad: "Sedih",
 	saturation: "Saturasi",
@@ -667,7 +667,7 @@ export default {
 	shareFailed: "Ini tidak bisa dibagikan dari sini. Simpan dulu.",
 	shareSlogan: "Sebarkan kabarnya",
 	shareUsage: "Bantu sempurnakan aplikasi",
-	shareUsageHint: "Kerusakan dan alat yang kamu pakai, bukan hasil karyamu",
+	shareUsageHint: "Error dan alat yang kamu pakai, bukan hasil karyamu",
 	shareYourLink: "Bagikan tautan pribadimu",
 	sharpness: "Ketajaman",
 	shine: "Kilau",
@@ -807,7 +807,7 @@ export default {
 		"Email ke {email} diminta di aplikasi atau browser lain. Kembali ke sana dan ketik kode ini.",
 	typeText: "Ketik teksmu",
 	undo: "Urungkan",
-	unfreeze: "Cairkan",
+	unfreeze: "Lepaskan",
 	unlimitedEditorTools: "Akses tanpa batas ke alat editor",
 	unlimitedStandardTools: "Akses tanpa batas ke alat standar",
 	unmute: "Bunyikan",
@@ -863,9 +863,9 @@ export default {
 	welcomeBackName: "Selamat datang lagi, {name}!",
 	welcomeToApp: "Selamat datang di {appName}!",
 	whatIsMissing: "Apa yang masih kurang?",
-	whatIsWrong: "Apa yang salah dengan ini?",
+	whatIsWrong: "Apa masalahnya?",
 	whatShouldBeThere: "Apa yang seharusnya ada di sana?",
-	whatsYourEmail: "Apa emailmu?",
+	whatsYourEmail: "Alamat emailmu?",
 	whiten: "Putihkan",
 	wrinkles: "Kerutan",
 	wrists: "Pergelangan",
