@@ -32,7 +32,6 @@ export function inPicture(
 /** Shows a model parts of pictures as it wants them: small, with the colours apart. */
 export class ModelEye {
 	readonly #context: OffscreenCanvasRenderingContext2D;
-	readonly #planes: Float32Array;
 
 	constructor(
 		private readonly width: number,
@@ -41,7 +40,6 @@ export class ModelEye {
 		private readonly range: readonly [black: number, white: number],
 	) {
 		this.#context = readableCanvas({ width, height }, "low").context;
-		this.#planes = new Float32Array(width * height * 3);
 	}
 
 	/** What lies outside the picture is black. */
@@ -51,7 +49,8 @@ export class ModelEye {
 		const pixels = width * height;
 		const [black, white] = range;
 		const step = (white - black) / 255;
-		const planes = this.#planes;
+		// One of its own: the model may still be looking at another picture.
+		const planes = new Float32Array(pixels * 3);
 		for (let pixel = 0; pixel < pixels; pixel++)
 			for (let colour = 0; colour < 3; colour++)
 				planes[colour * pixels + pixel] =
