@@ -4,7 +4,12 @@ import type { Remote } from "../worker/calls.ts";
 import type { Around } from "./aroundSubject.ts";
 import { cutOut } from "./cutOut.ts";
 import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
-import { type FoundFace, findFaces } from "./faces/findFaces.ts";
+import {
+	type FaceArea,
+	type FoundFace,
+	findFaces,
+	glanceAtFaces,
+} from "./faces/findFaces.ts";
 import { followFaces } from "./faces/followFaces.ts";
 import { FilmSubject } from "./filmSubject.ts";
 import { findPeople } from "./findPeople.ts";
@@ -31,6 +36,11 @@ export class ModelEngine {
 	/** All faces, the largest first. */
 	findFaces(picture: ImageBitmap, onLoading?: OnLoading): Promise<FoundFace[]> {
 		return lookInto(picture, () => findFaces(picture, this.#models, onLoading));
+	}
+
+	/** Where the faces are that one sees at a glance, the largest first. */
+	glanceAtFaces(picture: ImageBitmap): Promise<FaceArea[]> {
+		return lookInto(picture, () => glanceAtFaces(picture, this.#models));
 	}
 
 	/** Where people are, roughly. */

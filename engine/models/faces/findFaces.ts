@@ -71,18 +71,38 @@ function shareOf(box: FoundFace["box"], other: FoundFace["box"]): number {
 	);
 }
 
-/** Whether somebody looks out of a picture: much quicker than finding all faces. */
+/** Whether somebody looks out of a picture. */
 export async function showsFace(
 	picture: Picture,
 	models: Models,
 ): Promise<boolean> {
+	return (await glanceAtFaces(picture, models)).length > 0;
+}
+
+/** Where a face is, in fractions of the picture's width and height. */
+export type FaceArea = FoundFace["box"];
+
+/** Who surely looks out of a picture, the largest first: much quicker than finding all faces. */
+export async function glanceAtFaces(
+	picture: Picture,
+	models: Models,
+): Promise<FaceArea[]> {
 	const [detector] = await models.open(["onnxBlazeFace"]);
 	const { width, height } = picture;
 	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
-	for (const side of [128, 256])
-		if ((await detectFaces(detector, picture, whole, side, surely)).length)
-			return true;
-	return false;
+	for (const side of [128, 256]) {
+		const faces = await detectFaces(detector, picture, whole, side, surely);
+		if (faces.length)
+			return faces
+				.toSorted((a, b) => b.height - a.height)
+				.map((face) => ({
+					x: (face.centre.x - face.width / 2) / width,
+					y: (face.centre.y - face.height / 2) / height,
+					width: face.width / width,
+					height: face.height / height,
+				}));
+	}
+	return [];
 }
 
 /** How long the detector sees the picture: it overlooks faces that are small or very large. */

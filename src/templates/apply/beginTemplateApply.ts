@@ -74,7 +74,7 @@ async function fill(
 	const storing = listTemplateSlots(snapshot).map(async (slot) => {
 		const picked = picks.get(slot.slotClipId);
 		if (!picked) return slot;
-		const asset = assetFor(snapshot, slot, picked);
+		const asset = await assetFor(snapshot, slot.slotClipId, picked);
 		const clipId = clips.get(slot.slotClipId) as string;
 		const own = clipVersionFolder(clipId, 0, folder);
 		await copyLocalFolder(picked.folder, own);

@@ -1,3 +1,4 @@
+import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
 import {
 	type ClipMedia,
@@ -10,6 +11,7 @@ import {
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import type { CompositorController } from "../../native/compositorController.ts";
 import {
 	clipMediaPath,
 	clipVersionFolder,
@@ -24,12 +26,14 @@ import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import {
+	aspectOf,
 	neededSecOf,
 	type PickedImageAsset,
 	type PickedVideoAsset,
-	type TemplateSlotFill,
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
+import { cropForFaces } from "./cropForFaces.ts";
+import { facesIn } from "./facesIn.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
 export type Versions = ReadonlyMap<string, number>;
@@ -37,6 +41,8 @@ export type Versions = ReadonlyMap<string, number>;
 /** Something that was picked, as it lies in a folder of its own. */
 export interface StoredPick extends ClipMedia {
 	folder: string;
+	/** Who is seen in it: known soon, whatever happens. */
+	faces: Promise<readonly FaceArea[]>;
 	/** The same for the same thing, whenever it is picked. */
 	assetId: string;
 }
@@ -45,29 +51,30 @@ export interface StoredPick extends ClipMedia {
 export async function storePick(
 	folder: string,
 	picked: File,
-	engine: MediaProbe,
+	engine: MediaProbe & Pick<CompositorController, "compositorPictureAt">,
 ): Promise<StoredPick> {
 	const media = await prepareClipMedia(folder, picked, engine);
+	const faces = facesIn(engine, media.path, media.info.durationSec / 2);
 	const assetId = `${picked.name}_${picked.size}_${picked.lastModified}`;
-	return { ...media, folder, assetId };
+	return { ...media, folder, faces, assetId };
 }
 
 /** What a place notes of it; fails with a sentence for the user when it is too short there. */
-export function assetFor(
+export async function assetFor(
 	template: TemplateProject,
-	{ slotClipId }: TemplateSlotFill,
-	{ assetId, path, isImage, info }: StoredPick,
-): PickedVideoAsset | PickedImageAsset {
+	slotClipId: string,
+	{ assetId, path, isImage, info, faces }: StoredPick,
+): Promise<PickedVideoAsset | PickedImageAsset> {
 	const neededSec = neededSecOf(template, slotClipId);
 	if (!isImage && info.durationSec < neededSec - sameLengthSec)
 		throw new UserMessageError(
 			appStrings.clipTooShort({ seconds: Math.round(neededSec * 10) / 10 }),
 		);
+	const size = { width: info.realWidth, height: info.realHeight };
+	const aspect = aspectOf(template, slotClipId);
 	const asset = {
-		assetId,
-		localPath: path,
-		width: info.realWidth,
-		height: info.realHeight,
+		...{ assetId, localPath: path, ...size },
+		cropRect: cropForFaces(size, aspect, await faces),
 	};
 	if (isImage) return { type: "image", ...asset };
 	return {

@@ -127,13 +127,10 @@ export class TemplateApply {
 			const version = session.takeVersion(clipId);
 			const folder = clipVersionFolder(clipId, version, projectFolder);
 			const pick = await storePick(folder, picked, engine);
+			const pickedAsset = await assetFor(template, slotClipId, pick);
 			const slots = this.record.value.slots.map((slot) =>
 				slot.slotClipId === slotClipId
-					? {
-							...slot,
-							pickedAsset: assetFor(template, slot, pick),
-							aiApplied: false,
-						}
+					? { ...slot, pickedAsset, aiApplied: false }
 					: slot,
 			);
 			const film = await filledFilm(

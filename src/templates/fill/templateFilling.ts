@@ -8,6 +8,7 @@ import { ValueNotifier } from "../../platform/notifier.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
+import { prepareToFindFaces } from "../apply/facesIn.ts";
 import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
 import {
@@ -47,7 +48,9 @@ export class TemplateFilling {
 	 * that alone has filled the template, with nothing left over.
 	 */
 	async choose(): Promise<boolean> {
-		const files = await pickMedia("video/*,image/*", { several: true });
+		const choosing = pickMedia("video/*,image/*", { several: true });
+		prepareToFindFaces();
+		const files = await choosing;
 		if (!files.length) return false;
 		this.isLooking.value = true;
 		let clips: PickedClip[] = [];

@@ -26,6 +26,8 @@ import {
 	uncropped,
 } from "./centerCropForAspect.ts";
 import {
+	aspectOf,
+	defaultCanvas,
 	type PickedImageAsset,
 	type PickedVideoAsset,
 	sourceSecFor,
@@ -63,8 +65,6 @@ export function filmIdsOf(template: TemplateProject): FilmIds {
 		if (overlayId) overlays.of(overlayId);
 	return { clips: clips.known, overlays: overlays.known };
 }
-
-const defaultCanvas = { width: 1080, height: 1920 };
 
 /**
  * The template as a film with the user's own media and words in its places. Whatever was
@@ -104,8 +104,9 @@ export function instantiateTemplate(
 	};
 
 	/** The clip with what the user has put there, cut to the shape of its place. */
-	const filled = (clip: TemplateClip, aspect: number): StoredMap => {
+	const filled = (clip: TemplateClip): StoredMap => {
 		const { clipId } = clip;
+		const aspect = aspectOf(template, clipId);
 		const picked = fillOf.get(clipId)?.pickedAsset;
 		if (!picked)
 			throw new TemplateApplyException(
@@ -148,7 +149,7 @@ export function instantiateTemplate(
 	};
 
 	const videoClips = template.videoClips.map((clip) => {
-		if (isOpen(clip)) return copy(clip, filled(clip, width / height));
+		if (isOpen(clip)) return copy(clip, filled(clip));
 		return copy(clip, template.isMuted ? { audioVolume: 0 } : {});
 	});
 	const isShown = ({ overlayId = "" }) => !hiddenTexts.has(overlayId);
@@ -181,13 +182,11 @@ export function instantiateTemplate(
 		(clip) => !isOpen(clip) || fillOf.get(clip.clipId)?.pickedAsset,
 	);
 	const videoOverlayClips = overlaid.map((clip) => {
-		const box = boxes.get(clip.overlayId ?? "");
 		const isVideoOverlay = isOpen(clip)
 			? fillOf.get(clip.clipId)?.pickedAsset?.type === "video"
 			: clip.isVideoOverlay;
-		const aspect = box ? (box.sizeW * width) / (box.sizeH * height) : 0;
 		const { isImage: _, ...media }: StoredMap = isOpen(clip)
-			? filled(clip, aspect)
+			? filled(clip)
 			: {};
 		return copy(clip, { ...startOf(clip), ...media, isVideoOverlay });
 	});

@@ -34,6 +34,25 @@ export function neededSecOf(
 	return clip ? sourceSecFor(clip) : 0;
 }
 
+export const defaultCanvas = { width: 1080, height: 1920 };
+
+/** How wide a place is for its height; 0 where that can't be told. */
+export function aspectOf(
+	{
+		videoOverlayClips,
+		overlays,
+		canvasWidth = defaultCanvas.width,
+		canvasHeight = defaultCanvas.height,
+	}: TemplateProject,
+	slotClipId: string,
+): number {
+	const canvas = canvasWidth / canvasHeight;
+	const over = videoOverlayClips.find(({ clipId }) => clipId === slotClipId);
+	if (!over) return canvas;
+	const box = overlays.find(({ id }) => id === over.overlayId);
+	return box ? (box.sizeW / box.sizeH) * canvas : 0;
+}
+
 const slotKinds = ["video", "image", "videoOverlay"] as const;
 
 /** A clip of the film itself, or a picture or a video over it. */
