@@ -4,6 +4,7 @@ import {
 } from "../../backend/storage/storageFiles.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { showNetworkErrorNotice } from "../../ui/overlay/notices.ts";
 import { isFile, itemFiles, itemId } from "./catalogItem.ts";
 import type { MediaItem } from "./contentData.ts";
 
@@ -65,6 +66,7 @@ export class CatalogChoice {
 			if (signal.aborted) return;
 			logError("A choice of the catalog could not be used", error);
 			if (item) this.stateOf(item).value = "failed";
+			if (!navigator.onLine) void showNetworkErrorNotice();
 		} finally {
 			if (!signal.aborted) this.pending.value = undefined;
 		}

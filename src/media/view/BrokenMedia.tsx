@@ -7,7 +7,7 @@ import styles from "./MediaView.module.css";
 interface BrokenMediaProps {
 	alt: string;
 	className?: string;
-	/** It had left the screen and is back: what failed may load now. */
+	/** It had left the screen and is back, or the connection is: what failed may load now. */
 	onReturn: () => void;
 }
 
@@ -30,6 +30,11 @@ export function BrokenMedia({ alt, className, onReturn }: BrokenMediaProps) {
 			wasAway.current = true;
 		};
 	}, [isUncovered]);
+	useEffect(() => {
+		const retry = () => returned();
+		addEventListener("online", retry);
+		return () => removeEventListener("online", retry);
+	}, []);
 	return (
 		<span
 			ref={place}
