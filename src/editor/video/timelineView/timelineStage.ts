@@ -216,7 +216,9 @@ export class TimelineStage {
 		const offset = timeSec * scale - beside;
 		this.scroll.jumpTo(Math.min(Math.max(0, offset), this.end));
 		this.place();
-		this.#scrub();
+		// At a cut, less than a pixel would show the clip before it.
+		const playheadAt = this.session.playback.playhead.value * scale;
+		if (Math.abs(playheadAt - this.scroll.inside) >= 1) this.#scrub();
 	}
 
 	/** The finger goes as it came: the timeline is where the playhead wants it. */
