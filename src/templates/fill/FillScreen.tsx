@@ -6,6 +6,7 @@ import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
+import { busy } from "../../ui/overlay/busy.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
@@ -14,7 +15,7 @@ import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { SidePanelScreenScaffold } from "../../ui/screen/SidePanelScreenScaffold.tsx";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
-import { useValue } from "../../ui/useNotifier.ts";
+import { useNotifier, useValue } from "../../ui/useNotifier.ts";
 import styles from "./FillScreen.module.css";
 import { emptyPlace, fillCurrent, isEnough } from "./filling.ts";
 import { PickedTiles } from "./PickedTiles.tsx";
@@ -31,6 +32,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 	const template = useValue(work.template);
 	const filling = useValue(work.filling);
 	const isLooking = useValue(work.isLooking);
+	useNotifier(busy);
 
 	const openFilm = () =>
 		processUi(
@@ -115,7 +117,8 @@ export default function FillScreen({ tid }: { tid: string }) {
 				/>
 			) : (
 				<div className={styles.looking}>
-					<Spinner />
+					{/* While that covers the screen, one turns there. */}
+					{!busy.shown && <Spinner />}
 				</div>
 			)}
 		</SidePanelScreenScaffold>
