@@ -2,9 +2,9 @@ import type { StoreTexts } from "../storeTexts.ts";
 
 export default {
 	trialEnds: "Tu prueba de Klipora termina el {date}",
-	week: "A partir de entonces tu plan cuesta {price} a la semana.",
-	month: "A partir de entonces tu plan cuesta {price} al mes.",
-	year: "A partir de entonces tu plan cuesta {price} al año.",
+	week: "A partir de entonces, tu plan costará {price} a la semana.",
+	month: "A partir de entonces, tu plan costará {price} al mes.",
+	year: "A partir de entonces, tu plan costará {price} al año.",
 	withoutMoney: "Después tu plan continúa. Este servidor no cobra nada.",
 	wayOut:
 		"Si no lo quieres, cancélalo antes. Encontrarás tu plan en los ajustes:",

@@ -58,7 +58,7 @@ export default {
 	blue: "Azul",
 	blur: "Desenfoque",
 	blurFaces: "Ocultar cara",
-	blush: "Rubor",
+	blush: "Colorete",
 	body: "Cuerpo",
 	bokeh: "Bokeh",
 	border: "Borde",
@@ -105,7 +105,7 @@ export default {
 	like: "Me gusta",
 	liked: "Me gusta",
 	memberSince: "Desde {date}",
-	nothingSaid: "No se ha encontrado nada hablado.",
+	nothingSaid: "No se ha detectado ninguna voz.",
 	captionsInEnglishOnly:
 		"Aquí los subtítulos solo funcionan en inglés. Quien administra este servidor puede añadir un modelo de voz para otros idiomas.",
 	clipIsWorkedOn: "Este clip aún se está procesando. Espera a que termine.",
@@ -307,7 +307,7 @@ export default {
 	homeEraserSubtitle: "Pinta sobre objetos o textos para quitarlos",
 	homeHeadline: "Haz la película que tienes en mente",
 	homeHeadlineHint:
-		"Corta, anima y da color a tus vídeos y fotos en tu propio dispositivo.",
+		"Corta, anima y colorea tus vídeos y fotos en tu propio dispositivo.",
 	homeLooksSection: "Efectos y filtros",
 	homeLooksSubtitle: "Dale a tu vídeo un estilo propio",
 	homeTextSection: "Textos y stickers",
@@ -375,7 +375,7 @@ export default {
 	lookingForFaces: "Buscando caras",
 	lookingForTexts: "Buscando texto",
 	looksMissing:
-		"No se puede cargar {names}. Comprueba tu conexión o elige otra cosa.",
+		"Esto no se puede cargar: {names}. Comprueba tu conexión o elige otra cosa.",
 	looksMissingTitle: "Falta una parte de tu vídeo",
 	love: "Amor",
 	lowerLip: "Inferior",
@@ -459,7 +459,7 @@ export default {
 	noTemplatesYet: "Aún no hay plantillas",
 	notEnoughCredits: "Te faltan créditos para esto. Tu saldo: {credits}",
 	nothingErased:
-		"No se ha borrado nada. Ve a donde se vea bien y márcalo allí.",
+		"No se ha borrado nada. Ve a donde se vea el objeto y márcalo allí.",
 	nothingHereYet: "Aquí aún no hay nada",
 	nothingSaved: "No se ha guardado nada.",
 	nothingToSplit: "Mueve el cabezal adonde quieras cortar",
@@ -725,7 +725,7 @@ export default {
 	smooth: "Suavizar",
 	somethingWentWrong: "Algo ha salido mal",
 	songRecognized:
-		"En este vídeo suena “{title}”. Cámbiala o guarda la plantilla como privada.",
+		"En este vídeo suena “{title}”. Cambia la canción o guarda la plantilla como privada.",
 	sort: "Ordenar",
 	speed: "Velocidad",
 	speedUp: "Más rápido",
