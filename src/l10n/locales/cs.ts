@@ -109,7 +109,7 @@ export default {
 		"Tento film je na šablonu příliš dlouhý. Uberte klipy nebo klíčové snímky.",
 	like: "Líbí se mi",
 	liked: "Líbí se",
-	memberSince: "Členem od: {date}",
+	memberSince: "Registrace: {date}",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
 	captionsInEnglishOnly:
 		"Zde se rozpozná jen angličtina. Pro další jazyky může provozovatel tohoto serveru přidat řečový model.",

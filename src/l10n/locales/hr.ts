@@ -106,8 +106,8 @@ export default {
 	filmTooLongForTemplate:
 		"Ovaj je film predug za predložak. Makni neke isječke ili ključne kadrove.",
 	like: "Sviđa mi se",
-	liked: "Sviđa mi se",
-	memberSince: "Član od: {date}",
+	liked: "Lajkovi",
+	memberSince: "Registracija: {date}",
 	nothingSaid: "Nije pronađen govor.",
 	captionsInEnglishOnly:
 		"Ovdje se razumije samo engleski. Za druge jezike onaj tko vodi ovaj poslužitelj može dodati govorni model.",
@@ -671,7 +671,7 @@ export default {
 	saturation: "Zasićenost",
 	save: "Spremi",
 	saveAsPrivate: "Spremi samo za mene",
-	saved: "Spremljeno",
+	saved: "Oznake",
 	savedContent: "Spremljeno",
 	savedTemplatesEmpty: "Ovdje će se pojaviti predlošci koje spremiš.",
 	savingToDownloads: "Spremanje u preuzimanja.",

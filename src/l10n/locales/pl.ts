@@ -108,7 +108,7 @@ export default {
 	filmTooLongForTemplate:
 		"Ten film jest za długi na szablon. Usuń kilka klipów lub klatek kluczowych.",
 	like: "Lubię to",
-	liked: "Polubione",
+	liked: "Lajki",
 	memberSince: "Dołączono: {date}",
 	nothingSaid: "Nie znaleziono mowy.",
 	captionsInEnglishOnly:

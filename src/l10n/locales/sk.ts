@@ -109,7 +109,7 @@ export default {
 		"Tento film je na šablónu pridlhý. Uberte klipy alebo kľúčové snímky.",
 	like: "Páči sa mi",
 	liked: "Páči sa",
-	memberSince: "Členom od: {date}",
+	memberSince: "Registrácia: {date}",
 	nothingSaid: "Nenašla sa žiadna reč.",
 	captionsInEnglishOnly:
 		"Tu sa rozpozná iba angličtina. Pre ďalšie jazyky môže prevádzkovateľ tohto servera pridať rečový model.",
