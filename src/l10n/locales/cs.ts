@@ -1,7 +1,7 @@
 import type { Translation } from "../translation.ts";
 
 export default {
-	about: "Informace",
+	about: "O aplikaci",
 	account: "Účet",
 	accountReady: "Váš účet {appName} je připraven.",
 	accountReadyClaimCredits:

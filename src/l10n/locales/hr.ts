@@ -1,7 +1,7 @@
 import type { Translation } from "../translation.ts";
 
 export default {
-	about: "Informacije",
+	about: "O aplikaciji",
 	account: "Račun",
 	accountReady: "Tvoj {appName} račun je spreman.",
 	accountReadyClaimCredits:
@@ -84,7 +84,7 @@ export default {
 	checkYourInbox: "Provjeri poštu",
 	cheekbones: "Jagodice",
 	chest: "Prsa",
-	chin: "Podbradak",
+	chin: "Brada",
 	chooseAgain: "Odaberi ponovno",
 	chooseClips: {
 		one: "Odaberi {count} isječak",

@@ -1,7 +1,7 @@
 import type { Translation } from "../translation.ts";
 
 export default {
-	about: "Informacje",
+	about: "O aplikacji",
 	account: "Konto",
 	accountReady: "Twoje konto {appName} jest gotowe.",
 	accountReadyClaimCredits:

@@ -1,7 +1,7 @@
 import type { Translation } from "../translation.ts";
 
 export default {
-	about: "Informácie",
+	about: "O aplikácii",
 	account: "Účet",
 	accountReady: "Váš účet {appName} je pripravený.",
 	accountReadyClaimCredits:
