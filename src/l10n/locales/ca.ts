@@ -265,7 +265,7 @@ export default {
 	fonts: "Tipus de lletra",
 	food: "Menjar",
 	forehead: "Front",
-	forgotPassword: "Has oblidat la contrasenya?",
+	forgotPassword: "Contrasenya oblidada?",
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Fotograma",

@@ -264,7 +264,7 @@ export default {
 	fonts: "Fuentes",
 	food: "Comida",
 	forehead: "Frente",
-	forgotPassword: "¿Has olvidado la contraseña?",
+	forgotPassword: "¿Contraseña olvidada?",
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Fotograma",

@@ -821,7 +821,7 @@ export default {
 	trail: "Traînée",
 	transition: "Transition",
 	transitionDuration: "Durée",
-	transitionNone: "Aucune",
+	transitionNone: "Sans",
 	transparent: "Transparent",
 	travel: "Voyage",
 	trialEnd: {

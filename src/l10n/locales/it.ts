@@ -804,7 +804,7 @@ export default {
 	trail: "Scia",
 	transition: "Transizione",
 	transitionDuration: "Durata",
-	transitionNone: "Nessuna",
+	transitionNone: "Niente",
 	transparent: "Trasparente",
 	travel: "Viaggi",
 	trialEnd: {

@@ -805,7 +805,7 @@ export default {
 	trail: "Rastro",
 	transition: "Transição",
 	transitionDuration: "Duração",
-	transitionNone: "Nenhuma",
+	transitionNone: "Nada",
 	transparent: "Sem cor",
 	travel: "Viagem",
 	trialEnd: {
