@@ -657,7 +657,7 @@ export default {
 	saturation: "Saturació",
 	save: "Desa",
 	saveAsPrivate: "Desa com a privada",
-	saved: "Desat",
+	saved: "Desades",
 	savedContent: "Contingut desat",
 	savedTemplatesEmpty: "Les plantilles que desis apareixeran aquí.",
 	savingToDownloads: "S’està desant a les baixades.",

@@ -654,7 +654,7 @@ export default {
 	saturation: "Saturación",
 	save: "Guardar",
 	saveAsPrivate: "Guardar como privada",
-	saved: "Guardado",
+	saved: "Guardadas",
 	savedContent: "Contenido guardado",
 	savedTemplatesEmpty: "Las plantillas que guardes aparecerán aquí.",
 	savingToDownloads: "Guardando en tus descargas.",

@@ -105,7 +105,7 @@ export default {
 	filmTooLongForTemplate:
 		"Cette vidéo est trop longue pour un modèle. Retirez quelques clips ou images clés.",
 	like: "J’aime",
-	liked: "Aimé",
+	liked: "Aimés",
 	memberSince: "Depuis {date}",
 	nothingSaid: "Aucune parole détectée.",
 	captionsInEnglishOnly:
@@ -670,7 +670,7 @@ export default {
 	saturation: "Saturation",
 	save: "Enregistrer",
 	saveAsPrivate: "Enregistrer en privé",
-	saved: "Enregistré",
+	saved: "Enregistrés",
 	savedContent: "Contenus enregistrés",
 	savedTemplatesEmpty: "Les modèles que vous enregistrez apparaîtront ici.",
 	savingToDownloads: "Enregistrement dans vos téléchargements.",

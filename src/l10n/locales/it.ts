@@ -655,7 +655,7 @@ export default {
 	saturation: "Saturazione",
 	save: "Salva",
 	saveAsPrivate: "Salva come privato",
-	saved: "Salvato",
+	saved: "Salvati",
 	savedContent: "Contenuti salvati",
 	savedTemplatesEmpty: "I modelli che salvi appariranno qui.",
 	savingToDownloads: "Salvataggio nei download.",

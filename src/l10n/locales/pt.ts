@@ -656,7 +656,7 @@ export default {
 	saturation: "Saturação",
 	save: "Salvar",
 	saveAsPrivate: "Salvar como privado",
-	saved: "Salvo",
+	saved: "Salvos",
 	savedContent: "Conteúdo salvo",
 	savedTemplatesEmpty: "Os modelos que você salvar aparecem aqui.",
 	savingToDownloads: "Salvando nos seus downloads.",

@@ -643,7 +643,7 @@ export default {
 	saturation: "Doygunluk",
 	save: "Kaydet",
 	saveAsPrivate: "Gizli olarak kaydet",
-	saved: "Kaydedilenler",
+	saved: "Kaydedilen",
 	savedContent: "Kaydedilen içerikler",
 	savedTemplatesEmpty: "Kaydettiğin şablonlar burada görünür.",
 	savingToDownloads: "İndirilenlere kaydediliyor.",
