@@ -886,7 +886,7 @@ export default {
 	videos: "Videos",
 	videoSaved: "Video gespeichert.",
 	videosNeedNewerIos:
-		"Videos brauchen iOS 26 oder neuer. Aktualisiere dein Gerät in den Einstellungen und versuch es noch einmal. Fotos gehen schon jetzt.",
+		"Für Videos brauchst du iOS 26 oder neuer. Aktualisiere dein Gerät in den Einstellungen und versuch es noch einmal. Fotos gehen schon jetzt.",
 	videosNeedOtherBrowser:
 		"Firefox kann auf Handys noch keine Videos bearbeiten. Öffne {appName} dafür in Chrome oder Edge. Fotos gehen hier.",
 	vignette: "Vignette",

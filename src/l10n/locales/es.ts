@@ -863,9 +863,9 @@ export default {
 	videos: "Vídeos",
 	videoSaved: "Vídeo guardado.",
 	videosNeedNewerIos:
-		"Los vídeos necesitan iOS 26 o posterior. Actualiza tu dispositivo en Ajustes e inténtalo de nuevo. Las fotos ya funcionan.",
+		"Para editar vídeos necesitas iOS 26 o posterior. Actualiza tu dispositivo en Ajustes e inténtalo de nuevo. Las fotos ya se pueden editar.",
 	videosNeedOtherBrowser:
-		"Firefox aún no puede editar vídeos en móviles. Para eso, abre {appName} en Chrome o Edge. Las fotos funcionan aquí.",
+		"Firefox aún no puede editar vídeos en móviles. Para eso, abre {appName} en Chrome o Edge. Las fotos se pueden editar aquí.",
 	vignette: "Viñeta",
 	voiceEffect: "Voz",
 	volume: "Volumen",

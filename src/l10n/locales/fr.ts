@@ -884,9 +884,9 @@ export default {
 	videos: "Vidéos",
 	videoSaved: "Vidéo enregistrée.",
 	videosNeedNewerIos:
-		"Les vidéos demandent iOS 26 ou une version plus récente. Mettez votre appareil à jour dans Réglages, puis réessayez. Les photos fonctionnent déjà.",
+		"Le montage vidéo demande iOS 26 ou une version plus récente. Mettez votre appareil à jour dans Réglages, puis réessayez. Les photos sont déjà modifiables.",
 	videosNeedOtherBrowser:
-		"Firefox ne peut pas encore modifier les vidéos sur téléphone. Pour les vidéos, ouvrez {appName} dans Chrome ou Edge. Les photos fonctionnent ici.",
+		"Firefox ne peut pas encore modifier les vidéos sur téléphone. Pour les vidéos, ouvrez {appName} dans Chrome ou Edge. Les photos sont modifiables ici.",
 	vignette: "Vignettage",
 	voiceEffect: "Voix",
 	volume: "Volume",

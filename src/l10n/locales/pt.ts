@@ -312,7 +312,7 @@ export default {
 	homeEraserSubtitle: "Pinte sobre objetos ou textos para removê-los",
 	homeHeadline: "Faça o filme que você imagina",
 	homeHeadlineHint:
-		"Corte, anime e dê cor aos seus vídeos e fotos, direto no seu aparelho.",
+		"Corte e anime seus vídeos e fotos e mude as cores, direto no seu aparelho.",
 	homeLooksSection: "Efeitos e filtros",
 	homeLooksSubtitle: "Dê ao seu vídeo um estilo próprio",
 	homeTextSection: "Textos e figurinhas",
@@ -630,7 +630,7 @@ export default {
 	report: "Denunciar",
 	reportImageQuestion:
 		"Quer mesmo denunciar esta imagem? Ela será excluída em seguida.",
-	reportThanks: "Denunciado, agradecemos o aviso",
+	reportThanks: "Denúncia enviada. Obrigado!",
 	requestDone: "Seu pedido está pronto!",
 	resendLink: "Reenviar link",
 	resendLinkCountdown: "Reenviar link ({time})",
@@ -774,7 +774,7 @@ export default {
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
 	templateApproved: "Agora todos podem ver seu modelo",
 	tellOthersQuestion: "Conhece alguém que também gostaria do {appName}?",
-	thankYou: "Agradecemos!",
+	thankYou: "Obrigado!",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",
 	templateHasNoAudio: "Este modelo ainda não tem áudio",
@@ -865,9 +865,9 @@ export default {
 	videos: "Vídeos",
 	videoSaved: "Vídeo salvo.",
 	videosNeedNewerIos:
-		"Vídeos precisam do iOS 26 ou posterior. Atualize seu aparelho em Ajustes e tente de novo. As fotos já funcionam.",
+		"Para editar vídeos, você precisa do iOS 26 ou posterior. Atualize seu aparelho em Ajustes e tente de novo. Fotos já podem ser editadas.",
 	videosNeedOtherBrowser:
-		"O Firefox ainda não edita vídeos em celulares. Para vídeos, abra o {appName} no Chrome ou no Edge. As fotos funcionam aqui.",
+		"O Firefox ainda não edita vídeos em celulares. Para vídeos, abra o {appName} no Chrome ou no Edge. Fotos podem ser editadas aqui.",
 	vignette: "Vinheta",
 	voiceEffect: "Voz",
 	volume: "Volume",
