@@ -1,8 +1,13 @@
-import { afterEach, describe, expect, it } from "vitest";
+import { afterEach, describe, expect, it, test } from "vitest";
 import { appLocale, setAppLocale, translation } from "./appLocale.ts";
 import { appStrings } from "./appStrings.ts";
 import { en } from "./en.ts";
-import { selectedLocaleCode, supportedLocales } from "./locales.ts";
+import {
+	type LocaleCode,
+	regionalTag,
+	selectedLocaleCode,
+	supportedLocales,
+} from "./locales.ts";
 import { localizedValueForLocale } from "./localizedValue.ts";
 import type { Message, MessageKey, Translation } from "./translation.ts";
 
@@ -132,3 +137,11 @@ function textsOf(message: Message): string[] {
 function argumentsOf(text: string): string[] {
 	return [...text.matchAll(/\{(\w+)\}/g)].map((match) => match[1] ?? "").sort();
 }
+
+test.each<[LocaleCode, string[], string]>([
+	["en", ["de-AT", "en-GB", "en"], "en-GB"],
+	["no", ["nb-NO"], "nb-NO"],
+	["zh_Hant", ["en-US"], "zh-Hant"],
+])("days in %s are written as on a phone in %j", (locale, phone, tag) => {
+	expect(regionalTag(locale, phone)).toBe(tag);
+});
