@@ -3,6 +3,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import {
 	type LocaleCode,
 	languageChoices,
+	languageTag,
 	selectedLocaleCode,
 } from "../l10n/locales.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
@@ -55,7 +56,7 @@ function showLanguageSheet(): Promise<LocaleCode | undefined> {
 				{[...languageChoices].map(([locale, name]) => (
 					<ListRow
 						key={locale}
-						title={name}
+						title={<span lang={languageTag(locale)}>{name}</span>}
 						selected={locale === appLocale.value}
 						onClick={() => close(locale)}
 					/>

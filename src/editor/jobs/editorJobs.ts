@@ -1,6 +1,8 @@
 import { ExportEndTime } from "../../jobs/exportEndTime.ts";
 import type { Job, JobStage } from "../../jobs/job.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { say, sayIfLong } from "../../ui/overlay/said.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 
 export interface JobControl {
@@ -50,7 +52,9 @@ export class EditorJobs {
 			cancel: () => ending.abort(),
 		};
 		this.running.value = [...this.running.value, job];
+		const news = sayIfLong(title);
 		const leave = () => {
+			news.cancel();
 			this.running.value = this.running.value.filter((other) => other !== job);
 		};
 		signal.addEventListener("abort", leave);
@@ -63,7 +67,9 @@ export class EditorJobs {
 					endTime.onExportProgress(done);
 				},
 			});
-			return signal.aborted ? undefined : result;
+			if (signal.aborted) return undefined;
+			if (news.cancel()) say(`${title}: ${appStrings.done}`);
+			return result;
 		} catch (error) {
 			if (signal.aborted) return undefined;
 			throw error;

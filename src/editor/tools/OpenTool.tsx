@@ -24,10 +24,14 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 	const panel = useRef<HTMLElement>(null);
 	useUncoveredPicture(panel);
 	const opener = useRef(openerNow());
-	useLayoutEffect(
-		() => takeFocus(panel.current as HTMLElement, opener.current),
-		[],
-	);
+	useLayoutEffect(() => {
+		const element = panel.current as HTMLElement;
+		const place = element.parentElement;
+		// What the tool has made may have brought other buttons.
+		return takeFocus(element, opener.current, () =>
+			place?.querySelector("[role=toolbar] button:enabled"),
+		);
+	}, []);
 	const isWorking = useValue(toolbox.isWorking);
 	const name = tool.title?.() ?? tool.caption?.() ?? iconLabelOf(tool.icon);
 	return (

@@ -24,7 +24,7 @@ it("a panel leaves the timeline whole or hides it, and never lies over the contr
 			<EditorFrame
 				header="Header"
 				picture={<p style={{ margin: 0 }}>Picture</p>}
-				controls="Controls"
+				controls={<button type="button">Play</button>}
 				timeline={<div style={{ height: 160 }} />}
 				tools={
 					<div style={{ position: "relative", height: "100%" }}>
@@ -65,14 +65,25 @@ it("a panel leaves the timeline whole or hides it, and never lies over the contr
 				// A large panel takes their place.
 				controls: controls.bottom <= panel || controls.top >= panel,
 				picture: picture <= Math.min(panel, controls.top),
+				reachable: [
+					...place.querySelectorAll("[data-controls], [data-timeline]"),
+				]
+					.filter((part) => !part.matches("[inert]"))
+					.every((part) => part.getBoundingClientRect().bottom <= panel),
 			};
 		};
 		await expect
 			.poll(parts, { message: `${height} px`, timeout: 3000 })
-			.toEqual({ timeline: seen, controls: true, picture: true });
+			.toEqual({
+				timeline: seen,
+				controls: true,
+				picture: true,
+				reachable: true,
+			});
 	}
 	show();
 	await expect.poll(() => box("[data-timeline]").top).toBe(untouched);
 	expect(timeline()).toBe("whole");
+	expect(place.querySelector("[inert]")).toBeNull();
 	root.unmount();
 });

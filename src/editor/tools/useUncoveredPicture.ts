@@ -3,6 +3,7 @@ import { type RefObject, useLayoutEffect } from "react";
 /**
  * Makes room for a panel: the picture becomes smaller while it would lie beneath it, the
  * controls stay in sight, and the timeline is seen whole above the panel or not at all.
+ * What is hidden is out of reach for keyboards, too.
  */
 export function useUncoveredPicture(
 	panel: RefObject<HTMLElement | null>,
@@ -13,14 +14,18 @@ export function useUncoveredPicture(
 		if (!element || !picture) return;
 		const controls = document.querySelector<HTMLElement>("[data-controls]");
 		const timeline = document.querySelector<HTMLElement>("[data-timeline]");
-		const place = (up: number, down = 0) => {
+		const place = (
+			up: number,
+			down = 0,
+			hidden: (HTMLElement | null)[] = [],
+		) => {
+			for (const part of [controls, timeline])
+				part?.toggleAttribute("inert", hidden.includes(part));
 			picture.style.paddingBlockEnd = up ? `${up}px` : "";
 			if (controls) controls.style.translate = `0 ${down - up}px`;
 			if (!timeline) return;
 			timeline.style.translate = `0 ${-up}px`;
-			// Screen readers still find it, as they do beneath a larger panel.
 			timeline.style.opacity = down ? "0" : "";
-			timeline.style.pointerEvents = down ? "none" : "";
 		};
 		const clear = () => {
 			const area = picture.getBoundingClientRect();
@@ -29,12 +34,12 @@ export function useUncoveredPicture(
 			// Where it will be: it may still be on its way up.
 			const parent = element.offsetParent?.getBoundingClientRect();
 			const rest = (parent?.top ?? 0) + element.offsetTop - area.bottom;
-			if (rest <= 0) return place(-rest);
+			if (rest <= 0) return place(-rest, 0, [controls, timeline]);
 			const bar = controls?.offsetHeight ?? 0;
 			const tracks = timeline?.offsetHeight ?? 0;
 			const seen = rest - bar;
-			if (seen < 0) place(-seen);
-			else if (seen < tracks / 2) place(0, seen);
+			if (seen < 0) place(-seen, 0, [timeline]);
+			else if (seen < tracks / 2) place(0, seen, [timeline]);
 			else place(Math.max(0, tracks - seen));
 		};
 		const sizes = new ResizeObserver(clear);

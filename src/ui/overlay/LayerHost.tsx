@@ -4,6 +4,7 @@ import { BusyOverlay } from "./BusyOverlay.tsx";
 import { LayerView } from "./LayerView.tsx";
 import { layers } from "./layerStack.ts";
 import { OverlayPanelView } from "./OverlayPanelView.tsx";
+import { SaidText } from "./SaidText.tsx";
 import { ToastHost } from "./ToastHost.tsx";
 
 /** Shows everything that is open. The app has one of these. */
@@ -38,9 +39,13 @@ export function LayerHost() {
 					reachable={at === framed.length - 1}
 				/>
 			))}
-			<OverlayPanelView />
-			<BusyOverlay />
 			<ToastHost />
+			{/* A notice is read once it comes into what is there already. */}
+			<div role="status">
+				<OverlayPanelView />
+			</div>
+			<BusyOverlay />
+			<SaidText />
 		</>
 	);
 }

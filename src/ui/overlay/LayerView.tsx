@@ -37,11 +37,12 @@ export function LayerView({ layer, covered, reachable }: Props) {
 	useLayoutEffect(() => {
 		const element = frame.current;
 		if (!element || !isOpen) return;
-		if (isModal && !label) nameAfterHeading(element);
 		// Home is there before anybody has done anything.
-		if (layer.stack.first === layer) return;
+		const isHome = layer.stack.first === layer;
+		if (!label && !isHome) nameAfterHeading(element);
+		if (isHome) return;
 		return takeFocus(element, layer.opener);
-	}, [layer, isOpen, isModal, label]);
+	}, [layer, isOpen, label]);
 
 	return (
 		<LayerContext value={layer}>
@@ -72,11 +73,9 @@ export function LayerView({ layer, covered, reachable }: Props) {
 					className={styles.frame}
 					inert={!isOpen}
 					tabIndex={-1}
-					{...(isModal && {
-						role: "dialog",
-						"aria-modal": true,
-						"aria-label": label,
-					})}
+					{...(isModal
+						? { role: "dialog", "aria-modal": true, "aria-label": label }
+						: { role: "group", "aria-label": label })}
 				>
 					{kind === "sheet" && (
 						<div className={styles.top}>
@@ -102,7 +101,8 @@ export function LayerView({ layer, covered, reachable }: Props) {
 }
 
 function nameAfterHeading(element: HTMLElement): void {
-	const heading = element.querySelector("h1, h2, h3, [role=heading]");
+	const headings = element.querySelectorAll("h1, h2, h3, [role=heading]");
+	const heading = [...headings].find(({ textContent }) => textContent);
 	if (!heading) return;
 	heading.id ||= `heading-${crypto.randomUUID()}`;
 	element.setAttribute("aria-labelledby", heading.id);

@@ -32,7 +32,6 @@ export function OverlayPanelView() {
 			className={styles.panel}
 			style={{ "--offset": `${panel.offset}px` } as React.CSSProperties}
 			data-leaving={leaving || undefined}
-			role="status"
 			onPointerDown={(event) => {
 				const { clientY: from, timeStamp: time } = event;
 				drag.current = { from, at: 0, time, speed: 0 };

@@ -8,17 +8,34 @@ window.addEventListener(
 	true,
 );
 
+// Browsers are content when a corner of what has the focus is in sight.
+window.addEventListener("keyup", ({ key }) => {
+	if (key === "Tab")
+		document.activeElement?.scrollIntoView({
+			block: "nearest",
+			inline: "nearest",
+		});
+});
+
 /** What the user has just opened something with. Safari gives buttons no focus when they are pressed. */
 export function openerNow(): Element | null {
 	const { activeElement, body } = document;
 	return activeElement && activeElement !== body ? activeElement : pressed;
 }
 
-/** Takes the focus into what has opened; the call that comes back returns it to the opener. */
+/** By what has opened. */
+const openers = new WeakMap<Element, Element | null>();
+
+/**
+ * Takes the focus into what has opened; the call that comes back returns it to the opener, or,
+ * where that is gone, to whatever is there `instead`, or to what had opened the place around it.
+ */
 export function takeFocus(
 	element: HTMLElement,
 	opener: Element | null,
+	instead?: () => Element | null | undefined,
 ): () => void {
+	openers.set(element, opener);
 	if (!element.contains(document.activeElement))
 		element.focus({ preventScroll: true });
 	return () => {
@@ -27,8 +44,25 @@ export function takeFocus(
 		if (!isLost && !element.contains(activeElement)) return;
 		// Only after this change is drawn does what lay beneath take focus again.
 		queueMicrotask(() => {
-			if (opener instanceof HTMLElement && opener.isConnected)
-				opener.focus({ preventScroll: true });
+			if (canFocus(opener) || canFocus(instead?.())) return;
+			let next = opener;
+			do next = openerAround(next);
+			while (next && !canFocus(next));
 		});
 	};
+}
+
+function canFocus(element: Element | null | undefined): boolean {
+	if (!(element instanceof HTMLElement)) return false;
+	element.focus({ preventScroll: true });
+	return element === document.activeElement;
+}
+
+/** What had opened the sheet or screen that something stood in. */
+function openerAround(element: Element | null): Element | null {
+	for (let around = element; around; around = around.parentElement) {
+		const opener = openers.get(around);
+		if (opener) return opener;
+	}
+	return null;
 }

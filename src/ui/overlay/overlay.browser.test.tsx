@@ -364,6 +364,23 @@ test("a sheet can be pulled down, unless its content scrolls with the finger", a
 	expect(await picked).toBeUndefined();
 });
 
+test("the focus finds its way back past openers that are gone", async () => {
+	const home = button("Home") as HTMLElement;
+	home.focus();
+	const close = layers.show({
+		kind: "sheet",
+		content: <button type="button">Export</button>,
+	}).close;
+	await expect.poll(() => button("Export")).toBeTruthy();
+	button("Export")?.focus();
+	const screen = openScreen("progress");
+	await expect.poll(() => button("progress")).toBeTruthy();
+	close();
+	await expect.poll(() => button("Export")).toBeUndefined();
+	screen.close();
+	await expect.poll(() => document.activeElement).toBe(home);
+});
+
 test("toasts follow each other without repeating, and close only themselves", async () => {
 	openScreen("editor");
 	const first = showToast("Saved");
@@ -405,7 +422,7 @@ test("pushing the notice away is heard, and its time running out is not", async 
 	const refused: string[] = [];
 	const offer = (id: string, displayTime?: number) =>
 		showOverlayPanel(id, { id, displayTime, onRefuse: () => refused.push(id) });
-	const panel = () => document.querySelector("[role=status]:has(p)");
+	const panel = () => document.querySelector("[role=status] > :has(p)");
 	offer("ignored", 50);
 	await expect.poll(panel).toBeTruthy();
 	await expect.poll(panel).toBeNull();

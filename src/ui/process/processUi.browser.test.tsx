@@ -45,6 +45,30 @@ test("only an action that takes a moment is seen to run", async () => {
 	clearInterval(watch);
 });
 
+test("who hears the screen is told once of what lasts, not of each step", async () => {
+	const heard: (string | null)[] = [];
+	const regions = [...document.querySelectorAll("[role=status]")];
+	const listening = new MutationObserver((changes) => {
+		for (const { addedNodes, target } of changes)
+			if (addedNodes.length) heard.push(target.textContent);
+	});
+	for (const region of regions)
+		listening.observe(region, { childList: true, subtree: true });
+	const label = "Exporting";
+	await processUi(() => wait(300), { label: "Opening" });
+	await processUi(
+		async (report) => {
+			for (let done = 0; done < 1; done += 0.1) {
+				report(done);
+				await wait(150);
+			}
+		},
+		{ label },
+	);
+	listening.disconnect();
+	expect(heard).toEqual([label]);
+});
+
 test("a dialog that the action opens can be used", async () => {
 	const answer = processUi(async (report) => {
 		report(0.5);

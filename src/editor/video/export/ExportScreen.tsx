@@ -1,7 +1,8 @@
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { layers } from "../../../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
+import { say } from "../../../ui/overlay/said.ts";
 import { useHeldBack, useLayer } from "../../../ui/overlay/useLayer.ts";
 import { TopBar } from "../../../ui/screen/TopBar.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
@@ -38,9 +39,20 @@ export function ExportScreen({
 	useEffect(() => {
 		if (state.step === "cancelled") layer.close();
 	}, [state, layer]);
+	const screen = useRef<HTMLDivElement>(null);
+	useEffect(() => {
+		if (state.step !== "done" && state.step !== "failed") return;
+		say(
+			state.step === "done"
+				? appStrings.filmReady
+				: appStrings.exportFailedTitle,
+		);
+		// The button that had the focus is gone.
+		if (document.activeElement === document.body) screen.current?.focus();
+	}, [state]);
 
 	return (
-		<div className={styles.screen}>
+		<div ref={screen} className={styles.screen} tabIndex={-1}>
 			<TopBar onBack={isRunning ? null : undefined} />
 			{state.step === "done" ? (
 				<ExportedFilm run={run} film={state} offersTemplate={offersTemplate} />

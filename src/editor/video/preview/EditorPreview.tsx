@@ -48,7 +48,7 @@ export function EditorPreview() {
 				<PreviewCanvas />
 				<OverlayTargets stage={stage} />
 				<GuideLines stage={stage} across="canvas" />
-				<SelectionFrame ref={selection} />
+				<SelectionFrame ref={selection} stage={stage} />
 				<div
 					ref={(element) => {
 						session.toolbox.picture.value = element;

@@ -4,6 +4,7 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { useItemName } from "../timelineView/useItemName.ts";
 import styles from "./OverlayTargets.module.css";
+import { placeByKey, placingKeys } from "./placeByKey.ts";
 import type { PreviewStage } from "./previewStage.ts";
 
 /** Makes every overlay that is to be seen something to tap. */
@@ -44,6 +45,8 @@ function Target({ stage, id, item, track }: TargetProps) {
 			className={styles.target}
 			aria-label={useItemName(item, track)}
 			data-overlay={item.clipId}
+			aria-keyshortcuts={placingKeys}
+			onKeyDown={(event) => placeByKey(stage, item, event)}
 		/>
 	);
 }

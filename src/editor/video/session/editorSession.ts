@@ -34,7 +34,7 @@ import { duplicateTimelineItem, type NewItem } from "./duplicateItem.ts";
 import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
 import { FilmFaces } from "./filmFaces.ts";
-import { ItemDrag } from "./itemDrag.ts";
+import { ItemDrag, type ItemDragOptions } from "./itemDrag.ts";
 import { replaceItemMedia } from "./replaceMedia.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
 import { loadProject } from "./storedProject.ts";
@@ -177,8 +177,8 @@ export class EditorSession extends OpenProject {
 		return whenShown(duplicateTimelineItem(this, clipId, this.#operations));
 	}
 
-	/** For a finger that moves an item or one of its edges. */
-	dragItem(clipId: string, options?: { isGroupCollapsed?: boolean }): ItemDrag {
+	/** For a finger or a key that moves an item or one of its edges. */
+	dragItem(clipId: string, options?: ItemDragOptions): ItemDrag {
 		return new ItemDrag(this, clipId, options);
 	}
 

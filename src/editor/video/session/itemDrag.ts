@@ -17,6 +17,17 @@ import {
 } from "../timeline/edits/trimItem.ts";
 import { followMainTrack } from "../timeline/linkedItems.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
+import type { TimelineView } from "../timeline/snapping.ts";
+
+export interface ItemDragOptions {
+	/** Items of a collapsed group may lie over each other. */
+	isGroupCollapsed?: boolean;
+	/** A key moves it, which nothing may attract: the next step would bring it back. */
+	isByKey?: boolean;
+}
+
+/** Fine enough for steps of a key, whatever the timeline shows. */
+const keyPixelsPerSecond = 1000;
 
 /**
  * An item under the user's finger on the timeline. Every step is worked out from where
@@ -34,17 +45,22 @@ export class ItemDrag {
 	constructor(
 		private readonly session: OpenProject,
 		readonly clipId: string,
-		/** Items of a collapsed group may lie over each other. */
-		private readonly options: { isGroupCollapsed?: boolean } = {},
+		private readonly options: ItemDragOptions = {},
 	) {
 		this.#project = session.project.value;
 		this.#origin = this.#start = this.#shown = this.#project;
 	}
 
+	get #view(): TimelineView {
+		const { view } = this.session;
+		if (!this.options.isByKey) return view;
+		return { ...view, pixelsPerSecond: keyPixelsPerSecond };
+	}
+
 	moveTo(startSec: number): ItemMove {
 		this.#keepOthersChanges();
-		const { session, clipId, options } = this;
-		const move = moveItem(this.#start, clipId, startSec, session.view, options);
+		const { clipId, options } = this;
+		const move = moveItem(this.#start, clipId, startSec, this.#view, options);
 		this.#move = move;
 		this.#show(move.project);
 		return move;
@@ -89,8 +105,8 @@ export class ItemDrag {
 
 	#trim(trim: typeof trimItemEnd, timeSec: number): ItemTrim {
 		this.#keepOthersChanges();
-		const { session, clipId, options } = this;
-		const result = trim(this.#start, clipId, timeSec, session.view, options);
+		const { clipId, options } = this;
+		const result = trim(this.#start, clipId, timeSec, this.#view, options);
 		this.#show(result.project);
 		return result;
 	}

@@ -3,9 +3,10 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
+import { formatTenths } from "../../../ui/formatTenths.ts";
 import type { ItemEdge } from "./gestures/itemDrags.ts";
 import styles from "./ItemBlock.module.css";
+import { trimByKey } from "./itemKeys.ts";
 import type { TimelineStage } from "./timelineStage.ts";
 
 interface EdgeHandleProps {
@@ -14,18 +15,12 @@ interface EdgeHandleProps {
 	stage: TimelineStage;
 }
 
-const stepSec = 0.1;
-
 /** What a finger takes to make the selected item longer or shorter; arrow keys do too. */
 export function EdgeHandle({ edge, item, stage }: EdgeHandleProps) {
 	const isStart = edge === "start";
 	const timeSec = isStart ? item.startSec : itemEndSec(item);
-	const trimBy = (seconds: number) => {
-		const drag = stage.session.dragItem(item.clipId);
-		if (isStart) drag.trimStartTo(timeSec + seconds);
-		else drag.trimEndTo(timeSec + seconds);
-		void drag.end();
-	};
+	// Clips of the main track begin where they did: only the length tells of a change.
+	const length = `${item.durationSec.toFixed(1)} s`;
 	return (
 		<div
 			className={styles.handle}
@@ -33,15 +28,11 @@ export function EdgeHandle({ edge, item, stage }: EdgeHandleProps) {
 			role="slider"
 			tabIndex={0}
 			aria-label={isStart ? appStrings.clipStart : appStrings.clipEnd}
+			aria-valuemin={0}
+			aria-valuemax={Math.max(stage.session.durationSec, itemEndSec(item))}
 			aria-valuenow={timeSec}
-			aria-valuetext={formatMinutesSeconds(timeSec)}
-			onKeyDown={(event) => {
-				const way = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
-				if (!way) return;
-				event.stopPropagation();
-				event.preventDefault();
-				trimBy(way * stepSec);
-			}}
+			aria-valuetext={`${formatTenths(timeSec)}, ${length}`}
+			onKeyDown={(event) => trimByKey(stage.session, item.clipId, edge, event)}
 		/>
 	);
 }

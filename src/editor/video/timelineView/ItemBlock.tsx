@@ -11,6 +11,7 @@ import { toggleItemSelection } from "./groupFocus.ts";
 import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
+import { moveByKey, movingKeys } from "./itemKeys.ts";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
 import { hasLabel, hasStrip, stripFor } from "./strips/stripFor.ts";
 import { TransitionButton } from "./TransitionButton.tsx";
@@ -64,6 +65,10 @@ export const ItemBlock = memo(function ItemBlock({
 				aria-pressed={isSelected}
 				aria-label={`${name}, ${formatMinutesSeconds(item.durationSec)}`}
 				onClick={() => toggleItemSelection(stage.session, clipId)}
+				{...(isMovable && {
+					"aria-keyshortcuts": movingKeys,
+					onKeyDown: (event) => moveByKey(stage.session, clipId, event),
+				})}
 			>
 				{hasStrip(track) && <span ref={media} className={styles.strip} />}
 				{hasLabel(track) && <ItemLabel item={item} name={name} track={track} />}

@@ -1,6 +1,6 @@
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
-import { cdp, page } from "vitest/browser";
+import { cdp, page, userEvent } from "vitest/browser";
 import { Fingers, type Point } from "../../../../test/touch.ts";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
@@ -245,6 +245,37 @@ test("a text held by a finger moves, meets others, and scrolls at the side", asy
 	);
 	expect(start("one")).toBeGreaterThan(4.5);
 	expect(start("two")).toBe(2.5);
+});
+
+test("keys reach what is out of sight, and nothing holds back what they move", async () => {
+	await session.edit("texts", (project) => ({
+		...project,
+		textClips: [
+			item("one", 0, 1, { overlayId: "one", fps: 0 }),
+			item("two", 1, 1, { overlayId: "two", fps: 0 }),
+			item("far", 9, 1, { overlayId: "far", fps: 0 }),
+		],
+	}));
+	await expect.poll(() => placeOf("far").left).toBeGreaterThan(390);
+	await userEvent.keyboard("{Tab}");
+	const focus = (label: string) =>
+		(block(label).element() as HTMLElement).focus();
+	focus("far");
+	await expect.poll(() => placeOf("far").left).toBeLessThan(200);
+	expect(playhead()).toBe(0);
+	focus("one");
+	await expect.poll(() => placeOf("one").left).toBeCloseTo(195, 0);
+
+	const one = () => session.project.value.textClips[0];
+	await userEvent.keyboard("{Shift>}{ArrowRight}{/Shift}");
+	expect(one()?.startSec).toBeCloseTo(0.1);
+	await userEvent.keyboard("{Shift>}{ArrowLeft}{/Shift}");
+	session.selectTimelineItem("one");
+	const end = page.getByRole("slider", { name: "End of the clip" });
+	await expect.element(end).toBeVisible();
+	(end.element() as HTMLElement).focus();
+	await userEvent.keyboard("{ArrowLeft}");
+	expect(one()?.durationSec).toBeCloseTo(0.9);
 });
 
 test("a tap beside the selected clip reaches the neighbour under its handle", async () => {

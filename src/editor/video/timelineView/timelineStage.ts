@@ -37,6 +37,9 @@ const wayBetween = 500;
 /** A timeline that goes so far in less than this moves fast. */
 const slowScrollMs = 1000;
 
+/** At both ends of the view something may lie over the tracks. */
+const coveredPixels = 60;
+
 const leastPixelsPerSecond = 9;
 const mostPixelsPerSecond = 399;
 const zoomStep = 3;
@@ -74,6 +77,8 @@ export class TimelineStage {
 	/** Those of the selected main clip go along nevertheless. */
 	#edges?: MovingEdges;
 	#isPinching = false;
+	/** The keyboard is at something that lies far from the playhead. */
+	#isLookingAside = false;
 	/** The main track lies this much later while the start of one of its clips is dragged. */
 	#mainShiftSec = 0;
 
@@ -107,7 +112,16 @@ export class TimelineStage {
 		});
 		resized.observe(view);
 		const { playback, project, focusedGroup } = this.session;
+		const stop = new AbortController();
+		const { signal } = stop;
+		const reach = ({ target }: FocusEvent) => this.#showFocused(target);
+		view.addEventListener("focusin", reach, { signal });
+		const leave = ({ relatedTarget }: FocusEvent) => {
+			if (!view.contains(relatedTarget as Node | null)) this.#leaveFocused();
+		};
+		view.addEventListener("focusout", leave, { signal });
 		const endings = [
+			() => stop.abort(),
 			this.scroll.listen(() => this.#scrolled()),
 			playback.playhead.listen(() => this.#playheadMoved()),
 			playback.isPlaying.listen(() => this.#stopThrow()),
@@ -225,6 +239,34 @@ export class TimelineStage {
 	letGo(): void {
 		this.scroll.close();
 		this.#followPlayhead();
+	}
+
+	/** Brings what a keyboard has reached into sight. The playhead stays: cuts are made there. */
+	#showFocused(target: EventTarget | null): void {
+		const element = target as Element;
+		if (!this.#view || !element.matches(":focus-visible")) return;
+		const view = this.#view.getBoundingClientRect();
+		const box = element.getBoundingClientRect();
+		// Where it lies while the playhead has its own place in the middle.
+		const offset = this.session.playback.playhead.value * this.pixelsPerSecond;
+		const aside = this.scroll.offset - offset;
+		const [left, right] = [box.left + aside, box.right + aside];
+		const middle = view.left + view.width / 2;
+		let way = 0;
+		if (right < view.left + coveredPixels) way = right - middle;
+		else if (left > view.right - coveredPixels) way = left - middle;
+		if (!way) {
+			this.#leaveFocused();
+			return;
+		}
+		this.#isLookingAside = true;
+		this.scroll.glideTo(Math.min(Math.max(0, offset + way), this.end));
+	}
+
+	#leaveFocused(): void {
+		if (!this.#isLookingAside) return;
+		this.#isLookingAside = false;
+		this.letGo();
 	}
 
 	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */

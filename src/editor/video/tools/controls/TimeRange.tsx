@@ -5,6 +5,7 @@ import {
 	type Range,
 	RangeSlider,
 } from "../../../../ui/components/RangeSlider.tsx";
+import { formatTenths } from "../../../../ui/formatTenths.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import styles from "./TimeRange.module.css";
 
@@ -45,12 +46,12 @@ export function TimeRange({
 	];
 	return (
 		<div className={styles.range}>
-			<span>{time(from)}</span>
+			<span>{formatTenths(from)}</span>
 			<RangeSlider
 				labels={[appStrings.clipStart, appStrings.clipEnd]}
 				value={[from / durationSec, to / durationSec]}
 				shortest={shortestSec / durationSec}
-				format={(share) => time(share * durationSec)}
+				format={(share) => formatTenths(share * durationSec)}
 				position={position}
 				onInput={(range) => {
 					const moved = seconds(range);
@@ -64,14 +65,7 @@ export function TimeRange({
 					onChange(seconds(range));
 				}}
 			/>
-			<span>{time(to)}</span>
+			<span>{formatTenths(to)}</span>
 		</div>
 	);
-}
-
-/** "1:05.2" for 65.24 seconds. */
-function time(seconds: number): string {
-	const tenths = Math.round(seconds * 10);
-	const rest = ((tenths % 600) / 10).toFixed(1).padStart(4, "0");
-	return `${Math.floor(tenths / 600)}:${rest}`;
 }
