@@ -553,6 +553,8 @@ export const en = {
 	picture: "Picture",
 	pictureLost:
 		"Your browser can't show pictures right now. Your work is saved. Restart the browser to continue.",
+	placesOnly:
+		"This only works for places such as landscapes and streets. Try another photo.",
 	play: "Play",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Please try again",

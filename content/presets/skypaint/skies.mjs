@@ -9,12 +9,12 @@ const heap = {
 	steps: 320,
 };
 const flock = {
-	from: 4.6,
-	to: 5.1,
-	size: 4.2,
-	fluff: 0.65,
-	thickness: 7,
-	flat: 0.3,
+	from: 4.4,
+	to: 5.4,
+	size: 6,
+	fluff: 0.85,
+	thickness: 2.5,
+	flat: 0.5,
 };
 const veil = {
 	from: 8,
@@ -60,7 +60,7 @@ export const skies = {
 		haze: 0.008,
 		exposure: 13,
 		color: 1.2,
-		clouds: [{ ...flock, cover: 0.36 }],
+		clouds: [{ ...flock, cover: 0.45 }],
 	},
 	golden: {
 		sun: [8, 35],
@@ -79,7 +79,10 @@ export const skies = {
 		color: 1.25,
 		warmth: 1.02,
 		glow: { high: [0.004, 0.008, 0.018], low: [0.01, 0.006, 0.01] },
-		clouds: [{ ...flock, cover: 0.36, shift: [4, 2] }],
+		clouds: [
+			{ ...veil, cover: 0.55, stretch: 3, thickness: 1.8 },
+			{ ...flock, cover: 0.3, thickness: 1.6, shift: [4, 2] },
+		],
 	},
 	fire: {
 		sun: [-0.6, -20],
@@ -87,7 +90,16 @@ export const skies = {
 		exposure: 60,
 		color: 1.3,
 		glow: { high: [0.001, 0.003, 0.009], low: [0.006, 0.002, 0.004] },
-		clouds: [{ ...flock, cover: 0.4, shift: [9, 6], ambient: 0.7 }],
+		clouds: [
+			{
+				...veil,
+				cover: 0.6,
+				size: 12,
+				stretch: 2.2,
+				thickness: 2.2,
+				ambient: 0.7,
+			},
+		],
 	},
 	pink: {
 		sun: [-1.5, 120],
@@ -136,7 +148,7 @@ export const skies = {
 		exposure: 9,
 		color: 0.9,
 		clouds: [
-			{ ...flock, cover: 0.8, thickness: 10 },
+			{ ...flock, from: 4.6, to: 5.1, cover: 0.8, thickness: 10 },
 			{
 				...heap,
 				from: 1,

@@ -546,6 +546,8 @@ export default {
 	picture: "Imatge",
 	pictureLost:
 		"El navegador no pot mostrar imatges ara mateix. La teva feina està desada: reinicia el navegador per continuar.",
+	placesOnly:
+		"Això només funciona amb llocs, com ara paisatges i carrers. Prova una altra foto.",
 	play: "Reprodueix",
 	playbackPosition: "Posició",
 	pleaseTryAgain: "Torna-ho a provar",

@@ -565,6 +565,8 @@ export default {
 	picture: "Fotka",
 	pictureLost:
 		"Prohlížeč teď neumí zobrazit obraz. Vaše práce je uložená: pokračujte po restartu prohlížeče.",
+	placesOnly:
+		"Funguje to jen u míst, jako je krajina nebo ulice. Zkuste jinou fotku.",
 	play: "Přehrát",
 	playbackPosition: "Pozice",
 	pleaseTryAgain: "Zkuste to znovu",

@@ -541,6 +541,8 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Din browser kan ikke vise billeder lige nu. Dit arbejde er gemt: Genstart browseren for at fortsætte.",
+	placesOnly:
+		"Det virker kun med steder som landskaber og gader. Prøv et andet foto.",
 	play: "Afspil",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Prøv igen",

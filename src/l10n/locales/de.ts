@@ -561,6 +561,8 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Dein Browser kann gerade keine Bilder anzeigen. Deine Arbeit ist gespeichert: Starte den Browser neu, um weiterzumachen.",
+	placesOnly:
+		"Das geht nur bei Orten wie Landschaften und Straßen. Versuche es mit einem anderen Foto.",
 	play: "Abspielen",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Versuch es noch einmal",

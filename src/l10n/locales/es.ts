@@ -547,6 +547,8 @@ export default {
 	picture: "Imagen",
 	pictureLost:
 		"Tu navegador no puede mostrar imágenes ahora mismo. Tu trabajo está guardado: reinicia el navegador para continuar.",
+	placesOnly:
+		"Solo funciona con lugares, como paisajes y calles. Prueba con otra foto.",
 	play: "Reproducir",
 	playbackPosition: "Posición",
 	pleaseTryAgain: "Inténtalo de nuevo",

@@ -546,6 +546,8 @@ export default {
 	picture: "Kuva",
 	pictureLost:
 		"Selaimesi ei pysty nyt näyttämään kuvia. Työsi on tallennettu: jatka käynnistämällä selain uudelleen.",
+	placesOnly:
+		"Tämä toimii vain paikoille, kuten maisemille ja kaduille. Kokeile toista kuvaa.",
 	play: "Toista",
 	playbackPosition: "Sijainti",
 	pleaseTryAgain: "Yritä uudelleen",

@@ -560,6 +560,8 @@ export default {
 	picture: "Photo",
 	pictureLost:
 		"Votre navigateur ne peut pas afficher d’images pour le moment. Votre travail est enregistré : redémarrez le navigateur pour continuer.",
+	placesOnly:
+		"Cela ne fonctionne qu’avec des lieux, comme des paysages ou des rues. Essayez une autre photo.",
 	play: "Lire",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Réessayez",

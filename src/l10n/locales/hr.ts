@@ -562,6 +562,8 @@ export default {
 	picture: "Fotografija",
 	pictureLost:
 		"Preglednik trenutno ne može prikazati slike. Tvoj je rad spremljen: za nastavak ponovno pokreni preglednik.",
+	placesOnly:
+		"Ovo radi samo s mjestima, kao što su krajolici i ulice. Pokušaj s drugom fotografijom.",
 	play: "Pokreni",
 	playbackPosition: "Položaj",
 	pleaseTryAgain: "Pokušaj ponovno",

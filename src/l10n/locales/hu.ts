@@ -543,6 +543,8 @@ export default {
 	picture: "Fotó",
 	pictureLost:
 		"A böngésződ most nem tud képet megjeleníteni. A munkád el van mentve: a folytatáshoz indítsd újra a böngészőt.",
+	placesOnly:
+		"Ez csak helyeknél működik, például tájaknál és utcáknál. Próbálj egy másik fotót.",
 	play: "Lejátszás",
 	playbackPosition: "Pozíció",
 	pleaseTryAgain: "Próbáld újra",

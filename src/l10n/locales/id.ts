@@ -529,6 +529,8 @@ export default {
 	picture: "Gambar",
 	pictureLost:
 		"Browsermu sedang tidak bisa menampilkan gambar. Pekerjaanmu tersimpan: buka ulang browser untuk melanjutkan.",
+	placesOnly:
+		"Ini hanya bisa untuk tempat, seperti pemandangan dan jalan. Coba foto lain.",
 	play: "Putar",
 	playbackPosition: "Posisi",
 	pleaseTryAgain: "Coba lagi, ya",

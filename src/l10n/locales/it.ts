@@ -545,6 +545,8 @@ export default {
 	picture: "Immagine",
 	pictureLost:
 		"Al momento il browser non riesce a mostrare immagini. Il tuo lavoro è salvato: riavvia il browser per continuare.",
+	placesOnly:
+		"Funziona solo con i luoghi, come paesaggi e strade. Prova un’altra foto.",
 	play: "Riproduci",
 	playbackPosition: "Posizione",
 	pleaseTryAgain: "Riprova",

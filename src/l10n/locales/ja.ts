@@ -528,6 +528,8 @@ export default {
 	picture: "画像",
 	pictureLost:
 		"現在ブラウザで画像を表示できません。作業は保存されています。続けるにはブラウザを再起動してください。",
+	placesOnly:
+		"風景や街並みなど、場所の写真でのみ使えます。別の写真を試してください。",
 	play: "再生",
 	playbackPosition: "再生位置",
 	pleaseTryAgain: "もう一度お試しください",

@@ -534,6 +534,8 @@ export default {
 	picture: "Gambar",
 	pictureLost:
 		"Pelayar anda tidak dapat memaparkan gambar sekarang. Kerja anda telah disimpan: mulakan semula pelayar untuk meneruskan.",
+	placesOnly:
+		"Ini hanya berfungsi untuk tempat, seperti pemandangan dan jalan. Cuba foto lain.",
 	play: "Main",
 	playbackPosition: "Kedudukan",
 	pleaseTryAgain: "Sila cuba lagi",

@@ -555,6 +555,8 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Je browser kan nu geen beelden tonen. Je werk is opgeslagen: start de browser opnieuw om verder te gaan.",
+	placesOnly:
+		"Dit werkt alleen bij plekken, zoals landschappen en straten. Probeer een andere foto.",
 	play: "Afspelen",
 	playbackPosition: "Positie",
 	pleaseTryAgain: "Probeer het opnieuw",

@@ -542,6 +542,8 @@ export default {
 	picture: "Bilde",
 	pictureLost:
 		"Nettleseren din kan ikke vise bilder akkurat nå. Arbeidet ditt er lagret: Start nettleseren på nytt for å fortsette.",
+	placesOnly:
+		"Dette fungerer bare med steder, som landskap og gater. Prøv et annet bilde.",
 	play: "Spill av",
 	playbackPosition: "Posisjon",
 	pleaseTryAgain: "Prøv igjen",

@@ -572,6 +572,8 @@ export default {
 	picture: "Zdjęcie",
 	pictureLost:
 		"Przeglądarka nie może teraz pokazywać obrazów. Twoja praca jest zapisana: uruchom przeglądarkę ponownie, aby kontynuować.",
+	placesOnly:
+		"To działa tylko z miejscami, takimi jak krajobrazy i ulice. Spróbuj z innym zdjęciem.",
 	play: "Odtwórz",
 	playbackPosition: "Pozycja",
 	pleaseTryAgain: "Spróbuj ponownie",

@@ -548,6 +548,8 @@ export default {
 	picture: "Imagem",
 	pictureLost:
 		"Seu navegador não consegue mostrar imagens no momento. Seu trabalho está salvo: reinicie o navegador para continuar.",
+	placesOnly:
+		"Isso só funciona com lugares, como paisagens e ruas. Tente outra foto.",
 	play: "Reproduzir",
 	playbackPosition: "Posição",
 	pleaseTryAgain: "Tente de novo",

@@ -567,6 +567,8 @@ export default {
 	picture: "Imagine",
 	pictureLost:
 		"Browserul nu poate afișa imagini acum. Munca ta este salvată: repornește browserul ca să continui.",
+	placesOnly:
+		"Funcționează doar cu locuri, precum peisaje și străzi. Încearcă altă poză.",
 	play: "Redă",
 	playbackPosition: "Poziție",
 	pleaseTryAgain: "Încearcă din nou",

@@ -566,6 +566,8 @@ export default {
 	picture: "Fotka",
 	pictureLost:
 		"Prehliadač teraz nevie zobraziť obraz. Vaša práca je uložená: pokračujte po reštarte prehliadača.",
+	placesOnly:
+		"Funguje to len pri miestach, ako je krajina alebo ulica. Skúste inú fotku.",
 	play: "Prehrať",
 	playbackPosition: "Pozícia",
 	pleaseTryAgain: "Skúste to znova",

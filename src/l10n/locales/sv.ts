@@ -540,6 +540,8 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Webbläsaren kan inte visa bilder just nu. Ditt arbete är sparat: starta om webbläsaren för att fortsätta.",
+	placesOnly:
+		"Det fungerar bara med platser, som landskap och gator. Prova ett annat foto.",
 	play: "Spela",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Försök igen",

@@ -537,6 +537,8 @@ export default {
 	picture: "Resim",
 	pictureLost:
 		"Tarayıcın şu anda görüntü gösteremiyor. Çalışman kayıtlı: Devam etmek için tarayıcıyı yeniden başlat.",
+	placesOnly:
+		"Bu yalnızca manzara ve sokak gibi yerlerde işe yarar. Başka bir fotoğraf dene.",
 	play: "Oynat",
 	playbackPosition: "Konum",
 	pleaseTryAgain: "Lütfen tekrar dene",

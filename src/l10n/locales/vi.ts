@@ -522,6 +522,8 @@ export default {
 	picture: "Hình ảnh",
 	pictureLost:
 		"Trình duyệt hiện không hiển thị được hình. Bài làm của bạn đã được lưu: hãy khởi động lại trình duyệt để tiếp tục.",
+	placesOnly:
+		"Chỉ dùng được với ảnh chụp địa điểm, như phong cảnh và đường phố. Hãy thử ảnh khác.",
 	play: "Phát",
 	playbackPosition: "Vị trí",
 	pleaseTryAgain: "Hãy thử lại",

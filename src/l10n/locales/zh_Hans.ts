@@ -492,6 +492,7 @@ export default {
 	pickSuitableFace: "请选择一张合适的脸",
 	picture: "图片",
 	pictureLost: "浏览器目前无法显示画面。你的编辑已保存：请重启浏览器后继续。",
+	placesOnly: "仅适用于风景、街道等地点的照片。请换一张照片。",
 	play: "播放",
 	playbackPosition: "播放位置",
 	pleaseTryAgain: "请重试",

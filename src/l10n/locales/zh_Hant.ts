@@ -494,6 +494,7 @@ export default {
 	picture: "圖片",
 	pictureLost:
 		"瀏覽器目前無法顯示畫面。你的編輯已儲存：請重新啟動瀏覽器後繼續。",
+	placesOnly: "僅適用於風景、街道等地點的照片。請換一張照片。",
 	play: "播放",
 	playbackPosition: "播放位置",
 	pleaseTryAgain: "請再試一次",

@@ -78,9 +78,12 @@ vec4 redraw(vec2 place) {
 	lit.x *= open;
 	vec3 own = toLight(subject.rgb / max(subject.a, 1e-3));
 	own /= clamp(1.0 + 0.5 * dot(uLit, surface.xy), 0.6, 1.5);
-	// Whatever its colour, a surface throws back some of each light as it came.
+	// Whatever its colour, a surface throws back some of a coloured light as it came.
 	float grey = dot(own, vec3(0.21, 0.72, 0.07));
-	vec3 result = own * uOwn + mix(own, vec3(grey), 0.4) * (uLampColors * lit);
+	vec3 fallen = uLampColors * lit;
+	float most = max(max(fallen.r, fallen.g), fallen.b);
+	float colored = 1.0 - min(min(fallen.r, fallen.g), fallen.b) / max(most, 1e-4);
+	vec3 result = own * uOwn + mix(own, vec3(grey), 0.4 * colored * colored) * fallen;
 	vec2 edge = texture(uRim, place).xy;
 	vec2 rims = vec2(dot(edge, uRimWays.xy), dot(edge, uRimWays.zw));
 	rims = smoothstep(0.1, 1.0, rims) * smoothstep(0.5, 0.95, share);

@@ -89,6 +89,15 @@ export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
 	};
 }
 
+/** Whoever covers more than this of a photo is what it is about. */
+const mostOfPlace = 0.05;
+
+/** Whether a photo that shows people is about the place where they are. */
+export const isPlace = (subject: MaskPicture | undefined): boolean =>
+	!subject ||
+	subject.alpha.reduce((sum, share) => sum + share / 255, 0) <
+		mostOfPlace * subject.alpha.length;
+
 /** Whether a frame reaches beyond a side where people are cut off. */
 export function needsPeople(margins: Margins, cutOff: CutOff): boolean {
 	const sides = Object.keys(cutOff) as (keyof CutOff)[];

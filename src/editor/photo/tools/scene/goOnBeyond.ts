@@ -9,12 +9,14 @@ import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
+import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { facesOf } from "../../faces/facesOf.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 import {
 	type CutOff,
 	cutOffBy,
+	isPlace,
 	nobodyCutOff,
 	withMargins,
 } from "./beyondSides.ts";
@@ -31,14 +33,19 @@ export async function goOnBeyond(
 	photo: Size,
 	margins: Margins,
 ): Promise<Size | undefined> {
+	const route = "/image/outPaint";
+	const isByPhone = whoDoes(route) === "phone";
 	const edit = await session.work(appStrings.expand, async ({ signal }) => {
 		const subject = await findSubject(session);
 		signal.throwIfAborted();
+		// Beside people there are walls, furniture and limbs, which would be repeated: those are for
+		// models that paint.
+		if (isByPhone && !isPlace(subject) && (await showsPeople(session)))
+			throw new UserMessageError(appStrings.placesOnly);
 		return withMargins(photo, margins, await session.grow(margins, subject));
 	});
 	if (!edit) return undefined;
-	const route = "/image/outPaint";
-	if (whoDoes(route) === "phone") {
+	if (isByPhone) {
 		session.tryEdit(edit);
 		return photo;
 	}
@@ -57,14 +64,18 @@ export async function goOnBeyond(
 
 /** On which sides of the photo as it stands people are cut off. */
 export async function findCutOff(session: PhotoSession): Promise<CutOff> {
-	try {
-		if (!(await facesOf(session)).length) return nobodyCutOff;
-	} catch (error) {
-		logError("Nobody was looked for at a photo's sides", error);
-		return nobodyCutOff;
-	}
+	if (!(await showsPeople(session))) return nobodyCutOff;
 	const people = await findSubject(session);
 	return people ? cutOffBy(people) : nobodyCutOff;
+}
+
+async function showsPeople(session: PhotoSession): Promise<boolean> {
+	try {
+		return (await facesOf(session)).length > 0;
+	} catch (error) {
+		logError("Nobody was looked for in a photo that gets larger", error);
+		return false;
+	}
 }
 
 /** What must not be seen twice. */

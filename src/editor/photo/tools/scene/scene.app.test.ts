@@ -71,3 +71,13 @@ test("who wants another sky for a studio hears that there is none", async () => 
 		.not.toBe("true");
 	expect(await seen()).toEqual(before);
 });
+
+test("who wants more beside an astronaut hears that only places go on", async () => {
+	await page.goto(address);
+	await pick(/^edit photo/i, studio);
+	await tapInBar("AI Edit");
+	await tapInBar("Expand");
+	await tap("16:9");
+	await tapInBar("Expand");
+	await page.getByText("only works for places").waitFor();
+});
