@@ -865,7 +865,7 @@ export default {
 	videos: "Vídeos",
 	videoSaved: "Vídeo guardado.",
 	videosNeedNewerIos:
-		"Para editar vídeos necesitas iOS 26 o posterior. Actualiza tu dispositivo en Ajustes e inténtalo de nuevo. Las fotos ya se pueden editar.",
+		"Los vídeos requieren iOS 26 o posterior. Actualiza tu dispositivo en Ajustes e inténtalo de nuevo. Ya puedes editar fotos.",
 	videosNeedOtherBrowser:
 		"Firefox aún no puede editar vídeos en móviles. Para eso, abre {appName} en Chrome o Edge. Las fotos se pueden editar aquí.",
 	vignette: "Viñeta",

@@ -867,7 +867,7 @@ export default {
 	videos: "Vídeos",
 	videoSaved: "Vídeo salvo.",
 	videosNeedNewerIos:
-		"Para editar vídeos, você precisa do iOS 26 ou posterior. Atualize seu aparelho em Ajustes e tente de novo. Fotos já podem ser editadas.",
+		"Vídeos exigem o iOS 26 ou posterior. Atualize seu aparelho em Ajustes e tente de novo. Você já pode editar fotos.",
 	videosNeedOtherBrowser:
 		"O Firefox ainda não edita vídeos em celulares. Para vídeos, abra o {appName} no Chrome ou no Edge. Fotos podem ser editadas aqui.",
 	vignette: "Vinheta",
