@@ -63,8 +63,9 @@ export function RemoteOnboardingFlow({
 				// The header keeps clear of it.
 				...(hasHeader && { safeTop: new Real(0) }),
 				...branchDataOf(pages, index),
+				...(selected.length === 1 && { chosen: selected[0] }),
 			})),
-		[pages, texts, surroundings],
+		[pages, texts, surroundings, selected],
 	);
 
 	const goTo = (index: number) => {

@@ -19,6 +19,7 @@ import {
 import { Button } from "../../ui/components/Button.tsx";
 import { type Layer, layers } from "../../ui/overlay/layerStack.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { handleRemoteUiAction } from "./handleRemoteUiAction.ts";
 import styles from "./Walkthrough.module.css";
@@ -59,8 +60,9 @@ function Walkthrough({ flow }: { flow: RemoteFlow }) {
 		logAnalyticsEvent("wt_tour_done");
 		layer.close();
 		if (event === "skip") return;
-		// The last page leads to the first film or photo. The browser opens its chooser only from a tap.
-		void (kind === "photo" ? editPickedPhoto() : editPickedMedia());
+		if (kind === "templates") void navigateToRoute("page_browse_templates");
+		// To the first film or photo: the browser opens its chooser only from a tap.
+		else void (kind === "photo" ? editPickedPhoto() : editPickedMedia());
 	};
 	return (
 		<RemoteOnboardingFlow

@@ -52,6 +52,16 @@ test("a newcomer is shown what they choose, and is editing when the tour ends", 
 	expect(await inApp("Skip").count()).toBe(0);
 });
 
+test("whoever wants templates is led to them", async () => {
+	await page.goto(address);
+	await on("1 of 3", "Next").tap();
+	await on("2 of 3", /Just add your pictures/).tap();
+	await on("2 of 4", "Next").tap();
+	await on("3 of 4", "Next").tap();
+	await on("4 of 4", "Templates").tap();
+	await page.getByPlaceholder("Search templates").waitFor();
+});
+
 test("the first key that is pressed leads out", async () => {
 	await page.goto(address);
 	await on("1 of 3", "Skip").waitFor();
