@@ -70,7 +70,7 @@ export default {
 	calm: "Спокій",
 	camera: "Камера",
 	cancel: "Скасувати",
-	cancelAnytime: "Скасувати можна будь-коли",
+	cancelAnytime: "Скасуйте будь-коли",
 	cancelPlan: "Скасувати підписку",
 	cannotUseOwnReferralCode: "Не можна використати власний код.",
 	captions: "Субтитри",
