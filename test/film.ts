@@ -21,3 +21,14 @@ export const spokenFilm = (name = "speech.mp4") => ({
 		...["-f", "mp4", "-movflags", "frag_keyframe+empty_moov", "-"],
 	]),
 });
+
+/** Sharper than what people without a plan may save. */
+export const sharpFilm = () => ({
+	name: "sharp.mp4",
+	mimeType: "video/mp4",
+	buffer: execFileSync("ffmpeg", [
+		...["-v", "error", "-f", "lavfi", "-i", "testsrc2=s=1280x720:d=1"],
+		...["-pix_fmt", "yuv420p", "-preset", "ultrafast"],
+		...["-f", "mp4", "-movflags", "frag_keyframe+empty_moov", "-"],
+	]),
+});

@@ -16,17 +16,22 @@ export async function openTestBackend(
 		...readSettings({ DATA_FOLDER: folder, PUBLIC_URL: address }),
 		...settings,
 	});
-	async function newestMail(): Promise<string> {
-		const mails = join(folder, "mails");
-		const newest = (await readdir(mails)).sort().at(-1) as string;
-		return readFile(join(mails, newest), "utf8");
+	/** The one that was sent last, to this address or to anybody. */
+	async function newestMail(to = ""): Promise<string> {
+		const outbox = join(folder, "mails");
+		const names = (await readdir(outbox)).sort().reverse();
+		for (const name of names) {
+			const mail = await readFile(join(outbox, name), "utf8");
+			if (mail.startsWith(`To: ${to}`)) return mail;
+		}
+		throw new Error(`There is no mail to ${to || "anybody"}`);
 	}
 	return {
 		...backend,
 		folder,
 		/** The link of the newest mail. */
-		async mailedLink(): Promise<URL> {
-			return new URL(/http\S+/.exec(await newestMail())?.[0] ?? "");
+		async mailedLink(to?: string): Promise<URL> {
+			return new URL(/http\S+/.exec(await newestMail(to))?.[0] ?? "");
 		},
 		/** The code of the newest mail. */
 		async mailedCode(): Promise<string> {

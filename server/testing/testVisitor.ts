@@ -83,14 +83,15 @@ export async function createJob(
 	return { status: answer.status, job_id: id, code };
 }
 
-type Outbox = { mailedLink(): Promise<URL> };
+type Outbox = { mailedLink(to?: string): Promise<URL> };
 
 /** What redeems the newest mail, for the browser that asked for it. */
 export async function mailedToken(
 	{ mailedLink }: Outbox,
 	visitor: Visitor,
+	email?: string,
 ): Promise<string> {
-	const code = (await mailedLink()).searchParams.get("oobCode");
+	const code = (await mailedLink(email)).searchParams.get("oobCode");
 	const link = await visitor("auth/mailed-link", { code });
 	return (await link.json()).token;
 }
@@ -102,7 +103,7 @@ export async function signInByMail(
 	email: string,
 ): Promise<void> {
 	await visitor("auth/sign-in/magic-link", { email });
-	const token = await mailedToken(outbox, visitor);
+	const token = await mailedToken(outbox, visitor, email);
 	await visitor(`auth/magic-link/verify?token=${token}`);
 }
 

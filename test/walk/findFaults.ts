@@ -3,7 +3,6 @@ import type { openTestBackend } from "../../server/testing/testBackend.ts";
 import type { LocaleCode } from "../../src/l10n/locales.ts";
 import { findBarriers } from "../barriers.ts";
 import { openPhone } from "./openPhone.ts";
-import { newPerson } from "./people.ts";
 import { rooms } from "./rooms.ts";
 import { findTextFaults } from "./textFaults.ts";
 import { type RoomName, walk } from "./walk.ts";
@@ -25,11 +24,9 @@ interface Search {
  * texts aren't whole, what bars anybody's way, and which screens can't be reached.
  */
 export async function findFaults({
-	browser,
-	address,
-	backend,
 	languages,
 	rooms: names,
+	...world
 }: Search): Promise<string[]> {
 	const faults: string[] = [];
 	// Those with many tools take longest: they begin, and several phones share them.
@@ -42,7 +39,6 @@ export async function findFaults({
 	const walkRooms = async () => {
 		for (let next = waiting.shift(); next; next = waiting.shift()) {
 			const { room, from, of } = next;
-			const cookies = await newPerson(backend, address, rooms[room].as);
 			// Questions stay in the language in which they were asked: each room has its own.
 			const own = languages[names.indexOf(room) % languages.length] ?? "en";
 			const settings = {
@@ -51,7 +47,7 @@ export async function findFaults({
 				// Pages that scroll are seen as a whole.
 				height: of > 1 ? 740 : 2000,
 			};
-			const opened = await openPhone(browser, address, settings, cookies);
+			const opened = await openPhone(world, rooms[room].as, settings);
 			const { walker, phone } = opened;
 			const { page } = walker;
 			const tell = (screen: string, fault: unknown, language = own) =>

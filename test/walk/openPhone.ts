@@ -1,6 +1,8 @@
-import type { Browser, BrowserContext } from "playwright";
+import type { Browser } from "playwright";
 import type { LocaleCode } from "../../src/l10n/locales.ts";
 import { knowTour } from "../knownApp.mjs";
+import { type Backend, newPerson } from "./people.ts";
+import type { Room } from "./rooms.ts";
 import { Walker } from "./walker.ts";
 
 export interface PhoneSettings {
@@ -12,13 +14,20 @@ export interface PhoneSettings {
 	text: number;
 }
 
-/** A phone with these settings, and somebody who finds their way on it. */
+interface World {
+	browser: Browser;
+	/** Where the app is served. */
+	address: string;
+	backend: Backend;
+}
+
+/** A phone with these settings, and somebody new who finds their way on it. */
 export async function openPhone(
-	browser: Browser,
-	address: string,
+	{ browser, address, backend }: World,
+	as: Room["as"],
 	{ language, theme, width, height, text }: PhoneSettings,
-	cookies: Parameters<BrowserContext["addCookies"]>[0],
 ) {
+	const cookies = await newPerson(backend, address, as);
 	const phone = await browser.newContext({
 		viewport: { width, height },
 		hasTouch: true,
@@ -37,7 +46,7 @@ export async function openPhone(
 	}, text);
 	const page = await phone.newPage();
 	await page.goto(address);
-	const walker = new Walker(page, address);
+	const walker = new Walker(page, address, backend.mailedLink);
 	await walker.settle();
 	await walker.speak(language);
 	if (theme === "light")

@@ -7,12 +7,9 @@ import {
 } from "../../server/testing/testVisitor.ts";
 import type { Room } from "./rooms.ts";
 
-type Backend = Awaited<ReturnType<typeof openTestBackend>>;
+export type Backend = Awaited<ReturnType<typeof openTestBackend>>;
 
 let people = 0;
-
-/** Only the newest mail can be read: one signs in after the other. */
-let signingIn: Promise<unknown> = Promise.resolve();
 
 /** The cookies of somebody new, by what they are to the app. */
 export async function newPerson(
@@ -24,9 +21,7 @@ export async function newPerson(
 	const server = address.slice(0, -1);
 	const visitor = visitorOf(server, undefined, undefined, cookies);
 	if (as !== "guest") {
-		const email = `ida${++people}@example.com`;
-		signingIn = signingIn.then(() => signInByMail(backend, visitor, email));
-		await signingIn;
+		await signInByMail(backend, visitor, `ida${++people}@example.com`);
 		await visitor("call/grant_welcome_credits", {});
 	}
 	if (as === "subscriber") await beginTrial(visitor);

@@ -3,12 +3,17 @@ import {
 	chooseAll,
 	editFilm,
 	editPhoto,
+	editSharpFilm,
+	endlessWork,
 	first,
+	goHome,
 	link,
 	newcomer,
 	offline,
+	openMail,
 	swipeUpTools,
 	switched,
+	tool,
 	turnPage,
 	withPhoto,
 	write,
@@ -28,8 +33,10 @@ export interface Room {
 	more?: typeof walkTools;
 }
 
-const somebody = write("somebody@example.com");
+const address = "somebody@example.com";
+const somebody = write(address);
 const templateCard = first("[data-tid]");
+const smoother = [first("[data-item] > button"), tool("fps")];
 const packs = link("paywall=plc_buycredits");
 
 /**
@@ -48,6 +55,7 @@ export const rooms = {
 			feedback: ["settings", "feedback"],
 			help: ["settings", "help"],
 			"invite friends": ["settings", "inviteFriends…"],
+			"rate us": ["settings", "rateUs"],
 			invitation: [link("referral=ABCDEF")],
 		},
 	},
@@ -74,6 +82,14 @@ export const rooms = {
 			password: ["signIn…", "signInWithPassword"],
 			"new account": ["signIn…", "signInWithPassword", "createAccount"],
 			"forgotten password": ["signIn…", "signInWithPassword", "forgotPassword"],
+			"credits granted": [
+				"signIn…",
+				"signUpWithEmail",
+				somebody,
+				"continueLabel",
+				openMail(address),
+				"continueLabel",
+			],
 		},
 	},
 	member: {
@@ -86,6 +102,12 @@ export const rooms = {
 			"invite friends": ["inviteFriends…"],
 			profile: ["profile…"],
 			"edit profile": ["profile…", "editProfile"],
+			"profile with a name": [
+				"profile…",
+				"editProfile",
+				write("Ida"),
+				"save",
+			],
 		},
 	},
 	store: {
@@ -99,6 +121,16 @@ export const rooms = {
 			"credits bought": [packs, "continueLabel", "buyCredits…"],
 			"special offer": [link("paywall=plc_discount")],
 			"plan bought": ["pro", "continueLabel", "startFreeTrial…"],
+		},
+	},
+	"paid tools": {
+		as: "member",
+		enter: [endlessWork, editSharpFilm],
+		screens: {
+			quality: ["exportLabel", "exportLabel"],
+			"quota choice": smoother,
+			"running job": [...smoother, "useCredits…"],
+			"running jobs": [...smoother, "useCredits…", goHome],
 		},
 	},
 	subscriber: {
@@ -169,6 +201,7 @@ export const rooms = {
 		screens: {
 			photo: [],
 			"all AI tools": ["aiEdit", swipeUpTools],
+			tutorial: [tool("edit"), tool("textEraser"), "tutorial"],
 			save: ["save"],
 		},
 		more: walkTools,

@@ -2,8 +2,9 @@ import { fileURLToPath } from "node:url";
 import type { Page } from "playwright";
 import type { MessageKey } from "../../src/l10n/translation.ts";
 import type { AppPage } from "../../src/ui/routes/appPage.ts";
+import { sharpFilm } from "../film.ts";
 import { fingersOn } from "../touch.ts";
-import type { Step } from "./walker.ts";
+import type { PickedFiles, Step, Walker } from "./walker.ts";
 
 // What leads on besides a tap on something that has a name.
 
@@ -53,15 +54,43 @@ export const first =
 	({ page }) =>
 		page.locator(selector).first().tap();
 
+/** Taps a tool: the bar takes two quick taps for one, but never a click by script. */
+export const tool =
+	(button: MessageKey): Step =>
+	(walker) =>
+		walker.target(button).dispatchEvent("click");
+
+/** Opens the link in the newest mail to this address. */
+export const openMail =
+	(to: string): Step =>
+	async ({ page, mailedLink }) => {
+		await page.goto((await mailedLink(to)).href);
+		await untilOpen(page);
+	};
+
 /** Picks a photo where this is tapped. */
 export const withPhoto =
 	(button: MessageKey): Step =>
 	(walker) =>
 		walker.pick(button, portrait);
 
-export const editFilm: Step = async (walker) => {
-	await walker.pick("startEditing…", outdoors);
+async function edit(walker: Walker, film: PickedFiles): Promise<void> {
+	await walker.pick("startEditing…", film);
 	await walker.page.locator("[data-timeline] canvas").first().waitFor();
+}
+
+export const editFilm: Step = (walker) => edit(walker, outdoors);
+
+export const editSharpFilm: Step = (walker) => edit(walker, sharpFilm());
+
+/** Work that is ordered from the server goes on for as long as one looks. */
+export const endlessWork: Step = ({ page }) =>
+	page.route("**/api/call/job_create", () => {});
+
+/** Begins anew at home, where all that the app works on is listed. */
+export const goHome: Step = async ({ page, address }) => {
+	await page.goto("about:blank");
+	await page.goto(address);
 };
 
 export const editPhoto: Step = async (walker) => {

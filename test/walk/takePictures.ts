@@ -5,7 +5,6 @@ import { findChromium } from "../../scripts/chromium.mjs";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
 import { serveBuiltApp } from "../serveBuiltApp.ts";
 import { openPhone, type PhoneSettings } from "./openPhone.ts";
-import { newPerson } from "./people.ts";
 import { rooms } from "./rooms.ts";
 import { type RoomName, roomNames, walk } from "./walk.ts";
 
@@ -40,12 +39,10 @@ export async function takePictures({
 	let missed = 0;
 	const takeRooms = async () => {
 		for (let room = waiting.shift(); room; room = waiting.shift()) {
-			const cookies = await newPerson(backend, app.address, rooms[room].as);
 			const { phone, walker } = await openPhone(
-				browser,
-				app.address,
+				{ browser, address: app.address, backend },
+				rooms[room].as,
 				settings,
-				cookies,
 			);
 			const isWanted = (screen: string) =>
 				room === only || screen.includes(only);

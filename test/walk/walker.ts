@@ -10,6 +10,8 @@ import { type Texts, textsIn } from "./texts.ts";
 export type Step =
 	MessageKey | `${MessageKey}…` | ((walker: Walker) => Promise<unknown>);
 
+export type PickedFiles = Parameters<FileChooser["setFiles"]>[0];
+
 /** Finds its way through the app in any language. */
 export class Walker {
 	/** Those that the app shows now. */
@@ -18,6 +20,8 @@ export class Walker {
 	constructor(
 		readonly page: Page,
 		readonly address: string,
+		/** The link in the newest mail to somebody. */
+		readonly mailedLink: (to: string) => Promise<URL>,
 	) {}
 
 	/** Shows the whole app in this language, with all that is open. */
@@ -82,7 +86,7 @@ export class Walker {
 	/** Taps what asks for files, and picks these. */
 	async pick(
 		step: MessageKey | `${MessageKey}…`,
-		files: Parameters<FileChooser["setFiles"]>[0],
+		files: PickedFiles,
 	): Promise<void> {
 		const chooser = this.page.waitForEvent("filechooser");
 		await this.target(step).tap();
