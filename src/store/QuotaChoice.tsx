@@ -28,7 +28,7 @@ function QuotaChoice({
 	const { close } = useLayer<Answer>();
 	const credit = useCredit();
 	return (
-		<DialogFrame>
+		<DialogFrame width={640}>
 			<div className={styles.choice}>
 				<h2>{appStrings.quotaChoiceTitle}</h2>
 				<section>

@@ -102,12 +102,7 @@ export const rooms = {
 			"invite friends": ["inviteFriends…"],
 			profile: ["profile…"],
 			"edit profile": ["profile…", "editProfile"],
-			"profile with a name": [
-				"profile…",
-				"editProfile",
-				write("Ida"),
-				"save",
-			],
+			"profile with a name": ["profile…", "editProfile", write("Ida"), "save"],
 		},
 	},
 	store: {

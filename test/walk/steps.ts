@@ -42,11 +42,11 @@ export const at =
 		await page.reload();
 	};
 
-/** Fills the field that came last. */
+/** Fills the line that came last. */
 export const write =
 	(text: string): Step =>
 	({ page }) =>
-		page.locator("input:visible, textarea:visible").last().fill(text);
+		page.locator("input:visible").last().fill(text);
 
 /** Taps the first thing of a kind, whatever it is called. */
 export const first =

@@ -36,7 +36,9 @@ function StoredFiles({ projectFolder }: { projectFolder: string }) {
 	if (!making || making.picked < 2) return null;
 	return (
 		<p className={styles.stored}>
-			{stored} / {making.picked}
+			<bdi>
+				{stored} / {making.picked}
+			</bdi>
 		</p>
 	);
 }

@@ -110,7 +110,9 @@ export function TutorialSheet({ pages, first }: TutorialSheetProps) {
 				</div>
 				{pages.length > 1 && (
 					<p className={styles.count} aria-live="polite">
-						{shown + 1} / {pages.length}
+						<bdi>
+							{shown + 1} / {pages.length}
+						</bdi>
 					</p>
 				)}
 				<div className={styles.buttons}>
