@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
-import type { AxeResults } from "axe-core";
+import type { AxeResults, RunOptions } from "axe-core";
 import type { Page } from "playwright";
 
 const rules = readFileSync(
@@ -10,12 +10,18 @@ const rules = readFileSync(
 
 /** What stands in the way of people who hear a screen, or use it without seeing it well. */
 export async function findBarriers(page: Page): Promise<string[]> {
-	await page.evaluate(rules);
+	if (!(await page.evaluate(() => "axe" in window))) await page.evaluate(rules);
 	return page.evaluate(async () => {
 		const { axe } = window as unknown as {
-			axe: { run(): Promise<AxeResults> };
+			axe: { run(options: RunOptions): Promise<AxeResults> };
 		};
-		return (await axe.run()).violations.flatMap(({ id, nodes }) =>
+		// Only what is told below is worked out.
+		const options: RunOptions = {
+			resultTypes: ["violations"],
+			selectors: false,
+		};
+		const { violations } = await axe.run(options);
+		return violations.flatMap(({ id, nodes }) =>
 			nodes.map(({ html }) => `${id}: ${html}`),
 		);
 	});

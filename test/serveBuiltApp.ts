@@ -26,7 +26,10 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 		requests.push(path);
 		if (unanswered.has(path)) return;
 		if (app.backend && path.startsWith("/api/"))
-			void app.backend.answer(request, response);
+			app.backend.answer(request, response).catch((error) => {
+				// A phone that was closed meanwhile is no fault.
+				if (!request.errored) throw error;
+			});
 		else serveApp(folder, request, response, app.fileServer);
 	});
 	let port = 0;

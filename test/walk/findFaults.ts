@@ -32,7 +32,7 @@ export async function findFaults({
 	// Those with many tools take longest: they begin, and several phones share them.
 	const waiting = names
 		.flatMap((room) => {
-			const of = "more" in rooms[room] ? 4 : 1;
+			const of = "more" in rooms[room] ? 3 : 1;
 			return Array.from({ length: of }, (_, from) => ({ room, from, of }));
 		})
 		.sort((one, other) => other.of - one.of);

@@ -15,6 +15,7 @@ import {
 	switched,
 	tool,
 	turnPage,
+	until,
 	withPhoto,
 	write,
 } from "./steps.ts";
@@ -36,7 +37,11 @@ export interface Room {
 const address = "somebody@example.com";
 const somebody = write(address);
 const templateCard = first("[data-tid]");
-const smoother = [first("[data-item] > button"), tool("fps")];
+const smoother = [
+	first("[data-item] > button"),
+	tool("fps"),
+	until("useCredits…"),
+];
 const packs = link("paywall=plc_buycredits");
 
 /**

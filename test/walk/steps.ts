@@ -4,7 +4,7 @@ import type { MessageKey } from "../../src/l10n/translation.ts";
 import type { AppPage } from "../../src/ui/routes/appPage.ts";
 import { sharpFilm } from "../film.ts";
 import { fingersOn } from "../touch.ts";
-import type { PickedFiles, Step, Walker } from "./walker.ts";
+import type { PickedFiles, Step, Tappable, Walker } from "./walker.ts";
 
 // What leads on besides a tap on something that has a name.
 
@@ -59,6 +59,12 @@ export const tool =
 	(button: MessageKey): Step =>
 	(walker) =>
 		walker.target(button).dispatchEvent("click");
+
+/** Waits for what can be tapped once the server has answered. */
+export const until =
+	(button: Tappable): Step =>
+	(walker) =>
+		walker.target(button).waitFor();
 
 /** Opens the link in the newest mail to this address. */
 export const openMail =

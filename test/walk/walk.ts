@@ -33,11 +33,16 @@ export async function walk(
 	let start = 0;
 	/** What was tapped from there to the screen in sight, and how deep that led each time. */
 	let way: { step: Step; depth: number }[] = [];
+	/** As everybody is who has just opened the app. */
+	let isAtHome = true;
 	const enter = async () => {
-		// A reload would open again what was open.
-		await walker.page.goto("about:blank");
-		await walker.page.goto(walker.address);
-		await walker.settle();
+		if (!isAtHome) {
+			// A reload would open again what was open.
+			await walker.page.goto("about:blank");
+			await walker.page.goto(walker.address);
+			await walker.settle();
+		}
+		isAtHome = false;
 		for (const step of room.enter) await walker.go(step);
 		start = await walker.depth();
 		way = [];
@@ -71,7 +76,7 @@ export async function walk(
 	}
 	if (!room.more) return;
 	try {
-		await enter();
+		await (isLost ? enter() : turnBack([]));
 		await room.more(walker, see, tools);
 	} catch (error) {
 		miss("tools", error);

@@ -4,11 +4,13 @@ import type { MessageKey } from "../../src/l10n/translation.ts";
 import { type Texts, textsIn } from "./texts.ts";
 
 /**
- * A tap on what is called like this text of the app, in whichever language it is shown;
- * with "…" on what only begins with it. Whatever else leads on is a function.
+ * What is called like this text of the app, in whichever language it is shown; with "…" what
+ * only begins with it.
  */
-export type Step =
-	MessageKey | `${MessageKey}…` | ((walker: Walker) => Promise<unknown>);
+export type Tappable = MessageKey | `${MessageKey}…`;
+
+/** A tap; whatever else leads on is a function. */
+export type Step = Tappable | ((walker: Walker) => Promise<unknown>);
 
 export type PickedFiles = Parameters<FileChooser["setFiles"]>[0];
 
@@ -65,7 +67,7 @@ export class Walker {
 	}
 
 	/** What can be tapped by this name; of several the one that came last. */
-	target(step: Exclude<Step, (walker: Walker) => unknown>): Locator {
+	target(step: Tappable): Locator {
 		const begins = step.endsWith("…");
 		const key = (begins ? step.slice(0, -1) : step) as MessageKey;
 		const name = this.texts.pattern(key, begins);
@@ -84,10 +86,7 @@ export class Walker {
 	}
 
 	/** Taps what asks for files, and picks these. */
-	async pick(
-		step: MessageKey | `${MessageKey}…`,
-		files: PickedFiles,
-	): Promise<void> {
+	async pick(step: Tappable, files: PickedFiles): Promise<void> {
 		const chooser = this.page.waitForEvent("filechooser");
 		await this.target(step).tap();
 		await (await chooser).setFiles(files);
