@@ -8,19 +8,21 @@ export function useFocusInBar(
 	bar: RefObject<HTMLElement | null>,
 	isInGroup: boolean,
 ): (pressed: Element | null) => void {
-	const hadFocus = useRef(false);
+	const pressed = useRef<Element>(null);
 	const group = useRef<string | null>(null);
+	// After each change: an item's tools and their groups come and go in many ways.
 	useLayoutEffect(() => {
-		const isLost = document.activeElement === document.body;
-		if (!hadFocus.current || !isLost) return;
+		if (!pressed.current || pressed.current.isConnected) return;
+		pressed.current = null;
+		if (document.activeElement !== document.body) return;
 		const buttons = [...(bar.current?.querySelectorAll("button") ?? [])];
 		const former = buttons.find(
 			({ textContent }) => !isInGroup && textContent === group.current,
 		);
 		(former ?? buttons[0])?.focus({ preventScroll: true });
-	}, [bar, isInGroup]);
-	return (pressed) => {
-		hadFocus.current = pressed !== null && pressed === document.activeElement;
-		if (!isInGroup) group.current = pressed?.textContent ?? null;
+	});
+	return (button) => {
+		pressed.current = button === document.activeElement ? button : null;
+		if (!isInGroup) group.current = button?.textContent ?? null;
 	};
 }

@@ -48,8 +48,21 @@ export function takeFocus(
 			let next = opener;
 			do next = openerAround(next);
 			while (next && !canFocus(next));
+			if (!next && opener?.matches(":disabled")) focusOnceEnabled(opener);
 		});
 	};
+}
+
+/** A button may rest until all that it has begun is over. */
+function focusOnceEnabled(button: Element): void {
+	const waiting = new MutationObserver(() => {
+		waiting.disconnect();
+		// What has just closed may still have it.
+		const { activeElement, body } = document;
+		if (activeElement === body || activeElement?.closest("[inert]"))
+			canFocus(button);
+	});
+	waiting.observe(button, { attributeFilter: ["disabled"] });
 }
 
 function canFocus(element: Element | null | undefined): boolean {

@@ -144,7 +144,7 @@ test("the second of two taps closes nothing and reaches nothing beneath", async 
 	tapped().click();
 	expect(sheet.isOpen).toBe(false);
 
-	const home = button("Home") as HTMLElement;
+	const home = button("Home") as HTMLButtonElement;
 	Object.assign(home.style, { position: "absolute", inset: 0 });
 	await expect.poll(tapped).toBe(home);
 	const editor = openScreen("editor");
@@ -365,7 +365,7 @@ test("a sheet can be pulled down, unless its content scrolls with the finger", a
 });
 
 test("the focus finds its way back past openers that are gone", async () => {
-	const home = button("Home") as HTMLElement;
+	const home = button("Home") as HTMLButtonElement;
 	home.focus();
 	const close = layers.show({
 		kind: "sheet",
@@ -378,6 +378,16 @@ test("the focus finds its way back past openers that are gone", async () => {
 	close();
 	await expect.poll(() => button("Export")).toBeUndefined();
 	screen.close();
+	await expect.poll(() => document.activeElement).toBe(home);
+
+	// It rests until what it has begun is over.
+	const dialog = showAppDialog(<h2>Saved</h2>);
+	await expect.poll(() => document.activeElement).not.toBe(home);
+	home.disabled = true;
+	layers.back();
+	await dialog;
+	await new Promise((done) => setTimeout(done));
+	home.disabled = false;
 	await expect.poll(() => document.activeElement).toBe(home);
 });
 
