@@ -37,11 +37,18 @@ beforeAll(async () => {
 const width = 250;
 
 /** The pixels of the words at rest, or wherever they are at a time. */
-async function draw(json: string, words: string, timeSec = 30, font?: string) {
+async function draw(
+	json: string,
+	words: string,
+	timeSec = 30,
+	font?: string,
+	wordTimes?: readonly number[],
+) {
 	const { fFamily } = JSON.parse(json).fonts.list[0];
 	const text = await AnimatedText.load(
 		{
 			...{ animationJson: json, words, fontFamily: "", loop: false },
+			wordTimes,
 			fontPath: `${fonts}/${font ?? fFamily}.ttf`,
 			fallbackFonts: shipped
 				.filter((path) => `/${path}`.startsWith(fonts))
@@ -112,6 +119,8 @@ test.each(Object.entries(scripts))(
 			for (const words of [line, wide, `${line} `.repeat(12)])
 				if (strengthAtEdge(await draw(json, words)) > 60)
 					faults.push(`${name} is cut off with ${words.length} letters`);
+			if (strengthAtEdge(await draw(json, wide, 30, undefined, [0])) > 60)
+				faults.push(`${name} is cut off while it is said`);
 			// What hides words on their way must not cut their marks once they are there.
 			if (json.includes('"isMasked":true')) {
 				const free = await draw(

@@ -8,7 +8,7 @@ export interface Extent {
 	down: number;
 }
 
-interface WordsSize extends Pick<WordsDesign, "rest" | "restType"> {
+interface WordsSize extends Pick<WordsDesign, "rest" | "restType" | "said"> {
 	size: number;
 	lineHeight: number;
 }
@@ -37,6 +37,8 @@ const mostLines = 8;
 /** How far above its base line the middle of a line lies to the eye. */
 const middle = 0.35;
 const gap = 0.08;
+/** Words that grow do so a little too far first. */
+const overshoot = 1.12;
 
 /**
  * Breaks words into the lines that let them be largest inside an area, but never larger
@@ -107,9 +109,12 @@ function fitLines(
 	const top = -Math.max(...lines.map((line) => line.up - line.y));
 	const bottom = Math.max(...lines.map((line) => line.y + line.down));
 	const width = Math.max(...lines.map((line) => line.width), 1e-6);
+	const grown = lines.map(
+		(line) => line.width + growthOf(line, design, measure),
+	);
 	const size = Math.min(
 		design.size,
-		area.width / width,
+		area.width / Math.max(...grown, width),
 		area.height / Math.max(bottom - top, 1e-6),
 	);
 	// The middle that the eye sees lies in the middle, unless long strokes need the room.
@@ -130,6 +135,20 @@ function fitLines(
 		top: (top - center) * size,
 		bottom: (bottom - center) * size,
 	};
+}
+
+/** How much wider a line needs to be, as the words at its ends grow while they are said. */
+function growthOf(
+	{ text, paragraph, size }: FittedLine,
+	{ said }: WordsSize,
+	measure: MeasureWords,
+): number {
+	if (!said?.scale) return 0;
+	const words = breakWords(text);
+	const widths = [words[0], words.at(-1)].map(
+		(word = "") => measure(word.trim(), paragraph).width,
+	);
+	return Math.max(...widths) * size * (said.scale - 1) * overshoot;
 }
 
 /** At most `count` lines whose widths are as equal as the pieces allow. */

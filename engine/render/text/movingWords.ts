@@ -60,7 +60,7 @@ export class MovingWords {
 		/** When each word is said. */
 		times: readonly number[] = [],
 	) {
-		const { spacing = 0, rest, restType, align } = design;
+		const { spacing = 0, rest, restType, said, align } = design;
 		const text = capitalized(words, design);
 		const spacingIn = (paragraph: number) =>
 			paragraph > 0 ? (restType?.spacing ?? spacing) : spacing;
@@ -78,7 +78,7 @@ export class MovingWords {
 		const fitted = fitWords(
 			text,
 			area,
-			{ ...type, rest, restType },
+			{ ...type, rest, restType, said },
 			(part, paragraph) => {
 				const key = `${paragraph} ${part}`;
 				const extent = known.get(key) ?? measure(part, paragraph);
