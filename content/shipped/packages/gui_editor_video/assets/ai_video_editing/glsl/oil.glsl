@@ -8,9 +8,9 @@ vec4 effect(vec2 uv) {
 	vec3 paint = clamp(mix(vec3(light), seen, 1.45), 0.0, 1.0);
 	paint = mix(paint, paint * paint * (3.0 - 2.0 * paint), 0.5);
 	// Skin and sky are painted smoothly.
-	float thick = 0.3 + 0.7 * brush.g;
-	paint *= 1.0 + 0.28 * thick * (brush.r - 0.5);
+	float thick = 0.17 + 0.83 * brush.g;
+	paint *= 1.0 + 0.5 * thick * (brush.r - 0.5);
 	float shine = thick * (bristleAt(uv + side) - bristleAt(uv - side));
-	paint += shine * (0.35 + 0.5 * light);
+	paint += shine * (0.6 + 0.9 * light);
 	return styled(uv, clamp(paint, 0.0, 1.0));
 }
