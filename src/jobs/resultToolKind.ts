@@ -67,7 +67,6 @@ const icons: Partial<Record<Feature, IconName>> = {
 	beardPaint: "beard",
 	dress: "clothes",
 	editPaint: "editpaint",
-	enhance: "enhance2",
 	glass: "glasses",
 	hairVariant: "hair",
 	outPaint: "outpaint",
@@ -77,6 +76,7 @@ const icons: Partial<Record<Feature, IconName>> = {
 
 /** What the user calls the work of a tool: as its icon does, or by what comes of it. */
 export function featureLabel(feature: Feature): string {
+	if (feature === "enhance") return appStrings.enhance;
 	const kind = resultToolKindOf(feature);
 	return (
 		iconLabelOf(icons[feature] ?? (feature as IconName)) ||

@@ -1,3 +1,4 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { startClipJob } from "../clipJobs/startClipJob.ts";
 import type { ActionTool } from "./tool.ts";
@@ -6,6 +7,7 @@ import type { ActionTool } from "./tool.ts";
 export const enhance: ActionTool = {
 	name: "enhance",
 	icon: "enhance2",
+	caption: () => appStrings.enhance,
 	remoteFlag: "is_enhance",
 	route: "/video/enhance",
 	worksOn: ["video", "videoOverlay"],

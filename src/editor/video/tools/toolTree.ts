@@ -142,21 +142,19 @@ function suits(tool: VideoTool, selection: Selection): boolean {
 	return meant.some((kind) => worksOn.includes(kind));
 }
 
-/** A tool that is alone in its group needs no tap on the group first. */
-const within = (entry: ToolGroup | VideoTool) =>
-	isGroup(entry) && entry.tools.length === 1 ? entry.tools : [entry];
-
 /** The bar's entries: the tools of the selected item, of the open group, or all groups. */
 export function barEntries(
 	selection: Selection,
 	group: string | undefined,
 ): (ToolGroup | VideoTool)[] {
 	const ofGroup = tree.filter(isGroup).find(({ name }) => name === group);
-	const entries =
-		itemTools[selection] ?? ofGroup?.tools ?? tree.flatMap(within);
-	return entries.filter((entry) =>
-		toolsOf(entry).some((tool) => suits(tool, selection)),
-	);
+	const entries = itemTools[selection] ?? ofGroup?.tools ?? tree;
+	return entries.flatMap((entry) => {
+		const tools = toolsOf(entry).filter((tool) => suits(tool, selection));
+		// A tool that is alone in its group needs no tap on the group first.
+		if (tools.length === 1) return tools;
+		return tools.length ? entry : [];
+	});
 }
 
 /** Every tool that could be used now, for those who don't go through the bar. */
