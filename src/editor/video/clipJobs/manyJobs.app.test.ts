@@ -56,7 +56,7 @@ const passOn: Backend["answer"] = async (request, response) => {
 
 const undo = () => page.getByRole("button", { name: "Undo" });
 const clips = () => page.locator("[data-item^=clip_] > button[aria-pressed]");
-const captions = () => page.locator("[data-item]", { hasText: "Captions" });
+const captions = () => page.getByRole("button", { name: /^Captions, / });
 
 async function choose(clip: number): Promise<void> {
 	const button = clips().nth(clip);

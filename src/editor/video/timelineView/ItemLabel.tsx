@@ -27,11 +27,27 @@ export function ItemLabel({
 				<MediaView className={styles.sticker} path={item.stickerAssetPath} />
 			</span>
 		);
+	if (item.captionCues?.length)
+		return item.captionCues.map((cue) => {
+			const { overlayId, offsetStartSec, offsetEndSec, text } = cue;
+			const percent = (sec: number) => `${(100 * sec) / item.durationSec}%`;
+			return (
+				<span
+					key={overlayId}
+					className={styles.caption}
+					dir="auto"
+					style={{
+						left: percent(offsetStartSec - item.trimStartSec),
+						width: percent(offsetEndSec - offsetStartSec),
+					}}
+				>
+					{text}
+				</span>
+			);
+		});
 	return (
 		<span className={styles.label}>
-			{track === "textClips" && (
-				<Icon name={item.captionCues?.length ? "captions" : "text"} size={14} />
-			)}
+			{track === "textClips" && <Icon name="text" size={14} />}
 			<span
 				className={styles.words}
 				dir="auto"

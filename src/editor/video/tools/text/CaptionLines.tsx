@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
@@ -15,6 +15,7 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 	const { project } = useEditorSession();
 	const item = useValueOf(project, () => trial.item);
 	const list = useRef<HTMLUListElement>(null);
+	const [openId, setOpenId] = useState(trial.cueId);
 	/** Where the caret goes once a line was cut or joined. */
 	const caret = useRef<{ line: number; letter: number }>(undefined);
 	useEffect(() => {
@@ -38,10 +39,7 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 				const { overlayId, text } = cue;
 				const timeSec = startSec + cue.offsetStartSec;
 				return (
-					<li
-						key={overlayId}
-						data-open={overlayId === trial.cueId || undefined}
-					>
+					<li key={overlayId} data-open={overlayId === openId || undefined}>
 						<span>{formatMinutesSeconds(timeSec)}</span>
 						<textarea
 							rows={1}
@@ -49,7 +47,10 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 							enterKeyHint="enter"
 							aria-label={appStrings.typeText}
 							value={text}
-							onFocus={() => trial.chooseCue(overlayId)}
+							onFocus={() => {
+								setOpenId(overlayId);
+								trial.chooseCue(overlayId);
+							}}
 							onChange={(event) =>
 								trial.setWords(event.currentTarget.value.replace(/\n/g, " "))
 							}

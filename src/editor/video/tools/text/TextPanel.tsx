@@ -80,7 +80,10 @@ export function TextPanel() {
 							...(isOfCaptions
 								? [{ id: linesTab, label: appStrings.text }]
 								: []),
-							{ id: stylesTab, label: appStrings.animations },
+							{
+								id: stylesTab,
+								label: isOfCaptions ? appStrings.styles : appStrings.animations,
+							},
 							...fontSections.map(({ name, metadata }) => ({
 								id: name,
 								label:
@@ -98,7 +101,7 @@ export function TextPanel() {
 					<CatalogPanel
 						key={stylesTab}
 						layout="grid"
-						label={appStrings.animations}
+						label={isOfCaptions ? appStrings.styles : appStrings.animations}
 						path={isOfCaptions ? captionStyles : textStyles}
 						chosen={chosenStyle}
 						onChoose={(item, signal) =>

@@ -39,8 +39,7 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	// What lies on the film is stored with it.
 	await page.reload();
 	const correct = async () => {
-		const captions = page.locator("[data-item]", { hasText: "Captions" });
-		await captions.getByRole("button").first().tap();
+		await page.getByRole("button", { name: /^Captions, / }).tap();
 		await page.locator("[data-item][data-selected]").waitFor();
 		await tapInBar("Edit");
 	};
