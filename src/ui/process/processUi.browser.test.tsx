@@ -108,6 +108,9 @@ test("a failure reaches the user once, in the words that suit it", async () => {
 	expect(
 		await told(Object.assign(new Error(), { code: "network-error" })),
 	).toBe(appStrings.noInternetConnection);
+	expect(await told(new DOMException("No room", "QuotaExceededError"))).toBe(
+		appStrings.noSpaceLeft,
+	);
 	expect(await told(new DOMException("closed", "AbortError"))).toBeUndefined();
 
 	await expect(

@@ -1,6 +1,6 @@
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
-import { DiskFullError } from "../../platform/files/fileErrors.ts";
+import { DiskFullError, isDiskFull } from "../../platform/files/fileErrors.ts";
 import { logError, logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { busy } from "../overlay/busy.ts";
 import { dismissKeyboard } from "../overlay/dismissKeyboard.ts";
@@ -78,7 +78,8 @@ export async function handleProcessUiError(error: unknown): Promise<boolean> {
 	} else if (error instanceof UserMessageError) {
 		logInfo(`Prompter exception: ${error.message}`);
 		void showErrorToast(error.message);
-	} else if (error instanceof DiskFullError) {
+	} else if (error instanceof DiskFullError || isDiskFull(error)) {
+		// The engines write files, too.
 		logWarning("No space left", error);
 		void showErrorToast(appStrings.noSpaceLeft);
 	} else if (isConnectivityError(error)) {

@@ -76,7 +76,9 @@ function OutPaintPanel() {
 	});
 	useEffect(() => void sought.then(leaveRoom), [sought]);
 	const expand = async () => {
-		const found = await sought;
+		// It ends with the tool, as all that follows.
+		const found = await session.work(appStrings.expand, () => sought);
+		if (!found) return;
 		// Whoever was quicker than the search gets the place that it has found.
 		const { frame, room } = isUntouched.current
 			? choose(format, found)
