@@ -76,6 +76,15 @@ async function exported(): Promise<string> {
 
 const steps = () => [session.canUndo.value, session.canRedo.value];
 
+test("who waits for what was tried last sees it, also when the engine is still drawing", async () => {
+	session.toolbox.toggle(cropRotate);
+	session.tryLooks([darker]);
+	session.tryEdit({ looks: [], shape: rightHalfTurned });
+	await session.whenShown();
+	expect(session.size.value).toEqual({ width: 200, height: 200 });
+	session.toolbox.drop();
+});
+
 test("a photo is looked at, cropped, turned, taken back and found again as it was left", async () => {
 	expect(session.size.value).toEqual({ width: 400, height: 200 });
 	session.toolbox.toggle(filters);

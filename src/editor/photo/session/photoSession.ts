@@ -228,7 +228,7 @@ export class PhotoSession {
 		const edit = tried?.edit;
 		this.#tried = tried;
 		this.#isTrialChanged.value = edit !== undefined;
-		this.#showing = this.#show(shown);
+		void this.#show(shown);
 	}
 
 	/** The photo shows what was tried last. */
@@ -268,10 +268,14 @@ export class PhotoSession {
 	}
 
 	/** Shows the last of all that a finger asks for while the engine draws. */
-	async #show(edit: PhotoEdit | undefined): Promise<void> {
+	#show(edit: PhotoEdit | undefined): Promise<void> {
 		const isDrawing = this.#wanted !== undefined;
 		this.#wanted = { edit };
-		if (isDrawing) return;
+		if (!isDrawing) this.#showing = this.#showWanted();
+		return this.#showing;
+	}
+
+	async #showWanted(): Promise<void> {
 		while (this.#wanted) {
 			const { edit }: { edit?: PhotoEdit } = this.#wanted;
 			const size = await this.#drawing
