@@ -20,6 +20,16 @@ interface RangeSliderProps {
 	onChange: (value: Range) => void;
 }
 
+/** Fingers set it ten times as finely. */
+const keyStep = 0.01;
+
+const arrows: Partial<Record<string, -1 | 1>> = {
+	ArrowLeft: -1,
+	ArrowDown: -1,
+	ArrowRight: 1,
+	ArrowUp: 1,
+};
+
 /** Two thumbs that hold a part of something between them. */
 export function RangeSlider({
 	labels,
@@ -50,7 +60,13 @@ export function RangeSlider({
 			value={at}
 			onChange={(event) => onInput(move(Number(event.currentTarget.value)))}
 			onPointerUp={() => onChange([start, end])}
-			onKeyUp={() => onChange([start, end])}
+			onKeyDown={(event) => {
+				const way = arrows[event.key];
+				if (!way) return;
+				event.preventDefault();
+				onInput(move(at + way * keyStep));
+			}}
+			onKeyUp={({ key }) => key !== "Tab" && onChange([start, end])}
 		/>
 	);
 	return (

@@ -7,6 +7,7 @@ import { page, userEvent } from "vitest/browser";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { SlideIn } from "../motion/SlideIn.tsx";
 import { AutoFitText } from "./AutoFitText.tsx";
+import { RangeSlider } from "./RangeSlider.tsx";
 import { Slider } from "./Slider.tsx";
 import { Tabs } from "./Tabs.tsx";
 
@@ -107,6 +108,26 @@ it("tabs move with the arrow keys, and round the ends", async () => {
 	await userEvent.keyboard("{ArrowRight}");
 	expect(onSelect).toHaveBeenLastCalledWith("clips");
 	expect(document.activeElement?.textContent).toBe("Clips");
+});
+
+it("keys move an end of a range by steps that can be seen, and only they change it", async () => {
+	const onInput = vi.fn();
+	const onChange = vi.fn();
+	render(
+		<RangeSlider
+			labels={["From", "To"]}
+			value={[0, 0.5]}
+			format={String}
+			onInput={onInput}
+			onChange={onChange}
+		/>,
+	);
+	page.getByRole("slider", { name: "From" }).element().focus();
+	await userEvent.keyboard("{Tab}");
+	expect(onChange).not.toHaveBeenCalled();
+	await userEvent.keyboard("{ArrowLeft}");
+	expect(onInput).toHaveBeenLastCalledWith([0, 0.49]);
+	expect(onChange).toHaveBeenCalledOnce();
 });
 
 it.each([

@@ -42,7 +42,8 @@ export function trimByKey(
 ): void {
 	const [later] = arrows[event.key] ?? [0];
 	const item = findItem(session.project.value, clipId)?.item;
-	if (!later || !item) return;
+	// What an open tool changes is kept or dropped as a whole.
+	if (!later || !item || session.toolbox.open.value) return;
 	event.preventDefault();
 	const drag = dragByKey(session, clipId);
 	const way = later * stepSec;
