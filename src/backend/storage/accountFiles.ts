@@ -7,8 +7,6 @@ import { uploadFile } from "./uploadFile.ts";
 
 const never = new AbortController().signal;
 const unseen = () => {};
-/** The server names folders as it names files. */
-const named = (folder: string) => folder.replace(/\/$/, "");
 
 /** The files of this device's account, as our server keeps them. */
 export const accountFiles: CloudStorage = {
@@ -38,21 +36,5 @@ export const accountFiles: CloudStorage = {
 
 	async delete(path) {
 		await callCloudFunction("s3_delete", { path });
-	},
-
-	async list(folder) {
-		const path = named(folder);
-		const { files } = await callCloudFunction("s3_list", { path });
-		return files.map(({ path }) => path);
-	},
-
-	async copyFolder(from, to) {
-		const places = { from: named(from), to: named(to) };
-		await callCloudFunction("s3_copy_directory", places);
-	},
-
-	async deleteFolder(folder) {
-		const path = named(folder);
-		await callCloudFunction("s3_delete_directory", { path });
 	},
 };

@@ -14,10 +14,6 @@ export interface CloudStorage {
 	info(path: string): Promise<CloudFile | undefined>;
 	copy(from: string, to: string): Promise<void>;
 	delete(path: string): Promise<void>;
-	/** The paths of all files below a folder. */
-	list(folder: string): Promise<string[]>;
-	copyFolder(from: string, to: string): Promise<void>;
-	deleteFolder(folder: string): Promise<void>;
 }
 
 export class CloudOfflineError extends Error {
@@ -38,9 +34,6 @@ let connected: CloudStorage = {
 	info: offline,
 	copy: offline,
 	delete: offline,
-	list: offline,
-	copyFolder: offline,
-	deleteFolder: offline,
 };
 
 export function cloudStorage(): CloudStorage {

@@ -16,8 +16,6 @@ export function signIn(id: string, isAnonymous = false): void {
 export function connectMemoryCloud(): Map<string, File> {
 	const files = new Map<string, File>();
 	const versions = new Map<File, string>();
-	const below = (folder: string) =>
-		[...files.keys()].filter((path) => path.startsWith(folder));
 	const copy = (from: string, to: string) =>
 		void files.set(to, files.get(from) as File);
 	const cloud: CloudStorage = {
@@ -35,13 +33,6 @@ export function connectMemoryCloud(): Map<string, File> {
 		},
 		copy: async (from, to) => copy(from, to),
 		delete: async (path) => void files.delete(path),
-		list: async (folder) => below(folder),
-		copyFolder: async (from, to) => {
-			for (const path of below(from)) copy(path, to + path.slice(from.length));
-		},
-		deleteFolder: async (folder) => {
-			for (const path of below(folder)) files.delete(path);
-		},
 	};
 	connectCloudStorage(cloud);
 	return files;

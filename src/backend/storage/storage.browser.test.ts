@@ -13,19 +13,11 @@ import {
 	deleteStorageFile,
 	loadAssetBytes,
 	mediaSourceExists,
-	openStorageFile,
 	readAppFileString,
 	readJsonFile,
 	storageFileExists,
-	storageFileModifiedTime,
 	writeAppFileBytes,
 } from "./storageFiles.ts";
-import {
-	copyStorageDir,
-	deleteStorageDir,
-	listStorageFiles,
-	storageDirExists,
-} from "./storageFolders.ts";
 
 const offline = cloudStorage();
 
@@ -97,8 +89,6 @@ test("what another device of the user stored is found, and kept here", async () 
 	signIn("ann");
 	const path = "profiles/your_filters.json";
 	cloud.set(path, new File(["[]"], path));
-	expect(await storageDirExists("profiles/")).toBe(true);
-	expect(await listStorageFiles("profiles/")).toEqual([path]);
 	expect(await readJsonFile(path)).toEqual([]);
 	connectCloudStorage(offline);
 	expect(await readJsonFile(path)).toEqual([]);
@@ -108,10 +98,6 @@ test("a shipped file is read like any other, and a local copy comes first", asyn
 	await buildAssetIndex();
 	expect(mediaSourceExists(asset)).toBe(true);
 	expect(await readJsonFile(asset)).toEqual({ demo: 1 });
-	expect(await storageDirExists("packages/gui_editor/")).toBe(true);
-	expect(await listStorageFiles("packages/gui_editor/assets/test")).toEqual([
-		asset,
-	]);
 	await copyAppFile(asset, "projects/1/demo.json");
 	expect(await readJsonFile("projects/1/demo.json")).toEqual({ demo: 1 });
 	await writeLocalFile(asset, '{"demo":2}');
@@ -127,27 +113,4 @@ test("readers of one file share the work, and a failure is not kept", async () =
 	await writeAppFileBytes(path, new Uint8Array([0xff, 0xfe]));
 	expect(await loadAssetBytes(path)).toHaveLength(2);
 	await expect(readAppFileString(path)).rejects.toThrow();
-});
-
-test("folders are listed as they were asked for, copied and removed", async () => {
-	for (const name of ["b.png", "a.mp4", "proc/0.png", "proc/clips/1/x"])
-		await writeAppFileBytes(`projects/1/${name}`, name);
-	expect(await listStorageFiles("/data/projects/1")).toEqual([
-		"/data/projects/1/a.mp4",
-		"/data/projects/1/b.png",
-	]);
-	expect(
-		await listStorageFiles("projects/1/", {
-			recursive: true,
-			extension: ".png",
-		}),
-	).toEqual(["projects/1/b.png", "projects/1/proc/0.png"]);
-	await copyStorageDir("projects/1", "projects/2/");
-	await deleteStorageDir("projects/1");
-	expect(await storageDirExists("projects/1")).toBe(false);
-	expect(await readAppFileString("projects/2/proc/0.png")).toBe("proc/0.png");
-	expect((await openStorageFile("projects/2/a.mp4")).type).toBe("video/mp4");
-	const modified = await storageFileModifiedTime("projects/2/a.mp4");
-	expect(Date.now() - modified.getTime()).toBeLessThan(60_000);
-	expect((await storageFileModifiedTime("projects/1/a.mp4")).getTime()).toBe(0);
 });

@@ -3,7 +3,6 @@ import {
 	copyLocalFile,
 	deleteLocalFile,
 	localFileExists,
-	localFileInfo,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -128,13 +127,4 @@ export async function copyAppFile(from: string, to: string): Promise<void> {
 export async function deleteStorageFile(path: string): Promise<void> {
 	if (isRemoteOnlyPath(path)) await cloudStorage().delete(checkedFile(path));
 	else await changeSyncedFile(path, () => deleteLocalFile(path));
-}
-
-/** When the file last changed; 1970 when there is none. */
-export async function storageFileModifiedTime(path: string): Promise<Date> {
-	if (!isRemoteOnlyPath(path)) await refreshSyncedFile(path);
-	const info = isRemoteOnlyPath(path)
-		? await cloudStorage().info(checkedFile(path))
-		: localFileInfo(path);
-	return new Date(info?.modified ?? 0);
 }

@@ -2,20 +2,15 @@ import { afterEach, beforeAll, expect, test } from "vitest";
 import {
 	loadLocalFiles,
 	localFileExists,
-	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import {
-	deleteLocalFolder,
-	listLocalFolders,
-} from "../../platform/files/localFolders.ts";
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
 } from "./currentProjectFolder.ts";
 import { projectFeatureFromName } from "./projectFeatureKind.ts";
 import {
-	copySourceIntoNewProject,
 	createProjectFolder,
 	deleteUnfinishedProjects,
 	listProjectFolders,
@@ -68,16 +63,6 @@ test("only what was never whole is cleared away, and not while it may be in the 
 		false,
 		true,
 	]);
-});
-
-test("a source becomes a project, or leaves nothing behind", async () => {
-	await writeLocalFile("in/My clip.MOV", "bytes");
-	const copy = await copySourceIntoNewProject("in/My clip.MOV", "videoEdit");
-	expect(copy).toBe(`${currentProjectFolder.value}source.MOV`);
-	expect(await (await openLocalFile(copy ?? "")).text()).toBe("bytes");
-	const folders = listLocalFolders("projects");
-	expect(await copySourceIntoNewProject("in/gone.mp4", "edit")).toBeUndefined();
-	expect(listLocalFolders("projects")).toEqual(folders);
 });
 
 test("opening media empties the work folders but for the picked file", async () => {

@@ -1,5 +1,4 @@
 import {
-	copyLocalFile,
 	localFileExists,
 	openLocalFile,
 	updateLocalFile,
@@ -12,7 +11,7 @@ import {
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
 import { isFirefox } from "../../platform/firefox.ts";
-import { logError, logWarning } from "../../platform/log/appLog.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
 import { forgetNotedSteps } from "../history/notedSteps.ts";
 import {
@@ -114,30 +113,6 @@ export async function listProjectFolders(
 			return !(withoutTemplateApplies && config?.templateApply === true);
 		})
 		.sort((a, b) => timeOf(b) - timeOf(a));
-}
-
-/** A new project with a copy of the source; gives the copy's path, or none on failure. */
-export async function copySourceIntoNewProject(
-	source: string,
-	kind: ProjectFeatureKind,
-): Promise<string | undefined> {
-	if (!localFileExists(source)) {
-		logError(`ProjectManager: Source file does not exist: ${source}`);
-		return undefined;
-	}
-	const folder = await createProjectFolder({ feature: kind });
-	const destination = `${folder}source${extensionOf(source)}`;
-	try {
-		await copyLocalFile(source, destination);
-		return destination;
-	} catch (error) {
-		logError(
-			`ProjectManager: Failed to copy source file from ${source} to ${destination}`,
-			error,
-		);
-		await deleteProjectFolder(folder);
-		return undefined;
-	}
 }
 
 /** The ending of a file's name with its dot, or nothing: names of the user's may hold anything. */

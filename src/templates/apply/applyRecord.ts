@@ -4,11 +4,7 @@ import {
 	updateLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import {
-	changeProjectConfig,
-	listProjectFolders,
-	readProjectConfig,
-} from "../../project/folders/projectFolders.ts";
+import { changeProjectConfig } from "../../project/folders/projectFolders.ts";
 import {
 	maps,
 	optional,
@@ -126,18 +122,6 @@ export async function loadTemplateApplyRecord(
 		);
 		return undefined;
 	}
-}
-
-/** All of them, newest first. */
-export async function listTemplateApplyRecords(): Promise<
-	TemplateApplyRecord[]
-> {
-	const folders = await listProjectFolders(["videoEdit"]);
-	const records = folders.map(async (folder) => {
-		const config = await readProjectConfig(folder);
-		return config?.templateApply ? loadTemplateApplyRecord(folder) : undefined;
-	});
-	return (await Promise.all(records)).filter((record) => !!record);
 }
 
 function templateApplyStateToJson(record: TemplateApplyRecord): StoredMap {

@@ -10,7 +10,7 @@ import {
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { readProjectConfig } from "../../project/folders/projectFolders.ts";
 import { changeItem } from "../../project/projectDocument.ts";
-import { applyFolder, listTemplateApplyRecords } from "./applyRecord.ts";
+import { applyFolder } from "./applyRecord.ts";
 import { beginTemplateApply } from "./beginTemplateApply.ts";
 import { storePick } from "./filledFilm.ts";
 import { TemplateApply } from "./templateApply.ts";
@@ -126,13 +126,14 @@ test("a filled template is a film whose places can be changed, also after it was
 	engine.probed = { ...engine.probed, duration: 10 };
 	expect(again.session.project.value.videoClips[1]?.activeVersion).toBe(2);
 
-	expect(await listTemplateApplyRecords()).toMatchObject([
-		{ templateName: "Summer" },
-	]);
+	expect(await readProjectConfig(folder)).toMatchObject({
+		templateApply: true,
+	});
 	await again.apply.becomeFilm();
 	await again.apply.close();
-	expect(await listTemplateApplyRecords()).toEqual([]);
-	expect(await readProjectConfig(folder)).toMatchObject({ name: "Summer" });
+	const config = await readProjectConfig(folder);
+	expect(config).toMatchObject({ name: "Summer" });
+	expect(config?.templateApply).toBeFalsy();
 });
 
 test("what can't be filled leaves nothing", async () => {
