@@ -82,7 +82,7 @@ test("home, settings and account pages have no barriers, in both appearances", a
 		await tap("Back");
 		await tap("Back");
 		await tap("Close");
-		await page.getByRole("switch", { name: "Appearance" }).tap();
+		await page.getByRole("switch", { name: "Dark Mode" }).tap();
 		await tap("Back");
 	}
 	await tap("Settings");

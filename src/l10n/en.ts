@@ -98,6 +98,7 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	darkMode: "Dark Mode",
 	deleteAccountTakes:
 		"This deletes your profile, your templates and all files in your account, for others too.",
 	help: "Help",

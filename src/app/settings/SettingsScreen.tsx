@@ -53,7 +53,7 @@ export default function SettingsScreen() {
 						title={appStrings.appearance}
 						trailing={
 							<DarkModeToggle
-								label={appStrings.appearance}
+								label={appStrings.darkMode}
 								dark={isDarkModeSetting()}
 								onChange={() => processUi(switchAppearance)}
 							/>

@@ -100,7 +100,7 @@ test("language and appearance reach the other tab and the next start", async () 
 	expect(await theme()).toBe("dark");
 	await page.bringToFront();
 	await openSettings(page);
-	await page.getByRole("switch", { name: "Appearance" }).tap();
+	await page.getByRole("switch", { name: "Dark Mode" }).tap();
 	await expect.poll(theme).toBe("light");
 	await openSheet(page);
 	await page.getByRole("button", { name: "العربية" }).tap();

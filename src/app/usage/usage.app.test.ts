@@ -62,7 +62,7 @@ async function useForAnHour(): Promise<{ requests: string[]; words: string }> {
 		await page.waitForTimeout(500);
 	}
 	await settings.tap();
-	await page.getByRole("switch", { name: "Appearance" }).tap();
+	await page.getByRole("switch", { name: "Dark Mode" }).tap();
 	await page.waitForTimeout(10_000);
 	phone.off("request", hear);
 	return { requests: [...requests].sort(), words };

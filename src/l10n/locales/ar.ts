@@ -96,6 +96,7 @@ export default {
 	clear: "مسح",
 	clipEnd: "نهاية المقطع",
 	clipHasNoSound: "لا يوجد صوت في هذا المقطع.",
+	darkMode: "الوضع الداكن",
 	deleteAccountTakes:
 		"سيختفي ملفك الشخصي وقوالبك وكل ملفات حسابك، عند الآخرين أيضًا.",
 	help: "المساعدة",

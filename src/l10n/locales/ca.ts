@@ -98,6 +98,7 @@ export default {
 	clear: "Esborra",
 	clipEnd: "Final del clip",
 	clipHasNoSound: "Aquest clip no té so.",
+	darkMode: "Mode fosc",
 	deleteAccountTakes:
 		"S’eliminaran el teu perfil, les teves plantilles i tots els fitxers del compte, també per als altres.",
 	help: "Ajuda",

@@ -102,6 +102,7 @@ export default {
 	clear: "Vymazat",
 	clipEnd: "Konec klipu",
 	clipHasNoSound: "Tento klip nemá zvuk.",
+	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablony a všechny soubory účtu zmizí, i pro ostatní.",
 	help: "Nápověda",

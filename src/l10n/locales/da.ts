@@ -98,6 +98,7 @@ export default {
 	clear: "Ryd",
 	clipEnd: "Slut på klippet",
 	clipHasNoSound: "Klippet har ingen lyd.",
+	darkMode: "Mørk tilstand",
 	deleteAccountTakes:
 		"Din profil, dine skabeloner og alle filer på din konto forsvinder, også for andre.",
 	help: "Hjælp",

@@ -98,6 +98,7 @@ export default {
 	clear: "Leeren",
 	clipEnd: "Ende des Clips",
 	clipHasNoSound: "Dieser Clip hat keinen Ton.",
+	darkMode: "Dunkelmodus",
 	deleteAccountTakes:
 		"Dein Profil, deine Vorlagen und alle Dateien deines Kontos verschwinden, auch für andere.",
 	help: "Hilfe",

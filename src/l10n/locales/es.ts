@@ -97,6 +97,7 @@ export default {
 	clear: "Borrar",
 	clipEnd: "Final del clip",
 	clipHasNoSound: "Este clip no tiene sonido.",
+	darkMode: "Modo oscuro",
 	deleteAccountTakes:
 		"Se eliminarán tu perfil, tus plantillas y todos los archivos de tu cuenta, también para los demás.",
 	help: "Ayuda",

@@ -100,6 +100,7 @@ export default {
 	clear: "Tyhjennä",
 	clipEnd: "Leikkeen loppu",
 	clipHasNoSound: "Tässä leikkeessä ei ole ääntä.",
+	darkMode: "Tumma tila",
 	deleteAccountTakes:
 		"Profiilisi, mallisi ja kaikki tilisi tiedostot katoavat, myös muilta.",
 	help: "Ohje",

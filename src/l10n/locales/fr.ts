@@ -99,6 +99,7 @@ export default {
 	clear: "Effacer",
 	clipEnd: "Fin du clip",
 	clipHasNoSound: "Ce clip n’a pas de son.",
+	darkMode: "Mode sombre",
 	deleteAccountTakes:
 		"Votre profil, vos modèles et tous les fichiers de votre compte seront supprimés, pour les autres aussi.",
 	help: "Aide",

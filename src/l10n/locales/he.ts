@@ -98,6 +98,7 @@ export default {
 	clear: "ניקוי",
 	clipEnd: "סוף הקליפ",
 	clipHasNoSound: "אין קול בקליפ הזה.",
+	darkMode: "מצב כהה",
 	deleteAccountTakes:
 		"הפרופיל, התבניות וכל הקבצים של החשבון ייעלמו, גם אצל אחרים.",
 	help: "עזרה",

@@ -97,6 +97,7 @@ export default {
 	clear: "हटाएँ",
 	clipEnd: "क्लिप का अंत",
 	clipHasNoSound: "इस क्लिप में आवाज़ नहीं है।",
+	darkMode: "डार्क मोड",
 	deleteAccountTakes:
 		"आपकी प्रोफ़ाइल, आपके टेम्पलेट और खाते की सभी फ़ाइलें हट जाएँगी, दूसरों के लिए भी।",
 	help: "सहायता",

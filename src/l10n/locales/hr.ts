@@ -100,6 +100,7 @@ export default {
 	clear: "Očisti",
 	clipEnd: "Kraj isječka",
 	clipHasNoSound: "Ovaj isječak nema zvuk.",
+	darkMode: "Tamni način rada",
 	deleteAccountTakes:
 		"Tvoj profil, tvoji predlošci i sve datoteke računa nestat će, i za druge.",
 	help: "Pomoć",

@@ -97,6 +97,7 @@ export default {
 	clear: "Ürítés",
 	clipEnd: "A klip vége",
 	clipHasNoSound: "Ennek a klipnek nincs hangja.",
+	darkMode: "Sötét mód",
 	deleteAccountTakes:
 		"A profilod, a sablonjaid és a fiókod összes fájlja eltűnik, mások számára is.",
 	help: "Súgó",

@@ -96,6 +96,7 @@ export default {
 	clear: "Bersihkan",
 	clipEnd: "Akhir klip",
 	clipHasNoSound: "Klip ini tidak ada suaranya.",
+	darkMode: "Mode gelap",
 	deleteAccountTakes:
 		"Profilmu, templatmu, dan semua file akunmu akan hilang, juga bagi orang lain.",
 	help: "Bantuan",

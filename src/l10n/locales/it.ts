@@ -97,6 +97,7 @@ export default {
 	clear: "Cancella",
 	clipEnd: "Fine della clip",
 	clipHasNoSound: "Questa clip non ha audio.",
+	darkMode: "Modalità scura",
 	deleteAccountTakes:
 		"Il tuo profilo, i tuoi modelli e tutti i file del tuo account verranno eliminati, anche per gli altri.",
 	help: "Aiuto",

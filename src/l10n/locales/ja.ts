@@ -98,6 +98,7 @@ export default {
 	clear: "消去",
 	clipEnd: "クリップの終わり",
 	clipHasNoSound: "このクリップには音声がありません。",
+	darkMode: "ダークモード",
 	deleteAccountTakes:
 		"プロフィール、テンプレート、アカウントのすべてのファイルが消え、ほかの人からも見えなくなります。",
 	help: "ヘルプ",

@@ -95,6 +95,7 @@ export default {
 	clear: "지우기",
 	clipEnd: "클립 끝",
 	clipHasNoSound: "이 클립에는 소리가 없어요.",
+	darkMode: "다크 모드",
 	deleteAccountTakes:
 		"프로필, 템플릿, 계정의 모든 파일이 사라지고 다른 사람에게도 보이지 않아요.",
 	help: "도움말",

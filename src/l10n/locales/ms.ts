@@ -98,6 +98,7 @@ export default {
 	clear: "Kosongkan",
 	clipEnd: "Hujung klip",
 	clipHasNoSound: "Klip ini tiada bunyi.",
+	darkMode: "Mod gelap",
 	deleteAccountTakes:
 		"Profil anda, templat anda dan semua fail akaun anda akan hilang, juga untuk orang lain.",
 	help: "Bantuan",

@@ -98,6 +98,7 @@ export default {
 	clear: "Wissen",
 	clipEnd: "Einde van de clip",
 	clipHasNoSound: "Deze clip heeft geen geluid.",
+	darkMode: "Donkere modus",
 	deleteAccountTakes:
 		"Je profiel, je sjablonen en alle bestanden van je account verdwijnen, ook voor anderen.",
 	help: "Help",

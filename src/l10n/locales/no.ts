@@ -98,6 +98,7 @@ export default {
 	clear: "Tøm",
 	clipEnd: "Slutten av klippet",
 	clipHasNoSound: "Dette klippet har ingen lyd.",
+	darkMode: "Mørk modus",
 	deleteAccountTakes:
 		"Profilen din, malene dine og alle filene på kontoen forsvinner, også for andre.",
 	help: "Hjelp",

@@ -102,6 +102,7 @@ export default {
 	clear: "Wyczyść",
 	clipEnd: "Koniec klipu",
 	clipHasNoSound: "Ten klip nie ma dźwięku.",
+	darkMode: "Tryb ciemny",
 	deleteAccountTakes:
 		"Twój profil, Twoje szablony i wszystkie pliki konta znikną, także dla innych.",
 	help: "Pomoc",

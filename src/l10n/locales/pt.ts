@@ -100,6 +100,7 @@ export default {
 	clear: "Limpar",
 	clipEnd: "Fim do clipe",
 	clipHasNoSound: "Este clipe não tem som.",
+	darkMode: "Modo escuro",
 	deleteAccountTakes:
 		"Seu perfil, seus modelos e todos os arquivos da sua conta serão excluídos, também para os outros.",
 	help: "Ajuda",

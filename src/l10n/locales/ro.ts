@@ -101,6 +101,7 @@ export default {
 	clear: "Golește",
 	clipEnd: "Sfârșitul clipului",
 	clipHasNoSound: "Acest clip nu are sunet.",
+	darkMode: "Mod întunecat",
 	deleteAccountTakes:
 		"Profilul tău, șabloanele tale și toate fișierele contului vor fi șterse, și pentru ceilalți.",
 	help: "Ajutor",

@@ -102,6 +102,7 @@ export default {
 	clear: "Vymazať",
 	clipEnd: "Koniec klipu",
 	clipHasNoSound: "Tento klip nemá zvuk.",
+	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablóny a všetky súbory účtu zmiznú, aj pre ostatných.",
 	help: "Pomocník",

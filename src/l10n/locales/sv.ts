@@ -98,6 +98,7 @@ export default {
 	clear: "Rensa",
 	clipEnd: "Slutet av klippet",
 	clipHasNoSound: "Det här klippet har inget ljud.",
+	darkMode: "Mörkt läge",
 	deleteAccountTakes:
 		"Din profil, dina mallar och alla filer på ditt konto försvinner, även för andra.",
 	help: "Hjälp",

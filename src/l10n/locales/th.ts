@@ -92,6 +92,7 @@ export default {
 	clear: "ล้าง",
 	clipEnd: "ท้ายคลิป",
 	clipHasNoSound: "คลิปนี้ไม่มีเสียง",
+	darkMode: "โหมดมืด",
 	deleteAccountTakes:
 		"โปรไฟล์ เทมเพลต และไฟล์ทั้งหมดในบัญชีของคุณจะหายไป คนอื่นก็จะไม่เห็นอีก",
 	help: "ความช่วยเหลือ",

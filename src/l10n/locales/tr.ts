@@ -97,6 +97,7 @@ export default {
 	clear: "Temizle",
 	clipEnd: "Klibin sonu",
 	clipHasNoSound: "Bu klipte ses yok.",
+	darkMode: "Karanlık mod",
 	deleteAccountTakes:
 		"Profilin, şablonların ve hesabındaki tüm dosyalar silinir; başkaları da artık göremez.",
 	help: "Yardım",

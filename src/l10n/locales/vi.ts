@@ -97,6 +97,7 @@ export default {
 	clear: "Xóa",
 	clipEnd: "Cuối clip",
 	clipHasNoSound: "Clip này không có âm thanh.",
+	darkMode: "Chế độ tối",
 	deleteAccountTakes:
 		"Hồ sơ, các mẫu và mọi tệp trong tài khoản của bạn sẽ biến mất, kể cả với người khác.",
 	help: "Trợ giúp",

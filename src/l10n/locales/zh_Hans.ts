@@ -92,6 +92,7 @@ export default {
 	clear: "清除",
 	clipEnd: "片段结尾",
 	clipHasNoSound: "此片段没有声音。",
+	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的个人资料、模板和账户中的所有文件都会消失，其他人也看不到了。",
 	help: "帮助",

@@ -92,6 +92,7 @@ export default {
 	clear: "清除",
 	clipEnd: "片段結尾",
 	clipHasNoSound: "此片段沒有聲音。",
+	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的個人檔案、範本和帳號中的所有檔案都會消失，其他人也看不到了。",
 	help: "說明",

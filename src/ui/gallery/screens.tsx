@@ -93,7 +93,7 @@ export function Tools() {
 						Panel {panel}
 					</Button>
 					<DarkModeToggle
-						label={appStrings.appearance}
+						label={appStrings.darkMode}
 						dark={dark}
 						onChange={setDark}
 					/>
