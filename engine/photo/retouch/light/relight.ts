@@ -1,3 +1,4 @@
+import { readColors } from "../../../mask/colors.ts";
 import { redrawSubject } from "../../../mask/liftSubject.ts";
 import { openMask, readMask } from "../../../mask/maskPicture.ts";
 import { daylitSkin } from "../face/faceColors.ts";
@@ -44,7 +45,7 @@ uniform vec2 uHazeAt;
 uniform vec2 uUnit;
 // How much lighter the photo already shows what looks right, and what looks down.
 uniform vec2 uLit;
-uniform float uShadow, uAmount;
+uniform float uShadow, uAir, uAmount;
 
 float noise(vec2 at) {
 	vec2 cell = floor(at);
@@ -96,8 +97,8 @@ vec4 redraw(vec2 place) {
 	vec3 behind = toLight(far) * uBehind * mix(1.0, 0.35 + open, uShadow < 1.5 ? 0.5 : 0.15);
 	vec2 way = (place - uHazeAt) / uUnit;
 	vec3 haze = uHaze * exp(-dot(way, way) * 2.5);
-	behind += haze * (0.25 + behind);
-	result += haze * 0.12;
+	behind += haze * (uAir + behind);
+	result += haze * uAir * 0.5;
 	vec3 seen = mix(fromLight(behind), fromLight(result), share);
 	return vec4(mix(photo.rgb / photo.a, seen, uAmount) * photo.a, photo.a);
 }`;
@@ -136,11 +137,19 @@ export const relight: Retoucher<Relight> = async (
 			uHazeAt: haze?.at ?? [0, 0],
 			uUnit: [long / photo.width, long / photo.height],
 			uShadow: [shadows[shadow]],
+			uAir: [airIn(photo)],
 			uLit: light ? [light.side, light.below] : [0, 0],
 			uAmount: [value / 100],
 		},
 	);
 };
+
+/** How much light hangs in the air: in a dark room, where there is little, it would look brown. */
+function airIn(photo: ImageBitmap): number {
+	const { green } = readColors(photo, { width: 16, height: 16 });
+	const light = green.reduce((sum, value) => sum + value ** 2.2, 0);
+	return Math.min(0.25, (1.2 * light) / green.length);
+}
 
 /** Nothing stands out in the photo: it shows a place. */
 const coversAll = (mask: OffscreenCanvas) =>
