@@ -1,7 +1,7 @@
 export const cinema = [
 	{
 		id: "long_road_home",
-		name: "Long Road Home",
+		name: "Road Home",
 		...{ bpm: 80, key: "A", scale: "minor", end: "Am", loose: 0.01 },
 		...{ roomSec: 2.8, tailSec: 4.5 },
 		parts: {

@@ -190,7 +190,7 @@ export const travel = [
 	},
 	{
 		id: "harbour_lights",
-		name: "Harbour Lights",
+		name: "Harbor Lights",
 		...{ bpm: 96, beats: 3, key: "A", scale: "minor", end: "Am", loose: 0.008 },
 		swing: 0.1,
 		parts: {
