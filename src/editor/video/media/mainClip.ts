@@ -16,6 +16,10 @@ export function mainClipLabel(clipId: string): string {
 	return clipId.replace("clip_", "Clip ");
 }
 
+/** Whether a label says no more than that it is a clip; pieces keep that of the whole. */
+export const isPlainLabel = (label: string) =>
+	label === firstClipLabel || /^Clip \d+$/.test(label);
+
 /** A clip of the main track that shows all of its media. */
 export function newMainClip(
 	clipId: string,

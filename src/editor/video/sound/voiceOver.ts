@@ -27,6 +27,9 @@ interface KeptTake {
 	step: unknown;
 }
 
+/** How the labels of takes begin. */
+export const takeLabel = "voice_over_";
+
 const countdownFrom = 3;
 /** Closer to its end, the film begins again. */
 const endSec = 0.05;
@@ -230,7 +233,7 @@ export class VoiceOver {
 			take.durationSec - trimStartSec,
 		);
 		if (durationSec <= 0) return;
-		const label = `voice_over_${Date.now()}.wav`;
+		const label = `${takeLabel}${Date.now()}.wav`;
 		const path = soundFolder(session.projectFolder) + label;
 		await writeLocalFile(path, take.file);
 		const sound = newTimelineItem({

@@ -8,7 +8,8 @@ import { readCatalog } from "../../../content/catalog/readCatalog.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { firstClipLabel } from "../media/mainClip.ts";
+import { isPlainLabel } from "../media/mainClip.ts";
+import { takeLabel } from "../sound/voiceOver.ts";
 import { trackCatalogs } from "../trackCatalogs.ts";
 
 const catalogs: Partial<Record<TrackName, string>> = trackCatalogs;
@@ -34,8 +35,9 @@ export function useItemName(item: TimelineItem, track: TrackName): string {
 			isWanted = false;
 		};
 	}, [catalog, file]);
-	if (label === firstClipLabel)
+	if (isPlainLabel(label))
 		return item.isImage ? appStrings.photo : appStrings.video;
+	if (label.startsWith(takeLabel)) return appStrings.audio;
 	const isWordless = item.lottieAssetPath && !item.customText?.trim();
 	if (isWordless && !item.captionCues?.length) return appStrings.text;
 	return name ?? label;
