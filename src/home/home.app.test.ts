@@ -39,7 +39,7 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
-	await page.getByText("Your video is ready").waitFor();
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	const download = page.waitForEvent("download");
 	await tap("Save");
 	const saved = await download;

@@ -20,7 +20,7 @@ test("whoever has saved a film is asked at home, and the makers hear what is mis
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
-	await page.getByText("Your video is ready").waitFor();
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	const download = page.waitForEvent("download");
 	await tap("Save");
 	await download;

@@ -184,7 +184,7 @@ test("a small film is exported as it is, also after an attempt was stopped", asy
 	await tap("Export");
 	await page.getByRole("progressbar").waitFor();
 	await page.goBack();
-	await page.getByText("Your video is ready").waitFor();
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	// Whether to stop is no question any more.
 	await page.getByRole("dialog").waitFor({ state: "detached" });
 	const video = page.locator("video");

@@ -128,7 +128,7 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 	await button("Export").tap();
 	await page.getByText("320 × 180").waitFor();
 	await button("Export").tap();
-	await page.getByText("Your video is ready").waitFor();
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	const exported = page.locator("video");
 	const colorAt = (seconds: number, place: { x: number; y: number }) =>
 		exported.evaluate(colorOfVideo, { seconds, ...place });

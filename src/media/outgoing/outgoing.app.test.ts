@@ -169,7 +169,7 @@ test("a film leaves without the place where it was taken", async () => {
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
-	await page.getByText("Your video is ready").waitFor();
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	const films = await bothWays();
 	await page.getByText("Video saved.").waitFor();
 	await page.goBack();

@@ -101,7 +101,7 @@ test("two takes over a film are taken back and brought again, and are heard in i
 	await button("Export").tap();
 	await page.getByText("320 × 180").waitFor();
 	await button("Export").tap();
-	await page.getByText("Your video is ready").waitFor();
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	const words = await page.locator("video").last().evaluate(wordsIn);
 	expect(words.length).toBeGreaterThan(4);
 	// Without a gap each word follows the one before, also in the film. Between the takes
