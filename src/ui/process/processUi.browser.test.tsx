@@ -4,6 +4,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { showAppDialog } from "../overlay/dialogs.ts";
 import { LayerHost } from "../overlay/LayerHost.tsx";
 import { layers } from "../overlay/layerStack.ts";
+import { said } from "../overlay/said.ts";
 import { currentToast } from "../overlay/toasts.ts";
 import { addErrorReaction, processUi } from "./processUi.ts";
 import { UserMessageError } from "./uiErrors.ts";
@@ -46,14 +47,8 @@ test("only an action that takes a moment is seen to run", async () => {
 });
 
 test("who hears the screen is told once of what lasts, not of each step", async () => {
-	const heard: (string | null)[] = [];
-	const regions = [...document.querySelectorAll("[role=status]")];
-	const listening = new MutationObserver((changes) => {
-		for (const { addedNodes, target } of changes)
-			if (addedNodes.length) heard.push(target.textContent);
-	});
-	for (const region of regions)
-		listening.observe(region, { childList: true, subtree: true });
+	const heard: (string | undefined)[] = [];
+	const stopListening = said.listen(() => heard.push(said.value?.text));
 	const label = "Exporting";
 	await processUi(() => wait(300), { label: "Opening" });
 	await processUi(
@@ -65,7 +60,7 @@ test("who hears the screen is told once of what lasts, not of each step", async 
 		},
 		{ label },
 	);
-	listening.disconnect();
+	stopListening();
 	expect(heard).toEqual([label]);
 });
 

@@ -2,7 +2,6 @@ import { useEffect, useRef } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { layers } from "../../../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
-import { say } from "../../../ui/overlay/said.ts";
 import { useHeldBack, useLayer } from "../../../ui/overlay/useLayer.ts";
 import { TopBar } from "../../../ui/screen/TopBar.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
@@ -42,13 +41,10 @@ export function ExportScreen({
 	const screen = useRef<HTMLDivElement>(null);
 	useEffect(() => {
 		if (state.step !== "done" && state.step !== "failed") return;
-		say(
-			state.step === "done"
-				? appStrings.filmReady
-				: appStrings.exportFailedTitle,
-		);
-		// The button that had the focus is gone.
-		if (document.activeElement === document.body) screen.current?.focus();
+		// The button that had the focus is gone; screen readers go on with the news.
+		const title = screen.current?.querySelector<HTMLElement>("h1:not(:empty)");
+		if (title) title.tabIndex = -1;
+		(title ?? screen.current)?.focus({ preventScroll: true });
 	}, [state]);
 
 	return (
