@@ -37,8 +37,10 @@ test("a film is cut, trimmed, laid over and exported with the fingers", async ()
 			[middle + 80, ruler],
 		],
 	);
+	await until(async () => (await placeOf(clips)).width).toBeGreaterThan(
+		sizeBefore * 2,
+	);
 	const second = (await placeOf(clips)).width / 3;
-	expect(second).toBeGreaterThan((sizeBefore / 3) * 2);
 
 	/** Moves the film under the playhead, which rests in the middle. */
 	const playheadTo = async (seconds: number) => {
