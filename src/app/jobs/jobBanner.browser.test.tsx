@@ -1,17 +1,27 @@
 import { createRoot } from "react-dom/client";
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { noteEnd } from "../../jobs/jobEnds.ts";
 import {
 	loadLocalFiles,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import "../../ui/theme/theme.css";
 import { announceJobs } from "./announceJobs.tsx";
 
 beforeAll(async () => {
+	// A memory of its own: in that of the device, other tests' jobs end, too.
+	let stored = {};
+	vi.spyOn(runtimeStore, "getMapPreference").mockImplementation(() => stored);
+	vi.spyOn(runtimeStore, "updateMapPreference").mockImplementation(
+		async (_, change) => {
+			stored = change(stored);
+			runtimeStore.notify();
+		},
+	);
 	await loadLocalFiles();
 	const host = document.body.appendChild(document.createElement("div"));
 	createRoot(host).render(<LayerHost />);
