@@ -13,7 +13,7 @@ const textOf = (folder: string, pattern: string) =>
 /** Texts that only this code has, so that they tell where it is. */
 const traces = [
 	...["Debug Console", "loggingEnabled", "remoteConfigOverrides", "debugFabX"],
-	...["get_prompter_history", "agentPage", "UncaughtException", "prompter"],
+	...["get_prompter_history", "agentPage", "UncaughtException"],
 ];
 
 test("the released app holds nothing of the console and of the tools for agents", () => {

@@ -90,7 +90,7 @@ test("two takes over a film are taken back and brought again, and are heard in i
 	await record.tap();
 	await isIn("recording");
 	await isIn("idle");
-	const takes = page.getByRole("button", { name: /voice_over/ });
+	const takes = page.getByRole("button", { name: /^Audio, \d/ });
 	await expect.poll(() => takes.count()).toBe(2);
 	await button("Undo").tap();
 	await expect.poll(() => takes.count()).toBe(1);
@@ -134,10 +134,12 @@ async function wordsIn(
 			.subarray(-0.02 * rate)
 			.some((value) => Math.abs(value) > 0.45);
 		if (isWhole) {
-			const turns = heard.filter(
-				(value, n) => value >= 0 && (heard[n - 1] ?? 0) < 0,
+			// A word that the take has cut off may end within the rest.
+			const pure = heard.subarray(0, 0.1 * rate);
+			const turns = pure.filter(
+				(value, n) => value >= 0 && (pure[n - 1] ?? 0) < 0,
 			);
-			found.push({ atSec: at / rate, hertz: turns.length / 0.15 });
+			found.push({ atSec: at / rate, hertz: turns.length / 0.1 });
 		}
 		at += 0.3 * rate;
 	}
