@@ -83,9 +83,11 @@ export async function pick(
 	button: string | RegExp,
 	files: PickedFiles = film,
 ): Promise<void> {
-	const chooser = page.waitForEvent("filechooser");
-	await tap(button);
-	await (await chooser).setFiles(files);
+	const [chooser] = await Promise.all([
+		page.waitForEvent("filechooser"),
+		tap(button),
+	]);
+	await chooser.setFiles(files);
 }
 
 /** Begins a project with a film, from home. */

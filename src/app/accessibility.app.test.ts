@@ -174,6 +174,9 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 	await page.getByRole("button", { name: "Settings" }).press("Enter");
 	await openAndClose("Language", "English", "Close");
 
+	// The browser's way back from the list would lead back from the next page, too.
+	const depth = () => page.evaluate(() => history.state?.back?.depth);
+	await expect.poll(depth).toBe(1);
 	await page.goto("about:blank");
 	await editFilm();
 	await openAndClose("Export", "Export", "Close");
