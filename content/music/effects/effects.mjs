@@ -1,6 +1,7 @@
 import { recorded, sample } from "../samples.mjs";
 import { playRecorded, rate } from "../soundfont.mjs";
 import { unpacked } from "../unpacked.mjs";
+import { cheers } from "./cheers.mjs";
 import { crickets, fire, rain, stream, waves, wind } from "./endless.mjs";
 import { bubbles, mixed, tone, whoosh } from "./noises.mjs";
 import { recording } from "./recordings.mjs";
@@ -141,19 +142,28 @@ const tap = {
 	cash: ["Cash Register", hit("perc_till")],
 };
 
+function applause() {
+	const hands = played(6.5, [
+		{ sound: [0, 126] },
+		...[60, 64, 55].map((pitch, n) => [n * 0.1, pitch, 6, 1 - 0.05 * n]),
+	])();
+	// Some begin later than others, and it gets thin before it ends.
+	const many = (sec) =>
+		Math.min(1, 0.25 + sec / 0.9) * Math.min(1, (6.5 - sec) / 3) ** 1.6;
+	return hands.map((side) => side.map((value, n) => value * many(n / rate)));
+}
+
 const people = {
-	applause2: [
-		"Applause",
+	applause2: ["Applause", applause],
+	cheering: [
+		"Cheering",
 		() => {
-			const hands = played(6.5, [
-				{ sound: [0, 126] },
-				...[60, 64, 55].map((pitch, n) => [n * 0.1, pitch, 6, 1 - 0.05 * n]),
-			])();
-			// Some begin later than others, and it gets thin before it ends.
-			const many = (sec) =>
-				Math.min(1, 0.25 + sec / 0.9) * Math.min(1, (6.5 - sec) / 3) ** 1.6;
-			return hands.map((side) =>
-				side.map((value, n) => value * many(n / rate)),
+			const hands = applause();
+			return cheers().map((side, n) =>
+				mixed(
+					side,
+					hands[n].map((value) => 0.3 * value),
+				),
 			);
 		},
 	],
