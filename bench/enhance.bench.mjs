@@ -26,7 +26,10 @@ export default async function ({ report }) {
 		const ours = await timed(() =>
 			sharpenPhoto(
 				{
-					...{ folder, niceness: 0, memory: 8e9, output: "result.png" },
+					folder,
+					niceness: 0,
+					memory: 8e9,
+					output: "result.png",
 					signal: new AbortController().signal,
 					onProgress() {},
 				},

@@ -45,7 +45,10 @@ export default async function ({ browser, folder, report }) {
 		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
 		const throwFeed = (yDistance, speed) =>
 			finger.send("Input.synthesizeScrollGesture", {
-				...{ x: 195, y: 420, yDistance, speed },
+				x: 195,
+				y: 420,
+				yDistance,
+				speed,
 				gestureSourceType: "touch",
 			});
 		const frames = await countFrames(page, async () => {

@@ -22,7 +22,10 @@ export default async function ({ folder, report }) {
 		return performance.now() - began;
 	};
 	const server = await createServer({
-		...{ root, configFile: false, appType: "custom", logLevel: "error" },
+		root,
+		configFile: false,
+		appType: "custom",
+		logLevel: "error",
 		server: { middlewareMode: true, hmr: false, watch: null },
 	});
 	try {
@@ -40,7 +43,9 @@ export default async function ({ folder, report }) {
 			const began = performance.now();
 			await work({
 				...surroundings,
-				...{ files: { video }, options: {}, output: "out.mp4" },
+				files: { video },
+				options: {},
+				output: "out.mp4",
 				onProgress() {},
 			});
 			ratios.push((performance.now() - began) / usual);

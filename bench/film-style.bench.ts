@@ -25,8 +25,12 @@ export default async function (bench: Bench) {
 		const maker = startVersionMaker();
 		const began = performance.now();
 		await maker.calls.restyle(
-			...(["projects/bench/in.mp4", "projects/bench/out.mp4"] as const),
-			...([shader, undefined, undefined, () => {}] as const),
+			"projects/bench/in.mp4",
+			"projects/bench/out.mp4",
+			shader,
+			undefined,
+			undefined,
+			() => {},
 		);
 		maker.end();
 		return performance.now() - began;

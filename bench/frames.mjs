@@ -11,7 +11,10 @@ export async function fingerOn(page) {
 	const finger = await page.context().newCDPSession(page);
 	const swipe = (x, y, xDistance, speed = 600) =>
 		finger.send("Input.synthesizeScrollGesture", {
-			...{ x, y, xDistance, speed },
+			x,
+			y,
+			xDistance,
+			speed,
 			gestureSourceType: "touch",
 		});
 	/** Two fingers, each this far from the middle at first and at last. */

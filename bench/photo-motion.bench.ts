@@ -26,7 +26,10 @@ export default async function (bench: Bench) {
 		const copy = await createImageBitmap(photo);
 		const began = performance.now();
 		await motionEngine.calls.film(
-			...([copy, depths, "zoom_in", "projects/bench/zoom.mp4"] as const),
+			copy,
+			depths,
+			"zoom_in",
+			"projects/bench/zoom.mp4",
 			() => {},
 		);
 		ours.push(performance.now() - began);

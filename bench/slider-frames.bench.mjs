@@ -40,7 +40,9 @@ export default async function ({ browser, folder, report }) {
 			await page.waitForTimeout(1500);
 			const { x, y, width, height } = await slider.boundingBox();
 			const { min, max, value } = await slider.evaluate((input) => ({
-				...{ min: +input.min, max: +input.max, value: +input.value },
+				min: +input.min,
+				max: +input.max,
+				value: +input.value,
 			}));
 			const thumb = 26;
 			const at = (value - min) / (max - min);

@@ -72,7 +72,10 @@ async function throwTiles(page, finger) {
 	const { x, y, width, height } = await tiles.boundingBox();
 	for (const way of [-1, -1, -1, 1, -1])
 		await finger.send("Input.synthesizeScrollGesture", {
-			...{ x: x + width / 2, y: y + height / 2, yDistance: way * 150 },
-			...{ speed: 600, gestureSourceType: "touch" },
+			x: x + width / 2,
+			y: y + height / 2,
+			yDistance: way * 150,
+			speed: 600,
+			gestureSourceType: "touch",
 		});
 }

@@ -1,7 +1,10 @@
 /** Where credits come from; they are spent in this order. */
 export const creditKinds = [
-	...(["gift", "referral", "consumable"] as const),
-	...(["subscription", "adReward"] as const),
+	"gift",
+	"referral",
+	"consumable",
+	"subscription",
+	"adReward",
 ] as const;
 
 export type CreditKind = (typeof creditKinds)[number];

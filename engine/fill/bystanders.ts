@@ -58,7 +58,9 @@ export function findBystanders(
 		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
 	const { alpha } = readMask(canvas, size);
 	const near = boxBlur(
-		...[Float32Array.from(hole.alpha), size.width, size.height],
+		Float32Array.from(hole.alpha),
+		size.width,
+		size.height,
 		Math.ceil(behind * longestSide),
 	);
 	for (const [at, share] of alpha.entries())
@@ -69,9 +71,13 @@ export function findBystanders(
 function ellipseIn({ x, y, width, height }: FaceBox, size: Size): Path2D {
 	const ellipse = new Path2D();
 	ellipse.ellipse(
-		...[(x + width / 2) * size.width, (y + height / 2) * size.height],
-		...[(width / 2) * size.width, (height / 2) * size.height],
-		...[0, 0, 2 * Math.PI],
+		(x + width / 2) * size.width,
+		(y + height / 2) * size.height,
+		(width / 2) * size.width,
+		(height / 2) * size.height,
+		0,
+		0,
+		2 * Math.PI,
 	);
 	return ellipse;
 }

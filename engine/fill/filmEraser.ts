@@ -101,7 +101,10 @@ export class FilmEraser {
 function inPixels({ a, b, x, y }: Move, { width, height }: Size) {
 	const [middleX, middleY] = [width / 2, height / 2];
 	return [
-		...([a, b, -b, a] as const),
+		a,
+		b,
+		-b,
+		a,
 		middleX + x * height - a * middleX + b * middleY,
 		middleY + y * height - b * middleX - a * middleY,
 	] as const;

@@ -68,7 +68,10 @@ export class HoledPart {
 		const from = this.#part;
 		context.drawImage(
 			mask,
-			...([-from.left, -from.top, picture.width, picture.height] as const),
+			-from.left,
+			-from.top,
+			picture.width,
+			picture.height,
 		);
 		const { data } = context.getImageData(0, 0, width, height);
 		context.clearRect(0, 0, width, height);

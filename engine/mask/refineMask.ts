@@ -114,8 +114,10 @@ export function refinePixels(
 	const model = isFilm
 		? guidedFilter(colors, shares, radius, smoothness.moving)
 		: guidedFilter(
-				...[colors, unmix(colors, shares, radius)],
-				...[stillRadius, smoothness.still],
+				colors,
+				unmix(colors, shares, radius),
+				stillRadius,
+				smoothness.still,
 			);
 	return drawModel(picture, model, colors);
 }

@@ -31,8 +31,15 @@ export function smoothDrawing(): void {
 			const half = new OffscreenCanvas(halfWidth, halfHeight);
 			drawImage.call(
 				half.getContext("2d"),
-				...[source, left, top, w, h],
-				...[0, 0, halfWidth, halfHeight],
+				source,
+				left,
+				top,
+				w,
+				h,
+				0,
+				0,
+				halfWidth,
+				halfHeight,
 			);
 			[source, left, top, w, h] = [half, 0, 0, halfWidth, halfHeight];
 		}

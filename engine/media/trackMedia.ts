@@ -64,7 +64,9 @@ export class TrackMedia implements Media {
 		const { audio, startSec } = this;
 		if (!audio) return;
 		const isHeard = await hearSound(
-			...([audio, fromSec + startSec, toSec + startSec] as const),
+			audio,
+			fromSec + startSec,
+			toSec + startSec,
 			(samples, timeSec, rate) => hear(samples, timeSec - startSec, rate),
 		);
 		if (isHeard) return;

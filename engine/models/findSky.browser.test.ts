@@ -26,8 +26,12 @@ test("finds the sky with its clouds above mountains, and none in a studio", asyn
 		cover > 200 ? "sky" : cover < 30 ? "ground" : cover,
 	]);
 	expect(Object.fromEntries(isSky)).toEqual({
-		...{ blue: "sky", cloud: "sky", edge: "sky" },
-		...{ rock: "ground", snow: "ground", meadow: "ground" },
+		blue: "sky",
+		cloud: "sky",
+		edge: "sky",
+		rock: "ground",
+		snow: "ground",
+		meadow: "ground",
 	});
 	expect(await modelEngine.calls.findSky(await picture(portrait))).toBe(
 		undefined,

@@ -47,7 +47,10 @@ export async function findSky(
 		y: (y + 0.5) / likely.height,
 	});
 	const part = await partAt(
-		...([picture, features, places.map(place), others.map(place)] as const),
+		picture,
+		features,
+		places.map(place),
+		others.map(place),
 		models,
 	);
 	return refineMask(picture, agreed(withoutEdge(part), likely), doubt);

@@ -34,7 +34,9 @@ export function depthsOf(
 	const covered = stretch(subject.shares, subject, size);
 	let nearness: Float32Array = boxBlur(
 		covered.map((share) => (share > 0.35 ? 1 : 0)),
-		...([width, height, reach] as const),
+		width,
+		height,
+		reach,
 	).map((share) => (share > 0.01 ? 1 : 0));
 	for (const radius of softness)
 		nearness = boxBlur(nearness, width, height, radius);

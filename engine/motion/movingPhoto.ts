@@ -85,10 +85,7 @@ export class MovingPhoto {
 			["uFar", far],
 			["uNear", near],
 		] as const)
-			gl.uniform3f(
-				gl.getUniformLocation(this.#program, name),
-				...([left, top, size] as const),
-			);
+			gl.uniform3f(gl.getUniformLocation(this.#program, name), left, top, size);
 		gl.drawElements(gl.TRIANGLES, this.#corners, gl.UNSIGNED_SHORT, 0);
 	}
 }

@@ -51,8 +51,10 @@ export class MovingPlanes {
 		this.#drawPlane(0, planes, 0, 0);
 		for (const color of [0, 1])
 			this.#drawPlane(
-				...([all.light + color * all.color, planes] as const),
-				...([filmed.light + color * filmed.color, 1] as const),
+				all.light + color * all.color,
+				planes,
+				filmed.light + color * filmed.color,
+				1,
 			);
 	}
 

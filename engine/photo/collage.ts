@@ -97,9 +97,14 @@ export async function arrange(
 		const height = place.height / scale;
 		paper.drawImage(
 			picture,
-			...[(picture.width - width) * alongX, (picture.height - height) * alongY],
-			...[width, height],
-			...[place.left, place.top, place.width, place.height],
+			(picture.width - width) * alongX,
+			(picture.height - height) * alongY,
+			width,
+			height,
+			place.left,
+			place.top,
+			place.width,
+			place.height,
 		);
 		if (picture !== photo) picture.close();
 	}

@@ -11,11 +11,18 @@ async function inkOf(text: string, rotation: number) {
 		photo.transferToImageBitmap(),
 		{
 			// Half as large on the screen.
-			...{ width: 200, height: 100 },
+			width: 200,
+			height: 100,
 			items: [
 				{
-					...{ text, rotation, x: 100, y: 50, width: 80, height: 20 },
-					...{ fontPath: `${fonts}/Anton.ttf`, fallbackFonts: [] },
+					text,
+					rotation,
+					x: 100,
+					y: 50,
+					width: 80,
+					height: 20,
+					fontPath: `${fonts}/Anton.ttf`,
+					fallbackFonts: [],
 					look: { color: "#ffffff" },
 				},
 			],

@@ -210,7 +210,8 @@ export class FullSize {
 				photo,
 				Math.round(x * photo.width),
 				Math.round(y * photo.height),
-				...([across, down] as const),
+				across,
+				down,
 				{
 					resizeWidth: Math.max(1, Math.round(across * scale)),
 					resizeHeight: Math.max(1, Math.round(down * scale)),

@@ -27,8 +27,12 @@ const adjust = (values: Record<string, number>): Pass => ({
 	values: adjustmentsOf(values, 1) as never,
 });
 const effect = (source: string): Pass => ({
-	...{ kind: "kernel", source: `vec4 effect(vec2 uv) { ${source} }` },
-	...{ time: 1, seconds: 1, length: 3, intensity: 1 },
+	kind: "kernel",
+	source: `vec4 effect(vec2 uv) { ${source} }`,
+	time: 1,
+	seconds: 1,
+	length: 3,
+	intensity: 1,
 });
 
 test.each<[string, Pass[]]>([

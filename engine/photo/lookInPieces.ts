@@ -60,8 +60,12 @@ export async function lookInPieces(
 			] as const;
 			paper.drawImage(
 				canvas.canvas,
-				...[left - from.left, top - from.top, ...size],
-				...[left, top, ...size],
+				left - from.left,
+				top - from.top,
+				...size,
+				left,
+				top,
+				...size,
 			);
 			drawNow(paper);
 			if (canvas.isLost) throw new GraphicsLostError();

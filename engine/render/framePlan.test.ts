@@ -130,7 +130,9 @@ test("a filter's keyframes rule its strength, and tune values come by either nam
 	const tracks = [
 		{
 			...testTrack("f", { keyframes: { intensity: [{ t: 0, v: 50 }] } }),
-			...{ type: "filter", lutSize: 2, lutData: [] },
+			type: "filter",
+			lutSize: 2,
+			lutData: [],
 		},
 		{ ...testTrack("t_tune"), type: "tune", paramsJson: '{"warmness":25}' },
 		{ ...testTrack("u_tune"), type: "tune", paramsJson: '{"warmth":25}' },
@@ -146,8 +148,12 @@ test("videos and pictures lie under texts and stickers, in the stack's order", (
 	const overlay = (id: string, type: string, fields = {}) => ({
 		...testTrack(id),
 		...testBox,
-		...{ overlayId: id, type, speedFactor: 1, overlayTrimStartSec: 3 },
-		...{ mediaOverlayPath: "", resolvedStickerPath: "" },
+		overlayId: id,
+		type,
+		speedFactor: 1,
+		overlayTrimStartSec: 3,
+		mediaOverlayPath: "",
+		resolvedStickerPath: "",
 		...fields,
 	});
 	const tracks = [
@@ -177,7 +183,8 @@ test("videos and pictures lie under texts and stickers, in the stack's order", (
 test("animations belong to their clip or overlay and run to its picture at rest", () => {
 	const animation = (trackId: string, fields = {}) => ({
 		...testTrack(trackId, { startSec: 0, endSec: 1 }),
-		...{ type: "dynamic", shaderSource: trackId },
+		type: "dynamic",
+		shaderSource: trackId,
 		...fields,
 	});
 	const tracks = [
@@ -187,7 +194,10 @@ test("animations belong to their clip or overlay and run to its picture at rest"
 		animation("words", { targetOverlayId: "o", phase: "start" }),
 		animation("effect", { endSec: 2 }),
 		{
-			...{ ...testTrack("o"), ...testBox, type: "text", overlayId: "o" },
+			...testTrack("o"),
+			...testBox,
+			type: "text",
+			overlayId: "o",
 			lottieJsonContent: "{}",
 		},
 	];
@@ -208,7 +218,10 @@ test("faces are blurred where they are, within their stretch of the clip", () =>
 		[
 			"a",
 			{
-				...{ blurRadius: 40, startTime: 0.5, endTime: 1, targetFaces: [] },
+				blurRadius: 40,
+				startTime: 0.5,
+				endTime: 1,
+				targetFaces: [],
 				trails: [
 					[
 						[10, 0.1, 0.5, 0.2, 0.2],
@@ -221,7 +234,9 @@ test("faces are blurred where they are, within their stretch of the clip", () =>
 	]);
 	// Twice as fast: half a second of the film shows one of its source.
 	const clip = testClip("a", {
-		...{ trimStartSec: 10, trimEndSec: 12.4, speedFactor: 2 },
+		trimStartSec: 10,
+		trimEndSec: 12.4,
+		speedFactor: 2,
 	});
 	const project = testProject({ edl: { clips: [clip] }, faceBlur });
 	const centres = [0.4, 0.5, 0.75, 0.9, 1].map((t) =>
@@ -234,7 +249,9 @@ test("faces are blurred where they are, within their stretch of the clip", () =>
 
 test("texts and shaders of the next moments are named ahead", () => {
 	const text = {
-		...{ ...testBox, type: "text", overlayId: "" },
+		...testBox,
+		type: "text",
+		overlayId: "",
 		lottieJsonContent: "{}",
 	};
 	const tracks = [
@@ -243,7 +260,8 @@ test("texts and shaders of the next moments are named ahead", () => {
 		{ ...testTrack("later", { startSec: 1.9 }), ...text },
 		{
 			...testTrack("glow", { startSec: 1.5 }),
-			...{ type: "dynamic", shaderSource: "glow" },
+			type: "dynamic",
+			shaderSource: "glow",
 		},
 	];
 	const { soon } = planFrame(testProject({ tracks }), 0.3);

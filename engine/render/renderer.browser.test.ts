@@ -292,12 +292,10 @@ describe("overlays", () => {
 	const overlay = (id: string, fields = {}) => ({
 		...testTrack(id),
 		...testBox,
-		...{
-			type: "sticker",
-			overlayId: id,
-			resolvedStickerPath: "",
-			mediaOverlayPath: `/${id}`,
-		},
+		type: "sticker",
+		overlayId: id,
+		resolvedStickerPath: "",
+		mediaOverlayPath: `/${id}`,
 		...fields,
 	});
 	const video = {
@@ -342,15 +340,21 @@ describe("overlays", () => {
 test("animations move clips over the canvas and overlays out of their boxes", async () => {
 	const animation = (trackId: string, shift: string, fields = {}) => ({
 		...testTrack(trackId),
-		...{ type: "dynamic", phase: "start", ...fields },
+		type: "dynamic",
+		phase: "start",
+		...fields,
 		shaderSource: `vec4 animate(vec2 uv) {
 			vec2 at = uv - vec2(${shift}, 0.0);
 			return at.x < 0.0 ? vec4(0.0) : getVideoColor(at) * step(0.4, time);
 		}`,
 	});
 	const sticker = {
-		...{ ...testTrack("s"), ...testBox, type: "sticker", overlayId: "o" },
-		...{ resolvedStickerPath: "/s.png", mediaOverlayPath: "" },
+		...testTrack("s"),
+		...testBox,
+		type: "sticker",
+		overlayId: "o",
+		resolvedStickerPath: "/s.png",
+		mediaOverlayPath: "",
 	};
 	const tracks = [
 		animation("a", "0.5", { clipId: "a" }),
@@ -369,7 +373,10 @@ test("animations move clips over the canvas and overlays out of their boxes", as
 
 test("faces are blurred, however many, and the rest stays sharp", async () => {
 	const crowd = Array.from({ length: 30 }, (_, at) => ({
-		...{ cx: at / 30, cy: 0.02, w: 0.02, h: 0.02 },
+		cx: at / 30,
+		cy: 0.02,
+		w: 0.02,
+		h: 0.02,
 	}));
 	const targetFaces = [...crowd, { cx: 0.5, cy: 0.25, w: 0.5, h: 0.4 }];
 	const faceBlur = new Map([["a", { blurRadius: 100, targetFaces }]]);
@@ -384,21 +391,35 @@ describe("the encoder gets what the screen shows", () => {
 	const milky = stepLut(2, (color) => color.map((c) => 0.3 + 0.6 * c) as Rgb);
 	const contrast = {
 		...testTrack("c_tune"),
-		...{ type: "tune", paramsJson: '{"contrast":20,"hue":-10}' },
+		type: "tune",
+		paramsJson: '{"contrast":20,"hue":-10}',
 	};
 	const sticker = {
-		...{ ...testTrack("sticker"), ...testBox, type: "sticker" },
-		...{ overlayId: "", resolvedStickerPath: "/s.png", opacity: 60 },
+		...testTrack("sticker"),
+		...testBox,
+		type: "sticker",
+		overlayId: "",
+		resolvedStickerPath: "/s.png",
+		opacity: 60,
 	};
 	const inFront = {
-		...{ ...sticker, type: "video_overlay", mediaOverlayPath: "/v.mp4" },
-		...{ chromaKey: true, speedFactor: 1, overlayTrimStartSec: 0 },
+		...sticker,
+		type: "video_overlay",
+		mediaOverlayPath: "/v.mp4",
+		chromaKey: true,
+		speedFactor: 1,
+		overlayTrimStartSec: 0,
 	};
 	const placement = {
-		...{ ...testTrack("a_canvas"), ...testBox, type: "canvas_transform" },
+		...testTrack("a_canvas"),
+		...testBox,
+		type: "canvas_transform",
 		clipId: "a",
-		...{ canvasPosX: 0.1, canvasPosY: 0, canvasScale: 0.8 },
-		...{ canvasRotation: 0.4, canvasMirrored: true },
+		canvasPosX: 0.1,
+		canvasPosY: 0,
+		canvasScale: 0.8,
+		canvasRotation: 0.4,
+		canvasMirrored: true,
 	};
 	const shade = effect(
 		"imageStore(outputImage, id, vec4(color.rgb * (0.5 + 0.5 * float(id.y) / uResY), color.a));",
@@ -455,11 +476,23 @@ describe("the encoder gets what the screen shows", () => {
 describe("texts", () => {
 	const animation = (words: string) =>
 		JSON.stringify({
-			...{ v: "5.7.0", fr: 10, ip: 0, op: 10, w: 200, h: 100, assets: [] },
+			v: "5.7.0",
+			fr: 10,
+			ip: 0,
+			op: 10,
+			w: 200,
+			h: 100,
+			assets: [],
 			fonts: { list: [{ fName: "f", fFamily: "f", fStyle: "" }] },
 			layers: [
 				{
-					...{ ty: 5, ind: 1, ip: 0, op: 10, st: 0, sr: 1, bm: 0 },
+					ty: 5,
+					ind: 1,
+					ip: 0,
+					op: 10,
+					st: 0,
+					sr: 1,
+					bm: 0,
 					ks: { p: { a: 0, k: [100, 50, 0] } },
 					t: {
 						d: { k: [{ t: 0, s: { s: 60, f: "f", t: words, lh: 70 } }] },
@@ -475,9 +508,16 @@ describe("texts", () => {
 		testProject({
 			tracks: [
 				{
-					...{ ...testTrack("text"), ...testBox, type: "text", overlayId: "o" },
-					...{ posX: 0, posY: 0.25, sizeW: 1, customText },
-					...{ fontFamily: "", fontPath: "/missing.ttf" },
+					...testTrack("text"),
+					...testBox,
+					type: "text",
+					overlayId: "o",
+					posX: 0,
+					posY: 0.25,
+					sizeW: 1,
+					customText,
+					fontFamily: "",
+					fontPath: "/missing.ttf",
 					lottieJsonContent: animation(designed),
 				},
 			],

@@ -13,8 +13,14 @@ interface Study {
 
 /** Places around a pixel, on two rings. Loops are written out: all graphics cards like that. */
 const around = [
-	...(["1.0, 0.3", "-0.3, 1.0", "-1.0, -0.3", "0.3, -1.0"] as const),
-	...(["1.6, 1.9", "-1.9, 1.6", "-1.6, -1.9", "1.9, -1.6"] as const),
+	"1.0, 0.3",
+	"-0.3, 1.0",
+	"-1.0, -0.3",
+	"0.3, -1.0",
+	"1.6, 1.9",
+	"-1.9, 1.6",
+	"-1.6, -1.9",
+	"1.9, -1.6",
 ].map((place) => place.split(", "));
 /** Seven ways away from a pixel. */
 const sides = Array.from({ length: 7 }, (_, i) =>

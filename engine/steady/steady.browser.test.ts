@@ -145,8 +145,13 @@ test.each([0, 90] as const)(
 		engine.compositorSetCanvasSize(width, height);
 		engine.compositorSetSteadying("shaky.mp4", { ...path, strength: 50 });
 		await engine.startCompositorExport({
-			...{ outputPath: "calm.mp4", width, height, fps, bitrate: 4_000_000 },
-			...{ audioBitrate: 0, muted: true },
+			outputPath: "calm.mp4",
+			width,
+			height,
+			fps,
+			bitrate: 4_000_000,
+			audioBitrate: 0,
+			muted: true,
 		});
 		const calm = await openMedia(films.get("calm.mp4") as File);
 		expect(await trembleOf(shaky)).toBeGreaterThan(8);

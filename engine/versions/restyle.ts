@@ -12,8 +12,15 @@ const lateSec = 0.5;
 const even = (side: number) => side + (side % 2);
 
 const inPlace = {
-	...{ positionX: 0, positionY: 0, scale: 1, rotation: 0, mirrored: false },
-	...{ cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 },
+	positionX: 0,
+	positionY: 0,
+	scale: 1,
+	rotation: 0,
+	mirrored: false,
+	cropLeft: 0,
+	cropTop: 0,
+	cropRight: 1,
+	cropBottom: 1,
 };
 
 /** Draws pictures that follow each other anew, with a shader. */

@@ -2,10 +2,18 @@ import type { JobKind } from "./jobKind.ts";
 
 /** The ways of a camera over a photo. */
 export const cameraWays = [
-	...(["up_down", "down_up", "left_to_right", "right_to_left"] as const),
-	...(["zoom_in", "zoom_out", "shake_side", "shake_up"] as const),
-	...(["circle", "circle_in", "circle_out"] as const),
-];
+	"up_down",
+	"down_up",
+	"left_to_right",
+	"right_to_left",
+	"zoom_in",
+	"zoom_out",
+	"shake_side",
+	"shake_up",
+	"circle",
+	"circle_in",
+	"circle_out",
+] as const;
 
 /** A part of a photo that a model paints anew. What comes back fits over what was sent. */
 const repainting = {

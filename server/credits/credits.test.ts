@@ -113,10 +113,13 @@ test("a friend's code brings both something, once", async () => {
 		expect.objectContaining({ code: "referralAlreadyRedeemed" }),
 	);
 	expect(await creditOf(cleo)).toMatchObject({
-		...{ gift: 3, referral: 5, hasRedeemed: true },
+		gift: 3,
+		referral: 5,
+		hasRedeemed: true,
 	});
 	expect(await creditOf(bob)).toMatchObject({
-		...{ referral: 10, referralCount: 1 },
+		referral: 10,
+		referralCount: 1,
 	});
 });
 
@@ -133,7 +136,9 @@ test("an account that ends and begins anew has had what it had", async () => {
 	expect(await creditOf(again)).toMatchObject({ gift: 0, referralCount: 1 });
 	const invitedAgain = await member("INVITED");
 	expect(await creditOf(invitedAgain)).toMatchObject({
-		...{ gift: 0, referral: 0, hasRedeemed: true },
+		gift: 0,
+		referral: 0,
+		hasRedeemed: true,
 	});
 	const { referralCode } = await creditOf(again);
 	expect(await redeem(invitedAgain, referralCode)).toMatchObject({

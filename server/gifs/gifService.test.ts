@@ -23,7 +23,8 @@ async function serve(
 /** Like the service: lists of media, and their files. */
 beforeAll(async () => {
 	const medium = (id: string, url = `${service}/${id}.gif`) => ({
-		...{ id, title: id },
+		id,
+		title: id,
 		images: { original: { url, width: "200", height: "100" } },
 	});
 	service = await serve((request, response) => {
@@ -68,7 +69,11 @@ test("the server asks the service with its key and for everybody's eyes; the app
 	const { pathname, searchParams } = asked.at(-1) as URL;
 	expect(pathname).toBe("/v1/stickers/search");
 	expect(Object.fromEntries(searchParams)).toEqual({
-		...{ api_key: key, rating: "pg-13", q: "cats", limit: "48", offset: "48" },
+		api_key: key,
+		rating: "pg-13",
+		q: "cats",
+		limit: "48",
+		offset: "48",
 	});
 	await fetch(`${own}/api/gifs?kind=gif`);
 	expect(asked.at(-1)?.pathname).toBe("/v1/gifs/trending");

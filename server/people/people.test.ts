@@ -129,7 +129,8 @@ test("counters are right after likes, and after whoever liked is gone", async ()
 			await visitor("call/template_like", { tid, liked: true });
 	await ann("call/template_like", { tid: two, liked: false });
 	expect(await profileOf(catId)).toMatchObject({
-		...{ templateCount: 2, likeCount: 5 },
+		templateCount: 2,
+		likeCount: 5,
 	});
 	await dan("auth/delete-user", {});
 	// Whoever looks at the profile sees it change.
@@ -150,8 +151,11 @@ test("counters are right after likes, and after whoever liked is gone", async ()
 test("what people report reaches the operator once, who can act on it", async () => {
 	const id = randomUUID();
 	const feedback = {
-		...{ request_id: id, message: "It is slow", app_version: "1.0.0" },
-		...{ email: "bob@home.example", log: "<E> late" },
+		request_id: id,
+		message: "It is slow",
+		app_version: "1.0.0",
+		email: "bob@home.example",
+		log: "<E> late",
 	};
 	for (let time = 0; time < 2; time++)
 		expect((await bob("call/feedback_create", feedback)).status).toBe(200);

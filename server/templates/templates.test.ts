@@ -86,9 +86,13 @@ describe.each(surroundings)("with %s", (around) => {
 		await moderate({ action: "approve", id: tid });
 		const seen = await read(bob, tid);
 		expect(seen).toMatchObject({
-			...{ name: "Summer", totalDurationSec: 2, slotCountVideo: 0 },
+			name: "Summer",
+			totalDurationSec: 2,
+			slotCountVideo: 0,
 			thumbnailR2Url: `tpl/${tid}/thumbnail.png`,
-			...{ previewR2Url: null, likeCount: 0, isLikedByMe: false },
+			previewR2Url: null,
+			likeCount: 0,
+			isLikedByMe: false,
 			// Mail addresses are nobody's business.
 			authorName: null,
 		});

@@ -71,7 +71,9 @@ export async function startAiService(key = "the key") {
 			const form =
 				request.method === "POST" ? await formIn(request) : undefined;
 			const [status, body] = await films.answer(
-				...([request.url, form, service.mood === "refuses"] as const),
+				request.url,
+				form,
+				service.mood === "refuses",
 			);
 			return Buffer.isBuffer(body) ? response.end(body) : answer(status, body);
 		}

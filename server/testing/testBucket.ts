@@ -31,7 +31,9 @@ export async function startBucket(): Promise<
 	while (!(await client.fetch(address, { method: "PUT" }).catch(() => {}))?.ok)
 		await wait(100);
 	return {
-		...{ ...keys, address, region: "us-east-1" },
+		...keys,
+		address,
+		region: "us-east-1",
 		async stop() {
 			const hasEnded = once(store, "exit");
 			process.kill(-(store.pid as number), "SIGKILL");

@@ -264,7 +264,9 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 		await page.getByText(de.creditsWon.replace("{credits}", "5")).waitFor();
 		expect(await page.locator("html").getAttribute("lang")).toBe("de");
 		expect(await readDocument(friend, "userCredit")).toMatchObject({
-			...{ gift: 0, referral: 10, referralCount: 1 },
+			gift: 0,
+			referral: 10,
+			referralCount: 1,
 		});
 	});
 });

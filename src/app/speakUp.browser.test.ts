@@ -32,7 +32,8 @@ test("a newer version is offered once nothing runs that it would end", async () 
 	const saving = busy.begin(undefined, 0);
 	let converted = () => {};
 	const converting = conversions.run({
-		...{ title: "", purpose: "holiday.avi" },
+		title: "",
+		purpose: "holiday.avi",
 		work: () =>
 			new Promise<void>((done) => {
 				converted = done;

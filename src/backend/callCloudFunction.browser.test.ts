@@ -11,7 +11,9 @@ afterEach(() => {
 /** A server that knows whom it has signed in last, and nobody else. */
 function serve(user: object | null) {
 	const account = {
-		...{ id: "ann", name: "", email: "" },
+		id: "ann",
+		name: "",
+		email: "",
 		emailVerified: true,
 	};
 	let known: object | null = user && { ...account, ...user };

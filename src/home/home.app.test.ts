@@ -142,7 +142,8 @@ test("a film that shows a photo tool opens the photo with it", async () => {
 
 test("what can't be opened says so, and home stays; the rest opens", async () => {
 	const named = (name: string, buffer: Buffer) => ({
-		...{ name, buffer },
+		name,
+		buffer,
 		mimeType: "video/mp4",
 	});
 	const letter = named("letter.mp4", Buffer.from("Dear Ann,"));

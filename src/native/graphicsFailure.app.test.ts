@@ -56,7 +56,8 @@ test("a photo comes back with its last edit and what an open tool tries", async 
 		.first()
 		.tap();
 	await (await chooser).setFiles({
-		...{ name: "red.png", mimeType: "image/png" },
+		name: "red.png",
+		mimeType: "image/png",
 		buffer: Buffer.from(red, "base64"),
 	});
 	const turnHue = async (value: string) => {

@@ -8,8 +8,32 @@ const colors = ["red", "lime", "blue", "yellow"];
 /** Notes of a camera that was held in one of eight ways. */
 const heldAs = (way: number) =>
 	Uint8Array.of(
-		...[0x49, 0x49, 42, 0, 8, 0, 0, 0, 1, 0],
-		...[0x12, 1, 3, 0, 1, 0, 0, 0, way, 0, 0, 0, 0, 0, 0, 0],
+		0x49,
+		0x49,
+		42,
+		0,
+		8,
+		0,
+		0,
+		0,
+		1,
+		0,
+		0x12,
+		1,
+		3,
+		0,
+		1,
+		0,
+		0,
+		0,
+		way,
+		0,
+		0,
+		0,
+		0,
+		0,
+		0,
+		0,
 	);
 
 async function photograph(type = "image/jpeg"): Promise<Blob> {

@@ -169,8 +169,12 @@ function gradientOf(
 		tag === "linearGradient"
 			? context.createLinearGradient(at("x1"), at("y1"), at("x2"), at("y2"))
 			: context.createRadialGradient(
-					...([at("fx", at("cx")), at("fy", at("cy")), 0] as const),
-					...([at("cx"), at("cy"), at("r")] as const),
+					at("fx", at("cx")),
+					at("fy", at("cy")),
+					0,
+					at("cx"),
+					at("cy"),
+					at("r"),
 				);
 	for (const { attributes: stop } of children)
 		gradient.addColorStop(

@@ -60,9 +60,14 @@ test("leaves the subject on another background or none", async () => {
 
 test("puts a thing elsewhere, smaller and turned, and something else where it was", async () => {
 	const at = await retouched({
-		...{ kind: "move", mask: "mask.png", middle: { x: 0.25, y: 0.5 } },
+		kind: "move",
+		mask: "mask.png",
+		middle: { x: 0.25, y: 0.5 },
 		hole: { path: "hole.png", left: 0, top: 0, width: 0.5, height: 1 },
-		...{ x: 0.5, y: 0, scale: 0.5, angle: 90 },
+		x: 0.5,
+		y: 0,
+		scale: 0.5,
+		angle: 90,
 	});
 	const [blue, red, green] = [
 		[0, 0, 255, 255],
@@ -74,8 +79,10 @@ test("puts a thing elsewhere, smaller and turned, and something else where it wa
 
 test("blurs what is behind the subject without its colours", async () => {
 	const at = await retouched({
-		...{ kind: "bokeh", mask: "mask.png" },
-		...{ shape: "circle", strength: 1 },
+		kind: "bokeh",
+		mask: "mask.png",
+		shape: "circle",
+		strength: 1,
 	});
 	expect(at(20)).toEqual([255, 0, 0, 255]);
 	const [red = 255, green = 0] = at(width / 2 + 2);

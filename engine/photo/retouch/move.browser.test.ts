@@ -36,13 +36,13 @@ test.each([
 			photo,
 			[
 				{
-					...{
-						kind: "move",
-						mask: `${_name}.png`,
-						middle: { x: 0.125, y: 0.5 },
-					},
+					kind: "move",
+					mask: `${_name}.png`,
+					middle: { x: 0.125, y: 0.5 },
 					hole: { path: "hole.png", left: 0, top: 0, width: 0.25, height: 1 },
-					...{ x: 0.5004, y: 0, ...change },
+					x: 0.5004,
+					y: 0,
+					...change,
 				},
 			],
 			async () => file,

@@ -86,7 +86,10 @@ test("the face of another photo comes in this one's light, and nothing else chan
 	files.set("other.png", new File([await canvas.convertToBlob()], "other.png"));
 	expect(swapProblem(photo, mesh, other, mesh)).toBeUndefined();
 	const swapped = await after({
-		...{ kind: "faceSwap", mesh, path: "other.png", face: mesh },
+		kind: "faceSwap",
+		mesh,
+		path: "other.png",
+		face: mesh,
 	});
 	const [green, was] = [colorAt(swapped, 468), colorAt(photo, 468)];
 	expect(green[1]).toBeLessThan(was[1] - 0.05);
@@ -119,7 +122,10 @@ test("a smile lifts the corners of a mouth, and surprise the brows", async () =>
 	};
 	const change = async (expression: "smile" | "surprised", point: number) => {
 		const result = await after({
-			...{ kind: "expression", mesh, expression, value: 100 },
+			kind: "expression",
+			mesh,
+			expression,
+			value: 100,
 		});
 		return heightOf(await meshIn(result), point) - heightOf(mesh, point);
 	};
@@ -184,7 +190,10 @@ test("new light comes from a side and leaves the wall dark, as much as is wanted
 	const { dramatic } = lightPresets.lighting;
 	const lit = (value: number) =>
 		after({
-			...{ kind: "relight", mask: "mask.png", faces: [mesh], value },
+			kind: "relight",
+			mask: "mask.png",
+			faces: [mesh],
+			value,
 			plan: dramatic.retouch,
 		});
 	const [full, none] = [await lit(100), await lit(0)];

@@ -166,7 +166,9 @@ function groundOf(mask: OffscreenCanvas, photo: Size): Ground {
 	const reach = Math.max(1, Math.round(measured * airReach));
 	const around = boxBlur(
 		boxBlur(Float32Array.from(alpha), size.width, size.height, reach),
-		...([size.width, size.height, reach] as const),
+		size.width,
+		size.height,
+		reach,
 	);
 	const ground = {
 		ground: canvas,

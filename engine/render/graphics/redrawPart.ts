@@ -199,8 +199,14 @@ function fill(gl: WebGL2RenderingContext, layer: Layer): void {
 	if (layer instanceof OffscreenCanvas) fillTexture(gl, layer);
 	else
 		gl.texImage2D(
-			...[gl.TEXTURE_2D, 0, gl.RG16F, layer.width, layer.height, 0],
-			...[gl.RG, gl.FLOAT],
+			gl.TEXTURE_2D,
+			0,
+			gl.RG16F,
+			layer.width,
+			layer.height,
+			0,
+			gl.RG,
+			gl.FLOAT,
 			layer.numbers,
 		);
 }

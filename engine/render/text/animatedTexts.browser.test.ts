@@ -47,7 +47,10 @@ async function draw(
 	const { fFamily } = JSON.parse(json).fonts.list[0];
 	const text = await AnimatedText.load(
 		{
-			...{ animationJson: json, words, fontFamily: "", loop: false },
+			animationJson: json,
+			words,
+			fontFamily: "",
+			loop: false,
 			wordTimes,
 			fontPath: `${fonts}/${font ?? fFamily}.ttf`,
 			fallbackFonts: shipped

@@ -59,7 +59,9 @@ export function placeLetters(
 	const whole = widthOf(text);
 	if (runsLeft && !lettersOf(text).every((letter) => rightToLeft.test(letter)))
 		return placeBothWays(text, isRightToLeft, widthOf).map((word, index) => ({
-			...{ ...shared, ...word, x: left + word.x },
+			...shared,
+			...word,
+			x: left + word.x,
 			letter: before.letter + index,
 			word: before.word + index,
 		}));

@@ -82,7 +82,9 @@ export async function sharpenTile(
 			shrunk(plane, width, height).map(
 				(value, at) => (seen[at] as number) - value,
 			),
-			...([width, height, colorReach] as const),
+			width,
+			height,
+			colorReach,
 		);
 		for (const row of rows)
 			for (const column of columns) {

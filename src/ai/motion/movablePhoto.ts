@@ -47,7 +47,10 @@ export async function filmPhoto(
 	const path = newProjectMediaPath("parallax", "film.mp4");
 	await motionEngine.calls.film(
 		await createImageBitmap(picture),
-		...([depths, way, path, onProgress] as const),
+		depths,
+		way,
+		path,
+		onProgress,
 	);
 	// Nobody needs to wait for its picture.
 	makeSavedCard(path).catch((error) =>

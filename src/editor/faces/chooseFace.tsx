@@ -75,7 +75,8 @@ type Box = FoundFace["box"];
 function squareAround({ box }: FoundFace, photo: ImageBitmap): Box {
 	const side = Math.min(
 		Math.max(box.width * photo.width, box.height * photo.height) * 1.3,
-		...[photo.width, photo.height],
+		photo.width,
+		photo.height,
 	);
 	const [width, height] = [side / photo.width, side / photo.height];
 	const inside = (middle: number, length: number) =>
@@ -111,8 +112,14 @@ function Part({ photo, part, className }: PartProps) {
 		context.canvas.height = height * scale;
 		context.drawImage(
 			photo,
-			...([part.x * photo.width, part.y * photo.height] as const),
-			...([width, height, 0, 0, width * scale, height * scale] as const),
+			part.x * photo.width,
+			part.y * photo.height,
+			width,
+			height,
+			0,
+			0,
+			width * scale,
+			height * scale,
 		);
 	}, [photo, part]);
 	return <canvas ref={canvas} className={className} />;

@@ -47,7 +47,8 @@ export function OwnPictureTiles({ read, children }: OwnPictureTilesProps) {
 		});
 		for (const event of ["scroll", "touchstart", "touchmove", "wheel"])
 			window.addEventListener(event, noteHand, {
-				...{ capture: true, passive: true },
+				capture: true,
+				passive: true,
 				signal: leaving.signal,
 			});
 		return () => leaving.abort();
@@ -64,8 +65,15 @@ function squareOf(picture: ImageBitmap): ImageData {
 	}) as OffscreenCanvasRenderingContext2D;
 	context.imageSmoothingQuality = "high";
 	context.drawImage(
-		...([picture, (width - cut) / 2, (height - cut) * 0.3, cut, cut] as const),
-		...([0, 0, side, side] as const),
+		picture,
+		(width - cut) / 2,
+		(height - cut) * 0.3,
+		cut,
+		cut,
+		0,
+		0,
+		side,
+		side,
 	);
 	return context.getImageData(0, 0, side, side);
 }

@@ -59,8 +59,11 @@ function show(mode: MaskMode, onTap = () => {}): void {
 
 function touch(type: string, x: number, y: number, pointerId = 1): void {
 	const event = new PointerEvent(type, {
-		...{ bubbles: true, clientX: x, clientY: y },
-		...{ pointerId, isPrimary: pointerId === 1 },
+		bubbles: true,
+		clientX: x,
+		clientY: y,
+		pointerId,
+		isPrimary: pointerId === 1,
 	});
 	document.querySelector("[data-one-finger]")?.dispatchEvent(event);
 }

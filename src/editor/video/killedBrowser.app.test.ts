@@ -224,8 +224,15 @@ async function edit(page: Page): Promise<void> {
 		for (let steps = Math.random() * 20; steps > 0; steps--)
 			await page.keyboard.press(oneOf("ArrowRight", "ArrowRight", "ArrowLeft"));
 		lastKey = oneOf(
-			...["s", "s", "s", "Control+d", "Control+d"],
-			...["Delete", "Control+z", "Control+z", "Control+y"],
+			"s",
+			"s",
+			"s",
+			"Control+d",
+			"Control+d",
+			"Delete",
+			"Control+z",
+			"Control+z",
+			"Control+y",
 		);
 		await page.keyboard.press(lastKey);
 		await pause(Math.random() * longestPause);

@@ -128,8 +128,11 @@ test("a project's cover is its film's first picture, as it was left", async () =
 				...project,
 				filterClips: [
 					newTimelineItem({
-						...{ clipId: "filter_0", label: "Mono", startSec: 0 },
-						...{ durationSec: 1, fps: 0 },
+						clipId: "filter_0",
+						label: "Mono",
+						startSec: 0,
+						durationSec: 1,
+						fps: 0,
 						effectFilePath: "packages/gui_editor/assets/filters/mono.cube",
 					}),
 				],
@@ -146,7 +149,8 @@ test("a project's cover is its film's first picture, as it was left", async () =
 
 const makeStripes = () =>
 	makeVideo({
-		...{ seconds: 1, bitrate: 3_000_000 },
+		seconds: 1,
+		bitrate: 3_000_000,
 		draw: (context) => {
 			for (let x = 0; x < 320; x += 10) {
 				context.fillStyle = x % 20 ? "#fff" : "#000";
@@ -166,7 +170,8 @@ async function sharpHalves(project: ProjectItem): Promise<boolean[]> {
 
 const left = { cx: 0.25, cy: 0.5, w: 0.5, h: 1 };
 const faceBlurConfig = {
-	...{ blurRadius: 100, targetFaces: [{ ...left, time: 0 }] },
+	blurRadius: 100,
+	targetFaces: [{ ...left, time: 0 }],
 };
 
 test("nobody is seen on a cover whose face is blurred, found or not", async () => {

@@ -38,14 +38,18 @@ test.each<
 	[
 		"damaged.jpg",
 		() => movingPhoto(Uint8Array.of(0, 0xff, 0xd0, 0xff, 0xff)),
-		...(["image/jpeg", "100 × 200", true] as const),
+		"image/jpeg",
+		"100 × 200",
+		true,
 	],
 	["screen.png", () => withNotes("image/png"), "image/png", "100 × 200", true],
 	["web.webp", () => drawn("image/webp"), "image/jpeg", "200 × 100", false],
 	[
 		"phone.heic",
 		async () => (await fetch(heicPhoto)).blob(),
-		...(["image/jpeg", "64 × 48", false] as const),
+		"image/jpeg",
+		"64 × 48",
+		false,
 	],
 ])(
 	"a photo that was never edited leaves without its place: %s",

@@ -58,9 +58,7 @@ export async function restyleMedia({
 	signal.addEventListener("abort", stop);
 	try {
 		if (mediaKindOfPath(from) === "video") {
-			await maker.calls.restyle(
-				...([from, to, shader, part, steadying, onProgress] as const),
-			);
+			await maker.calls.restyle(from, to, shader, part, steadying, onProgress);
 			return;
 		}
 		const photo = await readUpright(await openLocalFile(from));

@@ -149,7 +149,10 @@ test("what describes more than can be shown ends", () => {
 	const loops = `${"...for a in args.l: [".repeat(12)}1${"]".repeat(12)}`;
 	const library = parseLibrary(`widget root = X(a: [${loops}]);`);
 	const scope: Scope = {
-		...{ library, data: new Map(), loops: new Map(), budget: new Budget() },
+		library,
+		data: new Map(),
+		loops: new Map(),
+		budget: new Budget(),
 		args: toValue({ l: Array(50).fill(1) }) as ValueMap,
 	};
 	const root = library.widgets.get("root")?.root as { arguments: Node };

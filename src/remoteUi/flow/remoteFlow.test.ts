@@ -28,10 +28,14 @@ const flow = (document: object, screens = ["a", "b", "c"]) => ({
 
 test("a flow is one screen, or a document of several with a branch", async () => {
 	expect(await load({ "n.rfwtxt": screen() })).toMatchObject({
-		...{ screens: [screen()], progressHeader: true, bundle: false },
+		screens: [screen()],
+		progressHeader: true,
+		bundle: false,
 	});
 	const full = flow({
-		...{ screens: ["a", "b"], progressHeader: false, minAppVersion: "2.0" },
+		screens: ["a", "b"],
+		progressHeader: false,
+		minAppVersion: "2.0",
 		branch: { after: "a", screens: ["c"] },
 	});
 	expect(await load({ ...full, "n.copy.json": '{"title":"Hi"}' })).toEqual({
@@ -39,7 +43,9 @@ test("a flow is one screen, or a document of several with a branch", async () =>
 		screens: [screen("a"), screen("b")],
 		copy: { title: "Hi" },
 		branch: { afterIndex: 0, screens: [screen("c")] },
-		...{ progressHeader: false, minAppVersion: "2.0", bundle: false },
+		progressHeader: false,
+		minAppVersion: "2.0",
+		bundle: false,
 	});
 	expect(
 		(await load(flow({ screens: ["a"], branch: ["c"] }))).branch,
@@ -102,7 +108,10 @@ test("texts come in the language, in English, or by their key", () => {
 	for (const language of ["pt", "pt-BR", "pt_BR"])
 		expect(inLanguage(language)?.both).toBe("Seguinte");
 	expect(inLanguage("fr")).toEqual({
-		...{ both: "Next", all: "OK", odd: "odd", none: "none" },
+		both: "Next",
+		all: "OK",
+		odd: "odd",
+		none: "none",
 	});
 	expect(remoteUiTexts(undefined, "en")).toEqual({});
 });

@@ -4,7 +4,8 @@ import { cropForFaces } from "./cropForFaces.ts";
 const face = (x: number, y: number, size = 0.1) => ({
 	x: x - size / 2,
 	y: y - size / 2,
-	...{ width: size, height: size },
+	width: size,
+	height: size,
 });
 const upright = { width: 900, height: 1600 };
 const wide = { width: 1600, height: 900 };

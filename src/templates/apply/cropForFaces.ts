@@ -16,11 +16,13 @@ export function cropForFaces(
 	// With hair, ears and some air.
 	const left = moveTo(
 		faces.map((face) => [face.x - face.width / 2, face.x + 1.5 * face.width]),
-		...([cropLeft, cropRight] as const),
+		cropLeft,
+		cropRight,
 	);
 	const top = moveTo(
 		faces.map((face) => [face.y - face.height / 2, face.y + 1.3 * face.height]),
-		...([cropTop, cropBottom] as const),
+		cropTop,
+		cropBottom,
 	);
 	if (left === cropLeft && top === cropTop) return undefined;
 	return [left, top, left + cropRight - cropLeft, top + cropBottom - cropTop];

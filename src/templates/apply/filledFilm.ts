@@ -73,7 +73,9 @@ export async function assetFor(
 	const size = { width: info.realWidth, height: info.realHeight };
 	const aspect = aspectOf(template, slotClipId);
 	const asset = {
-		...{ assetId, localPath: path, ...size },
+		assetId,
+		localPath: path,
+		...size,
 		cropRect: cropForFaces(size, aspect, await faces),
 	};
 	if (isImage) return { type: "image", ...asset };
@@ -120,7 +122,8 @@ export async function filledFilm(
 		fills: slots,
 		texts: new Map(
 			textSlots.map(({ slotOverlayId, userText, defaultText }) => [
-				...([slotOverlayId, userText ?? defaultText] as const),
+				slotOverlayId,
+				userText ?? defaultText,
 			]),
 		),
 		hiddenTexts: new Set(

@@ -21,7 +21,9 @@ export async function orderAiEdits(apply: TemplateApply): Promise<void> {
 			continue;
 		if (clip.durationSec > longestSec) continue;
 		const jobId = await startClipJob(apply.session, {
-			...{ feature: "aiVideoEdit", route, options: { prompt } },
+			feature: "aiVideoEdit",
+			route,
+			options: { prompt },
 			clipId: clip.clipId,
 		});
 		// Whoever did not want to pay for it is not asked again.

@@ -28,21 +28,32 @@ const snapshot = readTemplateProject(
 		textClips: [{ clipId: "clip_2", durationSec: 2, overlayId: "overlay_1" }],
 		lottieConfigs: [
 			{
-				...{ overlayId: "overlay_1", lottieAssetPath: words },
-				...{ text: "Summer", isReplaceable: true },
+				overlayId: "overlay_1",
+				lottieAssetPath: words,
+				text: "Summer",
+				isReplaceable: true,
 			},
 		],
 		overlays: [
 			{
-				...{ id: "overlay_1", positionDx: 0.1, positionDy: 0.1, sizeW: 0.8 },
-				...{ sizeH: 0.2, rotation: 0, startSec: 0, endSec: 2 },
+				id: "overlay_1",
+				positionDx: 0.1,
+				positionDy: 0.1,
+				sizeW: 0.8,
+				sizeH: 0.2,
+				rotation: 0,
+				startSec: 0,
+				endSec: 2,
 			},
 		],
 	},
 	"tid",
 );
 const template = {
-	...{ id: "tid", name: "Summer", thumbnailR2Url: null, authorUserId: "ann" },
+	id: "tid",
+	name: "Summer",
+	thumbnailR2Url: null,
+	authorUserId: "ann",
 	snapshot,
 } as TemplateModel;
 
@@ -83,7 +94,8 @@ test("a filled template is a film whose places can be changed, also after it was
 	await session.edit("volume", (project) =>
 		changeItem(project, "clip_0", (item) => ({
 			...item,
-			...{ audioVolume: 20, trimStartSec: 3 },
+			audioVolume: 20,
+			trimStartSec: 3,
 		})),
 	);
 	await session.edit("words", (project) =>

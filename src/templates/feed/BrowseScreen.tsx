@@ -44,7 +44,10 @@ export default function BrowseScreen() {
 			const { sort } = feed;
 			feed.seen = tid;
 			await navigateToRoute("page_template_feed", {
-				...{ tid, sort, words, source: "browse" },
+				tid,
+				sort,
+				words,
+				source: "browse",
 			});
 			// Whoever has gone on to others comes back to where those are.
 			page.current

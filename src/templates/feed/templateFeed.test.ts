@@ -15,7 +15,10 @@ const pages: Record<string, { ids: [string, number][]; next: string | null }> =
 const server = vi.mocked(callCloudFunction);
 
 const marks = (id: string, likeCount: number) => ({
-	...{ id, likeCount, isLikedByMe: false, isSavedByMe: false },
+	id,
+	likeCount,
+	isLikedByMe: false,
+	isSavedByMe: false,
 });
 
 beforeEach(() => {

@@ -21,14 +21,22 @@ const template = {
 		textClips: [{ clipId: "clip_2", durationSec: 3, overlayId: "overlay_0" }],
 		lottieConfigs: [
 			{
-				...{ overlayId: "overlay_0", lottieAssetPath: words },
-				...{ text: "Summer", isReplaceable: true },
+				overlayId: "overlay_0",
+				lottieAssetPath: words,
+				text: "Summer",
+				isReplaceable: true,
 			},
 		],
 		overlays: [
 			{
-				...{ id: "overlay_0", positionDx: 0.1, positionDy: 0.4, sizeW: 0.8 },
-				...{ sizeH: 0.2, rotation: 0, startSec: 0, endSec: 3 },
+				id: "overlay_0",
+				positionDx: 0.1,
+				positionDy: 0.4,
+				sizeW: 0.8,
+				sizeH: 0.2,
+				rotation: 0,
+				startSec: 0,
+				endSec: 3,
 			},
 		],
 	},

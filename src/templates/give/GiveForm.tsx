@@ -66,7 +66,8 @@ export function GiveForm({ session }: { session: EditorSession }) {
 			await giving.give({
 				name: withoutUnseen(name).trim(),
 				description: withoutUnseen(description).trim(),
-				...{ isPrivate, coverSec },
+				isPrivate,
+				coverSec,
 				replaceable: {
 					clips: new Set(replaced.map(({ clipId }) => clipId)),
 					texts: new Set(

@@ -71,8 +71,10 @@ test("somebody's film is everybody's template once it is approved, and filled in
 
 	// Another phone, with nobody signed in.
 	const other = await phone.browser()?.newContext({
-		...{ viewport: { width: 390, height: 844 }, hasTouch: true },
-		...{ isMobile: true, serviceWorkers: "block" },
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
 	});
 	if (!other) throw new Error("There is no other phone");
 	try {

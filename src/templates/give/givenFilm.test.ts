@@ -12,7 +12,11 @@ vi.mock("../../l10n/appStrings.ts", () => ({ appStrings: {} }));
 
 const item = (clipId: string, more: Partial<TimelineItem> = {}) =>
 	newTimelineItem({
-		...{ clipId, label: clipId, startSec: 0, durationSec: 3, fps: 30 },
+		clipId,
+		label: clipId,
+		startSec: 0,
+		durationSec: 3,
+		fps: 30,
 		...more,
 	});
 
@@ -26,11 +30,13 @@ const film = {
 	audioClips: [
 		item("audio_0", {
 			audioFilePath: "assets/music/open_sky.m4a",
-			...{ trimStartSec: 12, audioFilter: "robot" },
+			trimStartSec: 12,
+			audioFilter: "robot",
 		}),
 		item("audio_1", {
 			audioFilePath: "projects/1/proc/audio/upload_1.m4a",
-			...{ trimStartSec: 4, audioFilter: "robot" },
+			trimStartSec: 4,
+			audioFilter: "robot",
 		}),
 	],
 	textClips: [
@@ -56,8 +62,14 @@ test("others get what stays in the film, cut and heard as it is there", () => {
 		"tpl/abc/assets/sticker_overlay_3.gif",
 	);
 	const picked = {
-		...{ type: "video" as const, assetId: "a", localPath: "a.mp4" },
-		...{ durationSec: 9, width: 9, height: 16, fps: 30, trimStartSec: 0 },
+		type: "video" as const,
+		assetId: "a",
+		localPath: "a.mp4",
+		durationSec: 9,
+		width: 9,
+		height: 16,
+		fps: 30,
+		trimStartSec: 0,
 		volume: 1,
 	};
 	const filled = instantiateTemplate(template, {
@@ -72,11 +84,14 @@ test("others get what stays in the film, cut and heard as it is there", () => {
 	expect(filled.audioClips).toMatchObject([
 		{
 			audioFilePath: "assets/music/open_sky.m4a",
-			...{ trimStartSec: 12, contentDurationSec: 15, audioFilter: "robot" },
+			trimStartSec: 12,
+			contentDurationSec: 15,
+			audioFilter: "robot",
 		},
 		{
 			audioFilePath: "tpl/abc/assets/clip_audio_audio_1.m4a",
-			...{ trimStartSec: 0, audioFilter: undefined },
+			trimStartSec: 0,
+			audioFilter: undefined,
 		},
 	]);
 });

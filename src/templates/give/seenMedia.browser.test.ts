@@ -64,8 +64,11 @@ test("a clip leaves the phone without what was cut off, and without blurred face
 		blurRadius: 50,
 		targetFaces: [
 			{
-				...{ cx: face.x / width, cy: face.y / height, time: 1.5 },
-				...{ w: face.size / width, h: face.size / height },
+				cx: face.x / width,
+				cy: face.y / height,
+				time: 1.5,
+				w: face.size / width,
+				h: face.size / height,
 			},
 		],
 	});
@@ -73,7 +76,10 @@ test("a clip leaves the phone without what was cut off, and without blurred face
 	await session.edit("cut", (project) =>
 		changeItem(project, "clip_0", (clip) => ({
 			...clip,
-			...{ trimStartSec: 1, durationSec: 1, speedFactor: 2, opacity: 20 },
+			trimStartSec: 1,
+			durationSec: 1,
+			speedFactor: 2,
+			opacity: 20,
 		})),
 	);
 	await session.filmFaces.whenKnown();
@@ -103,8 +109,14 @@ test("a sound leaves the phone as it is heard", async () => {
 	const source = "projects/one/proc/audio/upload_1.wav";
 	await writeLocalFile(source, toneFile(5));
 	const sound = newTimelineItem({
-		...{ clipId: "audio_0", label: "", fps: 0, startSec: 3, durationSec: 2 },
-		...{ trimStartSec: 1, contentDurationSec: 5, audioFilePath: source },
+		clipId: "audio_0",
+		label: "",
+		fps: 0,
+		startSec: 3,
+		durationSec: 2,
+		trimStartSec: 1,
+		contentDurationSec: 5,
+		audioFilePath: source,
 	});
 	const to = "projects/one/given.m4a";
 	await saveHeardSound("projects/one/", sound, to, control.signal);

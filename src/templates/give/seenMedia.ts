@@ -57,14 +57,19 @@ export async function saveSeenClip(
 	const { sourceWidth, sourceHeight } = item;
 	const scale = Math.min(1, longestSide / Math.max(sourceWidth, sourceHeight));
 	const clip = newTimelineItem({
-		...{ clipId: item.clipId, label: "", startSec: 0, fps: item.fps },
+		clipId: item.clipId,
+		label: "",
+		startSec: 0,
+		fps: item.fps,
 		durationSec: usedSourceSeconds(item),
 		trimStartSec: item.trimStartSec,
 		contentDurationSec: item.contentDurationSec,
 		contentOffsetSec: item.contentOffsetSec,
 		isImage: item.isImage,
 		imageSourcePath: item.imageSourcePath,
-		...{ sourceWidth, sourceHeight, activeVersion: item.activeVersion },
+		sourceWidth,
+		sourceHeight,
+		activeVersion: item.activeVersion,
 		faceBlurConfig: item.faceBlurConfig,
 	});
 	const film = {
@@ -78,7 +83,9 @@ export async function saveSeenClip(
 		width: Math.round(sourceWidth * scale),
 		height: Math.round(sourceHeight * scale),
 		fps: Math.min(60, Math.round(item.fps) || 30),
-		...{ bitrate: 0, audioBitrate: 128_000, muted: false },
+		bitrate: 0,
+		audioBitrate: 128_000,
+		muted: false,
 	};
 	await saveFilm(engine, projectFolder, film, settings, control);
 }

@@ -27,7 +27,11 @@ const item = (
 	more: Partial<TimelineItem> = {},
 ) =>
 	newTimelineItem({
-		...{ clipId, label: clipId, startSec, durationSec, fps: 30 },
+		clipId,
+		label: clipId,
+		startSec,
+		durationSec,
+		fps: 30,
 		...more,
 	});
 
@@ -68,16 +72,20 @@ const film = snapshotProjectDocument({
 	],
 	textClips: [
 		item("clip_7", 1, 2, {
-			...{ overlayId: "overlay_2", lottieAssetPath: words },
-			...{ customText: "Hello", fontFamily: "Anton" },
+			overlayId: "overlay_2",
+			lottieAssetPath: words,
+			customText: "Hello",
+			fontFamily: "Anton",
 			box: { posX: 0.1, posY: 0.2, sizeW: 0.8, sizeH: 0.1, rotation: 0 },
 		}),
 		item("clip_8", 0, 9, {
 			lottieAssetPath: words,
 			captionCues: [
 				{
-					...{ overlayId: "overlay_9", text: "a secret" },
-					...{ offsetStartSec: 0, offsetEndSec: 1 },
+					overlayId: "overlay_9",
+					text: "a secret",
+					offsetStartSec: 0,
+					offsetEndSec: 1,
 				},
 			],
 		}),
@@ -88,7 +96,8 @@ const film = snapshotProjectDocument({
 	],
 	videoOverlayClips: [
 		item("overlay_4", 2, 3, {
-			...{ overlayId: "overlay_4", isVideoOverlay: false },
+			overlayId: "overlay_4",
+			isVideoOverlay: false,
 			mediaOverlayPath: "projects/1/proc/clips/overlay_4/0/image.png",
 			box: { posX: 0, posY: 0, sizeW: 0.5, sizeH: 0.25, rotation: 0 },
 		}),
@@ -109,8 +118,15 @@ const video = (
 	localPath: string,
 	more: Partial<PickedVideoAsset> = {},
 ): PickedVideoAsset => ({
-	...{ type: "video", assetId: localPath, localPath, durationSec: 20 },
-	...{ width: 1920, height: 1080, fps: 25, trimStartSec: 0, volume: 1 },
+	type: "video",
+	assetId: localPath,
+	localPath,
+	durationSec: 20,
+	width: 1920,
+	height: 1080,
+	fps: 25,
+	trimStartSec: 0,
+	volume: 1,
 	...more,
 });
 
@@ -132,8 +148,11 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 		["overlay_4", "image", 0],
 	]);
 	const photo: PickedImageAsset = {
-		...{ type: "image", assetId: "p", localPath: "media/p.png" },
-		...{ width: 1000, height: 1000 },
+		type: "image",
+		assetId: "p",
+		localPath: "media/p.png",
+		width: 1000,
+		height: 1000,
 	};
 	const fills = fill({
 		clip_3: video("media/a.mp4", { trimStartSec: 15, volume: 0.5 }),
@@ -145,9 +164,15 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 	const made = instantiateTemplate(template, { fills, texts });
 	const [first, second, third] = made.videoClips;
 	expect(first).toMatchObject({
-		...{ clipId: "clip_0", startSec: 0, durationSec: 4, speedFactor: 2 },
+		clipId: "clip_0",
+		startSec: 0,
+		durationSec: 4,
+		speedFactor: 2,
 		// Eight seconds are shown: they must be there.
-		...{ trimStartSec: 12, contentDurationSec: 20, audioVolume: 50, fps: 25 },
+		trimStartSec: 12,
+		contentDurationSec: 20,
+		audioVolume: 50,
+		fps: 25,
 		canvasTransform: { cropLeft: 0.341796875, cropRight: 0.658203125 },
 		transition: { shaderPath: fade, durationSec: 1 },
 		keyframes: {
@@ -160,8 +185,12 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 	expect(second).toMatchObject({ clipId: "clip_1", startSec: 3 });
 	expect(third).toMatchObject({ isImage: true, contentDurationSec: 3600 });
 	expect(Object.fromEntries(filmIdsOf(template).clips)).toEqual({
-		...{ clip_3: "clip_0", clip_5: "clip_1", clip_6: "clip_2" },
-		...{ clip_7: "clip_3", audio_0: "clip_4", overlay_4: "clip_5" },
+		clip_3: "clip_0",
+		clip_5: "clip_1",
+		clip_6: "clip_2",
+		clip_7: "clip_3",
+		audio_0: "clip_4",
+		overlay_4: "clip_5",
 	});
 	expect(made.textClips).toMatchObject([
 		{
@@ -177,7 +206,9 @@ test("a film becomes a template that tells nothing of its author, and a film aga
 	// Half as wide and a quarter as high as the canvas: a little wider than high.
 	expect(made.videoOverlayClips).toMatchObject([
 		{
-			...{ startSec: 2, isVideoOverlay: false, box: { sizeW: 0.5 } },
+			startSec: 2,
+			isVideoOverlay: false,
+			box: { sizeW: 0.5 },
 			canvasTransform: { cropLeft: 0, cropTop: expect.closeTo(0.0556, 3) },
 		},
 	]);
@@ -218,11 +249,19 @@ const clip = {
 	slotInfo: { isReplaceable: true },
 };
 const box = {
-	...{ id: "overlay_0", positionDx: 0, positionDy: 0, sizeW: 1, sizeH: 1 },
-	...{ rotation: 0, startSec: 0, endSec: 1 },
+	id: "overlay_0",
+	positionDx: 0,
+	positionDy: 0,
+	sizeW: 1,
+	sizeH: 1,
+	rotation: 0,
+	startSec: 0,
+	endSec: 1,
 };
 const text = {
-	...{ overlayId: "overlay_0", lottieAssetPath: words, text: "" },
+	overlayId: "overlay_0",
+	lottieAssetPath: words,
+	text: "",
 	isReplaceable: true,
 };
 const withClip = (more: object) => ({ videoClips: [{ ...clip, ...more }] });
@@ -253,7 +292,8 @@ const hostile: Record<string, unknown> = {
 		effectFilePath: "//example.com/x.glsl",
 	}),
 	"a transition of its own": withClip({
-		...{ transitionShaderPath: "tpl/abc/x.glsl", transitionDurationSec: 1 },
+		transitionShaderPath: "tpl/abc/x.glsl",
+		transitionDurationSec: 1,
 	}),
 	"an animation that climbs": withClip({
 		animationStartFilePath: "packages/../projects/1/x",

@@ -16,11 +16,7 @@ export function colorsIn(
 	context.scale(sampleSide / width, sampleSide / height);
 	context.translate(-left, -top);
 	context.clip(shape);
-	context.drawImage(
-		photo,
-		...([left, top, width, height] as const),
-		...([left, top, width, height] as const),
-	);
+	context.drawImage(photo, left, top, width, height, left, top, width, height);
 	const { data } = context.getImageData(0, 0, sampleSide, sampleSide);
 	const colors: Lab[] = [];
 	for (let at = 0; at < data.length; at += 4)

@@ -59,8 +59,14 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	const { left, top } = part;
 	context.drawImage(
 		photo,
-		...([left, top, part.width, part.height] as const),
-		...([0, 0, width, height] as const),
+		left,
+		top,
+		part.width,
+		part.height,
+		0,
+		0,
+		width,
+		height,
 	);
 	const { data } = context.getImageData(0, 0, width, height);
 	const channels = [0, 1, 2].map(() => new Float32Array(count));
@@ -91,7 +97,9 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	const ways = even.map((values, index) =>
 		boxBlur(
 			values.map((value, at) => value - (channels[index]?.[at] as number)),
-			...([width, height, 1] as const),
+			width,
+			height,
+			1,
 		),
 	);
 	const way = (index: number, at: number) =>

@@ -78,14 +78,19 @@ test("each tool changes a face, and as much of a large photo as of the small one
 		{ kind: "sculpt", mesh, values: { faceHorSize: -50, eyesSize: 30 } },
 		{ kind: "teethWhiten", mesh, value: 80 },
 		{
-			...{ kind: "eye", mesh, whiten: 80, size: 20 },
-			...{ color: "#2196f3", opacity: 80 },
+			kind: "eye",
+			mesh,
+			whiten: 80,
+			size: 20,
+			color: "#2196f3",
+			opacity: 80,
 		},
 		{ kind: "lighting", mesh, x: 0.4, y: 0.1, size: 50, value: 80 },
 		{ kind: "beautify", mesh, value: 80 },
 		{ kind: "expression", mesh, expression: "surprised", value: 80 },
 		{
-			...{ kind: "makeUp", mesh },
+			kind: "makeUp",
+			mesh,
 			looks: [
 				{ look: { part: "lips", color: "#b3152a" }, value: 80 },
 				{ look: { part: "blush", color: "#dd7a86" }, value: 80 },
@@ -113,7 +118,8 @@ test("teeth lose their yellow and nothing else does, and make-up colours lips bu
 		expect(colorAt(white, other)).toEqual(colorAt(before, other));
 
 	const red = await seen({
-		...{ kind: "makeUp", mesh },
+		kind: "makeUp",
+		mesh,
 		looks: [{ look: { part: "lips", color: "#b3152a" }, value: 100 }],
 	});
 	expect(colorAt(red, lip)[1]).toBeGreaterThan(colorAt(before, lip)[1] + 0.06);

@@ -70,7 +70,8 @@ export class MakeUpBrush {
 		context.transform(
 			...frame.way([across * cos, across * sin, 0]),
 			...frame.way([-down * sin, down * cos, 0]),
-			...([x, y] as const),
+			x,
+			y,
 		);
 		const fading = context.createRadialGradient(0, 0, 0, 0, 0, 1);
 		for (let step = 0; step <= 8; step++) {

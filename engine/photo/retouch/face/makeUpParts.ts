@@ -125,7 +125,8 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 				const deep = brush.wayTo(skin, crease, [0.6, 0.7]);
 				brush.fill(brush.band(eye.upper, eye.above, 0.6), 0.05, deep);
 				brush.fill(
-					...([brush.band(eye.upper, eye.fold), 0.025] as const),
+					brush.band(eye.upper, eye.fold),
+					0.025,
 					brush.wayTo(skin, lid, [0.8, 0.9]),
 				);
 				if (lower)

@@ -27,8 +27,14 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	const { left, top } = part;
 	context.drawImage(
 		photo,
-		...([left, top, part.width, part.height] as const),
-		...([0, 0, width, height] as const),
+		left,
+		top,
+		part.width,
+		part.height,
+		0,
+		0,
+		width,
+		height,
 	);
 	const { data } = context.getImageData(0, 0, width, height);
 	const lightAt = (x: number, y: number) => {

@@ -27,7 +27,10 @@ async function landscapeIn(light: keyof typeof presets.lighting) {
 	context.drawImage(result, 0, 0);
 	return [10, 30, 50].map((y) => {
 		const [red = 0, green = 0, blue = 0] = context.getImageData(
-			...([width / 2, y, 1, 1] as const),
+			width / 2,
+			y,
+			1,
+			1,
 		).data;
 		return { red, green, blue, light: red + green + blue };
 	}) as [Color, Color, Color];

@@ -84,8 +84,14 @@ export function hasBeard(photo: ImageBitmap, frame: FaceFrame): boolean {
 	const { context } = readableCanvas(size, "high");
 	context.drawImage(
 		photo,
-		...([part.left, part.top, part.width, part.height] as const),
-		...([0, 0, size.width, size.height] as const),
+		part.left,
+		part.top,
+		part.width,
+		part.height,
+		0,
+		0,
+		size.width,
+		size.height,
 	);
 	const { data } = context.getImageData(0, 0, size.width, size.height);
 	const lights = Float32Array.from(

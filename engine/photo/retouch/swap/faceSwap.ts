@@ -93,8 +93,14 @@ function cutOut(
 	const { canvas, context } = readableCanvas(size, "high");
 	context.drawImage(
 		photo,
-		...([left, top, width, height] as const),
-		...([0, 0, size.width, size.height] as const),
+		left,
+		top,
+		width,
+		height,
+		0,
+		0,
+		size.width,
+		size.height,
 	);
 	return canvas;
 }

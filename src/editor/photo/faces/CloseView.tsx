@@ -72,7 +72,9 @@ function zoomTo(
 			y: (0.5 - box.y - box.height / 2) * height * wanted,
 			scale: wanted,
 		},
-		...([across, down, mostScale] as const),
+		across,
+		down,
+		mostScale,
 	);
 	view.value = { x, y, scale };
 	const inSight = (moved: number, length: number, whole: number) => {

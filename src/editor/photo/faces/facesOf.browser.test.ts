@@ -24,8 +24,12 @@ test("looks for faces once for each step, also when the photo is opened again", 
 	session.tryEdit({
 		looks: [],
 		shape: {
-			...{ cropLeft: 0, cropTop: 0.6, cropRight: 1, cropBottom: 1 },
-			...{ quarterTurns: 0, mirrored: false },
+			cropLeft: 0,
+			cropTop: 0.6,
+			cropRight: 1,
+			cropBottom: 1,
+			quarterTurns: 0,
+			mirrored: false,
 		},
 	});
 	session.toolbox.keep();

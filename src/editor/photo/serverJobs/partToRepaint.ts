@@ -44,7 +44,10 @@ export async function partToRepaint(
 				y * mask.height,
 				width * mask.width,
 				height * mask.height,
-				...([0, 0, drawn.width, drawn.height] as const),
+				0,
+				0,
+				drawn.width,
+				drawn.height,
 			),
 		);
 	return { part, files };

@@ -51,7 +51,9 @@ export async function finishedPhoto(projectFolder: string): Promise<string> {
 	try {
 		const { from, edits } = latestPicture(projectFolder, current, unstored);
 		return await engine.calls.finish(
-			...([from, edits, copyForOthers(projectFolder, step)] as const),
+			from,
+			edits,
+			copyForOthers(projectFolder, step),
 		);
 	} finally {
 		engine.end();

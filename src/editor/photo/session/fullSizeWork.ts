@@ -77,7 +77,12 @@ export class FullSizeWork {
 		while (this.#urgent) await this.#urgent;
 		const stop = new AbortController();
 		const writing = this.#storing.calls.store(
-			...([from, edits, to, stop.signal, copy, onCopied] as const),
+			from,
+			edits,
+			to,
+			stop.signal,
+			copy,
+			onCopied,
 		);
 		this.#running = { stop, ended: writing.catch(() => {}) };
 		try {

@@ -47,7 +47,10 @@ const darker: Pass = {
 	values: adjustmentsOf({ brightness: -50 }, 1) as never,
 };
 const rightHalfTurned: PhotoShape = {
-	...{ cropLeft: 0.5, cropTop: 0, cropRight: 1, cropBottom: 1 },
+	cropLeft: 0.5,
+	cropTop: 0,
+	cropRight: 1,
+	cropBottom: 1,
 	quarterTurns: 1,
 	mirrored: false,
 };

@@ -72,7 +72,8 @@ export async function changePictures(
 			signal.addEventListener("abort", () => maker.end());
 			try {
 				await maker.calls.changePictures(
-					...([media.from, media.to] as const),
+					media.from,
+					media.to,
 					sourceRange,
 					await loadSteadying(media.from),
 					onProgress,

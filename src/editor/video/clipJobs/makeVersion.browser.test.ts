@@ -59,7 +59,9 @@ function gate() {
 /** A job that writes a text instead of a film, once it may. */
 function writing(text: string, when: Promise<unknown> = Promise.resolve()) {
 	const job: VersionJob = {
-		...{ clipIds: ["clip_0"], tool: "deNoise", title: "Denoise" },
+		clipIds: ["clip_0"],
+		tool: "deNoise",
+		title: "Denoise",
 		make: async ({ to }) => {
 			await when;
 			await writeLocalFile(to, text);
@@ -73,7 +75,10 @@ test("pictures of a part of a clip are changed, and all pieces of it show them",
 	const before = clips()[0];
 	const seen: number[] = [];
 	const done = changePictures(session, {
-		...{ clipId: "clip_0", tool: "eraser", title: "Eraser", range: [1, 2] },
+		clipId: "clip_0",
+		tool: "eraser",
+		title: "Eraser",
+		range: [1, 2],
 		change: async (picture, timeSec) => {
 			if (!seen.length) await session.splitAtPlayhead();
 			seen.push(Math.round(timeSec * 30));

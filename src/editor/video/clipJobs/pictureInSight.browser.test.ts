@@ -12,7 +12,8 @@ test("shows where the playhead has come to meanwhile, until it ends", async () =
 			new Promise((answer) => read.push({ sourceSec, answer })),
 	};
 	const session = {
-		...{ engine, projectFolder: "projects/1/" },
+		engine,
+		projectFolder: "projects/1/",
 		playback: { playhead },
 	} as unknown as EditorSession;
 	const shown: unknown[] = [];

@@ -39,7 +39,8 @@ async function picturesOf(file: File) {
 /** Where the middle of somebody's face is, as an area of the film. */
 const areaOf = ({ x, y, size }: ActedFace, times: number) => ({
 	centre: { x, y },
-	...{ width: size * times, height: size * times },
+	width: size * times,
+	height: size * times,
 });
 
 test("nobody can recognise a chosen face in any picture of a saved film", async () => {
@@ -53,18 +54,23 @@ test("nobody can recognise a chosen face in any picture of a saved film", async 
 
 	const face = actors.walker(0.5) as ActedFace;
 	const box = {
-		...{ cx: face.x / filmSize.width, cy: face.y / filmSize.height },
-		...{ w: face.size / filmSize.width, h: face.size / filmSize.height },
+		cx: face.x / filmSize.width,
+		cy: face.y / filmSize.height,
+		w: face.size / filmSize.width,
+		h: face.size / filmSize.height,
 	};
 	await session.applyFaceBlur("clip_0", {
-		...{ blurRadius: 50, targetFaces: [{ ...box, time: 0.5 }] },
+		blurRadius: 50,
+		targetFaces: [{ ...box, time: 0.5 }],
 	});
 	// The second half plays twice as fast.
 	await session.playback.seek(4);
 	const second = (await session.splitAtPlayhead()) as string;
 	await session.applyMotionToClip(second, 2);
 	const path = await session.exportTimeline({
-		...{ resolution: "p480", fps: "fps30", bitrate: "mbps5" },
+		resolution: "p480",
+		fps: "fps30",
+		bitrate: "mbps5",
 	});
 	const saved = await picturesOf(await openLocalFile(path as string));
 	const source = await picturesOf(film);

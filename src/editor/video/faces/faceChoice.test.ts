@@ -112,7 +112,8 @@ test("pointing at a face blurs it, and shows it when it was blurred", () => {
 test("everything is blurred where nobody has looked for faces yet", () => {
 	const trails = [face(0.2, 2, 4)];
 	const { trails: places = [] } = faceBlurOf(chosen([at(0.2, 3)]), {
-		...{ spans: [[1, 4]], trails },
+		spans: [[1, 4]],
+		trails,
 	});
 	/** Of the widest thing that is blurred then. */
 	const widths = [0, 0.9, 1, 1.5, 3, 4, 4.1, 100].map((time) =>

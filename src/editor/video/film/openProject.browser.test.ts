@@ -41,9 +41,16 @@ const filter = (clipId: string, startSec: number, durationSec: number) =>
 test("a project of an older form opens without gaps, with a canvas and all items", async () => {
 	await session.close();
 	const clip = (clipId: string, startSec: number) => ({
-		...{ clipId, label: clipId, startSec, durationSec: 2, trimStartSec: 0 },
-		...{ contentDurationSec: 10, fps: 30, contentOffsetSec: 0 },
-		...{ sourceWidth: 1081, sourceHeight: 1920 },
+		clipId,
+		label: clipId,
+		startSec,
+		durationSec: 2,
+		trimStartSec: 0,
+		contentDurationSec: 10,
+		fps: 30,
+		contentOffsetSec: 0,
+		sourceWidth: 1081,
+		sourceHeight: 1920,
 	});
 	const box = { positionDx: 0.1, positionDy: 0.2, sizeW: 0.3, sizeH: 0.4 };
 	const snapshot = {

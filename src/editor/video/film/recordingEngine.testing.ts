@@ -19,9 +19,17 @@ export class RecordingEngine implements EditorEngine {
 	totalDurationSec = 0;
 	probed: MediaInfo = {
 		kind: "video",
-		...{ width: 320, height: 180, fps: 30, duration: 10, rotation: 0 },
-		...{ hasAudio: true, codec: "avc", container: "mp4", bitDepth: 8 },
-		...{ isHDR: false, isVFR: false },
+		width: 320,
+		height: 180,
+		fps: 30,
+		duration: 10,
+		rotation: 0,
+		hasAudio: true,
+		codec: "avc",
+		container: "mp4",
+		bitDepth: 8,
+		isHDR: false,
+		isVFR: false,
 	};
 
 	async initialize() {}

@@ -18,8 +18,14 @@ const changed = vi.fn();
 const effects = new VoiceEffects(folder, changed);
 
 const sound = newTimelineItem({
-	...{ clipId: "audio_0", label: "", fps: 0, startSec: 0, durationSec: 20 },
-	...{ trimStartSec: 5, contentDurationSec: 30, audioFilePath: source },
+	clipId: "audio_0",
+	label: "",
+	fps: 0,
+	startSec: 0,
+	durationSec: 20,
+	trimStartSec: 5,
+	contentDurationSec: 30,
+	audioFilePath: source,
 });
 const voice = (audioFilter: string) => ({ ...sound, audioFilter });
 
@@ -111,8 +117,11 @@ test("only what an undo step still has is kept", async () => {
 	];
 	for (const path of [...kept, ...lost]) await writeLocalFile(path, "sound");
 	const step = {
-		...{ videoClips: [], videoOverlayClips: [], textClips: [] },
-		...{ effectClips: [], filterClips: [] },
+		videoClips: [],
+		videoOverlayClips: [],
+		textClips: [],
+		effectClips: [],
+		filterClips: [],
 		audioClips: [{ ...voice("cave"), audioFilePath: kept[0] }],
 	};
 	await deleteUnusedSounds(folder, [step]);

@@ -52,7 +52,9 @@ beforeAll(async () => {
 beforeEach(async () => {
 	const phone = await browser.newContext({
 		viewport: { width: 390, height: 844 },
-		...{ hasTouch: true, isMobile: true, serviceWorkers: "block" },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
 	});
 	await knowTour(phone);
 	page = await phone.newPage();

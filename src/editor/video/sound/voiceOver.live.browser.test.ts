@@ -186,7 +186,8 @@ test("the end of the film ends the take; a countdown can be called off, and ends
 
 	const countdown = voice.toggle();
 	Object.defineProperty(document, "hidden", {
-		...{ value: true, configurable: true },
+		value: true,
+		configurable: true,
 	});
 	await countdown;
 	Reflect.deleteProperty(document, "hidden");

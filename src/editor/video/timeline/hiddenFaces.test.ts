@@ -9,7 +9,8 @@ import { item, project, view } from "./timelineFixtures.ts";
 
 /** Ten seconds of a longer source; who is seen from its second 5 to 7 is hidden. */
 const clip = item("a", 0, 10, {
-	...{ trimStartSec: 2, contentDurationSec: 20 },
+	trimStartSec: 2,
+	contentDurationSec: 20,
 	faceBlurConfig: { blurRadius: 50, startTime: 3, endTime: 5 },
 });
 const film = project({ videoClips: [clip] });

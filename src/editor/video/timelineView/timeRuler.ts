@@ -43,7 +43,10 @@ export function paintTimeRuler(
 		context.globalAlpha = 1;
 		context.drawImage(
 			labelPicture(rulerLabel(time), color),
-			...([x + labelGap, 2, labelWidth, labelHeight] as const),
+			x + labelGap,
+			2,
+			labelWidth,
+			labelHeight,
 		);
 	}
 	context.globalAlpha = 1;

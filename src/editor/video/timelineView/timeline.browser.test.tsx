@@ -114,7 +114,9 @@ test("the timeline goes with the finger and shows the time under the playhead", 
 			await session.playback.seek(0);
 			await browser().send("Input.synthesizeScrollGesture", {
 				...onPage(300, 60),
-				...{ xDistance: -100, speed: 1000, gestureSourceType: "touch" },
+				xDistance: -100,
+				speed: 1000,
+				gestureSourceType: "touch",
 				preventFling: false,
 			});
 			let before: number;
@@ -151,7 +153,9 @@ test("the timeline ends where the playhead was put last, whoever else moved it",
 	await expect.poll(() => clip().left).toBeCloseTo(195, 0);
 	await browser().send("Input.synthesizeScrollGesture", {
 		...onPage(300, 60),
-		...{ xDistance: -100, speed: 1000, gestureSourceType: "touch" },
+		xDistance: -100,
+		speed: 1000,
+		gestureSourceType: "touch",
 		preventFling: false,
 	});
 	void playback.play();

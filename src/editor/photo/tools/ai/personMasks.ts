@@ -53,11 +53,11 @@ function fillHead(context: Context, frame: FaceFrame, lengths: number): void {
 	context.ellipse(
 		topX + downX * (lengths / 2),
 		topY + downY * (lengths / 2),
-		...([
-			height * (0.62 + lengths / 2),
-			frame.width * (1 + lengths / 8),
-		] as const),
-		...([Math.atan2(downY, downX), 0, 2 * Math.PI] as const),
+		height * (0.62 + lengths / 2),
+		frame.width * (1 + lengths / 8),
+		Math.atan2(downY, downX),
+		0,
+		2 * Math.PI,
 	);
 	context.fill();
 }
@@ -121,7 +121,8 @@ export async function clothesMask(
 				drawn,
 				Math.cos(turn) * width * 0.08,
 				Math.sin(turn) * width * 0.08,
-				...([canvas.width, canvas.height] as const),
+				canvas.width,
+				canvas.height,
 			);
 	} else context.fillRect(0, 0, canvas.width, canvas.height);
 	protect(context, () => {

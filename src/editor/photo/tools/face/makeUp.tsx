@@ -43,8 +43,14 @@ const sections = Object.keys(titles) as Section[];
 
 /** In the order in which it is put on. */
 const order: readonly MakeUpPart[] = [
-	...(["contour", "blush", "highlight", "eyeShadow"] as const),
-	...(["eyebrows", "lips", "eyeliner", "eyelashes"] as const),
+	"contour",
+	"blush",
+	"highlight",
+	"eyeShadow",
+	"eyebrows",
+	"lips",
+	"eyeliner",
+	"eyelashes",
 ];
 
 /** Looks natural on most faces. */

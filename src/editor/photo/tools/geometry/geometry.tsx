@@ -34,9 +34,12 @@ export const geometry: PhotoTool = {
 const endless = 100;
 
 const modeNames = [
-	...(["stretchVer", "stretchHor", "stretchCircular"] as const),
-	...(["stretchCurvyInwards", "stretchCurvyOutwards"] as const),
-];
+	"stretchVer",
+	"stretchHor",
+	"stretchCircular",
+	"stretchCurvyInwards",
+	"stretchCurvyOutwards",
+] as const;
 type Mode = (typeof modeNames)[number];
 
 interface FramedMode {

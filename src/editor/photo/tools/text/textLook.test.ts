@@ -2,8 +2,11 @@ import { expect, test } from "vitest";
 import { textLook } from "./textLook.ts";
 
 const yellow = {
-	...{ id: 1, name: "Anton", fontName: "Anton" },
-	...{ primaryColour: "&H0000FFFF", outlineColour: "&H00400000" },
+	id: 1,
+	name: "Anton",
+	fontName: "Anton",
+	primaryColour: "&H0000FFFF",
+	outlineColour: "&H00400000",
 };
 
 test("letters take their style's colours, and an effect's instead where it has some", () => {

@@ -39,7 +39,9 @@ test("words stand in lines, each with its time, in whatever order they come", ()
 		{ startSec: 0, endSec: 0.9, text: "Hello world", wordTimes: [0, 0.4] },
 		{ startSec: 1, endSec: 1.5, text: "again", wordTimes: [1] },
 		{
-			...{ startSec: 2, endSec: 3, text: "ab cdefgh" },
+			startSec: 2,
+			endSec: 3,
+			text: "ab cdefgh",
 			wordTimes: [2, expect.closeTo(2.33, 1)],
 		},
 		expect.objectContaining({ startSec: 4, endSec: 4.4, text: "你好，世界" }),
@@ -49,7 +51,8 @@ test("words stand in lines, each with its time, in whatever order they come", ()
 
 const cue = {
 	overlayId: "overlay_7_1",
-	...{ offsetStartSec: 1, offsetEndSec: 3 },
+	offsetStartSec: 1,
+	offsetEndSec: 3,
 	text: "one too three four",
 	wordTimes: [1, 1.5, 2, 2.5],
 };
@@ -68,8 +71,11 @@ test("a caption is cut between words, and joined again", () => {
 	expect(cues).toEqual([
 		{ ...cue, text: "one too", offsetEndSec: 2, wordTimes: [1, 1.5] },
 		{
-			...{ overlayId: "overlay_7_2", text: "three four" },
-			...{ offsetStartSec: 2, offsetEndSec: 3, wordTimes: [2, 2.5] },
+			overlayId: "overlay_7_2",
+			text: "three four",
+			offsetStartSec: 2,
+			offsetEndSec: 3,
+			wordTimes: [2, 2.5],
 		},
 	]);
 	expect(joinCue(cues, "overlay_7_2")).toEqual([cue]);
@@ -86,8 +92,11 @@ const spoken = project({
 			captionCues: [
 				{ ...cue, offsetStartSec: 0, offsetEndSec: 4, wordTimes: [0, 1, 2, 3] },
 				{
-					...{ overlayId: "overlay_7_2", text: "five" },
-					...{ offsetStartSec: 6, offsetEndSec: 7, wordTimes: [6] },
+					overlayId: "overlay_7_2",
+					text: "five",
+					offsetStartSec: 6,
+					offsetEndSec: 7,
+					wordTimes: [6],
 				},
 			],
 		}),

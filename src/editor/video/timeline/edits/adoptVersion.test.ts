@@ -14,10 +14,17 @@ import { adoptVersion } from "./adoptVersion.ts";
 setProcessingPixelBudget(1920 * 1080);
 
 const clip = newTimelineItem({
-	...{ clipId: "clip_0", label: "a.mp4", startSec: 0, fps: 30 },
+	clipId: "clip_0",
+	label: "a.mp4",
+	startSec: 0,
+	fps: 30,
 	// Two seconds in, six seconds long, twice as fast.
-	...{ durationSec: 3, trimStartSec: 2, contentDurationSec: 10 },
-	...{ speedFactor: 2, sourceWidth: 1920, sourceHeight: 1080 },
+	durationSec: 3,
+	trimStartSec: 2,
+	contentDurationSec: 10,
+	speedFactor: 2,
+	sourceWidth: 1920,
+	sourceHeight: 1080,
 	canvasTransform: { ...identityTransform, cropLeft: 0.2 },
 });
 const next = { ...clip, clipId: "clip_1", startSec: 3 };
@@ -32,8 +39,13 @@ function adopted(
 	change: Partial<TimelineItem> = {},
 ) {
 	const info = videoInfoFromProbe({
-		...{ realWidth, realHeight, durationSec, fps: 60, rotationDegrees: 0 },
-		...{ frameCount: 60 * durationSec, videoType: "videoWithAudio" },
+		realWidth,
+		realHeight,
+		durationSec,
+		fps: 60,
+		rotationDegrees: 0,
+		frameCount: 60 * durationSec,
+		videoType: "videoWithAudio",
 	});
 	const project = {
 		...emptyProject,
@@ -46,8 +58,12 @@ function adopted(
 test("a version of the same length and size leaves cuts and crops as they are", () => {
 	const [first, second] = adopted(10.04);
 	expect(first).toMatchObject({
-		...{ activeVersion: 4, thumbnailVersion: 4, fps: 60 },
-		...{ trimStartSec: 2, durationSec: 3, speedFactor: 2 },
+		activeVersion: 4,
+		thumbnailVersion: 4,
+		fps: 60,
+		trimStartSec: 2,
+		durationSec: 3,
+		speedFactor: 2,
 		canvasTransform: { cropLeft: 0.2 },
 	});
 	expect(second).toEqual(next);

@@ -7,12 +7,18 @@ import { newTimelineItem } from "../../../../project/timelineItem.ts";
 import { cropClip, mirrorClip, turnClip } from "./reshapeClip.ts";
 
 const clip = newTimelineItem({
-	...{ clipId: "clip_0", label: "", startSec: 0, durationSec: 2, fps: 25 },
-	...{ sourceWidth: 1920, sourceHeight: 1080 },
+	clipId: "clip_0",
+	label: "",
+	startSec: 0,
+	durationSec: 2,
+	fps: 25,
+	sourceWidth: 1920,
+	sourceHeight: 1080,
 });
 const film: ProjectState = {
 	...emptyProject,
-	...{ canvasWidth: 1920, canvasHeight: 1080 },
+	canvasWidth: 1920,
+	canvasHeight: 1080,
 	videoClips: [clip],
 };
 const rightHalf = { left: 0.5, top: 0, right: 1, bottom: 1 };
@@ -55,12 +61,17 @@ test("what is left of an overlay stays in its middle and on the canvas", () => {
 		cropClip(overlays, "o", { left: 0, top: 0, right, bottom: 1 })
 			.videoOverlayClips[0]?.box;
 	expect(boxOf(0.5)).toEqual({
-		...{ posX: 0.4, posY: expect.closeTo(0.3), sizeW: 0.2 },
-		...{ sizeH: expect.closeTo(0.4), rotation: 0 },
+		posX: 0.4,
+		posY: expect.closeTo(0.3),
+		sizeW: 0.2,
+		sizeH: expect.closeTo(0.4),
+		rotation: 0,
 	});
 	expect(boxOf(0.1)).toMatchObject({
-		...{ posX: expect.closeTo(0.45), sizeW: expect.closeTo(0.1) },
-		...{ posY: expect.closeTo(0), sizeH: expect.closeTo(1) },
+		posX: expect.closeTo(0.45),
+		sizeW: expect.closeTo(0.1),
+		posY: expect.closeTo(0),
+		sizeH: expect.closeTo(1),
 	});
 	expect(cropClip(overlays, "o", rightHalf).canvasWidth).toBe(1920);
 });

@@ -19,8 +19,10 @@ test("a cut overlay moves on as if it were whole", () => {
 		{ t: 4, v: 0.8 },
 	];
 	const overlay = item("o", 0, 4, {
-		...{ overlayId: "o", isVideoOverlay: true },
-		...{ keyframeTimes: [0, 4], keyframes: { posX } },
+		overlayId: "o",
+		isVideoOverlay: true,
+		keyframeTimes: [0, 4],
+		keyframes: { posX },
 	});
 	const { videoOverlayClips } = splitItem(
 		project({ videoOverlayClips: [overlay] }),

@@ -109,8 +109,14 @@ export class MainTrackCanvas {
 				const scale = picture.width / size;
 				context.drawImage(
 					picture,
-					...([(x - tileLeft) * scale, 0, wide * scale] as const),
-					...([picture.height, x, mainTrackTop, wide, size] as const),
+					(x - tileLeft) * scale,
+					0,
+					wide * scale,
+					picture.height,
+					x,
+					mainTrackTop,
+					wide,
+					size,
 				);
 				continue;
 			}

@@ -120,9 +120,12 @@ function paintFades(
 	context.lineTo(width, 0);
 	context.lineTo(width, height);
 	context.bezierCurveTo(
-		...[width, 0.85 * height],
-		...[width - 0.85 * out, 0],
-		...[width - out, 0],
+		width,
+		0.85 * height,
+		width - 0.85 * out,
+		0,
+		width - out,
+		0,
 	);
 	context.fill();
 }

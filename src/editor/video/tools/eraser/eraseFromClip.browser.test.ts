@@ -39,8 +39,12 @@ test("a thing that can't be seen in the part changes nothing, and that is told",
 		const seen = await clipPictureAt(session, clip, timeSec);
 		picture.getContext("2d")?.drawImage(seen, 0, 0);
 		await eraseFromClip(session, {
-			...{ clipId: clip.clipId, tool: "eraser", title: "Eraser" },
-			...{ range: [0, 0.9], mask, picture },
+			clipId: clip.clipId,
+			tool: "eraser",
+			title: "Eraser",
+			range: [0, 0.9],
+			mask,
+			picture,
 		});
 	};
 	await eraseWhatIsSeenAt(2.5);

@@ -33,7 +33,9 @@ export async function eraseFromClip(
 			seen,
 		);
 		await eraser.calls.setThing(
-			...[await createImageBitmap(mask), await seen(), people],
+			await createImageBitmap(mask),
+			await seen(),
+			people,
 		);
 		await changePictures(session, {
 			...job,

@@ -12,12 +12,18 @@ vi.stubGlobal("window", globalThis);
 
 test("of captions, only the one under the playhead gets other words", () => {
 	const cue = (overlayId: string, offsetStartSec: number) => ({
-		...{ overlayId, offsetStartSec, offsetEndSec: offsetStartSec + 1 },
+		overlayId,
+		offsetStartSec,
+		offsetEndSec: offsetStartSec + 1,
 		text: overlayId,
 	});
 	const captions = newTimelineItem({
-		...{ clipId: "captions", label: "Captions", startSec: 2, fps: 0 },
-		...{ durationSec: 3, lottieAssetPath: "lottie_texts/static.json" },
+		clipId: "captions",
+		label: "Captions",
+		startSec: 2,
+		fps: 0,
+		durationSec: 3,
+		lottieAssetPath: "lottie_texts/static.json",
 		captionCues: [cue("one", 0), cue("two", 1), cue("three", 2)],
 	});
 	const project = new ValueNotifier<ProjectState>({
