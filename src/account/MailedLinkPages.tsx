@@ -1,6 +1,6 @@
 import type { MailedLink } from "../../protocol/mailedLinks.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
@@ -9,9 +9,7 @@ import { inPairs } from "./CodeForm.tsx";
 
 /** True when the user wants to use the account that a link is about. */
 export async function confirmAccount(link: MailedLink): Promise<boolean> {
-	const content = <ConfirmPage {...link} />;
-	const page = layers.show<boolean>({ kind: "screen", content });
-	return (await page.closed) ?? false;
+	return (await showScreen<boolean>(<ConfirmPage {...link} />)) ?? false;
 }
 
 function ConfirmPage({ email }: MailedLink) {
@@ -30,7 +28,7 @@ function ConfirmPage({ email }: MailedLink) {
 
 /** For who opened a link elsewhere than where it was asked for: what to type there. */
 export function showCode(link: MailedLink): void {
-	layers.show({ kind: "screen", content: <CodePage {...link} /> });
+	void showScreen(<CodePage {...link} />);
 }
 
 function CodePage({ email, code = "" }: MailedLink) {
@@ -48,7 +46,7 @@ function CodePage({ email, code = "" }: MailedLink) {
 
 /** What the user has signed in for goes on in another tab, which no page can bring to the front. */
 export function sendBack(): void {
-	layers.show({ kind: "screen", content: <BackPage /> });
+	void showScreen(<BackPage />);
 }
 
 function BackPage() {

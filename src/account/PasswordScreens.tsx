@@ -13,7 +13,7 @@ import { AccountError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../ui/components/Button.tsx";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
@@ -46,10 +46,6 @@ const newPasswordField = (label: string): CredentialField => ({
 	check: (text) => validatePassword(text),
 });
 
-/** Opens a screen of the account over the others; resolves with its result. */
-const open = <R,>(content: ReactNode) =>
-	layers.show<R>({ kind: "screen", content }).closed;
-
 /** A screen on the way in has no more use once somebody has signed in, in whatever tab. */
 function useEndsSignedIn(end: () => void): void {
 	const ended = useEffectEvent(end);
@@ -70,7 +66,7 @@ function PasswordScreen({ title, children }: PasswordScreenProps) {
 }
 
 /** True once somebody has signed in. */
-export const openSignInScreen = () => open<boolean>(<SignInScreen />);
+export const openSignInScreen = () => showScreen<boolean>(<SignInScreen />);
 
 function SignInScreen() {
 	const { close } = useLayer<boolean>();
@@ -97,7 +93,7 @@ function SignInScreen() {
 							return true;
 						} catch (error) {
 							if (isUnverified(error))
-								void open(<VerifyAddressScreen address={email} />);
+								void showScreen(<VerifyAddressScreen address={email} />);
 							throw error;
 						}
 					};
@@ -105,12 +101,15 @@ function SignInScreen() {
 				}}
 			/>
 			<div className={styles.links}>
-				<Button kind="plain" onClick={() => void open(<RegisterScreen />)}>
+				<Button
+					kind="plain"
+					onClick={() => void showScreen(<RegisterScreen />)}
+				>
 					{appStrings.createAccount}
 				</Button>
 				<Button
 					kind="plain"
-					onClick={() => void open(<ForgotPasswordScreen />)}
+					onClick={() => void showScreen(<ForgotPasswordScreen />)}
 				>
 					{appStrings.forgotPassword}
 				</Button>
@@ -145,7 +144,7 @@ function RegisterScreen() {
 					const signUp = () => signUpWithEmail(email, name, password);
 					if (!(await processUi(() => signUp().then(() => true)))) return;
 					close();
-					void open(<VerifyAddressScreen address={email} />);
+					void showScreen(<VerifyAddressScreen address={email} />);
 				}}
 			>
 				<PasswordRules />
@@ -192,7 +191,7 @@ function ForgotPasswordScreen() {
 					const send = () => sendPasswordResetEmail(email);
 					if (!(await processUi(() => send().then(() => true)))) return;
 					close();
-					void open(<ResetMailScreen address={email} />);
+					void showScreen(<ResetMailScreen address={email} />);
 				}}
 			/>
 		</PasswordScreen>
@@ -218,7 +217,7 @@ function ResetMailScreen({ address }: { address: string }) {
 
 /** For who opened the link of a mail, or typed its code. */
 export const openResetPasswordScreen = (link: MailedLink) =>
-	open<void>(<ResetPasswordScreen {...link} />);
+	showScreen(<ResetPasswordScreen {...link} />);
 
 function ResetPasswordScreen({ email, token = "" }: MailedLink) {
 	const { close } = useLayer();

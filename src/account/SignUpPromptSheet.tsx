@@ -13,7 +13,7 @@ import {
 	logAnalyticsEvent,
 	logScreen,
 } from "../platform/analytics/logAnalyticsEvent.ts";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showErrorToast, showSuccessToast } from "../ui/overlay/toasts.ts";
 import {
 	useHeldBack,
@@ -69,11 +69,10 @@ interface SheetProps {
 export async function openSignInSheet(
 	props: SheetProps = {},
 ): Promise<boolean> {
-	const content = <SignUpPromptSheet {...props} />;
-	const sheet = layers.show<boolean>({ kind: "screen", content });
+	const answer = showScreen<boolean>(<SignUpPromptSheet {...props} />);
 	const isWaiting = props.start !== "done";
-	if (isWaiting) noteWaiting(sheet.closed);
-	const hasSignedIn = (await sheet.closed) ?? isSignedIn();
+	if (isWaiting) noteWaiting(answer);
+	const hasSignedIn = (await answer) ?? isSignedIn();
 	forgetPendingFlow();
 	if (!hasSignedIn) return false;
 	if (isWaiting && (await receiveWelcomeGift()))

@@ -1,7 +1,7 @@
 import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
@@ -21,9 +21,8 @@ export async function acceptInvitation(code: string): Promise<void> {
 	logAnalyticsEvent("refer_dl_recv");
 	await ensureSignedIn();
 	if (!isSignedIn()) {
-		const content = <InvitationPage />;
-		const page = layers.show<boolean>({ kind: "screen", content });
-		if (await page.closed) await openSignInSheet({ mode: "signUpRewarded" });
+		if (await showScreen<boolean>(<InvitationPage />))
+			await openSignInSheet({ mode: "signUpRewarded" });
 	} else await redeemPendingInvitation();
 }
 

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from "react";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import type { IconName } from "../ui/icons/drawings.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { AccountScreen } from "./AccountScreen.tsx";
 import { ConfigScreen } from "./ConfigScreen.tsx";
 import page from "./ConsolePage.module.css";
@@ -8,7 +9,6 @@ import { ConsolePage } from "./ConsolePage.tsx";
 import { DebugSettingsScreen } from "./DebugSettingsScreen.tsx";
 import { FileScreen } from "./FileScreen.tsx";
 import { LogScreen } from "./LogScreen.tsx";
-import { openConsolePage } from "./openConsolePage.ts";
 import { RemoteUiScreen } from "./RemoteUiScreen.tsx";
 import { SystemScreen } from "./SystemScreen.tsx";
 
@@ -67,7 +67,7 @@ const entries: Entry[] = [
 /** All that helps to find out what is wrong with the app on this phone. */
 export function ConsoleScreen({ openLogViewer }: { openLogViewer: boolean }) {
 	useEffect(() => {
-		if (openLogViewer) openConsolePage(<LogScreen />);
+		if (openLogViewer) void showScreen(<LogScreen />);
 	}, [openLogViewer]);
 	return (
 		<ConsolePage title="Debug Console">
@@ -79,7 +79,7 @@ export function ConsoleScreen({ openLogViewer }: { openLogViewer: boolean }) {
 							title={title}
 							subtitle={subtitle}
 							leads
-							onClick={() => openConsolePage(content)}
+							onClick={() => showScreen(content)}
 						/>
 					</div>
 				))}

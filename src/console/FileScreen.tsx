@@ -8,14 +8,13 @@ import {
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Spinner } from "../ui/components/Spinner.tsx";
-import { showAppDialog } from "../ui/overlay/dialogs.ts";
+import { showAppDialog, showScreen } from "../ui/overlay/dialogs.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import page from "./ConsolePage.module.css";
 import { ConsolePage } from "./ConsolePage.tsx";
 import styles from "./FileScreen.module.css";
 import { type FolderItem, folderItems } from "./folderItems.ts";
 import { hideSecrets } from "./hideSecrets.ts";
-import { openConsolePage } from "./openConsolePage.ts";
 
 const isPicture = (path: string) => /\.(png|jpe?g)$/.test(path);
 const isVideo = (path: string) => path.endsWith(".mp4");
@@ -79,9 +78,9 @@ function openFile({ name, path }: FolderItem): void {
 				<MediaView path={path} fit="contain" video={{}} />
 			</div>
 		));
-	else if (isText(path)) openConsolePage(<TextFile name={name} path={path} />);
+	else if (isText(path)) void showScreen(<TextFile name={name} path={path} />);
 	else
-		openConsolePage(
+		void showScreen(
 			<ConsolePage title={name}>
 				<p className={page.empty}>Unsupported file type</p>
 			</ConsolePage>,

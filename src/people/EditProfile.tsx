@@ -11,7 +11,7 @@ import { pickMedia } from "../media/gallery/pickMedia.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { TextField } from "../ui/components/TextField.tsx";
 import { Icon } from "../ui/icons/Icon.tsx";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi } from "../ui/process/processUi.ts";
@@ -23,7 +23,7 @@ import styles from "./EditProfile.module.css";
 
 /** Lets users change what everybody sees of them. */
 export function editProfile(person: Person): void {
-	layers.show({ kind: "screen", content: <EditProfile person={person} /> });
+	void showScreen(<EditProfile person={person} />);
 }
 
 function EditProfile({ person }: { person: Person }) {

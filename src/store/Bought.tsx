@@ -1,7 +1,7 @@
 import type { Product } from "../../protocol/store.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./Bought.module.css";
 import { Confetti } from "./Confetti.tsx";
@@ -10,8 +10,7 @@ import { CreditAmount, ProName } from "./marks.tsx";
 
 /** Shows what somebody has just bought; resolves when they go on. */
 export async function showBought(product: Product): Promise<void> {
-	const content = <Bought product={product} />;
-	await layers.show({ kind: "screen", content }).closed;
+	await showScreen(<Bought product={product} />);
 }
 
 function Bought({ product }: { product: Product }) {

@@ -11,7 +11,7 @@ import { EmptyState } from "../ui/components/EmptyState.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
 import { Icon } from "../ui/icons/Icon.tsx";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
@@ -23,7 +23,7 @@ import { knownPlan, notePlan } from "./premium.ts";
 import { restorePlan } from "./restorePlan.ts";
 
 export function showManagePlan(): void {
-	layers.show({ kind: "screen", content: <ManagePlan /> });
+	void showScreen(<ManagePlan />);
 }
 
 /** The user's plan: until when it holds, what comes next, and the way out of it. */

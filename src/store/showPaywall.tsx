@@ -4,7 +4,7 @@ import {
 	logScreen,
 } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../platform/log/appLog.ts";
-import { layers } from "../ui/overlay/layerStack.ts";
+import { showScreen } from "../ui/overlay/dialogs.ts";
 import { hasPremium } from "./premium.ts";
 import { noteWish } from "./wish.ts";
 
@@ -59,7 +59,7 @@ export async function showPaywall(
 			source_feature: source,
 		});
 		void logScreen("paywall");
-		const content = (
+		const bought = await showScreen<boolean>(
 			<Paywall
 				offer={offer}
 				reload={load}
@@ -67,11 +67,9 @@ export async function showPaywall(
 				wanted={options.wanted}
 				isSpecial={placement === "plc_discount"}
 				onSignIn={(product) => noteWish({ placement, source, product })}
-			/>
+			/>,
 		);
-		const page = layers.show<boolean>({ kind: "screen", content });
-		const bought = (await page.closed) ?? false;
-		return { bought, premium: hasPremium() };
+		return { bought: bought ?? false, premium: hasPremium() };
 	} finally {
 		isShowing = false;
 	}

@@ -13,6 +13,13 @@ interface DialogOptions {
 	barrierColor?: string;
 }
 
+/** Opens a screen that nobody else does; resolves with its result, or nothing when the user goes back. */
+export function showScreen<R = void>(
+	content: LayerContent<R>,
+): Promise<R | undefined> {
+	return layers.show<R>({ kind: "screen", content }).closed;
+}
+
 /** Opens a dialog over everything; resolves with its result, or nothing when dismissed. */
 export function showAppDialog<R = void>(
 	content: LayerContent<R>,

@@ -1,6 +1,5 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { showSheet } from "../../../ui/overlay/dialogs.ts";
-import { layers } from "../../../ui/overlay/layerStack.ts";
+import { showScreen, showSheet } from "../../../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../../../ui/overlay/questions.tsx";
 import { processUi } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
@@ -43,10 +42,9 @@ export async function exportFilm(
 	let settings = await (asSuggested ? usualSettings(session) : ask());
 	while (settings) {
 		const run = new ExportRun(session, settings);
-		const triesAgain = await layers.show<boolean>({
-			kind: "screen",
-			content: <ExportScreen run={run} offersTemplate={offersTemplate} />,
-		}).closed;
+		const triesAgain = await showScreen<boolean>(
+			<ExportScreen run={run} offersTemplate={offersTemplate} />,
+		);
 		run.cancel();
 		settings = triesAgain ? await ask(settings) : undefined;
 	}
