@@ -14,7 +14,7 @@ import { showSheet } from "../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
-import { processUi } from "../ui/process/processUi.ts";
+import { processUi, succeeds } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
@@ -60,8 +60,7 @@ function AccountSheet() {
 					title={appStrings.sendAgain}
 					subtitle={appStrings.verifyEmailQuestion}
 					onClick={async () => {
-						const send = () => sendVerificationEmail().then(() => true);
-						if (!(await processUi(send))) return;
+						if (!(await succeeds(sendVerificationEmail))) return;
 						close();
 						void showSuccessToast(appStrings.verificationEmailSent);
 					}}

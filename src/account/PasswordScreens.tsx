@@ -16,7 +16,7 @@ import { Button } from "../ui/components/Button.tsx";
 import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
-import { processUi } from "../ui/process/processUi.ts";
+import { processUi, succeeds } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
 import { CodeForm } from "./CodeForm.tsx";
@@ -90,14 +90,13 @@ function SignInScreen() {
 					const signIn = async () => {
 						try {
 							await signInWithEmailPassword(email, password);
-							return true;
 						} catch (error) {
 							if (isUnverified(error))
 								void showScreen(<VerifyAddressScreen address={email} />);
 							throw error;
 						}
 					};
-					if (await processUi(signIn)) close(true);
+					if (await succeeds(signIn)) close(true);
 				}}
 			/>
 			<div className={styles.links}>
@@ -142,7 +141,7 @@ function RegisterScreen() {
 				submitLabel={appStrings.createAccount}
 				onSubmit={async ({ email = "", name = "", password = "" }) => {
 					const signUp = () => signUpWithEmail(email, name, password);
-					if (!(await processUi(() => signUp().then(() => true)))) return;
+					if (!(await succeeds(signUp))) return;
 					close();
 					void showScreen(<VerifyAddressScreen address={email} />);
 				}}
@@ -188,8 +187,7 @@ function ForgotPasswordScreen() {
 				fields={[emailField()]}
 				submitLabel={appStrings.send}
 				onSubmit={async ({ email = "" }) => {
-					const send = () => sendPasswordResetEmail(email);
-					if (!(await processUi(() => send().then(() => true)))) return;
+					if (!(await succeeds(() => sendPasswordResetEmail(email)))) return;
 					close();
 					void showScreen(<ResetMailScreen address={email} />);
 				}}
@@ -243,7 +241,7 @@ function ResetPasswordScreen({ email, token = "" }: MailedLink) {
 				submitLabel={appStrings.resetPassword}
 				onSubmit={async ({ password = "" }) => {
 					const reset = () => confirmPasswordReset(token, password);
-					if (!(await processUi(() => reset().then(() => true)))) return;
+					if (!(await succeeds(reset))) return;
 					close();
 					void showSuccessToast(appStrings.passwordResetSuccessful);
 				}}

@@ -20,7 +20,11 @@ import {
 	useIsUncovered,
 	useLayer,
 } from "../ui/overlay/useLayer.ts";
-import { addErrorReaction, processUi } from "../ui/process/processUi.ts";
+import {
+	addErrorReaction,
+	processUi,
+	succeeds,
+} from "../ui/process/processUi.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,
@@ -153,10 +157,9 @@ function SignUpPromptSheet({
 	);
 
 	const send = (to: string) =>
-		processUi(async () => {
+		succeeds(async () => {
 			await sendSignInLink(to);
 			await notePendingFlow(mode);
-			return true;
 		});
 	const finish = () => {
 		logAnalyticsEvent("signup_start_tap");

@@ -3,7 +3,7 @@ import { Button } from "../ui/components/Button.tsx";
 import { TextField } from "../ui/components/TextField.tsx";
 import { DialogFrame } from "../ui/overlay/DialogFrame.tsx";
 import { useLayer } from "../ui/overlay/useLayer.ts";
-import { processUi } from "../ui/process/processUi.ts";
+import { succeeds } from "../ui/process/processUi.ts";
 import page from "./ConsolePage.module.css";
 
 export interface Credentials {
@@ -33,10 +33,7 @@ export function CredentialsDialog({
 	const [isBusy, setBusy] = useState(false);
 	const submit = async () => {
 		setBusy(true);
-		const isDone = await processUi(async () => {
-			await onSubmit({ name, email, password });
-			return true;
-		});
+		const isDone = await succeeds(() => onSubmit({ name, email, password }));
 		setBusy(false);
 		if (isDone) close(true);
 	};

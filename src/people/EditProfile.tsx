@@ -14,7 +14,7 @@ import { Icon } from "../ui/icons/Icon.tsx";
 import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
-import { processUi } from "../ui/process/processUi.ts";
+import { succeeds } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
 import { Avatar } from "./Avatar.tsx";
@@ -38,14 +38,13 @@ function EditProfile({ person }: { person: Person }) {
 		if (cut) setPhoto(cut);
 	};
 	const save = async () => {
-		const isSaved = await processUi(async () => {
-			await callCloudFunction("people_update", {
+		const isSaved = await succeeds(() =>
+			callCloudFunction("people_update", {
 				name: withoutUnseen(name),
 				line: withoutUnseen(line),
 				photo: photo?.slice(photo.indexOf(",") + 1),
-			});
-			return true;
-		});
+			}),
+		);
 		if (!isSaved) return;
 		layer.close();
 		void showSuccessToast(appStrings.profileUpdated);

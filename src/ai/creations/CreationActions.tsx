@@ -11,7 +11,7 @@ import type { IconName } from "../../ui/icons/drawings.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { succeeds } from "../../ui/process/processUi.ts";
 import styles from "./CreationActions.module.css";
 import { reportCreation } from "./reportCreation.ts";
 
@@ -71,8 +71,8 @@ async function askToDelete(path: string): Promise<void> {
 		danger: true,
 	});
 	if (!agrees) return;
-	const isGone = await processUi(() => deleteSaved(path).then(() => true));
-	if (isGone) void showSuccessToast(appStrings.itemDeleted);
+	if (await succeeds(() => deleteSaved(path)))
+		void showSuccessToast(appStrings.itemDeleted);
 }
 
 async function askToReport(path: string): Promise<void> {
@@ -83,11 +83,10 @@ async function askToReport(path: string): Promise<void> {
 		danger: true,
 	});
 	if (!agrees) return;
-	const isReported = await processUi(async () => {
+	const isReported = await succeeds(async () => {
 		// What could not be reported stays, so that it can be tried again.
 		await reportCreation(path);
 		await deleteSaved(path);
-		return true;
 	});
 	if (isReported) void showSuccessToast(appStrings.reportThanks);
 }

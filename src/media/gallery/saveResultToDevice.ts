@@ -8,7 +8,7 @@ import { logWarning } from "../../platform/log/appLog.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { succeeds } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { OutgoingFile } from "../outgoing/outgoingFile.ts";
 import { projectNameOf } from "../outgoing/resultFileName.ts";
@@ -20,11 +20,11 @@ import { saveFileToGallery } from "./saveFileToGallery.ts";
  * Gives the user a finished photo or video as a file of their own, and tells them how
  * that went. Call it straight from a tap. True when they have it.
  */
-export async function saveResultToDevice(
+export function saveResultToDevice(
 	kind: ProjectFeatureKind,
 	path: string,
 ): Promise<boolean> {
-	const saved = await processUi(async (report) => {
+	return succeeds(async (report) => {
 		const file = await OutgoingFile.open(path);
 		const outcome = await saveFileToGallery(file, report);
 		if (outcome === "cancelled")
@@ -33,9 +33,7 @@ export async function saveResultToDevice(
 		if (outcome !== "shared")
 			void showSuccessToast(successText(file, outcome === "downloaded"));
 		resultsGiven.notify();
-		return true;
 	});
-	return saved ?? false;
 }
 
 /** Edited results stay in the app too: their project may be edited on, or deleted. */

@@ -2,7 +2,7 @@ import { contentTypeOf } from "../../../protocol/contentTypes.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { succeeds } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { OutgoingFile } from "../outgoing/outgoingFile.ts";
 import { resultsGiven } from "./resultsGiven.ts";
@@ -19,14 +19,12 @@ export function canShareMedia(path: string): boolean {
  * Opens the device's share sheet with a finished photo or video. Call it straight from
  * a tap. True when it was handed over.
  */
-export async function shareMediaFile(path: string): Promise<boolean> {
-	const shared = await processUi(async () => {
+export function shareMediaFile(path: string): Promise<boolean> {
+	return succeeds(async () => {
 		await shareSingleFile(await OutgoingFile.open(path));
 		logAnalyticsEvent("media_file_share");
 		resultsGiven.notify();
-		return true;
 	});
-	return shared ?? false;
 }
 
 /** Resolves when the share sheet has closed; closing it without a choice is an AbortError. */

@@ -10,7 +10,7 @@ import { Icon } from "../../ui/icons/Icon.tsx";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
-import { processUi } from "../../ui/process/processUi.ts";
+import { succeeds } from "../../ui/process/processUi.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { Author } from "./Author.tsx";
@@ -89,17 +89,15 @@ export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 function AuthorsAction({ tid, uid }: { tid: string; uid: string }) {
 	const layer = useLayer();
 	const isOwn = useValue(currentAccount)?.id === uid;
-	const remove = async () => {
+	const askToRemove = async () => {
 		const isSure = await showTwoActionDialog({
 			title: appStrings.deleteLabel,
 			message: appStrings.deleteItemQuestion,
 			confirmLabel: appStrings.deleteLabel,
 			danger: true,
 		});
-		const isDeleted =
-			isSure &&
-			(await processUi(() => callCloudFunction("template_delete", { tid })));
-		if (!isDeleted) return;
+		const remove = () => callCloudFunction("template_delete", { tid });
+		if (!isSure || !(await succeeds(remove))) return;
 		layer.close();
 		void showSuccessToast(appStrings.itemDeleted);
 	};
@@ -108,7 +106,7 @@ function AuthorsAction({ tid, uid }: { tid: string; uid: string }) {
 			type="button"
 			className={styles.mark}
 			aria-label={isOwn ? appStrings.deleteLabel : appStrings.report}
-			onClick={() => (isOwn ? remove() : reportToOperator({ tid }))}
+			onClick={() => (isOwn ? askToRemove() : reportToOperator({ tid }))}
 		>
 			<Icon name={isOwn ? "deleteItem" : "report"} size={26} />
 		</button>

@@ -51,6 +51,17 @@ export async function processUi<T>(
 	}
 }
 
+/** The same for what is done for its own sake: tells whether it was. */
+export async function succeeds(
+	action: (report: (progress: number) => void) => Promise<unknown>,
+): Promise<boolean> {
+	const isDone = await processUi(async (report) => {
+		await action(report);
+		return true;
+	});
+	return isDone ?? false;
+}
+
 /**
  * Answers a kind of failure that a part of the app knows (signing in, credits):
  * true when the way is free now, false when not, nothing for other failures.
