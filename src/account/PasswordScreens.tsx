@@ -11,7 +11,6 @@ import {
 } from "../backend/account/account.ts";
 import { AccountError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
@@ -19,6 +18,7 @@ import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi, succeeds } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { CodeForm } from "./CodeForm.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {
@@ -70,7 +70,7 @@ export const openSignInScreen = () => showScreen<boolean>(<SignInScreen />);
 
 function SignInScreen() {
 	const { close } = useLayer<boolean>();
-	useEffect(() => void logScreen("auth_login"), []);
+	useLogScreen("auth_login");
 	useEndsSignedIn(() => close(true));
 	return (
 		<PasswordScreen title={appStrings.signIn}>
@@ -122,7 +122,7 @@ const isUnverified = (error: unknown) =>
 
 function RegisterScreen() {
 	const { close } = useLayer();
-	useEffect(() => void logScreen("auth_register"), []);
+	useLogScreen("auth_register");
 	useEndsSignedIn(close);
 	return (
 		<PasswordScreen title={appStrings.createAccount}>
@@ -179,7 +179,7 @@ function VerifyAddressScreen({ address }: { address: string }) {
 
 function ForgotPasswordScreen() {
 	const { close } = useLayer();
-	useEffect(() => void logScreen("auth_forgot"), []);
+	useLogScreen("auth_forgot");
 	useEndsSignedIn(close);
 	return (
 		<PasswordScreen title={appStrings.forgotPassword}>
@@ -219,7 +219,7 @@ export const openResetPasswordScreen = (link: MailedLink) =>
 
 function ResetPasswordScreen({ email, token = "" }: MailedLink) {
 	const { close } = useLayer();
-	useEffect(() => void logScreen("auth_reset"), []);
+	useLogScreen("auth_reset");
 	return (
 		<PasswordScreen title={appStrings.resetPassword}>
 			<p>{appStrings.resetPasswordBody}</p>

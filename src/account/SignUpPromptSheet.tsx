@@ -9,10 +9,7 @@ import {
 } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showErrorToast, showSuccessToast } from "../ui/overlay/toasts.ts";
 import {
@@ -25,6 +22,7 @@ import {
 	processUi,
 	succeeds,
 } from "../ui/process/processUi.ts";
+import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,
@@ -141,7 +139,7 @@ function SignUpPromptSheet({
 	const [address, setAddress] = useState(known);
 	const isGranted = step === "done" && mode !== "signIn";
 	const screenName = isGranted ? "signup_granted" : screenNames[step];
-	useEffect(() => void logScreen(screenName), [screenName]);
+	useLogScreen(screenName);
 	const back = () => setStep(step === "checkInbox" ? "email" : "sheet");
 	const isBetween = step === "email" || step === "checkInbox";
 	useHeldBack(isBetween, back);

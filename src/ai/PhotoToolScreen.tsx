@@ -8,10 +8,10 @@ import {
 import type { JobRoute } from "../../protocol/jobs.ts";
 import { PriceButton } from "../jobs/PriceButton.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
-import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import type { Feature } from "../project/feature.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
+import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { AiScreen } from "./AiScreen.tsx";
 import { choosePhoto } from "./choosePhoto.ts";
 import { creationKindOf } from "./creations/useCreations.ts";
@@ -83,8 +83,8 @@ export function PhotoToolScreen({
 		setUnfit(false);
 		if (startsAtOnce) void run(photo);
 	};
+	useLogScreen(screen);
 	const begin = useEffectEvent(() => {
-		void logScreen(screen);
 		if (given) take(given);
 	});
 	useEffect(() => begin(), []);

@@ -1,17 +1,17 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { friendsTerms } from "../account/accountFlow.ts";
 import { useCredit } from "../account/credit.ts";
 import { redeemReferral, tellOfGift } from "../account/pendingInvitation.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { Spinner } from "../ui/components/Spinner.tsx";
 import { TextField } from "../ui/components/TextField.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { useNotifier } from "../ui/useNotifier.ts";
 import styles from "./InviteFriends.module.css";
 import { shareInvitation } from "./shareInvitation.ts";
@@ -19,7 +19,7 @@ import { shareInvitation } from "./shareInvitation.ts";
 /** The user's code for friends, what both get for it, and a place for a friend's code. */
 export default function InviteFriends() {
 	useNotifier(currentAccount);
-	useEffect(() => void logScreen("refer"), []);
+	useLogScreen("refer");
 	const { creditsForInviting, creditsForInvited } = friendsTerms();
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.inviteFriends} />}>

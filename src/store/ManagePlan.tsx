@@ -5,7 +5,6 @@ import { watchDocument } from "../backend/liveDocuments.ts";
 import { appLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { languageTag } from "../l10n/locales.ts";
-import { logScreen } from "../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { EmptyState } from "../ui/components/EmptyState.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
@@ -16,6 +15,7 @@ import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { formatDay, pricePer } from "./formats.ts";
 import styles from "./ManagePlan.module.css";
 import { ProName } from "./marks.tsx";
@@ -29,7 +29,7 @@ export function showManagePlan(): void {
 /** The user's plan: until when it holds, what comes next, and the way out of it. */
 function ManagePlan() {
 	const [plan, setPlan] = useState<Plan | null | undefined>(knownPlan);
-	useEffect(() => void logScreen("plan"), []);
+	useLogScreen("plan");
 	useEffect(
 		() =>
 			watchDocument("plan", (news) => {

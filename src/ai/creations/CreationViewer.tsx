@@ -3,10 +3,10 @@ import type { SavedItem } from "../../home/projects/savedMedia.ts";
 import { projectKindLabel } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { ZoomableView } from "../../ui/zoom/ZoomableView.tsx";
 import { CreationActions } from "./CreationActions.tsx";
 import type { CreationsArguments } from "./CreationsScreen.tsx";
@@ -24,9 +24,7 @@ export default function CreationViewer({
 	const pages = useRef<HTMLDivElement>(null);
 	const hasPages = creations.length > 0;
 
-	useEffect(() => {
-		void logScreen("folder_alt");
-	}, []);
+	useLogScreen("folder_alt");
 	useEffect(() => {
 		if (!hasPages) return;
 		const page = [...(pages.current?.children ?? [])].find(

@@ -5,13 +5,13 @@ import type { JobWork } from "../../jobs/jobWork.ts";
 import { projectKindLabel } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { showCreation } from "./CreationCard.tsx";
 import styles from "./CreationsScreen.module.css";
@@ -34,8 +34,8 @@ export default function CreationsScreen({
 	const making = useValue(jobWorks).filter(({ job }) =>
 		job?.outputPath.startsWith(folderPath),
 	);
+	useLogScreen("folder_view");
 	const begin = useEffectEvent(() => {
-		void logScreen("folder_view");
 		if (selectedImagePath) showCreation(selectedImagePath, folderPath);
 	});
 	useEffect(() => begin(), []);

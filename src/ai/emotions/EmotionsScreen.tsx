@@ -10,15 +10,13 @@ import {
 import { appStrings } from "../../l10n/appStrings.ts";
 import { convertFilmPhoto } from "../../native/filmPhotos.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { choosePhoto } from "../choosePhoto.ts";
 import { keepRetouched } from "../keepRetouched.ts";
@@ -44,9 +42,7 @@ export default function EmotionsScreen() {
 	const { progress, make } = useMaking();
 	const isWorking = progress !== undefined;
 
-	useEffect(() => {
-		void logScreen("femo_init");
-	}, []);
+	useLogScreen("femo_init");
 
 	const take = async (photo: File) => {
 		const found = await make((making) => findFaces(photo, making.onProgress));

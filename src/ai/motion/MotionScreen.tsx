@@ -2,15 +2,13 @@ import { useEffect, useRef, useState } from "react";
 import type { CameraWay } from "../../../engine/motion/cameraWay.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { choosePhoto } from "../choosePhoto.ts";
 import { PhotoTile } from "../PhotoTile.tsx";
@@ -37,8 +35,8 @@ export default function MotionScreen() {
 	const { progress, make } = useMaking();
 	const latest = useRef(0);
 
+	useLogScreen("plx_init");
 	useEffect(() => {
-		void logScreen("plx_init");
 		readSample().then(setSample, (error) =>
 			logWarning("There is no sample of a photo's motion", error),
 		);

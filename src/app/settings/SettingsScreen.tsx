@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import { version } from "../../../package.json";
 import type { PageName } from "../../../protocol/pages.ts";
 import { AccountRow } from "../../account/AccountRow.tsx";
@@ -6,10 +5,7 @@ import { canShareApp, shareApp } from "../../home/shareApp.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showFeedbackDialog } from "../../people/feedback.tsx";
 import { ProfileRow } from "../../people/ProfileRow.tsx";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import { isSelling } from "../../store/premium.ts";
@@ -19,6 +15,7 @@ import { ListRow } from "../../ui/components/ListRow.tsx";
 import { processUi } from "../../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useNotifier } from "../../ui/useNotifier.ts";
 import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
@@ -37,7 +34,7 @@ const smallPrint = (): PageName[] => [
 /** What the user can set, and what the app owes to others. */
 export default function SettingsScreen() {
 	useNotifier(userPreferences);
-	useEffect(() => void logScreen("set_init"), []);
+	useLogScreen("set_init");
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.settings} />}>
 			<div className={styles.page}>

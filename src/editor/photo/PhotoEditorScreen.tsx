@@ -1,13 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
 import type { Feature } from "../../project/feature.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
@@ -41,7 +39,7 @@ export default function PhotoEditorScreen({
 		projectFolder,
 		openPhoto,
 	);
-	useEffect(() => void logScreen("editor"), []);
+	useLogScreen("editor");
 	const cover = `${projectFolder}cover.jpg`;
 	return (
 		<PhotoSessionContext value={session}>

@@ -8,8 +8,8 @@ import { MissingMediaNotice } from "../../editor/video/missingMedia/MissingMedia
 import { OpeningPicture } from "../../editor/video/OpeningPicture.tsx";
 import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
 import { useStorageWarnings } from "../../editor/video/useStorageWarnings.ts";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { ApplyBar } from "./ApplyBar.tsx";
 import { ApplyHeader } from "./ApplyHeader.tsx";
 import { ApplyPlaces } from "./ApplyPlaces.tsx";
@@ -79,8 +79,6 @@ function ApplyWatch({
 		return followClipJobs(session);
 	}, [apply, session]);
 	useStorageWarnings(session);
-	useEffect(() => {
-		void logScreen("tpl_apply");
-	}, []);
+	useLogScreen("tpl_apply");
 	return null;
 }

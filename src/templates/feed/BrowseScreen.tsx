@@ -5,10 +5,7 @@ import {
 	shippedAssetsIn,
 } from "../../backend/storage/assetIndex.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
@@ -17,6 +14,7 @@ import { TextField } from "../../ui/components/TextField.tsx";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./BrowseScreen.module.css";
 import { SortMenu } from "./SortMenu.tsx";
@@ -29,8 +27,8 @@ export default function BrowseScreen() {
 	const [words, setWords] = useState("");
 	const { templates } = useValue(feed.state);
 	const page = useRef<HTMLDivElement>(null);
+	useLogScreen("tpl_browse");
 	useEffect(() => {
-		void logScreen("tpl_browse");
 		void keepOffline(async () => {
 			await buildAssetIndex();
 			const files = shippedAssetsIn("assets/templates/");

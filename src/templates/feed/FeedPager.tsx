@@ -1,16 +1,14 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type {
 	TemplateSort,
 	TemplateStatus,
 } from "../../../protocol/templates/templates.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import {
-	logAnalyticsEvent,
-	logScreen,
-} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./FeedPager.module.css";
 import { TemplatePage } from "./TemplatePage.tsx";
@@ -48,9 +46,7 @@ export default function FeedPager({
 	const start = found.findIndex(({ id }) => id === tid);
 	const isOpen = current !== undefined;
 
-	useEffect(() => {
-		void logScreen("tpl_feed");
-	}, []);
+	useLogScreen("tpl_feed");
 	// After a reload it may stand on a later page.
 	useLayoutEffect(() => {
 		if (isOpen) return;

@@ -1,7 +1,6 @@
 import { useEffect, useState } from "react";
 import { prepareEditor } from "../../home/picker/openEditorWith.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
@@ -15,6 +14,7 @@ import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { SidePanelScreenScaffold } from "../../ui/screen/SidePanelScreenScaffold.tsx";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useNotifier, useValue } from "../../ui/useNotifier.ts";
 import styles from "./FillScreen.module.css";
 import { emptyPlace, fillCurrent, isEnough } from "./filling.ts";
@@ -52,9 +52,9 @@ export default function FillScreen({ tid }: { tid: string }) {
 		import("../apply/ApplyScreen.tsx").catch(() => {});
 		if (await work.choose()) await openFilm();
 	};
+	useLogScreen("tpl_picker");
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, with the tap that has led here
 	useEffect(() => {
-		void logScreen("tpl_picker");
 		void work.isLoaded.then((isLoaded) => isLoaded || layer.close());
 		// After a reload there was no tap, and browsers open nothing.
 		if (navigator.userActivation?.isActive ?? true) void choose();

@@ -4,11 +4,11 @@ import { ensureSignedIn, isSignedIn } from "../../backend/account/account.ts";
 import { shownSession } from "../../editor/video/openSession.ts";
 import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { GiveForm } from "./GiveForm.tsx";
 import styles from "./GiveScreen.module.css";
@@ -22,8 +22,8 @@ export default function GiveScreen({
 	const layer = useLayer();
 	const session = useValue(shownSession);
 	const isThere = session?.projectFolder === projectFolder;
+	useLogScreen("savtpl_init");
 	useEffect(() => {
-		void logScreen("savtpl_init");
 		let hasLeft = false;
 		// First of all: what is written here would be lost on the way to another service.
 		const signIn = async () => {

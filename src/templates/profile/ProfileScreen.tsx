@@ -1,16 +1,15 @@
-import { useEffect } from "react";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
 import { currentAccount } from "../../backend/account/account.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { editProfile } from "../../people/EditProfile.tsx";
 import { usePerson } from "../../people/person.ts";
 import { reportToOperator } from "../../people/reports.tsx";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { OwnTemplates } from "./OwnTemplates.tsx";
 import { ProfileHeader } from "./ProfileHeader.tsx";
@@ -22,7 +21,7 @@ export default function ProfileScreen({ uid }: { uid?: string }) {
 	const account = useValue(currentAccount);
 	const own = account?.isAnonymous === false ? account.id : undefined;
 	const shown = uid ?? own;
-	useEffect(() => void logScreen("prof_init"), []);
+	useLogScreen("prof_init");
 	return (
 		<AppScreenScaffold
 			bar={
