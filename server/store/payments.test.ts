@@ -196,6 +196,20 @@ describe.each(surroundings)("with %s", (around) => {
 		expect((await Promise.all(credits)).sort()).toEqual([0, 50]);
 	});
 
+	test("two accounts that ask at once for one purchase don't get the dear thing for the cheap one's price", async () => {
+		const bob = await member();
+		await buy(bob, pack);
+		for (let round = 0; round < 4; round++) {
+			const [ann, id] = [await member(), randomUUID()];
+			const dear = { product: "Trovisk_c_3", price: 59.99 };
+			const answers = await Promise.all([
+				buy(ann, dear, id),
+				buy(bob, pack, id),
+			]);
+			expect(answers.filter(({ page }) => page)).toHaveLength(1);
+		}
+	});
+
 	test("nobody pays two plans, and who leaves pays none", async () => {
 		const dan = await member();
 		const first = await buy(dan, monthly);

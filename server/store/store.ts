@@ -201,14 +201,7 @@ export class Store implements Room {
 		if (caller.isGuest)
 			throw refusal("permission-denied", "Guests sign in first");
 		const { request_id: id, remind, language } = order;
-		const known = await this.database
-			.selectFrom("purchases")
-			.select(["owner", "product", "state", "page"])
-			.where("id", "=", id)
-			.executeTakeFirst();
-		// Whether others have such a purchase is not told.
-		if (known && known.owner !== caller.id)
-			throw new CallError(404, "not-found", "Choose another id");
+		const known = await findOwn(this.database, id, caller);
 		if (known?.state === "over")
 			throw refusal("terms-changed", "This purchase is over");
 		if (known?.page || known?.state === "done") return known.page;
@@ -241,7 +234,10 @@ export class Store implements Room {
 				})
 				.onConflict((conflict) => conflict.doNothing())
 				.execute();
-			return product;
+			// Asked for twice at once, it is what was written down first, at that price.
+			return (
+				(await findOwn(step, order.request_id, caller))?.product ?? product
+			);
 		});
 	}
 
@@ -250,4 +246,16 @@ export class Store implements Room {
 		if (!plan) throw new CallError(404, "not-found", "No plan runs");
 		return plan;
 	}
+}
+
+/** Whether others have a purchase with this id is not told. */
+async function findOwn(database: Database, id: string, caller: Caller) {
+	const known = await database
+		.selectFrom("purchases")
+		.select(["owner", "product", "state", "page"])
+		.where("id", "=", id)
+		.executeTakeFirst();
+	if (known && known.owner !== caller.id)
+		throw new CallError(404, "not-found", "Choose another id");
+	return known;
 }
