@@ -56,8 +56,9 @@ export class JobTable {
 				.where("id", "=", id)
 				.executeTakeFirst();
 			if (known?.owner === owner) return;
-			// Whether others have such a job is not told.
-			if (known) throw new CallError(404, "not-found", "Choose another id");
+			// Whether others have such a job is not told. A template's files go by its id, which everybody knows.
+			if (known || (await isTemplate(step, id)))
+				throw new CallError(404, "not-found", "Choose another id");
 			await checkShare(step, owner);
 			const options: Record<string, unknown> = { ...said };
 			const inputs: Record<string, string> = {};
@@ -260,6 +261,11 @@ const entryOf = ({
 
 const isTurn = ({ server, turn }: Job) =>
 	sql<boolean>`server = ${server} and turn = ${turn}`;
+
+async function isTemplate(step: Database, id: string): Promise<boolean> {
+	const found = step.selectFrom("templates").select("id").where("id", "=", id);
+	return Boolean(await found.executeTakeFirst());
+}
 
 async function checkShare(step: Database, owner: string): Promise<void> {
 	const { open } = await step
