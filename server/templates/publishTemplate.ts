@@ -18,6 +18,7 @@ import {
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { isShipped } from "./isShipped.ts";
 
 /** So many of an account's templates are kept; nobody gives more that are good. */
 export const mostTemplates = 500;
@@ -51,7 +52,8 @@ export async function publishTemplate(
 			.executeTakeFirst();
 		if (known?.owner === owner) return false;
 		// Whether others have such a template is not told.
-		if (known) throw new CallError(404, "not-found", "Choose another id");
+		if (known || isShipped(tid))
+			throw new CallError(404, "not-found", "Choose another id");
 		const { count } = await step
 			.selectFrom("templates")
 			.select(({ fn }) => fn.countAll<string>().as("count"))

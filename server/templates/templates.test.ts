@@ -10,8 +10,10 @@ import {
 	type TestServer,
 } from "../testing/testServer.ts";
 import {
+	createJob,
 	giveTemplate,
 	signInByMail,
+	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
 import { operatorKey } from "./moderation.ts";
@@ -118,6 +120,11 @@ describe.each(surroundings)("with %s", (around) => {
 		).toMatchObject({ status: 404 });
 		await bob("call/template_delete", { tid });
 		expect(await read(bob, tid)).toMatchObject({ name: "Summer" });
+		// Work that ends takes its files along: none may be called like a template.
+		await upload(server.address, bob, "remote/a.mp4", "none");
+		expect(await createJob(bob, "remote/a.mp4", tid)).toMatchObject({
+			status: 404,
+		});
 
 		const own = await give({ is_private: true });
 		await moderate({ action: "approve", id: own.tid });
@@ -185,11 +192,16 @@ describe.each(surroundings)("with %s", (around) => {
 			{ name: "Film 7", isLikedByMe: true },
 			{ name: "Film 3" },
 		]);
-		// One that comes with the app is in no table.
-		const shipped = randomUUID();
+		// One that comes with the app is in no table, and nobody else's may take its place there.
+		const shipped = "5b7f0d52-3c1e-4a6b-9f0e-6d2a41c8b001";
 		expect(await (await mark(ann, shipped, true)).json()).toEqual({
 			likeCount: 1,
 		});
+		expect(await giveTemplate(server.address, bob, shipped)).toMatchObject({
+			status: 404,
+		});
+		await bob("call/template_delete", { tid: shipped });
+		expect((await mark(ann, randomUUID(), true)).status).toBe(404);
 		const tids = [shipped, idOf("Film 9")];
 		const { marks } = await (await ann("call/template_marks", { tids })).json();
 		expect(marks).toMatchObject([

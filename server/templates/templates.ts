@@ -11,6 +11,7 @@ import type { Database } from "../database/database.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
+import { isShipped } from "./isShipped.ts";
 import { songIn } from "./musicService.ts";
 import { mostTemplates, publishTemplate } from "./publishTemplate.ts";
 import { feedPage, summaries, summaryOf } from "./templateLists.ts";
@@ -240,7 +241,8 @@ export class Templates implements Room {
 			.select(["owner", "status"])
 			.where("id", "=", template)
 			.executeTakeFirst();
-		if (known && known.owner !== owner && known.status !== "approved")
+		const isTheirs = known?.owner === owner;
+		if (!isTheirs && known?.status !== "approved" && !isShipped(template))
 			throw new CallError(404, "not-found", "There is no such template");
 		const { count } = await this.database
 			.selectFrom(table)
