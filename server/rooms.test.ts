@@ -77,6 +77,10 @@ describe.each(surroundings)("with %s", (around) => {
 		expect((await rowsWith(account)).length).toBeGreaterThan(5);
 		expect((await server.allFiles()).length).toBeGreaterThan(before.length);
 
+		// Mails that nobody has opened yet.
+		const email = "ann@example.com";
+		await phone("auth/sign-in/magic-link", { email });
+		await phone("auth/request-password-reset", { email });
 		// Another phone still has its cookie for a minute.
 		const other = server.visitor();
 		await signInByMail(server, other, "ann@example.com");
@@ -84,7 +88,7 @@ describe.each(surroundings)("with %s", (around) => {
 		expect((await phone("auth/delete-user", {})).status).toBe(200);
 		await readDocument(other, "userCredit").catch(() => {});
 		await upload(server.address, other, "late", "late").catch(() => {});
-		expect(await rowsWith(account, "ann@example.com")).toEqual([]);
+		expect(await rowsWith(account, email)).toEqual([]);
 		await expect.poll(server.allFiles).toEqual(before);
 	});
 });

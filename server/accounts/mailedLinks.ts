@@ -90,10 +90,13 @@ export class MailedLinks {
 
 	/** With the account everything goes that was mailed for it. */
 	async forget(email: string): Promise<void> {
-		await this.database
-			.deleteFrom("mailedLinks")
-			.where("email", "=", email)
-			.execute();
+		await sql`
+			with link as (
+				delete from "mailedLinks" where email = ${email} returning token
+			)
+			delete from verification using link
+			where identifier in ('magic-link:' || token, 'reset-password:' || token)
+		`.execute(this.database);
 	}
 
 	/** Lets the app ask what a link is for, and guards all that redeems one. */
