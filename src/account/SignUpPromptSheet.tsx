@@ -10,6 +10,7 @@ import {
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../platform/log/appLog.ts";
 import { showScreen } from "../ui/overlay/dialogs.ts";
 import { showErrorToast, showSuccessToast } from "../ui/overlay/toasts.ts";
 import {
@@ -31,7 +32,7 @@ import {
 	pendingFlow,
 	welcomeGift,
 } from "./accountFlow.ts";
-import { claimWelcomeGift } from "./credit.ts";
+import { claimWelcomeGift, isGiftWaiting } from "./credit.ts";
 import { openSignInScreen } from "./PasswordScreens.tsx";
 import { redeemPendingInvitation } from "./pendingInvitation.ts";
 import {
@@ -77,12 +78,24 @@ export async function openSignInSheet(
 	const hasSignedIn = (await answer) ?? isSignedIn();
 	forgetPendingFlow();
 	if (!hasSignedIn) return false;
-	if (isWaiting && (await receiveWelcomeGift()))
-		void showSuccessToast(
-			appStrings.freeCreditsGranted({ credits: welcomeGift(), appName }),
-		);
+	if (isWaiting && (await receiveWelcomeGift())) tellOfWelcomeGift();
 	await redeemPendingInvitation();
 	return true;
+}
+
+const tellOfWelcomeGift = () =>
+	void showSuccessToast(
+		appStrings.freeCreditsGranted({ credits: welcomeGift(), appName }),
+	);
+
+/** Fetches what new accounts were promised, where the connection was lost before it came. */
+export async function receiveWhatWaits(): Promise<void> {
+	try {
+		if (isGiftWaiting() && (await claimWelcomeGift())) tellOfWelcomeGift();
+	} catch (error) {
+		logWarning("The gift for the new account still waits", error);
+	}
+	await redeemPendingInvitation();
 }
 
 /**

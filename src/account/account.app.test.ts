@@ -271,6 +271,28 @@ test("a friend's link speaks the friend's language, and brings both credits", as
 	});
 });
 
+test("what a new account was promised comes at the next start when the connection was lost", async () => {
+	await withInvitation(async ({ own, referralCode }) => {
+		const promised = "**/api/call/{grant_welcome_credits,referral_redeem}";
+		await page.route(promised, (route) => route.abort());
+		await page.goto(`${address}?referral=${referralCode}`);
+		await tap("Sign Up Now");
+		await tap("Sign up with Email");
+		await page.getByLabel("Email").fill("gil@example.com");
+		await tap("Continue");
+		await typeCode(own);
+		await page.getByText("Check your inbox").waitFor({ state: "detached" });
+		await page
+			.getByText(/connection/i)
+			.first()
+			.waitFor();
+		await page.unroute(promised);
+		await page.goto(address);
+		await page.getByText("50 free credits are in your account").waitFor();
+		await page.getByText("You won 5 credits!", { exact: true }).waitFor();
+	});
+});
+
 test("an account with a password gets what new ones and friends are promised", async () => {
 	await withInvitation(async ({ own, referralCode }) => {
 		await page.goto(`${address}?referral=${referralCode}`);

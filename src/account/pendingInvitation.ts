@@ -1,4 +1,4 @@
-import type { ReferralRefusal } from "../../protocol/credits.ts";
+import { type ReferralRefusal, referralCode } from "../../protocol/credits.ts";
 import { isSignedIn } from "../backend/account/account.ts";
 import {
 	CloudFunctionException,
@@ -29,6 +29,9 @@ export async function redeemPendingInvitation(): Promise<void> {
 /** Uses a friend's code; answers what that brings. */
 export async function redeemReferral(code: string): Promise<number> {
 	try {
+		// A link may have been cut off, or hold anything.
+		if (!referralCode.test(code))
+			throw new CloudFunctionException("This is no code", "referralCodeFormat");
 		const answer = await callCloudFunction("referral_redeem", { code });
 		await runtimeStore.removePreference(pendingKey);
 		logAnalyticsEvent("refer_redeem_done");

@@ -1,5 +1,6 @@
 import { version } from "../../../package.json";
 import { followFirstLink } from "../../account/appLink.ts";
+import { receiveWhatWaits } from "../../account/SignUpPromptSheet.tsx";
 import { signInAdvice } from "../../account/signInAdvice.ts";
 import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
@@ -53,7 +54,9 @@ export async function finishStart(): Promise<void> {
 	watchForTakeover();
 	void Promise.all([linkFollowed, configured]).then(([hadLink]) => {
 		// Whoever came for something has had their share of questions.
-		if (!hadLink) speakUp(ownConcerns);
+		if (hadLink) return;
+		void receiveWhatWaits();
+		speakUp(ownConcerns);
 	});
 	void startAppUpdates();
 	// The editor shows many; until then there is time to fetch them.
