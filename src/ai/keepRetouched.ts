@@ -3,7 +3,6 @@ import { makeSavedCard } from "../media/gallery/savedCard.ts";
 import { startPhotoEngine } from "../native/photoEngine.ts";
 import { localBase, writeLocalFile } from "../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../platform/files/localFolders.ts";
-import { logWarning } from "../platform/log/appLog.ts";
 import type { ProjectFeatureKind } from "../project/folders/projectFeatureKind.ts";
 import {
 	newProjectMediaPath,
@@ -36,9 +35,6 @@ export async function keepRetouched(
 		engine.end();
 		await deleteLocalFolder(folder);
 	}
-	// Nobody needs to wait for its picture.
-	makeSavedCard(path).catch((error) =>
-		logWarning(`No picture of ${path}`, error),
-	);
+	void makeSavedCard(path);
 	return path;
 }

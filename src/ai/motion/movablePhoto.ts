@@ -4,7 +4,6 @@ import { sizeWithin } from "../../../engine/render/placement.ts";
 import { makeSavedCard } from "../../media/gallery/savedCard.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { motionEngine } from "../../native/motionEngine.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
 import { newProjectMediaPath } from "../../project/folders/projectFolders.ts";
 
 /** A photo that a camera can move over. */
@@ -52,9 +51,6 @@ export async function filmPhoto(
 		path,
 		onProgress,
 	);
-	// Nobody needs to wait for its picture.
-	makeSavedCard(path).catch((error) =>
-		logWarning(`No picture of ${path}`, error),
-	);
+	void makeSavedCard(path);
 	return path;
 }

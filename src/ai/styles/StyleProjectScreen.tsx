@@ -137,9 +137,7 @@ export default function StyleProjectScreen({
 			return true;
 		});
 		if (!isMade) return;
-		makeSavedCard(path).catch((error) =>
-			logWarning(`No picture of ${path}`, error),
-		);
+		void makeSavedCard(path);
 		setProject(await readStyleProject(projectFolder));
 	};
 	const ask = (prompt: string) =>

@@ -5,7 +5,6 @@ import {
 import type { PlaceResult } from "../../jobs/openProjects.ts";
 import { makeSavedCard } from "../../media/gallery/savedCard.ts";
 import { copyLocalFile } from "../../platform/files/localFiles.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
 
 /** Adds what a model has filmed to its project, once. */
 export const placeStyleResult: PlaceResult = async ({
@@ -20,8 +19,6 @@ export const placeStyleResult: PlaceResult = async ({
 	const path = `${projectFolder}proc/${Math.floor(startedAt / 1000)}.mp4`;
 	await noteResult(projectFolder, { path, style, part });
 	await copyLocalFile(outputPath, path);
-	makeSavedCard(path).catch((error) =>
-		logWarning(`No picture of ${path}`, error),
-	);
+	void makeSavedCard(path);
 	return path;
 };

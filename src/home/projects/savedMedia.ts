@@ -9,7 +9,6 @@ import {
 	localFileInfo,
 } from "../../platform/files/localFiles.ts";
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { startGates } from "../../platform/startGates.ts";
 import {
@@ -89,8 +88,5 @@ async function makeMissingCards(items: Items): Promise<void> {
 	const missing = items.filter(({ cover }) => !cover);
 	if (!missing.length) return;
 	await startGates.engine.whenInitGateDone();
-	for (const { path } of missing)
-		await makeSavedCard(path).catch((error) =>
-			logWarning(`No picture of ${path}`, error),
-		);
+	for (const { path } of missing) await makeSavedCard(path);
 }

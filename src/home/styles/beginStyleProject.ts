@@ -4,7 +4,6 @@ import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { copyLocalFile } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { howToEditFilms } from "../../platform/filmSupport.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
 import { startGates } from "../../platform/startGates.ts";
 import {
 	createProjectFolder,
@@ -51,9 +50,7 @@ export async function beginStyleProject(picked: File): Promise<string> {
 			folder,
 		);
 		// Home shows it until there is a result.
-		makeSavedCard(source).catch((error) =>
-			logWarning(`No picture of ${source}`, error),
-		);
+		void makeSavedCard(source);
 		return folder;
 	} catch (error) {
 		await deleteProjectFolder(folder);

@@ -53,10 +53,7 @@ async function keepInApp(
 		logWarning(`Failed to copy file from ${path} to ${target}`, error);
 		return;
 	}
-	// Nobody needs to wait for its picture.
-	makeSavedCard(target, await projectNameOf(path)).catch((error) =>
-		logWarning(`No picture of ${target}`, error),
-	);
+	void makeSavedCard(target, await projectNameOf(path));
 }
 
 function successText({ type }: File, isDownload: boolean): string {

@@ -5,6 +5,7 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { scaledPicture } from "../scaledPicture.ts";
 import { mediaKindOfPath } from "../view/mediaKind.ts";
 
@@ -38,11 +39,22 @@ export async function readSavedCard(
 	return JSON.parse(await (await openLocalFile(card)).text());
 }
 
-/** Stores a small picture of a film or photo, and what there is to tell of it. */
+/**
+ * Stores a small picture of a film or photo, and what there is to tell of it. Nobody needs to
+ * wait for that, and it never fails: lists do without.
+ */
 export async function makeSavedCard(
 	path: string,
 	name?: string,
 ): Promise<void> {
+	try {
+		await storeCard(path, name);
+	} catch (error) {
+		logWarning(`No picture of ${path}`, error);
+	}
+}
+
+async function storeCard(path: string, name?: string): Promise<void> {
 	const isVideo = mediaKindOfPath(path) === "video";
 	const found = isVideo
 		? // Home shows what is there without the engine.
