@@ -1,7 +1,9 @@
 import { appStrings } from "../l10n/appStrings.ts";
-import { canEditFilms } from "../platform/filmSupport.ts";
+import { canEditFilms, howToEditFilms } from "../platform/filmSupport.ts";
+import { startGates } from "../platform/startGates.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
+import { UserMessageError } from "../ui/process/uiErrors.ts";
 import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
 import { fallbackFonts } from "./fallbackFonts.ts";
@@ -14,6 +16,14 @@ let active: CompositorController | undefined;
 
 /** The app's engine; undefined before the start and in browsers that cannot run it. */
 export function activeCompositorEngine(): CompositorController | undefined {
+	return active;
+}
+
+/** The app's engine, as soon as it can work; fails with a sentence for whose browser can't run it. */
+export async function readyCompositorEngine(): Promise<CompositorController> {
+	await startGates.engine.whenInitGateDone();
+	if (!active) throw new UserMessageError(howToEditFilms());
+	await active.initialize();
 	return active;
 }
 

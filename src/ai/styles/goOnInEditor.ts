@@ -16,14 +16,12 @@ import type {
 } from "../../home/styles/styleProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { readyCompositorEngine } from "../../native/compositorEngine.ts";
 import {
 	copyLocalFile,
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
-import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { deleteProjectFolder } from "../../project/folders/projectFolders.ts";
-import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 /**
@@ -46,9 +44,7 @@ async function filmProject(
 	source: string,
 	{ path, style }: StyleResult,
 ): Promise<string> {
-	const engine = activeCompositorEngine();
-	if (!engine) throw new UserMessageError(howToEditFilms());
-	await engine.initialize();
+	const engine = await readyCompositorEngine();
 	const folder = await createVideoProject(source, engine);
 	const session = await EditorSession.open(folder, engine);
 	try {

@@ -3,22 +3,18 @@ import { FirstLook } from "../../editor/video/firstLook.ts";
 import type { PickedMedia } from "../../editor/video/media/clipMedia.ts";
 import { beginVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import type { CompositorController } from "../../native/compositorController.ts";
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
-import { howToEditFilms } from "../../platform/filmSupport.ts";
-import { startGates } from "../../platform/startGates.ts";
+import { readyCompositorEngine } from "../../native/compositorEngine.ts";
 import type { Feature } from "../../project/feature.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
-import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 export { processPicked } from "../../editor/jobs/processPicked.tsx";
 
 /**
  * Opens the editor on a new project of videos and photos, in their order; ends when the
- * editor closes. Who has opened another screen meanwhile finds it among the projects. When none of them can be used, it stays closed and this fails with a
- * sentence for the user.
+ * editor closes. Who has opened another screen meanwhile finds it among the projects. When
+ * none of them can be used, it stays closed and this fails with a sentence for the user.
  */
 export async function openEditorWith(
 	picked: PickedMedia | readonly PickedMedia[],
@@ -30,7 +26,7 @@ export async function openEditorWith(
 	const { folder, begun, made } = beginVideoProject(
 		picked,
 		// The picture first: the engine's look into the file would hold it up.
-		look ? look.isShown.then(readyEngine) : readyEngine(),
+		look ? look.isShown.then(readyCompositorEngine) : readyCompositorEngine(),
 		() => leftOut++,
 	);
 	if (look) firstSights.set(folder, look);
@@ -69,14 +65,6 @@ async function firstLookAt(
 
 /** Starts what the editor needs, while the user is still choosing. */
 export function prepareEditor(): void {
-	readyEngine().catch(() => {});
+	readyCompositorEngine().catch(() => {});
 	import("../../editor/video/EditorScreen.tsx").catch(() => {});
-}
-
-async function readyEngine(): Promise<CompositorController> {
-	await startGates.engine.whenInitGateDone();
-	const engine = activeCompositorEngine();
-	if (!engine) throw new UserMessageError(howToEditFilms());
-	await engine.initialize();
-	return engine;
 }

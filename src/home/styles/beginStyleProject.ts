@@ -1,16 +1,13 @@
 import { prepareClipMedia } from "../../editor/video/media/clipMedia.ts";
 import { makeSavedCard } from "../../media/gallery/savedCard.ts";
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { readyCompositorEngine } from "../../native/compositorEngine.ts";
 import { copyLocalFile } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
-import { howToEditFilms } from "../../platform/filmSupport.ts";
-import { startGates } from "../../platform/startGates.ts";
 import {
 	createProjectFolder,
 	deleteProjectFolder,
 	newProjectFolder,
 } from "../../project/folders/projectFolders.ts";
-import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { styleSource } from "./styleProject.ts";
 
@@ -24,10 +21,7 @@ export async function openInStyle(picked: File, style: string): Promise<void> {
 
 /** Gives its folder; when the file can't be used, this fails with a sentence for the user. */
 export async function beginStyleProject(picked: File): Promise<string> {
-	await startGates.engine.whenInitGateDone();
-	const engine = activeCompositorEngine();
-	if (!engine) throw new UserMessageError(howToEditFilms());
-	await engine.initialize();
+	const engine = await readyCompositorEngine();
 	const folder = newProjectFolder();
 	const work = `${folder}in/`;
 	try {

@@ -1,18 +1,15 @@
 import { PickedClipError } from "../../editor/video/media/pickedClipError.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { readyCompositorEngine } from "../../native/compositorEngine.ts";
 import {
 	deleteLocalFolder,
 	listLocalFolders,
 } from "../../platform/files/localFolders.ts";
-import { howToEditFilms } from "../../platform/filmSupport.ts";
-import { startGates } from "../../platform/startGates.ts";
 import {
 	deleteUnfinishedProjects,
 	newTime,
 } from "../../project/folders/projectFolders.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
-import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { type StoredPick, storePick } from "../apply/filledFilm.ts";
 import type { PickedClip } from "./filling.ts";
 
@@ -30,10 +27,7 @@ export class PickedFiles {
 
 	/** Takes in files, which are copied meanwhile; tells of those that can't be used. */
 	async store(files: readonly File[]): Promise<PickedClip[]> {
-		await startGates.engine.whenInitGateDone();
-		const engine = activeCompositorEngine();
-		if (!engine) throw new UserMessageError(howToEditFilms());
-		await engine.initialize();
+		const engine = await readyCompositorEngine();
 		const refusals: PickedClipError[] = [];
 		const stored = await Promise.all(
 			files.map((file) =>
