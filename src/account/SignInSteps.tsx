@@ -7,6 +7,7 @@ import {
 } from "../../protocol/remoteConfig.ts";
 import { currentAccount } from "../backend/account/account.ts";
 import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { classNames } from "../ui/components/classNames.ts";
 import { TextField } from "../ui/components/TextField.tsx";
@@ -18,8 +19,6 @@ import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
 import { CodeForm } from "./CodeForm.tsx";
 import { isEmailAddress } from "./credentialChecks.ts";
 import { ServiceLogo } from "./ServiceLogo.tsx";
-
-export const appName = "Klipora";
 
 /** The texts that differ by what signing up brings. */
 function textsOf(mode: AuthFlowMode) {

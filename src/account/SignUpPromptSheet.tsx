@@ -8,6 +8,7 @@ import {
 	signInWithService,
 } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../platform/log/appLog.ts";
@@ -36,7 +37,6 @@ import { claimWelcomeGift, isGiftWaiting } from "./credit.ts";
 import { openSignInScreen } from "./PasswordScreens.tsx";
 import { redeemPendingInvitation } from "./pendingInvitation.ts";
 import {
-	appName,
 	DoneStep,
 	EmailStep,
 	GrantedStep,

@@ -4,6 +4,7 @@ import {
 	CloudFunctionException,
 	callCloudFunction,
 } from "../backend/callCloudFunction.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
@@ -50,7 +51,7 @@ export async function redeemReferral(code: string): Promise<number> {
 export function tellOfGift(credits: number): Promise<void> {
 	return showMessageDialog({
 		title: appStrings.creditsWon({ credits }),
-		message: appStrings.referralWelcomeReward({ credits, appName: "Klipora" }),
+		message: appStrings.referralWelcomeReward({ credits, appName }),
 	});
 }
 

@@ -1,4 +1,5 @@
 import { ensureSignedIn, isSignedIn } from "../backend/account/account.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { showScreen } from "../ui/overlay/dialogs.ts";
@@ -36,7 +37,7 @@ function InvitationPage() {
 			<ol className={styles.steps}>
 				<li>
 					<strong>{appStrings.signUpFirst}</strong>
-					{appStrings.signUpAndSignInToApp({ appName: "Klipora" })}
+					{appStrings.signUpAndSignInToApp({ appName })}
 				</li>
 				<li>
 					<strong>{appStrings.youGetRewarded}</strong>

@@ -1,3 +1,4 @@
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { localFolderExists } from "../platform/files/localFolders.ts";
 import { isFirefox } from "../platform/firefox.ts";
@@ -7,7 +8,6 @@ import { showMessageDialog } from "../ui/overlay/questions.tsx";
 import type { Concern } from "./speakUp.ts";
 
 const told = "toldToKeepProjects";
-const appName = "Klipora";
 
 /**
  * Safari forgets what a site has stored when nobody opens it for seven days, unless it is on

@@ -1,3 +1,4 @@
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { isStorageTakenOver } from "../platform/database.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
@@ -7,7 +8,7 @@ import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 export function watchForTakeover(): void {
 	const tell = async () => {
 		const agreed = await showTwoActionDialog({
-			title: appStrings.takenOverTitle({ appName: "Klipora" }),
+			title: appStrings.takenOverTitle({ appName }),
 			message: appStrings.takenOverHint,
 			confirmLabel: appStrings.reload,
 		});

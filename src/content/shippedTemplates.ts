@@ -1,4 +1,5 @@
 import type { TemplateCard } from "../../protocol/templates/templates.ts";
+import { appName } from "../l10n/appName.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { itemName } from "./catalog/catalogItem.ts";
 import { readCatalog } from "./catalog/readCatalog.ts";
@@ -18,7 +19,7 @@ export async function shippedTemplates(): Promise<TemplateCard[]> {
 					id: folder.slice(folder.lastIndexOf("/") + 1),
 					name: itemName(item),
 					authorUserId: null,
-					authorName: "Klipora",
+					authorName: appName,
 					authorPhoto: null,
 					totalDurationSec: metadata.defaultDurationSec ?? 0,
 					canvasWidth: 1080,

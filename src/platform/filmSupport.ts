@@ -1,3 +1,4 @@
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { isFirefox } from "./firefox.ts";
 import { isOnHomeScreen } from "./homeScreen.ts";
@@ -12,6 +13,6 @@ export const canEditFilms = (): boolean =>
 export function howToEditFilms(): string {
 	if (isOnHomeScreen() !== undefined) return appStrings.videosNeedNewerIos;
 	return isFirefox()
-		? appStrings.videosNeedOtherBrowser({ appName: "Klipora" })
+		? appStrings.videosNeedOtherBrowser({ appName })
 		: appStrings.browserCannotEdit;
 }

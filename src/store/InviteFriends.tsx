@@ -4,6 +4,7 @@ import { useCredit } from "../account/credit.ts";
 import { redeemReferral, tellOfGift } from "../account/pendingInvitation.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { Spinner } from "../ui/components/Spinner.tsx";
@@ -25,7 +26,7 @@ export default function InviteFriends() {
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.inviteFriends} />}>
 			<div className={styles.page}>
 				<p className={styles.intro}>
-					{appStrings.inviteFriendsToCommunity({ appName: "Klipora" })}
+					{appStrings.inviteFriendsToCommunity({ appName })}
 				</p>
 				{isSignedIn() ? <OwnCode /> : <SignInCard />}
 				<section className={styles.steps}>

@@ -1,3 +1,4 @@
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { classNames } from "../ui/components/classNames.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
@@ -7,7 +8,7 @@ import styles from "./marks.module.css";
 export function ProName() {
 	return (
 		<span className={styles.title}>
-			Klipora <span className={styles.pro}>{appStrings.pro}</span>
+			{appName} <span className={styles.pro}>{appStrings.pro}</span>
 		</span>
 	);
 }

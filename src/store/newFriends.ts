@@ -1,6 +1,7 @@
 import type { UserCredit } from "../../protocol/credits.ts";
 import { friendsTerms } from "../account/accountFlow.ts";
 import { currentAccount } from "../backend/account/account.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
@@ -47,7 +48,7 @@ export const newFriends = {
 			title: appStrings.creditsWon({ credits }),
 			message: appStrings.referralFriendsInstalled({
 				friends,
-				appName: "Klipora",
+				appName,
 				credits,
 			}),
 		});

@@ -1,4 +1,5 @@
 import type { UserCredit } from "../../protocol/credits.ts";
+import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 
@@ -6,7 +7,7 @@ import { showSuccessToast } from "../ui/overlay/toasts.ts";
 export async function shareInvitation({ referralCode }: UserCredit) {
 	const url = `${location.origin}/?referral=${referralCode}`;
 	const device: Partial<Navigator> = navigator;
-	if (device.share) return navigator.share({ title: "Klipora", url });
+	if (device.share) return navigator.share({ title: appName, url });
 	await navigator.clipboard.writeText(url);
 	void showSuccessToast(appStrings.linkCopied);
 }

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
@@ -24,7 +25,7 @@ export function RateDialog() {
 	return (
 		<DialogFrame width={380}>
 			<div className={styles.rate}>
-				<h2>{appStrings.rateAppQuestion({ appName: "Klipora" })}</h2>
+				<h2>{appStrings.rateAppQuestion({ appName })}</h2>
 				<p>{appStrings.rateSheetBody}</p>
 				<div className={styles.stars}>
 					{Array.from({ length: mostStars }, (_, at) => at + 1).map((step) => (

@@ -1,4 +1,5 @@
 import { canShareApp, shareApp } from "../../home/shareApp.ts";
+import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { resultsGiven } from "../../media/gallery/resultsGiven.ts";
 import { showFeedbackDialog } from "../../people/feedback.tsx";
@@ -16,7 +17,6 @@ import { mostStars, RateDialog, type Rating } from "./RateDialog.tsx";
 const askedKey = "lastRatedTime";
 const answeredKey = "ratingAnswered";
 const pauseMs = 30 * 24 * 3600_000;
-const appName = "Klipora";
 
 /** Asks how the user likes the app, after they have saved or shared what they made with it. */
 export const rateUs: Concern = {

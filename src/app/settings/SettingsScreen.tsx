@@ -2,6 +2,7 @@ import { version } from "../../../package.json";
 import type { PageName } from "../../../protocol/pages.ts";
 import { AccountRow } from "../../account/AccountRow.tsx";
 import { canShareApp, shareApp } from "../../home/shareApp.ts";
+import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showFeedbackDialog } from "../../people/feedback.tsx";
 import { ProfileRow } from "../../people/ProfileRow.tsx";
@@ -117,7 +118,7 @@ export default function SettingsScreen() {
 					))}
 				</p>
 				<p className={styles.version}>
-					{appStrings.appVersion({ appName: "Klipora", version })}
+					{appStrings.appVersion({ appName, version })}
 				</p>
 			</div>
 		</AppScreenScaffold>

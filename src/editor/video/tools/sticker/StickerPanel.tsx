@@ -11,6 +11,7 @@ import {
 	stickerFolder,
 } from "../../../../content/stickers/findStickers.ts";
 import { hasGifService } from "../../../../content/stickers/gifService.ts";
+import { appName } from "../../../../l10n/appName.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
@@ -77,7 +78,7 @@ export function StickerPanel() {
 					segmented
 					label={appStrings.stickers}
 					tabs={[
-						{ id: "own", label: "Klipora" },
+						{ id: "own", label: appName },
 						// Its terms ask for its name.
 						{ id: "sticker", label: "GIPHY" },
 						{ id: "gif", label: appStrings.gifs },
