@@ -29,3 +29,9 @@ export async function setAppLocale(locale: LocaleCode): Promise<void> {
 	}
 	appLocale.value = locale;
 }
+
+/** The language that the app shows, as the web and our server write it: "zh-Hant". */
+export const appLanguage = (): string => languageTag(appLocale.value);
+
+/** The same for numbers, which always have the digits from 0 to 9 here. */
+export const numberLanguage = (): string => `${appLanguage()}-u-nu-latn`;

@@ -1,6 +1,6 @@
-import { appLocale, translation } from "./appLocale.ts";
+import { appLanguage, appLocale, translation } from "./appLocale.ts";
 import { en } from "./en.ts";
-import { isRightToLeft, languageTag } from "./locales.ts";
+import { isRightToLeft } from "./locales.ts";
 import type { Message, MessageKey, PluralForms } from "./translation.ts";
 import { keepWordsWhole } from "./wholeWords.ts";
 
@@ -56,8 +56,6 @@ function fill(message: Message, args: Record<string, string | number>): string {
 /** One thing is `one` in every language, whatever its own rules say. */
 function formFor(forms: PluralForms, count: number): string {
 	const rule =
-		count === 1
-			? "one"
-			: new Intl.PluralRules(languageTag(appLocale.value)).select(count);
+		count === 1 ? "one" : new Intl.PluralRules(appLanguage()).select(count);
 	return forms[rule] ?? forms.other;
 }

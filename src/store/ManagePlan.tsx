@@ -2,9 +2,8 @@ import { useEffect, useState } from "react";
 import type { Plan } from "../../protocol/store.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
 import { watchDocument } from "../backend/liveDocuments.ts";
-import { appLocale } from "../l10n/appLocale.ts";
+import { appLanguage } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { languageTag } from "../l10n/locales.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { EmptyState } from "../ui/components/EmptyState.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
@@ -118,7 +117,7 @@ function PlanCard({ plan }: { plan: Plan }) {
 										void processUi(() =>
 											callCloudFunction("plan_remind", {
 												remind,
-												language: languageTag(appLocale.value),
+												language: appLanguage(),
 											}),
 										)
 									}
@@ -164,7 +163,7 @@ function useCustomerPage(): string | null {
 	const [page, setPage] = useState<string | null>(null);
 	useEffect(() => {
 		callCloudFunction("store_customer_page", {
-			language: languageTag(appLocale.value),
+			language: appLanguage(),
 		}).then(
 			(answer) => setPage(answer.page),
 			// Without a connection there is no way there either.

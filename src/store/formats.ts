@@ -1,13 +1,13 @@
 import type { PlanPeriod, Price, Product } from "../../protocol/store.ts";
-import { appLocale } from "../l10n/appLocale.ts";
+import { appLocale, numberLanguage } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { isRightToLeft, languageTag, regionalTag } from "../l10n/locales.ts";
-
-const tag = () => `${languageTag(appLocale.value)}-u-nu-latn`;
+import { isRightToLeft, regionalTag } from "../l10n/locales.ts";
 
 export function formatPrice({ amount, currency }: Price): string {
 	const style = { style: "currency", currency } as const;
-	const parts = new Intl.NumberFormat(tag(), style).formatToParts(amount);
+	const parts = new Intl.NumberFormat(numberLanguage(), style).formatToParts(
+		amount,
+	);
 	const isTurned = isRightToLeft(appLocale.value);
 	return parts
 		.map(({ type, value }) =>

@@ -3,9 +3,8 @@ import {
 	CloudFunctionException,
 	callCloudFunction,
 } from "../backend/callCloudFunction.ts";
-import { appLocale } from "../l10n/appLocale.ts";
+import { appLanguage } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { languageTag } from "../l10n/locales.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 
@@ -18,7 +17,7 @@ export function payFor(product: Product, requestId: string, remind: boolean) {
 		price: product.price.amount,
 		trial_days: product.kind === "plan" ? product.trial?.days : undefined,
 		remind,
-		language: languageTag(appLocale.value),
+		language: appLanguage(),
 	});
 }
 

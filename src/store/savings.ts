@@ -1,6 +1,5 @@
 import type { PlanProduct, Price, Product } from "../../protocol/store.ts";
-import { appLocale } from "../l10n/appLocale.ts";
-import { languageTag } from "../l10n/locales.ts";
+import { numberLanguage } from "../l10n/appLocale.ts";
 
 const months = { week: 12 / 52, month: 1, year: 12 };
 
@@ -31,7 +30,7 @@ export function savedPercent(
 	// Never more than is true.
 	const percent = Math.floor(saved * 100);
 	if (!(percent >= 5)) return undefined;
-	return new Intl.NumberFormat(`${languageTag(appLocale.value)}-u-nu-latn`, {
+	return new Intl.NumberFormat(numberLanguage(), {
 		style: "percent",
 	}).format(-percent / 100);
 }

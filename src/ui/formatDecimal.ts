@@ -1,5 +1,4 @@
-import { appLocale } from "../l10n/appLocale.ts";
-import { languageTag } from "../l10n/locales.ts";
+import { appLocale, numberLanguage } from "../l10n/appLocale.ts";
 
 const formats = new Map<string, Intl.NumberFormat>();
 
@@ -8,8 +7,7 @@ export function formatDecimal(value: number, digits: number): string {
 	const key = `${appLocale.value} ${digits}`;
 	let format = formats.get(key);
 	if (!format) {
-		const tag = `${languageTag(appLocale.value)}-u-nu-latn`;
-		format = new Intl.NumberFormat(tag, {
+		format = new Intl.NumberFormat(numberLanguage(), {
 			minimumFractionDigits: digits,
 			maximumFractionDigits: digits,
 			useGrouping: false,

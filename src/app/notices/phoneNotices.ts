@@ -7,8 +7,7 @@ import {
 	getRemoteConfigString,
 	remoteConfigConfigured,
 } from "../../backend/remoteConfig/remoteConfig.ts";
-import { appLocale } from "../../l10n/appLocale.ts";
-import { languageTag } from "../../l10n/locales.ts";
+import { appLanguage, appLocale } from "../../l10n/appLocale.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 
@@ -115,7 +114,7 @@ async function subscribe(): Promise<void> {
 		endpoint: phone.endpoint,
 		p256dh: toText(phone.getKey("p256dh")),
 		auth: toText(phone.getKey("auth")),
-		language: languageTag(appLocale.value),
+		language: appLanguage(),
 	});
 }
 

@@ -1,9 +1,8 @@
 import { useEffect, useState } from "react";
 import { type PageName, pagesPath } from "../../../protocol/pages.ts";
 import { askServer } from "../../backend/askServer.ts";
-import { appLocale } from "../../l10n/appLocale.ts";
+import { appLanguage } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { languageTag } from "../../l10n/locales.ts";
 import { keepWordsWhole } from "../../l10n/wholeWords.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
@@ -46,7 +45,7 @@ export default function PageScreen({ title, name }: PageScreenProps) {
 }
 
 async function readPage(name: PageName): Promise<string> {
-	const language = languageTag(appLocale.value);
+	const language = appLanguage();
 	const response = await askServer(`${pagesPath}${name}?${language}`);
 	if (!response.ok) throw new Error(`The server answered ${response.status}`);
 	return keepWordsWhole(await response.text());

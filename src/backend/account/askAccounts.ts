@@ -1,7 +1,6 @@
 import { browserHeader } from "../../../protocol/mailedLinks.ts";
-import { appLocale } from "../../l10n/appLocale.ts";
+import { appLanguage } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { languageTag } from "../../l10n/locales.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import { askServer } from "../askServer.ts";
@@ -33,7 +32,7 @@ export async function askAccounts(
 	const response = await askServer(`/api/auth/${path}`, data, {
 		[browserHeader]: await browserSecret(),
 		// Mails speak it, too.
-		"accept-language": languageTag(appLocale.value),
+		"accept-language": appLanguage(),
 	});
 	// Some failures lead to a page with the reason in its address.
 	const reason = new URL(response.url, location.href).searchParams.get("error");

@@ -1,6 +1,5 @@
 import { readJsonFile } from "../../backend/storage/storageFiles.ts";
-import { appLocale } from "../../l10n/appLocale.ts";
-import { languageTag } from "../../l10n/locales.ts";
+import { appLanguage, appLocale } from "../../l10n/appLocale.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
 import type { LocalizedText } from "./contentData.ts";
 
@@ -26,5 +25,5 @@ export function withCatalogName(
 	names: CatalogNames,
 ): LocalizedText | undefined {
 	const name = texts && names[localizedValueForLocale(texts)];
-	return name ? { ...texts, [languageTag(appLocale.value)]: name } : texts;
+	return name ? { ...texts, [appLanguage()]: name } : texts;
 }

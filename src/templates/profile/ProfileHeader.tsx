@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
 import type { Person } from "../../../protocol/people.ts";
-import { appLocale } from "../../l10n/appLocale.ts";
+import { appLanguage } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { languageTag } from "../../l10n/locales.ts";
 import { Avatar } from "../../people/Avatar.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { compactCount } from "../feed/compactCount.ts";
@@ -48,7 +47,7 @@ export function ProfileHeader({ person, children }: ProfileHeaderProps) {
 }
 
 const monthOf = ({ joinedAt }: Person) =>
-	new Date(joinedAt).toLocaleDateString(languageTag(appLocale.value), {
+	new Date(joinedAt).toLocaleDateString(appLanguage(), {
 		year: "numeric",
 		month: "long",
 	});
