@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { emptyProject } from "../../project/projectDocument.ts";
 import {
+	identityTransform,
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
@@ -22,7 +23,13 @@ const item = (clipId: string, more: Partial<TimelineItem> = {}) =>
 
 const film = {
 	...emptyProject,
-	videoClips: [item("clip_0", { trimStartSec: 5 }), item("clip_1")],
+	videoClips: [
+		item("clip_0", {
+			trimStartSec: 5,
+			canvasTransform: { ...identityTransform, scale: 2, cropLeft: 0.5 },
+		}),
+		item("clip_1"),
+	],
 	videoOverlayClips: [
 		item("overlay_1", { overlayId: "overlay_1", isVideoOverlay: false }),
 		item("overlay_2", { overlayId: "overlay_2", isVideoOverlay: true }),
@@ -37,6 +44,10 @@ const film = {
 			audioFilePath: "projects/1/proc/audio/upload_1.m4a",
 			trimStartSec: 4,
 			audioFilter: "robot",
+		}),
+		item("audio_2", {
+			audioFilePath: "projects/1/proc/audio/upload_2.m4a",
+			audioVolume: 0,
 		}),
 	],
 	textClips: [
@@ -79,7 +90,11 @@ test("others get what stays in the film, cut and heard as it is there", () => {
 		})),
 		texts: new Map(),
 	});
-	expect(filled.videoClips[0]).toMatchObject({ trimStartSec: 0 });
+	// What was cut or cropped off was not sent.
+	expect(filled.videoClips[0]).toMatchObject({
+		trimStartSec: 0,
+		canvasTransform: { scale: 2, cropLeft: 0 },
+	});
 	// The app's own song is everywhere, with the part that is played and its effect.
 	expect(filled.audioClips).toMatchObject([
 		{

@@ -11,6 +11,7 @@ import {
 } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { uncropped } from "../snapshot/centerCropForAspect.ts";
 import { templateOf } from "../snapshot/templateOf.ts";
 
 /** What others may put their own in place of, by clips and by overlays. */
@@ -24,6 +25,8 @@ export interface SentMedia {
 	name: string;
 	kind: "clip" | "picture" | "sound" | "sticker";
 	item: TimelineItem;
+	/** Whether the film lets anybody hear its sound. */
+	isHeard: boolean;
 }
 
 interface GivenFilm {
@@ -34,10 +37,19 @@ interface GivenFilm {
 const isShipped = (path?: string) => path?.startsWith("assets/") === true;
 const isDownloaded = (path?: string) => path?.startsWith("stickers/") === true;
 
-/** Sounds of the user's own: nobody but them knows whose they are. */
-export const broughtSounds = ({ audioClips }: ProjectState) =>
-	audioClips.filter(
-		({ audioFilePath }) => audioFilePath && !isShipped(audioFilePath),
+const isHeardIn = (
+	{ isMuted }: ProjectState,
+	{ audioVolume, keyframes }: TimelineItem,
+): boolean =>
+	!isMuted && (audioVolume > 0 || Boolean(keyframes.audioVolume?.length));
+
+/** Sounds of the user's own that others hear: nobody but them knows whose they are. */
+export const broughtSounds = (film: ProjectState) =>
+	film.audioClips.filter(
+		(sound) =>
+			sound.audioFilePath &&
+			!isShipped(sound.audioFilePath) &&
+			isHeardIn(film, sound),
 	);
 
 /** The film as a template, before any of its media is there; fails when it is too long for one. */
@@ -48,7 +60,12 @@ export function givenFilm(
 ): GivenFilm {
 	const media: SentMedia[] = [];
 	const send = (name: string, kind: SentMedia["kind"], item: TimelineItem) =>
-		media.push({ name: `assets/${name}`, kind, item });
+		media.push({
+			name: `assets/${name}`,
+			kind,
+			item,
+			isHeard: isHeardIn(film, item),
+		});
 	const fixed = (item: TimelineItem) => !clips.has(item.clipId);
 	for (const item of film.videoClips.filter(fixed))
 		send(`clip_video_${item.clipId}.mp4`, "clip", item);
@@ -65,9 +82,19 @@ export function givenFilm(
 	const uploaded = new Map(
 		media.map(({ item, name }) => [item.clipId, folder + name]),
 	);
+	// They are sent without what was cropped off.
+	const asSent = (item: TimelineItem) =>
+		uploaded.has(item.clipId)
+			? {
+					...item,
+					canvasTransform: { ...item.canvasTransform, ...uncropped },
+				}
+			: item;
 	const template = templateOf(
 		snapshotProjectDocument({
 			...film,
+			videoClips: film.videoClips.map(asSent),
+			videoOverlayClips: film.videoOverlayClips.map(asSent),
 			// They are sent with their voice effect, from where they are heard.
 			audioClips: film.audioClips.map((sound) =>
 				uploaded.has(sound.clipId)

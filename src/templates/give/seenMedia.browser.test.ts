@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { openMedia } from "../../../engine/media/openMedia.ts";
 import { pictureBitmap } from "../../../engine/media/pictureBitmap.ts";
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
+import { makeVideo } from "../../../engine/media/testVideo.ts";
 import {
 	type ActedFace,
 	actors,
@@ -12,6 +13,7 @@ import { drawArea } from "../../../engine/models/modelPicture.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { toneFile } from "../../editor/video/sound/testTone.testing.ts";
+import { cropClip } from "../../editor/video/timeline/edits/reshapeClip.ts";
 import { CompositorController } from "../../native/compositorController.ts";
 import {
 	engineFiles,
@@ -85,7 +87,8 @@ test("a clip leaves the phone without what was cut off, and without blurred face
 	await session.filmFaces.whenKnown();
 	const [clip] = session.project.value.videoClips;
 	const to = `${folder}proc/given.mp4`;
-	await saveSeenClip(engine, folder, clip as TimelineItem, to, control);
+	const seen = { item: clip as TimelineItem, isHeard: true };
+	await saveSeenClip(engine, folder, seen, to, control);
 
 	const given = await openLocalFile(to);
 	const { info } = await openMedia(given);
@@ -100,6 +103,41 @@ test("a clip leaves the phone without what was cut off, and without blurred face
 			actors[actor](1 + timeSec) as ActedFace;
 		expect(changeOf(one, two, at("walker"))).toBeGreaterThan(5);
 		expect(changeOf(one, two, at("sitter"))).toBeLessThan(5);
+	}
+	await session.close();
+});
+
+test("a clip leaves the phone without its cropped side, and without a sound that nobody hears", async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+	const engine = new CompositorController(engineFiles);
+	await engine.initialize();
+	const film = await makeVideo({
+		...{ seconds: 1, width: 320, height: 180 },
+		draw: (context) => {
+			context.fillStyle = "red";
+			context.fillRect(0, 0, 80, 180);
+			context.fillStyle = "blue";
+			context.fillRect(80, 0, 240, 180);
+		},
+	});
+	const folder = await createVideoProject(film, engine);
+	const session = await EditorSession.open(folder, engine);
+	await session.edit("crop", (project) =>
+		cropClip(project, "clip_0", { left: 0.25, top: 0, right: 1, bottom: 1 }),
+	);
+	const item = session.project.value.videoClips[0] as TimelineItem;
+	for (const isHeard of [true, false]) {
+		const to = `${folder}proc/given.mp4`;
+		await saveSeenClip(engine, folder, { item, isHeard }, to, control);
+		const given = await openLocalFile(to);
+		const { info } = await openMedia(given);
+		expect(info).toMatchObject({ width: 240, height: 180, hasAudio: isHeard });
+		const { context } = readableCanvas({ width: 240, height: 180 });
+		context.drawImage(await pictureAt(given, 0.5), 0, 0);
+		const [red = 0, , blue] = context.getImageData(4, 90, 1, 1).data;
+		expect(red).toBeLessThan(30);
+		expect(blue).toBeGreaterThan(200);
 	}
 	await session.close();
 });

@@ -11,14 +11,16 @@ import {
 	type ProjectState,
 } from "../../project/projectDocument.ts";
 import {
+	identityTransform,
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
+import type { SentMedia } from "./givenFilm.ts";
 
 /*
  * What stays in a template leaves the phone as it is seen and heard, and nothing more of it:
- * other people get no second that was cut off, no face that was blurred, and no notes of the
- * camera.
+ * other people get no second and no side that was cut off, no word that nobody hears, no face
+ * that was blurred, and no notes of the camera.
  */
 
 export type SavingEngine = Pick<
@@ -46,16 +48,29 @@ export async function saveFilm(
 	await engine.compositorSaveFilm(filmOf(film, files), settings, control);
 }
 
+/** What the crop of an item leaves, as fractions of the whole picture. */
+function cropOf({ canvasTransform }: TimelineItem) {
+	const { cropLeft, cropTop, cropRight, cropBottom } = canvasTransform;
+	return {
+		crop: { cropLeft, cropTop, cropRight, cropBottom },
+		width: cropRight - cropLeft,
+		height: cropBottom - cropTop,
+	};
+}
+
 /** The used part of a clip or a video over the film, at its own speed and in its own shape. */
 export async function saveSeenClip(
 	engine: SavingEngine,
 	projectFolder: string,
-	item: TimelineItem,
+	{ item, isHeard }: Pick<SentMedia, "item" | "isHeard">,
 	to: string,
 	control: Control,
 ): Promise<void> {
 	const { sourceWidth, sourceHeight } = item;
-	const scale = Math.min(1, longestSide / Math.max(sourceWidth, sourceHeight));
+	const { crop, ...share } = cropOf(item);
+	const canvasWidth = sourceWidth * share.width;
+	const canvasHeight = sourceHeight * share.height;
+	const scale = Math.min(1, longestSide / Math.max(canvasWidth, canvasHeight));
 	const clip = newTimelineItem({
 		clipId: item.clipId,
 		label: "",
@@ -71,21 +86,22 @@ export async function saveSeenClip(
 		sourceHeight,
 		activeVersion: item.activeVersion,
 		faceBlurConfig: item.faceBlurConfig,
+		canvasTransform: { ...identityTransform, ...crop },
 	});
 	const film = {
 		...emptyProject,
 		videoClips: [clip],
-		canvasWidth: sourceWidth,
-		canvasHeight: sourceHeight,
+		canvasWidth,
+		canvasHeight,
 	};
 	const settings = {
 		outputPath: localBase + to,
-		width: Math.round(sourceWidth * scale),
-		height: Math.round(sourceHeight * scale),
+		width: Math.round(canvasWidth * scale),
+		height: Math.round(canvasHeight * scale),
 		fps: Math.min(60, Math.round(item.fps) || 30),
 		bitrate: 0,
 		audioBitrate: 128_000,
-		muted: false,
+		muted: !isHeard,
 	};
 	await saveFilm(engine, projectFolder, film, settings, control);
 }
@@ -94,11 +110,21 @@ export async function saveSeenClip(
 export async function saveSeenPicture(
 	engine: SavingEngine,
 	path: string,
+	item: TimelineItem,
 	to: string,
 ): Promise<void> {
-	const mostPixels = 1920 * 1080;
-	const picture = await engine.compositorPictureAt(path, 0, mostPixels);
-	await writeLocalFile(to, await pictureFile(picture, "image/png"));
+	const { crop, ...share } = cropOf(item);
+	const mostPixels = (1920 * 1080) / (share.width * share.height);
+	const whole = await engine.compositorPictureAt(path, 0, mostPixels);
+	const seen = await createImageBitmap(
+		whole,
+		Math.round(whole.width * crop.cropLeft),
+		Math.round(whole.height * crop.cropTop),
+		Math.max(1, Math.round(whole.width * share.width)),
+		Math.max(1, Math.round(whole.height * share.height)),
+	);
+	whole.close();
+	await writeLocalFile(to, await pictureFile(seen, "image/png"));
 }
 
 /** The used part of a sound with its voice effect, which has to be there as a whole. */

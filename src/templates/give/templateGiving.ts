@@ -147,19 +147,21 @@ export class TemplateGiving {
 
 	async #make(
 		engine: SavingEngine,
-		{ kind, item }: SentMedia,
+		media: SentMedia,
 		to: string,
 		control: { signal: AbortSignal; onProgress: (share: number) => void },
 	): Promise<void> {
+		const { kind, item } = media;
 		const { projectFolder } = this.session;
 		if (kind === "clip")
-			return saveSeenClip(engine, projectFolder, item, to, control);
+			return saveSeenClip(engine, projectFolder, media, to, control);
 		if (kind === "sound")
 			return saveHeardSound(projectFolder, item, to, control.signal);
 		if (kind === "picture")
 			return saveSeenPicture(
 				engine,
 				new ItemFiles(projectFolder).mediaPath(item),
+				item,
 				to,
 			);
 		const sticker = await openStorageFile(item.stickerAssetPath ?? "");
