@@ -9,6 +9,7 @@ import {
 } from "./testing/testServer.ts";
 import {
 	createJob,
+	idOf,
 	newsOf,
 	readDocument,
 	signInByMail,
@@ -24,9 +25,6 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	afterAll(() => server.close());
-
-	const idOf = async (visitor: Visitor): Promise<string> =>
-		(await (await visitor("auth/get-session")).json()).user.id;
 
 	const rowsWith = async (...words: string[]) =>
 		(await server.allRows()).filter((row) =>
@@ -51,8 +49,7 @@ describe.each(surroundings)("with %s", (around) => {
 
 	test("an account that ends leaves nothing, and so does a guest who joins one", async () => {
 		const before = await server.allFiles();
-		const phone = server.visitor();
-		await phone("auth/sign-in/anonymous", {});
+		const phone = await server.guest();
 		const guest = await idOf(phone);
 		await beBusy(phone);
 		expect((await rowsWith(guest)).length).toBeGreaterThan(5);
@@ -70,8 +67,7 @@ describe.each(surroundings)("with %s", (around) => {
 		});
 		expect(await readDocument(phone, "plan")).not.toBeNull();
 		await beBusy(phone);
-		const friend = server.visitor();
-		await signInByMail(server, friend, "friend@example.com");
+		const friend = await server.member("friend");
 		const { referralCode: code } = await readDocument(phone, "userCredit");
 		expect((await friend("call/referral_redeem", { code })).status).toBe(200);
 		expect((await rowsWith(account)).length).toBeGreaterThan(5);
@@ -82,8 +78,7 @@ describe.each(surroundings)("with %s", (around) => {
 		await phone("auth/sign-in/magic-link", { email });
 		await phone("auth/request-password-reset", { email });
 		// Another phone still has its cookie for a minute.
-		const other = server.visitor();
-		await signInByMail(server, other, "ann@example.com");
+		const other = await server.member("ann");
 		await idOf(other);
 		expect((await phone("auth/delete-user", {})).status).toBe(200);
 		await readDocument(other, "userCredit").catch(() => {});

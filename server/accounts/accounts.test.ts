@@ -27,8 +27,7 @@ describe.each(surroundings)("with %s", (around) => {
 		(await visitor(`auth/magic-link/verify?token=${token}`)).status;
 
 	test("a guest signs in by the link in a mail, once", async () => {
-		const ann = server.visitor();
-		await ann("auth/sign-in/anonymous", {});
+		const ann = await server.guest();
 		const token = await askForLink(ann, "Ann@example.com");
 		expect(await open(ann, token)).toBe(200);
 		expect(await userOf(ann)).toMatchObject({

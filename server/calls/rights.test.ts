@@ -10,6 +10,7 @@ import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {
 	createJob,
 	giveTemplate,
+	idOf,
 	readDocument,
 	signInByMail,
 	upload,
@@ -31,14 +32,12 @@ const film = { path: "remote/film.mp4", size: 5 };
 beforeAll(async () => {
 	server = await openTestServer("all in itself", { welcomeGift: 50 });
 	await priceEraser(server.folder);
-	ann = server.visitor();
-	await signInByMail(server, ann, "ann@example.com");
+	ann = await server.member("ann");
 	await ann("call/grant_welcome_credits", {});
 	await upload(server.address, ann, film.path, "Dear,");
 	await upload(server.address, ann, "remote/other.mp4", "other");
 	job = (await createJob(ann, "remote/other.mp4")).job_id;
-	const { user } = await (await ann("auth/get-session")).json();
-	const annId: string = user.id;
+	const annId = await idOf(ann);
 	annsProfile = `people/${annId}`;
 	calls = {
 		s3_upload_url: film,

@@ -16,7 +16,6 @@ import {
 	createJob,
 	newsOf,
 	readDocument,
-	signInByMail,
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
@@ -32,8 +31,7 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 async function member(name: string): Promise<Visitor> {
-	const visitor = server.visitor();
-	await signInByMail(server, visitor, `${name}@example.com`);
+	const visitor = await server.member(name);
 	await visitor("call/grant_welcome_credits", {});
 	return visitor;
 }

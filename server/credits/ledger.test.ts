@@ -13,6 +13,7 @@ import {
 	type TestServer,
 } from "../testing/testServer.ts";
 import {
+	idOf,
 	readDocument,
 	signInByMail,
 	type Visitor,
@@ -112,11 +113,10 @@ describe.each(surroundings)("with %s", (around) => {
 	beforeAll(async () => {
 		server = await openTestServer(around, { welcomeGift: lastCredits });
 		await priceEraser(server.folder);
-		const idOf = async (visitor: Visitor): Promise<string> =>
-			(await (await visitor("auth/get-session")).json()).user.id;
-		const [member, stranger] = [server.visitor(), server.visitor()];
-		await signInByMail(server, member, "ann@example.com");
-		await stranger("auth/sign-in/anonymous", {});
+		const [member, stranger] = [
+			await server.member("ann"),
+			await server.guest(),
+		];
 		[owner, guest] = await Promise.all([idOf(member), idOf(stranger)]);
 		await server.database.transaction().execute(async (step) => {
 			const gift = { reason: "welcome", request: "", subject: null } as const;

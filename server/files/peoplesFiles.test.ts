@@ -12,6 +12,7 @@ import {
 } from "../testing/testServer.ts";
 import {
 	createJob,
+	idOf,
 	signInByMail,
 	upload,
 	type Visitor,
@@ -26,12 +27,6 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	afterAll(() => server.close());
-
-	async function guest(network?: string): Promise<Visitor> {
-		const visitor = server.visitor(network);
-		await visitor("auth/sign-in/anonymous", {});
-		return visitor;
-	}
 
 	async function call<Name extends CallName>(
 		visitor: Visitor,
@@ -55,7 +50,7 @@ describe.each(surroundings)("with %s", (around) => {
 		(await call(visitor, "s3_list", { path })).files.map(({ path }) => path);
 
 	test("files are listed, copied, replaced and deleted by their paths", async () => {
-		ann = await guest();
+		ann = await server.guest();
 		await send(ann, "profiles/a.json", "[1]", "first");
 		await send(ann, "profiles/more/b.json", "[2]");
 		const info = async () =>
@@ -86,7 +81,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("nobody takes more than their share, by announcing or by copying", async () => {
-		const eve = await guest();
+		const eve = await server.guest();
 		const ask = (number: number) =>
 			eve("call/s3_upload_url", { path: `${number}`, size: largestUpload });
 		const all = Array.from({ length: 8 }, (_, number) => ask(number));
@@ -107,7 +102,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("whoever has their share has no more work done on the same file", async () => {
-		const eve = await guest();
+		const eve = await server.guest();
 		await send(eve, "profiles/film", "film");
 		const order = async () => (await createJob(eve, "profiles/film")).status;
 		const rest = accountShare.bytes - 2 * largestUpload - "film".length;
@@ -123,21 +118,20 @@ describe.each(surroundings)("with %s", (around) => {
 			visitor("call/s3_upload_url", { path: "a", size: largestUpload });
 		const fitting = Math.floor(guestsShare / largestUpload);
 		const crowd = Array.from({ length: fitting + 3 }, async (_, i) =>
-			announce(await guest(`2001:db8:0:7::${i}`)),
+			announce(await server.guest(`2001:db8:0:7::${i}`)),
 		);
 		const answers = (await Promise.all(crowd)).map(({ status }) => status);
 		expect(answers.filter((status) => status === 200)).toHaveLength(fitting);
-		expect((await announce(await guest())).status).toBe(200);
+		expect((await announce(await server.guest())).status).toBe(200);
 		const member = server.visitor("2001:db8:0:7::a");
 		await signInByMail(server, member, "bob@example.com");
 		expect((await announce(member)).status).toBe(200);
 	});
 
 	test("a guest's files come along into an account, which keeps its own", async () => {
-		const old = server.visitor();
-		await signInByMail(server, old, "ann@example.com");
+		const old = await server.member("ann");
 		await send(old, "profiles/a.json", "account's");
-		const phone = await guest();
+		const phone = await server.guest();
 		await send(phone, "profiles/a.json", "guest's");
 		await send(phone, "profiles/b.json", "guest's");
 		await signInByMail(server, phone, "ann@example.com");
@@ -147,17 +141,16 @@ describe.each(surroundings)("with %s", (around) => {
 
 	test("an account has no more than its share, however many guests join it", async () => {
 		for (const path of ["a", "b", "c"]) {
-			const phone = await guest();
+			const phone = await server.guest();
 			await phone("call/s3_upload_url", { path, size: largestUpload });
 			await signInByMail(server, phone, "cleo@example.com");
 		}
-		const cleo = server.visitor();
-		await signInByMail(server, cleo, "cleo@example.com");
-		const { user } = await (await cleo("auth/get-session")).json();
+		const cleo = await server.member("cleo");
+		const id = await idOf(cleo);
 		const sizes = (await server.allRows())
 			.filter((row) => row.startsWith("public.files:"))
 			.map((row) => JSON.parse(row.slice(row.indexOf("{"))))
-			.filter(({ owner }) => owner === user.id)
+			.filter(({ owner }) => owner === id)
 			.map(({ size }) => size);
 		expect(sizes).toEqual([largestUpload, largestUpload]);
 	});

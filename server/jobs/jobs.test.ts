@@ -37,20 +37,14 @@ describe.each(surroundings)("with %s", (around) => {
 
 	beforeAll(async () => {
 		server = await openTestServer(around);
-		ann = await guest();
+		ann = await server.guest();
 	});
 
 	afterAll(() => server.close());
 
-	async function guest(): Promise<Visitor> {
-		const visitor = server.visitor();
-		await visitor("auth/sign-in/anonymous", {});
-		return visitor;
-	}
-
 	test("a film comes back with twice as many pictures, to its owner alone", async () => {
 		await upload(server.address, ann, "remote/a.mp4", readFileSync(film));
-		const eve = await guest();
+		const eve = await server.guest();
 		expect((await createJob(eve, "remote/a.mp4")).status).toBe(404);
 		const { job_id } = await createJob(ann, "remote/a.mp4");
 		expect(await newsOf(eve, job_id)).toEqual([null]);
@@ -102,7 +96,7 @@ describe.each(surroundings)("with %s", (around) => {
 			path_in_video: "remote/c.mp4",
 		};
 		await ann("call/job_create", { job_id, cancel_key, ...order });
-		const eve = await guest();
+		const eve = await server.guest();
 		await eve("call/job_cancel", { job_id, cancel_key });
 		const news = await newsOf(ann, job_id);
 		expect(news.at(-1)?.status).toBe(jobStatus.cancelled);

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
-import { signInByMail, upload } from "../testing/testVisitor.ts";
+import { upload } from "../testing/testVisitor.ts";
 
 vi.mock(import("../../protocol/jobs/filmJobs.ts"), async (load) => {
 	const { filmJobs } = await load();
@@ -20,8 +20,7 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 test("what only plans open is made for nobody else, whatever their app says", async () => {
-	const ann = server.visitor();
-	await signInByMail(server, ann, "ann@example.com");
+	const ann = await server.member("ann");
 	const order = async (size: string) => {
 		const route = "/video/interpolate";
 		const path = `remote/${randomUUID()}`;

@@ -38,8 +38,7 @@ describe.each(surroundings)("with %s", (around) => {
 		content: Uint8Array<ArrayBuffer>,
 		network?: string,
 	): Promise<Visitor> {
-		const visitor = server.visitor(network);
-		await visitor("auth/sign-in/anonymous", {});
+		const visitor = await server.guest(network);
 		await upload(server.address, visitor, "remote/film", content);
 		return visitor;
 	}

@@ -10,7 +10,6 @@ import {
 	giveTemplate,
 	newsOf,
 	readDocument,
-	signInByMail,
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
@@ -29,8 +28,7 @@ beforeAll(async () => {
 });
 
 beforeEach(async () => {
-	ann = server.visitor();
-	await signInByMail(server, ann, `${randomUUID()}@example.com`);
+	ann = await server.member();
 	phone = service.addPhone();
 	await subscribe(ann, phone.subscription, "de-AT");
 });
@@ -69,8 +67,7 @@ test("people hear of jobs, friends and templates, each once and in their languag
 	const bad = await createJob(ann, "remote/b.mp4");
 	await newsOf(ann, bad.job_id);
 	const { referralCode: code } = await readDocument(ann, "userCredit");
-	const friend = server.visitor();
-	await signInByMail(server, friend, `${randomUUID()}@example.com`);
+	const friend = await server.member();
 	const friendsPhone = service.addPhone();
 	await subscribe(friend, friendsPhone.subscription);
 	await friend("call/referral_redeem", { code });
@@ -108,8 +105,7 @@ test("a phone is silent once it is signed out, its browser has forgotten us, or 
 	];
 	for (const { subscription } of others) await subscribe(ann, subscription);
 	forgetful.status = 410;
-	const bob = server.visitor();
-	await signInByMail(server, bob, `${randomUUID()}@example.com`);
+	const bob = await server.member();
 	await subscribe(bob, passedOn.subscription);
 	const { endpoint } = unwilling.subscription;
 	// Nobody else can end it.

@@ -7,8 +7,8 @@ import { operatorKey } from "../templates/moderation.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {
 	giveTemplate,
+	idOf,
 	readDocument,
-	signInByMail,
 	type Visitor,
 } from "../testing/testVisitor.ts";
 
@@ -22,20 +22,12 @@ beforeAll(async () => {
 		secret: "known here",
 		operatorMail: "operator@example.com",
 	});
-	ann = await signedIn("ann@example.com");
-	bob = await signedIn("bob@example.com");
+	ann = await server.member("ann");
+	bob = await server.member("bob");
 	annId = await idOf(ann);
 });
 
 afterAll(() => server.close());
-
-async function signedIn(email: string): Promise<Visitor> {
-	const visitor = server.visitor();
-	await signInByMail(server, visitor, email);
-	return visitor;
-}
-const idOf = async (visitor: Visitor): Promise<string> =>
-	(await (await visitor("auth/get-session")).json()).user.id;
 const profileOf = (id: string) => readDocument(bob, `people/${id}`);
 const update = async (visitor: Visitor, more: object) =>
 	(
@@ -119,11 +111,11 @@ test.each([
 });
 
 test("counters are right after likes, and after whoever liked is gone", async () => {
-	const cat = await signedIn("cat@example.com");
+	const cat = await server.member("cat");
 	const catId = await idOf(cat);
 	const [one, two] = [await approvedTemplate(cat), await approvedTemplate(cat)];
 	const heard = (await bob(`live?people/${catId}`)).body?.getReader();
-	const dan = await signedIn("dan@example.com");
+	const dan = await server.member("dan");
 	for (const visitor of [ann, bob, dan])
 		for (const tid of [one, two, one])
 			await visitor("call/template_like", { tid, liked: true });

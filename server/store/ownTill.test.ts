@@ -9,11 +9,7 @@ import {
 	surroundings,
 	type TestServer,
 } from "../testing/testServer.ts";
-import {
-	readDocument,
-	signInByMail,
-	type Visitor,
-} from "../testing/testVisitor.ts";
+import { readDocument, type Visitor } from "../testing/testVisitor.ts";
 import { OwnTill } from "./ownTill.ts";
 import { remindOfTrials } from "./remindOfTrials.ts";
 
@@ -26,12 +22,6 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	afterAll(() => server.close());
-
-	async function member(name: string): Promise<Visitor> {
-		const visitor = server.visitor();
-		await signInByMail(server, visitor, `${name}@example.com`);
-		return visitor;
-	}
 
 	const monthly = { product: "tk_1m_ft", price: 9.99, trial_days: 7 };
 	const buy = async (visitor: Visitor, order: object, id = randomUUID()) => {
@@ -58,7 +48,7 @@ describe.each(surroundings)("with %s", (around) => {
 	}
 
 	test("a plan begins with its trial, is paid each month, and ends when it is cancelled", async () => {
-		const ann = await member("ann");
+		const ann = await server.member("ann");
 		const paywall = await (
 			await ann("call/store_paywall", { placement: "plc_nobody_knows" })
 		).json();
@@ -101,7 +91,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("a mail comes before a trial ends, once, to whoever wants it", async () => {
-		const [dan, eve] = [await member("dan"), await member("eve")];
+		const [dan, eve] = [await server.member("dan"), await server.member("eve")];
 		await buy(dan, { ...monthly, language: "de" });
 		await buy(eve, monthly);
 		await eve("call/plan_remind", { remind: false });
@@ -128,10 +118,10 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("nobody has two trials, or buys on terms that they have not seen", async () => {
-		const bob = await member("bob");
+		const bob = await server.member("bob");
 		await buy(bob, monthly);
 		await bob("auth/delete-user", {});
-		const again = await member("bob");
+		const again = await server.member("bob");
 		const { products } = await (
 			await again("call/store_paywall", { placement: "plc_default" })
 		).json();
@@ -151,7 +141,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("a person who is many buys one trial, also with all their accounts at once", async () => {
-		const all = ["fay", "fay+1", "fay+2", "Fay+3"].map(member);
+		const all = ["fay", "fay+1", "fay+2", "Fay+3"].map(server.member);
 		const people = await Promise.all(all);
 		const answers = await Promise.all(people.map((one) => buy(one, monthly)));
 		expect(answers.filter(({ page }) => page === null)).toHaveLength(1);
@@ -160,7 +150,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("tools cost credits, unless their edit fails or a plan pays for them", async () => {
-		const cleo = await member("cleo");
+		const cleo = await server.member("cleo");
 		const spend = async (id: string) => {
 			const data = { request_id: id, tool: "eraser" };
 			return (await cleo("call/credits_spend", data)).json();

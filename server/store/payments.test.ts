@@ -9,11 +9,7 @@ import {
 	surroundings,
 	type TestServer,
 } from "../testing/testServer.ts";
-import {
-	readDocument,
-	signInByMail,
-	type Visitor,
-} from "../testing/testVisitor.ts";
+import { readDocument, type Visitor } from "../testing/testVisitor.ts";
 
 const pack = { product: "Trovisk_c_1", price: 4.99 };
 const monthly = { product: "tk_1m_ft", price: 9.99, trial_days: 7 };
@@ -44,12 +40,6 @@ describe.each(surroundings)("with %s", (around) => {
 		service.close();
 	});
 
-	async function member(name: string = randomUUID()): Promise<Visitor> {
-		const visitor = server.visitor();
-		await signInByMail(server, visitor, `${name}@example.com`);
-		return visitor;
-	}
-
 	const buy = async (visitor: Visitor, order: object, id = randomUUID()) => {
 		const data = { request_id: id, ...order };
 		return (await visitor("call/store_buy", data)).json();
@@ -74,7 +64,7 @@ describe.each(surroundings)("with %s", (around) => {
 	test.each(Object.entries(ways))(
 		"what was paid is there, and what went back is not, when messages come %s",
 		async (_, order) => {
-			const ann = await member();
+			const ann = await server.member();
 			const deliver = async () => {
 				for (const message of order(service.takeMessages()))
 					expect(await hear(message)).toBe(200);
@@ -141,7 +131,7 @@ describe.each(surroundings)("with %s", (around) => {
 	);
 
 	test("all at once and long after, messages leave what is true", async () => {
-		const bob = await member();
+		const bob = await server.member();
 		const paid = service.pay((await buy(bob, pack)).page);
 		const plan = service.pay((await buy(bob, monthly)).page);
 		service.renew(plan.id);
@@ -157,7 +147,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("nobody gets anything by a message that the service has not signed just now", async () => {
-		const eve = await member();
+		const eve = await server.member();
 		const id = randomUUID();
 		const { page } = await buy(eve, pack, id);
 		service.pay(page);
@@ -184,7 +174,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("the credits of a trial come once to a person who opens its page with two accounts", async () => {
-		const people = [await member("kim"), await member("kim+2")];
+		const people = [await server.member("kim"), await server.member("kim+2")];
 		const pages = [];
 		for (const one of people) pages.push((await buy(one, monthly)).page);
 		for (const page of pages) service.pay(page);
@@ -197,10 +187,10 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("two accounts that ask at once for one purchase don't get the dear thing for the cheap one's price", async () => {
-		const bob = await member();
+		const bob = await server.member();
 		await buy(bob, pack);
 		for (let round = 0; round < 4; round++) {
-			const [ann, id] = [await member(), randomUUID()];
+			const [ann, id] = [await server.member(), randomUUID()];
 			const dear = { product: "Trovisk_c_3", price: 59.99 };
 			const answers = await Promise.all([
 				buy(ann, dear, id),
@@ -211,7 +201,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("nobody pays two plans, and who leaves pays none", async () => {
-		const dan = await member();
+		const dan = await server.member();
 		const first = await buy(dan, monthly);
 		const second = await buy(dan, monthly);
 		expect(() => service.pay(first.page)).toThrow("closed");

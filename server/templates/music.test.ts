@@ -3,11 +3,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
-import {
-	giveTemplate,
-	signInByMail,
-	type Visitor,
-} from "../testing/testVisitor.ts";
+import { giveTemplate, type Visitor } from "../testing/testVisitor.ts";
 
 /** Knows one song, and can't speak with whoever sends noise. */
 const service = createServer(async (request, response) => {
@@ -27,18 +23,12 @@ const service = createServer(async (request, response) => {
 let server: TestServer;
 let ann: Visitor;
 
-const signedIn = async (server: TestServer) => {
-	const visitor = server.visitor();
-	await signInByMail(server, visitor, "ann@example.com");
-	return visitor;
-};
-
 beforeAll(async () => {
 	await new Promise<void>((done) => service.listen(0, "127.0.0.1", done));
 	const { port } = service.address() as AddressInfo;
 	const music = { key: "ours", address: `http://127.0.0.1:${port}/` };
 	server = await openTestServer("all in itself", { music });
-	ann = await signedIn(server);
+	ann = await server.member("ann");
 });
 
 afterAll(async () => {
@@ -87,7 +77,7 @@ test("nobody gives somebody's song to everybody", async () => {
 
 test("without a service there is only the app's own music", async () => {
 	const alone = await openTestServer();
-	const by = await signedIn(alone);
+	const by = await alone.member("ann");
 	const to = { to: alone, by };
 	expect(await give("rain", to)).toMatchObject({
 		answer: { code: "onlyOwnMusic" },

@@ -12,7 +12,6 @@ import {
 import {
 	createJob,
 	giveTemplate,
-	signInByMail,
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
@@ -25,9 +24,8 @@ describe.each(surroundings)("with %s", (around) => {
 
 	beforeAll(async () => {
 		server = await openTestServer(around, { secret: "known here" });
-		[ann, bob] = [server.visitor(), server.visitor()];
-		await signInByMail(server, ann, "ann@example.com");
-		await signInByMail(server, bob, "bob@example.com");
+		ann = await server.member("ann");
+		bob = await server.member("bob");
 	});
 
 	afterAll(() => server.close());
@@ -136,8 +134,7 @@ describe.each(surroundings)("with %s", (around) => {
 			expect((await bob(picture)).status).toBe(404);
 			expect((await ann(picture)).status).toBe(302);
 		}
-		const guest = server.visitor();
-		await guest("auth/sign-in/anonymous", {});
+		const guest = await server.guest();
 		expect(await give({}, guest)).toMatchObject({ status: 403 });
 		expect(await give({ name: "\u202Egnp.exe" })).toMatchObject({
 			status: 422,
@@ -145,10 +142,7 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("pages follow each other without gaps, and likes are right after everything", async () => {
-		const fans = [server.visitor(), server.visitor()];
-		// One after the other: each reads the newest mail.
-		for (const [at, fan] of fans.entries())
-			await signInByMail(server, fan, `fan${at}@example.com`);
+		const fans = [await server.member(), await server.member()];
 		const names = Array.from({ length: 23 }, (_, at) => `Film ${at}`);
 		const ids = new Map<string, string>();
 		for (const name of names) ids.set(name, await approved({ name }));

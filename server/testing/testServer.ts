@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { createPhoneServer } from "../phoneServer.ts";
@@ -5,7 +6,7 @@ import type { Settings } from "../settings.ts";
 import { openTestBackend } from "./testBackend.ts";
 import { hasObjectStore, startBucket } from "./testBucket.ts";
 import { postgresPrograms, startPostgres } from "./testPostgres.ts";
-import { visitorOf } from "./testVisitor.ts";
+import { signInByMail, type Visitor, visitorOf } from "./testVisitor.ts";
 import { allFiles, allRows } from "./whatIsKept.ts";
 
 export type Surroundings = "all in itself" | "PostgreSQL and S3";
@@ -66,6 +67,18 @@ export async function openTestServer(
 			await stop();
 		},
 		visitor: (network?: string) => visitorOf(address, network),
+		/** Somebody without an account. */
+		async guest(network?: string): Promise<Visitor> {
+			const visitor = visitorOf(address, network);
+			await visitor("auth/sign-in/anonymous", {});
+			return visitor;
+		},
+		/** Somebody with an account, on a phone of their own. */
+		async member(name: string = randomUUID()): Promise<Visitor> {
+			const visitor = visitorOf(address);
+			await signInByMail(backend, visitor, `${name}@example.com`);
+			return visitor;
+		},
 	};
 }
 

@@ -107,6 +107,11 @@ export async function signInByMail(
 	await visitor(`auth/magic-link/verify?token=${token}`);
 }
 
+/** The id of the account, or of the guest, that a browser is signed in to. */
+export async function idOf(visitor: Visitor): Promise<string> {
+	return (await (await visitor("auth/get-session")).json()).user.id;
+}
+
 /** What a document says now. */
 export async function readDocument<Path extends DocumentPath>(
 	visitor: Visitor,

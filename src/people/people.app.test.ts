@@ -4,6 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
 import {
 	giveTemplate,
+	idOf,
 	readDocument,
 	signInByMail,
 	type Visitor,
@@ -78,8 +79,7 @@ test("a profile shows the photo as the finger has cut it, and finds templates by
 	await tap("Done");
 	await tap("Save");
 	await page.getByRole("heading", { name: "Ann 👋" }).waitFor();
-	const { user } = await (await ann("auth/get-session")).json();
-	const person = await readDocument(ann, `people/${user.id}`);
+	const person = await readDocument(ann, `people/${await idOf(ann)}`);
 	const photo = await fetch(new URL(person?.photo ?? "", address));
 	// Three quarters down, where it was green before.
 	const [red = 0, green = 0] = execFileSync(

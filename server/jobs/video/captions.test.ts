@@ -18,8 +18,7 @@ async function captionsOf(
 	server: TestServer,
 	sound: Uint8Array<ArrayBuffer>,
 ): Promise<Captions | number> {
-	const ann = server.visitor();
-	await ann("auth/sign-in/anonymous", {});
+	const ann = await server.guest();
 	await upload(server.address, ann, "remote/sound", sound);
 	const job_id = randomUUID();
 	const order = { route: "/video/captions", path_in_sound: "remote/sound" };

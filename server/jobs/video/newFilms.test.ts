@@ -10,7 +10,6 @@ import { openTestServer, type TestServer } from "../../testing/testServer.ts";
 import {
 	newsOf,
 	readDocument,
-	signInByMail,
 	upload,
 	type Visitor,
 } from "../../testing/testVisitor.ts";
@@ -26,8 +25,7 @@ beforeAll(async () => {
 		aiService: service.settings,
 		welcomeGift: 40,
 	});
-	ann = server.visitor();
-	await signInByMail(server, ann, "ann@example.org");
+	ann = await server.member("ann");
 	await ann("call/grant_welcome_credits", {});
 });
 
