@@ -81,7 +81,7 @@ export function registerAppRoutes(): void {
 	);
 	registerRoute(
 		"page_referral_status",
-		lazyScreen(() => import("../store/InviteFriends.tsx")),
+		lazyScreen(() => import("../store/friends/InviteFriends.tsx")),
 		{ reopens: true },
 	);
 }

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { balanceOf, useCredit } from "../account/credit.ts";
 import { debugSettings } from "../platform/preferences/stores.ts";
-import { hasPremium } from "../store/premium.ts";
+import { hasPremium } from "../store/plan/premium.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { routeNameOf } from "../ui/routes/appPage.ts";

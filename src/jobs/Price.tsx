@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import { welcomeGift } from "../account/accountFlow.ts";
+import { jobPrice } from "../store/credits/jobPrice.ts";
+import { noteShownPrice } from "../store/credits/shownPrices.ts";
 import { CreditAmount } from "../store/marks.tsx";
-import { priceOf } from "../store/priceOf.ts";
-import { noteShownPrice } from "../store/shownPrices.ts";
 import { whoDoes } from "./whoDoes.ts";
 
 interface PriceProps {
@@ -18,7 +18,7 @@ interface PriceProps {
  */
 export function Price({ route, seconds }: PriceProps) {
 	const costs = welcomeGift() > 0 && whoDoes(route) === "server";
-	const price = costs ? priceOf(route, seconds) : 0;
+	const price = costs ? jobPrice(route, seconds) : 0;
 	useEffect(() => {
 		if (price > 0) return noteShownPrice(route, price);
 	}, [route, price]);

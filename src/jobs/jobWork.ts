@@ -8,10 +8,10 @@ import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../platform/files/fileErrors.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
-import { agreeToPrice } from "../store/agreeToPrice.ts";
-import { passGate } from "../store/passGate.ts";
-import { isSelling } from "../store/premium.ts";
-import { priceOf } from "../store/priceOf.ts";
+import { agreeToPrice } from "../store/credits/agreeToPrice.ts";
+import { jobPrice } from "../store/credits/jobPrice.ts";
+import { passGate } from "../store/credits/passGate.ts";
+import { isSelling } from "../store/plan/premium.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
 import type { AppJob } from "./appJob.ts";
@@ -160,7 +160,7 @@ export class JobWork implements Job {
 /** The operator has changed the prices since this device has asked for them. */
 async function hasNewPrice({ route, seconds, price }: AppJob) {
 	await configureRemoteConfig();
-	return welcomeGift() > 0 && priceOf(route, seconds) > (price ?? 0);
+	return welcomeGift() > 0 && jobPrice(route, seconds) > (price ?? 0);
 }
 
 const whenAborted = (signal: AbortSignal) =>

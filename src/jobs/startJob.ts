@@ -12,7 +12,7 @@ import {
 	extensionOf,
 	newProjectMediaPath,
 } from "../project/folders/projectFolders.ts";
-import { agreeToPrice } from "../store/agreeToPrice.ts";
+import { agreeToPrice } from "../store/credits/agreeToPrice.ts";
 import type { AppJob, FilmPart, JobInput, JobOwner } from "./appJob.ts";
 import { resultToolKindOf } from "./resultToolKind.ts";
 import { addJob, jobFolder, removeJob } from "./storedJobs.ts";

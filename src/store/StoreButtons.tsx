@@ -6,9 +6,9 @@ import { runtimeStore } from "../platform/preferences/stores.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import { useNotifier } from "../ui/useNotifier.ts";
 import { CreditAmount } from "./marks.tsx";
-import { hasPremium, isSelling } from "./premium.ts";
+import { showPaywall } from "./paywall/showPaywall.tsx";
+import { hasPremium, isSelling } from "./plan/premium.ts";
 import styles from "./StoreButtons.module.css";
-import { showPaywall } from "./showPaywall.tsx";
 
 /** Whether there is Pro to be had for whoever looks at this. */
 export function useOffersPro(): boolean {

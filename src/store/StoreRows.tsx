@@ -13,10 +13,10 @@ import { Icon } from "../ui/icons/Icon.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
 import { useNotifier } from "../ui/useNotifier.ts";
-import { hasPremium, isSelling } from "./premium.ts";
-import { restorePlan } from "./restorePlan.ts";
+import { showPaywall } from "./paywall/showPaywall.tsx";
+import { hasPremium, isSelling } from "./plan/premium.ts";
+import { restorePlan } from "./plan/restorePlan.ts";
 import styles from "./StoreRows.module.css";
-import { showPaywall } from "./showPaywall.tsx";
 
 /** The settings' offer to whoever has no account yet, where one brings credits. */
 export function RewardBanner() {
@@ -63,7 +63,7 @@ function OwnPlanRow() {
 			leads
 			onClick={() =>
 				processUi(async () => {
-					const { showManagePlan } = await import("./ManagePlan.tsx");
+					const { showManagePlan } = await import("./plan/ManagePlan.tsx");
 					showManagePlan();
 				})
 			}

@@ -8,11 +8,11 @@ import {
 	remoteConfigConfigured,
 } from "../backend/remoteConfig/remoteConfig.ts";
 import { processUi } from "../ui/process/processUi.ts";
-import { noteFriends } from "./newFriends.ts";
-import { takeBackLostPayments } from "./openPayments.ts";
-import { isSelling, notePlan } from "./premium.ts";
-import { type Placement, showPaywall } from "./showPaywall.tsx";
-import { forgetWish, notedWish } from "./wish.ts";
+import { takeBackLostPayments } from "./credits/openPayments.ts";
+import { noteFriends } from "./friends/newFriends.ts";
+import { type Placement, showPaywall } from "./paywall/showPaywall.tsx";
+import { forgetWish, notedWish } from "./paywall/wish.ts";
+import { isSelling, notePlan } from "./plan/premium.ts";
 
 let stops: (() => void)[] = [];
 

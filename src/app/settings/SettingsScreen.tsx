@@ -9,7 +9,7 @@ import { ProfileRow } from "../../people/ProfileRow.tsx";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
-import { isSelling } from "../../store/premium.ts";
+import { isSelling } from "../../store/plan/premium.ts";
 import { RewardBanner, StoreRows } from "../../store/StoreRows.tsx";
 import { DarkModeToggle } from "../../ui/components/DarkModeToggle.tsx";
 import { ListRow } from "../../ui/components/ListRow.tsx";

@@ -11,7 +11,7 @@ import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { startGates } from "../../platform/startGates.ts";
 import { followStore } from "../../store/followStore.ts";
-import { newFriends } from "../../store/newFriends.ts";
+import { newFriends } from "../../store/friends/newFriends.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
 import { followClosing } from "../closedApp.tsx";
 import { keepProjects } from "../keepProjects.ts";

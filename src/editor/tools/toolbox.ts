@@ -1,8 +1,8 @@
 import type { PaidTool } from "../../../protocol/store.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import type { Payment } from "../../store/openPayments.ts";
-import { mayCost, payForTool } from "../../store/payForTool.ts";
+import type { Payment } from "../../store/credits/openPayments.ts";
+import { mayCost, payForTool } from "../../store/credits/payForTool.ts";
 import { editUi } from "../editUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 

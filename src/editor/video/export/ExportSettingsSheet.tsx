@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { runtimeStore } from "../../../platform/preferences/stores.ts";
-import { opensWithPro } from "../../../store/opensWithPro.ts";
+import { opensWithPro } from "../../../store/paywall/opensWithPro.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { ChoiceRow } from "../../../ui/components/ChoiceRow.tsx";
 import { formatFileSize } from "../../../ui/formatFileSize.ts";

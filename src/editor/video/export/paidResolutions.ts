@@ -1,6 +1,6 @@
 import { userPreferences } from "../../../platform/preferences/stores.ts";
-import { needsPro, opensWithPro } from "../../../store/opensWithPro.ts";
-import { askForQuality } from "../../../store/QualitySheet.tsx";
+import { needsPro, opensWithPro } from "../../../store/paywall/opensWithPro.ts";
+import { askForQuality } from "../../../store/paywall/QualitySheet.tsx";
 import {
 	type ExportSettings,
 	exportResolutions,

@@ -1,0 +1,76 @@
+import { callCloudFunction } from "../../backend/callCloudFunction.ts";
+import {
+	logAnalyticsEvent,
+	logScreen,
+} from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { showScreen } from "../../ui/overlay/dialogs.ts";
+import { hasPremium } from "../plan/premium.ts";
+import { noteWish } from "./wish.ts";
+
+/** The places from which something is offered; the server says what. */
+export type Placement =
+	| "plc_default"
+	| "plc_subscribe"
+	| "plc_credits"
+	| "plc_buycredits"
+	| "plc_onboarding"
+	| "plc_discount";
+
+interface PaywallAnswer {
+	/** Something is theirs that was not, also a plan that was found again. */
+	bought: boolean;
+	premium: boolean;
+}
+
+let isShowing = false;
+
+interface PaywallOptions {
+	/** What a tool costs that could not be paid. */
+	price?: number;
+	/** The id of a product that the user was about to buy. */
+	wanted?: string;
+}
+
+/**
+ * Offers what a place is for, over whatever is open, and resolves when the user is back
+ * there. `source` names who asked.
+ */
+export async function showPaywall(
+	placement: Placement,
+	source: string,
+	options: PaywallOptions = {},
+): Promise<PaywallAnswer> {
+	if (isShowing) {
+		logWarning("Paywall already being displayed, ignoring concurrent call");
+		return { bought: false, premium: hasPremium() };
+	}
+	isShowing = true;
+	try {
+		const load = () => callCloudFunction("store_paywall", { placement });
+		const [offer, { Paywall }] = await Promise.all([
+			load(),
+			import("./Paywall.tsx"),
+		]);
+		logAnalyticsEvent("pw_dialog_show", {
+			placement,
+			paywall: offer.name,
+			type: offer.type,
+			source_feature: source,
+		});
+		void logScreen("paywall");
+		const bought = await showScreen<boolean>(
+			<Paywall
+				offer={offer}
+				reload={load}
+				price={options.price}
+				wanted={options.wanted}
+				isSpecial={placement === "plc_discount"}
+				onSignIn={(product) => noteWish({ placement, source, product })}
+			/>,
+		);
+		return { bought: bought ?? false, premium: hasPremium() };
+	} finally {
+		isShowing = false;
+	}
+}
