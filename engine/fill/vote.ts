@@ -47,7 +47,7 @@ export function vote(
 			(trust[at] as number) * Math.exp(-(costs[at] as number) / (2 * usual)) +
 			1e-30;
 	const colors = new Float32Array(missing.length * 4);
-	const curves = new Float32Array(isBlended ? missing.length * 4 : 0);
+	const steps = new Float32Array(isBlended ? missing.length * 16 : 0);
 	const roughness = new Float32Array(isBlended ? missing.length : 0);
 	const row = width * 4;
 	for (let index = 0; index < missing.length; index++) {
@@ -64,7 +64,6 @@ export function vote(
 		const down = y < height - 1 ? row : 0;
 		let sum = 0;
 		const to = index * 4;
-		for (let part = 0; part < 4; part++) colors[to + part] = 0;
 		for (let y = top; y <= bottom; y++)
 			for (let x = left; x <= right; x++) {
 				const away = y * width + x;
@@ -76,23 +75,26 @@ export function vote(
 					const value = data[i] as number;
 					(colors[to + part] as number) += weight * value;
 					if (!isBlended) continue;
-					const curve =
-						4 * value -
-						(data[i - toLeft] as number) -
-						(data[i + toRight] as number) -
-						(data[i - up] as number) -
-						(data[i + down] as number);
-					(curves[to + part] as number) += weight * curve;
-					(roughness[index] as number) += weight * Math.abs(curve);
+					const fromLeft = value - (data[i - toLeft] as number);
+					const fromRight = value - (data[i + toRight] as number);
+					const fromAbove = value - (data[i - up] as number);
+					const fromBelow = value - (data[i + down] as number);
+					const step = (to + part) * 4;
+					(steps[step] as number) += weight * fromLeft;
+					(steps[step + 1] as number) += weight * fromRight;
+					(steps[step + 2] as number) += weight * fromAbove;
+					(steps[step + 3] as number) += weight * fromBelow;
+					(roughness[index] as number) +=
+						weight * Math.abs(fromLeft + fromRight + fromAbove + fromBelow);
 				}
 			}
-		for (let part = 0; part < 4; part++) {
-			(colors[to + part] as number) /= sum;
-			if (isBlended) (curves[to + part] as number) /= sum;
-		}
-		if (isBlended) (roughness[index] as number) /= sum;
+		for (let part = to; part < to + 4; part++) (colors[part] as number) /= sum;
+		if (!isBlended) continue;
+		for (let step = to * 4; step < to * 4 + 16; step++)
+			(steps[step] as number) /= sum;
+		(roughness[index] as number) /= sum;
 	}
-	if (isBlended) blend(level, colors, curves, roughness);
+	if (isBlended) blend(level, colors, steps, roughness);
 	for (let index = 0; index < missing.length; index++)
 		for (let part = 0; part < 4; part++)
 			data[(missing[index] as number) * 4 + part] = colors[
@@ -105,46 +107,71 @@ const smoothHold = 0.003;
 /** … and where so much goes on that they keep to their own. */
 const roughest = 100;
 
-/** Lets colours flow into each other and into those around the hole, while details stay. */
+/**
+ * Lets colours flow into each other and into those around the hole, while details stay. `steps`
+ * tells how each colour should differ from its neighbours: left, right, above and below.
+ */
 function blend(
 	{ width, height, data, hole, missing }: Level,
 	colors: Float32Array,
-	curves: Float32Array,
+	steps: Float32Array,
 	roughness: Float32Array,
 ): void {
 	const own = Float32Array.from(colors);
-	const picture = new Float32Array(data.length);
-	for (let at = 0; at < data.length; at++) picture[at] = data[at] as number;
-	for (let index = 0; index < missing.length; index++)
+	const picture = Float32Array.from(data);
+	const places = new Int32Array(hole.length).fill(-1);
+	for (let index = 0; index < missing.length; index++) {
+		const at = missing[index] as number;
+		places[at] = index;
 		for (let part = 0; part < 4; part++)
-			picture[(missing[index] as number) * 4 + part] = colors[
-				index * 4 + part
-			] as number;
-	const row = width * 4;
+			picture[at * 4 + part] = colors[index * 4 + part] as number;
+	}
+	// Both neighbours have a say in how they differ: what one gets, the other gives.
+	const wanted = new Float32Array(colors.length);
+	const neighbors = new Int32Array(missing.length * 4).fill(-1);
+	const ways = [-1, 1, -width, width];
+	for (let index = 0; index < missing.length; index++) {
+		const at = missing[index] as number;
+		const x = at % width;
+		const isInside = [
+			x > 0,
+			x < width - 1,
+			at >= width,
+			at < width * (height - 1),
+		];
+		for (let way = 0; way < 4; way++) {
+			const other = at + (ways[way] as number);
+			if (!isInside[way] || hole[other] === 2) continue;
+			neighbors[index * 4 + way] = other;
+			const otherIndex = places[other] as number;
+			for (let part = 0; part < 4; part++) {
+				const step = steps[(index * 4 + part) * 4 + way] as number;
+				const back =
+					otherIndex < 0
+						? -step
+						: (steps[(otherIndex * 4 + part) * 4 + (way ^ 1)] as number);
+				(wanted[index * 4 + part] as number) += (step - back) / 2;
+			}
+		}
+	}
 	for (let round = 0; round < 60; round++)
 		for (let index = 0; index < missing.length; index++) {
 			const at = missing[index] as number;
-			const x = at % width;
-			const toLeft = x > 0 && hole[at - 1] !== 2 ? 4 : 0;
-			const toRight = x < width - 1 && hole[at + 1] !== 2 ? 4 : 0;
-			const up = at >= width && hole[at - width] !== 2 ? row : 0;
-			const isBelow = at < width * (height - 1) && hole[at + width] !== 2;
-			const down = isBelow ? row : 0;
 			const rough = Math.min((roughness[index] as number) / roughest, 1);
 			const hold = smoothHold + rough * rough;
 			for (let part = 0; part < 4; part++) {
+				let sum =
+					(wanted[index * 4 + part] as number) +
+					hold * (own[index * 4 + part] as number);
+				let count = hold;
+				for (let way = index * 4; way < index * 4 + 4; way++) {
+					const other = neighbors[way] as number;
+					if (other < 0) continue;
+					sum += picture[other * 4 + part] as number;
+					count++;
+				}
 				const i = at * 4 + part;
-				const around =
-					(picture[i - toLeft] as number) +
-					(picture[i + toRight] as number) +
-					(picture[i - up] as number) +
-					(picture[i + down] as number);
-				const wanted =
-					(around +
-						(curves[index * 4 + part] as number) +
-						hold * (own[index * 4 + part] as number)) /
-					(4 + hold);
-				(picture[i] as number) += 1.8 * (wanted - (picture[i] as number));
+				(picture[i] as number) += 1.8 * (sum / count - (picture[i] as number));
 			}
 		}
 	for (let index = 0; index < missing.length; index++)
