@@ -65,8 +65,13 @@ export const callData = {
 		/** Made by the app: however often it arrives, it is one. */
 		request_id: z.uuid(),
 		message: words.min(1),
-		/** Where the user wants to be answered. */
-		email: z.email().max(200).nullable().default(null),
+		/** Where the user wants to be answered: whatever their phone takes for an address. */
+		email: z
+			.string()
+			.regex(/^\S+@\S+$/)
+			.max(200)
+			.nullable()
+			.default(null),
 		/** What the app has noted, where the user sends it along. */
 		log: z.string().max(longestLog).nullable().default(null),
 	}),

@@ -105,6 +105,7 @@ test.each([
 	["a name that is too long", { name: "n".repeat(51) }, 422],
 	["a line that is too long", { line: "l".repeat(201) }, 422],
 	["a name of two lines", { name: "Ann\nKlipora" }, 422],
+	["a name that nobody sees", { name: "\u200B\u3164" }, 422],
 	["a name that turns others around", { name: "\u202Earopilk" }, 422],
 ])("%s", async (_, said, status) => {
 	expect(await update(bob, said)).toBe(status);
@@ -146,7 +147,7 @@ test("what people report reaches the operator once, who can act on it", async ()
 		request_id: id,
 		message: "It is slow",
 		app_version: "1.0.0",
-		email: "bob@home.example",
+		email: "bob@home",
 		log: "<E> late",
 	};
 	for (let time = 0; time < 2; time++)
@@ -156,7 +157,7 @@ test("what people report reaches the operator once, who can act on it", async ()
 	await bob("call/template_report", { ...report, tid });
 	await bob("call/people_report", { ...report, uid: annId });
 	expect((await moderate({ action: "list" })).reports).toMatchObject([
-		{ id, message: "It is slow", email: "bob@home.example" },
+		{ id, message: "It is slow", email: "bob@home" },
 		{ template: tid, message: "Not hers" },
 		{ person: annId },
 	]);
