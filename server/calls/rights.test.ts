@@ -125,6 +125,11 @@ test("nobody who is not signed in gets an answer", async () => {
 		expect((await nobody(`call/${name}`, data)).status, name).toBe(401);
 	for (const path of [`jobs/${job}`, "userCredit", "plan", annsProfile])
 		expect((await nobody(`live?${path}`)).status, path).not.toBe(200);
+	// What only looks like an id is none.
+	const lines = "-".repeat(36);
+	for (const path of ["live?jobs/", "live?purchases/", "people/"])
+		expect((await ann(path + lines)).status, path).toBe(404);
+	expect((await ann(`tpl/${lines}/a`)).status).toBe(404);
 });
 
 const oddPaths = [

@@ -17,6 +17,7 @@ import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { refusal } from "../store/refusal.ts";
 import type { Store } from "../store/store.ts";
+import { uuid } from "../uuid.ts";
 import { JobQueue } from "./jobQueue.ts";
 import { JobTable } from "./jobTable.ts";
 import { hasPrograms } from "./runProgram.ts";
@@ -25,6 +26,7 @@ import { type Means, workFor } from "./work.ts";
 import { workOnJob } from "./workOnJob.ts";
 
 const routes = Object.keys(jobKinds) as JobRoute[];
+const jobPath = new RegExp(`^jobs/(${uuid})$`);
 
 /** What the server works out for people. */
 export class Jobs implements Room {
@@ -97,7 +99,7 @@ export class Jobs implements Room {
 	}
 
 	documentFor({ id }: Caller, path: string): LiveDocument | undefined {
-		const [, job] = /^jobs\/([\da-f-]{36})$/.exec(path) ?? [];
+		const [, job] = jobPath.exec(path) ?? [];
 		if (!job) return undefined;
 		return {
 			path,

@@ -11,6 +11,7 @@ import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
+import { uuid } from "../uuid.ts";
 import { OwnTill } from "./ownTill.ts";
 import type { Payments } from "./payments.ts";
 import {
@@ -26,6 +27,8 @@ import { planRunsAlready, refusal } from "./refusal.ts";
 import { remindOfTrials } from "./remindOfTrials.ts";
 import type { Shelf } from "./shelf.ts";
 import type { Till } from "./till.ts";
+
+const purchasePath = new RegExp(`^purchases/(${uuid})$`);
 
 /** What people can buy, and what they have bought. */
 export class Store implements Room {
@@ -102,7 +105,7 @@ export class Store implements Room {
 					return plan && describePlan(plan);
 				},
 			};
-		const [, purchase] = /^purchases\/([\da-f-]{36})$/.exec(path) ?? [];
+		const [, purchase] = purchasePath.exec(path) ?? [];
 		if (!purchase) return undefined;
 		return {
 			path,

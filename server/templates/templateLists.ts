@@ -84,10 +84,13 @@ export const summaries = (database: Database, { id }: Caller) =>
 			sql<boolean>`saved.owner is not null`.as("isSaved"),
 		]);
 
+/** As PostgreSQL writes it. */
+const time = /^\d{4}(-\d\d){2} \d\d(:\d\d){2}(\.\d+)?[+-]\d\d(:\d\d)?$/;
+
 /** Where a page ended; fails for what no page has told. */
 function placeOf(text: string) {
 	const told = z
-		.tuple([z.int(), z.string().regex(/^[\d :.+-]+$/), z.uuid()])
+		.tuple([z.int32(), z.string().regex(time), z.uuid()])
 		.safeParse(parsed(text));
 	if (!told.success)
 		throw new CallError(422, "invalid-argument", "There is no such place");

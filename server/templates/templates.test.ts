@@ -175,7 +175,12 @@ describe.each(surroundings)("with %s", (around) => {
 				["Film 7", 1],
 			]);
 		}
-		for (const place of ["", "[]", '[1,"now()","x"]'])
+		for (const place of [
+			"",
+			"[]",
+			'[1,"now()","x"]',
+			`[1,"99","${randomUUID()}"]`,
+		])
 			expect(
 				(await bob("call/template_feed", { sort: "newest", after: place }))
 					.status,

@@ -11,6 +11,7 @@ import type { Database } from "../database/database.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
+import { uuid } from "../uuid.ts";
 import { isShipped } from "./isShipped.ts";
 import { songIn } from "./musicService.ts";
 import { mostTemplates, publishTemplate } from "./publishTemplate.ts";
@@ -18,6 +19,7 @@ import { feedPage, summaries, summaryOf } from "./templateLists.ts";
 
 const mostMarks = 5000;
 const address = "/api/tpl/";
+const filePath = new RegExp(String.raw`^(${uuid})/([\w./-]+)$`);
 
 /** Films that people give to others, who fill them with their own pictures. */
 export class Templates implements Room {
@@ -268,9 +270,7 @@ export class Templates implements Room {
 		findCaller: () => Promise<Caller | undefined>,
 	): Promise<void> {
 		const [, tid, file] =
-			/^([\da-f-]{36})\/([\w./-]+)$/.exec(
-				request.url?.slice(address.length) ?? "",
-			) ?? [];
+			filePath.exec(request.url?.slice(address.length) ?? "") ?? [];
 		const found = tid
 			? await this.database
 					.selectFrom("templates")
