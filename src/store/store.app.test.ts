@@ -204,6 +204,25 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	const undo = page.getByRole("button", { name: "Undo", exact: true });
 	await expect.poll(() => undo.isEnabled()).toBe(true);
 
+	// Another phone spends the last one in that moment: nobody gets two edits for it.
+	const elsewhere = (name: string, data: object) =>
+		phone.request.post(`${address}api/call/${name}`, { data });
+	const request_id = randomUUID();
+	await page.route(
+		"**/credits_spend",
+		async (route) => {
+			await elsewhere("credits_spend", { request_id, tool: "eraser" });
+			await route.continue();
+		},
+		{ times: 1 },
+	);
+	await tapInBar("Eraser");
+	await erase();
+	await tap("Apply");
+	await see("This needs more credits than you have. Your balance: 0");
+	await elsewhere("credits_give_back", { request_id });
+	await page.goBack();
+
 	// The app is closed when the credit is gone and the edit not yet kept.
 	const paid = new Promise<string>((resolve) =>
 		page.route("**/credits_spend", async (route) => {
@@ -211,8 +230,6 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 			resolve(route.request().postDataJSON().request_id);
 		}),
 	);
-	await tapInBar("Eraser");
-	await erase();
 	await tap("Apply");
 	const id = await paid;
 	const back = page.waitForResponse(/credits_give_back/);

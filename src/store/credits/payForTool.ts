@@ -1,7 +1,10 @@
 import type { PaidTool } from "../../../protocol/store.ts";
 import { welcomeGift } from "../../account/accountFlow.ts";
 import { ensureSignedIn } from "../../backend/account/account.ts";
-import { callCloudFunction } from "../../backend/callCloudFunction.ts";
+import {
+	CloudFunctionException,
+	callCloudFunction,
+} from "../../backend/callCloudFunction.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { isSelling } from "../plan/premium.ts";
 import { agreeToPay } from "./agreeToPrice.ts";
@@ -35,6 +38,12 @@ export async function payForTool(tool: PaidTool): Promise<Payment | undefined> {
 		}
 		return payment;
 	} catch (error) {
+		// Another phone has spent the last ones meanwhile.
+		if (
+			error instanceof CloudFunctionException &&
+			error.code === "short-of-credits"
+		)
+			return payForTool(tool);
 		logWarning("Nothing was paid for a tool", error);
 		return nothing;
 	}
