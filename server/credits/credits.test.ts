@@ -166,17 +166,25 @@ test("other spellings of an address are no other people", async () => {
 test("the operator says what work costs and friends bring, and apps know it", async () => {
 	const mine = JSON.parse(shipped);
 	mine.jobs = { "/video/interpolate": 1 };
-	mine.friends.most = 0;
+	mine.friends.most = 1;
 	await writeFile(join(server.folder, "store.json"), JSON.stringify(mine));
 	const pat = await member("pat");
 	const told = await (await pat("remote-config")).json();
 	expect(JSON.parse(told.job_prices)).toEqual(mine.jobs);
-	expect(told.referralMaxRedemptions).toBe(0);
-	const { referralCode: code } = await creditOf(pat);
-	const friend = await member("friend-of-pat");
-	expect(await (await friend("call/referral_redeem", { code })).json()).toEqual(
-		expect.objectContaining({ code: "referralCodeLimitReached" }),
-	);
+	expect(told.referralMaxRedemptions).toBe(1);
+	// Another spelling of an address brings no more friends.
+	const again = await member("pat+again");
+	await creditOf(again);
+	const invite = async (inviting: Visitor, name: string) => {
+		const { referralCode: code } = await creditOf(inviting);
+		const invited = await member(name);
+		return (await invited("call/referral_redeem", { code })).json();
+	};
+	expect(await invite(pat, "friend")).toEqual({ credits_earned: 5 });
+	for (const inviting of [pat, again])
+		expect(await invite(inviting, "friend-too")).toMatchObject({
+			code: "referralCodeLimitReached",
+		});
 	await upload(server.address, pat, "film", content);
 	const { job_id } = await createJob(pat, "film");
 	expect((await newsOf(pat, job_id)).at(-1)?.status).toBe(jobStatus.done);

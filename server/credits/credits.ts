@@ -1,4 +1,5 @@
 import { randomInt } from "node:crypto";
+import { sql } from "kysely";
 import {
 	type ReferralRefusal,
 	referralCode,
@@ -125,7 +126,16 @@ export class Credits implements Room {
 				digestOfAddress(email),
 			) as [string, string];
 			if (invited === inviting) throw refusal("cannotUseOwnReferralCode");
-			if (friend.referralCount >= friends.most)
+			// By all accounts of the same person's, one after the other.
+			await sql`select pg_advisory_xact_lock(hashtext(${inviting}))`.execute(
+				step,
+			);
+			const { count } = await step
+				.selectFrom("referrals")
+				.select(({ fn }) => fn.countAll<string>().as("count"))
+				.where("friend", "=", inviting)
+				.executeTakeFirstOrThrow();
+			if (Number(count) >= friends.most)
 				throw refusal("referralCodeLimitReached");
 			const isNew = await step
 				.insertInto("referrals")
