@@ -22,7 +22,7 @@ interface OpenToolProps<E> {
 export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 	useBackCloses(true, () => toolbox.leave());
 	const panel = useRef<HTMLElement>(null);
-	useUncoveredPicture(panel);
+	useUncoveredPicture(panel, tool.hidesTimeline);
 	const opener = useRef(openerNow());
 	useLayoutEffect(() => {
 		const element = panel.current as HTMLElement;

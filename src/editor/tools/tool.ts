@@ -37,6 +37,8 @@ export interface PanelTool<E> extends Entry<E> {
 	Panel: ComponentType;
 	/** What its panel is headed with, where that says more than the caption. */
 	title?: () => string;
+	/** Has no use for the timeline, whose room the picture gets. */
+	hidesTimeline?: boolean;
 	/** Takes back on ✕ what the tool has put in place step by step. */
 	onDrop?: (editor: E) => Promise<unknown>;
 	/**

@@ -6,29 +6,38 @@ import { page } from "vitest/browser";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { useUncoveredPicture } from "./useUncoveredPicture.ts";
 
-function Panel({ height }: { height: number }) {
+interface PanelProps {
+	height: number;
+	hidesTimeline?: boolean;
+}
+
+function Panel({ height, hidesTimeline }: PanelProps) {
 	const panel = useRef<HTMLElement>(null);
-	useUncoveredPicture(panel);
+	useUncoveredPicture(panel, hidesTimeline);
 	const style = { position: "absolute", inset: "auto 0 0", height } as const;
 	return <section ref={panel} style={style} />;
 }
 
-it("a panel leaves the timeline whole or hides it, and never lies over the controls or the picture", async () => {
+it("a panel leaves the timeline whole while the film stays large, or hides it, and never lies over the picture", async () => {
 	await page.viewport(390, 844);
 	const place = document.createElement("div");
 	place.style.height = "844px";
 	document.body.replaceChildren(place);
 	const root = createRoot(place);
-	const show = (height?: number) =>
+	const show = (panel?: PanelProps, filmHeight = 844) =>
 		root.render(
 			<EditorFrame
 				header="Header"
-				picture={<p style={{ margin: 0 }}>Picture</p>}
+				picture={
+					<div style={{ overflow: "hidden" }}>
+						<div data-canvas style={{ width: 390, height: filmHeight }} />
+					</div>
+				}
 				controls={<button type="button">Play</button>}
 				timeline={<div style={{ height: 160 }} />}
 				tools={
 					<div style={{ position: "relative", height: "100%" }}>
-						{height && <Panel height={height} />}
+						{panel && <Panel {...panel} />}
 					</div>
 				}
 			/>,
@@ -46,37 +55,47 @@ it("a panel leaves the timeline whole or hides it, and never lies over the contr
 	show();
 	await expect.poll(() => place.querySelector("main")).not.toBeNull();
 	const untouched = box("[data-timeline]").top;
-	for (const [height, seen] of [
-		[60, "whole"],
-		[100, "whole"],
-		[150, "whole"],
-		[180, "gone"],
-		[230, "gone"],
-		[260, "gone"],
-		[400, "gone"],
+	const wide = 220;
+	for (const [panel, timelineIs, controlsAre, filmHeight] of [
+		[{ height: 60 }, "whole", "seen"],
+		[{ height: 150 }, "whole", "seen"],
+		[{ height: 150, hidesTimeline: true }, "gone", "seen"],
+		[{ height: 260 }, "whole", "seen"],
+		[{ height: 320 }, "gone", "seen"],
+		[{ height: 320 }, "whole", "seen", wide],
+		[{ height: 480 }, "gone", "gone"],
+		[{ height: 480 }, "whole", "seen", wide],
+		[{ height: 600 }, "gone", "seen", wide],
 	] as const) {
-		show(height);
+		show(panel, filmHeight);
 		const parts = () => {
-			const picture = box("[data-picture] > p").bottom;
+			const picture = box("[data-picture] > div").bottom;
 			const controls = box("[data-controls]");
-			const panel = 844 - height;
+			const end = 844 - panel.height;
 			return {
 				timeline: timeline(),
-				// A large panel takes their place.
-				controls: controls.bottom <= panel || controls.top >= panel,
-				picture: picture <= Math.min(panel, controls.top),
+				controls:
+					controls.bottom <= end
+						? "seen"
+						: controls.top >= end
+							? "gone"
+							: "cut",
+				picture: picture <= Math.min(end, controls.top),
 				reachable: [
 					...place.querySelectorAll("[data-controls], [data-timeline]"),
 				]
 					.filter((part) => !part.matches("[inert]"))
-					.every((part) => part.getBoundingClientRect().bottom <= panel),
+					.every((part) => part.getBoundingClientRect().bottom <= end),
 			};
 		};
 		await expect
-			.poll(parts, { message: `${height} px`, timeout: 3000 })
+			.poll(parts, {
+				message: JSON.stringify([panel, filmHeight]),
+				timeout: 3000,
+			})
 			.toEqual({
-				timeline: seen,
-				controls: true,
+				timeline: timelineIs,
+				controls: controlsAre,
 				picture: true,
 				reachable: true,
 			});

@@ -1,12 +1,16 @@
 import { type RefObject, useLayoutEffect } from "react";
 
+/** How much of its height a film keeps at least beside its timeline. */
+const leastOfPicture = 0.6;
+
 /**
- * Makes room for a panel: the picture becomes smaller while it would lie beneath it, the
- * controls stay in sight, and the timeline is seen whole above the panel or not at all.
- * What is hidden is out of reach for keyboards, too.
+ * Makes room for a panel: the timeline and the controls stay whole above it as long as the
+ * film is still drawn large enough, else they go as a whole, the timeline first. What is
+ * hidden is out of reach for keyboards, too.
  */
 export function useUncoveredPicture(
 	panel: RefObject<HTMLElement | null>,
+	hidesTimeline = false,
 ): void {
 	useLayoutEffect(() => {
 		const element = panel.current;
@@ -14,6 +18,7 @@ export function useUncoveredPicture(
 		if (!element || !picture) return;
 		const controls = document.querySelector<HTMLElement>("[data-controls]");
 		const timeline = document.querySelector<HTMLElement>("[data-timeline]");
+		const canvas = picture.querySelector<HTMLElement>("[data-canvas]");
 		const place = (
 			up: number,
 			down = 0,
@@ -34,16 +39,22 @@ export function useUncoveredPicture(
 			// Where it will be: it may still be on its way up.
 			const parent = element.offsetParent?.getBoundingClientRect();
 			const rest = (parent?.top ?? 0) + element.offsetTop - area.bottom;
-			if (rest <= 0) return place(-rest, 0, [controls, timeline]);
+			const ratio = canvas?.offsetHeight
+				? canvas.offsetWidth / canvas.offsetHeight
+				: 0;
+			const drawn = (height: number) => Math.min(height, area.width / ratio);
+			const leavesRoom = (parts: number) =>
+				drawn(area.height + rest - parts) >=
+				leastOfPicture * drawn(area.height);
 			const bar = controls?.offsetHeight ?? 0;
-			const tracks = timeline?.offsetHeight ?? 0;
-			const seen = rest - bar;
-			if (seen < 0) place(-seen, 0, [timeline]);
-			else if (seen < tracks / 2) place(0, seen, [timeline]);
-			else place(Math.max(0, tracks - seen));
+			const both = bar + (timeline?.offsetHeight ?? 0);
+			if (!hidesTimeline && leavesRoom(both)) place(Math.max(0, both - rest));
+			else if (rest > 0 || leavesRoom(bar))
+				place(Math.max(0, bar - rest), Math.max(0, rest - bar), [timeline]);
+			else place(-rest, 0, [controls, timeline]);
 		};
 		const sizes = new ResizeObserver(clear);
-		for (const part of [element, picture, timeline])
+		for (const part of [element, picture, canvas, timeline])
 			if (part) sizes.observe(part, { box: "border-box" });
 		return () => {
 			sizes.disconnect();
@@ -51,5 +62,5 @@ export function useUncoveredPicture(
 			if (controls) controls.style.translate = "";
 			if (timeline) timeline.style.translate = "";
 		};
-	}, [panel]);
+	}, [panel, hidesTimeline]);
 }

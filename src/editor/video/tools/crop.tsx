@@ -30,6 +30,7 @@ export const crop: PanelTool = {
 	remoteFlag: "is_crop",
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	isolatesItem: true,
+	hidesTimeline: true,
 	keepsOnLeave: true,
 	Panel: CropPanel,
 };

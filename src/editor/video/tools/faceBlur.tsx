@@ -31,6 +31,7 @@ export const faceBlur: PanelTool = {
 	icon: "faceBlur",
 	worksOn: ["video", "photo"],
 	isolatesItem: true,
+	hidesTimeline: true,
 	keepsOnLeave: () => isOwnChoice,
 	Panel: () => {
 		const { selectedItem } = useEditorSession();

@@ -22,6 +22,7 @@ export const motion: PanelTool = {
 	remoteFlag: "motion",
 	keepsOnLeave: true,
 	isolatesItem: "clips",
+	hidesTimeline: true,
 	worksOn: ["video", "videoOverlay"],
 	Panel: MotionPanel,
 };

@@ -16,6 +16,7 @@ export const videoRotate: PanelTool = {
 	icon: "rotateVideo",
 	worksOn: ["video", "photo"],
 	handles: "everything",
+	hidesTimeline: true,
 	Panel: RotatePanel,
 };
 

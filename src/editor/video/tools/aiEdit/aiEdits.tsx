@@ -55,6 +55,7 @@ export const aiEdits = kinds.map(
 		route,
 		worksOn: ["video", "videoOverlay"],
 		makesVersion: true,
+		hidesTimeline: true,
 		onKeep: (session) => {
 			if (!wish?.prompt) return;
 			const { prompt, range } = wish;

@@ -25,6 +25,7 @@ export const aiStyles: PanelTool = {
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
 	isolatesItem: true,
+	hidesTimeline: true,
 	onKeep: (session, clipId) => {
 		if (!chosenStyle) return;
 		const again = { style: chosenStyle };

@@ -35,6 +35,7 @@ export const cut: PanelTool = {
 	worksOn: ["video", "photo", "videoOverlay"],
 	makesVersion: true,
 	isolatesItem: "clips",
+	hidesTimeline: true,
 	onKeep: () => replaceChosen?.(),
 	Panel: CutPanel,
 };

@@ -9,6 +9,7 @@ export const eraser: PanelTool = {
 	worksOn: ["video", "photo"],
 	makesVersion: true,
 	isolatesItem: true,
+	hidesTimeline: true,
 	onKeep: eraseWhenKept,
 	Panel: () => <EraseFromFilm tool="eraser" title={appStrings.eraser} />,
 };
@@ -21,6 +22,7 @@ export const textEraser: PanelTool = {
 	worksOn: ["video", "photo"],
 	makesVersion: true,
 	isolatesItem: true,
+	hidesTimeline: true,
 	onKeep: eraseWhenKept,
 	Panel: () => (
 		<EraseFromFilm tool="textEraser" title={appStrings.textEraser} />

@@ -22,6 +22,7 @@ export const videoTune: PanelTool = {
 	editName: "tune clip",
 	icon: "tune",
 	worksUnselected: true,
+	hidesTimeline: true,
 	Panel: TunePanel,
 };
 
@@ -31,6 +32,7 @@ export const videoColorsBend: PanelTool = {
 	editName: "colors clip",
 	icon: "colors",
 	worksUnselected: true,
+	hidesTimeline: true,
 	Panel: ColorsPanel,
 };
 
