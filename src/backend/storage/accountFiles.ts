@@ -29,12 +29,4 @@ export const accountFiles: CloudStorage = {
 		const { size, version, modified_at } = file;
 		return { size, version, modified: modified_at };
 	},
-
-	async copy(from, to) {
-		await callCloudFunction("s3_copy", { from, to });
-	},
-
-	async delete(path) {
-		await callCloudFunction("s3_delete", { path });
-	},
 };

@@ -12,8 +12,6 @@ export interface CloudStorage {
 	write(path: string, data: Blob, version: string): Promise<void>;
 	/** Nothing when the cloud has no such file; fails when it can't be asked. */
 	info(path: string): Promise<CloudFile | undefined>;
-	copy(from: string, to: string): Promise<void>;
-	delete(path: string): Promise<void>;
 }
 
 export class CloudOfflineError extends Error {
@@ -32,8 +30,6 @@ let connected: CloudStorage = {
 	open: offline,
 	write: offline,
 	info: offline,
-	copy: offline,
-	delete: offline,
 };
 
 export function cloudStorage(): CloudStorage {

@@ -16,8 +16,6 @@ export function signIn(id: string, isAnonymous = false): void {
 export function connectMemoryCloud(): Map<string, File> {
 	const files = new Map<string, File>();
 	const versions = new Map<File, string>();
-	const copy = (from: string, to: string) =>
-		void files.set(to, files.get(from) as File);
 	const cloud: CloudStorage = {
 		open: async (path) => files.get(path) ?? Promise.reject(new Error("none")),
 		write: async (path, data, version) => {
@@ -31,8 +29,6 @@ export function connectMemoryCloud(): Map<string, File> {
 			const version = versions.get(file) ?? `of ${file.lastModified}`;
 			return { size: file.size, version, modified: 5 };
 		},
-		copy: async (from, to) => copy(from, to),
-		delete: async (path) => void files.delete(path),
 	};
 	connectCloudStorage(cloud);
 	return files;

@@ -10,7 +10,6 @@ import { cloudStorage, connectCloudStorage } from "./cloudStorage.ts";
 import { connectMemoryCloud, signIn } from "./memoryCloud.testing.ts";
 import {
 	copyAppFile,
-	deleteStorageFile,
 	loadAssetBytes,
 	mediaSourceExists,
 	readAppFileString,
@@ -60,11 +59,7 @@ test("a path's rule decides where a file is written", async () => {
 			.toEqual([path, onDevice, inCloud]);
 		expect(await storageFileExists(path)).toBe(true);
 		expect(await readAppFileString(path)).toBe("text");
-		await deleteStorageFile(path);
-		await expect
-			.poll(() => [localFileExists(path), cloud.size])
-			.toEqual([false, 0]);
-		expect(await storageFileExists(path)).toBe(false);
+		if (onDevice) await deleteLocalFile(path);
 	}
 });
 

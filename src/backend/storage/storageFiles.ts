@@ -1,7 +1,6 @@
 import { checkedFile } from "../../platform/files/filePath.ts";
 import {
 	copyLocalFile,
-	deleteLocalFile,
 	localFileExists,
 	openLocalFile,
 	writeLocalFile,
@@ -115,16 +114,9 @@ export async function writeAppFileBytes(
 	await changeSyncedFile(path, () => writeLocalFile(path, data));
 }
 
-/** Copies a file of any size; on the device and in the cloud this takes neither time nor space. */
+/** Copies a file of any size; on the device this takes neither time nor space. */
 export async function copyAppFile(from: string, to: string): Promise<void> {
-	if (isRemoteOnlyPath(from) && isRemoteOnlyPath(to))
-		return cloudStorage().copy(checkedFile(from), checkedFile(to));
 	if (isRemoteOnlyPath(to) || !localFileExists(from))
 		return writeAppFileBytes(to, await openStorageFile(from));
 	await changeSyncedFile(to, () => copyLocalFile(from, to));
-}
-
-export async function deleteStorageFile(path: string): Promise<void> {
-	if (isRemoteOnlyPath(path)) await cloudStorage().delete(checkedFile(path));
-	else await changeSyncedFile(path, () => deleteLocalFile(path));
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import {
+	deleteLocalFile,
 	listLocalFiles,
 	localFileExists,
 } from "../../platform/files/localFiles.ts";
@@ -7,11 +8,7 @@ import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { currentAccount, deletedAccount, signOut } from "../account/account.ts";
 import { cloudStorage, connectCloudStorage } from "./cloudStorage.ts";
 import { connectMemoryCloud, signIn } from "./memoryCloud.testing.ts";
-import {
-	deleteStorageFile,
-	readAppFileString,
-	writeAppFileBytes,
-} from "./storageFiles.ts";
+import { readAppFileString, writeAppFileBytes } from "./storageFiles.ts";
 import { followSyncedFiles } from "./syncedFiles.ts";
 
 const offline = cloudStorage();
@@ -49,10 +46,9 @@ test("what is written without a connection reaches the account, and what changed
 	expect(await readAppFileString(path)).toBe("[1]");
 	laterOn();
 	expect(await readAppFileString(path)).toBe("[1,2]");
-	laterOn();
-	await deleteStorageFile(path);
-	await expect.poll(() => cloud.size).toBe(0);
-	await expect(readAppFileString(path)).rejects.toThrow("File not found");
+	// Whatever a browser has thrown away comes back.
+	await deleteLocalFile(path);
+	expect(await readAppFileString(path)).toBe("[1,2]");
 });
 
 test("what somebody writes without having seen the account's is newer", async () => {
@@ -62,9 +58,6 @@ test("what somebody writes without having seen the account's is newer", async ()
 	await writeAppFileBytes(path, "new");
 	await expect.poll(() => textOf(cloud.get(path))).toBe("new");
 	expect(await readAppFileString(path)).toBe("new");
-	cloud.set("profiles/seen", new File(["elsewhere"], path));
-	await deleteStorageFile("profiles/seen");
-	await expect.poll(() => cloud.has("profiles/seen")).toBe(false);
 });
 
 test("a guest's files stay here, and come along into an account that has none", async () => {

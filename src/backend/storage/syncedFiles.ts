@@ -166,17 +166,13 @@ function settle(path: string): Promise<void> {
 		const there = await cloud.info(path);
 		askedAt.set(path, Date.now());
 		const content = localContentOf(path);
-		const isChanged = isChangedHere(path, agreed);
+		const isChanged = content !== undefined && isChangedHere(path, agreed);
 		if (isChanged && (agreed || !there)) {
-			if (content === undefined) {
-				await cloud.delete(path);
-				return agree(path, undefined);
-			}
 			await cloud.write(path, await openLocalFile(path), content);
 			return agree(path, { account, content, version: content });
 		}
 		// A guest's is no match for what the account has had before.
-		if (!there || there.version === agreed?.version) return;
+		if (!there || (content && there.version === agreed?.version)) return;
 		const file = await cloud.open(path);
 		// What the user has written meanwhile goes first.
 		if (localContentOf(path) !== content) return;

@@ -13,7 +13,6 @@ import { projectFeatureFromName } from "./projectFeatureKind.ts";
 import {
 	createProjectFolder,
 	deleteUnfinishedProjects,
-	listProjectFolders,
 	readProjectConfig,
 	renameProject,
 } from "./projectFolders.ts";
@@ -29,19 +28,13 @@ afterEach(async () => {
 	await deleteLocalFolder("in");
 });
 
-test("projects made at once have folders of their own, and are found by feature", async () => {
-	const [video, photo, template] = await Promise.all([
-		createProjectFolder({ feature: "videoEdit" }),
+test("projects made at once have folders of their own, and keep what they are when renamed", async () => {
+	const [photo, ...others] = await Promise.all([
 		createProjectFolder({ feature: "editor" }),
+		createProjectFolder({ feature: "videoEdit" }),
 		createProjectFolder({ feature: "videoEdit", templateApply: true }),
 	]);
-	expect(await listProjectFolders(["videoEdit", "edit"])).toEqual([
-		template,
-		photo,
-		video,
-	]);
-	const own = { withoutTemplateApplies: true };
-	expect(await listProjectFolders(["videoEdit"], own)).toEqual([video]);
+	expect(new Set([photo, ...others]).size).toBe(3);
 
 	await renameProject(photo, "../Holiday");
 	expect(await readProjectConfig(photo)).toEqual({

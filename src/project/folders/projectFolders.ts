@@ -6,7 +6,6 @@ import {
 } from "../../platform/files/localFiles.ts";
 import {
 	deleteLocalFolder,
-	listLocalFiles,
 	listLocalFolders,
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
@@ -18,10 +17,7 @@ import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
 } from "./currentProjectFolder.ts";
-import {
-	type ProjectFeatureKind,
-	projectFeatureFromName,
-} from "./projectFeatureKind.ts";
+import type { ProjectFeatureKind } from "./projectFeatureKind.ts";
 
 /** What a project's config.json tells; features add keys of their own. */
 export interface ProjectConfig {
@@ -93,26 +89,6 @@ export function newProjectMediaPath(
 	input: string,
 ): string {
 	return `${projectsFolder}${kind}/${newTime()}${extensionOf(input)}`;
-}
-
-/** The folders of the projects that these features made, newest first. */
-export async function listProjectFolders(
-	kinds: readonly ProjectFeatureKind[],
-	{ withoutTemplateApplies = false } = {},
-): Promise<string[]> {
-	const folders = listLocalFiles(projectsFolder)
-		.filter((path) => /^projects\/\d+\/config\.json$/.test(path))
-		.map((path) => path.slice(0, -"config.json".length));
-	const configs = await Promise.all(folders.map(readProjectConfig));
-	const timeOf = (folder: string) => Number(folder.split("/")[1]);
-	return folders
-		.filter((_, at) => {
-			const config = configs[at];
-			const kind = projectFeatureFromName(config?.feature);
-			if (!kind || !kinds.includes(kind)) return false;
-			return !(withoutTemplateApplies && config?.templateApply === true);
-		})
-		.sort((a, b) => timeOf(b) - timeOf(a));
 }
 
 /** The ending of a file's name with its dot, or nothing: names of the user's may hold anything. */

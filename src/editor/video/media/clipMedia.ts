@@ -1,18 +1,18 @@
 import type { MediaError } from "../../../../engine/media/mediaError.ts";
 import { isMoving } from "../../../../engine/media/pictures/isMoving.ts";
 import type { MediaInfo } from "../../../../engine/protocol/mediaInfo.ts";
-import { openStorageFile } from "../../../backend/storage/storageFiles.ts";
+import {
+	copyAppFile,
+	openStorageFile,
+} from "../../../backend/storage/storageFiles.ts";
 import { videoInfoOfMedia } from "../../../media/probeVideoMeta.ts";
 import type { CompositorController } from "../../../native/compositorController.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
-	copyLocalFile,
 	deleteLocalFile,
 	localBase,
-	localFileExists,
 	openLocalFile,
-	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import { videoFileOf } from "../../../project/clips/clipFiles.ts";
@@ -92,8 +92,7 @@ export async function storePicked(
 	path: string,
 ): Promise<void> {
 	if (typeof picked !== "string") await importMedia(path, picked);
-	else if (localFileExists(picked)) await copyLocalFile(picked, path);
-	else await writeLocalFile(path, await openStorageFile(picked));
+	else await copyAppFile(picked, path);
 }
 
 /** What the browser can't play is converted, if FFmpeg can read it. */
