@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
-import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import { IconButton } from "../../ui/components/IconButton.tsx";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
+import { Banner } from "./Banner.tsx";
 import styles from "./NewsBanner.module.css";
 
 interface NewsBannerProps {
@@ -25,28 +24,24 @@ export function NewsBanner({
 	children,
 }: NewsBannerProps) {
 	return (
-		<div className={styles.banner}>
-			<button
-				type="button"
-				className={styles.picture}
-				aria-label={label}
-				onClick={() => {
-					dismissOverlayPanel();
-					onOpen();
-				}}
-			>
-				<MediaView path={picture} video={{ paused: true }} />
-			</button>
-			<div className={styles.text}>
-				<strong>{news}</strong>
-				{children}
-			</div>
-			<IconButton
-				icon="close"
-				label={appStrings.close}
-				size={20}
-				onClick={dismissOverlayPanel}
-			/>
-		</div>
+		<Banner
+			picture={
+				<button
+					type="button"
+					className={styles.picture}
+					aria-label={label}
+					onClick={() => {
+						dismissOverlayPanel();
+						onOpen();
+					}}
+				>
+					<MediaView path={picture} video={{ paused: true }} />
+				</button>
+			}
+			onClose={dismissOverlayPanel}
+		>
+			<strong>{news}</strong>
+			{children}
+		</Banner>
 	);
 }

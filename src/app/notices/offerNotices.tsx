@@ -2,7 +2,6 @@ import { awaitedJobs } from "../../jobs/awaitedJobs.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
-import { IconButton } from "../../ui/components/IconButton.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import {
 	dismissOverlayPanel,
@@ -10,7 +9,7 @@ import {
 	showOverlayPanel,
 } from "../../ui/overlay/overlayPanel.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
-import styles from "./NoticeOffer.module.css";
+import { Banner } from "./Banner.tsx";
 import { canNotify, setNotices, wantsNotices } from "./phoneNotices.ts";
 
 /** Offers to tell of the end of a job, once the app could be closed meanwhile. A no is a no for good. */
@@ -51,17 +50,15 @@ function NoticeOffer() {
 		void processUi(() => setNotices(wanted), { delay: neverCovers });
 	};
 	return (
-		<div className={styles.offer}>
-			<p>{appStrings.notifyVideoReady}</p>
-			<Button size="small" onClick={() => answer(true)}>
-				{appStrings.allow}
-			</Button>
-			<IconButton
-				icon="close"
-				label={appStrings.close}
-				size={20}
-				onClick={() => answer(false)}
-			/>
-		</div>
+		<Banner
+			answer={
+				<Button size="small" onClick={() => answer(true)}>
+					{appStrings.allow}
+				</Button>
+			}
+			onClose={() => answer(false)}
+		>
+			{appStrings.notifyVideoReady}
+		</Banner>
 	);
 }
