@@ -116,7 +116,6 @@ test("a place that was filmed anew by a model is so for everybody, and ordered o
 		const filmed = { ...place("clip_0", 2), lastAiEditPrompt: "In the snow" };
 		await openTemplate(page, { videoClips: [filmed] });
 		await pick("Choose 1 Clip");
-		await page.getByText("Your request is done!").waitFor();
 		await tap("Pause");
 		const undo = page.getByRole("button", { name: "Undo" });
 		await expect.poll(() => undo.isEnabled()).toBe(true);

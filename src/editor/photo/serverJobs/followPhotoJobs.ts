@@ -15,7 +15,7 @@ export function followPhotoJobs(session: PhotoSession): () => void {
 		signal.throwIfAborted();
 		// The tool that waited for it has shown it: the user has kept it, or not.
 		if (awaitedJobs.has(job.jobId)) return undefined;
-		return placePhotoResult(
+		await placePhotoResult(
 			{
 				projectFolder,
 				history,
@@ -24,6 +24,8 @@ export function followPhotoJobs(session: PhotoSession): () => void {
 			},
 			job,
 		);
+		// The open photo shows it: there is nothing to tell.
+		return undefined;
 	});
 	return () => {
 		ending.abort();

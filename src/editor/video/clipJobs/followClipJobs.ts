@@ -1,6 +1,7 @@
 import { takeResults } from "../../../jobs/openProjects.ts";
 import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
 import { Pieces } from "./pieces.ts";
 import { placeFilmResult } from "./placeFilmResult.ts";
 
@@ -39,12 +40,21 @@ export function followClipJobs(session: EditorSession): () => void {
 		takeResults(projectFolder, async (job) => {
 			const path = await placeFilmResult(session, job);
 			if (job.owner?.kind === "captions" && path) showCaptions(session);
-			return path;
+			// What the open film shows needs no word.
+			return path && isShown(session, path) ? undefined : path;
 		}),
 	];
 	return () => {
 		for (const stop of stops) stop();
 	};
+}
+
+function isShown(session: EditorSession, path: string): boolean {
+	const files = new ItemFiles(session.projectFolder);
+	const { videoClips, videoOverlayClips } = session.project.value;
+	return [...videoClips, ...videoOverlayClips].some(
+		(item) => files.mediaPath(item) === files.localPath(path),
+	);
 }
 
 /** Whoever has only waited for captions goes on with them: there may be words to correct. */

@@ -35,8 +35,11 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await isOrdered;
 	await page.reload();
 
-	await page.getByText("Your request is done!").waitFor();
-	// What lies on the film is stored with it.
+	await page.getByRole("button", { name: /^Captions, / }).waitFor();
+	await page.getByRole("progressbar").waitFor({ state: "detached" });
+	// The film shows them: nothing has to tell of that.
+	expect(await page.getByText("Your request is done!").count()).toBe(0);
+	// They are stored with it.
 	await page.reload();
 	const correct = async () => {
 		await page.getByRole("button", { name: /^Captions, / }).tap();
