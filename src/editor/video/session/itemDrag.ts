@@ -4,6 +4,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { OpenProject } from "../film/openProject.ts";
+import { moveCaption } from "../timeline/captions/moveCaption.ts";
 import {
 	dropItem,
 	type ItemMove,
@@ -60,10 +61,17 @@ export class ItemDrag {
 	moveTo(startSec: number): ItemMove {
 		this.#keepOthersChanges();
 		const { clipId, options } = this;
-		const move = moveItem(this.#start, clipId, startSec, this.#view, options);
-		this.#move = move;
-		this.#show(move.project);
-		return move;
+		return this.#showMove(
+			moveItem(this.#start, clipId, startSec, this.#view, options),
+		);
+	}
+
+	/** Moves one of the captions that the item holds. */
+	moveCaptionTo(overlayId: string, startSec: number): ItemMove {
+		this.#keepOthersChanges();
+		return this.#showMove(
+			moveCaption(this.#start, this.clipId, overlayId, startSec, this.#view),
+		);
 	}
 
 	/** One free lane up (-1) or down (1). */
@@ -109,6 +117,12 @@ export class ItemDrag {
 		const result = trim(this.#start, clipId, timeSec, this.#view, options);
 		this.#show(result.project);
 		return result;
+	}
+
+	#showMove(move: ItemMove): ItemMove {
+		this.#move = move;
+		this.#show(move.project);
+		return move;
 	}
 
 	#show(project: ProjectState): void {

@@ -4,6 +4,7 @@ import { MediaView } from "../../../media/view/MediaView.tsx";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
+import { captionPlace } from "./captionPlace.ts";
 import styles from "./ItemBlock.module.css";
 
 /** What stands on the block of a text, sticker, effect or filter. */
@@ -28,23 +29,18 @@ export function ItemLabel({
 			</span>
 		);
 	if (item.captionCues?.length)
-		return item.captionCues.map((cue) => {
-			const { overlayId, offsetStartSec, offsetEndSec, text } = cue;
-			const percent = (sec: number) => `${(100 * sec) / item.durationSec}%`;
-			return (
-				<span
-					key={overlayId}
-					className={styles.caption}
-					dir="auto"
-					style={{
-						left: percent(offsetStartSec - item.trimStartSec),
-						width: percent(offsetEndSec - offsetStartSec),
-					}}
-				>
-					{text}
-				</span>
-			);
-		});
+		return item.captionCues.map((cue) => (
+			<span
+				key={cue.overlayId}
+				className={styles.caption}
+				dir="auto"
+				style={captionPlace(item, cue)}
+				data-caption={cue.overlayId}
+				data-movable
+			>
+				{cue.text}
+			</span>
+		));
 	return (
 		<span className={styles.label}>
 			{track === "textClips" && <Icon name="text" size={14} />}

@@ -251,6 +251,37 @@ test("a text held by a finger moves, meets others, and scrolls at the side", asy
 	expect(start("two")).toBe(2.5);
 });
 
+test("a caption held by a finger moves alone, and shows where it goes", async () => {
+	const cue = (overlayId: string, offsetStartSec: number) => ({
+		overlayId,
+		offsetStartSec,
+		offsetEndSec: offsetStartSec + 1,
+		text: overlayId,
+	});
+	const captionCues = [cue("one", 0), cue("two", 2)];
+	await session.edit("captions", (project) => ({
+		...project,
+		textClips: [item("captions", 0, 3, { captionCues, fps: 0 })],
+	}));
+	const two = page.getByText("two", { exact: true });
+	await expect.poll(() => boxOf(two.element()).left).toBeCloseTo(295, 0);
+	const { x, y } = boxOf(two.element());
+	await fingers.dragAfter(450, [
+		[
+			[x + 20, y + 10],
+			[x - 30, y + 10],
+		],
+	]);
+	const starts = () =>
+		session.project.value.textClips[0]?.captionCues?.map(
+			(cue) => cue.offsetStartSec,
+		);
+	await expect.poll(starts).toEqual([0, 1]);
+	await expect.poll(() => boxOf(two.element()).left).toBeCloseTo(245, 0);
+	await session.undo();
+	await expect.poll(() => boxOf(two.element()).left).toBeCloseTo(295, 0);
+});
+
 test("keys reach what is out of sight, and nothing holds back what they move", async () => {
 	await session.edit("texts", (project) => ({
 		...project,

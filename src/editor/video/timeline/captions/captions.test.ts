@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
-import { itemEndSec } from "../../../../project/timelineItem.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { applyMotionToClip } from "../edits/changeSpeed.ts";
 import { deleteItem } from "../edits/deleteItem.ts";
 import { splitItem } from "../edits/splitItem.ts";
@@ -9,6 +12,7 @@ import { followMainTrack } from "../linkedItems.ts";
 import { item, project } from "../timelineFixtures.ts";
 import { captionLinesIn } from "./captionLines.ts";
 import { joinCue, splitCue, withWords } from "./editCues.ts";
+import { moveCaption } from "./moveCaption.ts";
 
 const file = (segments: unknown) => JSON.stringify({ segments });
 const segment = (
@@ -169,4 +173,94 @@ test.each<[string, ((film: ProjectState) => ProjectState)[], unknown[][]]>([
 ])("captions stay with a voice that is heard %s", (_, edits, words) => {
 	const edited = edits.reduce((film, edit) => edit(film), spoken);
 	expect(heard(edited)).toEqual(words);
+});
+
+test.each([
+	[
+		"the first one earlier",
+		"a",
+		0.5,
+		[
+			[0.5, 1.5],
+			[2, 4],
+			[5, 6],
+		],
+	],
+	[
+		"later, where the next one begins later",
+		"a",
+		2.5,
+		[
+			[2.5, 3.5],
+			[3.5, 4],
+			[5, 6],
+		],
+	],
+	[
+		"but never over all of the next one",
+		"a",
+		9,
+		[
+			[2.7, 3.7],
+			[3.7, 4],
+			[5, 6],
+		],
+	],
+	[
+		"earlier, where the one before ends earlier",
+		"b",
+		1.5,
+		[
+			[1, 1.5],
+			[1.5, 3.5],
+			[5, 6],
+		],
+	],
+	[
+		"the last one up to what the next clip says",
+		"c",
+		9,
+		[
+			[1, 2],
+			[2, 4],
+			[7, 8],
+		],
+	],
+	[
+		"to the playhead",
+		"c",
+		5.45,
+		[
+			[1, 2],
+			[2, 4],
+			[5.5, 6.5],
+		],
+	],
+])("a caption moves alone: %s", (_, moved, toSec, times) => {
+	const cue = (overlayId: string, from: number, to: number) => ({
+		overlayId,
+		offsetStartSec: from,
+		offsetEndSec: to,
+		text: overlayId,
+		wordTimes: [from],
+	});
+	const captionCues = [cue("a", 0, 1), cue("b", 1, 3), cue("c", 4, 5)];
+	const film = project({
+		textClips: [item("said", 1, 5, { captionCues }), item("next", 8, 2)],
+	});
+	const near = { pixelsPerSecond: 50, playheadSec: 5.5 };
+	const { textClips } = moveCaption(film, "said", moved, toSec, near).project;
+	const [said] = textClips as [TimelineItem];
+	const begin = said.startSec - said.trimStartSec;
+	const seen = said.captionCues?.map((cue) =>
+		[cue.offsetStartSec, cue.offsetEndSec].map(
+			(sec) => Math.round((begin + sec) * 100) / 100,
+		),
+	);
+	expect(seen).toEqual(times);
+	// All of them can be seen.
+	expect(said.startSec).toBeLessThanOrEqual(Math.min(...times.flat()));
+	expect(itemEndSec(said)).toBeCloseTo(Math.max(6, ...times.flat()));
+	const own = said.captionCues?.find(({ overlayId }) => overlayId === moved);
+	expect(own?.wordTimes).toEqual([own?.offsetStartSec]);
 });

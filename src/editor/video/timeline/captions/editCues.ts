@@ -75,6 +75,48 @@ export function joinCue(cues: Cues, overlayId: string): Cues {
 	});
 }
 
+/** The caption, said so much later. */
+export const laterCue = (cue: Cue, sec: number): Cue => ({
+	...cue,
+	offsetStartSec: cue.offsetStartSec + sec,
+	offsetEndSec: cue.offsetEndSec + sec,
+	wordTimes: cue.wordTimes?.map((time) => time + sec),
+});
+
+/** What others leave of a caption can still be read, and taken hold of. */
+const shortestSec = 0.3;
+
+/**
+ * Lets a caption begin at another time, between its neighbours: those end earlier or begin
+ * later where it comes over them.
+ */
+export function moveCue(cues: Cues, overlayId: string, toSec: number): Cues {
+	const index = cues.findIndex((cue) => cue.overlayId === overlayId);
+	const [before, cue, after] = [cues[index - 1], cues[index], cues[index + 1]];
+	if (!cue) return cues;
+	const { offsetStartSec: from, offsetEndSec: to } = cue;
+	const first = before ? before.offsetStartSec + shortestSec : -Infinity;
+	const last = after ? after.offsetEndSec - shortestSec : Infinity;
+	const bySec = Math.min(
+		Math.max(toSec - from, Math.min(0, first - from)),
+		Math.max(0, last - to),
+	);
+	return cues.map((other) => {
+		if (other === cue) return laterCue(cue, bySec);
+		if (other === before)
+			return {
+				...before,
+				offsetEndSec: Math.min(before.offsetEndSec, from + bySec),
+			};
+		if (other === after)
+			return {
+				...after,
+				offsetStartSec: Math.max(after.offsetStartSec, to + bySec),
+			};
+		return other;
+	});
+}
+
 function newId(cues: Cues, overlayId: string): string {
 	const known = new Set(cues.map((cue) => cue.overlayId));
 	let number = cues.length + 1;

@@ -9,6 +9,7 @@ import {
 import { firstFreeTrackRow } from "../lanes.ts";
 import { sameMomentOn } from "../sameMoment.ts";
 import type { CaptionLine } from "./captionLines.ts";
+import { laterCue } from "./editCues.ts";
 
 export interface NewCaptions {
 	/** Of the item that holds them. */
@@ -52,7 +53,7 @@ export function withCaptions(
 		fps: 0,
 		lottieAssetPath: style,
 		fontFamily: known?.fontFamily,
-		captionCues: cues.map((cue) => moved(cue, -first.offsetStartSec)),
+		captionCues: cues.map((cue) => laterCue(cue, -first.offsetStartSec)),
 		box: known?.box ?? captionsBox(aspect, project),
 		rowIndex: firstFreeTrackRow(others, startSec, startSec + durationSec),
 	});
@@ -93,13 +94,6 @@ function cuesOn(
 		}))
 		.filter((cue) => cue.offsetStartSec < cue.offsetEndSec);
 }
-
-const moved = (cue: OverlayCaptionCue, sec: number): OverlayCaptionCue => ({
-	...cue,
-	offsetStartSec: cue.offsetStartSec + sec,
-	offsetEndSec: cue.offsetEndSec + sec,
-	wordTimes: cue.wordTimes?.map((time) => time + sec),
-});
 
 /** At the foot of the canvas, away from its edges. */
 function captionsBox(

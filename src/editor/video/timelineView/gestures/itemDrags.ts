@@ -24,7 +24,7 @@ const lastMomentSec = 0.001;
 const spareSec = 10;
 
 /** What an item and its edges have in common while a finger drags them. */
-abstract class FingerDrag implements Gesture {
+export abstract class FingerDrag implements Gesture {
 	protected readonly drag: ItemDrag;
 	readonly #autoScroll: EdgeAutoScroll;
 	#x: number;

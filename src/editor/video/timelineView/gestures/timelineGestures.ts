@@ -1,5 +1,7 @@
 import { findItem } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import type { TimelineStage } from "../timelineStage.ts";
+import { CaptionDrag } from "./captionDrag.ts";
 import type { Finger, Gesture } from "./gesture.ts";
 import { EdgeDrag, type ItemEdge, MoveDrag } from "./itemDrags.ts";
 import { PinchGesture } from "./pinchGesture.ts";
@@ -83,7 +85,7 @@ export class TimelineGestures {
 		if (!item || !target.closest("[data-movable]") || edgeAt(target)) return;
 		this.#pickUp = () => {
 			stage.scroll.jumpTo(stage.scroll.inside);
-			this.#begin(new MoveDrag(stage, item, finger));
+			this.#begin(moveDrag(stage, item, target, finger));
 		};
 		this.#holding = window.setTimeout(this.#pickUp, holdMs);
 	}
@@ -129,7 +131,7 @@ export class TimelineGestures {
 			drag.move(finger);
 		} else if (item && !isTouch && movable) {
 			this.stage.scroll.jumpTo(this.stage.scroll.inside);
-			this.#begin(new MoveDrag(this.stage, item, began));
+			this.#begin(moveDrag(this.stage, item, target, began));
 		} else this.#begin(new ScrollGesture(this.stage, finger));
 	}
 
@@ -210,6 +212,19 @@ export class TimelineGestures {
 		const { left, top } = this.#place;
 		return { x: clientX - left, y: clientY - top, time: timeStamp };
 	}
+}
+
+/** Captions move one by one. */
+function moveDrag(
+	stage: TimelineStage,
+	item: TimelineItem,
+	target: Element,
+	finger: Finger,
+): Gesture {
+	const id = target.closest<HTMLElement>("[data-caption]")?.dataset.caption;
+	return id
+		? new CaptionDrag(stage, item, id, finger)
+		: new MoveDrag(stage, item, finger);
 }
 
 function edgeAt(target: Element): ItemEdge | undefined {
