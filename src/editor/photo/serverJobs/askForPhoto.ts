@@ -5,6 +5,7 @@ import type {
 	JobRoute,
 } from "../../../../protocol/jobs.ts";
 import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
+import { featureLabel } from "../../../jobs/resultToolKind.ts";
 import type { JobSource } from "../../../jobs/startJob.ts";
 import type { Feature } from "../../../project/feature.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
@@ -32,25 +33,26 @@ interface PhotoJobRequest<Route extends JobRoute> {
 }
 
 /**
- * Has the server work on the photo as it stands, for the open tool. Gives an edit that shows
- * the result; nothing when there is none, which the user has been told.
+ * Has the server work on the photo as it stands, for the open tool, and ends with that. Gives an
+ * edit that shows the result; nothing when there is none, which the user has been told.
  */
-export async function askForPhoto<Route extends JobRoute>(
+export const askForPhoto = <Route extends JobRoute>(
 	session: PhotoSession,
 	{ feature, route, options, files, repaint }: PhotoJobRequest<Route>,
-): Promise<PhotoEdit | undefined> {
-	// Nobody waits for a large photo to be written to hear that it can't be sent.
-	if (!navigator.onLine) throw new CloudOfflineError();
-	const size = session.size.value;
-	let part: RepaintedPart | undefined;
-	let sent: Record<string, JobSource>;
-	if (repaint) {
-		const taken = await partToRepaint(session, repaint.mask);
-		sent = taken.files;
-		part = { ...taken.part, onlyColors: repaint.onlyColors };
-	} else sent = { image: await session.exportPhoto() };
-	const all = { ...files, ...sent } as Record<JobFile<Route>, JobSource>;
-	const request = { feature, route, files: all, options };
-	const path = await askForFile(session, request, part);
-	return path ? resultEdit(path, size, part) : undefined;
-}
+): Promise<PhotoEdit | undefined> =>
+	session.work(featureLabel(feature), async (control) => {
+		// Nobody waits for a large photo to be written to hear that it can't be sent.
+		if (!navigator.onLine) throw new CloudOfflineError();
+		const size = session.size.value;
+		let part: RepaintedPart | undefined;
+		let sent: Record<string, JobSource>;
+		if (repaint) {
+			const taken = await partToRepaint(session, repaint.mask);
+			sent = taken.files;
+			part = { ...taken.part, onlyColors: repaint.onlyColors };
+		} else sent = { image: await session.exportPhoto() };
+		const all = { ...files, ...sent } as Record<JobFile<Route>, JobSource>;
+		const request = { feature, route, files: all, options };
+		const path = await askForFile(session, request, control, part);
+		return path ? resultEdit(path, size, part) : undefined;
+	});

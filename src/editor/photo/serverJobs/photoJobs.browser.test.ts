@@ -1,6 +1,9 @@
 import { beforeAll, expect, test } from "vitest";
 import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
-import { wholePhoto } from "../../../../engine/photo/photoEdit.ts";
+import {
+	type PhotoEdit,
+	wholePhoto,
+} from "../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../protocol/jobs.ts";
 import { followJobs } from "../../../jobs/followJobs.ts";
 import { jobEnds } from "../../../jobs/jobEnds.ts";
@@ -18,6 +21,7 @@ import { filters } from "../tools/filters.tsx";
 import { askForPhoto } from "./askForPhoto.ts";
 import { placeInClosedPhoto } from "./closedPhoto.ts";
 import { followPhotoJobs } from "./followPhotoJobs.ts";
+import { keepResult } from "./keepResult.ts";
 import { placePhotoResult } from "./placePhotoResult.ts";
 
 let photo: File;
@@ -78,6 +82,17 @@ test("the open tool shows what the server has made, and the user keeps it or not
 	await close();
 });
 
+test("a tool that is closed before its job begins has none, and the next tool gets no result of it", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	session.toolbox.toggle(filters);
+	const asked = askForPhoto(session, negative);
+	session.toolbox.drop();
+	session.toolbox.toggle(filters);
+	expect(await asked).toBeUndefined();
+	expect(storedJobs.value).toEqual([]);
+	await close();
+});
+
 test("what a tool was left with becomes a step of its own, once", async () => {
 	const folder = await createPhotoProject(photo);
 	let { session, close } = await openPhoto(folder);
@@ -94,6 +109,21 @@ test("what a tool was left with becomes a step of its own, once", async () => {
 	await session.undo();
 	expect(session.canUndo.value).toBe(false);
 	expect(await lookOf(session)).toBe("80×40 red");
+	await close();
+});
+
+test("what a tool has made a step of stays one step when the editor is closed before the tool", async () => {
+	const folder = await createPhotoProject(photo);
+	let { session, close } = await openPhoto(folder);
+	session.toolbox.toggle(filters);
+	const edit = await askForPhoto(session, negative);
+	await keepResult(session, "alter", edit as PhotoEdit);
+	await close();
+	await expect.poll(() => storedJobs.value).toEqual([]);
+	({ session, close } = await openPhoto(folder));
+	expect(await lookOf(session)).toBe("160×80 cyan");
+	await session.undo();
+	expect(session.canUndo.value).toBe(false);
 	await close();
 });
 

@@ -225,6 +225,8 @@ export class PhotoSession {
 	}
 
 	#try(tried: Tried | undefined, shown?: PhotoEdit): void {
+		// What comes after the end of its tool would be seen, and never be kept.
+		if (!this.toolbox.open.value) return;
 		const edit = tried?.edit;
 		this.#tried = tried;
 		this.#isTrialChanged.value = edit !== undefined;
@@ -241,10 +243,11 @@ export class PhotoSession {
 	 * it; it ends with the tool. Gives nothing when it was cancelled or has failed: the user
 	 * knows why.
 	 */
-	work<Result>(
+	async work<Result>(
 		title: string,
 		work: (control: JobControl) => Promise<Result>,
 	): Promise<Result | undefined> {
+		if (!this.toolbox.open.value) return undefined;
 		return this.jobs.workForTool(title, work);
 	}
 

@@ -6,6 +6,7 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { useMask } from "../../mask/useMask.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
+import { keepResult } from "../../serverJobs/keepResult.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./alter.module.css";
@@ -41,7 +42,7 @@ function AlterPanel() {
 		});
 		if (!edit) return;
 		// A step of its own: the next wish is painted over this one.
-		await session.addStep("alter", edit);
+		await keepResult(session, "alter", edit);
 		mask.forget();
 	};
 	const { isAsking, ask } = useAsking(isEmpty ? undefined : paint);

@@ -32,44 +32,50 @@ const mostPixels = 1024 ** 2;
 
 function VariationsPanel() {
 	const session = usePhotoSession();
+	const label = iconLabelOf("variations");
 	const [size] = useState(session.size.value);
 	const ratio = size.height / size.width;
 	const [area] = useState(() => new ValueNotifier(largestArea(ratio)));
 	/** Holds the pictures that have come, and their catalog. */
 	const [folder, setFolder] = useState<string>();
 	const [chosen, setChosen] = useState<string>();
-	const show = async (name: string | undefined, from = folder) => {
-		const path = `${from}${name}.png`;
+	const show = async (name: string | undefined, signal: AbortSignal) => {
+		const path = `${folder}${name}.png`;
 		const edit = name ? await resultEdit(path, size) : undefined;
+		if (signal.aborted) return;
 		setChosen(name);
 		session.tryEdit(edit);
 	};
 	const make = async () => {
 		const { left, top, right, bottom } = area.value;
 		const part = { x: left, y: top, width: right - left, height: bottom - top };
-		const { picture } = await session.history.detail(part, mostPixels, size);
-		const archive = await askForFile(session, {
-			feature: "variations",
-			route,
-			files: { image: await photoFile(picture) },
-			options: {},
+		const made = await session.work(label, async (control) => {
+			const { picture } = await session.history.detail(part, mostPixels, size);
+			const image = await photoFile(picture);
+			const archive = await askForFile(
+				session,
+				{ feature: "variations", route, files: { image }, options: {} },
+				control,
+			);
+			if (!archive) return undefined;
+			const folder = archive.replace(/\.zip$/, "/");
+			if (!(await extractZipInWorker(archive, folder)))
+				throw new Error("The variations can't be unpacked");
+			return { folder, first: await resultEdit(`${folder}1.png`, size) };
 		});
-		if (!archive) return;
-		const made = archive.replace(/\.zip$/, "/");
-		if (!(await extractZipInWorker(archive, made)))
-			throw new Error("The variations can't be unpacked");
-		setFolder(made);
-		await show("1", made);
+		if (!made) return;
+		setFolder(made.folder);
+		setChosen("1");
+		session.tryEdit(made.first);
 	};
 	const { isAsking, ask } = useAsking(folder ? undefined : make);
-	const label = iconLabelOf("variations");
 	if (folder)
 		return (
 			<CatalogPanel
 				label={label}
 				path={`${folder}config.json`}
 				chosen={chosen}
-				onChoose={(item) => show(item && itemId(item))}
+				onChoose={(item, signal) => show(item && itemId(item), signal)}
 			/>
 		);
 	return (
