@@ -8,6 +8,7 @@ import type { Film } from "./openFilm.ts";
 import type { Photo } from "./openPhoto.ts";
 import type { Sound } from "./openSound.ts";
 import { ProgramError, type Surroundings } from "./runProgram.ts";
+import { forgetPictures } from "./service/askForPictures.ts";
 import { ServiceError } from "./service/askService.ts";
 import { NothingSaidError } from "./speech/writeCaptions.ts";
 import { type Means, type OpenJob, open, workFor } from "./work.ts";
@@ -72,11 +73,13 @@ export async function workOnJob(
 		const result = `jobs/${job.id}/${job.turn}`;
 		await files.keep(result, owner, join(folder, output), job.id);
 		await table.finish(job, { result });
+		forgetPictures(job.id);
 	} catch (error) {
 		if (stopped.aborted) return;
 		if (limit.aborted && job.lane === "quick") return table.moveToLong(job);
 		const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
 		const hasEnded = await table.finish(job, { status });
+		forgetPictures(job.id);
 		// What was sent may be to blame, or how it was worked on.
 		const isOurs = isBegun && status !== jobStatus.refused;
 		if (hasEnded && (isOurs || status === jobStatus.failed))

@@ -22,28 +22,22 @@ interface PictureWish {
 }
 
 /**
- * What came for jobs that were stopped afterwards, by their ids: those that are begun anew need
- * not ask, and pay, again.
+ * What has come for jobs, by their ids, until they end: those that are stopped and begun anew
+ * need not ask, and pay, again.
  */
-const unused = new Map<string, Uint8Array[]>();
-const mostUnused = 10;
+const arrived = new Map<string, Uint8Array[]>();
+const mostArrived = 20;
+
+/** The job has ended: nobody needs its pictures any more. */
+export const forgetPictures = (job: string) => void arrived.delete(job);
 
 /** Has the service make pictures out of one; gives their files, of which there is at least one. */
 export async function askForPictures(
 	job: Pick<OpenJob, "id" | "folder" | "signal" | "service" | "onProgress">,
 	{ prompt, width, height, count = 1, ...files }: PictureWish,
 ): Promise<Uint8Array[]> {
-	const keepIfStopped = (pictures: Uint8Array[]) => {
-		job.signal.addEventListener("abort", () => {
-			unused.set(job.id, pictures);
-			const [oldest = ""] = unused.keys();
-			if (unused.size > mostUnused) unused.delete(oldest);
-		});
-		return pictures;
-	};
-	const known = unused.get(job.id);
-	unused.delete(job.id);
-	if (known) return keepIfStopped(known);
+	const known = arrived.get(job.id);
+	if (known) return known;
 	const form = new FormData();
 	for (const [name, file] of Object.entries(files)) {
 		const path = join(job.folder, file);
@@ -58,7 +52,11 @@ export async function askForPictures(
 	const stop = watchTime("image", job.onProgress);
 	try {
 		const answer = await askService(job, "/v1/images/edits", form);
-		return keepIfStopped(await picturesIn(answer, job));
+		const pictures = await picturesIn(answer, job);
+		arrived.set(job.id, pictures);
+		const [oldest = ""] = arrived.keys();
+		if (arrived.size > mostArrived) arrived.delete(oldest);
+		return pictures;
 	} finally {
 		stop();
 	}

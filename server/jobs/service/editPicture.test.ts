@@ -14,7 +14,7 @@ import {
 	upload,
 	type Visitor,
 } from "../../testing/testVisitor.ts";
-import { askForPictures } from "./askForPictures.ts";
+import { askForPictures, forgetPictures } from "./askForPictures.ts";
 
 let service: Awaited<ReturnType<typeof startAiService>>;
 let server: TestServer;
@@ -145,21 +145,26 @@ test("an old print that a model has mended comes back as large as one that our s
 	expect([size.getUint32(0), size.getUint32(4)]).toEqual([360, 240]);
 });
 
-test("what came for work that was stopped afterwards serves when it is begun anew", async () => {
+test("what has come for a job serves when it is begun anew, and is forgotten with it", async () => {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-job-"));
 	await writeFile(join(folder, "sent.png"), photo);
-	const ask = (id: string, signal: AbortSignal) =>
+	const { signal } = new AbortController();
+	const ask = () =>
 		askForPictures(
-			{ id, folder, signal, service: service.settings, onProgress() {} },
+			{
+				id: "slow",
+				folder,
+				signal,
+				service: service.settings,
+				onProgress() {},
+			},
 			{ prompt: "Paint", width: 1024, height: 1024, image: "sent.png" },
 		);
-	const stop = new AbortController();
-	const pictures = await ask("slow", stop.signal);
-	stop.abort();
-	const { signal } = new AbortController();
-	expect(await ask("slow", signal)).toBe(pictures);
+	const pictures = await ask();
+	expect(await ask()).toBe(pictures);
 	expect(service.wishes).toHaveLength(1);
-	await ask("slow", signal);
+	forgetPictures("slow");
+	await ask();
 	expect(service.wishes).toHaveLength(2);
 	await rm(folder, { recursive: true });
 });
