@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { SavedItem } from "../../home/projects/savedMedia.ts";
 import { projectKindLabel } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -20,37 +20,43 @@ export default function CreationViewer({
 }: CreationsArguments) {
 	const kind = projectFeatureFromName(folderPath.split("/")[1]) ?? "edit";
 	const creations = useCreations(kind);
-	const [shown, setShown] = useState(selectedImagePath);
+	const [shown, setShown] = useState({ path: selectedImagePath, at: 0 });
 	const pages = useRef<HTMLDivElement>(null);
-	const hasPages = creations.length > 0;
+	// What takes the place of one that was deleted is seen next.
+	const item =
+		creations.find(({ path }) => path === shown.path) ??
+		creations[Math.min(shown.at, creations.length - 1)];
 
 	useLogScreen("folder_alt");
-	useEffect(() => {
-		if (!hasPages) return;
-		const page = [...(pages.current?.children ?? [])].find(
-			(page) =>
-				page instanceof HTMLElement && page.dataset.path === selectedImagePath,
-		);
-		page?.scrollIntoView({ behavior: "instant" });
-	}, [hasPages, selectedImagePath]);
+	const showItem = useEffectEvent(() =>
+		[...(pages.current?.children ?? [])]
+			.find(
+				(page) =>
+					page instanceof HTMLElement && page.dataset.path === item?.path,
+			)
+			?.scrollIntoView({ behavior: "instant" }),
+	);
+	// Others come and go above it.
+	const order = creations.map(({ path }) => path).join();
+	// biome-ignore lint/correctness/useExhaustiveDependencies: each time that their places change
+	useEffect(() => void showItem(), [order]);
 
-	const item = creations.find(({ path }) => path === shown) ?? creations[0];
 	return (
 		<div className={styles.viewer}>
 			<TopBar title={projectKindLabel(kind)} />
-			{hasPages ? (
+			{item ? (
 				<div
 					ref={pages}
 					className={styles.pages}
-					onScroll={({ currentTarget: { scrollTop, clientHeight } }) =>
-						setShown(creations[Math.round(scrollTop / clientHeight)]?.path)
-					}
+					onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
+						const at = Math.round(scrollTop / clientHeight);
+						setShown({ path: creations[at]?.path, at });
+					}}
 				>
 					{creations.map((each) => (
 						<div key={each.path} data-path={each.path} className={styles.page}>
-							{Math.abs(
-								creations.indexOf(each) - creations.indexOf(item as SavedItem),
-							) < 2 && <Page item={each} isShown={each === item} />}
+							{Math.abs(creations.indexOf(each) - creations.indexOf(item)) <
+								2 && <Page item={each} isShown={each === item} />}
 						</div>
 					))}
 				</div>

@@ -31,8 +31,10 @@ export default function CreationsScreen({
 }: CreationsArguments) {
 	const kind = projectFeatureFromName(folderPath.split("/")[1]) ?? "edit";
 	const creations = useCreations(kind);
-	const making = useValue(jobWorks).filter(({ job }) =>
-		job?.outputPath.startsWith(folderPath),
+	// Home tells why others have failed.
+	const making = useValue(jobWorks).filter(
+		({ job }) =>
+			job?.outputPath.startsWith(folderPath) && job.state !== "failed",
 	);
 	useLogScreen("folder_view");
 	const begin = useEffectEvent(() => {
