@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { AskToSignIn } from "../jobs/AskToSignIn.tsx";
 import { awaitedJobs } from "../jobs/awaitedJobs.ts";
 import { jobWorks } from "../jobs/followJobs.ts";
 import { RunningJobs } from "../jobs/RunningJobs.tsx";
@@ -26,10 +27,10 @@ interface AiScreenProps {
 export function AiScreen({ feature, title, children, panel }: AiScreenProps) {
 	const kind = creationKindOf(feature);
 	const creations = useCreations(kind);
-	const jobs = useValue(jobWorks).filter(
-		({ job, purpose }) =>
-			job?.featureName === feature && !awaitedJobs.has(purpose),
+	const works = useValue(jobWorks).filter(
+		({ job }) => job?.featureName === feature,
 	);
+	const jobs = works.filter(({ purpose }) => !awaitedJobs.has(purpose));
 	return (
 		<SidePanelScreenScaffold
 			bar={
@@ -57,6 +58,9 @@ export function AiScreen({ feature, title, children, panel }: AiScreenProps) {
 					</div>
 				)}
 				{children}
+				{works.map((job) => (
+					<AskToSignIn key={job.purpose} job={job} />
+				))}
 			</div>
 		</SidePanelScreenScaffold>
 	);

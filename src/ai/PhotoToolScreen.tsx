@@ -61,7 +61,7 @@ export function PhotoToolScreen({
 	const [result, setResult] = useState<string>();
 	/** There is nothing to be made of this photo. */
 	const [isUnfit, setUnfit] = useState(false);
-	const { progress, make } = useMaking();
+	const { progress, make, cancel } = useMaking();
 	const url = useObjectUrl(photo);
 	const isWorking = progress !== undefined;
 
@@ -139,7 +139,7 @@ export function PhotoToolScreen({
 						/>
 					))}
 				{isWorking && (
-					<WorkingSign progress={progress} isAway={route !== undefined} />
+					<WorkingSign progress={progress} onCancel={route && cancel} />
 				)}
 			</PictureFrame>
 		</AiScreen>

@@ -1,20 +1,28 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { Button } from "../ui/components/Button.tsx";
 import { ProgressRing } from "../ui/components/ProgressRing.tsx";
 import styles from "./WorkingSign.module.css";
 
 interface WorkingSignProps {
 	/** From 0 to 1. */
 	progress: number;
-	/** The server works on it: the user needs not stay. */
-	isAway?: boolean;
+	/** For what the server works on, so that the user needs not stay: ends that. */
+	onCancel?: () => void;
 }
 
 /** Over the picture that is worked on: how far it is. */
-export function WorkingSign({ progress, isAway }: WorkingSignProps) {
+export function WorkingSign({ progress, onCancel }: WorkingSignProps) {
 	return (
 		<div className={styles.sign}>
 			<ProgressRing value={progress} size={96} label={appStrings.processing} />
-			{isAway && <p>{appStrings.mayCloseApp}</p>}
+			{onCancel && (
+				<>
+					<p>{appStrings.mayCloseApp}</p>
+					<Button kind="tonal" tone="neutral" size="small" onClick={onCancel}>
+						{appStrings.cancel}
+					</Button>
+				</>
+			)}
 		</div>
 	);
 }

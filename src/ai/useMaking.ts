@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from "react";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
+import { JobCancelledError } from "../ui/process/uiErrors.ts";
 
 /** What a tool gets while it works. */
 export interface Making {
 	onProgress: (share: number) => void;
-	/** The user has left the screen: nobody waits here any more. */
+	/** The user has cancelled it, or left the screen: nobody waits here any more. */
 	signal: AbortSignal;
 }
 
@@ -14,9 +15,8 @@ export function useMaking() {
 	const isMaking = useRef(false);
 	const leaving = useRef(new AbortController());
 	useEffect(() => {
-		const ending = new AbortController();
-		leaving.current = ending;
-		return () => ending.abort();
+		leaving.current = new AbortController();
+		return () => leaving.current.abort();
 	}, []);
 
 	/** Gives nothing when there is no result, which the user has been told. */
@@ -38,5 +38,9 @@ export function useMaking() {
 			setProgress(undefined);
 		}
 	}
-	return { progress, make };
+	const cancel = () => {
+		leaving.current.abort(new JobCancelledError());
+		leaving.current = new AbortController();
+	};
+	return { progress, make, cancel };
 }

@@ -7,6 +7,7 @@ import { configureRemoteConfig } from "../backend/remoteConfig/remoteConfig.ts";
 import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../platform/files/fileErrors.ts";
+import { logWarning } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { agreeToPrice } from "../store/credits/agreeToPrice.ts";
 import { jobPrice } from "../store/credits/jobPrice.ts";
@@ -75,7 +76,12 @@ export class JobWork implements Job {
 			try {
 				await this.#step(job, moved.signal);
 			} catch (error) {
-				if (!moved.signal.aborted) await this.#meet(error, job, moved.signal);
+				if (!moved.signal.aborted)
+					await this.#meet(error, job, moved.signal).catch((error) => {
+						// Nobody can be asked anything just now, such as without a connection.
+						logWarning(`Job ${job.jobId} waits`, error);
+						return pause(retryMs, moved.signal);
+					});
 			} finally {
 				stop();
 			}

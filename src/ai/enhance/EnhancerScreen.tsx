@@ -1,8 +1,7 @@
-import { resultOf } from "../../jobs/resultOf.ts";
-import { startJob } from "../../jobs/startJob.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { BeforeAfter } from "../../ui/components/BeforeAfter.tsx";
 import { Loupe } from "../compare/Loupe.tsx";
+import { makeByServer } from "../makeByServer.ts";
 import { PhotoToolScreen } from "../PhotoToolScreen.tsx";
 import type { Making } from "../useMaking.ts";
 import styles from "./EnhancerScreen.module.css";
@@ -33,15 +32,8 @@ export default function EnhancerScreen({ photo }: { photo?: File }) {
 
 const sample = "/assets/ai/flower.webp";
 
-async function enhance(
-	photo: File,
-	{ signal, onProgress }: Making,
-): Promise<string | undefined> {
-	const job = await startJob({
-		feature: "enhance",
-		route,
-		files: { image: photo },
-		options: {},
-	});
-	return job && resultOf(job, signal, onProgress);
-}
+const enhance = (photo: File, making: Making) =>
+	makeByServer(
+		{ feature: "enhance", route, files: { image: photo }, options: {} },
+		making,
+	);

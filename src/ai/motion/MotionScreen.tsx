@@ -28,11 +28,12 @@ export default function MotionScreen() {
 	const [sample, setSample] = useState<MovablePhoto>();
 	const [photo, setPhoto] = useState<File>();
 	const [movable, setMovable] = useState<MovablePhoto>();
-	const [isLooking, setLooking] = useState(false);
+	/** A photo is opened; then it is looked into, which keeps nobody from filming it. */
+	const [looking, setLooking] = useState<"opening" | "finding">();
 	const [way, setWay] = useState<CameraWay>("up_down");
 	/** What was made of this photo, by its ways. */
 	const [films, setFilms] = useState<Partial<Record<CameraWay, string>>>({});
-	const { progress, make } = useMaking();
+	const { progress, make, cancel } = useMaking();
 	const latest = useRef(0);
 
 	useLogScreen("plx_init");
@@ -44,19 +45,20 @@ export default function MotionScreen() {
 
 	const take = async (photo: File) => {
 		const turn = ++latest.current;
-		setLooking(true);
+		setLooking("opening");
 		try {
 			const plain = await readMovable(photo);
 			if (turn !== latest.current) return;
 			setPhoto(photo);
 			setFilms({});
 			setMovable(plain);
+			setLooking("finding");
 			const deep = await withSubject(plain);
 			if (turn === latest.current) setMovable(deep);
 		} catch (error) {
 			if (turn === latest.current) void handleProcessUiError(error);
 		} finally {
-			if (turn === latest.current) setLooking(false);
+			if (turn === latest.current) setLooking(undefined);
 		}
 	};
 	const choose = () => {
@@ -106,7 +108,13 @@ export default function MotionScreen() {
 						{film ? (
 							<ResultButtons kind="parallax" path={film} />
 						) : photo ? (
-							<Button size="large" wide busy={isWorking} onClick={makeFilm}>
+							<Button
+								size="large"
+								wide
+								busy={isWorking}
+								disabled={looking === "opening"}
+								onClick={makeFilm}
+							>
 								{appStrings.generateMotion}
 							</Button>
 						) : (
@@ -133,13 +141,16 @@ export default function MotionScreen() {
 					{!photo && (
 						<p className={styles.choose}>{appStrings.motionPreview}</p>
 					)}
-					{isLooking && (
+					{looking && (
 						<span className={styles.looking}>
 							<Spinner size={24} />
 						</span>
 					)}
 					{isWorking && (
-						<WorkingSign progress={progress} isAway={whoFilms() === "server"} />
+						<WorkingSign
+							progress={progress}
+							onCancel={whoFilms() === "server" ? cancel : undefined}
+						/>
 					)}
 				</PictureFrame>
 			)}

@@ -1,7 +1,6 @@
 import type { CameraWay } from "../../../engine/motion/cameraWay.ts";
-import { resultOf } from "../../jobs/resultOf.ts";
-import { startJob } from "../../jobs/startJob.ts";
 import { whoDoes } from "../../jobs/whoDoes.ts";
+import { makeByServer } from "../makeByServer.ts";
 import type { Making } from "../useMaking.ts";
 import { filmPhoto, type MovablePhoto } from "./movablePhoto.ts";
 
@@ -10,18 +9,20 @@ export const whoFilms = () =>
 	whoDoes("/image/parallax", typeof VideoEncoder !== "undefined");
 
 /** Makes the film of a photo; gives its path, or nothing when the user has been told why not. */
-export async function makeMotion(
+export const makeMotion = (
 	photo: File,
 	movable: MovablePhoto,
 	way: CameraWay,
-	{ onProgress, signal }: Making,
-): Promise<string | undefined> {
-	if (whoFilms() !== "server") return filmPhoto(movable, way, onProgress);
-	const job = await startJob({
-		feature: "parallax",
-		route: "/image/parallax",
-		files: { image: photo },
-		options: { motion_type: way },
-	});
-	return job && resultOf(job, signal, onProgress);
-}
+	making: Making,
+): Promise<string | undefined> =>
+	whoFilms() === "server"
+		? makeByServer(
+				{
+					feature: "parallax",
+					route: "/image/parallax",
+					files: { image: photo },
+					options: { motion_type: way },
+				},
+				making,
+			)
+		: filmPhoto(movable, way, making.onProgress);

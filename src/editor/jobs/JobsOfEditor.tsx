@@ -24,12 +24,13 @@ export function JobsOfEditor<E>({
 	const isToolOpen = useValue(toolbox.open) !== undefined;
 	const here = useValue(jobs.running);
 	const elsewhere = useValue(jobWorks).filter(
-		({ job, purpose }) =>
-			job?.owner?.projectFolder === projectFolder && !awaitedJobs.has(purpose),
+		({ job }) => job?.owner?.projectFolder === projectFolder,
 	);
+	// The tool that waits for one shows that by itself.
+	const beside = elsewhere.filter(({ purpose }) => !awaitedJobs.has(purpose));
 	return (
 		<>
-			<RunningJobs jobs={[...here, ...elsewhere]} areAside={isToolOpen} />
+			<RunningJobs jobs={[...here, ...beside]} areAside={isToolOpen} />
 			{elsewhere.map((job) => (
 				<AskToSignIn key={job.purpose} job={job} />
 			))}
