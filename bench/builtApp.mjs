@@ -32,3 +32,16 @@ export async function serveBuiltApp(folder) {
 		close: () => server.close(),
 	};
 }
+
+/** Has the built app open on a page of its own until `act` is over. */
+export async function withBuiltApp({ browser, folder }, act) {
+	const app = await serveBuiltApp(folder);
+	const page = await browser.newPage();
+	try {
+		await page.goto(app.address);
+		await act(page, app);
+	} finally {
+		await page.close();
+		await app.close();
+	}
+}

@@ -1,13 +1,7 @@
 import { linkSync } from "node:fs";
 import { join } from "node:path";
-import { serveBuiltApp } from "./builtApp.mjs";
-import {
-	countFrames,
-	emptyPageShare,
-	fingerOn,
-	share,
-	slowdown,
-} from "./frames.mjs";
+import { withBuiltApp } from "./builtApp.mjs";
+import { countFrames, fingerOn, reportEmptyPage, share } from "./frames.mjs";
 import { makeFilm, pickFilms } from "./useApp.mjs";
 
 // How well the timeline keeps up with a finger on a cheap phone: of all frames while 50
@@ -15,25 +9,22 @@ import { makeFilm, pickFilms } from "./useApp.mjs";
 
 const clips = 50;
 
-export default async function ({ browser, folder, report }) {
+export default async function (run) {
+	const { folder, report } = run;
 	const files = makeVideos(folder);
-	// Below 95 % here, the machine is too busy to tell anything about the app.
-	report("frames-of-empty-page", await emptyPageShare(browser), "%");
-	const app = await serveBuiltApp(folder);
-	const page = await browser.newPage();
-	try {
-		await page.goto(app.address);
+	await reportEmptyPage(run);
+	await withBuiltApp(run, async (page) => {
 		await pickFilms(page, files);
 		const timeline = page.getByRole("region", { name: "Timeline" });
 		await timeline.waitFor({ timeout: 120_000 });
 		// Thumbnails and the last copies are on their way for a moment.
 		await page.waitForTimeout(8000);
 
-		const { finger, swipe, pinch } = await fingerOn(page);
+		const { slowDown, swipe, pinch } = await fingerOn(page);
 		const { y, width } = await timeline.boundingBox();
 		const middle = width / 2;
 		const clipsY = y + 57;
-		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+		await slowDown();
 		const scrolling = await countFrames(page, async () => {
 			for (const way of [-1, -1, -1, 1, -1, -1])
 				await swipe(middle - way * 140, clipsY, way * 280);
@@ -70,10 +61,7 @@ export default async function ({ browser, folder, report }) {
 		const all = scrolling.all + dragging.all;
 		const late = scrolling.late + dragging.late;
 		report("drag-frames", share({ all, late }), "%");
-	} finally {
-		await page.close();
-		await app.close();
-	}
+	});
 }
 
 function makeVideos(folder) {

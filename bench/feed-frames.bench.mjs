@@ -3,20 +3,14 @@ import { serveApp } from "../server/serveApp.ts";
 import { openTestBackend } from "../server/testing/testBackend.ts";
 import { visitorOf } from "../server/testing/testVisitor.ts";
 import { serveBuiltApp } from "./builtApp.mjs";
-import {
-	countFrames,
-	emptyPageShare,
-	fingerOn,
-	share,
-	slowdown,
-} from "./frames.mjs";
+import { countFrames, fingerOn, reportEmptyPage, share } from "./frames.mjs";
 import { feedLength, fillFeed } from "./fullFeed.mjs";
 
 // How well a feed of 10,000 templates keeps up with a finger on a cheap phone: at least
 // 95 % of all frames come in time.
 
 export default async function ({ browser, folder, report }) {
-	report("frames-of-empty-page", await emptyPageShare(browser), "%");
+	await reportEmptyPage({ browser, report });
 	const app = await serveBuiltApp(folder);
 	// The app and its server have one address.
 	let backend;
@@ -41,18 +35,11 @@ export default async function ({ browser, folder, report }) {
 		await page.evaluate(middleOfFeed);
 		await page.waitForTimeout(3000);
 
-		const { finger } = await fingerOn(page);
-		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
-		const throwFeed = (yDistance, speed) =>
-			finger.send("Input.synthesizeScrollGesture", {
-				x: 195,
-				y: 420,
-				yDistance,
-				speed,
-				gestureSourceType: "touch",
-			});
+		const { slowDown, scroll } = await fingerOn(page);
+		await slowDown();
 		const frames = await countFrames(page, async () => {
-			for (const way of [1, 1, 1, -1, 1, 1]) await throwFeed(way * 2500, 1200);
+			for (const way of [1, 1, 1, -1, 1, 1])
+				await scroll(195, 420, way * 2500, 1200);
 		});
 		report("feed-frames", share(frames), "%");
 	} finally {

@@ -1,7 +1,5 @@
 // How well a page keeps up with a finger on a cheap phone.
 
-/** How many times slower than this machine a cheap phone is. */
-export const slowdown = 6;
 const frameMs = 1000 / 60;
 
 /** In percent, those that came in time. */
@@ -9,14 +7,19 @@ export const share = ({ all, late }) => (100 * (all - late)) / all;
 
 export async function fingerOn(page) {
 	const finger = await page.context().newCDPSession(page);
-	const swipe = (x, y, xDistance, speed = 600) =>
+	/** So many times slower than this machine is a cheap phone; 1 makes the page as quick again. */
+	const slowDown = (rate = 6) =>
+		finger.send("Emulation.setCPUThrottlingRate", { rate });
+	const gesture = (options) =>
 		finger.send("Input.synthesizeScrollGesture", {
-			x,
-			y,
-			xDistance,
-			speed,
 			gestureSourceType: "touch",
+			...options,
 		});
+	const swipe = (x, y, xDistance, speed = 600) =>
+		gesture({ x, y, xDistance, speed });
+	/** The same up and down. */
+	const scroll = (x, y, yDistance, speed = 600) =>
+		gesture({ x, y, yDistance, speed });
 	/** Two fingers, each this far from the middle at first and at last. */
 	const pinch = async (x, y, from, to) => {
 		const touch = (type, beside) =>
@@ -65,11 +68,14 @@ export async function fingerOn(page) {
 		}
 		await touch("touchEnd");
 	};
-	return { finger, swipe, pinch, rub, sweep };
+	return { finger, slowDown, swipe, scroll, pinch, rub, sweep };
 }
 
-/** The same on a page where a finger moves one square and nothing else. */
-export async function emptyPageShare(browser) {
+/**
+ * Reports the same of a page where a finger moves one square and nothing else. Below 95 %, the
+ * machine is too busy to tell anything about the app.
+ */
+export async function reportEmptyPage({ browser, report }) {
 	const page = await browser.newPage();
 	await page.setContent(
 		'<body style="touch-action: none"><div id="square" style="width: 50px; height: 50px; background: red; will-change: transform">',
@@ -79,14 +85,14 @@ export async function emptyPageShare(browser) {
 			window.square.style.transform = `translateX(${clientX}px)`;
 		};
 	});
-	const { finger, swipe } = await fingerOn(page);
-	await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+	const { slowDown, swipe } = await fingerOn(page);
+	await slowDown();
 	const frames = await countFrames(page, async () => {
 		for (const way of [-1, 1, -1, 1])
 			await swipe(195 - way * 140, 400, way * 280);
 	});
 	await page.close();
-	return share(frames);
+	report("frames-of-empty-page", share(frames), "%");
 }
 
 /**

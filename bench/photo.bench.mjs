@@ -1,13 +1,7 @@
 import { execFileSync } from "node:child_process";
 import { join } from "node:path";
 import { serveBuiltApp } from "./builtApp.mjs";
-import {
-	countFrames,
-	fingerOn,
-	share,
-	slowdown,
-	workPerFrame,
-} from "./frames.mjs";
+import { countFrames, fingerOn, share, workPerFrame } from "./frames.mjs";
 import { median } from "./median.ts";
 import { chooseFilter, makeMedia, pickFiles, pickPhoto } from "./useApp.mjs";
 
@@ -78,15 +72,15 @@ export default async function ({ browser, folder, report }) {
 		await tap("Tune");
 		const slider = page.getByRole("slider", { name: "Brightness" });
 		const { x, y, width, height } = await slider.boundingBox();
-		const { finger, rub } = await fingerOn(page);
+		const { slowDown, finger, rub } = await fingerOn(page);
 		const drag = () => rub(x + width / 2, y + height / 2, width * 0.35);
 		report("photo-frame-work", await workPerFrame(page, finger, drag), "ms");
-		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+		await slowDown();
 		// A single one says more about what else the machine is doing just then.
 		const shares = [];
 		for (let round = 0; round < 7; round++)
 			shares.push(share(await countFrames(page, drag)));
-		await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });
+		await slowDown(1);
 		report("photo-frames", median(shares), "%");
 		await slider.fill("20");
 		await tap("Apply");

@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { root } from "../scripts/install.mjs";
-import { serveBuiltApp } from "./builtApp.mjs";
+import { withBuiltApp } from "./builtApp.mjs";
 import { median } from "./median.ts";
 import { pickPhoto } from "./useApp.mjs";
 
@@ -18,19 +18,17 @@ const things = [
 	[0.08, 0.3],
 ];
 
-export default async function ({ browser, folder, report }) {
-	const app = await serveBuiltApp(folder);
-	const page = await browser.newPage();
-	const tap = (name) =>
-		page.getByRole("button", { name, exact: true }).last().tap();
-	/** Milliseconds from a tap to the change that it brings. */
-	const changeAfter = async (act, selector) => {
-		await page.evaluate(watchPicture, selector);
-		await act();
-		return page.evaluate(() => window.pictureChange);
-	};
-	try {
-		await page.goto(app.address);
+export default async function (run) {
+	const { report } = run;
+	await withBuiltApp(run, async (page) => {
+		const tap = (name) =>
+			page.getByRole("button", { name, exact: true }).last().tap();
+		/** Milliseconds from a tap to the change that it brings. */
+		const changeAfter = async (act, selector) => {
+			await page.evaluate(watchPicture, selector);
+			await act();
+			return page.evaluate(() => window.pictureChange);
+		};
 		await page.waitForTimeout(2500);
 		await pickPhoto(page, photo);
 		await tap("Edit");
@@ -63,10 +61,7 @@ export default async function ({ browser, folder, report }) {
 			selections.push(await select(thing));
 		}
 		report("select", median(selections), "ms");
-	} finally {
-		await page.close();
-		await app.close();
-	}
+	});
 }
 
 /** Runs in the page: `pictureChange` are the milliseconds from the next tap to another picture. */

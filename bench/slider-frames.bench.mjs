@@ -1,24 +1,16 @@
-import { serveBuiltApp } from "./builtApp.mjs";
-import {
-	countFrames,
-	emptyPageShare,
-	fingerOn,
-	share,
-	slowdown,
-} from "./frames.mjs";
+import { withBuiltApp } from "./builtApp.mjs";
+import { countFrames, fingerOn, reportEmptyPage, share } from "./frames.mjs";
 import { chooseFilter, makeFilm, pickFilms } from "./useApp.mjs";
 
 // How well a look keeps up with a finger on a cheap phone: of all frames while sliders of a
 // filter, of tune and of colours are dragged, at least 95 % come in time. Meanwhile the
 // picture follows: `slider-pictures` tells how often it is drawn anew.
 
-export default async function ({ browser, folder, report }) {
+export default async function (run) {
+	const { folder, report } = run;
 	const film = makeFilm(folder, "slider.mp4", 5);
-	report("frames-of-empty-page", await emptyPageShare(browser), "%");
-	const app = await serveBuiltApp(folder);
-	const page = await browser.newPage();
-	try {
-		await page.goto(app.address);
+	await reportEmptyPage(run);
+	await withBuiltApp(run, async (page) => {
 		await pickFilms(page, film);
 		const button = (name) =>
 			page.getByRole("button", { name, exact: true }).last();
@@ -29,7 +21,7 @@ export default async function ({ browser, folder, report }) {
 		};
 		await button("Filters").waitFor({ timeout: 120_000 });
 		await page.waitForTimeout(3000);
-		const { finger, rub } = await fingerOn(page);
+		const { slowDown, rub } = await fingerOn(page);
 		const pictures = await countPictures(page);
 
 		const drag = async (name) => {
@@ -48,7 +40,7 @@ export default async function ({ browser, folder, report }) {
 			const at = (value - min) / (max - min);
 			const from = x + thumb / 2 + at * (width - thumb);
 			const way = (at > 0.5 ? -0.4 : 0.4) * width;
-			await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+			await slowDown();
 			const drawn = await pictures();
 			const began = performance.now();
 			const frames = await countFrames(page, () =>
@@ -56,7 +48,7 @@ export default async function ({ browser, folder, report }) {
 			);
 			const seconds = (performance.now() - began) / 1000;
 			const pace = ((await pictures()) - drawn) / seconds;
-			await finger.send("Emulation.setCPUThrottlingRate", { rate: 1 });
+			await slowDown(1);
 			return { ...frames, pace };
 		};
 		await tap("Filters");
@@ -77,10 +69,7 @@ export default async function ({ browser, folder, report }) {
 		report("color-frames", share(colors), "%");
 		report("slider-frames", share({ all: sum("all"), late: sum("late") }), "%");
 		report("slider-pictures", sum("pace") / drags.length, "/s");
-	} finally {
-		await page.close();
-		await app.close();
-	}
+	});
 }
 
 /** Counts how often the engine has drawn, from inside of its worker. */

@@ -1,5 +1,5 @@
-import { serveBuiltApp } from "./builtApp.mjs";
-import { countFrames, share, slowdown } from "./frames.mjs";
+import { withBuiltApp } from "./builtApp.mjs";
+import { countFrames, fingerOn, share } from "./frames.mjs";
 import { median } from "./median.ts";
 import { makeFilm, pickFilms } from "./useApp.mjs";
 
@@ -8,41 +8,39 @@ import { makeFilm, pickFilms } from "./useApp.mjs";
 
 const rounds = 5;
 
-export default async function ({ browser, folder, report }) {
+export default async function (run) {
+	const { folder, report } = run;
 	const film = makeFilm(folder, "text-panel.mp4", 5);
-	const app = await serveBuiltApp(folder);
-	const page = await browser.newPage();
-	const tap = async (name) => {
-		await page.getByRole("button", { name, exact: true }).last().tap();
-		// Two quick taps in the bar count as one.
-		await page.waitForTimeout(700);
-	};
-	/** From a tap on a tool until something of its panel is to be seen, in milliseconds. */
-	const opening = (name, sign) =>
-		page.evaluate(
-			async ([name, sign]) => {
-				const button = [...document.querySelectorAll("button")].findLast(
-					({ textContent }) => textContent === name,
-				);
-				const began = performance.now();
-				button.click();
-				const isThere = () => {
-					const shown = document.querySelector(sign);
-					return shown && (!("complete" in shown) || shown.naturalWidth > 0);
-				};
-				while (!isThere()) await new Promise(requestAnimationFrame);
-				await new Promise(requestAnimationFrame);
-				return performance.now() - began;
-			},
-			[name, sign],
-		);
-	try {
-		await page.goto(app.address);
+	await withBuiltApp(run, async (page) => {
+		const tap = async (name) => {
+			await page.getByRole("button", { name, exact: true }).last().tap();
+			// Two quick taps in the bar count as one.
+			await page.waitForTimeout(700);
+		};
+		/** From a tap on a tool until something of its panel is to be seen, in milliseconds. */
+		const opening = (name, sign) =>
+			page.evaluate(
+				async ([name, sign]) => {
+					const button = [...document.querySelectorAll("button")].findLast(
+						({ textContent }) => textContent === name,
+					);
+					const began = performance.now();
+					button.click();
+					const isThere = () => {
+						const shown = document.querySelector(sign);
+						return shown && (!("complete" in shown) || shown.naturalWidth > 0);
+					};
+					while (!isThere()) await new Promise(requestAnimationFrame);
+					await new Promise(requestAnimationFrame);
+					return performance.now() - began;
+				},
+				[name, sign],
+			);
 		await pickFilms(page, film);
 		await page.getByRole("region", { name: "Timeline" }).waitFor();
 		await page.waitForTimeout(3000);
-		const finger = await page.context().newCDPSession(page);
-		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+		const { slowDown, scroll } = await fingerOn(page);
+		await slowDown();
 		const times = { empty: [], tiles: [] };
 		for (let round = 0; round < rounds; round++) {
 			await tap("Edit");
@@ -59,23 +57,14 @@ export default async function ({ browser, folder, report }) {
 			}
 		}
 		report("text-panel", median(times.tiles) - median(times.empty), "ms");
-		const frames = await countFrames(page, () => throwTiles(page, finger));
+		const frames = await countFrames(page, () => throwTiles(page, scroll));
 		report("text-panel.scroll-frames", share(frames), "%");
-	} finally {
-		await page.close();
-		await app.close();
-	}
+	});
 }
 
-async function throwTiles(page, finger) {
+async function throwTiles(page, scroll) {
 	const tiles = page.getByRole("toolbar", { name: "Animations" });
 	const { x, y, width, height } = await tiles.boundingBox();
 	for (const way of [-1, -1, -1, 1, -1])
-		await finger.send("Input.synthesizeScrollGesture", {
-			x: x + width / 2,
-			y: y + height / 2,
-			yDistance: way * 150,
-			speed: 600,
-			gestureSourceType: "touch",
-		});
+		await scroll(x + width / 2, y + height / 2, way * 150);
 }

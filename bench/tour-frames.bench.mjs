@@ -1,7 +1,7 @@
 import { chromium } from "playwright";
 import { findChromium } from "../scripts/chromium.mjs";
 import { serveBuiltApp } from "./builtApp.mjs";
-import { countFrames, fingerOn, share, slowdown } from "./frames.mjs";
+import { countFrames, fingerOn, share } from "./frames.mjs";
 
 /** How well the tour keeps up with a new user's finger on a cheap phone: at least 95 % of all frames come in time. */
 export default async function ({ folder, report }) {
@@ -17,8 +17,8 @@ export default async function ({ folder, report }) {
 		const pages = page.locator("section:not([inert]) [class*=screen]");
 		await pages.waitFor();
 		await page.waitForTimeout(2000);
-		const { finger, rub } = await fingerOn(page);
-		await finger.send("Emulation.setCPUThrottlingRate", { rate: slowdown });
+		const { slowDown, rub } = await fingerOn(page);
+		await slowDown();
 		const frames = await countFrames(page, async () => {
 			for (const way of [-1, -1, 1, 1, -1, -1]) {
 				// Half of the way there and back.
