@@ -7,17 +7,10 @@
  *   npm run moderate reject ID [ID …]    only their authors do; of a person, the name, line and photo go
  *   npm run moderate close ID [ID …]     these reports are dealt with
  */
-import { createHmac } from "node:crypto";
-import { existsSync, readFileSync } from "node:fs";
-import { join } from "node:path";
+import { askAsOperator, server, stop } from "./askAsOperator.mjs";
 
-const { PORT = "8080", DATA_FOLDER = "data", SECRET } = process.env;
-const server = `http://localhost:${PORT}`;
 const [action = "list", ...ids] = process.argv.slice(2);
-const file = join(DATA_FOLDER, "secret");
-if (!SECRET && !existsSync(file))
-	stop(`There is no ${file}: has the server been started here?`);
-const secret = SECRET ?? readFileSync(file, "utf8");
+const ask = (order) => askAsOperator("/api/moderate", order);
 
 if (action === "list") {
 	const { templates, reports } = await ask({ action });
@@ -39,19 +32,6 @@ else
 	stop(
 		"npm run moderate [list | show ID | approve ID … | reject ID … | close ID …]",
 	);
-
-async function ask(order) {
-	const response = await fetch(`${server}/api/moderate`, {
-		method: "POST",
-		headers: {
-			authorization: `Bearer ${createHmac("sha256", secret).update("moderate").digest("hex")}`,
-		},
-		body: JSON.stringify(order),
-	}).catch(() => stop(`No server answers at ${server}`));
-	if (response.status === 404) stop(`There is no ${order.id}`);
-	if (!response.ok) stop(`The server refused this: ${response.status}`);
-	return response.json();
-}
 
 function tellTemplate(template) {
 	const { id, name, description, owner, status, facts, createdAt } = template;
@@ -89,9 +69,4 @@ function tellPerson({ person, name, line, photoId }) {
 /** What others have written must not steer the terminal. */
 function printable(text) {
 	return text.replace(/[\p{C}\p{Z}]+/gu, " ");
-}
-
-function stop(message) {
-	console.error(message);
-	process.exit(1);
 }

@@ -5,19 +5,9 @@
  *   npm run usage           what broke, the latest first
  *   npm run usage events    what was used, and on how many phones
  */
-import { createHmac } from "node:crypto";
-import { readFileSync } from "node:fs";
-import { join } from "node:path";
+import { askAsOperator } from "./askAsOperator.mjs";
 
-const { PORT = "8080", DATA_FOLDER = "data", SECRET } = process.env;
-const secret = SECRET ?? readFileSync(join(DATA_FOLDER, "secret"), "utf8");
-const key = createHmac("sha256", secret).update("moderate").digest("hex");
-const response = await fetch(`http://localhost:${PORT}/api/usage`, {
-	headers: { authorization: `Bearer ${key}` },
-});
-if (!response.ok)
-	throw new Error(`The server refused this: ${response.status}`);
-const { crashes, events } = await response.json();
+const { crashes, events } = await askAsOperator("/api/usage");
 if (process.argv[2] === "events")
 	for (const { name, parameters, count, phones } of events)
 		console.log(

@@ -20,6 +20,7 @@ import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
 import { Notices } from "./notices/notices.ts";
+import { Moderation } from "./operator/moderation.ts";
 import { Pages } from "./pages/pages.ts";
 import { People } from "./people/people.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
@@ -29,7 +30,6 @@ import type { Settings } from "./settings.ts";
 import { Shelf } from "./store/shelf.ts";
 import { Store } from "./store/store.ts";
 import { ToolPrices } from "./store/toolPrices.ts";
-import { Moderation } from "./templates/moderation.ts";
 import { Templates } from "./templates/templates.ts";
 import { Usage } from "./usage/usage.ts";
 

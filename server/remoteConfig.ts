@@ -7,7 +7,7 @@ import {
 	signInServices,
 	signInSwitch,
 } from "../protocol/remoteConfig.ts";
-import { OperatorsFile } from "./operatorsFile.ts";
+import { OperatorsFile } from "./operator/operatorsFile.ts";
 import type { Settings } from "./settings.ts";
 
 type Wishes = Partial<typeof operatorSwitches>;

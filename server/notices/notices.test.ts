@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { film } from "../../test/film.ts";
-import { operatorKey } from "../templates/moderation.ts";
+import { operatorKey } from "../operator/isOperator.ts";
 import { startPushService } from "../testing/testPushService.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {

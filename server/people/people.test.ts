@@ -3,7 +3,7 @@ import { randomUUID } from "node:crypto";
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { operatorKey } from "../templates/moderation.ts";
+import { operatorKey } from "../operator/isOperator.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import {
 	giveTemplate,

@@ -1,5 +1,5 @@
 import type { Paywall, Product } from "../../protocol/store.ts";
-import { OperatorsFile } from "../operatorsFile.ts";
+import { OperatorsFile } from "../operator/operatorsFile.ts";
 import type { Settings } from "../settings.ts";
 import { readStoreFile, type StoreFile } from "./readStoreFile.ts";
 import shipped from "./store.json?raw";

@@ -4,6 +4,7 @@ import type {
 	TemplateModel,
 	TemplateSummary,
 } from "../../protocol/templates/templates.ts";
+import { operatorKey } from "../operator/isOperator.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -15,7 +16,6 @@ import {
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
-import { operatorKey } from "./moderation.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;

@@ -4,8 +4,8 @@ import type { AddressInfo } from "node:net";
 import { sql } from "kysely";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { UsageReport } from "../../protocol/usage.ts";
+import { operatorKey } from "../operator/isOperator.ts";
 import { readSettings } from "../settings.ts";
-import { operatorKey } from "../templates/moderation.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import { Usage } from "./usage.ts";
 

@@ -9,9 +9,9 @@ import {
 import { clientHeader } from "../accounts/accounts.ts";
 import { readBody } from "../calls/readBody.ts";
 import type { Database } from "../database/database.ts";
+import { isOperator } from "../operator/isOperator.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
-import { isOperator } from "../templates/moderation.ts";
 import { passOn } from "./passOn.ts";
 import { Sources } from "./sources.ts";
 import { usageReport } from "./usageReport.ts";

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { operatorKey } from "../../../server/templates/moderation.ts";
+import { operatorKey } from "../../../server/operator/isOperator.ts";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
 import { knowTour } from "../../../test/knownApp.mjs";

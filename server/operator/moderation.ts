@@ -1,4 +1,3 @@
-import { createHmac, timingSafeEqual } from "node:crypto";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { sql } from "kysely";
 import { z } from "zod";
@@ -7,6 +6,7 @@ import type { Database } from "../database/database.ts";
 import { tell } from "../notices/notice.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
+import { isOperator } from "./isOperator.ts";
 
 const order = z.discriminatedUnion("action", [
 	z.strictObject({ action: z.literal("list") }),
@@ -17,8 +17,8 @@ const order = z.discriminatedUnion("action", [
 ]);
 
 /**
- * Lets the operator decide what everybody sees, and read what people report, by `npm run moderate`: whoever knows the
- * server's secret is the operator.
+ * Lets the operator decide what everybody sees, and read what people report, by
+ * `npm run moderate`.
  */
 export class Moderation implements Room {
 	constructor(
@@ -116,13 +116,3 @@ export class Moderation implements Room {
 }
 
 const named = (id: string) => sql<boolean>`id::text = ${id}`;
-
-export const operatorKey = (secret: string) =>
-	createHmac("sha256", secret).update("moderate").digest("hex");
-
-/** Whether a request comes from one of the operator's own scripts. */
-export function isOperator(request: IncomingMessage, secret: string): boolean {
-	const given = Buffer.from(String(request.headers.authorization));
-	const right = Buffer.from(`Bearer ${operatorKey(secret)}`);
-	return given.length === right.length && timingSafeEqual(given, right);
-}
