@@ -13,6 +13,7 @@ import {
 } from "../media/clipMedia.ts";
 import { photoSec } from "../media/mainClip.ts";
 import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
+import { withRoomFor } from "../timeline/canvasFormat.ts";
 import {
 	fitVideoOverlayBox,
 	longestPhotoSec,
@@ -52,7 +53,10 @@ export async function addMainClips(
 		const [first, ...others] = clips;
 		if (!first) throw reason;
 		await session.edit(undefined, (project) =>
-			withMainTrack(project, [...project.videoClips, ...clips]),
+			withMainTrack(withRoomFor(project, clips), [
+				...project.videoClips,
+				...clips,
+			]),
 		);
 		const ids = clips.map(({ clipId }) => clipId);
 		// Converting takes a while: the user does something else by now.

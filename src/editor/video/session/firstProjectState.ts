@@ -29,6 +29,7 @@ import {
 	mainClipLabel,
 	newMainClip,
 } from "../media/mainClip.ts";
+import { withRoomFor } from "../timeline/canvasFormat.ts";
 import { withMainTrack } from "../timeline/mainTrack.ts";
 
 /**
@@ -57,7 +58,10 @@ export async function firstProjectState(
 			return newMainClip(clipId, mainClipLabel(clipId), media);
 		}),
 	);
-	return withMainTrack(project, [...project.videoClips, ...further]);
+	return withMainTrack(withRoomFor(project, further), [
+		...project.videoClips,
+		...further,
+	]);
 }
 
 async function storedMedia(

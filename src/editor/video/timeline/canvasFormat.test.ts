@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
+import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import {
 	emptyProject,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
-import { formatOf, withFormat } from "./canvasFormat.ts";
+import { formatOf, withFormat, withRoomFor } from "./canvasFormat.ts";
 
 const span = { label: "", startSec: 0, durationSec: 2, fps: 25 };
 const film: ProjectState = {
@@ -64,3 +65,33 @@ test("what lies over the film keeps its shape and its middle, at every keyframe"
 	const places = text?.keyframes.posY?.map(({ v }) => v.toFixed(4));
 	expect(places).toEqual(["0.4842", "0.8342"]);
 });
+
+test.each([
+	["a better video", [640, 480], [1920, 1080], [1440, 1080]],
+	["one of nearly its shape", [854, 480], [1920, 1080], [1920, 1080]],
+	["an upright one", [640, 480], [1080, 1920], [1440, 1080]],
+	[
+		"one beyond what the phone works on",
+		[854, 480],
+		[3840, 2160],
+		[2560, 1440],
+	],
+	["a smaller one", [1920, 1080], [1280, 720], [1920, 1080]],
+	["a photo", [1280, 720], [6000, 4000], [1280, 720], true],
+] as const)(
+	"a film makes room for %s",
+	(_, from, added, to, isImage?: boolean) => {
+		setProcessingPixelBudget(2560 * 1440);
+		const [canvasWidth, canvasHeight] = from;
+		const [sourceWidth, sourceHeight] = added;
+		const clip = newTimelineItem({
+			...span,
+			clipId: "clip_1",
+			sourceWidth,
+			sourceHeight,
+			isImage,
+		});
+		const grown = withRoomFor({ ...film, canvasWidth, canvasHeight }, [clip]);
+		expect([grown.canvasWidth, grown.canvasHeight]).toEqual(to);
+	},
+);

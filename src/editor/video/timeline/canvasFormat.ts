@@ -1,4 +1,8 @@
 import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
+import {
+	fitToPixelBudget,
+	processingPixelBudget,
+} from "../../../project/clips/videoInfo.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
 
@@ -57,6 +61,39 @@ export function withFormat(
 		evenPixels(ratio >= 1 ? short * ratio : short),
 		evenPixels(ratio >= 1 ? short : short / ratio),
 	);
+}
+
+/**
+ * A film that began with a small video becomes as large as the best one that is added, in its
+ * own shape.
+ */
+export function withRoomFor(
+	project: ProjectState,
+	clips: readonly TimelineItem[],
+): ProjectState {
+	const { canvasWidth, canvasHeight } = project;
+	if (!canvasWidth || !canvasHeight) return project;
+	const ratio = canvasWidth / canvasHeight;
+	const sizes = clips
+		.filter(({ isImage }) => !isImage)
+		.map(({ sourceWidth = 0, sourceHeight = 0 }) => {
+			const short = Math.min(sourceWidth, sourceHeight);
+			// Not a pixel of a video that has the film's shape gets lost.
+			return Math.abs(sourceWidth / sourceHeight / ratio - 1) < 0.005
+				? { width: sourceWidth, height: sourceHeight }
+				: {
+						width: Math.max(short, short * ratio),
+						height: Math.max(short, short / ratio),
+					};
+		});
+	const largest = sizes.reduce((a, b) => (b.height > a.height ? b : a), {
+		width: canvasWidth,
+		height: canvasHeight,
+	});
+	const { width, height } = fitToPixelBudget(largest, processingPixelBudget());
+	return height > canvasHeight
+		? withCanvas(project, evenPixels(width), evenPixels(height))
+		: project;
 }
 
 /** Another size of the canvas, in pixels. */
