@@ -7,6 +7,8 @@ import {
 } from "playwright";
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from "vitest";
 import { findChromium } from "../scripts/chromium.mjs";
+import type { Settings } from "../server/settings.ts";
+import type { openTestBackend } from "../server/testing/testBackend.ts";
 import { film } from "./film.ts";
 import { knowTour } from "./knownApp.mjs";
 import { serveBuiltApp } from "./serveBuiltApp.ts";
@@ -23,6 +25,8 @@ export let address: string;
 export let phone: BrowserContext;
 /** Its first page, still empty. */
 export let page: Page;
+/** The server that works for the app, where `withBackend` has asked for one. */
+export let backend: Awaited<ReturnType<typeof openTestBackend>>;
 /** What the browser refused the app for the sake of its security. */
 let refused: string[];
 
@@ -58,6 +62,17 @@ afterAll(async () => {
 	await browser.close();
 	await app.stop();
 });
+
+/** Gives the app a server for all tests of a file. */
+export function withBackend(settings?: Partial<Settings>): void {
+	beforeAll(async () => {
+		// Most tests do without, and it takes a while to load.
+		const server = await import("../server/testing/testBackend.ts");
+		backend = await server.openTestBackend(address.slice(0, -1), settings);
+		app.backend = backend;
+	});
+	afterAll(() => backend.close());
+}
 
 /** Taps the button with this name that came last. */
 export const tap = (name: string | RegExp) =>

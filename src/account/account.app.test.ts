@@ -1,5 +1,5 @@
 import type { BrowserContext } from "playwright";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
 import { startSignInService } from "../../server/testing/testSignInService.ts";
@@ -8,17 +8,19 @@ import {
 	signInByMail,
 	visitorOf,
 } from "../../server/testing/testVisitor.ts";
-import { address, app, editFilm, page, phone, tap } from "../../test/phone.ts";
+import {
+	address,
+	app,
+	backend,
+	editFilm,
+	page,
+	phone,
+	tap,
+	withBackend,
+} from "../../test/phone.ts";
 import de from "../l10n/locales/de.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-
-beforeAll(async () => {
-	backend = await openTestBackend(address);
-	app.backend = backend;
-});
-
-afterAll(() => backend.close());
+withBackend();
 
 test("signs in by a mailed link, which another tab hears of, and out again", async () => {
 	await page.goto(address);

@@ -1,8 +1,15 @@
 import { fileURLToPath } from "node:url";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { expect, test } from "vitest";
 import { findBarriers } from "../../test/barriers.ts";
-import { address, app, editFilm, page, pick, tap } from "../../test/phone.ts";
+import {
+	address,
+	backend,
+	editFilm,
+	page,
+	pick,
+	tap,
+	withBackend,
+} from "../../test/phone.ts";
 
 const friends = fileURLToPath(
 	new URL(
@@ -11,14 +18,7 @@ const friends = fileURLToPath(
 	),
 );
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-
-beforeAll(async () => {
-	backend = await openTestBackend(address, { welcomeGift: 50 });
-	app.backend = backend;
-});
-
-afterAll(() => backend.close());
+withBackend({ welcomeGift: 50 });
 
 /** What stands in the way of people who hear the screen, or use it without seeing it well. */
 async function expectNoBarriers(where: string): Promise<void> {

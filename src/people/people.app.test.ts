@@ -1,7 +1,6 @@
 import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
-import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { beforeAll, beforeEach, expect, test } from "vitest";
 import {
 	giveTemplate,
 	idOf,
@@ -10,16 +9,23 @@ import {
 	type Visitor,
 	visitorOf,
 } from "../../server/testing/testVisitor.ts";
-import { address, app, page, phone, pick, tap } from "../../test/phone.ts";
+import {
+	address,
+	backend,
+	page,
+	phone,
+	pick,
+	tap,
+	withBackend,
+} from "../../test/phone.ts";
 import { fingersOn } from "../../test/touch.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
 let ann: Visitor;
 const cookies = new Map<string, string>();
 
+withBackend();
+
 beforeAll(async () => {
-	backend = await openTestBackend(address.slice(0, -1));
-	app.backend = backend;
 	ann = visitorOf(address.slice(0, -1), undefined, undefined, cookies);
 	await signInByMail(backend, ann, "ann@example.com");
 });
@@ -35,8 +41,6 @@ beforeEach(async () => {
 	await page.goto(address);
 	await tap("Settings");
 });
-
-afterAll(() => backend.close());
 
 /** As a camera writes it that was held on its side: red above green, once it is turned. */
 function turnedPhoto(): Buffer {

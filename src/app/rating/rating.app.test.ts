@@ -1,16 +1,15 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend } from "../../../server/testing/testBackend.ts";
-import { address, app, editFilm, page, tap } from "../../../test/phone.ts";
+import { expect, test } from "vitest";
+import {
+	address,
+	backend,
+	editFilm,
+	page,
+	tap,
+	withBackend,
+} from "../../../test/phone.ts";
 import { usedForDays } from "../../../test/usedForDays.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-
-beforeAll(async () => {
-	backend = await openTestBackend(address.slice(0, -1));
-	app.backend = backend;
-});
-
-afterAll(() => backend.close());
+withBackend();
 
 test("whoever has saved a film is asked at home, and the makers hear what is missing", async () => {
 	await page.addInitScript("delete window.showSaveFilePicker");

@@ -1,25 +1,18 @@
 import { readFile } from "node:fs/promises";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend } from "../../../server/testing/testBackend.ts";
+import { expect, test } from "vitest";
 import { film } from "../../../test/film.ts";
 import {
 	address,
-	app,
+	backend,
 	editFilm,
 	page,
 	phone,
 	tap,
 	tapInBar,
+	withBackend,
 } from "../../../test/phone.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-
-beforeAll(async () => {
-	backend = await openTestBackend(address, { app: undefined });
-	app.backend = backend;
-});
-
-afterAll(() => backend.close());
+withBackend({ app: undefined });
 
 /** Whatever the app puts off for five seconds or more comes 360 times as soon. */
 function hurry(): void {

@@ -1,25 +1,18 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { operatorKey } from "../../../server/operator/isOperator.ts";
-import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
 import { knowTour } from "../../../test/knownApp.mjs";
 import {
 	address,
-	app,
+	backend,
 	editFilm,
 	page,
 	phone,
 	tap,
+	withBackend,
 } from "../../../test/phone.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-
-beforeAll(async () => {
-	backend = await openTestBackend(address, { secret: "known here" });
-	app.backend = backend;
-});
-
-afterAll(() => backend.close());
+withBackend({ secret: "known here" });
 
 async function signIn(email: string): Promise<void> {
 	await tap("Continue with Email");
