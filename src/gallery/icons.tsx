@@ -1,7 +1,7 @@
-import { allIcons } from "../icons/allIcons.ts";
-import type { IconName } from "../icons/drawings.ts";
-import { Icon } from "../icons/Icon.tsx";
-import { iconLabelOf } from "../icons/iconLabels.ts";
+import { allIcons } from "../ui/icons/allIcons.ts";
+import type { IconName } from "../ui/icons/drawings.ts";
+import { Icon } from "../ui/icons/Icon.tsx";
+import { iconLabelOf } from "../ui/icons/iconLabels.ts";
 import styles from "./Gallery.module.css";
 
 export function Icons() {

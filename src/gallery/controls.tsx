@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { Button } from "../components/Button.tsx";
-import { IconButton } from "../components/IconButton.tsx";
-import { ListRow } from "../components/ListRow.tsx";
-import { Slider } from "../components/Slider.tsx";
-import { Spinner } from "../components/Spinner.tsx";
-import { Switch } from "../components/Switch.tsx";
-import { TextField } from "../components/TextField.tsx";
+import { Button } from "../ui/components/Button.tsx";
+import { IconButton } from "../ui/components/IconButton.tsx";
+import { ListRow } from "../ui/components/ListRow.tsx";
+import { Slider } from "../ui/components/Slider.tsx";
+import { Spinner } from "../ui/components/Spinner.tsx";
+import { Switch } from "../ui/components/Switch.tsx";
+import { TextField } from "../ui/components/TextField.tsx";
 import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
 

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { createRoot } from "react-dom/client";
-import { setAppLocale } from "../../l10n/appLocale.ts";
-import { localeFromCode } from "../../l10n/locales.ts";
-import { IconButton } from "../components/IconButton.tsx";
-import { LayerHost } from "../overlay/LayerHost.tsx";
-import { layers } from "../overlay/layerStack.ts";
-import { applyThemeMode, currentThemeMode } from "../theme/theme.ts";
+import { setAppLocale } from "../l10n/appLocale.ts";
+import { localeFromCode } from "../l10n/locales.ts";
+import { IconButton } from "../ui/components/IconButton.tsx";
+import { LayerHost } from "../ui/overlay/LayerHost.tsx";
+import { layers } from "../ui/overlay/layerStack.ts";
+import { applyThemeMode, currentThemeMode } from "../ui/theme/theme.ts";
 import { Catalogs } from "./catalogs.tsx";
 import { Colors, Texts } from "./colors.tsx";
 import { Buttons, Inputs, Rows } from "./controls.tsx";

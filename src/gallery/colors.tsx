@@ -1,4 +1,4 @@
-import { colorRoles, cssVariableOf } from "../theme/theme.ts";
+import { colorRoles, cssVariableOf } from "../ui/theme/theme.ts";
 import styles from "./Gallery.module.css";
 import { Section } from "./Section.tsx";
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
-import { layers } from "../overlay/layerStack.ts";
-import { applyThemeMode, type ThemeMode } from "../theme/theme.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
+import { applyThemeMode, type ThemeMode } from "../ui/theme/theme.ts";
 import { showGallery } from "./Gallery.tsx";
 
 const controls = "button, input, textarea, a[href], [role=button]";

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { CatalogPanel } from "../../content/catalog/CatalogPanel.tsx";
-import { itemId } from "../../content/catalog/catalogItem.ts";
-import { appStrings } from "../../l10n/appStrings.ts";
-import { ValueNotifier } from "../../platform/notifier.ts";
+import { CatalogPanel } from "../content/catalog/CatalogPanel.tsx";
+import { itemId } from "../content/catalog/catalogItem.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { ValueNotifier } from "../platform/notifier.ts";
 import { Section } from "./Section.tsx";
 
 export function Catalogs() {

@@ -1,32 +1,32 @@
 import { useState } from "react";
-import { appStrings } from "../../l10n/appStrings.ts";
-import { PreviewFrame } from "../../media/preview/PreviewFrame.tsx";
-import { MediaView } from "../../media/view/MediaView.tsx";
-import { AutoFitText } from "../components/AutoFitText.tsx";
-import { Button } from "../components/Button.tsx";
-import { DarkModeToggle } from "../components/DarkModeToggle.tsx";
-import { EmptyState } from "../components/EmptyState.tsx";
-import { IconButton } from "../components/IconButton.tsx";
-import { ListRow } from "../components/ListRow.tsx";
-import { Logo } from "../components/Logo.tsx";
-import { ProgressRing } from "../components/ProgressRing.tsx";
-import { Slider } from "../components/Slider.tsx";
-import { Strip } from "../components/Strip.tsx";
-import { Tabs } from "../components/Tabs.tsx";
-import { ToolIconButton } from "../components/ToolIconButton.tsx";
-import { SlideIn } from "../motion/SlideIn.tsx";
-import { showAppDialog, showSheet } from "../overlay/dialogs.ts";
-import { layers } from "../overlay/layerStack.ts";
+import { appStrings } from "../l10n/appStrings.ts";
+import { PreviewFrame } from "../media/preview/PreviewFrame.tsx";
+import { MediaView } from "../media/view/MediaView.tsx";
+import { AutoFitText } from "../ui/components/AutoFitText.tsx";
+import { Button } from "../ui/components/Button.tsx";
+import { DarkModeToggle } from "../ui/components/DarkModeToggle.tsx";
+import { EmptyState } from "../ui/components/EmptyState.tsx";
+import { IconButton } from "../ui/components/IconButton.tsx";
+import { ListRow } from "../ui/components/ListRow.tsx";
+import { Logo } from "../ui/components/Logo.tsx";
+import { ProgressRing } from "../ui/components/ProgressRing.tsx";
+import { Slider } from "../ui/components/Slider.tsx";
+import { Strip } from "../ui/components/Strip.tsx";
+import { Tabs } from "../ui/components/Tabs.tsx";
+import { ToolIconButton } from "../ui/components/ToolIconButton.tsx";
+import { SlideIn } from "../ui/motion/SlideIn.tsx";
+import { showAppDialog, showSheet } from "../ui/overlay/dialogs.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
 import {
 	showTextInputDialog,
 	showTwoActionDialog,
-} from "../overlay/questions.tsx";
-import { showErrorToast, showSuccessToast } from "../overlay/toasts.ts";
-import { AppScreenScaffold } from "../screen/AppScreenScaffold.tsx";
-import { SidePanelScreenScaffold } from "../screen/SidePanelScreenScaffold.tsx";
-import { ToolPanel } from "../screen/ToolPanel.tsx";
-import { TopBar } from "../screen/TopBar.tsx";
-import { ZoomableView } from "../zoom/ZoomableView.tsx";
+} from "../ui/overlay/questions.tsx";
+import { showErrorToast, showSuccessToast } from "../ui/overlay/toasts.ts";
+import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
+import { SidePanelScreenScaffold } from "../ui/screen/SidePanelScreenScaffold.tsx";
+import { ToolPanel } from "../ui/screen/ToolPanel.tsx";
+import { TopBar } from "../ui/screen/TopBar.tsx";
+import { ZoomableView } from "../ui/zoom/ZoomableView.tsx";
 import styles from "./Gallery.module.css";
 import { Line, Section } from "./Section.tsx";
 
