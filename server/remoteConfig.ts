@@ -1,6 +1,6 @@
 import { type ParseError, parseTree } from "jsonc-parser";
 import { version } from "../package.json" with { type: "json" };
-import { compareVersions } from "../protocol/compareVersions.ts";
+import { isAppVersionBelow } from "../protocol/appVersion.ts";
 import {
 	operatorSwitches,
 	serverFacts,
@@ -76,7 +76,7 @@ function mistakeIn(key: string, value: unknown): string | undefined {
 	if (key !== "appMinVersion") return undefined;
 	if (!/^\d+(\.\d+)*$/.test(value as string)) return 'must be like "1.2.0"';
 	// Nobody could open the app any more.
-	if (compareVersions(value as string, version) > 0)
+	if (isAppVersionBelow(version, value as string))
 		return `must not be above ${version}, which is the newest`;
 	return undefined;
 }

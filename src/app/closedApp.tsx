@@ -1,5 +1,5 @@
 import { version } from "../../package.json";
-import { compareVersions } from "../../protocol/compareVersions.ts";
+import { isAppVersionBelow } from "../../protocol/appVersion.ts";
 import {
 	configureRemoteConfig,
 	getRemoteConfigString,
@@ -20,7 +20,7 @@ const longestUpdateMs = 15_000;
 
 const isUnderMaintenance = () => remoteConfigBool("appMaintenanceMode");
 const isTooOld = () =>
-	compareVersions(version, getRemoteConfigString("appMinVersion")) < 0;
+	isAppVersionBelow(version, getRemoteConfigString("appMinVersion"));
 
 /**
  * Closes the app where the operator says so, for a while or until it is updated. What is open

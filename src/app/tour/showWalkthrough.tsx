@@ -11,11 +11,11 @@ import {
 	defaultWalkthrough,
 	loadRemoteFlow,
 } from "../../remoteUi/flow/loadFlow.ts";
-import type { RemoteFlow } from "../../remoteUi/flow/remoteFlow.ts";
 import {
 	type OnFlowDone,
 	RemoteOnboardingFlow,
-} from "../../remoteUi/RemoteOnboardingFlow.tsx";
+} from "../../remoteUi/flow/RemoteOnboardingFlow.tsx";
+import type { RemoteFlow } from "../../remoteUi/flow/remoteFlow.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { type Layer, layers } from "../../ui/overlay/layerStack.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";

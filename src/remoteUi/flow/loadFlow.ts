@@ -1,11 +1,11 @@
 import { version } from "../../../package.json";
+import { isAppVersionBelow } from "../../../protocol/appVersion.ts";
 import {
 	loadAssetBytes,
 	readAppFileString,
 } from "../../backend/storage/storageFiles.ts";
 import { openLocalFile } from "../../platform/files/localFiles.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
-import { isAppVersionBelow } from "./appVersion.ts";
 import {
 	loadFlowFromSource,
 	mediaOf,

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isAppVersionBelow } from "./appVersion.ts";
+import { isAppVersionBelow } from "../../../protocol/appVersion.ts";
 import { remoteUiTexts } from "./flowTexts.ts";
 import { loadFlowFromSource, mediaOf } from "./remoteFlow.ts";
 

@@ -1,5 +1,5 @@
 import { type ReactNode, use, useEffect, useRef } from "react";
-import { FlowPageScope } from "../../flowPage.ts";
+import { FlowPageScope } from "../../flow/flowPage.ts";
 import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { requiredChildOf } from "./children.tsx";
 import styles from "./Reveal.module.css";

@@ -2,7 +2,7 @@ import { type CSSProperties, useEffect, useEffectEvent, useState } from "react";
 import { isAgentModeActive } from "../../../platform/log/agentMode.ts";
 import { classNames } from "../../../ui/components/classNames.ts";
 import { Spinner } from "../../../ui/components/Spinner.tsx";
-import { useIsCurrentFlowPage } from "../../flowPage.ts";
+import { useIsCurrentFlowPage } from "../../flow/flowPage.ts";
 import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { colorOf } from "../colorOf.ts";
 import { firstColor, gradientOf } from "./gradientOf.ts";

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { isAgentModeActive } from "../../../platform/log/agentMode.ts";
-import { useIsCurrentFlowPage } from "../../flowPage.ts";
+import { useIsCurrentFlowPage } from "../../flow/flowPage.ts";
 import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { colorOf } from "../colorOf.ts";
 import { firstColor } from "./gradientOf.ts";

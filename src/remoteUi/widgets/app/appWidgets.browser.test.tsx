@@ -8,7 +8,7 @@ import {
 	vi,
 } from "vitest";
 import "../../../ui/theme/theme.ts";
-import { FlowPageScope } from "../../flowPage.ts";
+import { FlowPageScope } from "../../flow/flowPage.ts";
 import { RemoteScreenHost } from "../../RemoteScreenHost.tsx";
 
 let place: HTMLElement;

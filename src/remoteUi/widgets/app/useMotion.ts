@@ -1,7 +1,7 @@
 import type { CSSProperties } from "react";
 import { isAgentModeActive } from "../../../platform/log/agentMode.ts";
 import { useReducedMotion } from "../../../ui/motion/useReducedMotion.ts";
-import { useIsCurrentFlowPage } from "../../flowPage.ts";
+import { useIsCurrentFlowPage } from "../../flow/flowPage.ts";
 
 /** Nothing moves by itself for people who want calm, nor for whoever compares pictures of screens. */
 export const useIsStill = (): boolean =>

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { appStrings } from "../l10n/appStrings.ts";
-import { IconButton } from "../ui/components/IconButton.tsx";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { IconButton } from "../../ui/components/IconButton.tsx";
 import styles from "./OnboardingStepHeader.module.css";
 
 interface OnboardingStepHeaderProps {

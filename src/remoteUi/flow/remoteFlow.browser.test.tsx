@@ -1,8 +1,8 @@
 import { createRoot } from "react-dom/client";
 import { expect, onTestFinished, test, vi } from "vitest";
-import "../ui/theme/theme.ts";
-import type { FlowBranch } from "./flow/remoteFlow.ts";
+import "../../ui/theme/theme.ts";
 import { RemoteOnboardingFlow } from "./RemoteOnboardingFlow.tsx";
+import type { FlowBranch } from "./remoteFlow.ts";
 
 /** A screen with its name, what it hears of the branch, and a button for each event. */
 const screen = (name: string, more = "") => `

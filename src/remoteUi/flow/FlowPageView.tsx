@@ -5,13 +5,13 @@ import {
 	useCallback,
 	useMemo,
 } from "react";
-import { appStrings } from "../l10n/appStrings.ts";
-import { Button } from "../ui/components/Button.tsx";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { RemoteScreenHost } from "../RemoteScreenHost.tsx";
+import type { OnEvent } from "../runtime/arguments.ts";
 import { FlowPageScope } from "./flowPage.ts";
 import { OnboardingStepHeader } from "./OnboardingStepHeader.tsx";
 import styles from "./RemoteOnboardingFlow.module.css";
-import { RemoteScreenHost } from "./RemoteScreenHost.tsx";
-import type { OnEvent } from "./runtime/arguments.ts";
 
 /** Hears what a page tells, and which one it is. */
 export type HearPage = (index: number, ...event: Parameters<OnEvent>) => void;

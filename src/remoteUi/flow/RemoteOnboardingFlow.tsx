@@ -8,14 +8,14 @@ import {
 	useState,
 } from "react";
 import { flushSync } from "react-dom";
-import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
-import { useHeldBack } from "../ui/overlay/useLayer.ts";
-import { Real } from "./document/library.ts";
+import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
+import { useHeldBack } from "../../ui/overlay/useLayer.ts";
+import { Real } from "../document/library.ts";
+import type { OnEvent } from "../runtime/arguments.ts";
 import { FlowPageView, type HearPage } from "./FlowPageView.tsx";
-import { branchDataOf, pagesOf, selectionOf } from "./flow/flowPages.ts";
-import type { RemoteFlow } from "./flow/remoteFlow.ts";
+import { branchDataOf, pagesOf, selectionOf } from "./flowPages.ts";
 import styles from "./RemoteOnboardingFlow.module.css";
-import type { OnEvent } from "./runtime/arguments.ts";
+import type { RemoteFlow } from "./remoteFlow.ts";
 import { useSurroundings } from "./useSurroundings.ts";
 
 type EventData = Record<string, unknown>;
