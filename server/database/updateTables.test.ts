@@ -7,7 +7,7 @@ import { balanceOf, giveBack } from "../credits/ledger.ts";
 import { readSettings } from "../settings.ts";
 import { copyEmptyDatabase } from "../testing/testDatabase.ts";
 import { type OpenDatabase, openDatabase } from "./database.ts";
-import { tableSteps } from "./tables.ts";
+import { tableSteps } from "./tableSteps.ts";
 import { updateTables } from "./updateTables.ts";
 
 let folder: string;

@@ -1,6 +1,6 @@
 import { sql } from "kysely";
 import type { Database } from "./database.ts";
-import { tableSteps } from "./tables.ts";
+import { tableSteps } from "./tableSteps.ts";
 
 /** Takes the steps that this database has not seen; of two servers that start at once, one does. */
 export async function updateTables(database: Database): Promise<void> {
