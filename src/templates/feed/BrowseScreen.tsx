@@ -7,9 +7,7 @@ import {
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
-import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
-import { Spinner } from "../../ui/components/Spinner.tsx";
 import { TextField } from "../../ui/components/TextField.tsx";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
@@ -17,6 +15,7 @@ import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./BrowseScreen.module.css";
+import { ListState } from "./ListState.tsx";
 import { SortMenu } from "./SortMenu.tsx";
 import { TemplateGrid } from "./TemplateGrid.tsx";
 import { findTemplates, newFeed, type TemplateFeed } from "./templateFeed.ts";
@@ -88,7 +87,8 @@ export default function BrowseScreen() {
 
 /** Below the templates: what is on its way, what has failed, or that there are none. */
 function EndOfFeed({ feed, words }: { feed: TemplateFeed; words: string }) {
-	const { templates, isLoading, error } = useValue(feed.state);
+	const state = useValue(feed.state);
+	const { templates } = state;
 	const end = useRef<HTMLDivElement>(null);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: after each page it may still be in sight
 	useEffect(() => {
@@ -105,20 +105,14 @@ function EndOfFeed({ feed, words }: { feed: TemplateFeed; words: string }) {
 	const isEmpty = !findTemplates(templates, words).length;
 	return (
 		<div ref={end} className={isEmpty ? styles.middle : styles.end}>
-			{isLoading ? (
-				<Spinner />
-			) : error ? (
-				<Button kind="tonal" tone="neutral" onClick={() => feed.retry()}>
-					{appStrings.retry}
-				</Button>
-			) : (
-				isEmpty && (
+			<ListState state={state} onRetry={() => feed.retry()}>
+				{isEmpty && (
 					<EmptyState
 						icon="templatesAppBar"
 						title={appStrings.noTemplatesFound}
 					/>
-				)
-			)}
+				)}
+			</ListState>
 		</div>
 	);
 }

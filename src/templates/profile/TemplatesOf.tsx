@@ -3,13 +3,11 @@ import type {
 	TemplateCard,
 	TemplateStatus,
 } from "../../../protocol/templates/templates.ts";
-import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
-import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
-import { Spinner } from "../../ui/components/Spinner.tsx";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
+import { ListState } from "../feed/ListState.tsx";
 import { TemplateGrid } from "../feed/TemplateGrid.tsx";
 import { type ListName, newList, withStatus } from "../feed/templateList.ts";
 import styles from "./TemplatesOf.module.css";
@@ -34,7 +32,8 @@ export function TemplatesOf({
 	children,
 }: TemplatesOfProps) {
 	const [list] = useState(() => newList(name));
-	const { templates, isLoading, error } = useValue(list.state);
+	const state = useValue(list.state);
+	const { templates } = state;
 	const shown = withStatus(templates, status);
 	const open = useCallback(
 		async ({ id: tid }: TemplateCard) => {
@@ -68,15 +67,9 @@ export function TemplatesOf({
 		);
 	return (
 		<div className={styles.none}>
-			{isLoading ? (
-				<Spinner />
-			) : error ? (
-				<Button kind="tonal" tone="neutral" onClick={() => void list.refresh()}>
-					{appStrings.retry}
-				</Button>
-			) : (
+			<ListState state={state} onRetry={() => list.refresh()}>
 				<EmptyState icon="templatesAppBar" title={empty} />
-			)}
+			</ListState>
 		</div>
 	);
 }

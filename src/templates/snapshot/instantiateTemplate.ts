@@ -3,11 +3,6 @@ import {
 	type TemplateProject,
 	templateVersion,
 } from "../../../protocol/templates/templateProject.ts";
-import {
-	longestPhotoSec,
-	photoFps,
-} from "../../editor/video/timeline/edits/replaceMedia.ts";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { firstFreeTrackRow } from "../../editor/video/timeline/lanes.ts";
 import { withMainTrack } from "../../editor/video/timeline/mainTrack.ts";
 import {
@@ -20,19 +15,8 @@ import {
 } from "../../project/projectDocumentJson.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
-import {
-	type Crop,
-	centerCropForAspect,
-	uncropped,
-} from "./centerCropForAspect.ts";
-import {
-	aspectOf,
-	defaultCanvas,
-	type PickedImageAsset,
-	type PickedVideoAsset,
-	sourceSecFor,
-	type TemplateSlotFill,
-} from "./slotFill.ts";
+import { mediaInPlace } from "./mediaInPlace.ts";
+import { aspectOf, defaultCanvas, type TemplateSlotFill } from "./slotFill.ts";
 import { TemplateApplyException } from "./templateApplyException.ts";
 
 /** What a film names the clips of its template, and their boxes: alike however it is filled. */
@@ -42,7 +26,7 @@ export interface FilmIds {
 }
 
 /** What the user has put into a template, and what of it they don't want. */
-export interface Filling {
+export interface TemplateContents {
 	fills: readonly TemplateSlotFill[];
 	/** What texts say instead, by their overlays. */
 	texts: ReadonlyMap<string, string>;
@@ -72,7 +56,12 @@ export function filmIdsOf(template: TemplateProject): FilmIds {
  */
 export function instantiateTemplate(
 	template: TemplateProject,
-	{ fills, texts, hiddenTexts = new Set(), sounds = new Map() }: Filling,
+	{
+		fills,
+		texts,
+		hiddenTexts = new Set(),
+		sounds = new Map(),
+	}: TemplateContents,
 ): ProjectDocument {
 	const { schemaVersion } = template;
 	if (schemaVersion > templateVersion)
@@ -103,50 +92,12 @@ export function instantiateTemplate(
 		};
 	};
 
-	/** The clip with what the user has put there, cut to the shape of its place. */
-	const filled = (clip: TemplateClip): StoredMap => {
-		const { clipId } = clip;
-		const aspect = aspectOf(template, clipId);
-		const picked = fillOf.get(clipId)?.pickedAsset;
-		if (!picked)
-			throw new TemplateApplyException(
-				"missingSlotFill",
-				`Replaceable slot "${clipId}" has no matching fill.`,
-				clipId,
-			);
-		const media = {
-			sourceWidth: picked.width,
-			sourceHeight: picked.height,
-			...centerCropForAspect(picked.width, picked.height, aspect),
-			...cropOf(picked),
-		};
-		if (picked.type === "image")
-			return {
-				...media,
-				isImage: true,
-				contentDurationSec: longestPhotoSec,
-				fps: photoFps,
-				audioVolume: 0,
-			};
-		const least = sourceSecFor(clip);
-		if (picked.durationSec < least - sameLengthSec)
-			throw new TemplateApplyException(
-				"videoTooShort",
-				`User video for slot "${clipId}" is ${picked.durationSec}s; slot requires at least ${least}s.`,
-				clipId,
-			);
-		return {
-			...media,
-			contentDurationSec: picked.durationSec,
-			fps: picked.fps,
-			// What is shown must be there up to its end.
-			trimStartSec: Math.max(
-				0,
-				Math.min(picked.trimStartSec, picked.durationSec - least),
-			),
-			audioVolume: Math.round(picked.volume * 100),
-		};
-	};
+	const filled = (clip: TemplateClip): StoredMap =>
+		mediaInPlace(
+			clip,
+			fillOf.get(clip.clipId)?.pickedAsset,
+			aspectOf(template, clip.clipId),
+		);
 
 	const videoClips = template.videoClips.map((clip) => {
 		if (isOpen(clip)) return copy(clip, filled(clip));
@@ -229,22 +180,6 @@ export function instantiateTemplate(
 type TemplateText = TemplateProject["lottieConfigs"][number];
 
 const isOpen = ({ slotInfo }: TemplateClip) => slotInfo?.isReplaceable === true;
-
-/** The user's own, where they have chosen one. */
-function cropOf({
-	cropRect,
-}: PickedVideoAsset | PickedImageAsset): Crop | undefined {
-	if (!cropRect) return undefined;
-	const [cropLeft, cropTop, cropRight, cropBottom] = cropRect;
-	const isPart =
-		cropLeft >= 0 &&
-		cropTop >= 0 &&
-		cropRight <= 1 &&
-		cropBottom <= 1 &&
-		cropLeft < cropRight &&
-		cropTop < cropBottom;
-	return isPart ? { cropLeft, cropTop, cropRight, cropBottom } : uncropped;
-}
 
 /** What was over something else stays there, and nothing lies on another item in the timeline. */
 function inLanes(items: readonly TimelineItem[]): TimelineItem[] {

@@ -1,6 +1,6 @@
 /** Why a template can't be filled as it was asked. */
 export type TemplateApplyReason =
-	"invalidTemplate" | "missingSlotFill" | "videoTooShort" | "wrongFillType";
+	"invalidTemplate" | "missingSlotFill" | "videoTooShort";
 
 export class TemplateApplyException extends Error {
 	constructor(

@@ -1,0 +1,27 @@
+import type { ReactNode } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { Button } from "../../ui/components/Button.tsx";
+import { Spinner } from "../../ui/components/Spinner.tsx";
+import type { FeedState } from "./templateFeed.ts";
+
+interface ListStateProps {
+	state: Pick<FeedState, "isLoading" | "error">;
+	onRetry: () => void;
+	/** Once all has come. */
+	children: ReactNode;
+}
+
+/** Where a list of templates ends: more are on their way, or can be asked for again. */
+export function ListState({
+	state: { isLoading, error },
+	onRetry,
+	children,
+}: ListStateProps) {
+	if (isLoading) return <Spinner />;
+	if (!error) return children;
+	return (
+		<Button kind="tonal" tone="neutral" onClick={onRetry}>
+			{appStrings.retry}
+		</Button>
+	);
+}
