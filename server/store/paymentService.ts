@@ -161,15 +161,19 @@ export class PaymentService implements Till {
 			.select("id")
 			.where("owner", "is", null)
 			.execute();
-		for (const { id } of gone) {
-			await this.service.customers.del(id).catch((error) => {
-				if (!isMissing(error)) throw error;
-			});
-			await this.database
-				.deleteFrom("customers")
-				.where("id", "=", id)
-				.execute();
-		}
+		for (const { id } of gone)
+			try {
+				await this.service.customers.del(id).catch((error) => {
+					if (!isMissing(error)) throw error;
+				});
+				await this.database
+					.deleteFrom("customers")
+					.where("id", "=", id)
+					.execute();
+			} catch (error) {
+				// The others don't pay on for that.
+				console.error("The payment service forgets nobody:", error);
+			}
 	}
 
 	#wayBackIn(language: string): string {

@@ -201,6 +201,9 @@ describe.each(surroundings)("with %s", (around) => {
 	});
 
 	test("nobody pays two plans, and who leaves pays none", async () => {
+		// Somebody whom the service refuses to forget holds up nobody else.
+		const refused = { id: "held", owner: null };
+		await server.database.insertInto("customers").values(refused).execute();
 		const dan = await server.member();
 		const first = await buy(dan, monthly);
 		const second = await buy(dan, monthly);

@@ -152,14 +152,14 @@ export class Store implements Room {
 	async #keepTime(): Promise<void> {
 		const { address } = this.settings;
 		const { movesMoney } = this.#till;
-		try {
-			await remindOfTrials(this.database, this.sendMail, movesMoney, address);
-			await this.#ownTill.keepTime();
-			await this.payments?.till.forgetPeople();
-			await this.#tidy();
-		} catch (error) {
-			console.error("Plans stand still:", error);
-		}
+		const duties = [
+			() => remindOfTrials(this.database, this.sendMail, movesMoney, address),
+			() => this.#ownTill.keepTime(),
+			async () => this.payments?.till.forgetPeople(),
+			() => this.#tidy(),
+		];
+		for (const duty of duties)
+			await duty().catch((error) => console.error("Plans stand still:", error));
 	}
 
 	/** Forgets what nothing came of, and can't any more. */

@@ -100,6 +100,7 @@ export async function startPaymentService() {
 			.replace("checkout/sessions", "sessions")
 			.replace("billing_portal/sessions", "portals")
 			.split("/");
+		if (id === "held") throw Object.assign(new Error("Not now"), { code: id });
 		if (id && !things.has(id)) throw new Error(`No such ${kind}`);
 		if (kind === "customers" && method === "DELETE") {
 			for (const plan of all("subscription"))
@@ -168,7 +169,8 @@ export async function startPaymentService() {
 			if (isPost) answered.set(key, thing);
 			response.end(JSON.stringify(thing));
 		} catch (error) {
-			const told = { code: "resource_missing", message: String(error) };
+			const { code = "resource_missing" } = error as { code?: string };
+			const told = { code, message: String(error) };
 			response
 				.writeHead(404, { "content-type": "application/json" })
 				.end(JSON.stringify({ error: told }));
