@@ -61,10 +61,10 @@ it("a panel leaves the timeline whole while the film stays large, or hides it, a
 		[{ height: 150 }, "whole", "seen"],
 		[{ height: 150, hidesTimeline: true }, "gone", "seen"],
 		[{ height: 260 }, "whole", "seen"],
-		[{ height: 320 }, "gone", "seen"],
-		[{ height: 320 }, "whole", "seen", wide],
-		[{ height: 480 }, "gone", "gone"],
-		[{ height: 480 }, "whole", "seen", wide],
+		[{ height: 340 }, "gone", "seen"],
+		[{ height: 340 }, "whole", "seen", wide],
+		[{ height: 490 }, "gone", "gone"],
+		[{ height: 490 }, "whole", "seen", wide],
 		[{ height: 600 }, "gone", "seen", wide],
 	] as const) {
 		show(panel, filmHeight);

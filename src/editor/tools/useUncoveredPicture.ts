@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from "react";
 
 /** How much of its height a film keeps at least beside its timeline. */
-const leastOfPicture = 0.6;
+const leastOfPicture = 0.55;
 
 /**
  * Makes room for a panel: the timeline and the controls stay whole above it as long as the

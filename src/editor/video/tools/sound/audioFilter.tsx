@@ -14,9 +14,9 @@ export const audioFilter: PanelTool = {
 	name: "audioFilter",
 	editName: "audio filter",
 	icon: "filters",
+	caption: () => appStrings.voiceEffect,
 	worksOn: ["audio"],
 	Panel: VoiceEffectPanel,
-	title: () => appStrings.voiceEffect,
 };
 
 function VoiceEffectPanel() {
