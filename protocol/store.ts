@@ -37,8 +37,9 @@ export type Product = PlanProduct | PackProduct;
 
 /** What is shown to whoever needs something that is for sale. */
 export interface Paywall {
-	/** Also that of the tour that goes before it, where there is one. */
 	name: string;
+	/** Whether the operator has made a tour of that name, which goes before it. */
+	hasTour: boolean;
 	/** A "local" one is a tour and nothing else. */
 	type: "local" | "plans" | "packs";
 	products: Product[];

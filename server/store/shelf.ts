@@ -60,7 +60,9 @@ export class Shelf {
 		return { id, kind: "pack", price: { amount: price, currency }, credits };
 	}
 
-	async paywall(placement: string): Promise<Omit<Paywall, "movesMoney">> {
+	async paywall(
+		placement: string,
+	): Promise<Omit<Paywall, "movesMoney" | "hasTour">> {
 		const file = await this.read();
 		const { paywalls } = file;
 		// A campaign has a tour of its own before the plans.

@@ -1,3 +1,5 @@
+import { existsSync } from "node:fs";
+import { join } from "node:path";
 import { sql } from "kysely";
 import type { CheckedData } from "../../protocol/calls.ts";
 import { creditsFor, type JobRoute } from "../../protocol/jobs.ts";
@@ -185,7 +187,13 @@ export class Store implements Room {
 	async #paywall(placement: string, caller: Caller): Promise<Paywall> {
 		const paywall = await this.shelf.paywall(placement);
 		const products = await offeredTo(this.database, caller, paywall.products);
-		return { ...paywall, products, movesMoney: this.#till.movesMoney };
+		const tour = join(this.settings.folder, "remote_ui", paywall.name);
+		return {
+			...paywall,
+			products,
+			hasTour: existsSync(tour),
+			movesMoney: this.#till.movesMoney,
+		};
 	}
 
 	async #purchase(owner: string, id: string): Promise<Purchase | undefined> {

@@ -10,14 +10,18 @@ import {
 import { processUi } from "../ui/process/processUi.ts";
 import { takeBackLostPayments } from "./credits/openPayments.ts";
 import { noteFriends } from "./friends/newFriends.ts";
-import { type Placement, showPaywall } from "./paywall/showPaywall.tsx";
+import {
+	type Placement,
+	type ShowTour,
+	showPaywall,
+} from "./paywall/showPaywall.tsx";
 import { forgetWish, notedWish } from "./paywall/wish.ts";
 import { isSelling, notePlan } from "./plan/premium.ts";
 
 let stops: (() => void)[] = [];
 
 /** Learns at once of a plan that begins or ends elsewhere, and of friends who have come. */
-export function followStore(): void {
+export function followStore(showTour: ShowTour): void {
 	const follow = () => {
 		for (const stop of stops) stop();
 		stops = [];
@@ -32,7 +36,7 @@ export function followStore(): void {
 	follow();
 	afterSigningIn(fulfilWish);
 	followParameter("paywall", (placement) =>
-		offer(placement as Placement, "deeplink"),
+		offer(placement as Placement, "deeplink", { showTour }),
 	);
 }
 
@@ -40,15 +44,15 @@ export function followStore(): void {
 async function fulfilWish(): Promise<void> {
 	const wish = notedWish();
 	await forgetWish();
-	if (wish) await offer(wish.placement, wish.source, wish.product);
+	if (wish) await offer(wish.placement, wish.source, { wanted: wish.product });
 }
 
 async function offer(
 	placement: Placement,
 	source: string,
-	wanted?: string,
+	options: Parameters<typeof showPaywall>[2],
 ): Promise<void> {
 	await configureRemoteConfig();
 	if (isSelling())
-		await processUi(() => showPaywall(placement, source, { wanted }));
+		await processUi(() => showPaywall(placement, source, options));
 }

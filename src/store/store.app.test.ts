@@ -1,4 +1,6 @@
 import { randomUUID } from "node:crypto";
+import { mkdir } from "node:fs/promises";
+import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { Route } from "playwright";
 import { afterEach, expect, test } from "vitest";
@@ -117,6 +119,27 @@ test("a guest signs in on the way to a plan, cancels it, and keeps what it opens
 	await page.reload();
 	await page.getByRole("button", { name: /^Subscription.*Pro Plan/ }).waitFor();
 	expect(await page.getByText(/Upgrade to Pro|Sign up/).count()).toBe(0);
+});
+
+test("links lead to the tour, or through a campaign's own one to the plans", async () => {
+	await serve(1);
+	await page.goto(`${address}?paywall=plc_walkthrough`);
+	const first = page.getByRole("region", { name: "1 of 3" });
+	await first.getByRole("button", { name: "Skip" }).tap();
+	await page
+		.getByRole("button", { name: "Pro", exact: true })
+		.tap({ trial: true });
+
+	await mkdir(join(backend.folder, "remote_ui", "summer"), { recursive: true });
+	await page.route(/remote_ui\/summer\//, (route) =>
+		route.request().url().endsWith("/summer.rfwtxt")
+			? route.fulfill({ body: 'widget root = Text(text: "Sun");' })
+			: route.fulfill({ status: 404 }),
+	);
+	await page.goto(`${address}?paywall=plc_fnl_summer`);
+	await see("Sun");
+	await tap("Skip");
+	await see("Cancel anytime");
 });
 
 test("whoever signs in with another service, which takes the tab, finds what they were about to buy", async () => {

@@ -41,7 +41,10 @@ export async function finishStart(): Promise<void> {
 	const configured = configureRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
-	followStore();
+	followStore(async (name) => {
+		const { showTour } = await import("../tour/showWalkthrough.tsx");
+		await showTour(name);
+	});
 	openTappedNotices();
 	followNotices();
 	offerNotices();

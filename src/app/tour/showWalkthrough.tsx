@@ -35,11 +35,18 @@ export async function showWalkthrough(
 	return layers.show({ kind: "screen", name: "/walkthrough", content });
 }
 
+/** Shows the usual tour, or one of a name that only leads to what comes after it; resolves once it is over. */
+export async function showTour(name?: string): Promise<void> {
+	const content = await buildWalkthrough(name);
+	await layers.show({ kind: "screen", name: "/walkthrough", content }).closed;
+}
+
 /** The tour as a screen: the newest that is here. Without any, a way on. */
-export async function buildWalkthrough() {
+export async function buildWalkthrough(name?: string) {
 	logAnalyticsEvent("wt_tour_start");
 	try {
-		return <Walkthrough flow={await loadRemoteFlow(defaultWalkthrough)} />;
+		const flow = await loadRemoteFlow(name ?? defaultWalkthrough);
+		return <Walkthrough flow={flow} leadsOn={!name} />;
 	} catch (error) {
 		logWarning(
 			`rfw flow "${defaultWalkthrough}" failed to load; using fallback`,
@@ -49,7 +56,13 @@ export async function buildWalkthrough() {
 	}
 }
 
-function Walkthrough({ flow }: { flow: RemoteFlow }) {
+function Walkthrough({
+	flow,
+	leadsOn,
+}: {
+	flow: RemoteFlow;
+	leadsOn: boolean;
+}) {
 	const layer = useLayer();
 	const language = languageTag(useValue(appLocale));
 	const texts = useMemo(
@@ -59,7 +72,7 @@ function Walkthrough({ flow }: { flow: RemoteFlow }) {
 	const end: OnFlowDone = (event, { kind }) => {
 		logAnalyticsEvent("wt_tour_done");
 		layer.close();
-		if (event === "skip") return;
+		if (event === "skip" || !leadsOn) return;
 		if (kind === "templates") void navigateToRoute("page_browse_templates");
 		// To the first film or photo: the browser opens its chooser only from a tap.
 		else void (kind === "photo" ? editPickedPhoto() : editPickedMedia());

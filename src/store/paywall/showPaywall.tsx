@@ -23,6 +23,9 @@ interface PaywallAnswer {
 	premium: boolean;
 }
 
+/** How the app shows a tour, of a name or the usual one; resolves when the user has left it. */
+export type ShowTour = (name?: string) => Promise<unknown>;
+
 let isShowing = false;
 
 interface PaywallOptions {
@@ -30,6 +33,8 @@ interface PaywallOptions {
 	price?: number;
 	/** The id of a product that the user was about to buy. */
 	wanted?: string;
+	/** Links may lead to a tour, or through one. */
+	showTour?: ShowTour;
 }
 
 /**
@@ -58,6 +63,10 @@ export async function showPaywall(
 			type: offer.type,
 			source_feature: source,
 		});
+		const hasOffer = offer.type !== "local";
+		if (offer.hasTour || !hasOffer)
+			await options.showTour?.(offer.hasTour ? offer.name : undefined);
+		if (!hasOffer) return { bought: false, premium: hasPremium() };
 		void logScreen("paywall");
 		const bought = await showScreen<boolean>(
 			<Paywall
