@@ -20,6 +20,8 @@ export type JobOwner =
 			clipIds: readonly string[];
 			/** The animation that shows the words. */
 			style: string;
+			/** Its own unless chosen. */
+			font?: string;
 	  }
 	| {
 			/** A film that styles are tried on. */

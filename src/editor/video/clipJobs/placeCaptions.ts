@@ -1,8 +1,12 @@
 import type { AppJob, JobInput, JobOwner } from "../../../jobs/appJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { openLocalFile } from "../../../platform/files/localFiles.ts";
+import {
+	copyLocalFile,
+	localContentOf,
+	openLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { animationAspect } from "../timeline/animationAspect.ts";
@@ -11,8 +15,8 @@ import {
 	captionLinesIn,
 } from "../timeline/captions/captionLines.ts";
 import { withCaptions } from "../timeline/captions/withCaptions.ts";
-import { hasLengthOf } from "../timeline/filmPart.ts";
 import { type FilmSteps, nearestStep } from "./filmSteps.ts";
+import { HeardFilm } from "./heardFilm.ts";
 
 /** What is said in a clip, for its captions. */
 export interface CaptionsJob extends AppJob {
@@ -28,60 +32,70 @@ export async function placeCaptions(
 	film: FilmSteps,
 	{ owner, files, outputPath }: CaptionsJob,
 ): Promise<string | undefined> {
-	const { clipIds, style } = owner;
-	const piecesOf = ({ videoClips }: ProjectState) =>
-		videoClips.filter(({ clipId }) => clipIds.includes(clipId));
-	const index = nearestStep(film.steps, (step) => piecesOf(step).length > 0);
-	const step = film.steps.snapshots[index];
-	if (!step) return undefined;
-	const [first] = piecesOf(step) as [TimelineItem];
+	const { clipIds, style, font } = owner;
+	const { path: heard, part } = files.sound;
 	const lines = captionLinesIn(await (await openLocalFile(outputPath)).text());
 	await effectContents.load([style]);
 	const aspect = animationAspect(effectContents.text(style));
-	const ids = new Map(
-		clipIds.map((clipId) => [clipId, film.takeId("overlay")]),
+	const media = new ItemFiles(film.projectFolder);
+	const speech = new HeardFilm(
+		localContentOf(heard),
+		clipIds,
+		film.steps.snapshots,
+		(clip) => localContentOf(media.mediaPath(clip)),
 	);
+	const index = nearestStep(film.steps, (step) => speech.in(step).length > 0);
+	const step = film.steps.snapshots[index];
+	const [first] = step ? speech.in(step) : [];
+	if (!step || !first) return undefined;
+	const ids = new Map<string, string>();
+	const idFor = (clipId: string) => {
+		const id = ids.get(clipId) ?? film.takeId("overlay");
+		ids.set(clipId, id);
+		return id;
+	};
 	const addTo = (project: ProjectState) =>
-		piecesOf(project).reduce(
-			(project, piece) =>
+		speech.in(project).reduce(
+			(project, { clip: { clipId }, beginSec }) =>
 				withCaptions(project, {
-					captionsId: ids.get(piece.clipId) as string,
-					clipId: piece.clipId,
-					lines: linesIn(piece, lines, files.sound),
+					captionsId: idFor(clipId),
+					clipId,
+					lines: movedBy(lines, (part?.[0] ?? 0) - beginSec),
 					style,
+					font,
 					aspect,
 					label: appStrings.captions,
 				}),
 			project,
 		);
+	const captioned = addTo(step);
+	// The clip shows nothing any more in which somebody speaks.
+	if (captioned === step) return undefined;
 	// The app may have been closed before it could forget the job.
-	if (wordsOn(addTo(step)) === wordsOn(step)) await film.whenStored();
-	else await film.insertStep(index, `captions ${ids.get(first.clipId)}`, addTo);
-	return new ItemFiles(film.projectFolder).mediaPath(first);
+	if (wordsOn(captioned) === wordsOn(step)) await film.whenStored();
+	else
+		await film.insertStep(index, `captions ${idFor(first.clip.clipId)}`, addTo);
+	const { clipId, activeVersion } = first.clip;
+	const folder = clipVersionFolder(clipId, activeVersion, film.projectFolder);
+	await copyLocalFile(outputPath, `${folder}subtitle_preview.json`);
+	return media.mediaPath(first.clip);
 }
 
-/** All captions of a film, and how they look. */
+/** All captions of a film, where they begin, and how they look. */
 const wordsOn = ({ textClips }: ProjectState): string =>
 	textClips
 		.filter(({ captionCues }) => captionCues?.length)
-		.map(({ lottieAssetPath, captionCues }) =>
-			JSON.stringify([lottieAssetPath, captionCues?.map(({ text }) => text)]),
-		)
+		.map(({ startSec, lottieAssetPath, fontFamily, captionCues }) => {
+			const words = captionCues?.map(({ text }) => text);
+			return JSON.stringify([startSec, lottieAssetPath, fontFamily, words]);
+		})
 		.sort()
 		.join();
 
-/** With the times of the piece's file: that may hold only the part by now that was sent. */
-function linesIn(
-	{ contentDurationSec }: TimelineItem,
-	lines: readonly CaptionLine[],
-	{ part }: JobInput,
-): CaptionLine[] {
-	const isPartOnly = part && hasLengthOf(part, contentDurationSec);
-	const fromSec = part && !isPartOnly ? part[0] : 0;
-	return lines.map(({ startSec, endSec, text, wordTimes }) => ({
-		startSec: startSec + fromSec,
-		endSec: endSec + fromSec,
+const movedBy = (lines: readonly CaptionLine[], sec: number): CaptionLine[] =>
+	lines.map(({ startSec, endSec, text, wordTimes }) => ({
+		startSec: startSec + sec,
+		endSec: endSec + sec,
 		text,
-		wordTimes: wordTimes.map((time) => time + fromSec),
+		wordTimes: wordTimes.map((time) => time + sec),
 	}));
-}

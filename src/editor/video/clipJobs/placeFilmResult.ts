@@ -1,4 +1,5 @@
 import type { AppJob } from "../../../jobs/appJob.ts";
+import { logError } from "../../../platform/log/appLog.ts";
 import type { FilmSteps } from "./filmSteps.ts";
 import { type CaptionsJob, placeCaptions } from "./placeCaptions.ts";
 import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
@@ -9,5 +10,8 @@ export const placeFilmResult = (
 	job: AppJob,
 ): Promise<string | undefined> =>
 	job.owner?.kind === "captions"
-		? placeCaptions(film, job as CaptionsJob)
+		? placeCaptions(film, job as CaptionsJob).catch((error) => {
+				logError("Error applying captions", error);
+				throw error;
+			})
 		: placeClipResult(film, job as ClipJob);

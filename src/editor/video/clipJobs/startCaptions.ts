@@ -11,7 +11,7 @@ import { isAtServer } from "./isAtServer.ts";
 export async function startCaptions(
 	{ project, projectFolder, engine }: EditorSession,
 	clipId: string,
-	style: string,
+	{ style, font }: { style: string; font?: string },
 ): Promise<void> {
 	const clip = findItem(project.value, clipId)?.item;
 	if (!clip) return;
@@ -27,6 +27,6 @@ export async function startCaptions(
 		files: { sound: { path, part } },
 		options: {},
 		seconds: part ? part[1] - part[0] : clip.contentDurationSec,
-		owner: { kind: "captions", projectFolder, clipIds: [clipId], style },
+		owner: { kind: "captions", projectFolder, clipIds: [clipId], style, font },
 	});
 }

@@ -19,6 +19,8 @@ export interface NewCaptions {
 	/** In seconds of the clip's file. */
 	lines: readonly CaptionLine[];
 	style: string;
+	/** The style's own unless chosen. */
+	font?: string;
 	/** Width by height of the style's animation. */
 	aspect: number | undefined;
 	label: string;
@@ -30,7 +32,7 @@ const edge = 0.05;
 /** Lays captions over a clip, in place of those that it had; nothing changes without the clip. */
 export function withCaptions(
 	project: ProjectState,
-	{ captionsId, clipId, lines, style, aspect, label }: NewCaptions,
+	{ captionsId, clipId, lines, style, font, aspect, label }: NewCaptions,
 ): ProjectState {
 	const clip = project.videoClips.find((clip) => clip.clipId === clipId);
 	const cues = clip ? cuesOn(clip, lines, captionsId) : [];
@@ -52,7 +54,7 @@ export function withCaptions(
 		contentDurationSec: 3600,
 		fps: 0,
 		lottieAssetPath: style,
-		fontFamily: known?.fontFamily,
+		fontFamily: font,
 		captionCues: cues.map((cue) => laterCue(cue, -first.offsetStartSec)),
 		box: known?.box ?? captionsBox(aspect, project),
 		rowIndex: firstFreeTrackRow(others, startSec, startSec + durationSec),

@@ -51,19 +51,18 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 								setOpenId(overlayId);
 								trial.chooseCue(overlayId);
 							}}
-							onChange={(event) =>
-								trial.setWords(event.currentTarget.value.replace(/\n/g, " "))
-							}
+							onChange={(event) => {
+								// Keyboards of phones do not tell of their keys, only of what they write.
+								const { value } = event.currentTarget;
+								trial.setWords(value.replaceAll("\n", " "));
+								const cut = value.indexOf("\n");
+								if (cut < 0) return;
+								caret.current = { line: line + 1, letter: 0 };
+								trial.changeCues((cues) => splitCue(cues, overlayId, cut));
+							}}
 							onKeyDown={(event) => {
-								const { selectionStart, selectionEnd } = event.currentTarget;
+								const { selectionEnd } = event.currentTarget;
 								if (event.nativeEvent.isComposing) return;
-								if (event.key === "Enter") {
-									event.preventDefault();
-									caret.current = { line: line + 1, letter: 0 };
-									trial.changeCues((cues) =>
-										splitCue(cues, overlayId, selectionStart),
-									);
-								}
 								const above = cues[line - 1];
 								if (event.key === "Backspace" && !selectionEnd && above) {
 									event.preventDefault();

@@ -30,6 +30,8 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await tapInBar("Text");
 	await tapInBar("Captions");
 	await tap("Marker");
+	await page.getByRole("tab", { name: "Handwritten" }).tap();
+	await tap("Caveat");
 	const isOrdered = page.waitForRequest(/job_create/);
 	await tap("Apply");
 	await isOrdered;
@@ -57,13 +59,16 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await lines.first().press("Home");
 	for (let letter = 0; letter < "Well,".length; letter++)
 		await lines.first().press("ArrowRight");
-	await lines.first().press("Enter");
+	// As keyboards of phones do: no key is heard of.
+	await page.keyboard.insertText("\n");
 	await expect.poll(words).toEqual(["Well,", "this is a nice place"]);
 	await tap("Apply");
 	const undo = page.getByRole("button", { name: "Undo" });
 	await undo.tap();
 	await correct();
 	await expect.poll(words).toEqual(["Well, this is a well-known"]);
+	await page.getByRole("tab", { name: "Handwritten" }).tap();
+	await page.getByRole("button", { name: "Caveat", pressed: true }).waitFor();
 	await tap("Cancel");
 	await undo.tap();
 	await expect.poll(() => undo.isEnabled()).toBe(false);

@@ -1,6 +1,5 @@
 import { useEffect } from "react";
 import { getRemoteConfigString } from "../../../../backend/remoteConfig/remoteConfig.ts";
-import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
 	catalogId,
 	itemFiles,
@@ -13,6 +12,7 @@ import { startCaptions } from "../../clipJobs/startCaptions.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 import styles from "./captions.module.css";
+import { TextLooks } from "./TextLooks.tsx";
 import { captionStyles } from "./textCatalogs.ts";
 
 /** Writes what is said in a clip under it, word by word with the voice. */
@@ -24,7 +24,8 @@ export const captions: PanelTool = {
 	worksOn: ["video"],
 	Panel: CaptionsPanel,
 	onKeep: (session, clipId) => {
-		startCaptions(session, clipId, style.value).catch(handleProcessUiError);
+		const looks = { style: style.value, font: font.value };
+		startCaptions(session, clipId, looks).catch(handleProcessUiError);
 	},
 };
 
@@ -33,6 +34,8 @@ const firstStyle =
 
 /** As the open panel has it. */
 const style = new ValueNotifier(firstStyle);
+/** The style's own unless chosen. */
+const font = new ValueNotifier<string | undefined>(undefined);
 
 function CaptionsPanel() {
 	const { project } = useEditorSession();
@@ -43,17 +46,21 @@ function CaptionsPanel() {
 			({ captionCues }) => captionCues?.length,
 		);
 		if (known?.lottieAssetPath) style.value = known.lottieAssetPath;
+		font.value = known?.fontFamily;
 	}, [project]);
 	return (
 		<div className={styles.panel}>
-			<CatalogPanel
-				layout="grid"
-				label={appStrings.captions}
+			<TextLooks
+				label={appStrings.styles}
 				path={captionStyles}
 				chosen={catalogId(chosen)}
 				onChoose={(item) => {
 					const [file] = item ? itemFiles(item) : [];
 					if (file) style.value = file;
+				}}
+				font={useValue(font)}
+				onChooseFont={(chosen) => {
+					font.value = chosen;
 				}}
 			/>
 			{getRemoteConfigString("captions_language") === "en" && (

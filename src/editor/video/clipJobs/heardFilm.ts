@@ -1,0 +1,65 @@
+import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
+import type {
+	ProjectDocument,
+	ProjectState,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+
+/** A clip that shows a film that was heard, or one that was made of it since. */
+interface Speaking {
+	clip: TimelineItem;
+	/** Where the clip's film begins in the one that was heard, in seconds. */
+	beginSec: number;
+}
+
+/**
+ * Finds a film again that somebody speaks in: other work may have made new films of it
+ * meanwhile, also of a part only, and given what lies around that clips of their own.
+ */
+export class HeardFilm {
+	readonly #clipIds: Set<string>;
+	readonly #begins: Map<string | undefined, number>;
+
+	constructor(
+		heard: string | undefined,
+		clipIds: readonly string[],
+		steps: readonly ProjectDocument[],
+		/** Tells one film from the other. */
+		private readonly filmOf: (clip: TimelineItem) => string | undefined,
+	) {
+		this.#clipIds = new Set(clipIds);
+		this.#begins = new Map([[heard, 0]]);
+		for (const [at, step] of steps.entries())
+			if (step.description?.startsWith("process "))
+				this.#followWork(steps[at - 1], step);
+	}
+
+	in({ videoClips }: ProjectState): Speaking[] {
+		return videoClips.flatMap((clip) => {
+			const beginSec = this.#begins.get(this.filmOf(clip));
+			const isMeant = beginSec !== undefined && this.#clipIds.has(clip.clipId);
+			return isMeant ? { clip, beginSec } : [];
+		});
+	}
+
+	#followWork(before: ProjectState | undefined, after: ProjectState): void {
+		const spoke = before ? this.in(before) : [];
+		for (const clip of after.videoClips) {
+			const { clipId, startSec } = clip;
+			const film = this.filmOf(clip);
+			const old = spoke.find(({ clip }) => clip.clipId === clipId);
+			if (old && !this.#begins.has(film)) {
+				// What was seen at this moment still is.
+				const played = startSec - old.clip.startSec;
+				const shownSec = firstSec(old.clip) + sourceOffsetAt(old.clip, played);
+				this.#begins.set(film, old.beginSec + shownSec - firstSec(clip));
+			}
+			const isNew = !before?.videoClips.some((clip) => clip.clipId === clipId);
+			if (spoke.length && isNew && this.#begins.has(film))
+				this.#clipIds.add(clipId);
+		}
+	}
+}
+
+const firstSec = ({ contentOffsetSec, trimStartSec }: TimelineItem) =>
+	contentOffsetSec + trimStartSec;
