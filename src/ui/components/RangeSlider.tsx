@@ -11,6 +11,8 @@ interface RangeSliderProps {
 	value: Range;
 	/** The ends come no closer to each other. */
 	shortest?: number;
+	/** Further apart, one takes the other along. */
+	longest?: number;
 	format: (value: number) => string;
 	/** A line between them, from 0 to 1, that is followed without rendering. */
 	position?: ValueNotifier<number>;
@@ -35,6 +37,7 @@ export function RangeSlider({
 	labels,
 	value: [start, end],
 	shortest = 0,
+	longest = 1,
 	format,
 	position,
 	onInput,
@@ -78,14 +81,14 @@ export function RangeSlider({
 				<span className={styles.held} />
 				{position && <span ref={line} className={styles.position} />}
 			</span>
-			{thumb(labels[0], start, (to) => [
-				Math.max(0, Math.min(to, end - gap)),
-				end,
-			])}
-			{thumb(labels[1], end, (to) => [
-				start,
-				Math.min(1, Math.max(to, start + gap)),
-			])}
+			{thumb(labels[0], start, (to) => {
+				const moved = Math.max(0, Math.min(to, end - gap));
+				return [moved, Math.min(end, moved + longest)];
+			})}
+			{thumb(labels[1], end, (to) => {
+				const moved = Math.min(1, Math.max(to, start + gap));
+				return [Math.max(start, moved - longest), moved];
+			})}
 		</div>
 	);
 }

@@ -16,6 +16,7 @@ interface TimeRangeProps {
 	/** From and to, in seconds from the item's start. */
 	value: Range;
 	shortestSec: number;
+	longestSec?: number;
 	/** The finger is up. */
 	onChange: (value: Range) => void;
 }
@@ -26,6 +27,7 @@ export function TimeRange({
 	durationSec,
 	value,
 	shortestSec,
+	longestSec = durationSec,
 	onChange,
 }: TimeRangeProps) {
 	const { playback } = useEditorSession();
@@ -40,6 +42,7 @@ export function TimeRange({
 		follow();
 		return playback.playhead.listen(follow);
 	}, [playback, position, startSec, durationSec]);
+	const shares: Range = [from / durationSec, to / durationSec];
 	const seconds = ([from, to]: Range): Range => [
 		from * durationSec,
 		to * durationSec,
@@ -49,13 +52,15 @@ export function TimeRange({
 			<span>{formatTenths(from)}</span>
 			<RangeSlider
 				labels={[appStrings.clipStart, appStrings.clipEnd]}
-				value={[from / durationSec, to / durationSec]}
+				value={shares}
 				shortest={shortestSec / durationSec}
+				longest={longestSec / durationSec}
 				format={(share) => formatTenths(share * durationSec)}
 				position={position}
 				onInput={(range) => {
 					const moved = seconds(range);
-					const handle = moved[0] === from ? moved[1] : moved[0];
+					const isEnd = range[0] === shares[0] || range[1] > shares[1];
+					const handle = moved[isEnd ? 1 : 0];
 					setHeld(moved);
 					// The very end shows what comes after it.
 					void playback.seek(startSec + Math.min(handle, durationSec - 0.001));

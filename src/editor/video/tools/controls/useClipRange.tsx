@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { usableSpeed } from "../../../../../engine/render/timeMap.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
@@ -23,8 +24,12 @@ const shortestSec = 0.1;
 /**
  * The part of a clip that a tool works on: from the picture in sight to the end, or as it
  * is `known`, until the user chooses another one. The picture then is the part's first.
+ * It shows no more than `longestSec` of the clip's film.
  */
-export function useClipRange(known?: Range): ClipRange {
+export function useClipRange(
+	known?: Range,
+	longestSec = Number.POSITIVE_INFINITY,
+): ClipRange {
 	const session = useEditorSession();
 	const { playback } = session;
 	const [clipId] = useState(session.selectedId.value ?? "");
@@ -37,7 +42,8 @@ export function useClipRange(known?: Range): ClipRange {
 		if (known) return known;
 		const { startSec, durationSec } = clip;
 		const seen = Math.max(0, playback.playhead.value - startSec);
-		return [seen < durationSec - shortestSec ? seen : 0, durationSec];
+		const from = seen < durationSec - shortestSec ? seen : 0;
+		return [from, Math.min(durationSec, from + longestSec / fastest(clip))];
 	});
 	const isPlaying = useValue(playback.isPlaying);
 	if (!clip || clip.isImage || clip.isVideoOverlay === false)
@@ -61,6 +67,7 @@ export function useClipRange(known?: Range): ClipRange {
 					{...clip}
 					value={range}
 					shortestSec={Math.min(shortestSec, clip.durationSec)}
+					longestSec={longestSec / fastest(clip)}
 					onChange={(chosen) => {
 						setRange(chosen);
 						void playback.seek(clip.startSec + chosen[0]);
@@ -70,3 +77,10 @@ export function useClipRange(known?: Range): ClipRange {
 		),
 	};
 }
+
+const fastest = ({ speedFactor, speedSegments }: TimelineItem) =>
+	Math.max(
+		...(speedSegments.length
+			? speedSegments.map(({ speed }) => usableSpeed(speed))
+			: [usableSpeed(speedFactor)]),
+	);

@@ -1,0 +1,2 @@
+/** Models film no more at once. */
+export const longestAskedSec = 8;
