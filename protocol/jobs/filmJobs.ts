@@ -12,6 +12,16 @@ export const filmJobs = {
 		lane: "elsewhere",
 		keptDays: 7,
 	},
+	/** Gives the colours of a film that has none. */
+	"/video/colorize": {
+		by: ["service"],
+		files: { video: "film" },
+		options: {},
+		result: "mp4",
+		price: { perSecond: 2 },
+		lane: "elsewhere",
+		keptDays: 7,
+	},
 	/** Without noise, sharper, and brighter where it is dark; small films come back larger. */
 	"/video/enhance": {
 		by: ["server"],

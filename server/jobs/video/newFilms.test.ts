@@ -141,6 +141,30 @@ test("a model films a part anew that fits where it was, and costs by the second"
 	});
 });
 
+test("a film is given a model's colours, and keeps its own light and details", async () => {
+	const film = filmOf("smptebars=s=320x180", 1.5);
+	const before = look("sent.mp4");
+	// In the negative colours of our model, yellow is blue.
+	const blue = () =>
+		ffmpeg(
+			"-i",
+			"made.mp4",
+			"-vf",
+			"crop=20:20:60:40,scale=1:1,format=rgb24",
+			"-frames:v",
+			"1",
+			"-f",
+			"rawvideo",
+			"-",
+		);
+	const { film: after } = await order("/video/colorize", film);
+	expect(after?.size).toBe("320,180");
+	expect(after?.sound).toBe(before.sound);
+	expect(Math.abs((after?.light ?? 0) - before.light)).toBeLessThan(4);
+	const [red = 0, , itsBlue = 0] = blue();
+	expect(itsBlue).toBeGreaterThan(red + 40);
+});
+
 test("what a model refuses, or is too long for it, costs nothing", async () => {
 	vi.spyOn(console, "error").mockImplementation(() => {});
 	const before = await readDocument(ann, "userCredit");

@@ -3,6 +3,7 @@ import { isOffered } from "../../tools/isOffered.ts";
 import type { TrackGroup } from "../timeline/trackGroups.ts";
 import { aiEdits } from "./aiEdit/aiEdits.tsx";
 import { aiStyles } from "./aiEdit/aiStyles.tsx";
+import { colorize } from "./aiEdit/colorize.tsx";
 import { crop } from "./crop.tsx";
 import { cut } from "./cut/cut.tsx";
 import { deleteItem } from "./deleteItem.ts";
@@ -79,6 +80,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			animations,
 			eraser,
 			textEraser,
+			colorize,
 			cut,
 			crop,
 			faceBlur,
@@ -94,7 +96,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 		],
 	},
 	aiEditGroup,
-	{ name: "textGroup", icon: "text", tools: [addText, captions, addSticker] },
+	{ name: "textGroup", icon: "text", tools: [addText, addSticker, captions] },
 	{
 		name: "audioGroup",
 		icon: "audio",
