@@ -45,16 +45,13 @@ const textOf = async (clip: TimelineItem) => {
 /** What the film shows, clip by clip. */
 const shown = async () => (await Promise.all(clips().map(textOf))).join();
 
-/** What the server was given of the film's first clip, and has made of it. */
-async function beginJob(part?: FilmPart): Promise<void> {
+/** What the server was given of a clip, and has made of it. */
+async function beginJob(part?: FilmPart, index = 0): Promise<void> {
 	const { projectFolder } = session;
 	const jobId = crypto.randomUUID();
 	const path = `jobs/${jobId}/video.mp4`;
-	const [clip] = clips();
-	await copyLocalFile(
-		new ItemFiles(projectFolder).mediaPath(clip as TimelineItem),
-		path,
-	);
+	const clip = clips()[index] as TimelineItem;
+	await copyLocalFile(new ItemFiles(projectFolder).mediaPath(clip), path);
 	const outputPath = `jobs/${jobId}/result.mp4`;
 	await writeLocalFile(outputPath, "smooth");
 	job = {
@@ -64,7 +61,7 @@ async function beginJob(part?: FilmPart): Promise<void> {
 		route: "/video/interpolate",
 		options: {},
 		files: { video: { path, part } },
-		owner: { kind: "clip", projectFolder, clipIds: ["clip_0"] },
+		owner: { kind: "clip", projectFolder, clipIds: [clip.clipId] },
 		startedAt: Date.now(),
 		state: "stored",
 	};
@@ -113,6 +110,23 @@ test("a result comes once, also when the app was closed before it could forget t
 	await session.undo();
 	expect(await shown()).toBe("filmed");
 	expect(session.canUndo.value).toBe(false);
+});
+
+test("a photo in a film stays one, with what was made of it", async () => {
+	const canvas = new OffscreenCanvas(8, 8);
+	canvas.getContext("2d");
+	await session.addMainClip(
+		new File([await canvas.convertToBlob()], "photo.png"),
+	);
+	const before = clips()[1];
+	await beginJob(undefined, 1);
+	await place();
+	expect(await shown()).toBe("filmed,smooth");
+	expect(clips()[1]).toMatchObject({
+		...{ isImage: true, durationSec: before?.durationSec },
+	});
+	await session.undo();
+	expect(clips()[1]).toEqual(before);
 });
 
 test("of a clip that shows a part of its film, that part comes back in its place", async () => {

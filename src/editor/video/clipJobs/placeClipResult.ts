@@ -22,6 +22,7 @@ import { measureVideo } from "../media/clipMedia.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
 	adoptVersion,
+	isPicture,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
 import {
@@ -35,8 +36,10 @@ import { type FilmSteps, nearestStep } from "./filmSteps.ts";
 /** Something that the server has made of a clip. */
 export interface ClipJob extends AppJob {
 	owner: Extract<JobOwner, { kind: "clip" }>;
-	files: { video: JobInput };
 }
+
+/** What was sent: the clip's film, a part of it, or its photo. */
+const sentOf = ({ files }: ClipJob) => Object.values(files)[0] as JobInput;
 
 /**
  * Shows what the server has made of a clip in its place, as one undo step, on every piece
@@ -65,7 +68,7 @@ export async function placeClipResult(
 		return files.mediaPath(placed);
 	}
 
-	const { path: source, part } = job.files.video;
+	const { path: source, part } = sentOf(job);
 	const piecesOf = (step: ProjectState) =>
 		piecesWith(step, source).filter((piece) => !part || showsPart(piece, part));
 	const findStep = () =>
@@ -87,10 +90,11 @@ export async function placeClipResult(
 		results.push({ ...result, rests });
 	}
 	const [{ clipId, version, path }] = results as [PieceResult];
+	const isOverlay = findItem(step, clipId)?.track === "videoOverlayClips";
 	await film.insertStep(
 		// The user may have gone on meanwhile.
 		findStep(),
-		`process ${clipId} v${version}`,
+		`process ${isOverlay ? "overlay " : ""}${clipId} v${version}`,
 		(project) => results.reduce(showResult, project),
 	);
 	return path;
@@ -108,16 +112,22 @@ interface PieceResult extends NewVersion {
 /** Makes the result a version of one piece, whose film lies at `from`. */
 async function storeResult(
 	film: FilmSteps,
-	{ files, outputPath, options, route }: ClipJob,
+	job: ClipJob,
 	piece: TimelineItem,
 	from: string,
 ): Promise<PieceResult> {
 	const { projectFolder, engine } = film;
+	const { outputPath, options, route } = job;
 	const { clipId, activeVersion: of } = piece;
 	const version = film.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, projectFolder);
+	if (isPicture(piece)) {
+		const path = `${folder}image.png`;
+		await copyLocalFile(outputPath, path);
+		return { clipId, version, of, path };
+	}
 	const path = videoFileOf(folder);
-	const { part } = files.video;
+	const { part } = sentOf(job);
 	await copyLocalFile(outputPath, path);
 	const info = await measureVideo(path, engine);
 	await saveVideoInfo(info, infoJsonPathIn(folder));

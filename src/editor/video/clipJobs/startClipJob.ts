@@ -2,6 +2,7 @@ import {
 	type JobFile,
 	type JobOptions,
 	type JobRoute,
+	jobKindOf,
 	secondsOfWork,
 } from "../../../../protocol/jobs.ts";
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
@@ -12,6 +13,7 @@ import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
+import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import { partInUse, playedPart } from "../timeline/filmPart.ts";
 import { isAtServer } from "./isAtServer.ts";
 import { pendingJobs } from "./pendingJobs.ts";
@@ -19,7 +21,7 @@ import { pendingJobs } from "./pendingJobs.ts";
 interface ClipJobRequest<Route extends JobRoute> {
 	/** The tool that asks for it. */
 	feature: Feature;
-	/** Its kind takes the clip as "video". */
+	/** Its kind takes the clip as its only file. */
 	route: Route;
 	options: JobOptions<Route>;
 	/** The selected one unless given. */
@@ -47,14 +49,18 @@ export async function startClipJob<Route extends JobRoute>(
 		here.some(({ clipIds }) => clipIds.includes(clipId));
 	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
-	const part = range ? playedPart(clip, range) : partInUse(clip);
+	const partOf = () => (range ? playedPart(clip, range) : partInUse(clip));
+	const part = isPicture(clip) ? undefined : partOf();
 	const seconds = part ? part[1] - part[0] : clip.contentDurationSec;
+	const [file = ""] = Object.keys(jobKindOf(route).files);
 	const job = await startJob({
 		feature,
 		route,
-		files: { video: { path, part } } as Record<JobFile<Route>, JobSource>,
+		files: { [file]: { path, part } } as Record<JobFile<Route>, JobSource>,
 		options,
-		seconds: secondsOfWork(seconds, seconds * clip.fps),
+		seconds: isPicture(clip)
+			? undefined
+			: secondsOfWork(seconds, seconds * clip.fps),
 		owner: { kind: "clip", projectFolder, clipIds: [clipId] },
 	});
 	return job?.jobId;
