@@ -1,10 +1,10 @@
-import { useEffect } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { SavedWishes } from "../../media/style/SavedWishes.tsx";
+import { savedFilters } from "../../media/style/savedFilters.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
 import { showTextInputDialog } from "../../ui/overlay/questions.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
-import { loadSavedFilters, savedFilters } from "./savedFilters.ts";
 
 interface OwnWishesProps {
 	/** A prompt of the user's own, if that is what holds. */
@@ -17,9 +17,6 @@ const longestPrompt = 1000;
 /** What users ask a model for in their own words, and have asked for before. */
 export function OwnWishes({ chosen, onChoose }: OwnWishesProps) {
 	const filters = useValue(savedFilters);
-	useEffect(() => {
-		void loadSavedFilters();
-	}, []);
 	const write = async () => {
 		const prompt = await showTextInputDialog({
 			title: appStrings.describeChange,
@@ -40,17 +37,7 @@ export function OwnWishes({ chosen, onChoose }: OwnWishesProps) {
 			>
 				{appStrings.customEdit}
 			</Button>
-			{filters.toReversed().map(({ id, name, prompt }) => (
-				<Button
-					key={id}
-					size="small"
-					kind="tonal"
-					tone={prompt === chosen ? undefined : "neutral"}
-					onClick={() => onChoose(prompt)}
-				>
-					{name}
-				</Button>
-			))}
+			<SavedWishes chosen={chosen} onChoose={onChoose} />
 		</Strip>
 	);
 }

@@ -21,7 +21,9 @@ import {
 	restyleMedia,
 	styleCatalog,
 } from "../../media/style/restyleMedia.ts";
+import { saveFilterFromPrompt } from "../../media/style/savedFilters.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
+import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
@@ -36,7 +38,6 @@ import { OwnWishes } from "./OwnWishes.tsx";
 import { PartSlider } from "./PartSlider.tsx";
 import { StyledMedia } from "./StyledMedia.tsx";
 import styles from "./StyleProjectScreen.module.css";
-import { saveFilterFromPrompt } from "./savedFilters.ts";
 import { useSwipe } from "./useSwipe.ts";
 
 interface StyleProjectArguments {
@@ -67,6 +68,7 @@ export default function StyleProjectScreen({
 			? catalog.sections.flatMap(({ items }) => items)
 			: [];
 
+	useEffect(() => void logScreen("aivid_result"), []);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: only what it opens with
 	useEffect(() => {
 		void readStyleProject(projectFolder).then((project) => {

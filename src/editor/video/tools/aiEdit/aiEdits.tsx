@@ -3,8 +3,11 @@ import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { styleCatalog } from "../../../../media/style/restyleMedia.ts";
+import { SavedWishes } from "../../../../media/style/SavedWishes.tsx";
+import { saveFilterFromPrompt } from "../../../../media/style/savedFilters.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { Strip } from "../../../../ui/components/Strip.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
@@ -14,10 +17,9 @@ import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";
 import styles from "./aiEdits.module.css";
+import { longestAskedSec } from "./longestAskedSec.ts";
 
 const route = "/video/edit";
-/** Models film no more at once. */
-const longestSec = 8;
 const longestPrompt = 1000;
 
 /** What ✓ has a model do: the open panel writes it down. */
@@ -49,7 +51,7 @@ const kinds: readonly {
 
 /** Wishes that a model fulfils. */
 export const aiEdits = kinds.map(
-	({ name, icon }): PanelTool => ({
+	({ name, icon, sections }): PanelTool => ({
 		name,
 		icon,
 		route,
@@ -59,12 +61,13 @@ export const aiEdits = kinds.map(
 		onKeep: (session) => {
 			if (!wish?.prompt) return;
 			const { prompt, range } = wish;
-			startClipJob(session, {
-				feature: name,
-				route,
-				options: { prompt },
-				range,
-			}).catch(handleProcessUiError);
+			const ask = async () => {
+				const options = { prompt };
+				const request = { feature: name, route, options, range } as const;
+				const isAsked = await startClipJob(session, request);
+				if (isAsked && !sections) await saveFilterFromPrompt(prompt);
+			};
+			ask().catch(handleProcessUiError);
 		},
 		Panel: AiEditPanel,
 	}),
@@ -75,14 +78,12 @@ function AiEditPanel() {
 	const [kind] = useState(() =>
 		kinds.find(({ name }) => name === toolbox.open.value?.name),
 	);
-	const { clip, range, slider } = useClipRange();
+	const { clip, range, slider } = useClipRange(undefined, longestAskedSec);
 	const [prompt, setPrompt] = useState("");
 	const [chosen, setChosen] = useState<string>();
-	const [from, to] = range;
 	useEffect(() => {
-		const end = Math.min(to, from + longestSec);
-		wish = { prompt: prompt.trim(), range: [from, end] };
-	}, [prompt, from, to]);
+		wish = { prompt: prompt.trim(), range };
+	}, [prompt, range]);
 	if (!clip) return null;
 	return (
 		<div className={styles.panel}>
@@ -99,13 +100,18 @@ function AiEditPanel() {
 					}}
 				/>
 			) : (
-				<TextField
-					value={prompt}
-					onChange={setPrompt}
-					placeholder={appStrings.describeChange}
-					maxLength={longestPrompt}
-					rows={2}
-				/>
+				<>
+					<TextField
+						value={prompt}
+						onChange={setPrompt}
+						placeholder={appStrings.describeChange}
+						maxLength={longestPrompt}
+						rows={2}
+					/>
+					<Strip label={appStrings.customEdit} selected={prompt}>
+						<SavedWishes chosen={prompt} onChoose={setPrompt} />
+					</Strip>
+				</>
 			)}
 		</div>
 	);

@@ -16,17 +16,12 @@ export interface SavedFilter {
 const path = "profiles/your_filters.json";
 const longestName = 30;
 
-/** Empty until they are loaded. */
+/** As they were read or written last. */
 export const savedFilters = new ValueNotifier<readonly SavedFilter[]>([]);
 
-let loading: Promise<void> | undefined;
-
-/** Reads them the first time that somebody asks. */
+/** Reads them anew each time: somebody else may be signed in by now, or have used another phone. */
 export async function loadSavedFilters(): Promise<readonly SavedFilter[]> {
-	loading ??= read().then((filters) => {
-		savedFilters.value = filters;
-	});
-	await loading;
+	savedFilters.value = await read();
 	return savedFilters.value;
 }
 

@@ -33,3 +33,19 @@ test("what somebody has asked for is theirs again the next day, once", async () 
 	const stored = JSON.parse(await (await openLocalFile(path)).text());
 	expect(Object.keys(stored[0])).toEqual(["id", "name", "prompt", "createdAt"]);
 });
+
+test("who signs in meanwhile finds their own wishes, and loses none of them", async () => {
+	const { loadSavedFilters, saveFilterFromPrompt } = await startAgain(3);
+	await writeLocalFile(path, "[]");
+	await saveFilterFromPrompt("Somebody's");
+	const theirs = {
+		id: "1",
+		name: "Mine",
+		prompt: "Mine",
+		createdAt: new Date(),
+	};
+	await writeLocalFile(path, JSON.stringify([theirs]));
+	await saveFilterFromPrompt("Mine, too");
+	const prompts = (await loadSavedFilters()).map(({ prompt }) => prompt);
+	expect(prompts).toEqual(["Mine", "Mine, too"]);
+});
