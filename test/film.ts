@@ -11,14 +11,22 @@ export const oldFilm = fileURLToPath(new URL("oldVideo.avi", import.meta.url));
 const speech =
 	"aevalsrc='0.5*(random(0)*2-1)*lt(mod(t,0.5),0.2)*between(t,0.4,2.9)':d=3:s=48000";
 
-/** The first film, where somebody speaks. */
-export const spokenFilm = (name = "speech.mp4") => ({
+/** The first film, or its first seconds, where somebody speaks. */
+export const spokenFilm = (name = "speech.mp4", seconds = 3) => ({
 	name,
 	mimeType: "video/mp4",
 	buffer: execFileSync("ffmpeg", [
 		...["-v", "error", "-i", film, "-f", "lavfi", "-i", speech],
 		...["-map", "0:v", "-map", "1:a", "-c:v", "copy", "-c:a", "aac"],
-		...["-f", "mp4", "-movflags", "frag_keyframe+empty_moov", "-"],
+		...[
+			"-t",
+			String(seconds),
+			"-f",
+			"mp4",
+			"-movflags",
+			"frag_keyframe+empty_moov",
+			"-",
+		],
 	]),
 });
 

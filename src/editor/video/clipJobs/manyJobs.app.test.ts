@@ -1,4 +1,5 @@
 import { request as askServer } from "node:http";
+import type { Locator } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { Backend } from "../../../../server/backend.ts";
 import { startAiService } from "../../../../server/testing/testAiService.ts";
@@ -94,12 +95,36 @@ async function areAsFilmed(): Promise<boolean[]> {
 	return answers;
 }
 
+/** What each clip is called and how long it is. */
+const names = () =>
+	clips().evaluateAll((buttons) =>
+		buttons.map((button) => button.getAttribute("aria-label")),
+	);
+
+/** How many captions lie over each clip, from its start to its end. */
+async function captionsOnClips(): Promise<number[]> {
+	const spans = (items: Locator) =>
+		items.evaluateAll((buttons) =>
+			buttons.map((button) => {
+				const { left, right } = button.getBoundingClientRect();
+				return { left, right };
+			}),
+		);
+	const all = await spans(captions());
+	return (await spans(clips())).map(
+		({ left, right }) =>
+			all.filter((span) => span.left > left - 2 && span.right < right + 2)
+				.length,
+	);
+}
+
 test("six jobs for three clips of two projects come once each, though the server is killed twice and the app closed", async () => {
 	isReachable = true;
 	const isAsked = page.waitForResponse(/remote-config/);
 	await page.goto(address);
 	await isAsked;
-	await editFilm([spokenFilm("one.mp4"), spokenFilm("two.mp4")]);
+	// A result in the clip of another film would have its length.
+	await editFilm([spokenFilm("one.mp4"), spokenFilm("two.mp4", 2)]);
 	// None may be done before the last one is asked for.
 	isReachable = false;
 	await askForAll(2);
@@ -119,13 +144,16 @@ test("six jobs for three clips of two projects come once each, though the server
 	await page.goto(address);
 	await page.getByText("Processing…").waitFor();
 	await page.getByText("Processing…").waitFor({ state: "detached" });
-	for (const [length, count] of [
-		[/00:06/, 2],
-		[/00:03/, 1],
+	for (const [film, lengths] of [
+		[/00:05/, ["00:03", "00:02"]],
+		[/00:03/, ["00:03"]],
 	] as const) {
-		await page.getByRole("button", { name: length }).first().tap();
+		const count = lengths.length;
+		await page.getByRole("button", { name: film }).first().tap();
 		await expect.poll(() => clips().count()).toBe(count);
-		expect(await captions().count()).toBe(count);
+		const asCut = lengths.map((length) => expect.stringContaining(length));
+		expect(await names()).toEqual(asCut);
+		expect(await captionsOnClips()).toEqual(lengths.map(() => 1));
 		const filmed = Array(count).fill(true);
 		expect(await areAsFilmed()).toEqual(filmed.map(() => false));
 		for (let step = 0; step < 2 * count; step++) {
@@ -135,6 +163,7 @@ test("six jobs for three clips of two projects come once each, though the server
 		await expect.poll(() => undo().isEnabled()).toBe(false);
 		expect(await captions().count()).toBe(0);
 		expect(await areAsFilmed()).toEqual(filmed);
+		expect(await names()).toEqual(asCut);
 		await page.goto("about:blank");
 		await page.goto(address);
 	}
