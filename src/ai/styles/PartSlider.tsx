@@ -9,6 +9,7 @@ interface PartSliderProps {
 	/** Of the whole film. */
 	seconds: number;
 	value: Part;
+	longestSec?: number;
 	/** The finger is up. */
 	onChange: (part: Part) => void;
 }
@@ -16,7 +17,12 @@ interface PartSliderProps {
 const shortestSec = 1;
 
 /** Which part of a film is meant. */
-export function PartSlider({ seconds, value, onChange }: PartSliderProps) {
+export function PartSlider({
+	seconds,
+	value,
+	longestSec = seconds,
+	onChange,
+}: PartSliderProps) {
 	const [held, setHeld] = useState<Part>();
 	const [fromSec, toSec] = held ?? value;
 	return (
@@ -26,6 +32,7 @@ export function PartSlider({ seconds, value, onChange }: PartSliderProps) {
 				labels={[appStrings.clipStart, appStrings.clipEnd]}
 				value={[fromSec / seconds, toSec / seconds]}
 				shortest={shortestSec / seconds}
+				longest={longestSec / seconds}
 				format={(share) => formatMinutesSeconds(share * seconds)}
 				onInput={([from, to]) => setHeld([from * seconds, to * seconds])}
 				onChange={([from, to]) => {

@@ -169,6 +169,7 @@ export default function StyleProjectScreen({
 						<PartSlider
 							seconds={durationSec}
 							value={part ?? [0, durationSec]}
+							longestSec={wish ? longestWishSec : undefined}
 							onChange={setPart}
 						/>
 					)}
