@@ -101,20 +101,19 @@ const names = () =>
 		buttons.map((button) => button.getAttribute("aria-label")),
 	);
 
-/** How many captions lie over each clip, from its start to its end. */
+/** How many captions have their middle over each clip. */
 async function captionsOnClips(): Promise<number[]> {
 	const spans = (items: Locator) =>
 		items.evaluateAll((buttons) =>
 			buttons.map((button) => {
 				const { left, right } = button.getBoundingClientRect();
-				return { left, right };
+				return { left, right, middle: (left + right) / 2 };
 			}),
 		);
 	const all = await spans(captions());
 	return (await spans(clips())).map(
 		({ left, right }) =>
-			all.filter((span) => span.left > left - 2 && span.right < right + 2)
-				.length,
+			all.filter(({ middle }) => middle > left && middle < right).length,
 	);
 }
 
