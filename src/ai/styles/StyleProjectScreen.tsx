@@ -23,12 +23,12 @@ import {
 } from "../../media/style/restyleMedia.ts";
 import { saveFilterFromPrompt } from "../../media/style/savedFilters.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
 import { processUi } from "../../ui/process/processUi.ts";
+import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
 import { ResultButtons } from "../ResultButtons.tsx";
@@ -68,7 +68,7 @@ export default function StyleProjectScreen({
 			? catalog.sections.flatMap(({ items }) => items)
 			: [];
 
-	useEffect(() => void logScreen("aivid_result"), []);
+	useLogScreen("aivid_result");
 	// biome-ignore lint/correctness/useExhaustiveDependencies: only what it opens with
 	useEffect(() => {
 		void readStyleProject(projectFolder).then((project) => {
