@@ -35,6 +35,12 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	const isOrdered = page.waitForRequest(/job_create/);
 	await tap("Apply");
 	await isOrdered;
+	// They come once the film is open again.
+	const clip = page.getByRole("button", { name: /, 00:03$/ });
+	await page.route(/[?&]sign=/, async (route) => {
+		if (route.request().method() === "GET") await clip.waitFor();
+		await route.fallback();
+	});
 	await page.reload();
 
 	await page.getByRole("button", { name: /^Captions, / }).waitFor();
