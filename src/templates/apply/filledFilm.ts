@@ -79,13 +79,17 @@ export async function assetFor(
 		cropRect: cropForFaces(size, aspect, await faces),
 	};
 	if (isImage) return { type: "image", ...asset };
+	const isMain = template.videoClips.some(
+		({ clipId }) => clipId === slotClipId,
+	);
 	return {
 		type: "video",
 		...asset,
 		durationSec: info.durationSec,
 		fps: info.fps,
 		trimStartSec: 0,
-		volume: 1,
+		// Music may play over a film that is silent itself.
+		volume: template.isMuted && isMain ? 0 : 1,
 	};
 }
 

@@ -148,6 +148,22 @@ test("a filled template is a film whose places can be changed, also after it was
 	expect(config?.templateApply).toBeFalsy();
 });
 
+test("a template without sound takes clips without theirs", async () => {
+	const picks = new Map([
+		["clip_4", await stored("a")],
+		["clip_9", await stored("b")],
+	]);
+	const silent = { ...template, snapshot: { ...snapshot, isMuted: true } };
+	const { applyId, made } = beginTemplateApply(silent, picks, engine);
+	await made;
+	const { session, apply } = await open(applyFolder(applyId));
+	const volumes = session.project.value.videoClips.map(
+		({ audioVolume }) => audioVolume,
+	);
+	expect(volumes).toEqual([0, 0]);
+	await apply.close();
+});
+
 test("what can't be filled leaves nothing", async () => {
 	const before = listLocalFiles("projects/");
 	const picks = new Map([["clip_4", await stored("a")]]);
