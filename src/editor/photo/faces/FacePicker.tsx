@@ -4,6 +4,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
+import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { CloseView } from "./CloseView.tsx";
 import styles from "./FacePicker.module.css";
@@ -49,12 +50,7 @@ export function FacePicker({
 				{children(chosen)}
 			</>
 		);
-	if (!faces)
-		return (
-			<div className={styles.waiting} inert>
-				{children([])}
-			</div>
-		);
+	if (!faces) return <ControlsToCome>{children([])}</ControlsToCome>;
 	return (
 		<div className={styles.panel}>
 			{faces.length > 1 && (

@@ -4,6 +4,7 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { middleOf, TappedTexts } from "../../../mask/tappedTexts.ts";
 import { useTexts } from "../../../mask/useTexts.ts";
+import { ControlsToCome } from "../../../tools/ControlsToCome.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { EraseTools, useErasing } from "./EraseTools.tsx";
@@ -27,22 +28,26 @@ function TextEraserPanel() {
 	const { texts, retry } = useTexts(session.jobs, picture);
 	const taps = useMemo(() => new TappedTexts(mask, texts ?? []), [mask, texts]);
 	useEffect(() => taps.selectAll(), [taps]);
-	if (!texts && !retry) return null;
+	const isLooking = !texts && !retry;
+	// Without any, the user can still paint over what shall go.
+	const hasTexts = isLooking || (texts !== undefined && texts.length > 0);
+	const tools = (
+		<EraseTools
+			erasing={erasing}
+			title={appStrings.textEraser}
+			first={hasTexts ? "touch" : "brush"}
+			taps={hasTexts ? taps : undefined}
+			retry={retry}
+		/>
+	);
+	if (isLooking) return <ControlsToCome>{tools}</ControlsToCome>;
 	const remaining = (texts ?? []).filter(
 		(text) => !erasing.isErased(middleOf(text)),
 	);
-	// Without any, the user can still paint over what shall go.
-	const hasTexts = texts !== undefined && texts.length > 0;
 	return (
 		<>
 			<TextsOnPicture toolbox={session.toolbox} texts={remaining} />
-			<EraseTools
-				erasing={erasing}
-				title={appStrings.textEraser}
-				first={hasTexts ? "touch" : "brush"}
-				taps={hasTexts ? taps : undefined}
-				retry={retry}
-			/>
+			{tools}
 		</>
 	);
 }
