@@ -99,6 +99,7 @@ export const callData = {
 		product: name,
 		/** What the user has seen: nobody buys on other terms. */
 		price: z.number(),
+		currency: z.string().length(3).optional(),
 		trial_days: z.number().default(0),
 		/** Whether a mail shall come before the trial ends, and in which language. */
 		remind: z.boolean().default(true),

@@ -129,6 +129,7 @@ describe.each(surroundings)("with %s", (around) => {
 		for (const terms of [
 			monthly,
 			{ ...monthly, trial_days: 0, price: 1 },
+			{ ...monthly, trial_days: 0, currency: "EUR" },
 			{ ...monthly, product: "tk_free" },
 		])
 			expect(await buy(again, terms)).toMatchObject({ code: "terms-changed" });

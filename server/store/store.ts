@@ -234,7 +234,12 @@ export class Store implements Room {
 				throw planRunsAlready();
 			const [product] = await offeredTo(step, caller, found ? [found] : []);
 			const days = (product?.kind === "plan" && product.trial?.days) || 0;
-			if (product?.price.amount !== order.price || days !== order.trial_days)
+			const { amount, currency } = product?.price ?? {};
+			const isSeen =
+				amount === order.price &&
+				currency === (order.currency ?? currency) &&
+				days === order.trial_days;
+			if (!product || !isSeen)
 				throw refusal("terms-changed", "It is not for sale on these terms");
 			await step
 				.insertInto("purchases")

@@ -15,6 +15,7 @@ export function payFor(product: Product, requestId: string, remind: boolean) {
 		request_id: requestId,
 		product: product.id,
 		price: product.price.amount,
+		currency: product.price.currency,
 		trial_days: product.kind === "plan" ? product.trial?.days : undefined,
 		remind,
 		language: appLanguage(),
