@@ -28,7 +28,8 @@ export function offerNotices(): void {
 		showOverlayPanel(<NoticeOffer />, {
 			id: "notices",
 			displayTime: 20_000,
-			offset: 56,
+			// Below the sign of the job that it is about.
+			offset: 112,
 			onRefuse: () => setNotices(false),
 		});
 		// What it is about may be done first, and then there is news to show in its place.
