@@ -19,7 +19,7 @@ export const placeInClosedPhoto: PlaceResult = async (job) => {
 			{
 				projectFolder,
 				history,
-				size,
+				size: () => size,
 				addStep: (...step) => void history.add(...step),
 			},
 			job,

@@ -19,7 +19,7 @@ export function followPhotoJobs(session: PhotoSession): () => void {
 			{
 				projectFolder,
 				history,
-				size: session.size.value,
+				size: () => session.size.value,
 				addStep: (...step) => session.addStep(...step),
 			},
 			job,

@@ -201,45 +201,56 @@ test("what is painted anew lies over the photo, whose size and other pixels stay
 	await close();
 });
 
-test("a part that comes after other steps lies over the photo that it was taken from", async () => {
+test("a part lies over the photo that it was taken from, also when that has got other steps or lost some", async () => {
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
-	const from = { made: session.step.made, ...session.size.value };
+	const stand = () => ({ made: session.step.made, ...session.size.value });
+	const whole = stand();
 	const shape = { ...wholePhoto, cropLeft: 0.5 };
 	await session.addStep("cropRotate", { looks: [], shape });
-	expect(session.size.value).toEqual({ width: 40, height: 40 });
+	const half = stand();
+	expect(half).toMatchObject({ width: 40, height: 40 });
 	const blue = readableCanvas({ width: 8, height: 8 });
 	blue.context.fillStyle = "#00f";
 	blue.context.fillRect(0, 0, 8, 8);
 	const outputPath = "tests/blue.png";
 	await writeLocalFile(outputPath, await blue.canvas.convertToBlob());
 	const { projectFolder, history, size } = session;
-	await placePhotoResult(
-		{
-			projectFolder,
-			history,
-			size: size.value,
-			addStep: (...step) => session.addStep(...step),
-		},
-		{
-			jobId: "late",
-			featureName: "editPaint",
-			outputPath,
-			route: "/image/editPaint",
-			options: {},
-			files: {},
-			owner: {
-				kind: "photo",
+	const place = (jobId: string, from: typeof whole) =>
+		placePhotoResult(
+			{
 				projectFolder,
-				part: { left: 0, top: 0, width: 0.1, height: 0.2 },
-				from,
+				history,
+				size: () => size.value,
+				addStep: (...step) => session.addStep(...step),
 			},
-			startedAt: 0,
-			state: "stored",
-		},
-	);
+			{
+				jobId,
+				featureName: "editPaint",
+				outputPath,
+				route: "/image/editPaint",
+				options: {},
+				files: {},
+				owner: {
+					kind: "photo",
+					projectFolder,
+					part: { left: 0, top: 0, width: 0.1, height: 0.2 },
+					from,
+				},
+				startedAt: 0,
+				state: "stored",
+			},
+		);
+	await place("late", whole);
 	expect(await pixelsIn(session, [4, 4], [12, 4], [70, 30])).toEqual({
 		size: "80×40",
 		colors: ["0 0 255", "255 0 0", "255 0 0"],
+	});
+	await session.undo();
+	await session.undo();
+	await place("later", half);
+	expect(await pixelsIn(session, [2, 4], [12, 4])).toEqual({
+		size: "40×40",
+		colors: ["0 0 255", "255 0 0"],
 	});
 	await close();
 });

@@ -20,7 +20,7 @@ export interface PhotoSteps {
 	projectFolder: string;
 	history: PhotoHistory;
 	/** Of the photo as it stands. */
-	size: Size;
+	size(): Size;
 	addStep(tool: Feature, edit: PhotoEdit, made: number): Promise<void> | void;
 }
 
@@ -37,19 +37,33 @@ export async function placePhotoResult(
 		// Of several pictures, nobody is there to choose one.
 		if (path.endsWith(".zip")) path = await firstPictureOf(path);
 		const { part, from } = photoOwner(owner);
-		const edit = await resultEdit(path, size, part);
 		const number = from && history.numberOf(from.made);
 		const isOld = number !== undefined && number !== history.current;
 		// The user has gone on since: a part fits only over the photo that it was taken from.
-		const beneath =
-			part && from && isOld
-				? inPlaceOf(size, from, localBase + history.pathOf(number))
-				: {};
+		const old = part && isOld && (await copyOf(history, number, path));
+		const edit = await resultEdit(path, size(), part);
+		const beneath = old && from ? inPlaceOf(size(), from, old) : {};
 		await addStep(featureName, { ...edit, ...beneath }, made);
 	}
 	await history.whenStored();
 	if (history.saveError.value) throw history.saveError.value;
 	return history.pathOf(history.current);
+}
+
+/**
+ * Keeps the picture of an earlier step beside a result, and tells where: a new step may take the
+ * place of that one.
+ */
+async function copyOf(
+	history: PhotoHistory,
+	number: number,
+	result: string,
+): Promise<string> {
+	history.storePictures();
+	await history.whenStored();
+	const copy = `${result}.beneath.png`;
+	await copyLocalFile(history.pathOf(number), copy);
+	return localBase + copy;
 }
 
 async function firstPictureOf(archive: string): Promise<string> {
