@@ -54,6 +54,8 @@ export class PhotoSession {
 	/** Where the picture stands on the screen: tools show what they work on up close. */
 	readonly view = new ValueNotifier<ViewTransform>(atRest);
 	readonly jobs = new EditorJobs();
+	/** The photo is somebody else's from now on. */
+	isClosed = false;
 
 	readonly #isTrialChanged = new ValueNotifier(false);
 	#tried?: Tried;
@@ -328,6 +330,7 @@ export class PhotoSession {
 
 	/** Done when all steps are stored, or noted if the photo is opened again before. */
 	async close(): Promise<void> {
+		this.isClosed = true;
 		leaveProject(this.projectFolder, () => this.history.leavePictures());
 		this.toolbox.drop();
 		this.jobs.close();

@@ -12,6 +12,7 @@ import { logError } from "../../../../platform/log/appLog.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { facesOf } from "../../faces/facesOf.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
+import { keepResult } from "../../serverJobs/keepResult.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 import {
 	type CutOff,
@@ -35,22 +36,26 @@ export async function goOnBeyond(
 ): Promise<Size | undefined> {
 	const route = "/image/outPaint";
 	const isByPhone = whoDoes(route) === "phone";
-	const edit = await session.work(appStrings.expand, async ({ signal }) => {
+	const filled = await session.work(appStrings.expand, async ({ signal }) => {
 		const subject = await findSubject(session);
 		signal.throwIfAborted();
 		// Beside people there are walls, furniture and limbs, which would be repeated: those are for
 		// models that paint.
-		if (isByPhone && !isPlace(subject) && (await showsPeople(session)))
+		const needsModel = !isPlace(subject) && (await showsPeople(session));
+		if (isByPhone && needsModel)
 			throw new UserMessageError(appStrings.placesOnly);
-		return withMargins(photo, margins, await session.grow(margins, subject));
+		const path = await session.grow(margins, subject);
+		return { edit: withMargins(photo, margins, path), needsModel };
 	});
-	if (!edit) return undefined;
+	if (!filled) return undefined;
+	const { edit, needsModel } = filled;
 	if (isByPhone) {
 		session.tryEdit(edit);
 		return photo;
 	}
-	// Whatever becomes of the service's work, this stays.
+	// The service gets the photo as it stands.
 	await session.addStep("outPaint", edit);
+	const { made } = session.step;
 	const size = sizeAfter(photo, edit);
 	const better = await askForPhoto(session, {
 		feature: "outPaint",
@@ -58,7 +63,17 @@ export async function goOnBeyond(
 		options: {},
 		repaint: { mask: maskBeside(margins, size) },
 	});
-	if (better) session.tryEdit(better);
+	// Whoever has left the editor finds the service's work over it.
+	if (session.isClosed) return undefined;
+	if (session.step.made === made) void session.undo();
+	if (!better) {
+		if (needsModel) return undefined;
+		session.tryEdit(edit);
+		return photo;
+	}
+	// It was paid for: a next frame goes around it.
+	const { retouch } = better;
+	await keepResult(session, "outPaint", { ...edit, retouch });
 	return size;
 }
 

@@ -47,14 +47,6 @@ function OutPaintPanel() {
 	const [sought] = useState(() => findCutOff(session));
 	const isWider = Object.values(margins).some((margin) => margin > 0);
 
-	// The frame needs room around the photo.
-	useEffect(() => {
-		if (isDone) return;
-		const { x, y } = room;
-		const sides = { top: y, right: x, bottom: y, left: x };
-		session.tryEdit(undefined, withMargins(photo, sides));
-	}, [session, photo, room, isDone]);
-
 	/** The frame stands where it was put by itself. */
 	const isUntouched = useRef(true);
 	const choose = (format: CropFormat, around = cutOff) => {
@@ -94,6 +86,13 @@ function OutPaintPanel() {
 		setDone(true);
 	};
 	const { isAsking, ask } = useAsking(isWider && !isDone ? expand : undefined);
+	// The frame needs room around the photo, also after work that has led to nothing.
+	useEffect(() => {
+		if (isDone || isAsking) return;
+		const { x, y } = room;
+		const sides = { top: y, right: x, bottom: y, left: x };
+		session.tryEdit(undefined, withMargins(photo, sides));
+	}, [session, photo, room, isDone, isAsking]);
 	return (
 		<>
 			{!isDone && !isAsking && (
@@ -120,9 +119,11 @@ function OutPaintPanel() {
 					/>
 				</div>
 			)}
-			<Strip label={appStrings.expand} selected={format}>
-				<CropFormatButtons chosen={format} onChoose={choose} />
-			</Strip>
+			<div className={styles.formats} inert={isAsking}>
+				<Strip label={appStrings.expand} selected={format}>
+					<CropFormatButtons chosen={format} onChoose={choose} />
+				</Strip>
+			</div>
 		</>
 	);
 }
