@@ -84,6 +84,26 @@ test("a wish from a catalog is fulfilled once, and what went wrong is told with 
 	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
 });
 
+test("what a service paints beyond a photo's sides is one step, and a refusal is none", async () => {
+	app.backend = backend;
+	await editPhoto();
+	await tapInBar("AI Edit");
+	await tapInBar("Expand");
+	await tap("16:9");
+	service.mood = "refuses";
+	await tapInBar("Expand");
+	await page.getByText("Try different words or another photo").waitFor();
+	service.mood = "paints";
+	await tapInBar("Expand");
+	await page.locator("[role=progressbar]").waitFor();
+	await page.locator("[role=progressbar]").waitFor({ state: "detached" });
+	// Who turns away from it afterwards has it all the same.
+	await tap("Cancel");
+	const undo = page.getByRole("button", { name: "Undo", exact: true });
+	await undo.tap();
+	await expect.poll(() => undo.isDisabled()).toBe(true);
+});
+
 test("without a service nobody is offered what only one can do", async () => {
 	const alone = await openTestBackend(address);
 	app.backend = alone;
