@@ -13,9 +13,7 @@ export async function setOverride(
 	name: string,
 	value?: ConfigValue,
 ): Promise<void> {
-	await debugSettings.updateMapPreference(key, ({ [name]: _, ...others }) =>
-		value === undefined ? others : { ...others, [name]: value },
-	);
+	await debugSettings.setMapEntry(key, name, value);
 	if (!Object.keys(overrides()).length) await clearOverrides();
 }
 

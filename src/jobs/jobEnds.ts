@@ -23,35 +23,21 @@ export const jobEnds = new ValueNotifier<readonly JobEnd[]>([]);
 /** Told, though the device may still remember them. */
 const told = new Map<string, JobEnd>();
 
-let known: unknown;
-runtimeStore.listen(read);
-read();
+runtimeStore.followMap(key, (entries) => {
+	jobEnds.value = Object.values(entries as Record<string, JobEnd>).filter(
+		({ jobId }) => !told.has(jobId),
+	);
+});
 
-function read(): void {
-	const entries = runtimeStore.getMapPreference(key);
-	if (entries === known) return;
-	known = entries;
-	jobEnds.value = Object.values(
-		(entries ?? {}) as Record<string, JobEnd>,
-	).filter(({ jobId }) => !told.has(jobId));
-}
-
-export async function noteEnd(end: JobEnd): Promise<void> {
-	await runtimeStore.updateMapPreference(key, (entries) => ({
-		...entries,
-		[end.jobId]: { ...end },
-	}));
-}
+export const noteEnd = (end: JobEnd): Promise<void> =>
+	runtimeStore.setMapEntry(key, end.jobId, end);
 
 /** The user hears of it now: no other tab has to tell. */
 export function noteTold(end: JobEnd): void {
 	const { jobId } = end;
 	told.set(jobId, end);
 	jobEnds.value = jobEnds.value.filter((end) => end.jobId !== jobId);
-	void runtimeStore.updateMapPreference(key, (entries) => {
-		const { [jobId]: _, ...others } = entries;
-		return others;
-	});
+	void runtimeStore.setMapEntry(key, jobId, undefined);
 }
 
 /** The end of a job as the server calls it, also when the user has just heard of it. */

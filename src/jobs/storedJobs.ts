@@ -15,18 +15,11 @@ export const storedJobs = new ValueNotifier<readonly AppJob[]>([]);
 
 type Entries = Record<string, AppJob>;
 
-let known: unknown;
-runtimeStore.listen(read);
-read();
-
-function read(): void {
-	const entries = runtimeStore.getMapPreference(key);
-	if (entries === known) return;
-	known = entries;
-	storedJobs.value = Object.values((entries ?? {}) as Entries).sort(
+runtimeStore.followMap(key, (entries) => {
+	storedJobs.value = Object.values(entries as Entries).sort(
 		(a, b) => a.startedAt - b.startedAt,
 	);
-}
+});
 
 export const storedJob = (jobId: string): AppJob | undefined =>
 	storedJobs.value.find((job) => job.jobId === jobId);
@@ -34,12 +27,8 @@ export const storedJob = (jobId: string): AppJob | undefined =>
 /** Holds the files of a job that are nobody else's. */
 export const jobFolder = (jobId: string) => `jobs/${jobId}/`;
 
-export async function addJob(job: AppJob): Promise<void> {
-	await runtimeStore.updateMapPreference(key, (entries) => ({
-		...entries,
-		[job.jobId]: job,
-	}));
-}
+export const addJob = (job: AppJob): Promise<void> =>
+	runtimeStore.setMapEntry(key, job.jobId, job);
 
 /**
  * Changes a job as it is stored now, whatever other tabs have made of it. Gives what is
@@ -93,10 +82,7 @@ export async function inState(
 
 /** Forgets a job with all its files. */
 export async function removeJob(jobId: string): Promise<void> {
-	await runtimeStore.updateMapPreference(key, (entries) => {
-		const { [jobId]: _, ...others } = entries;
-		return others;
-	});
+	await runtimeStore.setMapEntry(key, jobId, undefined);
 	await deleteLocalFolder(jobFolder(jobId));
 }
 

@@ -53,9 +53,7 @@ const agreements = () =>
 	(store.getMapPreference(key) ?? {}) as Record<string, Agreement>;
 
 function agree(path: string, agreement: Agreement | undefined): Promise<void> {
-	return store.updateMapPreference(key, ({ [path]: _, ...others }) =>
-		agreement ? { ...others, [path]: agreement } : others,
-	);
+	return store.setMapEntry(key, path, agreement);
 }
 
 /** Asks the cloud at the first use since the app's start, and then once in a while. */

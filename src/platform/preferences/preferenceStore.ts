@@ -110,6 +110,26 @@ export class PreferenceStore extends Notifier {
 		);
 	}
 
+	/** Puts an entry into a map, or takes it out when the value is `undefined`. */
+	setMapEntry(key: string, name: string, value: unknown): Promise<void> {
+		return this.updateMapPreference(key, ({ [name]: _, ...others }) =>
+			value === undefined ? others : { ...others, [name]: value },
+		);
+	}
+
+	/** Gives `use` a map as it is stored now, and again whenever it is another one. */
+	followMap(key: string, use: (stored: PreferenceMap) => void): void {
+		let known: PreferenceMap | undefined;
+		const read = () => {
+			const stored = this.getMapPreference(key);
+			if (stored === known) return;
+			known = stored;
+			use(stored ?? {});
+		};
+		this.listen(read);
+		read();
+	}
+
 	#nameOf(key: string): string {
 		return `${this.name}_${key}`;
 	}

@@ -62,9 +62,6 @@ async function agree(work: string, price: number): Promise<boolean> {
 		return bought || agree(work, price);
 	}
 	if (answer !== "use_quota") return false;
-	await userPreferences.updateMapPreference(agreedKey, (prices) => ({
-		...prices,
-		[work]: price,
-	}));
+	await userPreferences.setMapEntry(agreedKey, work, price);
 	return true;
 }

@@ -21,10 +21,7 @@ export async function openPayment(id: string): Promise<Payment> {
 			() => new Promise<void>((end) => held(end)),
 		);
 	});
-	await runtimeStore.updateMapPreference(key, (open) => ({
-		...open,
-		[id]: true,
-	}));
+	await runtimeStore.setMapEntry(key, id, true);
 	return {
 		kept: () => void forget(id).finally(release),
 		giveBack: () => void takeBack(id).finally(release),
@@ -52,5 +49,4 @@ async function takeBack(id: string): Promise<void> {
 	}
 }
 
-const forget = (id: string) =>
-	runtimeStore.updateMapPreference(key, ({ [id]: _, ...others }) => others);
+const forget = (id: string) => runtimeStore.setMapEntry(key, id, undefined);

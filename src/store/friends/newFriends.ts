@@ -39,10 +39,7 @@ export const newFriends = {
 	async say(): Promise<void> {
 		const friends = countNew();
 		const { account, friends: seen } = known.value;
-		await runtimeStore.updateMapPreference(key, (before) => ({
-			...before,
-			[account]: seen,
-		}));
+		await runtimeStore.setMapEntry(key, account, seen);
 		const credits = friends * friendsTerms().creditsForInviting;
 		await showMessageDialog({
 			title: appStrings.creditsWon({ credits }),

@@ -10,16 +10,13 @@ const awaited = () => runtimeStore.getMapPreference(key) ?? {};
 
 export function awaitAnswer(tid: string): void {
 	runtimeStore
-		.updateMapPreference(key, (known) => ({
-			...known,
-			[tid]: currentAccount.value?.id,
-		}))
+		.setMapEntry(key, tid, currentAccount.value?.id)
 		.catch((error) => logWarning("An answer will go unnoticed", error));
 }
 
 /** The user knows the answer now. */
 export const noteAnswered = (tid: string): Promise<void> =>
-	runtimeStore.updateMapPreference(key, ({ [tid]: _, ...others }) => others);
+	runtimeStore.setMapEntry(key, tid, undefined);
 
 /** Of the user's templates one that everybody sees now, or nobody ever will. */
 export async function findAnswered() {
