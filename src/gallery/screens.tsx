@@ -42,7 +42,7 @@ const tools = [
 	"enhance2",
 ] as const;
 
-export function ToolStrip() {
+function ToolStrip() {
 	const [selected, setSelected] = useState<string>("filters");
 	return (
 		<Strip label="Tools" selected={selected}>

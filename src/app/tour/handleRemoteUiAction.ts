@@ -6,23 +6,22 @@ import { processUi } from "../../ui/process/processUi.ts";
 import { canNotify, setNotices } from "../notices/phoneNotices.ts";
 import { openPage } from "../pages/openPage.ts";
 
-const verbs = [
-	...["tap", "pick", "change", "skip", "confirm", "submit", "play", "gen"],
-	...["create", "start", "done", "fail", "recv", "show", "download", "share"],
-	...["save", "nav"],
-];
-const eventName = new RegExp(
-	`^[a-z0-9]{1,6}_[a-z0-9]{1,8}_(${verbs.join("|")})$`,
-);
+const eventName =
+	/^[a-z0-9]{1,6}_[a-z0-9]{1,8}_(tap|pick|change|skip|confirm|submit|play|gen|create|start|done|fail|recv|show|download|share|save|nav)$/;
 
 /** Whether a screen may have this counted, such as "wt_intro_tap". */
-export const parseRemoteUiEventName = (name: string): boolean =>
+const parseRemoteUiEventName = (name: string): boolean =>
 	name.length <= 30 && eventName.test(name);
 
 /** Only the app itself knows these. */
-const ownParameters = ["name", "funnel", "feat", "tier"].concat([
-	...["trig_feat", "trig_funnel"],
-]);
+const ownParameters = [
+	"name",
+	"funnel",
+	"feat",
+	"tier",
+	"trig_feat",
+	"trig_funnel",
+];
 
 /** All that a screen can have the app do, besides turning pages. */
 export const handleRemoteUiAction: OnEvent = (name, data) => {

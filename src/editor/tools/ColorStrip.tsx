@@ -5,10 +5,27 @@ import styles from "./ColorStrip.module.css";
 
 /** White, the colours around the circle, browns and greys, black. */
 const colors = [
-	...["#ffffff", "#f44336", "#e91e63", "#9c27b0", "#673ab7", "#3f51b5"],
-	...["#2196f3", "#03a9f4", "#00bcd4", "#009688", "#4caf50", "#8bc34a"],
-	...["#cddc39", "#ffeb3b", "#ffc107", "#ff9800", "#ff5722", "#795548"],
-	...["#9e9e9e", "#607d8b", "#000000"],
+	"#ffffff",
+	"#f44336",
+	"#e91e63",
+	"#9c27b0",
+	"#673ab7",
+	"#3f51b5",
+	"#2196f3",
+	"#03a9f4",
+	"#00bcd4",
+	"#009688",
+	"#4caf50",
+	"#8bc34a",
+	"#cddc39",
+	"#ffeb3b",
+	"#ffc107",
+	"#ff9800",
+	"#ff5722",
+	"#795548",
+	"#9e9e9e",
+	"#607d8b",
+	"#000000",
 ];
 
 interface ColorStripProps {

@@ -17,8 +17,20 @@ const deepestNesting = 100;
 
 const sources = ["args", "data", "state"] as const;
 const keywords = new Set([
-	...["args", "data", "state", "event", "false", "set", "switch", "true"],
-	...["import", "widget", "null", "for", "in", "default"],
+	"args",
+	"data",
+	"state",
+	"event",
+	"false",
+	"set",
+	"switch",
+	"true",
+	"import",
+	"widget",
+	"null",
+	"for",
+	"in",
+	"default",
 ]);
 
 /** Reads a document of widgets; fails with the place where it is wrong. */
