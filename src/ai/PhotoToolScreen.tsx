@@ -8,13 +8,14 @@ import {
 import type { JobRoute } from "../../protocol/jobs.ts";
 import { PriceButton } from "../jobs/PriceButton.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import type { Feature } from "../project/feature.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
 import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { AiScreen } from "./AiScreen.tsx";
 import { choosePhoto } from "./choosePhoto.ts";
-import { creationKindOf } from "./creations/useCreations.ts";
+import { creationKindOf, useMade } from "./creations/useCreations.ts";
 import { PhotoTile, useObjectUrl } from "./PhotoTile.tsx";
 import styles from "./PhotoToolScreen.module.css";
 import { PictureFrame } from "./PictureFrame.tsx";
@@ -25,8 +26,8 @@ import { WorkingSign } from "./WorkingSign.tsx";
 interface PhotoToolScreenProps {
 	feature: Feature;
 	title: string;
-	/** As analytics call it. */
-	screen: string;
+	/** As analytics call it: all of its events begin like that. */
+	usage: "bgrem" | "enh";
 	/** Chosen on the way here. */
 	photo?: File;
 	/** Makes another picture of a photo; gives its path, or nothing when the user knows why not. */
@@ -47,7 +48,7 @@ interface PhotoToolScreenProps {
 export function PhotoToolScreen({
 	feature,
 	title,
-	screen,
+	usage,
 	photo: given,
 	make: makePicture,
 	startsAtOnce,
@@ -58,32 +59,35 @@ export function PhotoToolScreen({
 }: PhotoToolScreenProps) {
 	const [photo, setPhoto] = useState<File>();
 	const [shape, setShape] = useState(1);
-	const [result, setResult] = useState<string>();
+	const [made, setMade] = useState<string>();
+	const result = useMade(made);
 	/** There is nothing to be made of this photo. */
 	const [isUnfit, setUnfit] = useState(false);
 	const { progress, make, cancel } = useMaking();
 	const url = useObjectUrl(photo);
 	const isWorking = progress !== undefined;
 
-	const run = async (photo: File) =>
-		setResult(
-			await make(async (making) => {
-				try {
-					return await makePicture(photo, making);
-				} catch (error) {
-					// Whoever starts at once asks nothing else of the user than a photo.
-					setUnfit(!!startsAtOnce && error instanceof UserMessageError);
-					throw error;
-				}
-			}),
-		);
+	const run = async (photo: File) => {
+		const made = await make(async (making) => {
+			try {
+				return await makePicture(photo, making);
+			} catch (error) {
+				// Whoever starts at once asks nothing else of the user than a photo.
+				setUnfit(!!startsAtOnce && error instanceof UserMessageError);
+				throw error;
+			}
+		});
+		setMade(made);
+		if (made) logAnalyticsEvent(`${usage}_proc_done`);
+	};
 	const take = (photo: File) => {
+		logAnalyticsEvent(`${usage}_img_pick`);
 		setPhoto(photo);
-		setResult(undefined);
+		setMade(undefined);
 		setUnfit(false);
 		if (startsAtOnce) void run(photo);
 	};
-	useLogScreen(screen);
+	useLogScreen(`${usage}_init`);
 	const begin = useEffectEvent(() => {
 		if (given) take(given);
 	});
@@ -94,7 +98,10 @@ export function PhotoToolScreen({
 		size: "large",
 		wide: true,
 		busy: isWorking,
-		onClick: () => photo && run(photo),
+		onClick: () => {
+			logAnalyticsEvent(`${usage}_btn_tap`);
+			if (photo) void run(photo);
+		},
 	};
 	return (
 		<AiScreen
@@ -106,7 +113,11 @@ export function PhotoToolScreen({
 					<div className={styles.actions}>
 						<PhotoTile photo={photo} disabled={isWorking} onClick={choose} />
 						{result ? (
-							<ResultButtons kind={creationKindOf(feature)} path={result} />
+							<ResultButtons
+								kind={creationKindOf(feature)}
+								path={result}
+								onSave={() => logAnalyticsEvent(`${usage}_result_download`)}
+							/>
 						) : photo && !isUnfit ? (
 							route ? (
 								<PriceButton label={title} route={route} {...start} />

@@ -15,14 +15,24 @@ interface ResultButtonsProps {
 	path: string;
 	/** Where it goes on; else in a new project of what was made. */
 	onEdit?: () => void;
+	onSave?: () => void;
 }
 
 /** What people do with a finished film or photo: keep it, show it to others, go on with it. */
-export function ResultButtons({ kind, path, onEdit }: ResultButtonsProps) {
+export function ResultButtons({
+	kind,
+	path,
+	onEdit,
+	onSave,
+}: ResultButtonsProps) {
 	const isVideo = mediaKindOfPath(path) === "video";
+	const save = () => {
+		onSave?.();
+		void saveResultToDevice(kind, path);
+	};
 	return (
 		<div className={styles.buttons}>
-			<Button icon="download" onClick={() => saveResultToDevice(kind, path)}>
+			<Button icon="download" onClick={save}>
 				{appStrings.save}
 			</Button>
 			{canShareMedia(path) && (

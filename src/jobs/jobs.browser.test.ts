@@ -125,3 +125,18 @@ test("a job is cancelled with the key that it was ordered with", async () => {
 	await expect.poll(() => keysOf("job_cancel")).toEqual(keysOf("job_create"));
 	expect(keysOf("job_create")).toEqual([expect.any(String)]);
 });
+
+test("who asks for what no server can do any more hears that, and not only that it went wrong", async () => {
+	const canvas = new OffscreenCanvas(8, 8);
+	canvas.getContext("2d")?.fillRect(0, 0, 8, 8);
+	const picture = new File([await canvas.convertToBlob()], "picked.png");
+	const job = await startJob({
+		feature: "editPaint",
+		route: "/image/editPaint",
+		files: { image: picture, mask: picture },
+		options: { prompt: "A cat" },
+	});
+	const text = "can't be reached right now";
+	await expect.poll(() => currentToast.value?.text).toContain(text);
+	await callOffJob(job?.jobId ?? "");
+});

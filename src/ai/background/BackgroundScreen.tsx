@@ -11,7 +11,7 @@ export default function BackgroundScreen({ photo }: { photo?: File }) {
 		<PhotoToolScreen
 			feature="backgroundImage"
 			title={appStrings.cutout}
-			screen="bgrem_init"
+			usage="bgrem"
 			photo={photo}
 			make={removeBackground}
 			startsAtOnce

@@ -1,5 +1,6 @@
 import { type SavedItem, savedMedia } from "../../home/projects/savedMedia.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import type { Feature } from "../../project/feature.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { useValue } from "../../ui/useNotifier.ts";
@@ -13,4 +14,10 @@ export function useCreations(kind: ProjectFeatureKind): readonly SavedItem[] {
 	return useValue(savedMedia())
 		.filter((item) => item.kind === kind)
 		.sort((a, b) => b.saved - a.saved);
+}
+
+/** The path of what a screen has just made; nothing once the user has deleted it. */
+export function useMade(path: string | undefined): string | undefined {
+	useValue(savedMedia());
+	return path && localFileExists(path) ? path : undefined;
 }

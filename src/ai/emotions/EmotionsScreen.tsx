@@ -19,6 +19,7 @@ import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { choosePhoto } from "../choosePhoto.ts";
+import { useMade } from "../creations/useCreations.ts";
 import { keepRetouched } from "../keepRetouched.ts";
 import { PhotoTile } from "../PhotoTile.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
@@ -38,7 +39,8 @@ export default function EmotionsScreen() {
 	const [portrait, setPortrait] = useState<Portrait>();
 	const [face, setFace] = useState<FoundFace>();
 	const [expression, setExpression] = useState<Expression>("smile");
-	const [result, setResult] = useState<string>();
+	const [made, setMade] = useState<string>();
+	const result = useMade(made);
 	const { progress, make } = useMaking();
 	const isWorking = progress !== undefined;
 
@@ -49,7 +51,7 @@ export default function EmotionsScreen() {
 		if (!found) return;
 		setPortrait(found);
 		setFace(found.faces.length === 1 ? found.faces[0] : undefined);
-		setResult(undefined);
+		setMade(undefined);
 	};
 	const choose = () => {
 		logAnalyticsEvent("femo_face_pick");
@@ -67,7 +69,7 @@ export default function EmotionsScreen() {
 			})),
 		);
 		if (!path) return;
-		setResult(path);
+		setMade(path);
 		logAnalyticsEvent("femo_proc_done");
 	};
 
@@ -87,7 +89,7 @@ export default function EmotionsScreen() {
 									disabled={isWorking}
 									onClick={() => {
 										setExpression(name);
-										setResult(undefined);
+										setMade(undefined);
 									}}
 								/>
 							))}

@@ -14,7 +14,7 @@ export default function EnhancerScreen({ photo }: { photo?: File }) {
 		<PhotoToolScreen
 			feature="enhance"
 			title={appStrings.enhance}
-			screen="enh_init"
+			usage="enh"
 			photo={photo}
 			route={route}
 			make={enhance}

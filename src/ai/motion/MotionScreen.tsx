@@ -11,6 +11,7 @@ import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { choosePhoto } from "../choosePhoto.ts";
+import { useMade } from "../creations/useCreations.ts";
 import { PhotoTile } from "../PhotoTile.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
 import { ResultButtons } from "../ResultButtons.tsx";
@@ -77,7 +78,7 @@ export default function MotionScreen() {
 	};
 
 	const shown = movable ?? sample;
-	const film = films[way];
+	const film = useMade(films[way]);
 	const names = appStrings.motionNames.split(", ");
 	const nameOf = (way: CameraWay) =>
 		names[wayButtons.findIndex(([each]) => each === way)] ?? "";

@@ -1,6 +1,6 @@
 import type { CallData } from "../../../protocol/calls.ts";
 import type { JobFileKind } from "../../../protocol/jobs/jobKind.ts";
-import { jobKindOf } from "../../../protocol/jobs.ts";
+import { jobKindOf, jobStatus } from "../../../protocol/jobs.ts";
 import { currentAccount } from "../../backend/account/account.ts";
 import {
 	CloudFunctionException,
@@ -11,6 +11,7 @@ import { OutgoingFile } from "../../media/outgoing/outgoingFile.ts";
 import { startVersionMaker } from "../../native/versionMaker.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
 import type { AppJob, JobInput } from "../appJob.ts";
+import { JobError } from "../jobError.ts";
 import { inState, moveJob } from "../storedJobs.ts";
 
 type Report = (share: number) => void;
@@ -64,7 +65,17 @@ async function sendFiles(
 		sent += file.size;
 		order[`path_in_${name}`] = path;
 	}
-	await callCloudFunction("job_create", order as CallData<"job_create">);
+	await callCloudFunction("job_create", order as CallData<"job_create">).catch(
+		(error) => {
+			// It has been offered, and is no more.
+			if (
+				error instanceof CloudFunctionException &&
+				error.code === "unavailable"
+			)
+				throw new JobError(jobStatus.unavailable);
+			throw error;
+		},
+	);
 }
 
 /** The path of what leaves the device. */
