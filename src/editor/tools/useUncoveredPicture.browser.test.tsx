@@ -61,6 +61,7 @@ it("a panel leaves the timeline whole while the film stays large, or hides it, a
 		[{ height: 150 }, "whole", "seen"],
 		[{ height: 150, hidesTimeline: true }, "gone", "seen"],
 		[{ height: 260 }, "whole", "seen"],
+		[{ height: 340, hidesTimeline: true }, "gone", "gone"],
 		[{ height: 340 }, "gone", "seen"],
 		[{ height: 340 }, "whole", "seen", wide],
 		[{ height: 490 }, "gone", "gone"],

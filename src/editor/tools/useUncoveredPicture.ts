@@ -49,7 +49,7 @@ export function useUncoveredPicture(
 			const bar = controls?.offsetHeight ?? 0;
 			const both = bar + (timeline?.offsetHeight ?? 0);
 			if (!hidesTimeline && leavesRoom(both)) place(Math.max(0, both - rest));
-			else if (rest > 0 || leavesRoom(bar))
+			else if (rest > 0 || (!hidesTimeline && leavesRoom(bar)))
 				place(Math.max(0, bar - rest), Math.max(0, rest - bar), [timeline]);
 			else place(-rest, 0, [controls, timeline]);
 		};
