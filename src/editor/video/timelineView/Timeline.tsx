@@ -108,9 +108,8 @@ export const Timeline = memo(function Timeline() {
 					<Icon name="videoTrack" size={20} />
 				</span>
 			</div>
-			<div ref={stage.marks.addSnapLine} className={styles.snapLine} hidden />
+			<div ref={stage.snapLine.add} className={styles.snapLine} hidden />
 			<div className={styles.playhead} />
-			<output ref={stage.marks.addLength} className={styles.length} hidden />
 			<RunningTake stage={stage} />
 			<AddMediaButton stage={stage} />
 		</section>

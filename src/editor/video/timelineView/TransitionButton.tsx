@@ -32,7 +32,6 @@ export function TransitionButton({
 		<button
 			type="button"
 			className={transition ? styles.passage : styles.cut}
-			data-mark
 			style={transition && { width: `${(100 * transitionSec) / clipSec}%` }}
 			aria-label={[appStrings.transition, seconds].filter(Boolean).join(", ")}
 			onClick={() => {

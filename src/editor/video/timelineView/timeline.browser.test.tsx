@@ -55,16 +55,19 @@ const boxOf = (element: Element) => element.getBoundingClientRect();
 const placeOf = (label: string) =>
 	boxOf(block(label).element().parentElement as Element);
 
-/** Whether the main track shows a clip at this place of the view. */
-function isPainted(x: number): boolean {
+/** What the main track shows at this place of the view: red, green, blue and opacity. */
+function paintedAt(x: number): readonly number[] {
 	const canvas = document.querySelector("canvas") as HTMLCanvasElement;
 	const { top } = boxOf(block("Video").element());
 	const view = boxOf(canvas);
 	const scale = canvas.width / view.width;
-	const at = [(x - view.left) * scale, (top + 20 - view.top) * scale] as const;
-	const pixel = canvas.getContext("2d")?.getImageData(...at, 1, 1).data;
-	return Boolean(pixel?.[3]);
+	const at = [(x - view.left) * scale, (top + 10 - view.top) * scale] as const;
+	return [...(canvas.getContext("2d")?.getImageData(...at, 1, 1).data ?? [])];
 }
+
+const isPainted = (x: number) => paintedAt(x)[3] !== 0;
+/** A held edge is as white as the text. */
+const isEdge = (x: number) => paintedAt(x).every((part) => part === 255);
 
 interface DevTools {
 	send(method: string, args: object): Promise<unknown>;
@@ -198,7 +201,8 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 	await fingers.dragAfter(0, [[grip, [grip[0] - 100, grip[1]]]], async () => {
 		// Its last picture, two seconds before the old end.
 		await expect.poll(() => engine.position.value).toBeCloseTo(8, 1);
-		expect(boxOf(end.element()).x - x).toBeCloseTo(-100, 0);
+		const edge = [x - 101, x - 99, x - 86, x - 83];
+		expect(edge.map(isEdge)).toEqual([false, true, true, false]);
 	});
 	expect(session.durationSec).toBeCloseTo(8, 1);
 	await expect.poll(playhead).toBeCloseTo(8, 1);
@@ -210,8 +214,9 @@ test("an edge goes with the finger, shows the cut and is one undo step", async (
 	await fingers.dragAfter(0, [[back, [back[0] + 50, back[1]]]], async () => {
 		await expect.poll(() => engine.position.value).toBeCloseTo(9, 1);
 		expect(engine.edl.clips[0]?.trimEndSec).toBeGreaterThan(8.9);
-		const { x } = boxOf(end.element());
-		expect([isPainted(x - 10), isPainted(x + 10)]).toEqual([true, false]);
+		const longer = now.x + 50;
+		expect([longer - 10, longer + 30].map(isPainted)).toEqual([true, false]);
+		expect([longer - 10, longer + 10].map(isEdge)).toEqual([false, true]);
 	});
 	await expect.poll(() => engine.edl.clips[0]?.trimEndSec).toBeCloseTo(9, 1);
 

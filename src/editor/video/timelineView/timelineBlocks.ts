@@ -6,7 +6,6 @@ import {
 	trackGroupNames,
 	trackGroups,
 } from "../timeline/trackGroups.ts";
-import { MovingEdges } from "./gestures/movingEdges.ts";
 import {
 	type ItemPlace,
 	placeInGroup,
@@ -24,7 +23,7 @@ interface TimelineSight {
 	near: number;
 }
 
-type NearThumbnail = WantedThumbnail & { distance: number };
+export type NearThumbnail = WantedThumbnail & { distance: number };
 
 interface Block {
 	element: HTMLElement;
@@ -74,13 +73,6 @@ export class TimelineBlocks {
 				wanted.push(...this.#place(item, placeOf(item), sight));
 		}
 		return wanted;
-	}
-
-	/** Of a block that stays where it is. */
-	movingEdgesOf(clipId: string): MovingEdges | undefined {
-		const { element, left = 0, width = 0 } = this.#blocks.get(clipId) ?? {};
-		if (!element) return undefined;
-		return new MovingEdges(clipId, element, { left, right: left + width });
 	}
 
 	placeMainClips(clips: readonly TimelineItem[], sight: TimelineSight): void {

@@ -12,17 +12,16 @@ import {
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
-import { DragMarks } from "./dragMarks.ts";
-import type { MovingEdges } from "./gestures/movingEdges.ts";
 import { PacedPreview } from "./gestures/pacedPreview.ts";
 import { TimelineScroll } from "./gestures/timelineScroll.ts";
 import { MovingLayer } from "./movingLayer.ts";
 import { PacedThumbnails } from "./pacedThumbnails.ts";
+import { SnapLine } from "./snapLine.ts";
 import {
 	MainTrackCanvas,
 	type MainTrackView,
 } from "./strips/mainTrackCanvas.ts";
-import { TimelineBlocks } from "./timelineBlocks.ts";
+import { type NearThumbnail, TimelineBlocks } from "./timelineBlocks.ts";
 
 /**
  * What is painted beyond both sides of the view. Each painting costs some frames, however
@@ -64,7 +63,7 @@ export class TimelineStage {
 		this.blocks.refresh();
 		this.#mainTrack?.paint(this.#mainTrackView);
 	});
-	readonly marks = new DragMarks();
+	readonly snapLine = new SnapLine();
 	#mainTrack?: MainTrackCanvas;
 	#view?: HTMLElement;
 	#width = 0;
@@ -72,10 +71,12 @@ export class TimelineStage {
 	#placedOffset = 0;
 	#isDragging = false;
 	#isScrubbing = false;
-	/** The blocks of the main track stay where they are, for the canvas shows what changes. */
-	#isMainResting = false;
-	/** Those of the selected main clip go along nevertheless. */
-	#edges?: MovingEdges;
+	/** The blocks of the main track rest, hidden: its canvas alone shows what changes. */
+	#isMainStretched = false;
+	/** How long an item is while a finger drags its edge, which lies at `atSec`. */
+	#length?: { atSec: number; seconds: number };
+	/** By the rows, as they were placed last. */
+	#wantedInRows: readonly NearThumbnail[] = [];
 	#isPinching = false;
 	/** The keyboard is at something that lies far from the playhead. */
 	#isLookingAside = false;
@@ -178,23 +179,32 @@ export class TimelineStage {
 		this.#placedOffset = offset;
 		const { touched, focusedGroup } = this.session;
 		const { pixelsPerSecond } = this;
-		const isChanging = this.#isPinching || this.#isDragging;
-		const near = isChanging ? nearWhileChanging : nearPixels;
+		const near = this.#near;
 		const sight = { pixelsPerSecond, offset, width: this.#width, near };
-		if (!this.#isMainResting)
+		if (!this.#isMainStretched)
 			this.blocks.placeMainClips(touched.videoClips, sight);
-		this.#edges?.follow(touched.videoClips, pixelsPerSecond);
-		const wanted = [
-			...(this.#mainTrack?.wanted(this.#mainTrackView, near) ?? []),
-			...this.blocks.place(touched, focusedGroup.value, sight),
-		];
-		// Those in the middle first.
-		const nearest = wanted.sort((a, b) => a.distance - b.distance);
+		this.#wantedInRows = this.blocks.place(touched, focusedGroup.value, sight);
 		const slowMs = this.scroll.mover === "hand" ? slowScrollMs : 0;
-		this.#thumbnails.read(nearest, this.#isPinching ? Infinity : slowMs);
+		this.#thumbnails.read(
+			this.#wantedThumbnails,
+			this.#isPinching ? Infinity : slowMs,
+		);
 		this.#placeGroups();
 		this.#moveLayers();
 	}
+
+	get #near(): number {
+		const isChanging = this.#isPinching || this.#isDragging;
+		return isChanging ? nearWhileChanging : nearPixels;
+	}
+
+	/** Those in the middle first. */
+	#wantedThumbnails = (): NearThumbnail[] => {
+		const onMain = this.#mainTrack?.wanted(this.#mainTrackView, this.#near);
+		return [...(onMain ?? []), ...this.#wantedInRows].sort(
+			(a, b) => a.distance - b.distance,
+		);
+	};
 
 	get #mainTrackView(): MainTrackView {
 		return {
@@ -205,6 +215,11 @@ export class TimelineStage {
 			width: this.#width,
 			shiftSec: this.#mainShiftSec,
 			selectedId: this.session.selectedId.value,
+			isStretched: this.#isMainStretched,
+			length: this.#length && {
+				x: this.#xOf(this.#length.atSec + this.#mainShiftSec),
+				seconds: this.#length.seconds,
+			},
 		};
 	}
 
@@ -274,20 +289,10 @@ export class TimelineStage {
 		this.#isDragging = true;
 	}
 
-	/** What fingers stretch needs no new layout for each frame; what marks its moments hides. */
-	restMainTrack(): void {
-		this.#isMainResting = true;
-		this.#view?.toggleAttribute("data-stretching", true);
-		const id = this.session.selectedId.value;
-		if (this.session.project.value.videoClips.some((it) => it.clipId === id))
-			this.#edges = this.blocks.movingEdgesOf(id as string);
-	}
-
-	#wakeMainTrack(): void {
-		this.#isMainResting = false;
-		this.#view?.removeAttribute("data-stretching");
-		this.#edges?.close();
-		this.#edges = undefined;
+	/** Fingers change how long main clips look: no block needs a new layout for each frame. */
+	stretchMainTrack(isStretched: boolean): void {
+		this.#isMainStretched = isStretched;
+		this.#view?.toggleAttribute("data-stretching", isStretched);
 	}
 
 	/** Shows the main track later than it is. */
@@ -297,10 +302,10 @@ export class TimelineStage {
 	}
 
 	/** Moves on under the held item; tells by how many pixels. */
-	scrollBy(pixels: number): number {
+	scrollBy(pixels: number, showsPlayhead: boolean): number {
 		const { offset } = this.scroll;
 		this.scroll.jumpTo(Math.min(Math.max(0, offset + pixels), this.end));
-		this.#scrub();
+		this.#scrub(showsPlayhead);
 		return this.scroll.offset - offset;
 	}
 
@@ -308,7 +313,7 @@ export class TimelineStage {
 	drop(timeSec = this.session.playback.playhead.value): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
-		this.#wakeMainTrack();
+		this.stretchMainTrack(false);
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(
@@ -320,12 +325,8 @@ export class TimelineStage {
 	/** While two fingers zoom, no thumbnails are read that the next moment replaces. */
 	set isPinching(isPinching: boolean) {
 		this.#isPinching = isPinching;
-		if (isPinching) {
-			this.restMainTrack();
-			return;
-		}
-		this.#wakeMainTrack();
-		this.placeSoon();
+		this.stretchMainTrack(isPinching);
+		if (!isPinching) this.placeSoon();
 	}
 
 	/** Ends on the grid of zooms, so that cuts fall on the same places again. */
@@ -334,16 +335,13 @@ export class TimelineStage {
 	}
 
 	showSnap(timeSec: number | undefined): void {
-		this.marks.showSnapLine(
-			timeSec === undefined ? undefined : this.#xOf(timeSec),
-		);
+		this.snapLine.show(timeSec === undefined ? undefined : this.#xOf(timeSec));
 	}
 
-	/** How long an item is while a finger drags its edge, which lies at `atSec`. */
-	showLength(atSec?: number, durationSec = 0): void {
-		const x =
-			atSec === undefined ? undefined : this.#xOf(atSec + this.#mainShiftSec);
-		this.marks.showLength(x, durationSec);
+	/** Tells how long an item is whose edge lies at `atSec`, or nothing. */
+	showLength(atSec?: number, seconds = 0): void {
+		this.#length = atSec === undefined ? undefined : { atSec, seconds };
+		this.placeSoon();
 	}
 
 	/** Pixels from the view's start. */
@@ -360,6 +358,12 @@ export class TimelineStage {
 		dataset.refused = isHeld && isRefused ? "true" : "";
 	}
 
+	/** What marks the moments of a block hides while a finger changes its length. */
+	showStretched(clipId: string, isStretched: boolean): void {
+		const block = this.blocks.elementOf(clipId);
+		block?.toggleAttribute("data-stretched", isStretched);
+	}
+
 	#projectChanged(): void {
 		if (!this.#isDragging) this.shown.value = this.session.project.value;
 		this.placeSoon();
@@ -368,7 +372,8 @@ export class TimelineStage {
 	#scrolled(): void {
 		if (this.scroll.mover === "hand") this.#scrub();
 		const { offset } = this.scroll;
-		if (this.#isPinching) return;
+		// Whoever holds something places all at once.
+		if (this.#isPinching || this.#isDragging) return;
 		if (Math.abs(offset - this.#placedOffset) > wayBetween) this.place();
 		else this.#moveLayers();
 	}
@@ -425,11 +430,11 @@ export class TimelineStage {
 	}
 
 	/** The playhead is at once where the finger put it; the picture follows. */
-	#scrub(): void {
+	#scrub(showsPicture = true): void {
 		const timeSec = this.scroll.inside / this.pixelsPerSecond;
 		this.#isScrubbing = true;
 		this.session.playback.playhead.value = timeSec;
-		this.#preview.follow(timeSec);
+		if (showsPicture) this.#preview.follow(timeSec);
 		this.#isScrubbing = false;
 	}
 

@@ -80,7 +80,7 @@ export function PartStrip({ item, partSec, onMove, onRest }: PartStripProps) {
 				within(from, from + width),
 				within(from - width, from + 2 * width),
 			);
-			pictures.read(wanted, 100);
+			pictures.read(() => wanted, 100);
 		};
 		draw();
 

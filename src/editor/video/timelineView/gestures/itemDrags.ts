@@ -39,9 +39,10 @@ export abstract class FingerDrag implements Gesture {
 	) {
 		this.#x = x;
 		this.#autoScroll = new EdgeAutoScroll(x, (pixels) => {
-			const scrolled = stage.scrollBy(pixels);
+			const scrolled = stage.scrollBy(pixels, this.showsPlayhead);
 			// At the ends the timeline stands, and what is held goes on.
 			this.#travel(scrolled || pixels);
+			stage.place();
 		});
 		this.drag = stage.session.dragItem(clipId, {
 			isGroupCollapsed: !stage.session.focusedGroup.value,
@@ -62,6 +63,11 @@ export abstract class FingerDrag implements Gesture {
 			.end()
 			.catch((error) => logError("A drag could not be kept", error));
 		this.drop();
+	}
+
+	/** Whether the picture is that of the playhead meanwhile. */
+	protected get showsPlayhead(): boolean {
+		return true;
 	}
 
 	protected get item(): TimelineItem | undefined {
@@ -88,6 +94,7 @@ export abstract class FingerDrag implements Gesture {
 export class EdgeDrag extends FingerDrag {
 	readonly #preview: PacedPreview;
 	readonly #limitSec: number;
+	readonly #isMain: boolean;
 	/** A clip of the main track as the engine has it. */
 	#inEngine?: TimelineItem;
 
@@ -107,10 +114,15 @@ export class EdgeDrag extends FingerDrag {
 		this.#limitSec = isStart
 			? itemEndSec(item) - shortestItemSec
 			: item.startSec + shortestItemSec;
-		const { project } = stage.session;
-		if (project.value.videoClips.includes(item)) this.#inEngine = item;
+		this.#isMain = stage.session.project.value.videoClips.includes(item);
+		if (this.#isMain) this.#inEngine = item;
 		this.#preview = new PacedPreview((timeSec) => this.#showCut(timeSec));
-		stage.restMainTrack();
+		if (this.#isMain) stage.stretchMainTrack(true);
+		else stage.showStretched(item.clipId, true);
+	}
+
+	protected override get showsPlayhead(): boolean {
+		return false;
 	}
 
 	protected apply(): void {
@@ -137,6 +149,7 @@ export class EdgeDrag extends FingerDrag {
 	protected drop(): void {
 		this.#preview.stop();
 		this.stage.showLength();
+		if (!this.#isMain) this.stage.showStretched(this.clipId, false);
 		this.stage.drop(this.#shownSec);
 	}
 

@@ -5,6 +5,7 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { navigatorColorScheme } from "../../../../ui/theme/theme.ts";
 import { mainTrackBottom } from "../../timeline/trackGroups.ts";
+import { type HeldLength, paintLength } from "../lengthLabel.ts";
 import { paintTimeRuler } from "../timeRuler.ts";
 import type { WantedTile } from "./itemStrip.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
@@ -17,6 +18,11 @@ const canvasHeight = mainTrackBottom + frameWidth;
 const cornerRadius = 4;
 /** What parts two clips. */
 const gap = 1;
+/** What fingers take to trim the selected clip, as its style sheet has it. */
+const edgeWidth = 16;
+const edgeRadius = 6;
+const gripWidth = 2;
+const gripHeight = 12;
 
 /** What the canvas shows; lengths are in pixels. */
 export interface MainTrackView {
@@ -29,6 +35,10 @@ export interface MainTrackView {
 	/** The clips lie this much later than the ruler says. */
 	shiftSec: number;
 	selectedId?: string;
+	/** Fingers stretch the clips: the edges of the selected one go along. */
+	isStretched: boolean;
+	/** That of an item whose edge a finger drags. */
+	length?: HeldLength;
 }
 
 /**
@@ -72,6 +82,8 @@ export class MainTrackCanvas {
 		context.fill(corners);
 		context.globalCompositeOperation = "source-over";
 		if (selected) this.#paintFrame(selected);
+		if (selected && view.isStretched) this.#paintEdges(selected);
+		if (view.length) paintLength(context, view.length);
 	}
 
 	/** The thumbnails up to `near` pixels beyond the view, with their distance to its middle. */
@@ -135,6 +147,38 @@ export class MainTrackCanvas {
 			right - left + frameWidth,
 			mainTrackHeight + frameWidth,
 		);
+	}
+
+	#paintEdges({ left, right }: ClipPlace): void {
+		const context = this.#context;
+		const { onPrimary, surface } = navigatorColorScheme();
+		const top = mainTrackTop - frameWidth;
+		const height = mainTrackHeight + 2 * frameWidth;
+		const radius = edgeRadius;
+		const starts = [left - edgeWidth, right] as const;
+		context.fillStyle = onPrimary;
+		context.beginPath();
+		context.roundRect(starts[0], top, edgeWidth, height, [
+			radius,
+			0,
+			0,
+			radius,
+		]);
+		context.roundRect(starts[1], top, edgeWidth, height, [
+			0,
+			radius,
+			radius,
+			0,
+		]);
+		context.fill();
+		context.fillStyle = surface;
+		context.beginPath();
+		for (const start of starts) {
+			const x = start + (edgeWidth - gripWidth) / 2;
+			const y = top + (height - gripHeight) / 2;
+			context.roundRect(x, y, gripWidth, gripHeight, 1);
+		}
+		context.fill();
 	}
 
 	#tilesOf(
