@@ -41,7 +41,7 @@ export function TransitionButton({
 				startTool(session, transitionAfter(fromId));
 			}}
 		>
-			<Icon name="transition" size={transition ? 20 : 24} />
+			{transition && <Icon name="transition" size={20} />}
 			{seconds}
 		</button>
 	);
