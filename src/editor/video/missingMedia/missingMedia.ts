@@ -31,9 +31,11 @@ export function missingMedia(
 	projectFolder: string,
 	project: ProjectState,
 ): MissingMedia[] {
+	const lostFiles = listLostFiles(clipsFolder(projectFolder));
+	if (!lostFiles.length) return [];
 	const files = new ItemFiles(projectFolder);
 	const items = trackNames.flatMap((track) => project[track]);
-	return listLostFiles(clipsFolder(projectFolder)).flatMap((file) => {
+	return lostFiles.flatMap((file) => {
 		const lost = new Set(file.paths.map((path) => files.localPath(path)));
 		const waiting = items.filter(
 			(item) =>

@@ -15,11 +15,37 @@ const handleReach = 36;
 const handleInset = 16;
 
 export function putAt({ style }: HTMLElement, place: Place): void {
-	const { x, y, width, height, rotation } = place;
+	const { x, y, width, height } = place;
+	style.translate = `${x - width / 2}px ${y - height / 2}px`;
+	shape(style, place);
+}
+
+function shape(
+	style: CSSStyleDeclaration,
+	{ width, height, rotation }: Place,
+): void {
 	style.width = `${width}px`;
 	style.height = `${height}px`;
-	style.translate = `${x - width / 2}px ${y - height / 2}px`;
 	style.rotate = `${rotation}rad`;
+}
+
+const movements = new WeakMap<HTMLElement, Animation>();
+
+/**
+ * Moves what goes along with fingers. By a still animation, browsers do it without
+ * putting the page's layers together anew.
+ */
+function moveTo(element: HTMLElement, x: number, y: number): void {
+	const translate = `${x}px ${y}px`;
+	const keyframes = { translate: [translate, translate] };
+	const movement = movements.get(element);
+	if (movement) {
+		(movement.effect as KeyframeEffect).setKeyframes(keyframes);
+		return;
+	}
+	const began = element.animate(keyframes, { duration: 1, fill: "both" });
+	began.pause();
+	movements.set(element, began);
 }
 
 /**
@@ -33,7 +59,10 @@ export function placeSelection(
 	surface: Size,
 ): void {
 	const [outline, ...handles] = frame.children as unknown as HTMLElement[];
-	if (outline) putAt(outline, place);
+	if (outline) {
+		shape(outline.style, place);
+		moveTo(outline, place.x - place.width / 2, place.y - place.height / 2);
+	}
 	const reachX = Math.max(handleReach, place.width / 2);
 	const reachY = Math.max(handleReach, place.height / 2);
 	const [sin, cos] = [Math.sin(place.rotation), Math.cos(place.rotation)];
@@ -46,6 +75,10 @@ export function placeSelection(
 		const y = place.y + side * (reachX * sin + reachY * cos);
 		const inSight = (value: number, middle: number, far: number) =>
 			Math.min(middle + far, Math.max(middle - far, value));
-		handle.style.translate = `${inSight(x, canvas.width / 2, farX)}px ${inSight(y, canvas.height / 2, farY)}px`;
+		moveTo(
+			handle,
+			inSight(x, canvas.width / 2, farX),
+			inSight(y, canvas.height / 2, farY),
+		);
 	}
 }
