@@ -1,10 +1,10 @@
 import type { MediaItem } from "../../content/catalog/contentData.ts";
-import styles from "./StyleRow.module.css";
+import styles from "../pictureRow.module.css";
 import { StyleTile } from "./StyleTile.tsx";
 
 /** Styles side by side, as many as there are. */
 export const StyleRow = ({ items }: { items: readonly MediaItem[] }) => (
-	<div className={styles.row}>
+	<div className={styles.pictureRow}>
 		{items.map((item) => (
 			<StyleTile key={item.filePath} item={item} />
 		))}
