@@ -16,10 +16,10 @@ import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { AiScreen } from "./AiScreen.tsx";
 import { choosePhoto } from "./choosePhoto.ts";
 import { creationKindOf, useMade } from "./creations/useCreations.ts";
-import { PhotoTile, useObjectUrl } from "./PhotoTile.tsx";
+import { PhotoBar } from "./PhotoBar.tsx";
+import { useObjectUrl } from "./PhotoTile.tsx";
 import styles from "./PhotoToolScreen.module.css";
 import { PictureFrame } from "./PictureFrame.tsx";
-import { ResultButtons } from "./ResultButtons.tsx";
 import { type Making, useMaking } from "./useMaking.ts";
 import { WorkingSign } from "./WorkingSign.tsx";
 
@@ -93,7 +93,6 @@ export function PhotoToolScreen({
 	});
 	useEffect(() => begin(), []);
 
-	const choose = () => choosePhoto(take);
 	const start: ComponentProps<typeof Button> = {
 		size: "large",
 		wide: true,
@@ -110,26 +109,22 @@ export function PhotoToolScreen({
 			panel={
 				<>
 					{result && hint && <p className={styles.hint}>{hint}</p>}
-					<div className={styles.actions}>
-						<PhotoTile photo={photo} disabled={isWorking} onClick={choose} />
-						{result ? (
-							<ResultButtons
-								kind={creationKindOf(feature)}
-								path={result}
-								onSave={() => logAnalyticsEvent(`${usage}_result_download`)}
-							/>
-						) : photo && !isUnfit ? (
-							route ? (
+					<PhotoBar
+						photo={photo}
+						isWorking={isWorking}
+						onChoose={() => choosePhoto(take)}
+						kind={creationKindOf(feature)}
+						result={result}
+						onSave={() => logAnalyticsEvent(`${usage}_result_download`)}
+					>
+						{photo &&
+							!isUnfit &&
+							(route ? (
 								<PriceButton label={title} route={route} {...start} />
 							) : (
 								<Button {...start}>{appStrings.retry}</Button>
-							)
-						) : (
-							<Button size="large" wide icon="gallery" onClick={choose}>
-								{appStrings.selectImage}
-							</Button>
-						)}
-					</div>
+							))}
+					</PhotoBar>
 				</>
 			}
 		>

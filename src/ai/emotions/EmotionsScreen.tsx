@@ -21,9 +21,8 @@ import { AiScreen } from "../AiScreen.tsx";
 import { choosePhoto } from "../choosePhoto.ts";
 import { useMade } from "../creations/useCreations.ts";
 import { keepRetouched } from "../keepRetouched.ts";
-import { PhotoTile } from "../PhotoTile.tsx";
+import { PhotoBar } from "../PhotoBar.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
-import { ResultButtons } from "../ResultButtons.tsx";
 import { useMaking } from "../useMaking.ts";
 import { WorkingSign } from "../WorkingSign.tsx";
 import styles from "./EmotionsScreen.module.css";
@@ -97,15 +96,14 @@ export default function EmotionsScreen() {
 					) : (
 						portrait && <p className={styles.hint}>{appStrings.tapOnFace}</p>
 					)}
-					<div className={styles.actions}>
-						<PhotoTile
-							photo={portrait?.photo}
-							disabled={isWorking}
-							onClick={choose}
-						/>
-						{result ? (
-							<ResultButtons kind="aiFilters" path={result} />
-						) : portrait ? (
+					<PhotoBar
+						photo={portrait?.photo}
+						isWorking={isWorking}
+						onChoose={choose}
+						kind="aiFilters"
+						result={result}
+					>
+						{portrait && (
 							<Button
 								size="large"
 								wide
@@ -115,12 +113,8 @@ export default function EmotionsScreen() {
 							>
 								{appStrings.generatePhoto}
 							</Button>
-						) : (
-							<Button size="large" wide icon="gallery" onClick={choose}>
-								{appStrings.selectImage}
-							</Button>
 						)}
-					</div>
+					</PhotoBar>
 				</>
 			}
 		>

@@ -12,9 +12,8 @@ import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { choosePhoto } from "../choosePhoto.ts";
 import { useMade } from "../creations/useCreations.ts";
-import { PhotoTile } from "../PhotoTile.tsx";
+import { PhotoBar } from "../PhotoBar.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
-import { ResultButtons } from "../ResultButtons.tsx";
 import { useMaking } from "../useMaking.ts";
 import { WorkingSign } from "../WorkingSign.tsx";
 import { MotionPreview } from "./MotionPreview.tsx";
@@ -104,11 +103,14 @@ export default function MotionScreen() {
 							</button>
 						))}
 					</fieldset>
-					<div className={styles.actions}>
-						<PhotoTile photo={photo} disabled={isWorking} onClick={choose} />
-						{film ? (
-							<ResultButtons kind="parallax" path={film} />
-						) : photo ? (
+					<PhotoBar
+						photo={photo}
+						isWorking={isWorking}
+						onChoose={choose}
+						kind="parallax"
+						result={film}
+					>
+						{photo && (
 							<Button
 								size="large"
 								wide
@@ -118,12 +120,8 @@ export default function MotionScreen() {
 							>
 								{appStrings.generateMotion}
 							</Button>
-						) : (
-							<Button size="large" wide icon="gallery" onClick={choose}>
-								{appStrings.selectImage}
-							</Button>
 						)}
-					</div>
+					</PhotoBar>
 				</>
 			}
 		>
