@@ -11,6 +11,8 @@ import { withWords } from "../../timeline/captions/editCues.ts";
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
 /** Who pauses for so long wants to see the words move. */
 const pauseMs = 900;
+/** A caption played to its very end would let the next one flash up. */
+const beforeNextSec = 0.1;
 
 interface TextValues {
 	customText: string;
@@ -150,7 +152,7 @@ export class TextTrial {
 		void playback.playPreviewRange(
 			this.#startSec,
 			cue
-				? cue.offsetEndSec - cue.offsetStartSec
+				? Math.max(0, cue.offsetEndSec - cue.offsetStartSec - beforeNextSec)
 				: Math.min(item.durationSec, textSec),
 		);
 	}
