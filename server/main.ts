@@ -22,9 +22,12 @@ function open(): void {
 
 const server = createPhoneServer(async (request, response) => {
 	try {
-		if (request.url?.startsWith("/api/"))
-			await (await backend).answer(request, response);
-		else if (!serveRemoteUi(settings.folder, request, response))
+		if (request.url?.startsWith("/api/")) {
+			const open = await backend.catch(() => undefined);
+			// Phones ask again until the database is there.
+			if (open) await open.answer(request, response);
+			else response.writeHead(503).end();
+		} else if (!serveRemoteUi(settings.folder, request, response))
 			serveApp(app, request, response, fileServer);
 	} catch (error) {
 		// A phone that has lost its connection is no fault.

@@ -14,8 +14,9 @@ export async function askServer(
 	data?: object,
 	headers: Record<string, string> = {},
 ): Promise<Response> {
+	let response: Response;
 	try {
-		return await fetch(path, {
+		response = await fetch(path, {
 			method: data ? "POST" : "GET",
 			headers: data
 				? { ...headers, "content-type": "application/json" }
@@ -28,4 +29,12 @@ export async function askServer(
 			throw new CloudTimeoutError(`No answer from ${path}`);
 		throw new CloudOfflineError(error);
 	}
+	if (isFromProxy(response))
+		throw new CloudOfflineError(new Error(`HTTP ${response.status}`));
+	return response;
 }
+
+/** What stands before a server answers for it while that begins anew; its own answers are JSON. */
+const isFromProxy = ({ status, headers }: Response): boolean =>
+	[502, 503, 504].includes(status) &&
+	!headers.get("content-type")?.includes("json");

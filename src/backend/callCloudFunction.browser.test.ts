@@ -68,3 +68,22 @@ test("who watches something is asked to sign in, too, once the server has forgot
 		.toContain("Your session has expired");
 	stop();
 });
+
+test.each([
+	[
+		"a proxy whose server begins anew",
+		new Response("Bad Gateway", { status: 502 }),
+		"network-error",
+	],
+	[
+		"the server itself",
+		Response.json({ code: "busy" }, { status: 503 }),
+		"busy",
+	],
+])("a refusal by %s is known as such", async (_, answer, code) => {
+	serve({ id: "ann" });
+	await callCloudFunction("job_cancel", { job_id: "1" });
+	vi.stubGlobal("fetch", async () => answer);
+	const call = callCloudFunction("job_cancel", { job_id: "1" });
+	await expect(call).rejects.toMatchObject({ code });
+});

@@ -38,20 +38,23 @@ const start = () =>
 		AI_KEY: service.settings.key,
 	});
 
-/** A server that was killed answers like one that can't be reached. */
+/** Like the proxy before a server, which answers for one that was killed. */
 const passOn: Backend["answer"] = async (request, response) => {
-	const hangUp = () => void response.destroy();
-	if (!isReachable) return hangUp();
+	const giveUp = () => {
+		if (response.headersSent) response.destroy();
+		else response.writeHead(502).end("Bad Gateway");
+	};
+	if (!isReachable) return giveUp();
 	const { method, headers, url = "" } = request;
 	const asked = askServer(
 		new URL(url, server.address),
 		{ method, headers },
 		(answer) => {
 			response.writeHead(answer.statusCode ?? 500, answer.headers);
-			answer.on("error", hangUp).pipe(response);
+			answer.on("error", giveUp).pipe(response);
 		},
 	);
-	request.on("error", () => {}).pipe(asked.on("error", hangUp));
+	request.on("error", () => {}).pipe(asked.on("error", giveUp));
 	response.on("close", () => asked.destroy());
 };
 
