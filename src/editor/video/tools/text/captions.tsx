@@ -45,8 +45,9 @@ function CaptionsPanel() {
 		const known = project.value.textClips.find(
 			({ captionCues }) => captionCues?.length,
 		);
-		if (known?.lottieAssetPath) style.value = known.lottieAssetPath;
-		font.value = known?.fontFamily;
+		if (!known?.lottieAssetPath) return;
+		style.value = known.lottieAssetPath;
+		font.value = known.fontFamily;
 	}, [project]);
 	return (
 		<div className={styles.panel}>
