@@ -2,17 +2,24 @@ import { kernelTools } from "./kernelTools.ts";
 import { studyTools } from "./studies.ts";
 
 /**
+ * What a kernel draws on: the whole picture, a piece of a larger one that it still sees whole,
+ * or a canvas that it covers, so that nothing of what is below matters.
+ */
+export type KernelCanvas = "whole" | "piece" | "covered";
+
+/**
  * Effects, animations and transitions are written as compute kernels that read whole
  * images and store one pixel. Browsers have no compute shaders, so the same text is
  * compiled as a fragment shader that runs once for each pixel.
  *
  * Kernels count rows from the bottom, as WebGL does, so nothing is flipped here;
  * pictures are turned over once, where they enter (see placement.ts).
- *
- * `isPiece`: the picture is a piece of a larger one, which the kernel still sees whole.
  */
-export function fragmentFromKernel(kernel: string, isPiece = false): string {
-	const body = (isWhole(kernel) ? kernel : aroundFunction(kernel, isPiece))
+export function fragmentFromKernel(
+	kernel: string,
+	canvas: KernelCanvas = "whole",
+): string {
+	const body = (isWhole(kernel) ? kernel : aroundFunction(kernel, canvas))
 		.replace(/^\s*#version.*$/m, "")
 		.replace(/^\s*#extension.*$/gm, "")
 		.replace(/layout\s*\([^)]*local_size[^)]*\)\s*in\s*;/g, "")
@@ -59,7 +66,7 @@ const isWhole = (kernel: string) => /\bvoid\s+main\s*\(/.test(kernel);
  * what `studies.ts` offers to those who draw.
  * Overlays have room around them to move in; their own picture takes up `uShare` of it.
  */
-const aroundFunction = (kernel: string, isPiece: boolean) => `
+const aroundFunction = (kernel: string, canvas: KernelCanvas) => `
 uniform highp sampler2D inputImage;
 uniform highp sampler2D softImage;
 uniform float uTime;
@@ -71,22 +78,41 @@ uniform float uIntensity;
 uniform float uShare;
 #define time uTime
 ${kernelTools}
-${isPiece ? readPiece : "vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }"}
+${canvas === "piece" ? readPiece : "vec4 getVideoColor(vec2 uv) { return texture(inputImage, uv); }"}
 vec4 getSoftColor(vec2 uv) { return texture(softImage, uv); }
 ${studyTools}
+${canvas === "covered" ? styledAlone : styledOver}
 vec4 getMovedColor(vec2 uv) { return getVideoColor(uv) * isInside(uv); }
 // What only trembles or sways shows no gaps at the edges of the canvas.
 vec4 getHeldColor(vec2 uv) { return uShare < 1.0 ? getMovedColor(uv) : getVideoColor(mirrored(uv)); }
 // Clips come in over the edge of the canvas, overlays out of nothing.
 float arrival() { return uShare < 1.0 ? smoothstep(0.0, 0.35, time) : 1.0; }
 ${kernel}
+${canvas === "covered" ? drawAlone : drawOver(kernel, canvas)}`;
+
+/** Without a graphics card, a pixel costs what is asked for it, needed or not. */
+const drawAlone = `
+in highp vec2 vCell;
+void main() { kernelPixel = effect(vCell); }`;
+
+const drawOver = (kernel: string, canvas: KernelCanvas) => `
 void main() {
-	vec2 uv = ${isPiece ? "(gl_FragCoord.xy + uFrom)" : "gl_FragCoord.xy"} / vec2(uResX, uResY);
+	vec2 uv = ${canvas === "piece" ? "(gl_FragCoord.xy + uFrom)" : "gl_FragCoord.xy"} / vec2(uResX, uResY);
 	vec4 color = ${/\beffect\s*\(\s*vec2/.test(kernel) ? "effect" : "animate"}(uv);
 	// What moves over the end of its room fades instead of being cut off.
 	vec2 edge = (0.5 - abs(uv - 0.5)) * 20.0;
 	if (uShare < 1.0) color *= clamp(min(edge.x, edge.y), 0.0, 1.0);
 	kernelPixel = vec4(clamp(color.rgb, 0.0, color.a), color.a);
+}`;
+
+const styledAlone = `
+vec4 styled(vec2 uv, vec3 drawn) { return vec4(drawn, 1.0); }`;
+
+/** What a style has drawn, as much of it as is wanted. */
+const styledOver = `
+vec4 styled(vec2 uv, vec3 drawn) {
+	vec4 color = getVideoColor(uv);
+	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
 }`;
 
 /** What lies outside of the piece is seen in a smaller copy of the whole picture. */

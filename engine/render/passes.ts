@@ -1,6 +1,6 @@
 import type { KernelPass, Pass } from "./framePlan.ts";
 import { blurShader, sharpenShader } from "./graphics/areaShaders.ts";
-import { type Brush, drawableOf } from "./graphics/brush.ts";
+import { type Brush, drawableOf, pixelUnits } from "./graphics/brush.ts";
 import type { GlProgram } from "./graphics/glProgram.ts";
 import type { LutTextures } from "./graphics/lutTextures.ts";
 import {
@@ -22,6 +22,8 @@ type PassStep =
 			studies: readonly StudyName[];
 			/** How large its own picture has to be. */
 			detail: number;
+			/** Nothing below it is seen. */
+			covers: boolean;
 			share: number;
 	  })
 	| { kind: "blur"; strength: number }
@@ -64,7 +66,12 @@ export class Passes {
 		};
 		for (const pass of passes) {
 			if (pass.kind === "kernel") {
-				const source = fragmentFromKernel(pass.source, isPiece);
+				const isPaintedOver = paintsOver(pass.source, pass.intensity);
+				const covers = isPaintedOver && !!pass.fills;
+				const source = fragmentFromKernel(
+					pass.source,
+					covers ? "covered" : isPiece ? "piece" : "whole",
+				);
 				const isSoft = needsSoftPicture(pass.source);
 				if (this.brush.program(source))
 					steps.push({
@@ -72,7 +79,8 @@ export class Passes {
 						source,
 						isSoft,
 						studies: studiesFor(pass.source),
-						detail: paintsOver(pass.source, pass.intensity) ? 0.5 : 1,
+						detail: isPaintedOver ? 0.5 : 1,
+						covers,
 						share,
 					});
 			} else if (pass.kind === "lut") {
@@ -188,7 +196,7 @@ export class Passes {
 			? this.softened(piece?.overview ?? picture)
 			: undefined;
 		const studied = this.study(piece?.overview ?? picture, kernel);
-		this.brush.drawOn(surface, blend);
+		this.brush.drawOn(surface, blend && !kernel.covers);
 		const program = this.brush.program(kernel.source)?.use();
 		if (soft) program?.setTexture("softImage", 1, soft.texture);
 		if (program) setStudies(program, studied);
@@ -206,7 +214,6 @@ export class Passes {
 			.set("uResX", width)
 			.set("uResY", height)
 			.set("uIntensity", kernel.intensity)
-			.set("uFills", kernel.fills ? 1 : 0)
 			.drawQuad();
 		if (soft) this.brush.targets.give(soft);
 		this.putAway(studied, kernel.follows);
@@ -236,7 +243,7 @@ export class Passes {
 			const height = Math.round(shape.height * scale);
 			const drawn = targets.take(width, height);
 			const program = this.brush
-				.program(fragmentFromKernel(study.kernel))
+				.program(fragmentFromKernel(study.kernel, "covered"))
 				?.use();
 			this.brush.drawOn(drawn, false);
 			const before = follows ? this.calmBefore : undefined;
@@ -244,9 +251,9 @@ export class Passes {
 			if (program) setStudies(program, made);
 			program
 				?.setTexture("inputImage", 0, small.texture)
+				.setTexture("inputPixels", pixelUnits, small.texture)
 				.setTexture("lastImage", 3, (hasLast ? before : small).texture)
 				.set("uHasLast", hasLast ? 1 : 0)
-				.set("uShare", 1)
 				.set("uResX", width)
 				.set("uResY", height)
 				.drawQuad();
@@ -352,6 +359,9 @@ function setStudies(
 	studied: ReadonlyMap<StudyName, Target>,
 ): void {
 	let unit = 4;
-	for (const [name, { texture }] of studied)
-		program.setTexture(`${name}Image`, unit++, texture);
+	for (const [name, { texture }] of studied) {
+		program.setTexture(`${name}Image`, unit, texture);
+		program.setTexture(`${name}Pixels`, pixelUnits + unit, texture);
+		unit++;
+	}
 }

@@ -44,7 +44,7 @@ export const studies = {
 		size: 256,
 		kernel: `vec4 effect(vec2 uv) { return vec4(chancesAt(uv * 256.0).rgb, 1.0); }`,
 	},
-	/** How light the picture is as a whole: all of it is one colour. */
+	/** How much the picture has to be lit up, as a power of its light: all of it is one colour. */
 	light: {
 		size: 1,
 		kernel: `
@@ -54,7 +54,8 @@ vec4 effect(vec2 uv) {
 		vec2 at = (vec2(i % 20, i / 20) + 0.5) / 20.0;
 		sum += sqrt(lumaOf(getVideoColor(at).rgb));
 	}
-	return vec4(vec3(sum / 400.0), 1.0);
+	float all = clamp(sum / 400.0, 0.05, 0.95);
+	return vec4(vec3(clamp(log(0.6) / log(all), 0.42, 1.0)), 1.0);
 }`,
 	},
 	/**
@@ -67,8 +68,7 @@ vec4 effect(vec2 uv) {
 		kernel: `
 vec4 effect(vec2 uv) {
 	vec2 pixel = 1.0 / vec2(uResX, uResY);
-	float all = textureLod(lightImage, vec2(0.5), 0.0).r;
-	float lift = clamp(log(0.6) / log(clamp(all, 0.05, 0.95)), 0.42, 1.0);
+	float lift = texelFetch(lightImage, ivec2(0), 0).r;
 	float noise = lift * lift;
 	vec3 middle = getVideoColor(uv).rgb;
 	float alike = 60.0 / (0.2 + lumaOf(middle));
@@ -77,7 +77,7 @@ vec4 effect(vec2 uv) {
 	${around
 		.map(
 			([x, y]) => `{
-		vec3 near = getVideoColor(uv + vec2(${x}, ${y}) * pixel).rgb;
+		vec3 near = textureLod(inputPixels, uv + vec2(${x}, ${y}) * pixel, 0.0).rgb;
 		vec3 apart = near - middle;
 		float weight = 1.0 / (1.0 + alike * dot(apart, apart));
 		weight *= weight;
@@ -87,7 +87,7 @@ vec4 effect(vec2 uv) {
 		)
 		.join("")}
 	vec3 now = pow(sum / weights, vec3(lift));
-	vec3 before = textureLod(lastImage, uv, 0.0).rgb;
+	vec3 before = texelFetch(lastImage, ivec2(gl_FragCoord.xy), 0).rgb;
 	float moved = smoothstep(0.02, 0.09, noise * length(now - before));
 	return vec4(mix(now, before, uHasLast * 0.8 * (1.0 - moved)), 1.0);
 }`,
@@ -138,7 +138,7 @@ vec4 effect(vec2 uv) {
 	vec3 flow = flowAt(uv);
 	vec2 along = flow.xy * (1.0 + flow.z) * 5.5 * pixel;
 	vec2 across = vec2(-flow.y, flow.x) / (1.0 + flow.z) * 5.5 * pixel;
-	vec3 middle = calmAt(uv);
+	vec3 middle = textureLod(calmPixels, uv, 0.0).rgb;
 	float square = dot(middle, middle);
 	vec3 sum = vec3(0.0);
 	float weights = 0.0;
@@ -146,8 +146,8 @@ vec4 effect(vec2 uv) {
 		.map(
 			([first, second]) => `{
 		vec2 first = ${first} * along + ${second} * across;
-		vec3 a = calmAt(uv + 0.45 * first);
-		vec3 b = calmAt(uv + first);
+		vec3 a = textureLod(calmPixels, uv + 0.45 * first, 0.0).rgb;
+		vec3 b = textureLod(calmPixels, uv + first, 0.0).rgb;
 		vec3 mean = (a + b + middle) / 3.0;
 		float spread = (dot(a, a) + dot(b, b) + square) / 3.0 - dot(mean, mean);
 		float uneven = 900.0 * max(spread, 0.0);
@@ -177,8 +177,8 @@ vec4 effect(vec2 uv) {
 }`,
 	},
 	/**
-	 * The same in long strokes: dark sides of edges are below the half. Beside it stands where
-	 * so much goes on that only the main ones are drawn.
+	 * The dark sides of edges in long strokes, above a fourth; where much goes on, only the main
+	 * ones. The paint lies beside them, so that whoever draws both looks once.
 	 */
 	lines: {
 		size: 360,
@@ -202,8 +202,9 @@ vec4 effect(vec2 uv) {
 	}`,
 		)
 		.join("")}
-	float busy = smoothstep(0.5, 1.0, textureLod(flowImage, uv, 0.0).b);
-	return vec4(sum / 6.5, busy, 0.0, 1.0);
+	float busy = smoothstep(0.5, 1.0, textureLod(flowPixels, uv, 0.0).b);
+	float line = 0.5 - sum / 6.5 - 0.1 * busy;
+	return vec4(textureLod(paintPixels, uv, 0.0).rgb, 0.25 + 2.0 * line);
 }`,
 	},
 	/** Short hairs that lie along the shapes. */
@@ -231,6 +232,16 @@ vec4 effect(vec2 uv) {
 	return vec4(clamp(0.5 + 2.0 * (sum / 3.0 - 0.5), 0.0, 1.0), flow.z, 0.0, 1.0);
 }`,
 	},
+	/** The same, and how they catch a light from above. */
+	relief: {
+		size: 360,
+		kernel: `
+vec4 effect(vec2 uv) {
+	vec2 side = vec2(-0.0016, 0.0016) * shortSide / vec2(uResX, uResY);
+	float shine = bristleAt(uv + side) - bristleAt(uv - side);
+	return vec4(textureLod(bristlePixels, uv, 0.0).rg, 0.5 + 1.35 * shine, 1.0);
+}`,
+	},
 } as const satisfies Record<string, Study>;
 
 export type StudyName = keyof typeof studies;
@@ -240,9 +251,10 @@ const studyNames = Object.keys(studies) as StudyName[];
 /** What every effect can call; what it doesn't costs nothing. */
 export const studyTools = `
 ${studyNames.map((name) => `uniform highp sampler2D ${name}Image;`).join("\n")}
+// The same pictures, each place in the colour of the pixel that it lies in.
+${["input", ...studyNames].map((name) => `uniform highp sampler2D ${name}Pixels;`).join("\n")}
 uniform highp sampler2D lastImage;
 uniform float uHasLast;
-uniform float uFills;
 /** Soft hills between chances, as many as \`hillsAt\` has, for far less. */
 vec3 grainsAt(vec2 at) { return textureLod(grainImage, 1.0 - abs(mod(at / 256.0, 2.0) - 1.0), 0.0).rgb; }
 float grainAt(vec2 at) { return grainsAt(at).r; }
@@ -250,40 +262,38 @@ vec3 calmAt(vec2 uv) { return textureLod(calmImage, uv, 0.0).rgb; }
 vec3 paintAt(vec2 uv) { return textureLod(paintImage, uv, 0.0).rgb; }
 /** The way that shapes run, and how clearly; without any it is that of a right hand. */
 vec3 flowAt(vec2 uv) {
-	vec2 twice = 2.0 * textureLod(flowImage, uv, 0.0).rg - 1.0;
+	vec2 twice = 2.0 * textureLod(flowPixels, uv, 0.0).rg - 1.0;
 	float clear = min(1.0, 1.6 * length(twice));
 	twice -= vec2(0.0, 0.04);
 	float c = twice.x * inversesqrt(dot(twice, twice) + 0.000001);
 	return vec3(-sign(twice.y) * sqrt(0.5 - 0.5 * c), sqrt(0.5 + 0.5 * c), clear);
 }
-/** What a style has drawn, as much of it as is wanted. */
-vec4 styled(vec2 uv, vec3 drawn) {
-	if (uFills * uIntensity == 1.0) return vec4(drawn, 1.0);
-	vec4 color = getVideoColor(uv);
-	return vec4(mix(color.rgb, drawn * color.a, uIntensity), color.a);
+/** The hairs of a brush. */
+float bristleAt(vec2 uv) { return textureLod(bristleImage, uv, 0.0).r; }
+/** The same, how clearly the shapes run there, and how much light the paint catches. */
+vec3 reliefAt(vec2 uv) { return textureLod(reliefImage, uv, 0.0).rgb - vec3(0.0, 0.0, 0.5); }
+/** What \`paintAt\` gives, and a line for \`inkOf\`. */
+vec4 sketchAt(vec2 uv) { return textureLod(linesImage, uv, 0.0); }
+/** Drawn lines; more \`detail\` finds finer ones. */
+float inkOf(float line, float detail) {
+	float least = 0.25 + 2.0 * mix(0.16, 0.025, detail);
+	return smoothstep(least, least + 0.14, line);
 }
-/** The hairs of a brush, and how clearly the shapes run there. */
-vec2 brushAt(vec2 uv) { return textureLod(bristleImage, uv, 0.0).rg; }
-float bristleAt(vec2 uv) { return brushAt(uv).r; }
-/** Drawn lines; more \`detail\` finds finer ones. Where much goes on, only the main ones. */
-float inkAt(vec2 uv, float detail) {
-	vec2 line = textureLod(linesImage, uv, 0.0).rg;
-	float least = mix(0.16, 0.025, detail) + 0.1 * line.g;
-	return smoothstep(least, least + 0.07, 0.5 - line.r);
-}
+float inkAt(vec2 uv, float detail) { return inkOf(sketchAt(uv).a, detail); }
 `;
 
 const readers: Record<StudyName, RegExp> = {
 	grain: /\bgrains?At\s*\(/,
 	light: /\blightImage\b/,
-	calm: /\bcalmAt\s*\(/,
+	calm: /\bcalm(At|Pixels)\b/,
 	slopes: /\bslopesImage\b/,
 	flow: /\bflowAt\s*\(/,
-	paint: /\bpaintAt\s*\(/,
+	paint: /\bpaint(At|Pixels)\b/,
 	edges: /\bedgesImage\b/,
 	hair: /\bhairImage\b/,
-	bristle: /\b(bristle|brush)At\s*\(/,
-	lines: /\binkAt\s*\(|\blinesImage\b/,
+	bristle: /\bbristleAt\s*\(/,
+	relief: /\breliefAt\s*\(/,
+	lines: /\b(ink|sketch)At\s*\(/,
 };
 
 /** Whether nothing is left of the picture itself: then a smaller one does for the studies. */

@@ -15,6 +15,12 @@ interface PictureLook {
 	view?: Matrix;
 }
 
+/**
+ * Pictures that are bound to a unit from here on are read pixel by pixel: without a graphics
+ * card, that takes half the time of what lies between the pixels.
+ */
+export const pixelUnits = 16;
+
 /** Draws single pictures on surfaces, and keeps the shaders that it has compiled. */
 export class Brush {
 	readonly targets: Targets;
@@ -28,6 +34,13 @@ export class Brush {
 		this.targets = new Targets(gl);
 		gl.disable(gl.DITHER);
 		gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA);
+		const pixels = gl.createSampler();
+		for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T])
+			gl.samplerParameteri(pixels, side, gl.CLAMP_TO_EDGE);
+		for (const filter of [gl.TEXTURE_MIN_FILTER, gl.TEXTURE_MAG_FILTER])
+			gl.samplerParameteri(pixels, filter, gl.NEAREST);
+		for (let unit = pixelUnits; unit < 2 * pixelUnits; unit++)
+			gl.bindSampler(unit, pixels);
 	}
 
 	/** Has a shader compiled that will soon be needed. */
