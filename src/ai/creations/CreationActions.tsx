@@ -1,4 +1,7 @@
-import { openSaved } from "../../home/projects/projectActions.tsx";
+import {
+	askToDeleteSaved,
+	openSaved,
+} from "../../home/projects/projectActions.tsx";
 import type { SavedItem } from "../../home/projects/savedMedia.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { deleteSaved } from "../../media/gallery/savedCard.ts";
@@ -65,13 +68,7 @@ const Action = ({ icon, label, onClick }: ActionProps) => (
 );
 
 async function askToDelete(path: string): Promise<void> {
-	const agrees = await showTwoActionDialog({
-		title: appStrings.deleteItemQuestion,
-		confirmLabel: appStrings.deleteLabel,
-		danger: true,
-	});
-	if (!agrees) return;
-	if (await succeeds(() => deleteSaved(path)))
+	if (await askToDeleteSaved(path))
 		void showSuccessToast(appStrings.itemDeleted);
 }
 

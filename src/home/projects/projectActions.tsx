@@ -10,7 +10,7 @@ import {
 	showTextInputDialog,
 	showTwoActionDialog,
 } from "../../ui/overlay/questions.tsx";
-import { processUi } from "../../ui/process/processUi.ts";
+import { processUi, succeeds } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { openPhotoEditorWith } from "../picker/editPickedPhoto.ts";
@@ -70,13 +70,14 @@ export async function askToDeleteProject(project: ProjectItem): Promise<void> {
 	if (agrees) await processUi(() => deleteUnopened(project.folder));
 }
 
-export async function askToDeleteSaved(path: string): Promise<void> {
+/** Tells whether it is deleted. */
+export async function askToDeleteSaved(path: string): Promise<boolean> {
 	const agrees = await showTwoActionDialog({
 		title: appStrings.deleteItemQuestion,
 		confirmLabel: appStrings.deleteLabel,
 		danger: true,
 	});
-	if (agrees) await processUi(() => deleteSaved(path));
+	return agrees && succeeds(() => deleteSaved(path));
 }
 
 /** A project that another tab is editing would come back with its next edit. */
