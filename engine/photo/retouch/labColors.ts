@@ -27,12 +27,10 @@ vec3 fromLab(vec3 lab) {
 }
 `;
 
-/** The same for one colour of a picture's data, whose channels go to 255. */
-export function labOf(
-	red: number,
-	green: number,
-	blue: number,
-): readonly [light: number, red: number, yellow: number] {
+export type Lab = readonly [light: number, red: number, yellow: number];
+
+/** The same for one colour, whose channels go to 255. */
+export function labOf(red: number, green: number, blue: number): Lab {
 	const [r, g, b] = [red, green, blue].map((channel) => {
 		const part = channel / 255;
 		return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
@@ -46,3 +44,11 @@ export function labOf(
 		0.025904 * long + 0.7827718 * medium - 0.8086758 * short,
 	];
 }
+
+/** The same for one pixel of a picture's data. */
+export const labAt = (data: Uint8ClampedArray, pixel: number): Lab =>
+	labOf(
+		data[pixel * 4] as number,
+		data[pixel * 4 + 1] as number,
+		data[pixel * 4 + 2] as number,
+	);

@@ -7,7 +7,7 @@ import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
 import type { FaceMesh } from "./face/faceFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
-import { labOf } from "./labColors.ts";
+import { labAt } from "./labColors.ts";
 import { type Retouch, retouch } from "./retouch.ts";
 import { swapProblem } from "./swap/swapProblem.ts";
 
@@ -54,8 +54,7 @@ function colorAt(picture: ImageBitmap, at: number | readonly [number, number]) {
 	const { context } = readableCanvas({ width: 1, height: 1 });
 	const [left, top] = [across * picture.width, down * picture.height];
 	context.drawImage(picture, left - 2, top - 2, 4, 4, 0, 0, 1, 1);
-	const [r, g, b] = context.getImageData(0, 0, 1, 1).data;
-	return labOf(r as number, g as number, b as number);
+	return labAt(context.getImageData(0, 0, 1, 1).data, 0);
 }
 
 type Corner = readonly [x: number, y: number];

@@ -1,10 +1,8 @@
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import type { Area } from "../../../render/placement.ts";
-import { labOf } from "../labColors.ts";
+import { type Lab, labAt } from "../labColors.ts";
 
 const sampleSide = 64;
-
-export type Lab = ReturnType<typeof labOf>;
 
 /** The colours inside a shape of the photo (see `labOf`), a few thousand at most. */
 export function colorsIn(
@@ -19,17 +17,8 @@ export function colorsIn(
 	context.drawImage(photo, left, top, width, height, left, top, width, height);
 	const { data } = context.getImageData(0, 0, sampleSide, sampleSide);
 	const colors: Lab[] = [];
-	for (let at = 0; at < data.length; at += 4)
-		if (data[at + 3] === 255)
-			colors.push(
-				labOf(
-					...([data[at], data[at + 1], data[at + 2]] as [
-						number,
-						number,
-						number,
-					]),
-				),
-			);
+	for (let pixel = 0; pixel < data.length / 4; pixel++)
+		if (data[pixel * 4 + 3] === 255) colors.push(labAt(data, pixel));
 	return colors;
 }
 

@@ -1,10 +1,10 @@
 import { boxBlur } from "../../../mask/boxBlur.ts";
-import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area, Size } from "../../../render/placement.ts";
-import { labColors, labOf } from "../labColors.ts";
+import { labAt, labColors } from "../labColors.ts";
 import { skinOf } from "./faceColors.ts";
 import { type FaceFrame, outline } from "./faceFrame.ts";
+import { facePixels } from "./facePixels.ts";
 import { skinShape } from "./skinShape.ts";
 import { areaAround } from "./softLayer.ts";
 
@@ -51,30 +51,16 @@ export async function evenSkin(
 
 /** For each place its way to even skin: of its light, with how much it is skin, and of its hue. */
 function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
-	const scale = Math.min(1, faceWidth / frame.width);
-	const width = Math.max(2, Math.round(part.width * scale));
-	const height = Math.max(2, Math.round(part.height * scale));
-	const count = width * height;
-	const { context } = readableCanvas({ width, height }, "high");
-	const { left, top } = part;
-	context.drawImage(
+	const { data, width, height, scale } = facePixels(
 		photo,
-		left,
-		top,
-		part.width,
-		part.height,
-		0,
-		0,
-		width,
-		height,
+		frame,
+		part,
+		faceWidth,
 	);
-	const { data } = context.getImageData(0, 0, width, height);
+	const count = width * height;
 	const channels = [0, 1, 2].map(() => new Float32Array(count));
 	for (let at = 0; at < count; at++) {
-		const [r, g, b] = data.subarray(at * 4) as unknown as [
-			...[number, number, number],
-		];
-		for (const [index, value] of labOf(r, g, b).entries())
+		for (const [index, value] of labAt(data, at).entries())
 			(channels[index] as Float32Array)[at] = value;
 	}
 	const radius = Math.max(1, Math.round(frame.width * scale * spotSize));

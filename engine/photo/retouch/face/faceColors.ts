@@ -1,4 +1,5 @@
-import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
+import type { Lab } from "../labColors.ts";
+import { colorsIn, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
 import type { FaceFrame } from "./faceFrame.ts";
 import { areaAround } from "./softLayer.ts";

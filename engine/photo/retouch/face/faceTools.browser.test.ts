@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { modelEngine } from "../../../../src/native/modelEngine.ts";
 import portrait from "../../../models/fixtures/astronaut.jpg?url";
-import { labOf } from "../labColors.ts";
+import { labAt } from "../labColors.ts";
 import { type Retouch, retouch } from "../retouch.ts";
 import type { FaceMesh } from "./faceFrame.ts";
 
@@ -32,11 +32,9 @@ async function seen(change: Retouch | undefined, scale = 1) {
 	const canvas = new OffscreenCanvas(side, side);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.imageSmoothingQuality = "high";
-	const [{ left, top, length }, to] = [place(), [0, 0, side, side] as const];
-	const from = [left, top, length, length].map((at) => at * scale) as [
-		...[number, number, number, number],
-	];
-	context.drawImage(after, ...from, ...to);
+	const { left, top, length } = place();
+	context.scale(side / length / scale, side / length / scale);
+	context.drawImage(after, -left * scale, -top * scale);
 	return context.getImageData(0, 0, side, side).data;
 }
 
@@ -61,12 +59,7 @@ function colorAt(pixels: Uint8ClampedArray, points: readonly number[]) {
 		points.length;
 	const x = Math.round(((at("x") * photo.width - left) / length) * side);
 	const y = Math.round(((at("y") * photo.height - top) / length) * side);
-	const pixel = (y * side + x) * 4;
-	return labOf(
-		...([0, 1, 2].map((channel) => pixels[pixel + channel]) as [
-			...[number, number, number],
-		]),
-	);
+	return labAt(pixels, y * side + x);
 }
 
 const difference = (one: Uint8ClampedArray, two: Uint8ClampedArray) =>

@@ -1,6 +1,5 @@
-import { labOf } from "../labColors.ts";
+import { type Lab, labOf } from "../labColors.ts";
 import type { Point } from "../pull.ts";
-import type { Lab } from "./colorsIn.ts";
 import { band } from "./curves.ts";
 import { colorWithin, daylitSkin } from "./faceColors.ts";
 import type { FaceFrame } from "./faceFrame.ts";
@@ -31,12 +30,10 @@ export class MakeUpBrush {
 		) as [number, number, number];
 		// The light of the photo falls on make-up as it does on skin.
 		const lit = Math.min(1, 0.25 + (0.75 * this.skin[0]) / daylitSkin[0]);
-		const to = labOf(r, g, b).map((part) => part * lit) as [
-			...[number, number, number],
-		];
+		const to = labOf(r, g, b);
 		const channel = (index: 0 | 1 | 2, share: number) => {
 			const cast = (this.skin[index] - daylitSkin[index]) * castShare;
-			const way = to[index] + (index ? cast : 0) - from[index];
+			const way = to[index] * lit + (index ? cast : 0) - from[index];
 			const written = Math.round(128 + way * share * 255);
 			return Math.max(0, Math.min(255, written)).toString(16).padStart(2, "0");
 		};

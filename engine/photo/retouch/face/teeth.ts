@@ -1,5 +1,6 @@
+import type { Lab } from "../labColors.ts";
 import type { Point } from "../pull.ts";
-import { colorsIn, type Lab, middleOf } from "./colorsIn.ts";
+import { colorsIn, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
 import { skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";

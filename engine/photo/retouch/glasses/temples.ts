@@ -1,8 +1,9 @@
-import { colorsIn, type Lab, middleOf } from "../face/colorsIn.ts";
+import { colorsIn, middleOf } from "../face/colorsIn.ts";
 import { curve } from "../face/curves.ts";
 import { skinOf } from "../face/faceColors.ts";
 import { type FaceFrame, outline, type Way } from "../face/faceFrame.ts";
 import { areaAround } from "../face/softLayer.ts";
+import type { Lab } from "../labColors.ts";
 import type { Point } from "../pull.ts";
 import type { GlassesFrame } from "./glassesFrame.ts";
 

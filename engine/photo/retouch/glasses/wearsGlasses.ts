@@ -1,9 +1,9 @@
-import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { eyeLids } from "../face/eyeLids.ts";
 import { skinOf } from "../face/faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
+import { facePixels } from "../face/facePixels.ts";
 import { areaAround } from "../face/softLayer.ts";
-import { labOf } from "../labColors.ts";
+import { labAt } from "../labColors.ts";
 
 /** A face is looked at this many pixels wide. */
 const faceWidth = 200;
@@ -20,35 +20,19 @@ const darkLens = 0.6;
 export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	const frame = new FaceFrame(mesh, photo);
 	const part = areaAround(frame.points(outline), 0, photo);
-	const scale = Math.min(1, faceWidth / frame.width);
-	const width = Math.max(2, Math.round(part.width * scale));
-	const height = Math.max(2, Math.round(part.height * scale));
-	const { context } = readableCanvas({ width, height }, "high");
-	const { left, top } = part;
-	context.drawImage(
+	const { data, width, height, scale } = facePixels(
 		photo,
-		left,
-		top,
-		part.width,
-		part.height,
-		0,
-		0,
-		width,
-		height,
+		frame,
+		part,
+		faceWidth,
 	);
-	const { data } = context.getImageData(0, 0, width, height);
 	const lightAt = (x: number, y: number) => {
-		const column = Math.round((x - left) * scale);
-		const row = Math.round((y - top) * scale);
+		const column = Math.round((x - part.left) * scale);
+		const row = Math.round((y - part.top) * scale);
 		const at =
-			(Math.max(0, Math.min(height - 1, row)) * width +
-				Math.max(0, Math.min(width - 1, column))) *
-			4;
-		return labOf(
-			data[at] as number,
-			data[at + 1] as number,
-			data[at + 2] as number,
-		)[0];
+			Math.max(0, Math.min(height - 1, row)) * width +
+			Math.max(0, Math.min(width - 1, column));
+		return labAt(data, at)[0];
 	};
 	const [skin] = skinOf(frame, photo);
 	let shaded = 0;

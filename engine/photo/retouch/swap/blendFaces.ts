@@ -1,10 +1,9 @@
 import { boxBlur } from "../../../mask/boxBlur.ts";
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import type { Area } from "../../../render/placement.ts";
-import type { Lab } from "../face/colorsIn.ts";
 import type { FaceFrame } from "../face/faceFrame.ts";
 import { skinShape } from "../face/skinShape.ts";
-import { labOf } from "../labColors.ts";
+import { type Lab, labAt } from "../labColors.ts";
 import type { FaceMap } from "./faceMap.ts";
 import { facePart } from "./faceParts.ts";
 import { hairOver } from "./hairOver.ts";
@@ -125,11 +124,7 @@ function tonesOf(
 		new Float32Array(count),
 	];
 	for (let cell = 0; cell < count; cell++) {
-		const at = from(cell) * 4;
-		const [red, green, blue] = [data[at], data[at + 1], data[at + 2]] as [
-			...[number, number, number],
-		];
-		for (const [index, value] of labOf(red, green, blue).entries())
+		for (const [index, value] of labAt(data, from(cell)).entries())
 			(tones[index] as Float32Array)[cell] = value;
 	}
 	return tones;

@@ -6,7 +6,7 @@ import { skinOf } from "../face/faceColors.ts";
 import { type FaceFrame, outline } from "../face/faceFrame.ts";
 import { opacityOf } from "../face/skinShape.ts";
 import { areaAround, drawSoftly } from "../face/softLayer.ts";
-import { labOf } from "../labColors.ts";
+import { labAt } from "../labColors.ts";
 import type { Point } from "../pull.ts";
 
 /** Points of the mesh around parts of a face; some lie between two points. */
@@ -96,12 +96,7 @@ export function hasBeard(photo: ImageBitmap, frame: FaceFrame): boolean {
 	const { data } = context.getImageData(0, 0, size.width, size.height);
 	const lights = Float32Array.from(
 		{ length: size.width * size.height },
-		(_, at) => {
-			const [r, g, b] = data.subarray(at * 4) as unknown as [
-				...[number, number, number],
-			];
-			return labOf(r, g, b)[0];
-		},
+		(_, at) => labAt(data, at)[0],
 	);
 	const around = boxBlur(lights, size.width, size.height, 3);
 	const features = facePart("features", frame, part, size);
