@@ -41,6 +41,8 @@ export async function startAiService(key = "the key") {
 		mood: "paints" as Mood,
 		/** How it tells when each word was said. */
 		wordsAre: "beside the text" as "beside the text" | "in sentences",
+		/** So many of the next questions how far a film is get no answer. */
+		lostAnswers: 0,
 		wishes,
 		stop,
 	};
@@ -67,7 +69,9 @@ export async function startAiService(key = "the key") {
 			return answer(200, transcribe(wav, service.wordsAre === "in sentences"));
 		}
 		if (request.url?.startsWith("/v1/videos")) {
-			if (service.mood === "hangs up") return request.socket.destroy();
+			const isLost = request.method === "GET" && service.lostAnswers-- > 0;
+			if (isLost || service.mood === "hangs up")
+				return request.socket.destroy();
 			const form =
 				request.method === "POST" ? await formIn(request) : undefined;
 			const [status, body] = await films.answer(

@@ -31,7 +31,8 @@ const refusal = /moderation|content.?policy|content.?filter|safety|nsfw/i;
 
 /**
  * Asks the operator's service for something, and again where it has no time just now. What it
- * doesn't do is a `ServiceError`. Without a `body`, it is only looked up.
+ * doesn't do is a `ServiceError`. Without a `body`, it is only looked up: that can be done
+ * again after any lost answer, and what was begun there need not begin anew.
  */
 export async function askService(
 	{ service, signal }: Asking,
@@ -48,13 +49,18 @@ export async function askService(
 			method: body ? "POST" : "GET",
 			headers,
 			body: isForm ? body : body && JSON.stringify(body),
+		}).catch((error) => {
+			if (body || signal.aborted || attempt === mostAttempts) throw error;
 		});
-		if (response.ok) return response;
-		const said = await response.text().catch(() => "");
-		const error = errorFor(response.status, said);
-		const isPassing = error.status === jobStatus.busy;
-		if (!isPassing || attempt === mostAttempts) throw error;
-		const asked = Number(response.headers.get("retry-after"));
+		if (response?.ok) return response;
+		if (response) {
+			const said = await response.text().catch(() => "");
+			const error = errorFor(response.status, said);
+			const isPassing =
+				error.status === jobStatus.busy || (!body && response.status >= 500);
+			if (!isPassing || attempt === mostAttempts) throw error;
+		}
+		const asked = Number(response?.headers.get("retry-after"));
 		const seconds = Math.min(longestPauseSec, asked || 2 ** attempt);
 		await wait(seconds * 1000, undefined, { signal });
 	}

@@ -126,6 +126,7 @@ test("a dark, noisy, small film comes back clear, with every picture at its time
 test("a model films a part anew that fits where it was, and costs by the second", async () => {
 	const film = filmOf("color=0xe0e0e0:s=320x180", 2.5);
 	const before = look("sent.mp4");
+	service.lostAnswers = 1;
 	const { film: after } = await order("/video/edit", film, {
 		prompt: "At night",
 	});
