@@ -281,4 +281,5 @@ export const tableSteps = [
 		"lastAt" timestamptz not null
 	)`,
 	'create index on crashes ("lastAt")',
+	'alter table jobs add "atService" text',
 ];

@@ -55,6 +55,8 @@ export interface Tables {
 		server: string | null;
 		/** How often it was begun. */
 		turn: Generated<number>;
+		/** What the operator's service calls the work that it does for it. */
+		atService: string | null;
 		/** The key of what it has made. */
 		result: string | null;
 		createdAt: ColumnType<Date, never, never>;

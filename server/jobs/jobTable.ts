@@ -116,6 +116,16 @@ export class JobTable {
 		return told?.owner;
 	}
 
+	/** Whoever goes on with it then finds what a service has begun for it. */
+	async noteAtService(job: Job, atService: string): Promise<void> {
+		await this.database
+			.updateTable("jobs")
+			.set({ atService })
+			.where("id", "=", job.id)
+			.where(isTurn(job))
+			.execute();
+	}
+
 	/** Lets it wait for a place among long work. */
 	async moveToLong(job: Job): Promise<void> {
 		await this.database

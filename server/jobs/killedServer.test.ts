@@ -8,6 +8,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
+import { startAiService } from "../testing/testAiService.ts";
 import { buildTestProgram } from "../testing/testProgram.ts";
 import { surroundings } from "../testing/testServer.ts";
 import {
@@ -175,6 +176,34 @@ describe.each(surroundings)("with %s", (around) => {
 		},
 	);
 
+	test("a film that a model is making is waited for by the next server, too", async () => {
+		const service = await startAiService();
+		const { address, key } = service.settings;
+		const start = () => server.start({ AI_URL: address, AI_KEY: key });
+		await server.kill();
+		start();
+		const visitor = visitorOf(server.address);
+		await call(visitor, "auth/sign-in/anonymous", {});
+		const path_in_video = "remote/film.mp4";
+		const content = await readFile(film);
+		await again(() => upload(server.address, visitor, path_in_video, content));
+		const job = randomUUID();
+		await call(visitor, "call/job_create", {
+			job_id: job,
+			route: "/video/edit",
+			prompt: "At night",
+			path_in_video,
+		});
+		await expect
+			.poll(() => service.films.lookedUp, { timeout: 20_000 })
+			.toBeGreaterThan(0);
+		await server.kill();
+		start();
+		expect((await endOf({ visitor, job })).status).toBe(jobStatus.done);
+		expect(service.films.begun).toBe(1);
+		await service.stop();
+	});
+
 	test.runIf(around === "PostgreSQL and S3")(
 		"a server that starts before its database works as soon as that does",
 		async () => {
@@ -195,7 +224,7 @@ describe.each(surroundings)("with %s", (around) => {
 			});
 			const visitor = visitorOf(server.address);
 			const ask = () => again(() => visitor("auth/sign-in/anonymous", {}));
-			expect((await ask()).status).toBe(500);
+			expect((await ask()).status).toBe(503);
 			await listen(port);
 			await expect.poll(async () => (await ask()).status).toBe(200);
 			way.close();

@@ -40,6 +40,9 @@ export interface OpenJob<Route extends JobRoute = JobRoute>
 	output: string;
 	/** There for `workByService`. */
 	service?: AiService;
+	/** What the service was asked to do in an earlier turn, by its own name for that. */
+	atService?: string;
+	noteAtService(id: string): Promise<void>;
 	recogniser?: Recogniser;
 	/** So many bytes of memory are for this job. */
 	memory: number;

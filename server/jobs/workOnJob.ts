@@ -61,6 +61,8 @@ export async function workOnJob(
 			...surroundings,
 			id: job.id,
 			service: means.service,
+			atService: job.atService ?? undefined,
+			noteAtService: (id) => table.noteAtService(job, id),
 			recogniser: means.recogniser,
 			files: opened as OpenJob["files"],
 			options: job.options as OpenJob["options"],

@@ -32,6 +32,7 @@ interface Wish {
  */
 export async function startAiService(key = "the key") {
 	const wishes: Wish[] = [];
+	const films = new TestFilms();
 	const service = {
 		settings: {
 			address: "",
@@ -44,9 +45,9 @@ export async function startAiService(key = "the key") {
 		/** So many of the next questions how far a film is get no answer. */
 		lostAnswers: 0,
 		wishes,
+		films,
 		stop,
 	};
-	const films = new TestFilms();
 	const made = new Map<string, Buffer>();
 	const server = createServer(async (request, response) => {
 		const answer = (status: number, body: object, headers = {}) => {

@@ -20,6 +20,13 @@ interface Job {
  */
 export class TestFilms {
 	readonly #jobs = new Map<string, { job: Job; film: Promise<Buffer> }>();
+	/** How often somebody has asked how far a film is. */
+	lookedUp = 0;
+
+	/** So many films were asked for. */
+	get begun(): number {
+		return this.#jobs.size;
+	}
 
 	/** What it says to a request; a film comes as its bytes. */
 	async answer(
@@ -48,6 +55,7 @@ export class TestFilms {
 		}
 		const [, id = "", content] =
 			/^\/v1\/videos\/([^/]+)(\/content)?$/.exec(path) ?? [];
+		this.lookedUp++;
 		const { job, film } = this.#jobs.get(id) ?? {};
 		if (!job || !film) return no(404, "not_found");
 		if (content)

@@ -42,9 +42,9 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 		...["-pix_fmt", "yuv420p", "-movflags", "+faststart", "sent.mp4"],
 	]);
 	const sent = await openFilm(join(job.folder, "sent.mp4"), job);
-	const news = await askForFilm(job, prompt, sent);
+	const film = await askForFilm(job, prompt, sent);
 	const answer = join(job.folder, "answer.mp4");
-	const content = await askService(job, `/v1/videos/${news}/content`);
+	const content = await askService(job, `${film}/content`);
 	await pipeline(
 		Readable.fromWeb(content.body as ReadableStream),
 		createWriteStream(answer),
@@ -67,12 +67,39 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 	return "pictures.mp4";
 }
 
-/** Gives the name of the film at the service, once it is done. */
+/** Gives the path of the film at the service, once it is done. What an earlier turn has begun there goes on. */
 async function askForFilm(
 	job: FilmJob,
 	prompt: string,
+	sent: Film,
+): Promise<FilmPath> {
+	const begun = job.atService && pathOf(job.atService);
+	const isThere = begun && (await isKnown(job, begun));
+	const path = isThere ? begun : await beginFilm(job, prompt, sent);
+	for (let pauseMs = firstPauseMs; ; pauseMs *= 1.3) {
+		const news = await newsIn(await askService(job, path));
+		const { status, error, progress = 0 } = news;
+		if (status === "completed") return path;
+		if (status === "failed" || status === "cancelled") {
+			const said = `${error?.code} ${error?.message}`;
+			const isRefused = /moderation|policy|safety/i.test(said);
+			throw new ServiceError(
+				isRefused ? jobStatus.refused : jobStatus.noResult,
+				`The film ended as ${status}: ${said}`,
+			);
+		}
+		job.onProgress(0.95 * Math.min(1, progress / 100));
+		await wait(Math.min(longestPauseMs, pauseMs), undefined, {
+			signal: job.signal,
+		});
+	}
+}
+
+async function beginFilm(
+	job: FilmJob,
+	prompt: string,
 	{ width, height }: Film,
-): Promise<string> {
+): Promise<FilmPath> {
 	const form = new FormData();
 	form.set("prompt", prompt);
 	const model = job.service?.models.film;
@@ -83,29 +110,25 @@ async function askForFilm(
 		type: "video/mp4",
 	});
 	form.set("input_reference", film, "film.mp4");
-	let news = await newsIn(await askService(job, "/v1/videos", form));
-	const { id } = news;
+	const { id } = await newsIn(await askService(job, "/v1/videos", form));
 	if (!id) throw new ServiceError(jobStatus.noResult, "No film was begun");
-	let pauseMs = firstPauseMs;
-	while (news.status !== "completed") {
-		const { status, error, progress = 0 } = news;
-		if (status === "failed" || status === "cancelled") {
-			const said = `${error?.code} ${error?.message}`;
-			const isRefused = /moderation|policy|safety/i.test(said);
-			throw new ServiceError(
-				isRefused ? jobStatus.refused : jobStatus.noResult,
-				`The film ended as ${status}: ${said}`,
-			);
-		}
-		job.onProgress(0.95 * Math.min(1, progress / 100));
-		await wait(pauseMs, undefined, { signal: job.signal });
-		pauseMs = Math.min(longestPauseMs, pauseMs * 1.3);
-		news = await newsIn(
-			await askService(job, `/v1/videos/${encodeURIComponent(id)}`),
-		);
-	}
-	return encodeURIComponent(id);
+	await job.noteAtService(id);
+	return pathOf(id);
 }
+
+type FilmPath = `/v1/videos/${string}`;
+
+const pathOf = (id: string): FilmPath => `/v1/videos/${encodeURIComponent(id)}`;
+
+/** Services forget films, too. */
+const isKnown = (job: FilmJob, path: FilmPath): Promise<boolean> =>
+	askService(job, path).then(
+		() => true,
+		(error) => {
+			if (error instanceof ServiceError) return false;
+			throw error;
+		},
+	);
 
 const newsIn = async (response: Response): Promise<FilmNews> =>
 	(await response.json().catch(() => undefined)) ?? {};
