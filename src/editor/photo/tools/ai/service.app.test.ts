@@ -104,6 +104,30 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	await expect.poll(() => undo.isDisabled()).toBe(true);
 });
 
+test("whoever waits for work on an account that has expired is asked for it, and gets the work", async () => {
+	const signIn = async () => {
+		await tap("Continue with Email");
+		await page.getByLabel("Email").fill("ann@example.com");
+		await tap("Continue");
+		await page.getByText("Check your inbox").waitFor();
+		await page.getByLabel("Or type the code").fill(await backend.mailedCode());
+		await page.getByText("Check your inbox").waitFor({ state: "detached" });
+	};
+	app.backend = backend;
+	await page.goto(address);
+	await tap("Settings");
+	await tap("Sign In");
+	await signIn();
+	await page.goBack();
+	await tap("Enhance");
+	await pick("Select Image", photo);
+	await phone.clearCookies();
+	await tap("Enhance");
+	await page.getByText("Your session has expired").waitFor();
+	await signIn();
+	await page.getByText("Swipe over the photo to compare").waitFor();
+});
+
 test("without a service nobody is offered what only one can do", async () => {
 	const alone = await openTestBackend(address);
 	app.backend = alone;
