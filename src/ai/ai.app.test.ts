@@ -9,6 +9,8 @@ const photo = join(
 	"../../engine/models/fixtures/astronaut.jpg",
 );
 
+const fixtures = join(import.meta.dirname, "../../engine/media/fixtures");
+
 beforeEach(() => page.goto(address));
 
 const button = (name: string) =>
@@ -47,6 +49,22 @@ test("a photo becomes one film, which is found again and deleted", async () => {
 	await tap("Delete");
 	await tap("Delete");
 	await page.getByText("Nothing here yet").last().waitFor();
+});
+
+test("photos that browsers can't read are seen like others, and what is no photo is refused", async () => {
+	await tap("Photo Motion");
+	const choose = async (name: string) => {
+		const chooser = page.waitForEvent("filechooser");
+		await tap("Select Image");
+		await (await chooser).setFiles(join(fixtures, name));
+	};
+	await choose("noIndex.mp4");
+	await page.getByText("This kind of file can't be opened here").waitFor();
+	await choose("green.heic");
+	await button("Generate Motion").waitFor();
+	const tile = button("Select Image").locator("img");
+	const widthOf = (image: HTMLImageElement) => image.naturalWidth;
+	await expect.poll(() => tile.evaluate(widthOf)).toBe(64);
 });
 
 test("what nobody here can do is not offered", async () => {

@@ -1,7 +1,7 @@
 import type { JobRoute } from "../../protocol/jobs.ts";
 import { whoDoes } from "../jobs/whoDoes.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { pickMedia } from "../media/gallery/pickMedia.ts";
+import { pickPhoto } from "../media/gallery/pickPhoto.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import type { AppPage } from "../ui/routes/appPage.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
@@ -81,6 +81,6 @@ export function AiTools() {
 
 async function open({ page, takesPhoto }: AiTool): Promise<void> {
 	if (!takesPhoto) return navigateToRoute(page);
-	const [photo] = await pickMedia("image/*");
+	const photo = await pickPhoto();
 	if (photo) await navigateToRoute(page, { photo });
 }
