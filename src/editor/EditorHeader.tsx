@@ -2,16 +2,27 @@ import type { ReactNode } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { layers } from "../ui/overlay/layerStack.ts";
+import { useLayer } from "../ui/overlay/useLayer.ts";
 import styles from "./EditorHeader.module.css";
+import type { Toolbox } from "./tools/toolbox.ts";
 
-/** The way out of the editor, and at the other end what saves the film. */
-export function EditorHeader({ children }: { children?: ReactNode }) {
+interface EditorHeaderProps<E> {
+	toolbox: Toolbox<E> | undefined;
+	children?: ReactNode;
+}
+
+/**
+ * The way out of the editor, and at the other end what saves the film. Only an open tool
+ * closes first: the bar has its own way out of a group.
+ */
+export function EditorHeader<E>({ toolbox, children }: EditorHeaderProps<E>) {
+	const editor = useLayer();
 	return (
 		<header className={styles.header}>
 			<IconButton
 				icon="back_arrow"
 				label={appStrings.back}
-				onClick={() => layers.back()}
+				onClick={() => layers.back(toolbox?.open.value ? undefined : editor)}
 			/>
 			{children}
 		</header>

@@ -44,7 +44,11 @@ export default function PhotoEditorScreen({
 	return (
 		<PhotoSessionContext value={session}>
 			<EditorFrame
-				header={<EditorHeader>{session && <PhotoActions />}</EditorHeader>}
+				header={
+					<EditorHeader toolbox={session?.toolbox}>
+						{session && <PhotoActions />}
+					</EditorHeader>
+				}
 				picture={
 					failure ? (
 						<UnopenedProject failure={failure} onRetry={reopen} />

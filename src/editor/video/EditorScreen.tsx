@@ -43,7 +43,11 @@ export default function EditorScreen({
 	return (
 		<EditorSessionContext value={session}>
 			<EditorFrame
-				header={<EditorHeader>{session && <FilmActions />}</EditorHeader>}
+				header={
+					<EditorHeader toolbox={session?.toolbox}>
+						{session && <FilmActions />}
+					</EditorHeader>
+				}
 				picture={
 					failure ? (
 						<UnopenedProject failure={failure} onRetry={reopen} />

@@ -170,6 +170,15 @@ test("back leads from an item's tools to its group's, to all groups, and out", a
 	await tools.waitFor({ state: "detached" });
 });
 
+test("the arrow above the picture leads out at once, whatever group of tools is open", async () => {
+	await tap("Text");
+	await page.getByText("Stickers").waitFor();
+	await page.getByRole("button", { name: "Back" }).first().tap();
+	await page.getByRole("toolbar", { name: "Toolbar" }).waitFor({
+		state: "detached",
+	});
+});
+
 test("a small film is exported as it is, also after an attempt was stopped", async () => {
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();

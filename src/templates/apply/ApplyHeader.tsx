@@ -13,7 +13,11 @@ import type { TemplateApply } from "./templateApply.ts";
 
 /** The ways out: back, on into the editor, or out of the app with the film. */
 export function ApplyHeader({ apply }: { apply: TemplateApply | undefined }) {
-	return <EditorHeader>{apply && <Actions apply={apply} />}</EditorHeader>;
+	return (
+		<EditorHeader toolbox={apply?.session.toolbox}>
+			{apply && <Actions apply={apply} />}
+		</EditorHeader>
+	);
 }
 
 function Actions({ apply }: { apply: TemplateApply }) {

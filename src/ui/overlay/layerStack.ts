@@ -140,9 +140,8 @@ export class LayerStack extends Notifier {
 		for (const layer of [...this.open].reverse()) layer.close();
 	}
 
-	/** Closes the top layer as the back gesture does. The first screen stays. */
-	back(): void {
-		const layer = this.open.at(-1);
+	/** Closes a layer as the back gesture does the top one. The first screen stays. */
+	back(layer = this.open.at(-1)): void {
 		if (!layer || this.isBlocked()) return;
 		if (layer.onBack) layer.onBack();
 		else layer.close();
