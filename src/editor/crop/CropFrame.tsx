@@ -56,7 +56,7 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 		});
 	};
 	return (
-		<div ref={picture} className={styles.picture}>
+		<div ref={picture} className={styles.picture} data-crop>
 			<div className={styles.shade} />
 			<div className={styles.frame} onPointerDown={hold({ x: 0, y: 0 })}>
 				{handles.map((handle) => (
