@@ -43,11 +43,11 @@ export class VoiceOver {
 	readonly state = new ValueNotifier<VoiceOverState>("idle");
 	readonly countdown = new ValueNotifier(countdownFrom);
 	readonly take = new ValueNotifier<RunningTake | undefined>(undefined);
+	/** Those that can be taken back. */
+	readonly takes = new ValueNotifier<readonly KeptTake[]>([]);
 
 	#microphone?: Microphone;
 	#timer?: ReturnType<typeof setInterval>;
-	/** Those that can be taken back. */
-	#takes: KeptTake[] = [];
 	#filmClock = new FilmClock();
 	#isWanted = false;
 	#endings: (() => void)[] = [];
@@ -102,14 +102,18 @@ export class VoiceOver {
 			await this.stop({ discard: true });
 			return true;
 		}
-		for (let take = this.#takes.pop(); take; take = this.#takes.pop())
-			if (await this.#takeBack(take)) return true;
-		return false;
+		for (;;) {
+			const last = this.takes.value.at(-1);
+			if (!last) return false;
+			this.takes.value = this.takes.value.slice(0, -1);
+			if (await this.#takeBack(last)) return true;
+		}
 	}
 
 	/** Takes everything back since the microphone was opened. */
 	async discard(): Promise<void> {
-		const takes = this.#takes.splice(0).reverse();
+		const takes = this.takes.value.toReversed();
+		this.takes.value = [];
 		await this.stop({ discard: true });
 		for (const take of takes) await this.#takeBack(take);
 	}
@@ -133,7 +137,7 @@ export class VoiceOver {
 		await this.stop().finally(() => {
 			this.#closeMicrophone();
 			// Other edits may follow, which are not the next takes' to take back.
-			this.#takes = [];
+			this.takes.value = [];
 		});
 	}
 
@@ -249,7 +253,8 @@ export class VoiceOver {
 		const synced = session.edit(undefined, (project) =>
 			withSound(project, sound),
 		);
-		this.#takes.push({ clipId: sound.clipId, step: session.latestStep });
+		const kept = { clipId: sound.clipId, step: session.latestStep };
+		this.takes.value = [...this.takes.value, kept];
 		await synced;
 	}
 

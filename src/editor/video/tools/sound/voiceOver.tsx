@@ -27,6 +27,7 @@ function VoiceOverPanel() {
 	const { voiceOver } = useEditorSession();
 	const state = useValue(voiceOver.state);
 	const countdown = useValue(voiceOver.countdown);
+	const hasTakes = useValue(voiceOver.takes).length > 0;
 	const hold = useRef<{ timer: number; isHeld: boolean }>(undefined);
 	useEffect(() => () => void run(() => voiceOver.close()), [voiceOver]);
 
@@ -52,6 +53,7 @@ function VoiceOverPanel() {
 				<IconButton
 					icon="undoProcess"
 					label={appStrings.undo}
+					disabled={state === "idle" && !hasTakes}
 					onClick={() => void run(() => voiceOver.undo())}
 				/>
 				<button
