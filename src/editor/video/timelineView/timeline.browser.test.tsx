@@ -318,6 +318,13 @@ test("keys reach what is out of sight, and nothing holds back what they move", a
 	expect(one()?.durationSec).toBeCloseTo(0.9);
 });
 
+test("a tap beside all tracks lets go of the selected clip", async () => {
+	session.selectTimelineItem(session.project.value.videoClips[0]?.clipId);
+	const timeline = page.getByRole("region", { name: "Timeline" }).element();
+	await fingers.tap(300, boxOf(timeline).bottom - 4);
+	await expect.poll(() => session.selectedId.value).toBeUndefined();
+});
+
 test("a tap beside the selected clip reaches the neighbour under its handle", async () => {
 	await session.playback.seek(1);
 	await session.splitAtPlayhead();

@@ -168,11 +168,22 @@ export class TimelineGestures {
 	#click(event: MouseEvent): void {
 		// A keyboard's click has no place and always counts.
 		if (event.detail === 0) return;
-		const isOnEdge = edgeAt(event.target as Element) !== undefined;
-		if (!this.#swallowsClick && !isOnEdge) return;
+		const target = event.target as Element;
+		if (!this.#swallowsClick && !edgeAt(target)) {
+			this.#tapBeside(target);
+			return;
+		}
 		event.stopPropagation();
 		event.preventDefault();
 		if (!this.#swallowsClick) this.#tapBelow(event);
+	}
+
+	/** Where nothing lies, a tap lets go of what is selected. */
+	#tapBeside(target: Element): void {
+		const { session } = this.stage;
+		if (target.closest("button, [data-item]") || session.toolbox.open.value)
+			return;
+		session.selectTimelineItem(undefined);
 	}
 
 	/** Handles lie over the neighbours, which a tap there means. */
