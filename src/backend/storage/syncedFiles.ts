@@ -140,42 +140,52 @@ function settle(path: string): Promise<void> {
 	return navigator.locks.request("synced files", async () => {
 		const account = knownAccount();
 		if (account === undefined) return;
-		let agreed: Agreement | undefined = agreements()[path];
-		if (agreed && agreed.account !== account) {
-			const isUnsent =
-				localFileExists(path) &&
-				isChangedHere(path, agreed) &&
-				deletedAccount.value !== agreed.account;
-			if (isUnsent)
-				await copyLocalFile(path, waitingRoom(agreed.account) + path);
-			await deleteLocalFile(path);
-			await agree(path, undefined);
-			agreed = undefined;
-		}
+		const agreed = agreements()[path];
+		if (agreed && agreed.account !== account) await putAway(path, agreed);
 		if (!isSignedIn()) return;
-		const waiting = waitingRoom(account) + path;
-		if (localFileExists(waiting)) {
-			agreed = { account, content: "none yet", version: "" };
-			await agree(path, agreed);
-			await copyLocalFile(waiting, path);
-			await deleteLocalFile(waiting);
-		}
-		const cloud = cloudStorage();
-		const there = await cloud.info(path);
-		askedAt.set(path, Date.now());
-		const content = localContentOf(path);
-		const isChanged = content !== undefined && isChangedHere(path, agreed);
-		if (isChanged && (agreed || !there)) {
-			await cloud.write(path, await openLocalFile(path), content);
-			return agree(path, { account, content, version: content });
-		}
-		// A guest's is no match for what the account has had before.
-		if (!there || (content && there.version === agreed?.version)) return;
-		const file = await cloud.open(path);
-		// What the user has written meanwhile goes first.
-		if (localContentOf(path) !== content) return;
-		await writeLocalFile(path, file);
-		const fetched = localContentOf(path) ?? "";
-		await agree(path, { account, content: fetched, version: there.version });
+		await bringBack(path, account);
+		await meetCloud(path, account);
 	});
+}
+
+/** Leaves nothing here of an account that has left; what it has not sent waits for its return. */
+async function putAway(path: string, agreed: Agreement): Promise<void> {
+	const isUnsent =
+		localFileExists(path) &&
+		isChangedHere(path, agreed) &&
+		deletedAccount.value !== agreed.account;
+	if (isUnsent) await copyLocalFile(path, waitingRoom(agreed.account) + path);
+	await deleteLocalFile(path);
+	await agree(path, undefined);
+}
+
+/** Goes on with what the account could not send when it left. */
+async function bringBack(path: string, account: string): Promise<void> {
+	const waiting = waitingRoom(account) + path;
+	if (!localFileExists(waiting)) return;
+	await agree(path, { account, content: "none yet", version: "" });
+	await copyLocalFile(waiting, path);
+	await deleteLocalFile(waiting);
+}
+
+/** Sends what is newer here, or fetches what is newer there. */
+async function meetCloud(path: string, account: string): Promise<void> {
+	const cloud = cloudStorage();
+	const there = await cloud.info(path);
+	askedAt.set(path, Date.now());
+	const agreed = agreements()[path];
+	const content = localContentOf(path);
+	const isChanged = content !== undefined && isChangedHere(path, agreed);
+	if (isChanged && (agreed || !there)) {
+		await cloud.write(path, await openLocalFile(path), content);
+		return agree(path, { account, content, version: content });
+	}
+	// A guest's is no match for what the account has had before.
+	if (!there || (content && there.version === agreed?.version)) return;
+	const file = await cloud.open(path);
+	// What the user has written meanwhile goes first.
+	if (localContentOf(path) !== content) return;
+	await writeLocalFile(path, file);
+	const fetched = localContentOf(path) ?? "";
+	await agree(path, { account, content: fetched, version: there.version });
 }
