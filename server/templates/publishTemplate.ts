@@ -40,49 +40,9 @@ export async function publishTemplate(
 		description,
 	}: { tid: string; name: string; description: string },
 ): Promise<boolean> {
-	const sent = templateUploads(tid);
 	return database.transaction().execute(async (step) => {
-		await sql`select from "user" where id = ${owner} for no key update`.execute(
-			step,
-		);
-		const known = await step
-			.selectFrom("templates")
-			.select("owner")
-			.where("id", "=", tid)
-			.executeTakeFirst();
-		if (known?.owner === owner) return false;
-		// Whether others have such a template is not told.
-		if (known || isShipped(tid))
-			throw new CallError(404, "not-found", "Choose another id");
-		const { count } = await step
-			.selectFrom("templates")
-			.select(({ fn }) => fn.countAll<string>().as("count"))
-			.where("owner", "=", owner)
-			.executeTakeFirstOrThrow();
-		if (Number(count) >= mostTemplates)
-			throw new CallError(429, "too-many-templates", "Delete some first");
-		const take = (file: string) =>
-			peoplesFiles.take(step, owner, sent + file, tid);
-		const project = await take(projectName);
-		if (!project) throw new CallError(404, "not-found", "Nothing was sent");
-		const film = await readProject(peoplesFiles, project, tid);
-		const files: Record<string, string> = {};
-		for (const file of ownFilesOf(film, tid)) {
-			const key = await take(file);
-			if (!key) throw invalid(`${file} was not sent`);
-			files[file] = key;
-		}
-		for (const file of [previewName, thumbnailName]) {
-			const key = await take(file);
-			if (key) files[file] = key;
-		}
-		const { bytes } = await step
-			.selectFrom("files")
-			.select(({ fn }) => fn.sum<string>("size").as("bytes"))
-			.where("owner", "=", owner)
-			.where("job", "=", tid)
-			.executeTakeFirstOrThrow();
-		if (Number(bytes) > largestTemplate) throw invalid("It is too large");
+		if (!(await isNew(step, owner, tid))) return false;
+		const { film, files } = await takeFiles(step, peoplesFiles, owner, tid);
 		await step
 			.insertInto("templates")
 			.values({
@@ -98,6 +58,66 @@ export async function publishTemplate(
 			.execute();
 		return true;
 	});
+}
+
+/** Whether somebody gives this template for the first time; fails when they may not. */
+async function isNew(
+	step: Database,
+	owner: string,
+	tid: string,
+): Promise<boolean> {
+	await sql`select from "user" where id = ${owner} for no key update`.execute(
+		step,
+	);
+	const known = await step
+		.selectFrom("templates")
+		.select("owner")
+		.where("id", "=", tid)
+		.executeTakeFirst();
+	if (known?.owner === owner) return false;
+	// Whether others have such a template is not told.
+	if (known || isShipped(tid))
+		throw new CallError(404, "not-found", "Choose another id");
+	const { count } = await step
+		.selectFrom("templates")
+		.select(({ fn }) => fn.countAll<string>().as("count"))
+		.where("owner", "=", owner)
+		.executeTakeFirstOrThrow();
+	if (Number(count) >= mostTemplates)
+		throw new CallError(429, "too-many-templates", "Delete some first");
+	return true;
+}
+
+/** Makes what was sent the template's own: its film, and where each of its files is stored. */
+async function takeFiles(
+	step: Database,
+	peoplesFiles: PeoplesFiles,
+	owner: string,
+	tid: string,
+) {
+	const take = (file: string) =>
+		peoplesFiles.take(step, owner, templateUploads(tid) + file, tid);
+	const project = await take(projectName);
+	if (!project) throw new CallError(404, "not-found", "Nothing was sent");
+	const film = await readProject(peoplesFiles, project, tid);
+	const files: Record<string, string> = {};
+	for (const file of ownFilesOf(film, tid)) {
+		const key = await take(file);
+		if (!key) throw invalid(`${file} was not sent`);
+		files[file] = key;
+	}
+	for (const file of [previewName, thumbnailName]) {
+		const key = await take(file);
+		if (key) files[file] = key;
+	}
+	const { bytes } = await step
+		.selectFrom("files")
+		.select(({ fn }) => fn.sum<string>("size").as("bytes"))
+		.where("owner", "=", owner)
+		.where("job", "=", tid)
+		.executeTakeFirstOrThrow();
+	if (Number(bytes) > largestTemplate) throw invalid("It is too large");
+	return { film, files };
 }
 
 async function readProject(
