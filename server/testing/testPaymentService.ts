@@ -7,6 +7,10 @@ import type { PaymentKeys } from "../settings.ts";
 
 type Thing = { id: string; object: string } & Record<string, unknown>;
 
+/** What, which one and what happens to it, as in "/v1/checkout/sessions/session_1/expire". */
+const addressParts =
+	/^\/v1\/((?:checkout\/|billing_portal\/)?\w+)(?:\/([^/]+))?(\/\w+)?$/;
+
 const daySec = 24 * 3600;
 const now = () => Math.floor(Date.now() / 1000);
 
@@ -95,61 +99,64 @@ export async function startPaymentService() {
 		},
 	});
 
-	function answer(method: string, path: string, said: URLSearchParams): Thing {
-		const [, , kind = "", id = "", verb = ""] = path
-			.replace("checkout/sessions", "sessions")
-			.replace("billing_portal/sessions", "portals")
-			.split("/");
-		if (id === "held") throw Object.assign(new Error("Not now"), { code: id });
-		if (id && !things.has(id)) throw new Error(`No such ${kind}`);
-		if (kind === "customers" && method === "DELETE") {
+	type Answer = (said: URLSearchParams, id: string) => Thing;
+
+	/** What is asked for in other ways than by its id, which is "*" here. */
+	const answers: Record<string, Answer> = {
+		"POST customers": () => make("customer", {}),
+		"DELETE customers/*": (_, id) => {
 			for (const plan of all("subscription"))
 				if (plan.customer === id) service.end(plan.id);
 			things.delete(id);
 			return { id, object: "customer", deleted: true };
-		}
-		if (kind === "customers" && method === "POST") return make("customer", {});
-		if (kind === "portals") return make("portal", { url: "https://pay/me" });
-		if (kind === "sessions" && verb === "expire") {
-			if (find(id).status !== "open") throw new Error("It is not open");
-			return change(id, "checkout.session.expired", { status: "expired" });
-		}
-		if (kind === "sessions" && method === "POST") {
-			const days = said.get("subscription_data[trial_period_days]");
-			return make("checkout.session", {
+		},
+		"POST billing_portal/sessions": () =>
+			make("portal", { url: "https://pay/me" }),
+		"POST checkout/sessions": (said) =>
+			make("checkout.session", {
 				url: `https://pay/${randomUUID()}`,
 				status: "open",
 				payment_status: "unpaid",
 				mode: said.get("mode"),
 				customer: said.get("customer"),
 				amount: Number(said.get("line_items[0][price_data][unit_amount]")),
-				trialDays: Number(days),
+				trialDays: Number(said.get("subscription_data[trial_period_days]")),
 				metadata: {
 					purchase: said.get("metadata[purchase]"),
 					remindIn: said.get("subscription_data[metadata][remindIn]"),
 				},
-			});
-		}
-		if (kind === "subscriptions" && method === "DELETE") return service.end(id);
-		if (kind === "subscriptions" && method === "POST")
-			return change(id, "customer.subscription.updated", {
+			}),
+		"POST checkout/sessions/*/expire": (_, id) => {
+			if (find(id).status !== "open") throw new Error("It is not open");
+			return change(id, "checkout.session.expired", { status: "expired" });
+		},
+		"POST subscriptions/*": (said, id) =>
+			change(id, "customer.subscription.updated", {
 				cancel_at_period_end: said.get("cancel_at_period_end") === "true",
-			});
-		if (kind === "invoice_payments")
+			}),
+		"DELETE subscriptions/*": (_, id) => service.end(id),
+		"GET invoice_payments": (said) => {
+			const paid = said.get("payment[payment_intent]");
 			return list(
 				all("invoice_payment").filter(
-					({ payment }) =>
-						(payment as Thing).payment_intent ===
-						said.get("payment[payment_intent]"),
+					({ payment }) => (payment as Thing).payment_intent === paid,
 				),
 			);
-		if (kind === "disputes" && !id)
+		},
+		"GET disputes": (said) => {
+			const paid = said.get("payment_intent");
 			return list(
-				all("dispute").filter(
-					({ payment_intent }) => payment_intent === said.get("payment_intent"),
-				),
+				all("dispute").filter(({ payment_intent }) => payment_intent === paid),
 			);
-		return find(id);
+		},
+	};
+
+	function answer(method: string, path: string, said: URLSearchParams): Thing {
+		const [, kind = "", id = "", verb = ""] = addressParts.exec(path) ?? [];
+		if (id === "held") throw Object.assign(new Error("Not now"), { code: id });
+		if (id && !things.has(id)) throw new Error(`No such ${kind}`);
+		const asked = `${method} ${kind}${id && "/*"}${verb}`;
+		return answers[asked]?.(said, id) ?? find(id);
 	}
 
 	const list = (data: Thing[]): Thing => ({ id: "", object: "list", data });
