@@ -12,11 +12,17 @@ import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { Banner } from "./Banner.tsx";
 import { canNotify, setNotices, wantsNotices } from "./phoneNotices.ts";
 
-/** Offers to tell of the end of a job, once the app could be closed meanwhile. A no is a no for good. */
+/**
+ * Offers to tell of a film that is worked on, once the app could be closed meanwhile; photos are
+ * done too soon for that. A no is a no for good.
+ */
 export function offerNotices(): void {
 	const isWorking = () =>
 		storedJobs.value.some(
-			({ state, jobId }) => state === "working" && !awaitedJobs.has(jobId),
+			({ state, jobId, route }) =>
+				state === "working" &&
+				route.startsWith("/video/") &&
+				!awaitedJobs.has(jobId),
 		);
 	const offer = () => {
 		if (wantsNotices() !== undefined || !canNotify()) return;
