@@ -45,11 +45,20 @@ export function ValueSlider({
 		return (project: ProjectState) =>
 			setItemValues(within(project), clipId, { [property]: to }, view);
 	};
+	/** Only its end is heard, once its length is known. */
+	const isFadeOut = property === "audioFadeOutSec";
 	/** What plays already goes on, and follows the finger. */
 	const hear = async () => {
 		const item = findItem(session.project.value, clipId)?.item;
-		if (isSound && item && !session.playback.isPlaying.value)
-			await session.playback.playPreviewRange(item.startSec, item.durationSec);
+		if (!isSound || !item || session.playback.isPlaying.value) return;
+		const { startSec, durationSec, audioFadeOutSec } = item;
+		const heardSec = isFadeOut
+			? Math.min(durationSec, audioFadeOutSec + 1)
+			: durationSec;
+		await session.playback.playPreviewRange(
+			startSec + durationSec - heardSec,
+			heardSec,
+		);
 	};
 	const settle = async (chosen: number) => {
 		session.change(changeTo(chosen));
@@ -68,7 +77,7 @@ export function ValueSlider({
 				session.touch(changeTo(moved));
 				if (property === "audioVolume")
 					session.sync.touchClipVolume(clipId, moved);
-				void hear();
+				if (!isFadeOut) void hear();
 			}}
 			onChange={(chosen) => void settle(chosen)}
 		/>
