@@ -171,12 +171,11 @@ test("back leads from an item's tools to its group's, to all groups, and out", a
 });
 
 test("the arrow above the picture leads out at once, whatever group of tools is open", async () => {
+	const tools = page.getByRole("toolbar", { name: "Toolbar" });
 	await tap("Text");
-	await page.getByText("Stickers").waitFor();
+	await expect.poll(() => tools.innerText()).toMatch(/Stickers/);
 	await page.getByRole("button", { name: "Back" }).first().tap();
-	await page.getByRole("toolbar", { name: "Toolbar" }).waitFor({
-		state: "detached",
-	});
+	await tools.waitFor({ state: "detached" });
 });
 
 test("a small film is exported as it is, also after an attempt was stopped", async () => {
