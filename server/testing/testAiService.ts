@@ -5,7 +5,7 @@ import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import { TestFilms } from "./testFilms.ts";
+import { no, TestFilms } from "./testFilms.ts";
 import { transcribe } from "./transcribe.ts";
 
 const run = promisify(execFile);
@@ -25,6 +25,9 @@ interface Wish {
 	size: string | null;
 	hasMask: boolean;
 }
+
+/** A file or something for a program; nothing where the connection breaks. */
+type Answer = readonly [status: number, body: object] | "nothing";
 
 /**
  * A service of the kind that an operator names, until `stop`. It paints what it may paint in
@@ -49,44 +52,35 @@ export async function startAiService(key = "the key") {
 		stop,
 	};
 	const made = new Map<string, Buffer>();
-	const server = createServer(async (request, response) => {
-		const answer = (status: number, body: object, headers = {}) => {
-			response.writeHead(status, {
-				"content-type": "application/json",
-				...headers,
-			});
-			response.end(JSON.stringify(body));
-		};
-		const fail = (status: number, code: string, headers = {}) =>
-			answer(status, { error: { code, message: `No: ${code}` } }, headers);
-		const file = made.get(request.url ?? "");
-		if (file) return response.end(file);
-		if (request.headers.authorization !== `Bearer ${key}`)
-			return fail(401, "invalid_api_key");
-		if (request.url === "/v1/audio/transcriptions") {
-			const sound = (await formIn(request)).get("file");
-			if (!(sound instanceof File)) return fail(400, "missing_file");
-			const wav = Buffer.from(await sound.bytes());
-			return answer(200, transcribe(wav, service.wordsAre === "in sentences"));
+
+	async function answer(request: IncomingMessage): Promise<Answer> {
+		const { url = "", method, headers } = request;
+		const file = made.get(url);
+		if (file) return [200, file];
+		if (headers.authorization !== `Bearer ${key}`)
+			return no(401, "invalid_api_key");
+		const form = method === "POST" ? await formIn(request) : undefined;
+		if (url.startsWith("/v1/videos")) {
+			const isLost = !form && service.lostAnswers-- > 0;
+			if (isLost || service.mood === "hangs up") return "nothing";
+			return films.answer(url, form, service.mood === "refuses");
 		}
-		if (request.url?.startsWith("/v1/videos")) {
-			const isLost = request.method === "GET" && service.lostAnswers-- > 0;
-			if (isLost || service.mood === "hangs up")
-				return request.socket.destroy();
-			const form =
-				request.method === "POST" ? await formIn(request) : undefined;
-			const [status, body] = await films.answer(
-				request.url,
-				form,
-				service.mood === "refuses",
-			);
-			return Buffer.isBuffer(body) ? response.end(body) : answer(status, body);
-		}
-		if (request.url !== "/v1/images/edits") return fail(404, "not_found");
-		const form = await formIn(request);
+		if (form && url === "/v1/audio/transcriptions") return hear(form);
+		if (form && url === "/v1/images/edits") return paintFor(form);
+		return no(404, "not_found");
+	}
+
+	async function hear(form: FormData): Promise<Answer> {
+		const sound = form.get("file");
+		if (!(sound instanceof File)) return no(400, "missing_file");
+		const wav = Buffer.from(await sound.bytes());
+		return [200, transcribe(wav, service.wordsAre === "in sentences")];
+	}
+
+	async function paintFor(form: FormData): Promise<Answer> {
 		const [image, mask] = [form.get("image"), form.get("mask")];
 		if (!(image instanceof File) || !form.get("prompt"))
-			return fail(400, "missing_required_parameter");
+			return no(400, "missing_required_parameter");
 		wishes.push({
 			prompt: String(form.get("prompt")),
 			model: form.get("model") as string | null,
@@ -94,21 +88,33 @@ export async function startAiService(key = "the key") {
 			hasMask: mask instanceof File,
 		});
 		const { mood } = service;
-		if (mood === "hangs up") return request.socket.destroy();
-		if (mood === "refuses") return fail(400, "moderation_blocked");
-		if (mood === "is busy")
-			return fail(429, "rate_limit_exceeded", { "retry-after": "0.01" });
+		if (mood === "hangs up") return "nothing";
+		if (mood === "refuses") return no(400, "moderation_blocked");
+		if (mood === "is busy") return no(429, "rate_limit_exceeded");
 		if (mood === "breaks pictures")
-			return answer(200, { data: [{ b64_json: "Tm8gcGljdHVyZQ==" }] });
+			return [200, { data: [{ b64_json: "Tm8gcGljdHVyZQ==" }] }];
 		const picture = await paint(image, mask instanceof File ? mask : undefined);
 		if (mood === "paints") {
 			const data = { b64_json: picture.toString("base64") };
 			const count = Number(form.get("n") ?? 1);
-			return answer(200, { data: Array.from({ length: count }, () => data) });
+			return [200, { data: Array.from({ length: count }, () => data) }];
 		}
 		const path = `/made/${made.size}.png`;
 		made.set(path, picture);
-		answer(200, { data: [{ url: service.settings.address + path }] });
+		return [200, { data: [{ url: service.settings.address + path }] }];
+	}
+
+	const server = createServer(async (request, response) => {
+		const said = await answer(request);
+		if (said === "nothing") return request.socket.destroy();
+		const [status, body] = said;
+		if (Buffer.isBuffer(body)) return response.end(body);
+		response
+			.writeHead(status, {
+				"content-type": "application/json",
+				...(status === 429 && { "retry-after": "0.01" }),
+			})
+			.end(JSON.stringify(body));
 	});
 	async function stop() {
 		server.closeAllConnections();

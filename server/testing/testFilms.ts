@@ -14,6 +14,10 @@ interface Job {
 	error: { code: string; message: string } | null;
 }
 
+/** How such services refuse something. */
+export const no = (status: number, code: string) =>
+	[status, { error: { code, message: `No: ${code}` } }] as const;
+
 /**
  * The part of a service that films anew: in negative colours, and as such models do without
  * sound, smaller, at another rate, and in whole seconds.
@@ -34,8 +38,6 @@ export class TestFilms {
 		form: FormData | undefined,
 		refuses: boolean,
 	): Promise<readonly [status: number, body: object]> {
-		const no = (status: number, code: string) =>
-			[status, { error: { code, message: `No: ${code}` } }] as const;
 		if (form) {
 			const film = form.get("input_reference");
 			const seconds = Number(form.get("seconds"));
