@@ -20,7 +20,7 @@ import { forgetTexture, noteTexture } from "./texture.ts";
 import { trustOf, vote } from "./vote.ts";
 
 /** Patches are looked for at the sizes at which the hole has no more pixels than these. */
-const mostSearched = 12_000;
+export const mostSearched = 12_000;
 /** The search begins where the hole is so small that every known patch can be looked at. */
 const fewestMissing = 800;
 const fewestKnown = 50;
@@ -31,6 +31,8 @@ const fewestKnown = 50;
 const thin = 1.2;
 /** Small sizes decide what comes where, and take no time: they get more turns. */
 const patchTurns = 20_000;
+/** Pieces come from here and there, and keep most of their own light. */
+const holds = { smooth: 0.003, roughest: 100, rounds: 60 };
 
 /**
  * Fills a hole with what fits from around it: lines and textures go on, smooth ground stays
@@ -64,7 +66,7 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 	return found;
 }
 
-function enlargeFilling(found: Found, larger: readonly Level[]): void {
+export function enlargeFilling(found: Found, larger: readonly Level[]): void {
 	let filled = found.level;
 	for (const level of larger) {
 		addDetail(filled, level, found);
@@ -87,10 +89,10 @@ export function fillAgain(
 		() => bridges,
 	);
 	const trust = trustOf(level);
-	vote(level, matches, trust, false);
+	vote(level, matches, trust);
 	measure(level, matches);
 	improve(level, matches, 1, new Dice(), { farthest: 8, enough: 0.6 });
-	vote(level, matches, trust, true);
+	vote(level, matches, trust, holds);
 	enlargeFilling({ level, matches, bridges }, larger);
 }
 
@@ -150,12 +152,12 @@ function search(
 	isGuessed: boolean,
 ): void {
 	const trust = trustOf(level);
-	if (isGuessed) vote(level, matches, trust, false);
+	if (isGuessed) vote(level, matches, trust);
 	const wanted = Math.round(patchTurns / matches.targets.length);
 	const turns = Math.min(Math.max(wanted, 4), 12);
 	for (let turn = 1; turn <= turns; turn++) {
 		measure(level, matches);
 		improve(level, matches, 2, dice);
-		vote(level, matches, trust, turn === turns);
+		vote(level, matches, trust, turn === turns ? holds : undefined);
 	}
 }

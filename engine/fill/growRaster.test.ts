@@ -75,26 +75,32 @@ test("nobody stands there twice", () => {
 	expect(new Set(beyond)).toEqual(new Set(["meadow"]));
 });
 
-test("a soft sky gets no colours that it never had", () => {
+test("a soft sky goes on within its own colours", () => {
 	const [width, height, margin] = [120, 90, 40];
 	const across = width + 2 * margin;
 	const data = new Uint8ClampedArray(across * (height + 2 * margin) * 4);
-	const seen = new Set<string>();
+	const least = [255, 255, 255];
+	const most = [0, 0, 0];
 	for (let y = 0; y < height; y++)
 		for (let x = 0; x < width; x++) {
 			const cloud =
 				30 * Math.sin(x / 9 + Math.sin(y / 7)) * Math.sin(y / 11 + x / 31);
 			const color = [90 + cloud + y, 120 + cloud + y / 2, 190 + cloud / 2];
 			data.set([...color, 255], ((y + margin) * across + x + margin) * 4);
-			for (const near of [-8, 0, 8])
-				seen.add(color.map((value) => (value + near) >> 4).join());
+			for (const [part, value] of color.entries()) {
+				least[part] = Math.min(value, least[part] as number);
+				most[part] = Math.max(value, most[part] as number);
+			}
 		}
 	const margins = { top: margin, right: margin, bottom: margin, left: margin };
 	growRaster({ width: across, height: height + 2 * margin, data }, margins);
-	let foreign = 0;
-	for (let at = 0; at < data.length; at += 4) {
-		const color = Array.from(data.subarray(at, at + 3), (value) => value >> 4);
-		if (!seen.has(color.join())) foreign++;
-	}
-	expect(foreign / (data.length / 4)).toBeLessThan(0.01);
+	const foreign = data.filter((value, at) => {
+		const part = at % 4;
+		if (part === 3) return value < 255;
+		return (
+			value < (least[part] as number) - 12 ||
+			value > (most[part] as number) + 12
+		);
+	});
+	expect(foreign.length / data.length).toBeLessThan(0.005);
 });

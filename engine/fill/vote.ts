@@ -31,12 +31,23 @@ export function trustOf({ width, height, hole }: Level): Float32Array {
 	return depth;
 }
 
+/** How strongly colours hold against what their surroundings ask for. */
+interface Holds {
+	/** On smooth ground. */
+	smooth: number;
+	/** Where so much goes on, they keep to their own. */
+	roughest: number;
+	/** So often they are balanced: as far as they can flow. */
+	rounds: number;
+}
+
 /** Paints the hole: each pixel as the likes of all patches around it would have it. */
 export function vote(
 	level: Level,
 	{ targets, likes, costs }: Matches,
 	trust: Float32Array,
-	isBlended: boolean,
+	/** Without, pieces keep their own colours. */
+	holds?: Holds,
 ): void {
 	const { width, height, data, missing } = level;
 	const weights = new Float32Array(likes.length);
@@ -47,8 +58,8 @@ export function vote(
 			(trust[at] as number) * Math.exp(-(costs[at] as number) / (2 * usual)) +
 			1e-30;
 	const colors = new Float32Array(missing.length * 4);
-	const steps = new Float32Array(isBlended ? missing.length * 16 : 0);
-	const roughness = new Float32Array(isBlended ? missing.length : 0);
+	const steps = new Float32Array(holds ? missing.length * 16 : 0);
+	const roughness = new Float32Array(holds ? missing.length : 0);
 	const row = width * 4;
 	for (let index = 0; index < missing.length; index++) {
 		const at = missing[index] as number;
@@ -74,7 +85,7 @@ export function vote(
 					const i = from + part;
 					const value = data[i] as number;
 					(colors[to + part] as number) += weight * value;
-					if (!isBlended) continue;
+					if (!holds) continue;
 					const fromLeft = value - (data[i - toLeft] as number);
 					const fromRight = value - (data[i + toRight] as number);
 					const fromAbove = value - (data[i - up] as number);
@@ -89,23 +100,18 @@ export function vote(
 				}
 			}
 		for (let part = to; part < to + 4; part++) (colors[part] as number) /= sum;
-		if (!isBlended) continue;
+		if (!holds) continue;
 		for (let step = to * 4; step < to * 4 + 16; step++)
 			(steps[step] as number) /= sum;
 		(roughness[index] as number) /= sum;
 	}
-	if (isBlended) blend(level, colors, steps, roughness);
+	if (holds) blend(level, colors, steps, roughness, holds);
 	for (let index = 0; index < missing.length; index++)
 		for (let part = 0; part < 4; part++)
 			data[(missing[index] as number) * 4 + part] = colors[
 				index * 4 + part
 			] as number;
 }
-
-/** How strongly colours hold against what their surroundings ask for: on smooth ground … */
-const smoothHold = 0.003;
-/** … and where so much goes on that they keep to their own. */
-const roughest = 100;
 
 /**
  * Lets colours flow into each other and into those around the hole, while details stay. `steps`
@@ -116,6 +122,7 @@ function blend(
 	colors: Float32Array,
 	steps: Float32Array,
 	roughness: Float32Array,
+	{ smooth, roughest, rounds }: Holds,
 ): void {
 	const own = Float32Array.from(colors);
 	const picture = Float32Array.from(data);
@@ -154,11 +161,22 @@ function blend(
 			}
 		}
 	}
-	for (let round = 0; round < 60; round++)
+	// A slope goes on, but not beyond the colours that the picture has.
+	const least = [255, 255, 255, 255];
+	const most = [0, 0, 0, 0];
+	for (let at = 0; at < hole.length; at++) {
+		if (hole[at] === 1) continue;
+		for (let part = 0; part < 4; part++) {
+			const value = data[at * 4 + part] as number;
+			if (value < (least[part] as number)) least[part] = value;
+			if (value > (most[part] as number)) most[part] = value;
+		}
+	}
+	for (let round = 0; round < rounds; round++)
 		for (let index = 0; index < missing.length; index++) {
 			const at = missing[index] as number;
 			const rough = Math.min((roughness[index] as number) / roughest, 1);
-			const hold = smoothHold + rough * rough;
+			const hold = smooth + rough * rough;
 			for (let part = 0; part < 4; part++) {
 				let sum =
 					(wanted[index * 4 + part] as number) +
@@ -171,7 +189,12 @@ function blend(
 					count++;
 				}
 				const i = at * 4 + part;
-				(picture[i] as number) += 1.8 * (sum / count - (picture[i] as number));
+				const before = picture[i] as number;
+				const next = before + 1.8 * (sum / count - before);
+				picture[i] = Math.min(
+					Math.max(next, least[part] as number),
+					most[part] as number,
+				);
 			}
 		}
 	for (let index = 0; index < missing.length; index++)

@@ -531,7 +531,6 @@ export default {
 	pause: "إيقاف مؤقت",
 	paymentFailed: "لم تكتمل دفعتك الأخيرة.",
 	paymentsAndReceipts: "الدفعات والإيصالات",
-	peopleCutOff: "هناك شخص لا يظهر كاملًا في هذا الجانب. جرّب جانبًا آخر.",
 	personalizedEditing: "تحرير أقرب إلى ذوقك",
 	pets: "حيوانات أليفة",
 	photo: "صورة",
@@ -766,6 +765,8 @@ export default {
 	stretchModerate: "متوسط",
 	stretchStrong: "قوي",
 	styles: "الأنماط",
+	subjectCutOff:
+		"العنصر الرئيسي في الصورة لا يظهر كاملًا في هذا الجانب. جرّب جانبًا آخر.",
 	subscribe: "اشترك",
 	subscription: "الاشتراك",
 	subtract: "استثناء",

@@ -517,7 +517,6 @@ export default {
 	pause: "Pausa",
 	paymentFailed: "L’últim pagament no s’ha completat.",
 	paymentsAndReceipts: "Pagaments i rebuts",
-	peopleCutOff: "Hi ha algú tallat en aquest costat. Prova un altre costat.",
 	personalizedEditing: "Edició més personalitzada",
 	pets: "Mascotes",
 	photo: "Foto",
@@ -756,6 +755,8 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Fort",
 	styles: "Estils",
+	subjectCutOff:
+		"El motiu principal queda tallat en aquest costat. Prova un altre costat.",
 	subscribe: "Subscriu-t’hi",
 	subscription: "Subscripció",
 	subtract: "Treu",

@@ -528,8 +528,6 @@ export default {
 	pause: "Pause",
 	paymentFailed: "Deine letzte Zahlung ist nicht durchgegangen.",
 	paymentsAndReceipts: "Zahlungen und Belege",
-	peopleCutOff:
-		"Auf dieser Seite ist jemand abgeschnitten. Versuche eine andere.",
 	personalizedEditing: "Bearbeiten, wie es zu dir passt",
 	pets: "Haustiere",
 	photo: "Foto",
@@ -771,6 +769,8 @@ export default {
 	stretchModerate: "Mittel",
 	stretchStrong: "Stark",
 	styles: "Stile",
+	subjectCutOff:
+		"Das Motiv ist auf dieser Seite abgeschnitten. Versuche eine andere.",
 	subscribe: "Abonnieren",
 	subscription: "Abo",
 	subtract: "Abziehen",

@@ -518,7 +518,6 @@ export default {
 	pause: "Pausa",
 	paymentFailed: "Tu último pago no se ha completado.",
 	paymentsAndReceipts: "Pagos y recibos",
-	peopleCutOff: "Hay alguien cortado en ese lado. Prueba con otro lado.",
 	personalizedEditing: "Edición más personalizada",
 	pets: "Mascotas",
 	photo: "Foto",
@@ -753,6 +752,8 @@ export default {
 	stretchModerate: "Moderado",
 	stretchStrong: "Fuerte",
 	styles: "Estilos",
+	subjectCutOff:
+		"El motivo principal queda cortado en ese lado. Prueba con otro lado.",
 	subscribe: "Suscribirse",
 	subscription: "Suscripción",
 	subtract: "Quitar",

@@ -499,7 +499,6 @@ export default {
 	pause: "一時停止",
 	paymentFailed: "前回のお支払いが完了しませんでした。",
 	paymentsAndReceipts: "お支払いと領収書",
-	peopleCutOff: "その方向では人が途切れています。別の方向をお試しください。",
 	personalizedEditing: "もっとあなたに合った編集を",
 	pets: "ペット",
 	photo: "写真",
@@ -736,6 +735,8 @@ export default {
 	stretchModerate: "標準",
 	stretchStrong: "強め",
 	styles: "スタイル",
+	subjectCutOff:
+		"その方向では被写体が途切れています。別の方向をお試しください。",
 	subscribe: "登録する",
 	subscription: "サブスクリプション",
 	subtract: "除外",

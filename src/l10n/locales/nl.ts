@@ -524,7 +524,6 @@ export default {
 	pause: "Pauze",
 	paymentFailed: "Je laatste betaling is niet gelukt.",
 	paymentsAndReceipts: "Betalingen en bonnen",
-	peopleCutOff: "Aan die kant is iemand afgesneden. Probeer een andere.",
 	personalizedEditing: "Bewerken op jouw manier",
 	pets: "Huisdieren",
 	photo: "Foto",
@@ -763,6 +762,8 @@ export default {
 	stretchModerate: "Matig",
 	stretchStrong: "Sterk",
 	styles: "Stijlen",
+	subjectCutOff:
+		"Het onderwerp is aan die kant afgesneden. Probeer een andere.",
 	subscribe: "Abonneren",
 	subscription: "Abonnement",
 	subtract: "Weghalen",

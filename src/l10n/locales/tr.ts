@@ -509,7 +509,6 @@ export default {
 	pause: "Duraklat",
 	paymentFailed: "Son ödemen gerçekleşmedi.",
 	paymentsAndReceipts: "Ödemeler ve makbuzlar",
-	peopleCutOff: "O tarafta biri kesilmiş. Başka bir taraf dene.",
 	personalizedEditing: "Sana daha uygun düzenleme",
 	pets: "Evcil hayvanlar",
 	photo: "Fotoğraf",
@@ -742,6 +741,8 @@ export default {
 	stretchModerate: "Orta",
 	stretchStrong: "Güçlü",
 	styles: "Stiller",
+	subjectCutOff:
+		"Fotoğrafın ana öğesi o tarafta kesilmiş. Başka bir taraf dene.",
 	subscribe: "Abone ol",
 	subscription: "Abonelik",
 	subtract: "Çıkar",

@@ -6,8 +6,8 @@ import {
 	frameAround,
 	holdsPhoto,
 	marginsOf,
-	needsPeople,
-	nobodyCutOff,
+	needsSubject,
+	nothingCutOff,
 	withMargins,
 } from "./beyondSides.ts";
 
@@ -45,7 +45,7 @@ test.each([
 });
 
 const cutOff = (...sides: (keyof CutOff)[]): CutOff => ({
-	...nobodyCutOff,
+	...nothingCutOff,
 	...Object.fromEntries(sides.map((side) => [side, true])),
 });
 
@@ -60,12 +60,12 @@ test.each([
 	const margins = marginsOf(frame, room, { width: 1200, height: 900 });
 	const added = Object.entries(margins).filter(([, margin]) => margin > 0);
 	expect(added.map(([side]) => side).sort()).toEqual(sides);
-	expect(needsPeople(margins, cutOff)).toBe(
+	expect(needsSubject(margins, cutOff)).toBe(
 		sides.some((side) => cutOff[side as "top"]),
 	);
 });
 
-test("somebody is cut off where they reach a side", () => {
+test("a subject is cut off where it reaches a side", () => {
 	const alpha = new Uint8Array(100 * 100);
 	for (let y = 30; y < 100; y++) alpha.fill(255, y * 100 + 20, y * 100 + 60);
 	const mask = { width: 100, height: 100, alpha };

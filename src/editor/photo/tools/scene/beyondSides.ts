@@ -61,20 +61,20 @@ export interface FramedPhoto {
 	frame: CropArea;
 }
 
-/** On which sides of a photo people are cut off: nothing there would fit them. */
+/** On which sides of a photo its subject is cut off: nothing there would fit it. */
 export type CutOff = Readonly<Record<keyof Margins, boolean>>;
 
-export const nobodyCutOff: CutOff = {
+export const nothingCutOff: CutOff = {
 	top: false,
 	right: false,
 	bottom: false,
 	left: false,
 };
 
-/** Somebody is cut off where they cover so much of a side. */
+/** A subject is cut off where it covers so much of a side. */
 const leastCovered = 0.08;
 
-/** Tells by what covers people where they go on beyond the photo. */
+/** Tells by what covers a subject where it goes on beyond the photo. */
 export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
 	const covers = (count: number, at: (index: number) => number) =>
 		Array.from({ length: count }, (_, index) => alpha[at(index)] ?? 0).filter(
@@ -98,19 +98,19 @@ export const isPlace = (subject: MaskPicture | undefined): boolean =>
 	subject.alpha.reduce((sum, share) => sum + share / 255, 0) <
 		mostOfPlace * subject.alpha.length;
 
-/** Whether a frame reaches beyond a side where people are cut off. */
-export function needsPeople(margins: Margins, cutOff: CutOff): boolean {
+/** Whether a frame reaches beyond a side where the subject is cut off. */
+export function needsSubject(margins: Margins, cutOff: CutOff): boolean {
 	const sides = Object.keys(cutOff) as (keyof CutOff)[];
 	return sides.some((side) => cutOff[side] && margins[side] > 0);
 }
 
 /**
- * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Where people are
- * cut off on one side, the other one gets all that is new.
+ * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Where its subject
+ * is cut off on one side, the other one gets all that is new.
  */
 export function frameAround(
 	shape?: number,
-	cutOff: CutOff = nobodyCutOff,
+	cutOff: CutOff = nothingCutOff,
 ): FramedPhoto {
 	if (!shape) return { room: ample, frame: inner(ample) };
 	const sides = { x: Math.max(1, shape), y: Math.max(1, 1 / shape) };

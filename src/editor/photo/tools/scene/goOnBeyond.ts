@@ -18,7 +18,7 @@ import {
 	type CutOff,
 	cutOffBy,
 	isPlace,
-	nobodyCutOff,
+	nothingCutOff,
 	withMargins,
 } from "./beyondSides.ts";
 
@@ -77,11 +77,10 @@ export async function goOnBeyond(
 	return size;
 }
 
-/** On which sides of the photo as it stands people are cut off. */
+/** On which sides of the photo as it stands its subject is cut off. */
 export async function findCutOff(session: PhotoSession): Promise<CutOff> {
-	if (!(await showsPeople(session))) return nobodyCutOff;
-	const people = await findSubject(session);
-	return people ? cutOffBy(people) : nobodyCutOff;
+	const subject = await findSubject(session);
+	return subject ? cutOffBy(subject) : nothingCutOff;
 }
 
 async function showsPeople(session: PhotoSession): Promise<boolean> {

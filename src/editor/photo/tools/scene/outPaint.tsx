@@ -17,8 +17,8 @@ import {
 	frameAround,
 	holdsPhoto,
 	marginsOf,
-	needsPeople,
-	nobodyCutOff,
+	needsSubject,
+	nothingCutOff,
 	withMargins,
 } from "./beyondSides.ts";
 import { findCutOff, goOnBeyond } from "./goOnBeyond.ts";
@@ -43,7 +43,7 @@ function OutPaintPanel() {
 	const [isDone, setDone] = useState(false);
 	const { room, ratio } = framed;
 	const margins = marginsOf(framed.frame, room, photo);
-	const [cutOff, setCutOff] = useState(nobodyCutOff);
+	const [cutOff, setCutOff] = useState(nothingCutOff);
 	const [sought] = useState(() => findCutOff(session));
 	const isWider = Object.values(margins).some((margin) => margin > 0);
 
@@ -77,9 +77,9 @@ function OutPaintPanel() {
 			: framed;
 		isUntouched.current = false;
 		const margins = marginsOf(frame, room, photo);
-		// Legs that nobody has seen are for models that paint.
-		if (whoDoes(route) === "phone" && needsPeople(margins, found))
-			throw new UserMessageError(appStrings.peopleCutOff);
+		// Legs and wheels that nobody has seen are for models that paint.
+		if (whoDoes(route) === "phone" && needsSubject(margins, found))
+			throw new UserMessageError(appStrings.subjectCutOff);
 		const size = await goOnBeyond(session, photo, margins);
 		if (!size) return;
 		setPhoto(size);

@@ -12,19 +12,19 @@ const root = join(import.meta.dirname, "../../../../..");
 const mountains = `${root}/content/shipped/assets/home/header_outdoors.poster.jpg`;
 const studio = `${root}/engine/models/fixtures/astronaut.jpg`;
 
-/** The colours of some places of the photo as it is shown, and its shape: width by height. */
+/** The colour of the sky in the photo as it is shown, and its shape: width by height. */
 const seen = () =>
 	page.locator("[data-canvas] canvas").evaluate((canvas: HTMLCanvasElement) => {
 		const copy = new OffscreenCanvas(canvas.width, canvas.height);
 		const context = copy.getContext("2d") as OffscreenCanvasRenderingContext2D;
 		context.drawImage(canvas, 0, 0);
-		const at = (x: number, y: number) => [
-			...context.getImageData(x * copy.width, y * copy.height, 1, 1).data,
-		];
+		const { data } = context.getImageData(0, 0, copy.width, copy.height / 12);
+		const sky = [0, 0, 0, 0];
+		for (const [at, value] of data.entries())
+			(sky[at % 4] as number) += (value * 4) / data.length;
 		return {
 			shape: copy.width / copy.height,
-			sky: at(0.5, 0.04),
-			middle: at(0.5, 0.5),
+			sky: sky.map(Math.round),
 		};
 	});
 
