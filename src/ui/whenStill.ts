@@ -1,23 +1,50 @@
 const restMilliseconds = 150;
-let lastScroll = Number.NEGATIVE_INFINITY;
+let lastMove = Number.NEGATIVE_INFINITY;
 
-addEventListener(
-	"scroll",
-	() => {
-		lastScroll = performance.now();
-	},
-	{ capture: true, passive: true },
-);
+// A finger that has just come will most likely scroll.
+for (const event of ["scroll", "touchstart"])
+	addEventListener(
+		event,
+		() => {
+			lastMove = performance.now();
+		},
+		{ capture: true, passive: true },
+	);
+
+interface Waiting {
+	act: () => void;
+	notBefore: number;
+}
+
+let waiting: readonly Waiting[] = [];
+let isLooking = false;
 
 /**
- * Does something once nothing has scrolled for a moment, so that it makes no scrolling jerk.
- * Gives what calls it off.
+ * Does something once nothing has moved for a moment, so that it makes no scrolling jerk; one
+ * thing after the other, so that a finger can come between them. Gives what calls it off.
+ * `delay`: so long a scroll may take to begin.
  */
-export function whenStill(act: () => void): () => void {
-	let timer = setTimeout(function look() {
-		const wait = lastScroll + restMilliseconds - performance.now();
-		if (wait > 0) timer = setTimeout(look, wait);
-		else act();
-	}, restMilliseconds);
-	return () => clearTimeout(timer);
+export function whenStill(
+	act: () => void,
+	delay = restMilliseconds,
+): () => void {
+	const one = { act, notBefore: performance.now() + delay };
+	waiting = [...waiting, one];
+	if (!isLooking) setTimeout(look, delay);
+	isLooking = true;
+	return () => {
+		waiting = waiting.filter((other) => other !== one);
+	};
+}
+
+function look(): void {
+	const [next, ...others] = waiting;
+	isLooking = !!next;
+	if (!next) return;
+	const stillFrom = Math.max(lastMove + restMilliseconds, next.notBefore);
+	const left = stillFrom - performance.now();
+	setTimeout(look, Math.max(0, left));
+	if (left > 0) return;
+	waiting = others;
+	next.act();
 }

@@ -35,31 +35,36 @@ export function PooledVideo({
 		if (!element || !isUncovered) return;
 		let timer: number | undefined;
 		let callOff: (() => void) | undefined;
+		let callOffShowing: (() => void) | undefined;
 		let giveBack: (() => void) | undefined;
 		let retries = 0;
 		const leave = () => {
 			clearTimeout(timer);
+			callOffShowing?.();
 			giveBack?.();
 			giveBack = undefined;
 			delete element.dataset.shown;
 		};
+		const begin = (video: HTMLVideoElement) => {
+			element.append(video);
+			loaded();
+			const show = () => {
+				if (video.parentNode === element) element.dataset.shown = "";
+			};
+			if (paused) {
+				// Some phones show a first picture only at a time after zero.
+				video.currentTime = 0.001;
+				show();
+			} else {
+				// Black until then. Refused, to save power perhaps: the poster stays.
+				video.requestVideoFrameCallback(show);
+				video.play().catch(() => {});
+			}
+		};
 		const borrow = () => {
 			giveBack = videoPool.borrow(url, {
 				onReady(video) {
-					element.append(video);
-					loaded();
-					const show = () => {
-						if (video.parentNode === element) element.dataset.shown = "";
-					};
-					if (paused) {
-						// Some phones show a first picture only at a time after zero.
-						video.currentTime = 0.001;
-						show();
-					} else {
-						// Black until then. Refused, to save power perhaps: the poster stays.
-						video.requestVideoFrameCallback(show);
-						video.play().catch(() => {});
-					}
+					callOffShowing = whenStill(() => begin(video), 0);
 				},
 				onTaken: leave,
 				onError() {
