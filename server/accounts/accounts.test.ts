@@ -99,6 +99,10 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await read(safari, code)).toEqual({ code: "INVALID_TOKEN" });
 		expect(await read(ann, id)).toEqual({ ...link, token });
 		expect(await read(ann, code)).toEqual({ ...link, token });
+		// Nothing that we have mailed, however it was bent on its way.
+		for (const bent of [`${id}\0`, "1234567\0", `${id}\ud800`])
+			expect(await read(ann, bent)).toEqual({ code: "INVALID_TOKEN" });
+		expect(await open(ann, `${token}%00`)).toBe(403);
 
 		const wrong = code === "00000000" ? "00000001" : "00000000";
 		await Promise.all(Array.from({ length: 4 }, () => read(ann, wrong)));

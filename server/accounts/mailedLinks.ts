@@ -24,6 +24,9 @@ const mostMails = 10;
 /** For an hour, like the accounts' own tokens. */
 const lifeMs = 3_600_000;
 
+/** All that links and codes are made of: the database can't even look for some other texts. */
+const mailable = /^[\w.-]+$/;
+
 const redeeming = ["/magic-link/verify", "/verify-email", "/reset-password"];
 
 /**
@@ -111,11 +114,9 @@ export class MailedLinks {
 					body: z.object({ code: z.string().max(100) }),
 				},
 				async ({ body: { code }, headers, json }) => {
-					const browser = browserOf(headers);
-					const link =
-						code.length === codeLength
-							? await this.#readCode(code, browser)
-							: await this.#readLink(code, browser);
+					const link = mailable.test(code)
+						? await this.#read(code, browserOf(headers))
+						: undefined;
 					if (!link) throw new APIError("NOT_FOUND", { code: "INVALID_TOKEN" });
 					return json(link);
 				},
@@ -127,11 +128,13 @@ export class MailedLinks {
 					matcher: ({ path }) => redeeming.includes(path ?? ""),
 					handler: createAuthMiddleware(async ({ body, query, headers }) => {
 						const token = String(body?.token || query?.token);
-						const found = await this.#fresh()
-							.where("token", "=", token)
-							.where("browser", "=", browserOf(headers))
-							.executeTakeFirst();
-						if (!found)
+						const isMeant =
+							mailable.test(token) &&
+							(await this.#fresh()
+								.where("token", "=", token)
+								.where("browser", "=", browserOf(headers))
+								.executeTakeFirst());
+						if (!isMeant)
 							throw new APIError("FORBIDDEN", { code: "INVALID_TOKEN" });
 					}),
 				},
@@ -144,6 +147,12 @@ export class MailedLinks {
 			.selectFrom("mailedLinks")
 			.selectAll()
 			.where("sentAt", ">", new Date(Date.now() - lifeMs));
+	}
+
+	#read(text: string, browser: string | null): Promise<MailedLink | undefined> {
+		return text.length === codeLength
+			? this.#readCode(text, browser)
+			: this.#readLink(text, browser);
 	}
 
 	async #readLink(
