@@ -19,6 +19,7 @@ import {
 	tap,
 	tapInBar,
 } from "../../test/phone.ts";
+import { newPerson } from "../../test/walk/people.ts";
 
 const photo = fileURLToPath(
 	new URL("../../engine/models/fixtures/astronaut.jpg", import.meta.url),
@@ -255,8 +256,26 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	);
 	await tap("Apply");
 	const id = await paid;
+
+	const givenBack: string[] = [];
+	page.on("request", (request) => {
+		if (!request.url().endsWith("credits_give_back")) return;
+		givenBack.push(request.postDataJSON().request_id);
+	});
+
+	// Whoever uses the phone next has not paid it.
+	const idas = await phone.cookies();
+	await phone.clearCookies();
+	await phone.addCookies(await newPerson(backend, address, "member"));
+	await page.goto(address);
+	// Long enough to ask for credits that are somebody else's.
+	await page.waitForTimeout(2000);
+	expect(givenBack).toEqual([]);
+	await phone.clearCookies();
+	await phone.addCookies(idas);
+
 	const back = page.waitForResponse(/credits_give_back/);
 	await page.goto(address);
-	expect((await back).request().postDataJSON()).toEqual({ request_id: id });
 	expect((await back).ok()).toBe(true);
+	expect(givenBack).toEqual([id]);
 });

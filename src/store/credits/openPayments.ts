@@ -1,3 +1,4 @@
+import { currentAccount } from "../../backend/account/account.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
@@ -21,26 +22,29 @@ export async function openPayment(id: string): Promise<Payment> {
 			() => new Promise<void>((end) => held(end)),
 		);
 	});
-	await runtimeStore.setMapEntry(key, id, true);
+	const payer = currentAccount.value?.id;
+	await runtimeStore.setMapEntry(key, id, payer);
 	return {
 		kept: () => void forget(id).finally(release),
-		giveBack: () => void takeBack(id).finally(release),
+		giveBack: () => void takeBack(id, payer).finally(release),
 	};
 }
 
 /** Takes back what was paid for edits that a closed app has never kept. */
 export async function takeBackLostPayments(): Promise<void> {
-	const ids = Object.keys(runtimeStore.getMapPreference(key) ?? {});
-	for (const id of ids)
+	const payments = Object.entries(runtimeStore.getMapPreference(key) ?? {});
+	for (const [id, payer] of payments)
 		await navigator.locks.request(
 			lockOf(id),
 			{ ifAvailable: true },
 			// Another tab may be about to keep its edit.
-			async (lock) => lock && (await takeBack(id)),
+			async (lock) => lock && (await takeBack(id, payer)),
 		);
 }
 
-async function takeBack(id: string): Promise<void> {
+/** Credits come back only to whoever has paid: until they are signed in again, it stays noted. */
+async function takeBack(id: string, payer: unknown): Promise<void> {
+	if (payer !== currentAccount.value?.id) return;
 	try {
 		await callCloudFunction("credits_give_back", { request_id: id });
 		await forget(id);
