@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process";
-import { mkdtempSync, readdirSync, rmSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { Client } from "@modelcontextprotocol/sdk/client/index.js";
@@ -63,6 +63,9 @@ test("an agent picks a film, cuts it, writes on it and saves it", {
 
 	await tap("Export");
 	await tap("Export");
+	writeFileSync(join(files, "saved"), "in the folder's place");
+	expect(await tap("Save")).toContain("The app could not save ");
+	rmSync(join(files, "saved"));
 	// The film is there when the answer is.
 	expect(await tap("Save")).toContain("The app saved ");
 	const [name = ""] = readdirSync(join(files, "saved"));
@@ -78,6 +81,10 @@ test("what can't be done is answered with what to do instead", async () => {
 	expect(await call("open_page", { page: "page_aichat" })).toContain(
 		"The app has no screen for page_aichat",
 	);
+	const gone = { projectFolder: "projects/gone/", isVideo: true };
+	expect(
+		await call("open_page", { page: "page_editor_init", arguments: gone }),
+	).toContain("Error: page_editor_init did not open as it should");
 	expect(
 		await call("supply_test_media", { files: ["../../etc/passwd"] }),
 	).toContain("Error: That is no input");

@@ -85,9 +85,13 @@ export class AgentPhone {
 			);
 		});
 		page.on("download", (download) => {
-			this.#saving = this.#keep(download.suggestedFilename(), (path) =>
-				download.saveAs(path),
-			);
+			const name = download.suggestedFilename();
+			// One after the other, so that files of one name get names of their own.
+			this.#saving = this.#saving
+				.then(() => this.#keep(name, (path) => download.saveAs(path)))
+				.catch((error) =>
+					this.#outside.push(`The app could not save ${name}: ${error}`),
+				);
 		});
 		// Nothing opens outside the app.
 		page.on("popup", (popup) => {

@@ -8,6 +8,7 @@ import type { AgentPhone } from "./agentPhone.ts";
 
 const control = z
 	.string()
+	.min(1)
 	.describe("Its name, or its mark in find_controls, such as e12");
 const point = z
 	.tuple([z.number().min(0).max(389), z.number().min(0).max(843)])
@@ -163,7 +164,8 @@ async function reach(
 	try {
 		await action();
 	} catch (error) {
-		if (!(error instanceof errors.TimeoutError)) throw error;
+		if (!(error instanceof errors.TimeoutError))
+			throw new Error(`${name} does not take that: ${reasonOf(error)}`);
 		if (await found.isDisabled({ timeout: 500 }).catch(() => false))
 			throw new Error(`${name} can't be used now: it is switched off.`);
 		throw new Error(
@@ -171,3 +173,9 @@ async function reach(
 		);
 	}
 }
+
+/** What Playwright says of an error, without its calls. */
+const reasonOf = (error: unknown) =>
+	String(error)
+		.split("\n", 1)[0]
+		?.replace(/^(\w*Error: |[\w.]+: )+/, "");

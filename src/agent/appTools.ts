@@ -11,6 +11,7 @@ import { appPages, pageFromRouteName } from "../ui/routes/appPage.ts";
 import { hasRoute, navigateToRoute } from "../ui/routes/routes.tsx";
 import { capturedErrors } from "./capturedErrors.ts";
 import { enableAgentMode } from "./enableAgentMode.ts";
+import { beginToWatch, whatHappened } from "./happenings.ts";
 import { ToolTable, tool } from "./toolTable.ts";
 
 const nothing = z.object({});
@@ -117,17 +118,27 @@ export const appTools = new ToolTable({
 			if (!page) throw new Error(`No page is called "${name}".`);
 			if (!hasRoute(page))
 				throw new Error(`The app has no screen for ${page}.`);
+			beginToWatch();
 			const before = layers.top;
-			const closed = navigateToRoute(page, args).then(() => "closed");
-			const isShown = () => layers.top !== before;
-			while (!isShown()) {
-				const step = new Promise((done) => setTimeout(done, 20));
-				if ((await Promise.race([closed, step])) === "closed" && !isShown())
-					throw new Error(
-						`${page} did not open: its arguments may not fit. read_logs tells more.`,
-					);
-			}
-			return { text: `${page} is open` };
+			let isClosed = false;
+			const closed = navigateToRoute(page, args).then(() => {
+				isClosed = true;
+			});
+			while (layers.top === before && !isClosed)
+				await Promise.race([
+					closed,
+					new Promise((done) => setTimeout(done, 20)),
+				]);
+			// Only then it shows whether its arguments fit.
+			const told = await whatHappened();
+			if (isClosed || told.some((line) => line.startsWith("An error was")))
+				throw new Error(
+					[
+						`${page} did not open as it should: its arguments may not fit.`,
+						...told,
+					].join("\n"),
+				);
+			return { text: [`${page} is open`, ...told].join("\n") };
 		},
 	}),
 
