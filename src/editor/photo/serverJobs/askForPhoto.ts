@@ -43,6 +43,8 @@ export const askForPhoto = <Route extends JobRoute>(
 	session.work(featureLabel(feature), async (control) => {
 		// Nobody waits for a large photo to be written to hear that it can't be sent.
 		if (!navigator.onLine) throw new CloudOfflineError();
+		// The tool that was open before may have shown another one until now.
+		await session.whenShown();
 		const size = session.size.value;
 		let part: RepaintedPart | undefined;
 		let sent: Record<string, JobSource>;

@@ -89,7 +89,9 @@ test("a tool that is closed before its job begins has none, and the next tool ge
 	session.toolbox.drop();
 	session.toolbox.toggle(filters);
 	expect(await asked).toBeUndefined();
-	expect(storedJobs.value).toEqual([]);
+	// Other tests have jobs of their own on the same device.
+	const folders = storedJobs.value.map(({ owner }) => owner?.projectFolder);
+	expect(folders).not.toContain(session.projectFolder);
 	await close();
 });
 
