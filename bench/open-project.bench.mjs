@@ -1,3 +1,4 @@
+import { projectTiles } from "../test/knownApp.mjs";
 import { compareFirstPicture, untilEditorPicture } from "./firstPicture.mjs";
 import { pickFilms } from "./useApp.mjs";
 
@@ -19,12 +20,6 @@ async function makeProject(page, film) {
 
 async function openNewest(page) {
 	const shown = page.evaluate(untilEditorPicture, "click");
-	await page
-		.locator("section")
-		.filter({ has: page.getByText("See all") })
-		.locator("button")
-		.filter({ hasNotText: "See all" })
-		.first()
-		.tap();
+	await projectTiles(page).first().tap();
 	return shown;
 }

@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
+import { projectTiles } from "../test/knownApp.mjs";
 import { serveBuiltApp } from "./builtApp.mjs";
 import { median } from "./median.ts";
 import { filmButton, makeFilm } from "./useApp.mjs";
@@ -88,13 +89,7 @@ async function openNewest(page, address) {
 	await page.goto("about:blank");
 	await atHome(page, address);
 	const shown = page.evaluate(untilMoving, "click");
-	await page
-		.locator("section")
-		.filter({ has: page.getByText("See all") })
-		.locator("button")
-		.filter({ hasNotText: "See all" })
-		.first()
-		.tap();
+	await projectTiles(page).first().tap();
 	return shown;
 }
 

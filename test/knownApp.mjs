@@ -7,3 +7,10 @@ export const knowTour = (context) =>
 			// An empty page has no storage.
 		}
 	});
+
+/** What home shows of somebody's projects, newest first. */
+export const projectTiles = (page) =>
+	page
+		.getByRole("region", { name: "Projects" })
+		.locator("button")
+		.filter({ hasNotText: "See all" });

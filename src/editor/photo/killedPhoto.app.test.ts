@@ -2,6 +2,7 @@ import { type ChildProcess, spawn } from "node:child_process";
 import type { Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
+import { projectTiles } from "../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
 // The whole browser is killed right after ✓. `KILLS=100` does it a hundred times, on a phone
@@ -104,12 +105,7 @@ async function pickPhoto(): Promise<void> {
 }
 
 async function openLatest(): Promise<void> {
-	await page
-		.getByRole("region", { name: "Projects" })
-		.locator("button")
-		.filter({ hasNotText: "See all" })
-		.first()
-		.tap();
+	await projectTiles(page).first().tap();
 	await canvas().waitFor();
 }
 

@@ -2,6 +2,7 @@ import { readFile } from "node:fs/promises";
 import type { FileChooser, Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
+import { projectTiles } from "../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 import { fingersOn } from "../../../test/touch.ts";
 
@@ -137,12 +138,7 @@ test("a photo is edited with the fingers, found again after a kill, and saved as
 	browser.kill();
 
 	await start();
-	await page
-		.getByRole("region", { name: "Projects" })
-		.locator("button")
-		.filter({ hasNotText: "See all" })
-		.first()
-		.tap();
+	await projectTiles(page).first().tap();
 	await canvas().waitFor();
 	const apart = async () =>
 		(await corners())

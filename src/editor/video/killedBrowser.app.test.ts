@@ -5,6 +5,7 @@ import type { Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { film } from "../../../test/film.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
+import { projectTiles } from "../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../test/serveBuiltApp.ts";
 
 // The whole browser is killed while someone works. `KILLS=100` does it a hundred times.
@@ -113,12 +114,6 @@ async function start(): Promise<{ page: Page; timeline: Timeline }> {
 	return { page, timeline };
 }
 
-const projects = (page: Page) =>
-	page
-		.getByRole("region", { name: "Projects" })
-		.locator("button")
-		.filter({ hasNotText: "See all" });
-
 async function choose(page: Page, button: RegExp, files: string[]) {
 	const [chooser] = await Promise.all([
 		page.waitForEvent("filechooser"),
@@ -132,7 +127,7 @@ const pick = (page: Page, files: string[]) =>
 
 /** Opens the project that was edited last, and brings what it misses. */
 async function goOn(page: Page, timeline: Timeline): Promise<void> {
-	await projects(page).first().tap();
+	await projectTiles(page).first().tap();
 	await expect.poll(() => timeline.now).toBeDefined();
 	const missing = page.getByRole("region", { name: "missing" });
 	while (await missing.count()) {
@@ -159,7 +154,7 @@ test("a film that was still being copied is asked for again, and all is as it wa
 	browser.kill();
 
 	const { page, timeline } = await start();
-	await projects(page).first().tap();
+	await projectTiles(page).first().tap();
 	const notice = page.getByText("1 file is missing");
 	await notice.waitFor();
 	await page.getByRole("button", { name: "Not Now" }).tap();
@@ -289,9 +284,9 @@ test(
 			).toBe(true);
 		}
 		await page.goBack();
-		const count = await projects(page).count();
+		const count = await projectTiles(page).count();
 		for (let project = 0; project < count; project++) {
-			await projects(page).nth(project).tap();
+			await projectTiles(page).nth(project).tap();
 			await page.locator("[data-item]").first().waitFor();
 			await page.goBack();
 		}
