@@ -11,12 +11,14 @@ export function PlayedTime() {
 	useLayoutEffect(() => {
 		const write = (element: HTMLElement | null, seconds: number) => {
 			const text = formatMinutesSeconds(seconds);
-			if (element && element.textContent !== text) element.textContent = text;
+			if (!element || element.textContent === text) return false;
+			element.textContent = text;
+			return true;
 		};
 		const { project, playback } = session;
 		const showPlayed = () => write(played.current, playback.playhead.value);
 		const showWhole = () => {
-			write(whole.current, session.durationSec);
+			if (!write(whole.current, session.durationSec)) return;
 			const letters = whole.current?.textContent.length ?? 0;
 			played.current?.style.setProperty("--letters", String(letters));
 		};

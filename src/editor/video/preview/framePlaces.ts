@@ -48,21 +48,21 @@ function moveTo(element: HTMLElement, x: number, y: number): void {
 	movements.set(element, began);
 }
 
+export function placeOutline(outline: HTMLElement, place: Place): void {
+	shape(outline.style, place);
+	moveTo(outline, place.x - place.width / 2, place.y - place.height / 2);
+}
+
 /**
- * Puts the outline of what is selected around it, and the handles at its corners, which
- * stay in sight. `surface` is the area that the canvas stands in the middle of.
+ * Puts the handles of what is selected at its corners, where they stay in sight. `surface`
+ * is the area that the canvas stands in the middle of.
  */
-export function placeSelection(
-	frame: HTMLElement,
+export function placeHandles(
+	handles: readonly HTMLElement[],
 	place: Place,
 	canvas: Size,
 	surface: Size,
 ): void {
-	const [outline, ...handles] = frame.children as unknown as HTMLElement[];
-	if (outline) {
-		shape(outline.style, place);
-		moveTo(outline, place.x - place.width / 2, place.y - place.height / 2);
-	}
 	const reachX = Math.max(handleReach, place.width / 2);
 	const reachY = Math.max(handleReach, place.height / 2);
 	const [sin, cos] = [Math.sin(place.rotation), Math.cos(place.rotation)];

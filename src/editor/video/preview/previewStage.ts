@@ -22,7 +22,12 @@ import {
 	setItemValues,
 } from "../timeline/keyframes/valuesAtPlayhead.ts";
 import { videoClipAtTime } from "../timeline/mainTrack.ts";
-import { type Place, placeSelection, putAt } from "./framePlaces.ts";
+import {
+	type Place,
+	placeHandles,
+	placeOutline,
+	putAt,
+} from "./framePlaces.ts";
 import type { GuideLine } from "./overlaySnapping.ts";
 
 /** What is selected and to be seen: a clip of the main track, or something over it. */
@@ -280,7 +285,10 @@ export class PreviewStage {
 		if (frame.dataset.kind !== kind) frame.dataset.kind = kind;
 		if (!selection) return;
 		const place = this.#selectedPlace(selection);
-		placeSelection(frame, place, this, this.#surface);
+		const [outline, ...handles] = frame.children as unknown as HTMLElement[];
+		if (outline) placeOutline(outline, place);
+		// Clips have none.
+		if (kind === "overlay") placeHandles(handles, place, this, this.#surface);
 	}
 
 	#selectedPlace({ kind, item }: Selection): Place {
