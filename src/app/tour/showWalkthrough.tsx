@@ -42,7 +42,7 @@ export async function showTour(name?: string): Promise<void> {
 }
 
 /** The tour as a screen: the newest that is here. Without any, a way on. */
-export async function buildWalkthrough(name?: string) {
+async function buildWalkthrough(name?: string) {
 	logAnalyticsEvent("wt_tour_start");
 	try {
 		const flow = await loadRemoteFlow(name ?? defaultWalkthrough);
