@@ -37,11 +37,11 @@ export const transitionSections = {
 	},
 	Shapes: {
 		tornPaper: { name: "Torn paper", seconds: 0.9 },
-		circle: {
+		circle2: {
 			name: "Circle",
 			uniforms: { uSoftness: { default: 0.02, min: 0, max: 1 } },
 		},
-		heart: { name: "Heart", seconds: 1 },
+		heart2: { name: "Heart", seconds: 1 },
 		strips: { name: "Strips", seconds: 0.9 },
 		dots: { name: "Dots" },
 		ink: {

@@ -6,9 +6,9 @@ export const love: readonly TemplateScript[] = [
 		name: "You & Me",
 		song: ["rose_petals", 4],
 		shots: [
-			"dogs 4 in heart",
+			"dogs 4 in heart2",
 			"coffee 4 left blur",
-			"petals 4 up heart",
+			"petals 4 up heart2",
 			"sunset 6 out",
 		],
 		words: [

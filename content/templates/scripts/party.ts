@@ -6,11 +6,11 @@ export const party: readonly TemplateScript[] = [
 		name: "Make a Wish",
 		song: ["make_a_wish", 4],
 		shots: [
-			"pancakes 4 in circle",
-			"woman 4 out",
-			"balloon 2 punch",
+			"pancakes 4 in circle2",
+			"balloon 4 out",
+			"woman 2 punch",
 			"parrot 2 punch",
-			"dog 4 left circle",
+			"dog 4 left circle2",
 			"pencils 6 out",
 		],
 		words: [
