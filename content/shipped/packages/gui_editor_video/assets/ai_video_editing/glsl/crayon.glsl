@@ -8,7 +8,8 @@ float strokes(vec2 place, float angle, float amount) {
 }
 vec4 effect(vec2 uv) {
 	vec2 place = roundFrom(uv);
-	vec3 seen = paintAt(uv);
+	vec4 sketch = sketchAt(uv);
+	vec3 seen = sketch.rgb;
 	float light = lumaOf(seen);
 	seen = clamp(mix(vec3(light), seen, 1.7), 0.0, 1.0);
 	vec3 wanted = 1.0 - pow(seen, vec3(0.8));
@@ -19,7 +20,7 @@ vec4 effect(vec2 uv) {
 		strokes(place, 0.2, wanted.b));
 	wax = mix(wanted, wax, 0.55) * (0.55 + 0.75 * tooth);
 	vec3 drawn = vec3(0.98, 0.97, 0.94) * (1.0 - 0.92 * clamp(wax, 0.0, 1.0));
-	float ink = inkAt(uv, 0.6) * (0.5 + 0.6 * tooth);
+	float ink = inkOf(sketch.a, 0.6) * (0.5 + 0.6 * tooth);
 	drawn = mix(drawn, 0.35 * seen * seen, 0.75 * clamp(ink, 0.0, 1.0));
 	return styled(uv, drawn);
 }

@@ -1,7 +1,8 @@
 // Bent out of glowing tubes, at night.
 vec4 effect(vec2 uv) {
 	vec2 place = roundFrom(uv);
-	float tube = inkAt(uv, 0.9);
+	vec4 sketch = sketchAt(uv);
+	float tube = inkOf(sketch.a, 0.9);
 	float glow = 0.0;
 	for (int i = 0; i < 8; i++) {
 		float angle = 2.39996 * float(i);
@@ -11,7 +12,7 @@ vec4 effect(vec2 uv) {
 	glow /= 4.6;
 	float way = 0.5 + 0.5 * sin(3.4 * place.x + 2.6 * place.y + 0.4);
 	vec3 gas = mix(vec3(1.0, 0.12, 0.62), vec3(0.08, 0.72, 1.0), way);
-	float light = lumaOf(paintAt(uv));
+	float light = lumaOf(sketch.rgb);
 	vec3 night = vec3(0.02, 0.012, 0.06) + 0.42 * light * light * mix(gas, vec3(0.3, 0.1, 0.9), 0.5);
 	vec3 drawn = night + gas * (1.3 * glow + 0.5 * tube) + vec3(0.75) * tube;
 	return styled(uv, clamp(drawn, 0.0, 1.0));

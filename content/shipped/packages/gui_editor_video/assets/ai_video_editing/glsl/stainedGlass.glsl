@@ -17,14 +17,15 @@ vec4 effect(vec2 uv) {
 			} else next = min(next, far);
 		}
 	vec3 piece = paintAt(backFrom(nearest / 15.0));
-	vec3 seen = paintAt(uv);
+	vec4 sketch = sketchAt(uv);
+	vec3 seen = sketch.rgb;
 	float level = floor(lumaOf(seen) * 5.0 + 0.5) / 5.0;
 	vec3 glass = mix(seen, piece, 0.35);
 	float light = lumaOf(glass);
 	glass = clamp(mix(vec3(light), glass, 2.3), 0.0, 1.0) * (0.5 + 0.75 * level) + 0.05;
 	vec2 inside = at - nearest;
 	glass *= 1.0 + 0.3 * dot(inside, vec2(-0.5, 0.7)) + 0.2 * (grainAt(at * 5.0) - 0.5);
-	float lead = max(smoothstep(0.075, 0.045, next - near), inkAt(uv, 0.45));
+	float lead = max(smoothstep(0.075, 0.045, next - near), inkOf(sketch.a, 0.45));
 	float shine = smoothstep(0.03, 0.0, next - near);
 	vec3 drawn = mix(glass * 1.15, vec3(0.05) + 0.16 * shine, lead);
 	return styled(uv, clamp(drawn, 0.0, 1.0));
