@@ -8,7 +8,9 @@ vec4 effect(vec2 uv) {
 	vec4 sketch = sketchAt(uv);
 	float tone = smoothstep(0.02, 0.9, lumaOf(sketch.rgb));
 	float tooth = grainAt(place * 420.0);
-	vec2 bent = grainsAt(place * 3.0).rg;
+	// No hand draws straight lines.
+	vec2 bent = 2.0 * abs(fract(1.3 * place + 0.8 * place.yx) - 0.5);
+	bent *= bent * (3.0 - 2.0 * bent);
 	float graphite = 0.45 * strokes(place, vec2(102.2, 109.8), bent.r, tone * 1.05)
 		+ 0.45 * strokes(place, vec2(-71.9, 131.6), bent.g, tone * 1.9 + 0.1)
 		+ 0.3 * smoothstep(0.4, 0.0, tone)
