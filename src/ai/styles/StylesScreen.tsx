@@ -21,7 +21,7 @@ export default function StylesScreen() {
 					{catalog.sections.map(({ name, metadata, items }) => (
 						<section key={name} className={styles.section}>
 							<h2>{localizedValueForLocale(metadata.title ?? {})}</h2>
-							<StyleRow items={items} />
+							<StyleRow items={items} eager />
 						</section>
 					))}
 				</div>

@@ -9,8 +9,13 @@ import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
 import styles from "./StyleTile.module.css";
 import { startStyle } from "./startStyle.ts";
 
+interface StyleTileProps {
+	item: MediaItem;
+	eager?: boolean;
+}
+
 /** A style as it moves: one scene shows them all. A tap shows a film or photo of the user's in it. */
-export function StyleTile({ item }: { item: MediaItem }) {
+export function StyleTile({ item, eager }: StyleTileProps) {
 	const isStill = useReducedMotion();
 	return (
 		<button
@@ -21,6 +26,7 @@ export function StyleTile({ item }: { item: MediaItem }) {
 			<MediaView
 				path={loopOf(item)}
 				video={{ paused: isStill }}
+				eager={eager}
 				className={styles.picture}
 			/>
 			<span className={styles.name} dir="auto">

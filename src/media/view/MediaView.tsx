@@ -20,6 +20,8 @@ interface MediaViewProps {
 	video?: { paused?: boolean };
 	/** Stands there until a video plays; some have one by their name (see `videoPosterPath`). */
 	poster?: string;
+	/** The poster loads at once, not only when it comes near: then nothing loads while one scrolls. */
+	eager?: boolean;
 	className?: string;
 }
 
@@ -30,6 +32,7 @@ export function MediaView({
 	fit,
 	video,
 	poster: givenPoster,
+	eager,
 	className,
 }: MediaViewProps) {
 	const url = useMediaUrl(path);
@@ -67,7 +70,9 @@ export function MediaView({
 			{url &&
 				(kind === "video" ? (
 					<>
-						{poster && <Poster path={poster} onLoad={shared.onLoad} />}
+						{poster && (
+							<Poster path={poster} eager={eager} onLoad={shared.onLoad} />
+						)}
 						<PooledVideo url={url} label={alt} {...video} {...shared} />
 					</>
 				) : (
@@ -77,7 +82,13 @@ export function MediaView({
 	);
 }
 
-function Poster({ path, onLoad }: { path: string; onLoad: () => void }) {
+interface PosterProps {
+	path: string;
+	eager?: boolean;
+	onLoad: () => void;
+}
+
+function Poster({ path, eager, onLoad }: PosterProps) {
 	const [isMissing, setMissing] = useState(false);
 	const url = useMediaUrl(path);
 	if (!url || isMissing) return null;
@@ -86,7 +97,7 @@ function Poster({ path, onLoad }: { path: string; onLoad: () => void }) {
 			src={url}
 			alt=""
 			draggable={false}
-			loading="lazy"
+			loading={eager ? "eager" : "lazy"}
 			decoding="async"
 			onLoad={onLoad}
 			onError={() => setMissing(true)}
