@@ -37,6 +37,8 @@ function Floating({ onOpen }: DebugButtonProps) {
 	const [place, setPlace] = useState(storedPlace);
 	const [isDragged, setDragged] = useState(false);
 	const down = useRef<{ x: number; y: number }>(undefined);
+	/** A mouse clicks at the end of a drag, a finger doesn't. */
+	const hasMoved = useRef(false);
 	const tapped = useRef<ReturnType<typeof setTimeout>>(undefined);
 	const credit = useCredit();
 	const credits = credit ? balanceOf(credit) : 0;
@@ -54,6 +56,19 @@ function Floating({ onOpen }: DebugButtonProps) {
 			}, doubleTapMs);
 	};
 
+	const drop = () => {
+		down.current = undefined;
+		if (!isDragged) return;
+		setDragged(false);
+		const dropped = {
+			x: within(place.x, innerWidth),
+			y: within(place.y, innerHeight),
+		};
+		setPlace(dropped);
+		void debugSettings.setDoublePreference("debugFabX", dropped.x);
+		void debugSettings.setDoublePreference("debugFabY", dropped.y);
+	};
+
 	return (
 		<button
 			type="button"
@@ -63,6 +78,7 @@ function Floating({ onOpen }: DebugButtonProps) {
 			data-dragged={isDragged || undefined}
 			onPointerDown={(event) => {
 				event.currentTarget.setPointerCapture(event.pointerId);
+				hasMoved.current = false;
 				down.current = {
 					x: event.clientX - place.x,
 					y: event.clientY - place.y,
@@ -73,23 +89,15 @@ function Floating({ onOpen }: DebugButtonProps) {
 				const x = clientX - down.current.x;
 				const y = clientY - down.current.y;
 				if (!isDragged && Math.hypot(x - place.x, y - place.y) < 8) return;
+				hasMoved.current = true;
 				setDragged(true);
 				setPlace({ x, y });
 			}}
-			onPointerUp={() => {
-				down.current = undefined;
-				if (!isDragged) return;
-				const dropped = {
-					x: within(place.x, innerWidth),
-					y: within(place.y, innerHeight),
-				};
-				setPlace(dropped);
-				void debugSettings.setDoublePreference("debugFabX", dropped.x);
-				void debugSettings.setDoublePreference("debugFabY", dropped.y);
-			}}
+			onPointerUp={drop}
+			onPointerCancel={drop}
 			onClick={() => {
-				if (!isDragged) tap();
-				setDragged(false);
+				if (!hasMoved.current) tap();
+				hasMoved.current = false;
 			}}
 		>
 			<span className={styles.bug}>
