@@ -9,14 +9,14 @@ import { findShifts, type Shift, Touch } from "./shifts.ts";
 const impossible = 5000;
 const unknown = 400;
 /** How much it counts that a piece fits to the picture's edge. */
-const fitting = 10;
+const fitting = 30;
 /** Light that is off by less flows away unseen. */
 const unseen = 80;
 /** What it costs to come from higher or lower; above and below, from far away. */
 const offCost = 0.15;
-const depthCost = 0.75;
+const depthCost = 3;
 /** What is mirrored is seen, most of all where something is slanted. */
-const mirrorCost = 16;
+const mirrorCost = 40;
 const slantCost = 3;
 
 /**

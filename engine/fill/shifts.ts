@@ -129,10 +129,18 @@ export function findShifts(
 		if (count >= Math.ceil(mostShifts / starts.length)) continue;
 		taken.set(start, count + (take(shift) ? 1 : 0.5));
 	}
-	// What ends soon begins again.
-	for (const { x, y } of [...shifts])
-		for (let times = 2; x * (times - 1) < margin; times++)
-			take({ x: x * times, y: times % 2 ? y : 0, isMirrored: false });
+	// Where one ends, it begins again, or another does: always the same would be a pattern.
+	const first = [...shifts];
+	for (const [index, shift] of first.entries())
+		for (const step of isBeside ? [0] : [0, 3]) {
+			const sum = { x: shift.x, y: shift.y };
+			for (let next = index + step; sum.x < margin; next += step) {
+				const another = first[next % first.length] as Shift;
+				sum.x += another.x;
+				if (!isBeside) sum.y += another.y;
+				take({ ...sum, isMirrored: false });
+			}
+		}
 	const x = mirrored && exactly(touch, height, mirrored);
 	if (x) shifts.unshift({ x, y: 0, isMirrored: true });
 	return shifts;
