@@ -274,6 +274,7 @@ export const en = {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Frame",
+	frameTooWide: "That's too wide for this photo. Choose a narrower frame.",
 	freeCreditsAmount: "{credits} Free Credits",
 	freeCreditsGranted:
 		"{credits} free credits are in your account. Spend them on any premium feature in {appName}.",

@@ -271,6 +271,7 @@ export default {
 	foundation: "كريم أساس",
 	fps: "FPS",
 	frame: "لقطة",
+	frameTooWide: "هذا أعرض مما تسمح به الصورة. اختر إطارًا أضيق.",
 	freeCreditsAmount: "رصيد مجاني: {credits}",
 	freeCreditsGranted:
 		"{credits} رصيد مجاني في حسابك. استخدمه في أي ميزة مميزة في {appName}.",

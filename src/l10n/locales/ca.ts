@@ -270,6 +270,7 @@ export default {
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Fotograma",
+	frameTooWide: "És massa ample per a aquesta foto. Tria un marc més estret.",
 	freeCreditsAmount: "{credits} crèdits gratuïts",
 	freeCreditsGranted:
 		"{credits} crèdits gratuïts són al teu compte. Gasta'ls en qualsevol funció premium de {appName}.",

@@ -280,6 +280,7 @@ export default {
 	foundation: "Podklad",
 	fps: "FPS",
 	frame: "Snímek",
+	frameTooWide: "To je na tuto fotku příliš široké. Zvolte užší rámeček.",
 	freeCreditsAmount: "Kredity zdarma: {credits}",
 	freeCreditsGranted:
 		"{credits} kreditů zdarma je na tvém účtu. Využij je na jakoukoli prémiovou funkci v {appName}.",

@@ -271,6 +271,7 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Enkeltbillede",
+	frameTooWide: "Det er for bredt til dette foto. Vælg en smallere ramme.",
 	freeCreditsAmount: "{credits} gratis credits",
 	freeCreditsGranted:
 		"{credits} gratis credits er på din konto. Brug dem på enhver premium-funktion i {appName}.",

@@ -275,6 +275,8 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Einzelbild",
+	frameTooWide:
+		"Das ist für dieses Foto zu breit. Wähle einen schmaleren Rahmen.",
 	freeCreditsAmount: "{credits} Gratis-Credits",
 	freeCreditsGranted:
 		"{credits} Gratis-Credits sind auf deinem Konto. Nutze sie für jede Premium-Funktion in {appName}.",

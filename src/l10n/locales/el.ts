@@ -275,6 +275,8 @@ export default {
 	foundation: "Μέικαπ",
 	fps: "FPS",
 	frame: "Καρέ",
+	frameTooWide:
+		"Είναι πολύ φαρδύ για αυτή τη φωτογραφία. Διάλεξε στενότερο πλαίσιο.",
 	freeCreditsAmount: "{credits} δωρεάν credits",
 	freeCreditsGranted:
 		"{credits} δωρεάν credits είναι στον λογαριασμό σου. Ξόδεψέ τα σε οποιαδήποτε premium λειτουργία στο {appName}.",

@@ -269,6 +269,8 @@ export default {
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Fotograma",
+	frameTooWide:
+		"Es demasiado ancho para esta foto. Elige un marco más estrecho.",
 	freeCreditsAmount: "{credits} créditos gratis",
 	freeCreditsGranted:
 		"{credits} créditos gratis están en tu cuenta. Úsalos en cualquier función premium de {appName}.",

@@ -272,6 +272,7 @@ export default {
 	foundation: "Meikkivoide",
 	fps: "FPS",
 	frame: "Ruutu",
+	frameTooWide: "Se on liian leveä tälle kuvalle. Valitse kapeampi kehys.",
 	freeCreditsAmount: "{credits} ilmaista krediittiä",
 	freeCreditsGranted:
 		"{credits} ilmaista krediittiä on tililläsi. Käytä niitä mihin tahansa premium-ominaisuuteen sovelluksessa {appName}.",

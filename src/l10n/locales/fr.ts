@@ -273,6 +273,8 @@ export default {
 	foundation: "Teint",
 	fps: "FPS",
 	frame: "Image",
+	frameTooWide:
+		"C’est trop large pour cette photo. Choisissez un cadre plus étroit.",
 	freeCreditsAmount: "{credits} crédits gratuits",
 	freeCreditsGranted:
 		"{credits} crédits gratuits sont sur ton compte. Utilise-les pour n'importe quelle fonctionnalité premium de {appName}.",

@@ -271,6 +271,7 @@ export default {
 	foundation: "מייקאפ",
 	fps: "FPS",
 	frame: "פריים",
+	frameTooWide: "זה רחב מדי לתמונה הזו. כדאי לבחור מסגרת צרה יותר.",
 	freeCreditsAmount: "{credits} קרדיטים בחינם",
 	freeCreditsGranted:
 		"{credits} קרדיטים בחינם נמצאים בחשבונך. השתמש בהם בכל תכונת פרימיום ב-{appName}.",

@@ -271,6 +271,7 @@ export default {
 	foundation: "फ़ाउंडेशन",
 	fps: "FPS",
 	frame: "फ़्रेम",
+	frameTooWide: "यह इस फ़ोटो के लिए बहुत चौड़ा है। कोई कम चौड़ा फ़्रेम चुनें।",
 	freeCreditsAmount: "{credits} मुफ़्त क्रेडिट",
 	freeCreditsGranted:
 		"{credits} मुफ़्त क्रेडिट आपके खाते में हैं। इन्हें {appName} की किसी भी प्रीमियम सुविधा पर खर्च करें।",

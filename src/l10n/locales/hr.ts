@@ -276,6 +276,7 @@ export default {
 	foundation: "Puder",
 	fps: "FPS",
 	frame: "Kadar",
+	frameTooWide: "To je preširoko za ovu fotografiju. Odaberi uži okvir.",
 	freeCreditsAmount: "Besplatni krediti: {credits}",
 	freeCreditsGranted:
 		"{credits} besplatnih kredita je na tvom računu. Potroši ih na bilo koju premium značajku u {appName}.",

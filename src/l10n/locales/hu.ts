@@ -269,6 +269,7 @@ export default {
 	foundation: "Alapozó",
 	fps: "FPS",
 	frame: "Képkocka",
+	frameTooWide: "Ez túl széles ehhez a fotóhoz. Válassz keskenyebb keretet.",
 	freeCreditsAmount: "{credits} ingyenes kredit",
 	freeCreditsGranted:
 		"{credits} ingyenes kredit van a fiókodban. Költsd el bármelyik prémium funkcióra a(z) {appName} appban.",

@@ -269,6 +269,8 @@ export default {
 	foundation: "Alas bedak",
 	fps: "FPS",
 	frame: "Frame",
+	frameTooWide:
+		"Itu terlalu lebar untuk foto ini. Pilih bingkai yang lebih sempit.",
 	freeCreditsAmount: "{credits} kredit gratis",
 	freeCreditsGranted:
 		"{credits} kredit gratis ada di akunmu. Gunakan untuk fitur premium apa pun di {appName}.",

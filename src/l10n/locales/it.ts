@@ -271,6 +271,8 @@ export default {
 	foundation: "Fondotinta",
 	fps: "FPS",
 	frame: "Fotogramma",
+	frameTooWide:
+		"È troppo largo per questa foto. Scegli una cornice più stretta.",
 	freeCreditsAmount: "{credits} crediti gratis",
 	freeCreditsGranted:
 		"{credits} crediti gratis sono nel tuo account. Usali per qualsiasi funzione premium di {appName}.",

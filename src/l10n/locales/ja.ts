@@ -270,6 +270,7 @@ export default {
 	foundation: "ファンデ",
 	fps: "FPS",
 	frame: "フレーム",
+	frameTooWide: "この写真には幅が広すぎます。もっと狭い枠を選んでください。",
 	freeCreditsAmount: "無料{credits}クレジット",
 	freeCreditsGranted:
 		"{credits}クレジットが無料でアカウントに追加されました。{appName}のあらゆるプレミアム機能に使えます。",

@@ -265,6 +265,7 @@ export default {
 	foundation: "베이스",
 	fps: "FPS",
 	frame: "프레임",
+	frameTooWide: "이 사진에는 너무 넓어요. 더 좁은 프레임을 선택해 주세요.",
 	freeCreditsAmount: "무료 {credits} 크레딧",
 	freeCreditsGranted:
 		"{credits} 무료 크레딧이 계정에 있어요. {appName}의 모든 프리미엄 기능에 사용하세요.",

@@ -272,6 +272,8 @@ export default {
 	foundation: "Bedak asas",
 	fps: "FPS",
 	frame: "Bingkai",
+	frameTooWide:
+		"Itu terlalu lebar untuk foto ini. Pilih bingkai yang lebih sempit.",
 	freeCreditsAmount: "{credits} kredit percuma",
 	freeCreditsGranted:
 		"{credits} kredit percuma ada dalam akaun anda. Gunakannya untuk mana-mana ciri premium dalam {appName}.",

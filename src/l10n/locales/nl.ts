@@ -273,6 +273,7 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Frame",
+	frameTooWide: "Dat is te breed voor deze foto. Kies een smaller kader.",
 	freeCreditsAmount: "{credits} gratis credits",
 	freeCreditsGranted:
 		"{credits} gratis credits staan op je account. Gebruik ze voor elke premiumfunctie in {appName}.",

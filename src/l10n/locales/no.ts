@@ -272,6 +272,7 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Enkeltbilde",
+	frameTooWide: "Det er for bredt for dette bildet. Velg en smalere ramme.",
 	freeCreditsAmount: "{credits} gratis kreditter",
 	freeCreditsGranted:
 		"{credits} gratis kreditter er på kontoen din. Bruk dem på alle premiumfunksjoner i {appName}.",

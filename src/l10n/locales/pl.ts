@@ -280,6 +280,7 @@ export default {
 	foundation: "Podkład",
 	fps: "FPS",
 	frame: "Klatka",
+	frameTooWide: "To za szeroko jak na to zdjęcie. Wybierz węższą ramkę.",
 	freeCreditsAmount: "Darmowe kredyty: {credits}",
 	freeCreditsGranted:
 		"{credits} darmowych kredytów jest na Twoim koncie. Wykorzystaj je na dowolną funkcję premium w {appName}.",

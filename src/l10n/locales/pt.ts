@@ -274,6 +274,8 @@ export default {
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Frame",
+	frameTooWide:
+		"É largo demais para esta foto. Escolha uma moldura mais estreita.",
 	freeCreditsAmount: "{credits} créditos grátis",
 	freeCreditsGranted:
 		"{credits} créditos grátis estão na sua conta. Use-os em qualquer recurso premium do {appName}.",

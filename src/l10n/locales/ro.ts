@@ -278,6 +278,8 @@ export default {
 	foundation: "Fond de ten",
 	fps: "FPS",
 	frame: "Cadru",
+	frameTooWide:
+		"Este prea lat pentru această fotografie. Alege un cadru mai îngust.",
 	freeCreditsAmount: "{credits} credite gratuite",
 	freeCreditsGranted:
 		"{credits} credite gratuite sunt în contul tău. Folosește-le pentru orice funcție premium din {appName}.",

@@ -280,6 +280,7 @@ export default {
 	foundation: "Тон",
 	fps: "FPS",
 	frame: "Кадр",
+	frameTooWide: "Это слишком широко для этого фото. Выберите рамку поуже.",
 	freeCreditsAmount: "Бесплатные кредиты: {credits}",
 	freeCreditsGranted:
 		"{credits} бесплатных кредитов на твоём счету. Трать их на любую премиум-функцию в {appName}.",

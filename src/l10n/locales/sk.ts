@@ -280,6 +280,7 @@ export default {
 	foundation: "Podklad",
 	fps: "FPS",
 	frame: "Snímka",
+	frameTooWide: "To je na túto fotku príliš široké. Zvoľte užší rámik.",
 	freeCreditsAmount: "Kredity zadarmo: {credits}",
 	freeCreditsGranted:
 		"{credits} kreditov zadarmo je na tvojom účte. Využi ich na akúkoľvek prémiovú funkciu v {appName}.",

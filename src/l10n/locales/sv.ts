@@ -272,6 +272,7 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Bildruta",
+	frameTooWide: "Det är för brett för det här fotot. Välj en smalare ram.",
 	freeCreditsAmount: "{credits} gratis krediter",
 	freeCreditsGranted:
 		"{credits} gratis credits finns på ditt konto. Använd dem på vilken premiumfunktion som helst i {appName}.",

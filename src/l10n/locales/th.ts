@@ -255,6 +255,7 @@ export default {
 	foundation: "รองพื้น",
 	fps: "FPS",
 	frame: "เฟรม",
+	frameTooWide: "กว้างเกินไปสำหรับรูปนี้ เลือกกรอบที่แคบลง",
 	freeCreditsAmount: "{credits} เครดิตฟรี",
 	freeCreditsGranted:
 		"{credits} เครดิตฟรีอยู่ในบัญชีของคุณแล้ว ใช้กับฟีเจอร์พรีเมียมใดก็ได้ใน {appName}",

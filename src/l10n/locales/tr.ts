@@ -269,6 +269,7 @@ export default {
 	foundation: "Fondöten",
 	fps: "FPS",
 	frame: "Kare",
+	frameTooWide: "Bu, fotoğraf için fazla geniş. Daha dar bir çerçeve seç.",
 	freeCreditsAmount: "{credits} ücretsiz kredi",
 	freeCreditsGranted:
 		"{credits} ücretsiz kredi hesabında. Bunları {appName} içindeki herhangi bir premium özellikte kullan.",

@@ -278,6 +278,7 @@ export default {
 	foundation: "Тон",
 	fps: "FPS",
 	frame: "Кадр",
+	frameTooWide: "Це занадто широко для цього фото. Виберіть вужчу рамку.",
 	freeCreditsAmount: "Безкоштовні кредити: {credits}",
 	freeCreditsGranted:
 		"{credits} безкоштовних кредитів на твоєму рахунку. Витрачай їх на будь-яку преміум-функцію в {appName}.",

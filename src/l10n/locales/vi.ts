@@ -269,6 +269,7 @@ export default {
 	foundation: "Kem nền",
 	fps: "FPS",
 	frame: "Khung hình",
+	frameTooWide: "Quá rộng so với ảnh này. Hãy chọn khung hẹp hơn.",
 	freeCreditsAmount: "{credits} tín dụng miễn phí",
 	freeCreditsGranted:
 		"{credits} tín dụng miễn phí đã có trong tài khoản của bạn. Dùng chúng cho bất kỳ tính năng cao cấp nào trong {appName}.",

@@ -257,6 +257,7 @@ export default {
 	foundation: "粉底",
 	fps: "帧率",
 	frame: "帧",
+	frameTooWide: "对这张照片来说太宽了。请选择窄一些的比例。",
 	freeCreditsAmount: "{credits} 免费积分",
 	freeCreditsGranted:
 		"{credits} 个免费积分已存入你的账户。可用于 {appName} 中的任何高级功能。",

@@ -257,6 +257,7 @@ export default {
 	foundation: "粉底",
 	fps: "FPS",
 	frame: "影格",
+	frameTooWide: "對這張照片來說太寬了。請選擇窄一些的比例。",
 	freeCreditsAmount: "{credits} 免費點數",
 	freeCreditsGranted:
 		"{credits} 個免費點數已存入你的帳戶。可用於 {appName} 中的任何進階功能。",

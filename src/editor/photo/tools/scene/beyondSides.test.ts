@@ -5,6 +5,7 @@ import {
 	cutOffBy,
 	frameAround,
 	holdsPhoto,
+	isTooWide,
 	marginsOf,
 	needsSubject,
 	nothingCutOff,
@@ -70,6 +71,15 @@ test("a subject is cut off where it reaches a side", () => {
 	for (let y = 30; y < 100; y++) alpha.fill(255, y * 100 + 20, y * 100 + 60);
 	const mask = { width: 100, height: 100, alpha };
 	expect(cutOffBy(mask)).toEqual(cutOff("bottom"));
+});
+
+test.each([
+	["a square gets wide", { width: 1000, height: 1000 }, false],
+	["an upright photo doesn't", { width: 750, height: 1000 }, true],
+])("%s", (_, photo, expected) => {
+	const shape = 16 / 9 / (photo.width / photo.height);
+	const { room, frame } = frameAround(shape);
+	expect(isTooWide(marginsOf(frame, room, photo))).toBe(expected);
 });
 
 test("a photo that would get too large for phones keeps its shape", () => {

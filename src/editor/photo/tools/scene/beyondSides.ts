@@ -104,6 +104,12 @@ export function needsSubject(margins: Margins, cutOff: CutOff): boolean {
 	return sides.some((side) => cutOff[side] && margins[side] > 0);
 }
 
+/** Beside a photo, more than this by its width shows all of it again. */
+const mostBeside = 0.5;
+
+export const isTooWide = ({ left, right }: Margins): boolean =>
+	Math.max(left, right) > mostBeside + 0.01;
+
 /**
  * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Where its subject
  * is cut off on one side, the other one gets all that is new.

@@ -18,6 +18,7 @@ import {
 	type CutOff,
 	cutOffBy,
 	isPlace,
+	isTooWide,
 	nothingCutOff,
 	withMargins,
 } from "./beyondSides.ts";
@@ -44,6 +45,8 @@ export async function goOnBeyond(
 		const needsModel = !isPlace(subject) && (await showsPeople(session));
 		if (isByPhone && needsModel)
 			throw new UserMessageError(appStrings.placesOnly);
+		if (isByPhone && isTooWide(margins))
+			throw new UserMessageError(appStrings.frameTooWide);
 		const path = await session.grow(margins, subject);
 		return { edit: withMargins(photo, margins, path), needsModel };
 	});
