@@ -9,25 +9,27 @@ import {
 } from "../platform/files/localFiles.ts";
 import { loadPreferences } from "../platform/preferences/preferenceTable.ts";
 import { currentToast } from "../ui/overlay/toasts.ts";
-import { followJobs } from "./followJobs.ts";
+import type { AppJob } from "./appJob.ts";
+import { followJobsAlone } from "./followJobsAlone.testing.ts";
 import { jobEnds, noteTold } from "./jobEnds.ts";
 import { startJob } from "./startJob.ts";
 import { callOffJob } from "./storedJobs.ts";
 
 beforeAll(async () => {
 	await Promise.all([loadPreferences(), loadLocalFiles()]);
-	followJobs();
-});
+	await followJobsAlone();
+}, 300_000);
 
 afterEach(() => {
 	vi.restoreAllMocks();
 	jobEnds.value.forEach(noteTold);
 });
 
-/** Where the result of the only job lies, once there is one. */
-async function resultPath(): Promise<string> {
-	await expect.poll(() => jobEnds.value).toHaveLength(1);
-	return jobEnds.value[0]?.path ?? "";
+/** Where the result of a job lies, once there is one. */
+async function resultPath(job: AppJob | undefined): Promise<string> {
+	const end = () => jobEnds.value.find(({ jobId }) => jobId === job?.jobId);
+	await expect.poll(end).toBeDefined();
+	return end()?.path ?? "";
 }
 
 test("what nobody owns lies among the user's things, and nothing else is left", async () => {
@@ -39,7 +41,7 @@ test("what nobody owns lies among the user's things, and nothing else is left", 
 		files: { image: new File([await photo.convertToBlob()], "picked.png") },
 		options: { motion_type: "zoom_in" },
 	});
-	const path = await resultPath();
+	const path = await resultPath(job);
 	expect(path).toMatch(/^projects\/parallax\/\d+\.mp4$/);
 	const film = await openMedia(await openLocalFile(path));
 	expect(film.info).toMatchObject({ width: 64, height: 48 });
@@ -52,13 +54,13 @@ test("only the part of a film that is asked for leaves the device", async () => 
 	const film = await makeVideo({ seconds: 8, keyFrameEverySec: 2 });
 	await writeLocalFile("tests/film.mp4", film);
 	const asked = vi.spyOn(window, "fetch");
-	await startJob({
+	const job = await startJob({
 		feature: "fpsIncrease",
 		route: "/video/interpolate",
 		files: { video: { path: "tests/film.mp4", part: [3.5, 4.5] } },
 		options: {},
 	});
-	const media = await openMedia(await openLocalFile(await resultPath()));
+	const media = await openMedia(await openLocalFile(await resultPath(job)));
 	expect(media.info).toMatchObject({ fps: 60, hasAudio: true });
 	expect(media.info.duration).toBeCloseTo(1, 1);
 	const pictures = media.pictures();
@@ -93,7 +95,7 @@ test("a result that finds no room is fetched again only once there may be some",
 	});
 	const photo = new OffscreenCanvas(64, 48);
 	photo.getContext("2d")?.fillRect(0, 0, 30, 30);
-	await startJob({
+	const job = await startJob({
 		feature: "parallax",
 		route: "/image/parallax",
 		files: { image: new File([await photo.convertToBlob()], "picked.png") },
@@ -104,7 +106,7 @@ test("a result that finds no room is fetched again only once there may be some",
 	expect(downloads()).toBe(1);
 	isFull = false;
 	estimate.mockResolvedValue({ usage: 10 });
-	await resultPath();
+	await resultPath(job);
 	expect(downloads()).toBe(2);
 });
 

@@ -5,7 +5,7 @@ import {
 	wholePhoto,
 } from "../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../protocol/jobs.ts";
-import { followJobs } from "../../../jobs/followJobs.ts";
+import { followJobsAlone } from "../../../jobs/followJobsAlone.testing.ts";
 import { jobEnds } from "../../../jobs/jobEnds.ts";
 import { registerJobOwner } from "../../../jobs/jobOwners.ts";
 import { storedJobs } from "../../../jobs/storedJobs.ts";
@@ -29,13 +29,13 @@ let photo: File;
 beforeAll(async () => {
 	await Promise.all([loadPreferences(), loadLocalFiles()]);
 	registerJobOwner("photo", async () => placeInClosedPhoto);
-	followJobs();
+	await followJobsAlone();
 	const canvas = new OffscreenCanvas(80, 40);
 	const context = canvas.getContext("2d");
 	if (context) context.fillStyle = "#f00";
 	context?.fillRect(0, 0, 80, 40);
 	photo = new File([await canvas.convertToBlob()], "red.png");
-});
+}, 300_000);
 
 /** An editor with a photo, as the screen has it. */
 async function openPhoto(folder: string) {
