@@ -88,12 +88,18 @@ export async function changeSyncedFile(
 	if (!isCloudMirroredPath(path)) return change();
 	const file = checkedFile(path);
 	const account = currentAccount.value?.id ?? "";
-	// Whatever the account has there: this is newer.
-	if (agreements()[file]?.account !== account)
-		await agree(file, { account, content: "none yet", version: "" });
-	await change();
+	await alone(file, async () => {
+		// Whatever the account has there: this is newer.
+		if (agreements()[file]?.account !== account)
+			await agree(file, { account, content: "none yet", version: "" });
+		await change();
+	});
 	syncSoon();
 }
+
+/** What is fetched or put away never gets between the parts of a change by the user. */
+const alone = <T>(path: string, change: () => Promise<T>): Promise<T> =>
+	navigator.locks.request(`synced file ${path}`, change);
 
 /** Whose files are here; nobody's after signing out, and nothing as long as the server was not asked. */
 const knownAccount = () =>
@@ -140,8 +146,10 @@ function settle(path: string): Promise<void> {
 	return navigator.locks.request("synced files", async () => {
 		const account = knownAccount();
 		if (account === undefined) return;
-		const agreed = agreements()[path];
-		if (agreed && agreed.account !== account) await putAway(path, agreed);
+		await alone(path, async () => {
+			const agreed = agreements()[path];
+			if (agreed && agreed.account !== account) await putAway(path, agreed);
+		});
 		if (!isSignedIn()) return;
 		await bringBack(path, account);
 		await meetCloud(path, account);
@@ -183,9 +191,11 @@ async function meetCloud(path: string, account: string): Promise<void> {
 	// A guest's is no match for what the account has had before.
 	if (!there || (content && there.version === agreed?.version)) return;
 	const file = await cloud.open(path);
-	// What the user has written meanwhile goes first.
-	if (localContentOf(path) !== content) return;
-	await writeLocalFile(path, file);
-	const fetched = localContentOf(path) ?? "";
-	await agree(path, { account, content: fetched, version: there.version });
+	await alone(path, async () => {
+		// What the user has written meanwhile goes first.
+		if (localContentOf(path) !== content) return;
+		await writeLocalFile(path, file);
+		const fetched = localContentOf(path) ?? "";
+		await agree(path, { account, content: fetched, version: there.version });
+	});
 }
