@@ -5,7 +5,7 @@ import { studyTools } from "./studies.ts";
  * What a kernel draws on: the whole picture, a piece of a larger one that it still sees whole,
  * or a canvas that it covers, so that nothing of what is below matters.
  */
-export type KernelCanvas = "whole" | "piece" | "covered";
+type KernelCanvas = "whole" | "piece" | "covered";
 
 /**
  * Effects, animations and transitions are written as compute kernels that read whole
