@@ -84,6 +84,18 @@ export async function tapInBar(name: string): Promise<void> {
 	await tap(name);
 }
 
+/** From the choice of ways to sign in until that is done. */
+export async function signInByMail(
+	to: Pick<typeof backend, "mailedCode">,
+): Promise<void> {
+	await tap("Continue with Email");
+	await page.getByLabel("Email").fill("ann@example.com");
+	await tap("Continue");
+	await page.getByText("Check your inbox").waitFor();
+	await page.getByLabel("Or type the code").fill(await to.mailedCode());
+	await page.getByText("Check your inbox").waitFor({ state: "detached" });
+}
+
 /** The projects that home shows; they are there once one was edited. */
 export const recentProjects = () =>
 	page.getByRole("region", { name: "Projects" });

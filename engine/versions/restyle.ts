@@ -1,7 +1,7 @@
 import { VideoSample } from "mediabunny";
 import type { Picture } from "../media/media.ts";
 import type { FramePlan } from "../render/framePlan.ts";
-import type { Size } from "../render/placement.ts";
+import { type Size, wholePicture } from "../render/placement.ts";
 import { Renderer } from "../render/renderer.ts";
 import type { SteadyViews } from "../steady/steadyViews.ts";
 
@@ -17,10 +17,7 @@ const inPlace = {
 	scale: 1,
 	rotation: 0,
 	mirrored: false,
-	cropLeft: 0,
-	cropTop: 0,
-	cropRight: 1,
-	cropBottom: 1,
+	...wholePicture,
 };
 
 /** Draws pictures that follow each other anew, with a shader. */

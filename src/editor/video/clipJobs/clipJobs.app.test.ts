@@ -16,6 +16,7 @@ import {
 	type PickedFiles,
 	page,
 	phone,
+	signInByMail,
 	tap,
 } from "../../../../test/phone.ts";
 
@@ -134,18 +135,10 @@ test("an upload that was cut by a reload goes on where it stopped", async () => 
 });
 
 test("a job whose account was signed out comes once it is signed in again", async () => {
-	const signInByMail = async () => {
-		await tap("Continue with Email");
-		await page.getByLabel("Email").fill("ann@example.com");
-		await tap("Continue");
-		await page.getByText("Check your inbox").waitFor();
-		await page.getByLabel("Or type the code").fill(await backend.mailedCode());
-		await page.getByText("Check your inbox").waitFor({ state: "detached" });
-	};
 	await page.goto(address);
 	await tap("Settings");
 	await tap("Sign In");
-	await signInByMail();
+	await signInByMail(backend);
 	await page.goBack();
 	await chooseClip();
 	await tap("FPS");

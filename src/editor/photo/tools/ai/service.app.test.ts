@@ -7,6 +7,7 @@ import {
 	page,
 	phone,
 	pick,
+	signInByMail,
 	tap,
 	tapInBar,
 } from "../../../../../test/phone.ts";
@@ -105,26 +106,18 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 });
 
 test("whoever waits for work on an account that has expired is asked for it, and gets the work", async () => {
-	const signIn = async () => {
-		await tap("Continue with Email");
-		await page.getByLabel("Email").fill("ann@example.com");
-		await tap("Continue");
-		await page.getByText("Check your inbox").waitFor();
-		await page.getByLabel("Or type the code").fill(await backend.mailedCode());
-		await page.getByText("Check your inbox").waitFor({ state: "detached" });
-	};
 	app.backend = backend;
 	await page.goto(address);
 	await tap("Settings");
 	await tap("Sign In");
-	await signIn();
+	await signInByMail(backend);
 	await page.goBack();
 	await tap("Enhance");
 	await pick("Select Image", photo);
 	await phone.clearCookies();
 	await tap("Enhance");
 	await page.getByText("Your session has expired").waitFor();
-	await signIn();
+	await signInByMail(backend);
 	await page.getByText("Swipe over the photo to compare").waitFor();
 });
 
