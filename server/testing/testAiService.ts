@@ -105,7 +105,11 @@ export async function startAiService(key = "the key") {
 	}
 
 	const server = createServer(async (request, response) => {
-		const said = await answer(request);
+		const said = await answer(request).catch((error): Answer => {
+			// Tests kill servers while they still send.
+			if (request.errored) return "nothing";
+			throw error;
+		});
 		if (said === "nothing") return request.socket.destroy();
 		const [status, body] = said;
 		if (Buffer.isBuffer(body)) return response.end(body);

@@ -7,6 +7,7 @@ import {
 } from "node:crypto";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { buffer } from "node:stream/consumers";
 import type { PushedNotice } from "../../protocol/notices.ts";
 
 /** Stands in for the service of a browser's maker: phones get what servers send them. */
@@ -17,12 +18,13 @@ export async function startPushService() {
 	>();
 	const server = createServer(async (request, response) => {
 		const phone = phones.get(request.url ?? "");
-		const parts: Buffer[] = [];
-		for await (const part of request) parts.push(part);
+		const message = await buffer(request).catch(() => undefined);
+		// The server was closed while it still sent.
+		if (!message) return;
 		const isSigned = /^vapid t=.+, k=.+/.test(
 			String(request.headers.authorization),
 		);
-		if (phone?.status === 201 && isSigned) phone.hear(Buffer.concat(parts));
+		if (phone?.status === 201 && isSigned) phone.hear(message);
 		response.writeHead(isSigned ? (phone?.status ?? 404) : 401).end();
 	}).listen(0, "127.0.0.1");
 	await new Promise((listening) => server.once("listening", listening));
