@@ -18,6 +18,8 @@ export type JobOwner =
 			projectFolder: string;
 			/** The clip that speaks, and the pieces that were cut off it since. */
 			clipIds: readonly string[];
+			/** Films that were made of the one that speaks since, and where in it they begin. */
+			begins?: Readonly<Record<string, number>>;
 			/** The animation that shows the words. */
 			style: string;
 			/** Its own unless chosen. */

@@ -1,8 +1,10 @@
+import type { JobOwner } from "../../../jobs/appJob.ts";
 import { takeResults } from "../../../jobs/openProjects.ts";
 import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { Pieces } from "./pieces.ts";
+import { type CaptionsJob, speechOf } from "./placeCaptions.ts";
 import { placeFilmResult } from "./placeFilmResult.ts";
 
 /**
@@ -23,14 +25,16 @@ export function followClipJobs(session: EditorSession): () => void {
 				pieces.set(jobId, new Pieces(session, owner.clipIds));
 	};
 	const notePieces = () => {
-		for (const { jobId, owner } of storedJobs.value) {
-			const clipIds = pieces.get(jobId)?.ids;
-			if (!owner || !("clipIds" in owner) || !clipIds) continue;
-			if (clipIds.length > owner.clipIds.length)
-				void changeJob(jobId, (job) => ({
-					...job,
-					owner: { ...owner, clipIds },
-				}));
+		for (const job of storedJobs.value) {
+			const { jobId, owner } = job;
+			const known = pieces.get(jobId);
+			if (!owner || !("clipIds" in owner) || !known) continue;
+			const noted =
+				owner.kind === "captions"
+					? withSpeech(session, job as CaptionsJob, known)
+					: { ...owner, clipIds: known.ids };
+			if (sizeOf(noted) > sizeOf(owner))
+				void changeJob(jobId, (job) => ({ ...job, owner: noted }));
 		}
 	};
 	follow();
@@ -47,6 +51,24 @@ export function followClipJobs(session: EditorSession): () => void {
 	return () => {
 		for (const stop of stops) stop();
 	};
+}
+
+type ClipOwner = Extract<JobOwner, { clipIds: unknown }>;
+
+/** Nothing that was noted is ever taken back. */
+const sizeOf = (owner: ClipOwner) =>
+	owner.clipIds.length +
+	("begins" in owner ? Object.keys(owner.begins ?? {}).length : 0);
+
+/** The steps that tell what was made of a film may be forgotten before its captions come. */
+function withSpeech(
+	session: EditorSession,
+	job: CaptionsJob,
+	pieces: Pieces,
+): ClipOwner {
+	const { clipIds, begins } = speechOf(session, job).known;
+	pieces.add(clipIds);
+	return { ...job.owner, clipIds: pieces.ids, begins };
 }
 
 function isShown(session: EditorSession, path: string): boolean {

@@ -83,7 +83,11 @@ test.each<[string, Edit[], Record<string, number>]>([
 		steps.push(
 			snapshotProjectDocument(change(steps.at(-1) as ProjectState), label),
 		);
-	const heard = new HeardFilm("heard", ["a"], steps, filmOf);
+	const heard = new HeardFilm(
+		{ clipIds: ["a"], begins: { heard: 0 } },
+		steps,
+		filmOf,
+	);
 	const found = heard.in(steps.at(-1) as ProjectState);
 	expect(
 		Object.fromEntries(

@@ -5,6 +5,14 @@ import type {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
+/** What is known of a film that was heard. */
+interface Heard {
+	/** The clips that may show it. */
+	clipIds: readonly string[];
+	/** The film and those that were made of it, with where in it they begin, in seconds. */
+	begins: Readonly<Record<string, number>>;
+}
+
 /** A clip that shows a film that was heard, or one that was made of it since. */
 interface Speaking {
 	clip: TimelineItem;
@@ -21,17 +29,24 @@ export class HeardFilm {
 	readonly #begins: Map<string | undefined, number>;
 
 	constructor(
-		heard: string | undefined,
-		clipIds: readonly string[],
+		{ clipIds, begins }: Heard,
 		steps: readonly ProjectDocument[],
 		/** Tells one film from the other. */
 		private readonly filmOf: (clip: TimelineItem) => string | undefined,
 	) {
 		this.#clipIds = new Set(clipIds);
-		this.#begins = new Map([[heard, 0]]);
+		this.#begins = new Map(Object.entries(begins));
 		for (const [at, step] of steps.entries())
 			if (step.description?.startsWith("process "))
 				this.#followWork(steps[at - 1], step);
+	}
+
+	/** With what the steps have told: they are forgotten one day. */
+	get known(): Heard {
+		return {
+			clipIds: [...this.#clipIds],
+			begins: Object.fromEntries(this.#begins),
+		};
 	}
 
 	in({ videoClips }: ProjectState): Speaking[] {
@@ -44,19 +59,20 @@ export class HeardFilm {
 
 	#followWork(before: ProjectState | undefined, after: ProjectState): void {
 		const spoke = before ? this.in(before) : [];
+		if (!spoke.length) return;
 		for (const clip of after.videoClips) {
 			const { clipId, startSec } = clip;
 			const film = this.filmOf(clip);
 			const old = spoke.find(({ clip }) => clip.clipId === clipId);
-			if (old && !this.#begins.has(film)) {
+			if (old && film && !this.#begins.has(film)) {
 				// What was seen at this moment still is.
 				const played = startSec - old.clip.startSec;
 				const shownSec = firstSec(old.clip) + sourceOffsetAt(old.clip, played);
 				this.#begins.set(film, old.beginSec + shownSec - firstSec(clip));
 			}
-			const isNew = !before?.videoClips.some((clip) => clip.clipId === clipId);
-			if (spoke.length && isNew && this.#begins.has(film))
-				this.#clipIds.add(clipId);
+			const isNew = () =>
+				!before?.videoClips.some((clip) => clip.clipId === clipId);
+			if (this.#begins.has(film) && isNew()) this.#clipIds.add(clipId);
 		}
 	}
 }

@@ -27,6 +27,11 @@ export class Pieces {
 		return [...this.#ids];
 	}
 
+	/** Other work may have cut the clip, too. */
+	add(clipIds: readonly string[]): void {
+		for (const id of clipIds) this.#ids.add(id);
+	}
+
 	/** Those that are there now, as they are now; once all were deleted, as they were last. */
 	get items(): TimelineItem[] {
 		const now = this.itemsIn(this.session.project.value);

@@ -30,20 +30,15 @@ export interface CaptionsJob extends AppJob {
  */
 export async function placeCaptions(
 	film: FilmSteps,
-	{ owner, files, outputPath }: CaptionsJob,
+	job: CaptionsJob,
 ): Promise<string | undefined> {
-	const { clipIds, style, font } = owner;
-	const { path: heard, part } = files.sound;
+	const { owner, files, outputPath } = job;
+	const { style, font } = owner;
+	const { part } = files.sound;
 	const lines = captionLinesIn(await (await openLocalFile(outputPath)).text());
 	await effectContents.load([style]);
 	const aspect = animationAspect(effectContents.text(style));
-	const media = new ItemFiles(film.projectFolder);
-	const speech = new HeardFilm(
-		localContentOf(heard),
-		clipIds,
-		film.steps.snapshots,
-		(clip) => localContentOf(media.mediaPath(clip)),
-	);
+	const speech = speechOf(film, job);
 	const index = nearestStep(film.steps, (step) => speech.in(step).length > 0);
 	const step = film.steps.snapshots[index];
 	const [first] = step ? speech.in(step) : [];
@@ -78,7 +73,22 @@ export async function placeCaptions(
 	const { clipId, activeVersion } = first.clip;
 	const folder = clipVersionFolder(clipId, activeVersion, film.projectFolder);
 	await copyLocalFile(outputPath, `${folder}subtitle_preview.json`);
-	return media.mediaPath(first.clip);
+	return new ItemFiles(film.projectFolder).mediaPath(first.clip);
+}
+
+/** Where somebody speaks, after all that the film's steps tell. */
+export function speechOf(
+	{ projectFolder, steps }: Pick<FilmSteps, "projectFolder" | "steps">,
+	{ owner, files }: CaptionsJob,
+): HeardFilm {
+	const media = new ItemFiles(projectFolder);
+	const heard = localContentOf(files.sound.path);
+	const begins = { ...(heard && { [heard]: 0 }), ...owner.begins };
+	return new HeardFilm(
+		{ clipIds: owner.clipIds, begins },
+		steps.snapshots,
+		(clip) => localContentOf(media.mediaPath(clip)),
+	);
 }
 
 /** All captions of a film, where they begin, and how they look. */
