@@ -12,11 +12,31 @@ import { PhotoHistory } from "./photoHistory.ts";
 
 beforeAll(loadLocalFiles);
 
-test("steps that found no room are noted once there is some, and survive", async () => {
+async function smallProject(): Promise<string> {
 	const canvas = new OffscreenCanvas(8, 8);
 	canvas.getContext("2d")?.fillRect(0, 0, 8, 8);
 	const photo = new File([await canvas.convertToBlob()], "photo.png");
-	const folder = await createPhotoProject(photo);
+	return createPhotoProject(photo);
+}
+
+test("a step that was given up never comes back, whether or not its picture was stored", async () => {
+	const folder = await smallProject();
+	const history = await PhotoHistory.read(folder);
+	history.add("filters", { looks: [] });
+	history.add("tune", { looks: [] });
+	await history.whenStored();
+	history.giveUp(2);
+	expect(history.canRedo.value).toBe(false);
+	history.add("tune", { looks: [] });
+	history.giveUp(2);
+	await history.close();
+	const { steps, current } = await readSteps(folder);
+	expect(steps.map(({ appState }) => appState)).toEqual([undefined, "filters"]);
+	expect(current).toBe(1);
+});
+
+test("steps that found no room are noted once there is some, and survive", async () => {
+	const folder = await smallProject();
 	let isFull = true;
 	const history = await PhotoHistory.read(folder, async (...change) => {
 		if (isFull) throw new DiskFullError(new Error("full"));

@@ -143,25 +143,30 @@ export class PhotoHistory {
 	/** Goes to a new step, which takes the place of those that were taken back. */
 	add(appState: Feature, edit: PhotoEdit, made?: number): number {
 		const number = this.#current + 1;
-		const dropped = this.#steps.slice(number);
 		const step = newStep(number, appState, edit, made);
-		this.#steps = [...this.#steps.slice(0, number), step];
-		for (const { number } of dropped) {
-			this.#unstored.delete(number);
-			this.#stale.add(number);
-		}
+		const confs = this.#drop(number);
+		this.#steps = [...this.#steps, step];
 		this.#unstored.set(number, edit);
 		this.#show(number, { steps: [step], last: number });
 		this.#write(async () => {
-			await deleteFiles(
-				dropped
-					.toReversed()
-					.map(({ number }) => stepConfPath(this.folder, number)),
-			);
+			await deleteFiles(confs);
 			await writeStepConf(this.folder, step);
 		});
 		this.storePictures();
 		return number;
+	}
+
+	/** Forgets a step, and what came after it. Gives the files that tell of them. */
+	#drop(number: number): string[] {
+		const dropped = this.#steps.slice(number).map(({ number }) => number);
+		this.#steps = this.#steps.slice(0, number);
+		for (const number of dropped) {
+			this.#unstored.delete(number);
+			this.#stale.add(number);
+		}
+		return dropped
+			.toReversed()
+			.map((number) => stepConfPath(this.folder, number));
 	}
 
 	/** False when there is no such step. */
@@ -177,12 +182,12 @@ export class PhotoHistory {
 		this.#tellSteps();
 	}
 
-	/** Gives up a step, and what came after it: something that it needs is gone for good. */
+	/** Gives up a step, and what came after it, for good. */
 	giveUp(number: number): void {
-		for (const { number: dropped } of this.#steps.slice(number))
-			this.#unstored.delete(dropped);
-		this.#steps = this.#steps.slice(0, number);
+		const confs = this.#drop(number);
 		this.#show(number - 1, { last: number - 1 });
+		this.#write(() => deleteFiles(confs));
+		this.storePictures();
 	}
 
 	/** What is noted comes first: a phone may end the app at any moment. */

@@ -306,6 +306,13 @@ export class PhotoSession {
 		return this.#goTo(this.history.current + 1);
 	}
 
+	/** Takes the last step back for good: no redo brings it again. */
+	giveUpStep(): Promise<void> {
+		const { current } = this.history;
+		this.history.giveUp(current);
+		return this.#goTo(current - 1);
+	}
+
 	/** The photo as a file for others; gives its path. */
 	exportPhoto(): Promise<string> {
 		return this.history.finish(this.size.value);

@@ -94,13 +94,20 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	service.mood = "refuses";
 	await tapInBar("Expand");
 	await page.getByText("Try different words or another photo").waitFor();
+	await tap("Cancel");
+	const undo = page.getByRole("button", { name: "Undo", exact: true });
+	await expect.poll(() => undo.isDisabled()).toBe(true);
+	// The phone's own filling, which the service has got to paint on, is gone for good.
+	const redo = page.getByRole("button", { name: "Redo", exact: true });
+	expect(await redo.isDisabled()).toBe(true);
 	service.mood = "paints";
+	await tapInBar("Expand");
+	await tap("16:9");
 	await tapInBar("Expand");
 	await page.locator("[role=progressbar]").waitFor();
 	await page.locator("[role=progressbar]").waitFor({ state: "detached" });
 	// Who turns away from it afterwards has it all the same.
 	await tap("Cancel");
-	const undo = page.getByRole("button", { name: "Undo", exact: true });
 	await undo.tap();
 	await expect.poll(() => undo.isDisabled()).toBe(true);
 });

@@ -68,7 +68,7 @@ export async function goOnBeyond(
 	});
 	// Whoever has left the editor finds the service's work over it.
 	if (session.isClosed) return undefined;
-	if (session.step.made === made) void session.undo();
+	if (session.step.made === made) void session.giveUpStep();
 	if (!better) {
 		if (needsModel) return undefined;
 		session.tryEdit(edit);
