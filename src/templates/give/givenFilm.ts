@@ -1,3 +1,4 @@
+import { wholePicture } from "../../../engine/render/placement.ts";
 import {
 	longestTemplate,
 	readTemplateProject,
@@ -11,7 +12,6 @@ import {
 } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { uncropped } from "../snapshot/centerCropForAspect.ts";
 import { templateOf } from "../snapshot/templateOf.ts";
 
 /** What others may put their own in place of, by clips and by overlays. */
@@ -87,7 +87,7 @@ export function givenFilm(
 		uploaded.has(item.clipId)
 			? {
 					...item,
-					canvasTransform: { ...item.canvasTransform, ...uncropped },
+					canvasTransform: { ...item.canvasTransform, ...wholePicture },
 				}
 			: item;
 	const template = templateOf(

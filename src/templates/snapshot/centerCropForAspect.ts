@@ -1,31 +1,19 @@
-/** What stays of a picture, as shares of its sides. */
-export interface Crop {
-	cropLeft: number;
-	cropTop: number;
-	cropRight: number;
-	cropBottom: number;
-}
-
-export const uncropped: Crop = {
-	cropLeft: 0,
-	cropTop: 0,
-	cropRight: 1,
-	cropBottom: 1,
-};
+import type { CropFields } from "../../../engine/protocol/stack.ts";
+import { wholePicture } from "../../../engine/render/placement.ts";
 
 /** The largest part in the middle of a picture that has the wanted shape. */
 export function centerCropForAspect(
 	width: number,
 	height: number,
 	aspect: number,
-): Crop {
-	if (width < 1 || height < 1 || !(aspect > 0)) return uncropped;
+): CropFields {
+	if (width < 1 || height < 1 || !(aspect > 0)) return wholePicture;
 	const source = width / height;
-	if (Math.abs(source - aspect) < 0.0001) return uncropped;
+	if (Math.abs(source - aspect) < 0.0001) return wholePicture;
 	if (aspect < source) {
 		const cropLeft = (1 - aspect / source) / 2;
-		return { ...uncropped, cropLeft, cropRight: 1 - cropLeft };
+		return { ...wholePicture, cropLeft, cropRight: 1 - cropLeft };
 	}
 	const cropTop = (1 - source / aspect) / 2;
-	return { ...uncropped, cropTop, cropBottom: 1 - cropTop };
+	return { ...wholePicture, cropTop, cropBottom: 1 - cropTop };
 }

@@ -1,3 +1,5 @@
+import type { CropFields } from "../../../engine/protocol/stack.ts";
+import { wholePicture } from "../../../engine/render/placement.ts";
 import type { TemplateClip } from "../../../protocol/templates/templateProject.ts";
 import {
 	longestPhotoSec,
@@ -5,11 +7,7 @@ import {
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
-import {
-	type Crop,
-	centerCropForAspect,
-	uncropped,
-} from "./centerCropForAspect.ts";
+import { centerCropForAspect } from "./centerCropForAspect.ts";
 import {
 	type PickedImageAsset,
 	type PickedVideoAsset,
@@ -67,7 +65,7 @@ export function mediaInPlace(
 /** The user's own, where they have chosen one. */
 function cropOf({
 	cropRect,
-}: PickedVideoAsset | PickedImageAsset): Crop | undefined {
+}: PickedVideoAsset | PickedImageAsset): CropFields | undefined {
 	if (!cropRect) return undefined;
 	const [cropLeft, cropTop, cropRight, cropBottom] = cropRect;
 	const isPart =
@@ -77,5 +75,5 @@ function cropOf({
 		cropBottom <= 1 &&
 		cropLeft < cropRight &&
 		cropTop < cropBottom;
-	return isPart ? { cropLeft, cropTop, cropRight, cropBottom } : uncropped;
+	return isPart ? { cropLeft, cropTop, cropRight, cropBottom } : wholePicture;
 }

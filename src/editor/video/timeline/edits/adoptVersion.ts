@@ -1,3 +1,4 @@
+import { wholePicture } from "../../../../../engine/render/placement.ts";
 import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";
 import type { VideoInfo } from "../../../../project/clips/videoInfo.ts";
@@ -32,8 +33,6 @@ export interface NewVersion {
 /** Whether an item shows a photo, on the main track or over it. */
 export const isPicture = (item: TimelineItem): boolean =>
 	item.isImage || item.isVideoOverlay === false;
-
-const wholePicture = { cropLeft: 0, cropTop: 0, cropRight: 1, cropBottom: 1 };
 
 /**
  * Shows another version of a clip's media in its place. Cuts and crops stay where they
