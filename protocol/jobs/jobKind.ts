@@ -28,7 +28,7 @@ export interface JobKind {
 	files: Readonly<Record<string, JobFileKind>>;
 	/** What else the app says: a prompt, a strength. */
 	options: Readonly<Record<string, JobOption>>;
-	/** How the name of the file ends that comes back. */
+	/** How the name of the file ends that comes back. In place of a "png" there may be a JPEG. */
 	result: string;
 	/** In credits. The server works it out from what has really arrived. */
 	price: { perSecond: number } | { each: number };

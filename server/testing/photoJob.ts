@@ -11,13 +11,13 @@ export interface Pixels {
 	data: Buffer;
 }
 
-/** Has a server work on a picture, and gives the picture that comes back. */
+/** Has a server work on a picture, and gives the picture that comes back, with its file. */
 export async function workOnPhoto(
 	{ address }: TestServer,
 	visitor: Visitor,
 	route: JobRoute,
 	photo: Buffer,
-): Promise<Pixels> {
+): Promise<Pixels & { file: Uint8Array<ArrayBuffer> }> {
 	await upload(address, visitor, "remote/photo", Uint8Array.from(photo));
 	const job_id = randomUUID();
 	const order = { job_id, route, path_in_image: "remote/photo" };
@@ -25,16 +25,16 @@ export async function workOnPhoto(
 	const news = (await newsOf(visitor, job_id)).at(-1);
 	if (!news?.download_url) throw new Error(`It ended with ${news?.status}`);
 	const result = await fetch(new URL(news.download_url, address));
-	return readPng(Buffer.from(await result.arrayBuffer()));
-}
-
-export function readPng(png: Buffer): Pixels {
-	const arrange = ["-f", "rawvideo", "-pix_fmt", "rgba", "-"];
-	const data = execFileSync("ffmpeg", ["-v", "error", "-i", "-", ...arrange], {
-		input: png,
-		maxBuffer: 2 ** 28,
-	});
-	return { width: png.readUInt32BE(16), height: png.readUInt32BE(20), data };
+	const file = new Uint8Array(await result.arrayBuffer());
+	const convert = (...to: string[]) =>
+		execFileSync("ffmpeg", ["-v", "error", "-i", "-", ...to, "-"], {
+			input: file,
+			maxBuffer: 2 ** 28,
+		});
+	const png = convert("-f", "image2pipe", "-c:v", "png");
+	const data = convert("-f", "rawvideo", "-pix_fmt", "rgba");
+	const [width, height] = [png.readUInt32BE(16), png.readUInt32BE(20)];
+	return { width, height, data, file };
 }
 
 export function writePng({ width, height, data }: Pixels): Buffer {

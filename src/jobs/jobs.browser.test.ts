@@ -50,6 +50,27 @@ test("what nobody owns lies among the user's things, and nothing else is left", 
 	expect(listLocalFiles(`jobs/${job?.jobId}/`)).toEqual([]);
 });
 
+test("a photo of which nothing is see-through comes as a JPEG, and is called so", async () => {
+	const photo = new OffscreenCanvas(32, 24);
+	const context = photo.getContext("2d");
+	context?.fillRect(0, 0, 32, 24);
+	const ask = async () => {
+		const file = new File([await photo.convertToBlob()], "picked.png");
+		const job = await startJob({
+			feature: "enhance",
+			route: "/image/enhance",
+			files: { image: file },
+			options: {},
+		});
+		const path = await resultPath(job);
+		const [first] = await (await openLocalFile(path)).slice(0, 1).bytes();
+		return [path.split(".").at(-1), first];
+	};
+	expect(await ask()).toEqual(["jpg", 0xff]);
+	context?.clearRect(0, 0, 8, 8);
+	expect(await ask()).toEqual(["png", 0x89]);
+});
+
 test("only the part of a film that is asked for leaves the device", async () => {
 	const film = await makeVideo({ seconds: 8, keyFrameEverySec: 2 });
 	await writeLocalFile("tests/film.mp4", film);

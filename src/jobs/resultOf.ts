@@ -9,7 +9,7 @@ import { removeJob, storedJob, storedJobs } from "./storedJobs.ts";
  * which the user has been told. Whoever stops waiting leaves the job at work.
  */
 export function resultOf(
-	{ jobId, outputPath }: AppJob,
+	{ jobId, outputPath: path }: AppJob,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
 ): Promise<string | undefined> {
@@ -25,16 +25,16 @@ export function resultOf(
 				progress?.listen(() => onProgress(progress.value)) ?? (() => {});
 		};
 		const look = () => {
-			const state = storedJob(jobId)?.state;
+			const { state, outputPath = path } = storedJob(jobId) ?? {};
+			path = outputPath;
 			const isComing = state === "sending" || state === "working";
 			if (isComing && !signal.aborted) return;
 			for (const stop of stops) stop();
 			stopProgress();
 			if (signal.aborted) awaitedJobs.delete(jobId);
 			if (state === "failed") void removeJob(jobId);
-			const isThere =
-				state === "stored" || (!state && localFileExists(outputPath));
-			done(isThere ? outputPath : undefined);
+			const isThere = state === "stored" || (!state && localFileExists(path));
+			done(isThere ? path : undefined);
 		};
 		signal.addEventListener("abort", look);
 		const stops = [

@@ -3,7 +3,12 @@ import { currentAccount, renewSignIn } from "../../backend/account/account.ts";
 import { LoginRequiredError } from "../../backend/account/accountErrors.ts";
 import { watchDocument } from "../../backend/liveDocuments.ts";
 import { fetchWhole } from "../../backend/storage/fetchWhole.ts";
-import { writeLocalFile } from "../../platform/files/localFiles.ts";
+import {
+	copyLocalFile,
+	deleteLocalFile,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
 import { JobError } from "../jobError.ts";
 import { inState, moveJob, storedJob } from "../storedJobs.ts";
 
@@ -26,8 +31,22 @@ export async function fetchResult(
 			return true;
 		});
 		if (!isThere) throw new JobError(jobStatus.failed);
-		await moveJob(jobId, "working", { state: "stored" });
+		await moveJob(jobId, "working", {
+			state: "stored",
+			outputPath: await namedByContent(outputPath),
+		});
 	});
+}
+
+/** Photos in which nothing is see-through come as JPEGs: whoever gets the file goes by its name. */
+async function namedByContent(path: string): Promise<string> {
+	if (!path.endsWith(".png")) return path;
+	const start = (await openLocalFile(path)).slice(0, 1);
+	if ((await start.bytes())[0] !== 0xff) return path;
+	const named = path.replace(/png$/, "jpg");
+	await copyLocalFile(path, named);
+	await deleteLocalFile(path);
+	return named;
 }
 
 function endOf(

@@ -11,6 +11,7 @@ import {
 	infoJsonPathIn,
 	saveVideoInfo,
 } from "../../../project/clips/videoInfo.ts";
+import { extensionOf } from "../../../project/folders/projectFolders.ts";
 import {
 	changeItem,
 	findItem,
@@ -122,7 +123,7 @@ async function storeResult(
 	const version = film.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, projectFolder);
 	if (isPicture(piece)) {
-		const path = `${folder}image.png`;
+		const path = `${folder}image${extensionOf(outputPath)}`;
 		await copyLocalFile(outputPath, path);
 		return { clipId, version, of, path };
 	}
