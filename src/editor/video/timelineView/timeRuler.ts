@@ -22,7 +22,7 @@ export function paintTimeRuler(
 	context: CanvasRenderingContext2D,
 	{ pixelsPerSecond, startsAt, width, totalSec, color }: RulerSight,
 ): void {
-	const { labelSec, tickSec } = rulerSteps(pixelsPerSecond);
+	const { labelSec, numberSec, tickSec } = rulerSteps(pixelsPerSecond);
 	context.fillStyle = color;
 	// A label reaches into view from before it.
 	const firstSec = (-startsAt - longestLabel) / pixelsPerSecond;
@@ -34,12 +34,13 @@ export function paintTimeRuler(
 		const time = tick * tickSec;
 		const x = Math.round(startsAt + time * pixelsPerSecond);
 		if (x > width) break;
-		const hasLabel = time % labelSec < tickSec * 0.01;
+		const isAt = (stepSec: number) => time % stepSec < tickSec * 0.01;
+		const hasLabel = isAt(labelSec);
 		const height = hasLabel ? 10 : 5;
 		context.globalAlpha = hasLabel ? 0.7 : 0.4;
 		context.fillRect(x, rulerHeight - height, 1, height);
-		if (!hasLabel) continue;
-		context.globalAlpha = 1;
+		if (!isAt(numberSec)) continue;
+		context.globalAlpha = hasLabel ? 1 : 0.7;
 		const label = textPicture(rulerLabel(time), labelFont, color);
 		context.drawImage(label.image, x + labelGap, 2, label.width, label.height);
 	}

@@ -43,6 +43,9 @@ test("the ruler has fewer marks the further it is away", () => {
 		[30, 5],
 		[60, 10],
 	]);
+	// However far away it is, there is a number wherever somebody looks on a narrow phone.
+	for (let scale = 9; scale < 60; scale += 3)
+		expect(rulerSteps(scale).numberSec * scale).toBeLessThan(320);
 	expect([0, 5, 59.6, 750].map(rulerLabel)).toEqual([
 		"0:00",
 		"0:05",
