@@ -108,7 +108,7 @@ function choose(
 	sources: readonly Int32Array[],
 	prices: readonly Float32Array[],
 	difference: (one: number, other: number) => number,
-): Uint8Array {
+): Uint16Array {
 	const cells = (sources[0] as Int32Array).length;
 	const priceOf = (choice: number, cell: number) =>
 		(prices[choice] as Float32Array)[cell] as number;
@@ -123,7 +123,7 @@ function choose(
 			difference(from[next] as number, to[next] as number)
 		);
 	};
-	const chosen = new Uint8Array(cells);
+	const chosen = new Uint16Array(cells);
 	for (let cell = 0; cell < cells; cell++)
 		for (let choice = 1; choice < sources.length; choice++)
 			if (priceOf(choice, cell) < priceOf(chosen[cell] as number, cell))
