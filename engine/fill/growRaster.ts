@@ -1,3 +1,4 @@
+import { keepAlike } from "./alike.ts";
 import { fillBeyond, seenBeyondAxis } from "./fillBeyond.ts";
 import type { Raster } from "./raster.ts";
 
@@ -12,8 +13,9 @@ export interface Margins {
 /** What goes on beyond a side is what lies near it: so much of the picture, by the margin. */
 const nearby = 2.2;
 const leastNearby = 0.18;
-/** Above and below, less: right under a sky there are mountains. */
-const mostAbove = 0.2;
+/** Above and below it is this much, by the height; but only so much of it whatever it shows. */
+const nearbyAbove = 0.4;
+const surelyNearby = 0.3;
 
 /**
  * Lets a picture go on beyond its sides. `whole` is the whole new picture, in which the old one
@@ -37,7 +39,7 @@ export function growRaster(
 	const last = first + width - 1;
 	growSide(whole, { ...beside(left), ...rows, from: first, step: 1 }, apart);
 	growSide(whole, { ...beside(right), ...rows, from: last, step: -1 }, apart);
-	const near = Math.ceil(down * mostAbove);
+	const near = Math.ceil(down * nearbyAbove);
 	const columns = { near, isBeside: false, stepAlong: 1, length: width };
 	const end = (height - 1) * width;
 	growSide(whole, { ...columns, margin: top, from: 0, step: width }, apart);
@@ -90,7 +92,11 @@ function growSide(
 			hole[at] = x < margin ? 1 : (apart?.[place] ?? 0);
 		}
 	const bytes = new Uint8ClampedArray(piece.buffer);
-	fillBeyond({ width, height: length, data: bytes }, hole, {
+	const picture = { width, height: length, data: bytes };
+	// Right under a sky there are mountains.
+	if (!isBeside)
+		keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
+	fillBeyond(picture, hole, {
 		margin,
 		gap,
 		mirrored: isBeside ? axis - margin : undefined,

@@ -12,6 +12,8 @@ const unknown = 400;
 const fitting = 30;
 /** Light that is off by less flows away unseen. */
 const unseen = 80;
+/** Above and below, only this part of what lies near tells what is usual there. */
+const atEdge = 0.3;
 /** What it costs to come from higher or lower; above and below, from far away. */
 const offCost = 0.15;
 const depthCost = 3;
@@ -36,7 +38,11 @@ export function layOut(
 	const cells = margin * height;
 	/** Where a place gets its colour from; less than 0 where nothing is known. */
 	const sourceOf = (x: number, y: number, shift: Shift) => {
-		const [column, row] = [x + shift.x, y + shift.y];
+		const column = x + shift.x;
+		// Above and below a picture, what leaves it on one side comes back on the other.
+		const row = beyond.mirrored
+			? y + shift.y
+			: (((y + shift.y) % height) + height) % height;
 		if (column >= width || row < 0 || row >= height) return -1;
 		// Patches at the picture's edge lie beside the place.
 		const most = height - reach - 2;
@@ -81,9 +87,10 @@ function pricesOf(
 	touch: Touch,
 	shifts: readonly Shift[],
 	sources: readonly Int32Array[],
-	{ margin, mirrored }: Beyond,
+	{ margin, gap, mirrored }: Beyond,
 ): Float32Array[] {
-	const rarity = rarityOf(level);
+	const usual = mirrored ? level.width : margin + (gap - margin) * atEdge;
+	const rarity = rarityOf(level, [margin, usual]);
 	return shifts.map(({ x, y, isMirrored }, index) =>
 		Float32Array.from(sources[index] as Int32Array, (at, cell) => {
 			if (at < 0) return impossible;

@@ -4,14 +4,21 @@ import type { Level } from "./raster.ts";
 const common = 0.004;
 const mostRare = 200;
 
-/** How much it would be noticed if a place was seen twice: a kite in the sky, or the sun. */
-export function rarityOf({ data, hole }: Level): Float32Array {
+/**
+ * How much it would be noticed if a place was seen twice: a kite in the sky, or the sun. What is
+ * usual is told by the columns from the first to the second of `among`.
+ */
+export function rarityOf(
+	{ width, data, hole }: Level,
+	[first, end]: readonly [number, number],
+): Float32Array {
 	const counts = new Float32Array(16 ** 3);
 	const colorOf = (at: number) =>
 		[0, 1, 2].map((part) => (data[at * 4 + part] as number) >> 4);
 	let all = 0;
 	for (let at = 0; at < hole.length; at++) {
-		if (hole[at]) continue;
+		const column = at % width;
+		if (hole[at] || column < first || column >= end) continue;
 		all++;
 		const [red, green, blue] = colorOf(at) as [number, number, number];
 		// Those beside it are much the same.

@@ -20,7 +20,10 @@ const mostOff = 1 / 6;
 /** What it costs a piece to come from higher or lower, or to end soon; above and below, from far. */
 const offCost = 0.3;
 const endingCost = 0.3;
-const depthCost = 2.5;
+const depthCost = 0.5;
+/** Above and below, thin slices would be seen as lines: by what lies near. */
+const thinnest = 0.5;
+const thinCost = 3;
 
 /** How well places of a picture fit to each other. */
 export class Touch {
@@ -91,6 +94,7 @@ export function findShifts(
 	const mostY = isBeside ? Math.ceil(height * mostOff) : height;
 	const sums = new Float64Array(height + 1);
 	const counts = new Int32Array(height + 1);
+	const thin = (gap - margin) * thinnest;
 	for (let x = reach + 2; x < gap - margin; x++)
 		for (let y = -mostY; y <= mostY; y++) {
 			for (let row = 0; row < height; row++) {
@@ -103,7 +107,7 @@ export function findShifts(
 			}
 			const more = isBeside
 				? Math.abs(y) * offCost + Math.max(0, margin - x) * endingCost
-				: x * depthCost;
+				: x * depthCost + Math.max(0, thin - x) * thinCost;
 			for (const start of starts) {
 				const end = Math.min(height, start + length);
 				const count = (counts[end] as number) - (counts[start] as number);

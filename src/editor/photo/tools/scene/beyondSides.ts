@@ -71,21 +71,32 @@ export const nothingCutOff: CutOff = {
 	left: false,
 };
 
-/** A subject is cut off where it covers so much of a side. */
-const leastCovered = 0.08;
+/** A subject is cut off where it covers so much of a side … */
+const leastCovered = 0.02;
+/** … or ends so near to it, by the longer side: masks are weak at the edge of a photo. */
+const nearSide = 0.01;
 
 /** Tells by what covers a subject where it goes on beyond the photo. */
 export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
-	const covers = (count: number, at: (index: number) => number) =>
-		Array.from({ length: count }, (_, index) => alpha[at(index)] ?? 0).filter(
-			(value) => value > 127,
-		).length >
-		leastCovered * count;
+	const depth = Math.ceil(Math.max(width, height) * nearSide);
+	const covers = (
+		count: number,
+		at: (index: number, away: number) => number,
+	) => {
+		let covered = 0;
+		for (let index = 0; index < count; index++)
+			for (let away = 0; away < depth; away++)
+				if ((alpha[at(index, away)] as number) > 127) {
+					covered++;
+					break;
+				}
+		return covered > leastCovered * count;
+	};
 	return {
-		top: covers(width, (x) => x),
-		right: covers(height, (y) => (y + 1) * width - 1),
-		bottom: covers(width, (x) => (height - 1) * width + x),
-		left: covers(height, (y) => y * width),
+		top: covers(width, (x, away) => away * width + x),
+		right: covers(height, (y, away) => (y + 1) * width - 1 - away),
+		bottom: covers(width, (x, away) => (height - 1 - away) * width + x),
+		left: covers(height, (y, away) => y * width + away),
 	};
 }
 
