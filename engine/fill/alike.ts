@@ -6,6 +6,8 @@ const parts = 100;
 const mostNew = 0.15;
 /** Colours that take up less of what lies near are new. */
 const leastShare = 0.001;
+/** Colours differ by less where there is no edge between them. */
+const soft = 8;
 
 /**
  * Leaves only what looks like what lies near: right under a sky there are mountains. What lies
@@ -39,6 +41,14 @@ export function keepAlike(
 					sum += counts[color + red + green + blue] ?? 0;
 		return sum > leastShare * all ? 1 : 0;
 	});
+	const differs = (one: number, other: number) => {
+		for (let part = 0; part < 3; part++) {
+			const by =
+				(data[one * 4 + part] as number) - (data[other * 4 + part] as number);
+			if (Math.abs(by) > soft) return true;
+		}
+		return false;
+	};
 	const side = Math.max(2, Math.ceil(Math.max(width, height) / parts));
 	for (let top = 0; top < height; top += side) {
 		const bottom = Math.min(height, top + side);
@@ -49,7 +59,13 @@ export function keepAlike(
 			for (let y = top; isAlike && y < bottom; y++)
 				for (let x = left; x < right; x++)
 					fresh += isKnown[colorOf(y * width + x)] ? 0 : 1;
-			isAlike &&= fresh <= mostNew * (bottom - top) * (right - left);
+			// Light may change slowly: new colours are no other thing then.
+			let apart = 0;
+			for (let y = top; isAlike && fresh && y < bottom; y++)
+				for (let x = left; x < right; x++)
+					apart += differs(y * width + x, y * width + x - side) ? 1 : 0;
+			isAlike &&=
+				Math.min(fresh, apart) <= mostNew * (bottom - top) * (right - left);
 			if (isAlike) continue;
 			for (let y = top; y < bottom; y++)
 				hole.fill(2, y * width + left, y * width + right);

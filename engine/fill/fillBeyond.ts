@@ -16,8 +16,9 @@ import { forgetTexture, noteTexture } from "./texture.ts";
 import { trustOf, vote } from "./vote.ts";
 
 /** What comes where is decided where so many pixels at most are missing. */
-const mostLaidOut = 4000;
+const mostLaidOut = 7000;
 const fewestKnown = 50;
+const mostSearchedAmongFew = 4 * mostSearched;
 /** Pieces fit well, and bring their light along: it may flow far. */
 const holds = { smooth: 0.0003, roughest: 1000, rounds: 200 };
 
@@ -51,9 +52,16 @@ export function fillBeyond(
 	let level = levelOf(picture, hole);
 	const larger: Level[] = [];
 	let times = 1;
-	for (; level.missing.length > mostSearched; level = halve(level), times *= 2)
-		larger.unshift(level);
 	let matches = findPatches(level);
+	while (level.missing.length > mostSearched) {
+		const half = halve(level);
+		const found = findPatches(half);
+		// What is there is narrow beside what is missing.
+		const isEnough = found.known >= fewestKnown;
+		if (!isEnough && level.missing.length < mostSearchedAmongFew) break;
+		larger.unshift(level);
+		[level, matches, times] = [half, found, times * 2];
+	}
 	if (!matches.known) {
 		for (const each of [level, ...larger]) spread(each);
 		return;

@@ -1,5 +1,6 @@
 import { keepAlike } from "./alike.ts";
 import { fillBeyond, seenBeyondAxis } from "./fillBeyond.ts";
+import { plainSide } from "./plainSide.ts";
 import type { Raster } from "./raster.ts";
 
 /** How many pixels a picture gets on each side. */
@@ -93,14 +94,21 @@ function growSide(
 		}
 	const bytes = new Uint8ClampedArray(piece.buffer);
 	const picture = { width, height: length, data: bytes };
-	// Right under a sky there are mountains.
-	if (!isBeside)
-		keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
-	fillBeyond(picture, hole, {
-		margin,
-		gap,
-		mirrored: isBeside ? axis - margin : undefined,
-	});
+	const color = plainSide(picture, margin);
+	if (color)
+		for (let at = 0; at < hole.length; at++) {
+			if (hole[at] === 1) bytes.set([...color, 255], at * 4);
+		}
+	else {
+		// Right under a sky there are mountains.
+		if (!isBeside)
+			keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
+		fillBeyond(picture, hole, {
+			margin,
+			gap,
+			mirrored: isBeside ? axis - margin : undefined,
+		});
+	}
 	for (let row = 0; row < length; row++)
 		for (let x = 0; x < margin; x++)
 			pixels[from + row * stepAlong + x * step] = piece[

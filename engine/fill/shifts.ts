@@ -12,6 +12,8 @@ export interface Shift {
 /** So many columns tell whether something fits to the picture's edge. */
 const columns = 3;
 const mostShifts = 40;
+/** Each of them is tried at each missing place, which takes a phone so many tries in a second or two. */
+const mostTried = 1_200_000;
 /** Each part of the edge has a say in which pieces are tried. */
 const parts = 10;
 const shortestPart = 6;
@@ -23,7 +25,7 @@ const endingCost = 0.3;
 const depthCost = 0.5;
 /** Above and below, thin slices would be seen as lines: by what lies near. */
 const thinnest = 0.5;
-const thinCost = 3;
+const thinCost = 10;
 
 /** How well places of a picture fit to each other. */
 export class Touch {
@@ -136,7 +138,7 @@ export function findShifts(
 	// Where one ends, it begins again, or another does: always the same would be a pattern.
 	const first = [...shifts];
 	for (const [index, shift] of first.entries())
-		for (const step of isBeside ? [0] : [0, 3]) {
+		for (const step of isBeside ? [0] : [1, 3]) {
 			const sum = { x: shift.x, y: shift.y };
 			for (let next = index + step; sum.x < margin; next += step) {
 				const another = first[next % first.length] as Shift;
@@ -145,9 +147,14 @@ export function findShifts(
 				take({ ...sum, isMirrored: false });
 			}
 		}
+	const most = Math.max(mostShifts, mostTried / (margin * height));
+	const step = Math.max(1, shifts.length / most);
+	const tried: Shift[] = [];
+	for (let index = 0; index < shifts.length; index += step)
+		tried.push(shifts[Math.trunc(index)] as Shift);
 	const x = mirrored && exactly(touch, height, mirrored);
-	if (x) shifts.unshift({ x, y: 0, isMirrored: true });
-	return shifts;
+	if (x) tried.unshift({ x, y: 0, isMirrored: true });
+	return tried;
 }
 
 /** At small sizes the mirrored image stands between two columns: the better one. */
