@@ -1,4 +1,5 @@
 import { identity, type Matrix } from "../render/matrix.ts";
+import { drawUpright } from "./drawUpright.ts";
 import type { Picture } from "./media.ts";
 
 type Shown = Pick<
@@ -11,13 +12,16 @@ type Shown = Pick<
  * its places to those of the picture that are seen there, as fractions.
  */
 export function pictureBitmap(
-	{ image, rotation, flipped, ...size }: Shown,
+	picture: Shown,
 	mostPixels = Number.POSITIVE_INFINITY,
 	view: Matrix = identity,
 ): ImageBitmap {
-	const scale = Math.min(1, Math.sqrt(mostPixels / (size.width * size.height)));
-	const width = Math.max(1, Math.round(size.width * scale));
-	const height = Math.max(1, Math.round(size.height * scale));
+	const scale = Math.min(
+		1,
+		Math.sqrt(mostPixels / (picture.width * picture.height)),
+	);
+	const width = Math.max(1, Math.round(picture.width * scale));
+	const height = Math.max(1, Math.round(picture.height * scale));
 	const canvas = new OffscreenCanvas(width, height);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.imageSmoothingQuality = "high";
@@ -27,9 +31,6 @@ export function pictureBitmap(
 	context.transform(seen.a, seen.b, seen.c, seen.d, seen.e, seen.f);
 	context.scale(1 / width, 1 / height);
 	context.translate(width / 2, height / 2);
-	if (flipped) context.scale(-1, 1);
-	context.rotate((rotation * Math.PI) / 180);
-	const [w, h] = rotation % 180 ? [height, width] : [width, height];
-	context.drawImage(image, -w / 2, -h / 2, w, h);
+	drawUpright(context, picture, width, height);
 	return canvas.transferToImageBitmap();
 }

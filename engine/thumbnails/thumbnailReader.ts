@@ -1,3 +1,4 @@
+import { drawUpright } from "../media/drawUpright.ts";
 import type { Media, Picture, PictureReader } from "../media/media.ts";
 import { openMedia } from "../media/openMedia.ts";
 import type { EngineFiles } from "../protocol/files.ts";
@@ -78,24 +79,12 @@ async function quickestTime(
 	return key !== undefined && key <= timeSec + withinSec ? key : timeSec;
 }
 
-function squareOf(
-	{ image, rotation, flipped, width, height }: Picture,
-	size: number,
-): ImageBitmap {
+function squareOf(picture: Picture, size: number): ImageBitmap {
 	const canvas = new OffscreenCanvas(size, size);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
-	const scale = size / Math.min(width, height);
+	const scale = size / Math.min(picture.width, picture.height);
 	context.imageSmoothingQuality = "high";
 	context.translate(size / 2, size / 2);
-	if (flipped) context.scale(-1, 1);
-	context.rotate((rotation * Math.PI) / 180);
-	const [w, h] = rotation % 180 ? [height, width] : [width, height];
-	context.drawImage(
-		image,
-		(-w * scale) / 2,
-		(-h * scale) / 2,
-		w * scale,
-		h * scale,
-	);
+	drawUpright(context, picture, picture.width * scale, picture.height * scale);
 	return canvas.transferToImageBitmap();
 }

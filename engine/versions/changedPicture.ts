@@ -1,7 +1,16 @@
 import { VideoSample } from "mediabunny";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
+import { isHdr } from "../render/highDynamicRange.ts";
 import type { Matrix } from "../render/matrix.ts";
 import { i420Of } from "./i420Of.ts";
+
+/** Of what HDR pictures become. */
+const ordinaryColors = {
+	primaries: "bt709",
+	transfer: "bt709",
+	matrix: "bt709",
+	fullRange: false,
+} as const;
 
 /**
  * A film's picture after `change`, and seen through `view` (see `pictureBitmap`). It is
@@ -21,7 +30,10 @@ export async function changedPicture(
 		undefined,
 		view,
 	);
-	const { format, colorSpace } = frame;
+	const { format } = frame;
+	const colorSpace = isHdr(frame)
+		? new VideoColorSpace(ordinaryColors)
+		: frame.colorSpace;
 	frame.close();
 	const { width, height } = picture;
 	const changed = await change(picture);

@@ -1,6 +1,7 @@
 import { Quality } from "mediabunny";
 import { openMedia } from "../media/openMedia.ts";
 import type { EngineFiles } from "../protocol/files.ts";
+import { isHdr } from "../render/highDynamicRange.ts";
 import { findCameraPath } from "../steady/cameraPath.ts";
 import {
 	type CameraPath,
@@ -174,7 +175,8 @@ export class VersionMaker {
 					const isMeant =
 						timestamp + duration > startSec + roundingSec &&
 						timestamp < endSec - roundingSec;
-					if (!isMeant && !steady) return sample;
+					// What is drawn loses its HDR colours, and the others must look the same.
+					if (!isMeant && !steady && !isHdr(sample)) return sample;
 					const change = (picture: ImageBitmap) =>
 						this.page.change(picture, timestamp);
 					const view = steady && viewAt(steady, timestamp);

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Media } from "../../../../engine/media/media.ts";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
+import { pictureBitmap } from "../../../../engine/media/pictureBitmap.ts";
 import film from "../../../../test/threeColours.mp4?url";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
@@ -8,6 +9,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import brightFilm from "../fixtures/brightPaper.mp4?url";
 import oddFilm from "../fixtures/oddPixels.mp4?url";
 
 /** The colour in the middle of a picture. */
@@ -17,8 +19,11 @@ async function colourAt(media: Media, timeSec: number): Promise<number[]> {
 	const context = new OffscreenCanvas(1, 1).getContext(
 		"2d",
 	) as OffscreenCanvasRenderingContext2D;
-	context.drawImage(picture?.image as VideoFrame, 0, 0, 1, 1);
-	picture?.close();
+	if (!picture) throw new Error("The film has no picture.");
+	const bitmap = pictureBitmap(picture);
+	context.drawImage(bitmap, 0, 0, 1, 1);
+	bitmap.close();
+	picture.close();
 	pictures?.close();
 	return [...context.getImageData(0, 0, 1, 1).data];
 }
@@ -51,4 +56,22 @@ test("a film that is shown 65 pixels wide can be changed, too", async () => {
 	const after = await openMedia(await openLocalFile(paths[1]));
 	const [red = 0, green = 0] = await colourAt(after, 0.1);
 	expect(red - green).toBeGreaterThan(200);
+});
+
+test("paper in an HDR film is white, also beside pictures that were changed", async () => {
+	await loadLocalFiles();
+	const paths = ["bright/film.mp4", "bright/changed.mp4"] as const;
+	await writeLocalFile(paths[0], await (await fetch(brightFilm)).blob());
+	const maker = startVersionMaker({ change: async (picture) => picture });
+	await maker.calls.changePictures(...paths, [0.5, 1], undefined, () => {});
+	maker.end();
+	const before = await openMedia(await openLocalFile(paths[0]));
+	const after = await openMedia(await openLocalFile(paths[1]));
+	const seen = [
+		await colourAt(before, 0.2),
+		await colourAt(after, 0.2),
+		await colourAt(after, 0.7),
+	];
+	for (const [red = 0, green = 0, blue = 0] of seen)
+		expect(Math.min(red, green, blue)).toBeGreaterThan(230);
 });
