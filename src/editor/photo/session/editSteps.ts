@@ -1,3 +1,4 @@
+import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import {
 	deleteLocalFile,
@@ -33,6 +34,8 @@ export interface EditStep {
 	readonly analyzed: readonly Analysis[];
 	/** Its picture has another size or shape than the one before. */
 	readonly distorted: boolean;
+	/** The words that it has put on the photo; not known of stored ones. */
+	readonly texts?: PhotoTexts;
 }
 
 export const firstStep: EditStep = {
@@ -46,10 +49,10 @@ export const firstStep: EditStep = {
 export function newStep(
 	number: number,
 	appState: Feature | undefined,
-	{ shape }: PhotoEdit,
+	{ shape, texts }: PhotoEdit,
 	made = newTime(),
 ): EditStep {
-	return { number, made, appState, analyzed: [], distorted: !!shape };
+	return { number, made, appState, analyzed: [], distorted: !!shape, texts };
 }
 
 const procFolder = (projectFolder: string) => `${projectFolder}proc/`;

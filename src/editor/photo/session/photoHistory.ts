@@ -2,6 +2,7 @@ import type { People } from "../../../../engine/fill/bystanders.ts";
 import type { Margins } from "../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
+import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
@@ -113,6 +114,13 @@ export class PhotoHistory {
 	/** The one that is shown. */
 	get step(): EditStep {
 		return this.#steps[this.#current] ?? firstStep;
+	}
+
+	/** The words on the photo that still lie where they were put. */
+	get texts(): PhotoTexts[] {
+		const steps = this.#steps.slice(0, this.#current + 1);
+		const shaped = steps.findLastIndex(({ distorted }) => distorted);
+		return steps.slice(shaped).flatMap(({ texts }) => texts ?? []);
 	}
 
 	/** Remembers that something was found out about a step's picture, if it is still there. */

@@ -20,6 +20,7 @@ import { TextItemsLayer } from "./TextItemsLayer.tsx";
 import {
 	addTextItem,
 	changeTextItem,
+	firstBox,
 	noTextItems,
 	type TextItem,
 } from "./textItems.ts";
@@ -32,9 +33,6 @@ export const photoText: PhotoTool = {
 	keepsOnLeave: true,
 	Panel: PhotoTextPanel,
 };
-
-/** The first box: in the middle, half as wide and a quarter as high as the photo. */
-const firstBox = { left: 0.25, right: 0.75, top: 0.375, bottom: 0.625 };
 
 function PhotoTextPanel() {
 	const [looks, setLooks] = useState<TextLooks | "failed">();
@@ -72,7 +70,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 				addTextItem(noTextItems, {
 					text: "",
 					rotation: 0,
-					...firstBox,
+					...firstBox(session.history.texts),
 					fontName: looks.styles[0]?.name,
 				}),
 			),

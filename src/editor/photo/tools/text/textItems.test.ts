@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
+import type { PhotoTexts } from "../../../../../engine/photo/drawTexts.ts";
+import type { BoxText } from "../../../../../engine/render/text/boxText.ts";
 import {
 	addTextItem,
 	addTextItemAfterSelected,
 	changeTextItem,
 	finishSelectedTextItem,
+	firstBox,
 	keepInside,
 	noTextItems,
 	removeTextItemAt,
@@ -32,6 +35,28 @@ test("finishing closes a box with words and takes an empty one away", () => {
 	const first = finishSelectedTextItem(selectTextItem(itemsWith("", "b"), 0));
 	expect([textsOf(first), first.selected]).toEqual([["b"], 0]);
 	expect(finishSelectedTextItem(itemsWith("")).selected).toBe(-1);
+});
+
+test("the first box begins in the middle, unless words lie there already", () => {
+	const at = (...places: number[]): PhotoTexts[] => [
+		{
+			width: 300,
+			height: 400,
+			items: places.map(
+				(y) => ({ x: 150, y: y * 400, width: 134, height: 84 }) as BoxText,
+			),
+		},
+	];
+	const beginsAt = (texts: PhotoTexts[]) => {
+		const { top, bottom } = firstBox(texts);
+		return (top + bottom) / 2;
+	};
+	const middle = beginsAt([]);
+	expect(middle).toBe(0.5);
+	expect(beginsAt(at(0.9))).toBe(middle);
+	const second = beginsAt(at(middle));
+	expect(second).toBeGreaterThan(0.7);
+	expect(beginsAt([...at(middle), ...at(second)])).toBeLessThan(0.3);
 });
 
 test("another box is like the selected one, and the last one to go hands on the selection", () => {

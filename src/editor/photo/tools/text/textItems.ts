@@ -1,3 +1,5 @@
+import type { PhotoTexts } from "../../../../../engine/photo/drawTexts.ts";
+
 /** A box with words on a photo; places are fractions of the photo. */
 export interface TextItem {
 	readonly id: number;
@@ -22,6 +24,27 @@ export interface TextItems {
 }
 
 export const noTextItems: TextItems = { items: [], selected: -1 };
+
+/** Where a first box begins: in the middle, or below or above words that lie there already. */
+const tops = [0.375, 0.605, 0.145] as const;
+
+/** The first box, half as wide and a quarter as high as the photo. */
+export function firstBox(texts: readonly PhotoTexts[]) {
+	const isFree = (top: number) =>
+		!texts.some((photo) =>
+			photo.items.some(({ x, y, width, height }) => {
+				const across = Math.abs(x / photo.width - 0.5);
+				const down = Math.abs(y / photo.height - (top + 0.125));
+				// Words don't reach the sides of their boxes.
+				return (
+					across < width / photo.width / 2 + 0.2 &&
+					down < height / photo.height / 2 + 0.1
+				);
+			}),
+		);
+	const top = tops.find(isFree) ?? tops[0];
+	return { left: 0.25, right: 0.75, top, bottom: top + 0.25 };
+}
 
 const isBlank = ({ text }: TextItem) => text.trim() === "";
 
