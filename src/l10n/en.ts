@@ -245,6 +245,7 @@ export const en = {
 	eyeShadow: "Eye Shadow",
 	face: "Face",
 	faceAnimate: "Face Animate",
+	faceCovered: "Something covers part of this face.",
 	faceSculpt: "Face Sculpt",
 	faceSwap: "Face Swap",
 	faceSwapHint: "Choose a photo that shows the other face from the front.",

@@ -113,6 +113,22 @@ test("glasses are seen as glasses, and then neither a face nor other glasses fit
 	expect(swapProblem(photo, mesh, small, mesh)).toBe("small");
 });
 
+test("a face behind hair is not taken into another photo", async () => {
+	const hairy = redrawn((context) => {
+		context.drawImage(photo, 0, 0);
+		const { x, y } = mesh[280] as FaceMesh[number];
+		context.strokeStyle = "#604020";
+		for (let strand = -9; strand < 10; strand += 3) {
+			const across = x * photo.width + strand;
+			context.moveTo(across, y * photo.height - 25);
+			context.lineTo(across + 3, y * photo.height + 20);
+		}
+		context.stroke();
+	});
+	expect(swapProblem(photo, mesh, photo, mesh)).toBeUndefined();
+	expect(swapProblem(photo, mesh, hairy, mesh)).toBe("covered");
+});
+
 test("a smile lifts the corners of a mouth, and surprise the brows", async () => {
 	/** How high a point lies above the tip of the nose, in heights of the face. */
 	const heightOf = (of: FaceMesh, point: number) => {

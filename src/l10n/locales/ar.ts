@@ -244,6 +244,7 @@ export default {
 	eyeShadow: "ظلال العيون",
 	face: "الوجه",
 	faceAnimate: "تحريك الوجه",
+	faceCovered: "هناك ما يغطي جزءًا من هذا الوجه.",
 	faceSculpt: "نحت الوجه",
 	faceSwap: "تبديل الوجه",
 	faceSwapHint: "اختر صورة تُظهر الوجه الآخر من الأمام.",

@@ -243,6 +243,7 @@ export default {
 	eyeShadow: "Ombra d’ulls",
 	face: "Cara",
 	faceAnimate: "Anima la cara",
+	faceCovered: "Alguna cosa tapa part d’aquesta cara.",
 	faceSculpt: "Esculpeix",
 	faceSwap: "Canvia cara",
 	faceSwapHint: "Tria una foto que mostri l’altra cara de front.",

@@ -253,6 +253,7 @@ export default {
 	eyeShadow: "Oční stíny",
 	face: "Obličej",
 	faceAnimate: "Rozhýbat",
+	faceCovered: "Část tohoto obličeje něco zakrývá.",
 	faceSculpt: "Tvarovat",
 	faceSwap: "Výměna tváří",
 	faceSwapHint: "Vyberte fotku, která ukazuje druhý obličej zepředu.",

@@ -243,6 +243,7 @@ export default {
 	eyeShadow: "Øjenskygge",
 	face: "Ansigt",
 	faceAnimate: "Animer ansigt",
+	faceCovered: "Noget dækker en del af dette ansigt.",
 	faceSculpt: "Form ansigt",
 	faceSwap: "Byt ansigt",
 	faceSwapHint: "Vælg et foto, der viser det andet ansigt forfra.",

@@ -248,6 +248,7 @@ export default {
 	eyeShadow: "Lidschatten",
 	face: "Gesicht",
 	faceAnimate: "Gesicht animieren",
+	faceCovered: "Etwas verdeckt einen Teil dieses Gesichts.",
 	faceSculpt: "Formen",
 	faceSwap: "Face Swap",
 	faceSwapHint: "Wähle ein Foto, das das andere Gesicht von vorn zeigt.",

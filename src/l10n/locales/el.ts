@@ -246,6 +246,7 @@ export default {
 	eyeShadow: "Σκιά",
 	face: "Πρόσωπο",
 	faceAnimate: "Κίνηση προσώπου",
+	faceCovered: "Κάτι καλύπτει μέρος αυτού του προσώπου.",
 	faceSculpt: "Σμίλευση",
 	faceSwap: "Άλλο πρόσωπο",
 	faceSwapHint:

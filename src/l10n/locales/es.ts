@@ -242,6 +242,7 @@ export default {
 	eyeShadow: "Sombra",
 	face: "Cara",
 	faceAnimate: "Animar cara",
+	faceCovered: "Algo tapa parte de esta cara.",
 	faceSculpt: "Esculpir",
 	faceSwap: "Cambiar cara",
 	faceSwapHint: "Elige una foto que muestre la otra cara de frente.",

@@ -245,6 +245,7 @@ export default {
 	eyeShadow: "Luomiväri",
 	face: "Kasvot",
 	faceAnimate: "Elävöitä",
+	faceCovered: "Jokin peittää osan näistä kasvoista.",
 	faceSculpt: "Muotoile",
 	faceSwap: "Vaihda kasvot",
 	faceSwapHint: "Valitse kuva, jossa toiset kasvot näkyvät edestä.",

@@ -245,6 +245,7 @@ export default {
 	eyeShadow: "Fard",
 	face: "Visage",
 	faceAnimate: "Animer un visage",
+	faceCovered: "Quelque chose cache une partie de ce visage.",
 	faceSculpt: "Sculpter",
 	faceSwap: "Changer de visage",
 	faceSwapHint: "Choisissez une photo qui montre l’autre visage de face.",

@@ -244,6 +244,7 @@ export default {
 	eyeShadow: "צללית",
 	face: "פנים",
 	faceAnimate: "הנפשת פנים",
+	faceCovered: "משהו מסתיר חלק מהפנים האלה.",
 	faceSculpt: "עיצוב פנים",
 	faceSwap: "החלפת פנים",
 	faceSwapHint: "כדאי לבחור תמונה שמראה את הפנים האחרים מלפנים.",

@@ -244,6 +244,7 @@ export default {
 	eyeShadow: "आई शैडो",
 	face: "चेहरा",
 	faceAnimate: "चेहरा चलाएँ",
+	faceCovered: "इस चेहरे का कुछ हिस्सा ढका हुआ है।",
 	faceSculpt: "चेहरे का आकार",
 	faceSwap: "चेहरा बदलें",
 	faceSwapHint: "ऐसी फ़ोटो चुनें जिसमें दूसरा चेहरा सामने से दिखे।",

@@ -249,6 +249,7 @@ export default {
 	eyeShadow: "Sjenilo",
 	face: "Lice",
 	faceAnimate: "Oživi lice",
+	faceCovered: "Nešto prekriva dio ovog lica.",
 	faceSculpt: "Oblikuj",
 	faceSwap: "Zamijeni lice",
 	faceSwapHint: "Odaberi fotografiju koja prikazuje drugo lice sprijeda.",

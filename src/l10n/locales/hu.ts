@@ -242,6 +242,7 @@ export default {
 	eyeShadow: "Szemfesték",
 	face: "Arc",
 	faceAnimate: "Élő arc",
+	faceCovered: "Valami eltakarja ennek az arcnak egy részét.",
 	faceSculpt: "Arcformálás",
 	faceSwap: "Arccsere",
 	faceSwapHint: "Válassz egy fotót, amely szemből mutatja a másik arcot.",

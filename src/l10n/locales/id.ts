@@ -241,6 +241,7 @@ export default {
 	eyeShadow: "Eyeshadow",
 	face: "Wajah",
 	faceAnimate: "Animasi wajah",
+	faceCovered: "Ada yang menutupi sebagian wajah ini.",
 	faceSculpt: "Atur wajah",
 	faceSwap: "Tukar wajah",
 	faceSwapHint: "Pilih foto yang menampilkan wajah satunya dari depan.",

@@ -243,6 +243,7 @@ export default {
 	eyeShadow: "Ombretto",
 	face: "Viso",
 	faceAnimate: "Anima il viso",
+	faceCovered: "Qualcosa copre una parte di questo volto.",
 	faceSculpt: "Scolpisci",
 	faceSwap: "Scambia volti",
 	faceSwapHint: "Scegli una foto che mostri l’altro volto di fronte.",

@@ -243,6 +243,7 @@ export default {
 	eyeShadow: "アイシャドウ",
 	face: "顔",
 	faceAnimate: "Face Animate",
+	faceCovered: "この顔の一部が何かで隠れています。",
 	faceSculpt: "顔の補正",
 	faceSwap: "顔入れ替え",
 	faceSwapHint: "もう一人の顔が正面から写っている写真を選んでください。",

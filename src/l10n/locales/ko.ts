@@ -238,6 +238,7 @@ export default {
 	eyeShadow: "아이섀도",
 	face: "얼굴",
 	faceAnimate: "얼굴 움직임",
+	faceCovered: "이 얼굴의 일부가 가려져 있어요.",
 	faceSculpt: "얼굴 윤곽",
 	faceSwap: "얼굴 바꾸기",
 	faceSwapHint: "다른 얼굴이 정면으로 나온 사진을 선택하세요.",

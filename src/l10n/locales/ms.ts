@@ -244,6 +244,7 @@ export default {
 	eyeShadow: "Pembayang",
 	face: "Muka",
 	faceAnimate: "Animasi muka",
+	faceCovered: "Ada sesuatu menutupi sebahagian muka ini.",
 	faceSculpt: "Ukir muka",
 	faceSwap: "Tukar muka",
 	faceSwapHint: "Pilih foto yang menunjukkan muka satu lagi dari hadapan.",

@@ -246,6 +246,7 @@ export default {
 	eyeShadow: "Oogschaduw",
 	face: "Gezicht",
 	faceAnimate: "Gezicht animeren",
+	faceCovered: "Iets bedekt een deel van dit gezicht.",
 	faceSculpt: "Modelleren",
 	faceSwap: "Faceswap",
 	faceSwapHint: "Kies een foto die het andere gezicht van voren laat zien.",

@@ -244,6 +244,7 @@ export default {
 	eyeShadow: "Øyenskygge",
 	face: "Ansikt",
 	faceAnimate: "Animer ansikt",
+	faceCovered: "Noe dekker en del av dette ansiktet.",
 	faceSculpt: "Form ansikt",
 	faceSwap: "Bytt ansikt",
 	faceSwapHint: "Velg et bilde som viser det andre ansiktet forfra.",

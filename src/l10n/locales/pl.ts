@@ -253,6 +253,7 @@ export default {
 	eyeShadow: "Cień",
 	face: "Twarz",
 	faceAnimate: "Ożyw twarz",
+	faceCovered: "Coś zasłania część tej twarzy.",
 	faceSculpt: "Modeluj",
 	faceSwap: "Zamień twarz",
 	faceSwapHint: "Wybierz zdjęcie, które pokazuje drugą twarz z przodu.",

@@ -247,6 +247,7 @@ export default {
 	eyeShadow: "Sombra",
 	face: "Rosto",
 	faceAnimate: "Animar rosto",
+	faceCovered: "Algo cobre parte deste rosto.",
 	faceSculpt: "Esculpir",
 	faceSwap: "Trocar rosto",
 	faceSwapHint: "Escolha uma foto que mostre o outro rosto de frente.",

@@ -251,6 +251,7 @@ export default {
 	eyeShadow: "Fard ochi",
 	face: "Față",
 	faceAnimate: "Animă fața",
+	faceCovered: "Ceva acoperă o parte din această față.",
 	faceSculpt: "Sculptează",
 	faceSwap: "Schimbă fața",
 	faceSwapHint: "Alege o poză în care cealaltă față se vede din față.",

@@ -253,6 +253,7 @@ export default {
 	eyeShadow: "Тени",
 	face: "Лицо",
 	faceAnimate: "Оживить лицо",
+	faceCovered: "Что-то закрывает часть этого лица.",
 	faceSculpt: "Черты лица",
 	faceSwap: "Смена лица",
 	faceSwapHint: "Выберите фото, где другое лицо видно спереди.",

@@ -253,6 +253,7 @@ export default {
 	eyeShadow: "Očné tiene",
 	face: "Tvár",
 	faceAnimate: "Oživiť tvár",
+	faceCovered: "Časť tejto tváre niečo zakrýva.",
 	faceSculpt: "Tvarovať",
 	faceSwap: "Výmena tvárí",
 	faceSwapHint: "Vyberte fotku, ktorá ukazuje druhú tvár spredu.",

@@ -244,6 +244,7 @@ export default {
 	eyeShadow: "Ögonskugga",
 	face: "Ansikte",
 	faceAnimate: "Animera ansikte",
+	faceCovered: "Något täcker en del av det här ansiktet.",
 	faceSculpt: "Forma",
 	faceSwap: "Byt ansikte",
 	faceSwapHint: "Välj ett foto som visar det andra ansiktet framifrån.",

@@ -228,6 +228,7 @@ export default {
 	eyeShadow: "อายแชโดว์",
 	face: "ใบหน้า",
 	faceAnimate: "ขยับใบหน้า",
+	faceCovered: "มีบางอย่างบังบางส่วนของใบหน้านี้",
 	faceSculpt: "ปรับรูปหน้า",
 	faceSwap: "สลับหน้า",
 	faceSwapHint: "เลือกรูปที่เห็นอีกใบหน้าจากด้านหน้า",

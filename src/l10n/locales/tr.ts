@@ -242,6 +242,7 @@ export default {
 	eyeShadow: "Göz farı",
 	face: "Yüz",
 	faceAnimate: "Yüz canlandır",
+	faceCovered: "Bu yüzün bir kısmını bir şey kapatıyor.",
 	faceSculpt: "Yüz şekli",
 	faceSwap: "Yüz değiştir",
 	faceSwapHint: "Diğer yüzü önden gösteren bir fotoğraf seç.",

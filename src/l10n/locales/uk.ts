@@ -251,6 +251,7 @@ export default {
 	eyeShadow: "Тіні",
 	face: "Обличчя",
 	faceAnimate: "Оживити обличчя",
+	faceCovered: "Щось закриває частину цього обличчя.",
 	faceSculpt: "Риси",
 	faceSwap: "Заміна облич",
 	faceSwapHint: "Виберіть фото, на якому інше обличчя видно спереду.",

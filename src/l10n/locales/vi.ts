@@ -242,6 +242,7 @@ export default {
 	eyeShadow: "Phấn mắt",
 	face: "Khuôn mặt",
 	faceAnimate: "Mặt cử động",
+	faceCovered: "Có thứ gì đó che một phần khuôn mặt này.",
 	faceSculpt: "Nắn mặt",
 	faceSwap: "Đổi mặt",
 	faceSwapHint: "Chọn ảnh có khuôn mặt kia nhìn thẳng.",

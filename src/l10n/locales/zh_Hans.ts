@@ -230,6 +230,7 @@ export default {
 	eyeShadow: "眼影",
 	face: "脸部",
 	faceAnimate: "人脸动画",
+	faceCovered: "这张脸有一部分被遮住了。",
 	faceSculpt: "五官塑形",
 	faceSwap: "换脸",
 	faceSwapHint: "请选择一张另一个人的正脸照片。",

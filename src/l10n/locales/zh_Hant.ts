@@ -230,6 +230,7 @@ export default {
 	eyeShadow: "眼影",
 	face: "臉部",
 	faceAnimate: "臉部動畫",
+	faceCovered: "這張臉有一部分被遮住了。",
 	faceSculpt: "五官塑形",
 	faceSwap: "換臉",
 	faceSwapHint: "請選擇一張另一個人的正臉照片。",

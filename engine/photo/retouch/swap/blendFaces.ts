@@ -45,22 +45,6 @@ export function blendFaces(other: SeenFace, here: SeenFace, map: FaceMap) {
 	const hair = hairOver(whole, middle, isBare, map);
 	// Strands beside the eyes would come along as streaks.
 	const otherHair = hairOver(whole, middle, isOtherBare, map);
-	const shares = whole.map((share, at) => {
-		const chin = (beard[at] as number) * (1 - (hair[at] as number));
-		const strand = (otherHair[at] as number) * (1 - (beard[at] as number));
-		const clear = (1 - (hair[at] as number)) * (1 - strand);
-		// Hair stays where it is, a beard with the mouth in it; a new beard comes along.
-		const skin =
-			Math.max(free[at] as number, here.isBearded ? 0 : chin) *
-			Math.max(otherFree[at] as number, other.isBearded ? chin : 0);
-		return (
-			share *
-			(inside[at] as number) *
-			Math.max((features[at] as number) * clear, skin) *
-			(here.isBearded ? 1 - chin : 1)
-		);
-	});
-
 	// Shade is skin, too, but what is well lit tells more; beards tell nothing.
 	const told = (
 		shape: Float32Array,
@@ -79,6 +63,28 @@ export function blendFaces(other: SeenFace, here: SeenFace, map: FaceMap) {
 	const shape = skinShape(here.frame, here.part, map);
 	const light = skinTones(above, told(otherShape, isOtherBare, other), map);
 	const wanted = skinTones(below, told(shape, isBare, here), map);
+
+	// Beards are darker than skin: what is brighter shines from behind the other face.
+	const otherBeard = soft(
+		above[0].map(
+			(own, at) => 1 - between(own / (light[0][at] as number), 1.1, 1.3),
+		),
+	).map((share) => (other.isBearded ? between(share, 0.8, 1) : 0));
+	const shares = whole.map((share, at) => {
+		const chin = (beard[at] as number) * (1 - (hair[at] as number));
+		const strand = (otherHair[at] as number) * (1 - (beard[at] as number));
+		const clear = (1 - (hair[at] as number)) * (1 - strand);
+		// Hair stays where it is, a beard with the mouth in it; a new beard comes along.
+		const skin =
+			Math.max(free[at] as number, here.isBearded ? 0 : chin) *
+			Math.max(otherFree[at] as number, chin * (otherBeard[at] as number));
+		return (
+			share *
+			(inside[at] as number) *
+			Math.max((features[at] as number) * clear, skin) *
+			(here.isBearded ? 1 - chin : 1)
+		);
+	});
 
 	const pairs = (of: (at: number) => readonly [number, number]) => {
 		const numbers = new Float32Array(count * 2);

@@ -33,8 +33,21 @@ const edges = {
 	],
 	/** Brows, eyes, nose and mouth. */
 	features: [
-		...[70, 63, 105, 66, 107, 9, 336, 296, 334, 293, 300, 340, 280, 425],
-		...[410, 375, 405, 17, 181, 146, 186, 205, 50, 111],
+		...[
+			[70, 71],
+			[63, 68],
+			[105, 104],
+			[66, 69],
+			[107, 108],
+			[9, 151],
+			[336, 337],
+			[296, 299],
+			[334, 333],
+			[293, 298],
+			[300, 301],
+		],
+		...[383, 372, 340, 280, 425],
+		...[410, 375, 405, 17, 181, 146, 186, 205, 50, 111, 143, 156],
 	],
 	/** What lies between the outer corners of both eyes. */
 	middle: [
@@ -46,9 +59,19 @@ const edges = {
 		...[2, 326, 423, 425, 411, 435, 397, 379, 152, 150, 172, 215, 187, 205],
 		...[203, 97],
 	],
+	/** Below each eye, where nothing grows. */
+	leftCheek: [111, 117, 118, 101, 205, 50, 123, 116],
+	rightCheek: [340, 346, 347, 330, 425, 280, 352, 345],
 } satisfies Record<string, readonly (number | readonly number[])[]>;
 
-const softness = { whole: 0.07, features: 0.05, middle: 0.03, beard: 0.06 };
+const softness = {
+	whole: 0.07,
+	features: 0.05,
+	middle: 0.03,
+	beard: 0.06,
+	leftCheek: 0.02,
+	rightCheek: 0.02,
+};
 
 /** How much of each cell of a photo's part belongs to a part of a face. */
 export function facePart(
@@ -72,10 +95,26 @@ export function facePart(
 
 /** A face is looked at this many pixels wide. */
 const faceWidth = 220;
-/** Beards are rougher than this part of the cheeks' light. */
+/** Beards are rougher than this part of the cheeks' light, and hair or a hand over a cheek … */
 const beardRoughness = 0.027;
+/** … than this one. */
+const coverRoughness = 0.04;
 
-export function hasBeard(photo: ImageBitmap, frame: FaceFrame): boolean {
+export const hasBeard = (photo: ImageBitmap, frame: FaceFrame): boolean =>
+	roughnessOf("beard", photo, frame) > beardRoughness;
+
+/** Whether something hangs before a face, and not only at its edge. */
+export const isCovered = (photo: ImageBitmap, frame: FaceFrame): boolean =>
+	(["leftCheek", "rightCheek"] as const).some(
+		(cheek) => roughnessOf(cheek, photo, frame) > coverRoughness,
+	);
+
+/** How much a part of a face, without its features, differs from place to place. */
+function roughnessOf(
+	name: "beard" | "leftCheek" | "rightCheek",
+	photo: ImageBitmap,
+	frame: FaceFrame,
+): number {
 	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
 	const size = {
 		width: faceWidth,
@@ -99,12 +138,13 @@ export function hasBeard(photo: ImageBitmap, frame: FaceFrame): boolean {
 		(_, at) => labAt(data, at)[0],
 	);
 	const around = boxBlur(lights, size.width, size.height, 3);
-	const features = facePart("features", frame, part, size);
+	const features =
+		name === "beard" ? facePart("features", frame, part, size) : undefined;
 	let [all, sum] = [0, 0];
-	for (const [at, share] of facePart("beard", frame, part, size).entries()) {
-		const counts = share * (1 - (features[at] as number));
+	for (const [at, share] of facePart(name, frame, part, size).entries()) {
+		const counts = share * (1 - (features?.[at] ?? 0));
 		all += counts;
 		sum += counts * Math.abs((lights[at] as number) - (around[at] as number));
 	}
-	return sum > beardRoughness * skinOf(frame, photo)[0] * all;
+	return sum / (skinOf(frame, photo)[0] * all);
 }

@@ -30,6 +30,7 @@ const problems = {
 	turned: "faceTurnedAway",
 	small: "faceTooSmall",
 	glasses: "wearsGlassesAlready",
+	covered: "faceCovered",
 	dark: "photosLitDifferently",
 } as const satisfies Record<SwapProblem, keyof typeof appStrings>;
 
