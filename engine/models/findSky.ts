@@ -16,8 +16,8 @@ const leastShare = 0.03;
 const leastWhole = 8;
 /** So many places tell the model what is sky, and what is not. */
 const most = { places: 8, others: 6 };
-/** At a picture's very edge the model is no good. */
-const edge = 3;
+/** At a picture's very edge the model is no good: so many of its places, or cells. */
+const edge = { places: 3, cells: 1 };
 const doubt = 2;
 
 interface Cell {
@@ -32,7 +32,7 @@ export async function findSky(
 	onLoading?: OnLoading,
 ): Promise<MaskPicture | undefined> {
 	const features = await knowPicture(picture, models, onLoading);
-	const likely = likelySky(features, picture);
+	const likely = withoutEdge(likelySky(features, picture), edge.cells);
 	const share = likely.shares.filter((each) => each > 0.5).length;
 	if (share < leastShare * likely.shares.length) return undefined;
 	const whole = cellsOf(likely, (each) => each > sure);
@@ -53,7 +53,11 @@ export async function findSky(
 		others.map(place),
 		models,
 	);
-	return refineMask(picture, agreed(withoutEdge(part), likely), doubt);
+	return refineMask(
+		picture,
+		agreed(withoutEdge(part, edge.places), likely),
+		doubt,
+	);
 }
 
 /** How likely each cell shows a sky. */
@@ -118,7 +122,10 @@ function spreadOut(from: readonly Cell[], count: number): Cell[] {
 }
 
 /** What is true near the edge is true at it. */
-function withoutEdge({ width, height, shares }: RoughMask): RoughMask {
+function withoutEdge(
+	{ width, height, shares }: RoughMask,
+	edge: number,
+): RoughMask {
 	const inside = (at: number, length: number) =>
 		Math.min(Math.max(at, Math.min(edge, length >> 1)), length - 1 - edge);
 	return {

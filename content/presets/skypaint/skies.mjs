@@ -139,7 +139,7 @@ export const skies = {
 				...heap,
 				from: 1.2,
 				to: 2,
-				cover: 0.72,
+				cover: 0.86,
 				size: 5,
 				thickness: 5,
 				fluff: 0.5,

@@ -87,8 +87,8 @@ export type Expression = keyof typeof expressions;
 
 /** How lips that are closed part for it, at its full strength. */
 const openings: Partial<Record<Expression, Opening>> = {
-	bigSmile: { height: 0.055, teeth: 0.055 },
-	surprised: { height: 0.1, teeth: 0.018 },
+	bigSmile: { height: 0.055, teeth: 0.055, width: 0.9 },
+	surprised: { height: 0.085, teeth: 0, width: 0.78 },
 };
 
 export interface Expressing {

@@ -19,6 +19,8 @@ export interface Opening {
 	height: number;
 	/** How much of the upper teeth is seen, in the same. */
 	teeth: number;
+	/** Which part of the lips' width parts: the corners stay together. */
+	width: number;
 }
 
 /**
@@ -30,30 +32,32 @@ uniform sampler2D uLine;
 uniform vec3 uX, uY;
 // Half its width, the way to the chin, and how much of the teeth is seen.
 uniform vec3 uMouth, uSkin;
-// How far it opens, and how soft the photo's edges are.
-uniform vec2 uHeight;
+// How far it opens, how soft the photo's edges are, and half the width that opens.
+uniform vec3 uHeight;
+// How far lips part beside the middle, where 1 is the end.
+float partedAt(float side) { return pow(max(0.0, 1.0 - side * side), 0.9); }
 // What is seen of the mouth at this place ends where its corners are; the jaw is wider.
 float lowered(float x, float below) {
-	float side = x / (uMouth.x * (1.0 + 2.4 * below / uMouth.y));
+	float side = x / (uHeight.z * (1.0 + 2.4 * below / uMouth.y));
 	float jaw = 1.0 - smoothstep(uMouth.y, uMouth.y * 1.9, below);
-	return uHeight.x * pow(max(0.0, 1.0 - side * side), 0.65) * jaw;
+	return uHeight.x * partedAt(side) * jaw;
 }
 float raised(float x, float above) {
-	float side = x / uMouth.x;
-	return 0.14 * uHeight.x * pow(max(0.0, 1.0 - side * side), 0.65) * (1.0 - smoothstep(0.0, 0.14, above));
+	return 0.14 * uHeight.x * partedAt(x / uHeight.z) * (1.0 - smoothstep(0.0, 0.14, above));
 }
 vec3 inside(float x, float share) {
 	float light = uSkin.x / ${daylitSkin[0].toFixed(3)};
-	float side = abs(x) / uMouth.x;
+	float side = abs(x) / uHeight.z;
 	float shade = 1.0 - 0.3 * side * side;
 	// The tongue lies at the bottom, in the dark.
 	float tongue = smoothstep(0.45, 1.0, share) * (1.0 - smoothstep(0.3, 0.85, side));
-	vec3 color = mix(vec3(0.2, 0.025, 0.012), vec3(0.42, 0.075, 0.03), tongue);
+	// All of it has something of the light on the skin.
+	vec3 color = mix(vec3(0.17, 0.02, 0.0), vec3(0.4, 0.055, 0.0), tongue) + vec3(0.0, 0.35 * uSkin.yz);
 	float along = abs(x) / 0.058;
 	float tooth = floor(along);
 	float within = along - tooth - 0.5;
 	float tall = uMouth.z * (tooth == 1.0 ? 0.88 : 1.0) - 0.35 * uMouth.z * pow(abs(within) * 2.0, 5.0);
-	float down = share * (uHeight.x * 1.14) * pow(max(0.0, 1.0 - side * side), 0.65);
+	float down = share * (uHeight.x * 1.14) * partedAt(side);
 	float enamel = (1.0 - smoothstep(tall - 0.006, tall + 0.004, down)) * step(0.001, uMouth.z);
 	float gap = 1.0 - smoothstep(0.42, 0.5, abs(within));
 	// The lip above throws its shadow on them.
@@ -105,7 +109,7 @@ vec4 redraw(vec2 place) {
 export async function openMouth(
 	photo: ImageBitmap,
 	frame: FaceFrame,
-	{ height, teeth }: Opening,
+	{ height, teeth, width }: Opening,
 ): Promise<ImageBitmap> {
 	const [across, down] = frame.axes;
 	const area = across[0] * down[1] - across[1] * down[0];
@@ -153,7 +157,7 @@ export async function openMouth(
 			uX: rows[0] as number[],
 			uY: rows[1] as number[],
 			uMouth: [half, toChin, teeth],
-			uHeight: [height, Math.max(edge, 0.7 / frame.width)],
+			uHeight: [height, Math.max(edge, 0.7 / frame.width), half * width],
 			uSkin: skinOf(frame, photo),
 		},
 	});
