@@ -11,6 +11,7 @@ const places = {
 	suit: { x: 0.4, y: 0.7 },
 	helmet: { x: 0.85, y: 0.85 },
 	wall: { x: 0.7, y: 0.1 },
+	flag: { x: 0.045, y: 0.49 },
 };
 
 /** Which places belong to a mask. */

@@ -1,3 +1,4 @@
+import { boxBlur } from "../mask/boxBlur.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 
@@ -5,14 +6,26 @@ import { stretch } from "../mask/stretch.ts";
 const leastAgreement = 0.75;
 /** Where people are less likely than this, they may be furniture. */
 const leastCertainty = 0.6;
+/** What stands out less than this may belong to what is behind. */
+const doubtful = 0.75;
+/** So far around people there is hair, in the model's pixels. */
+const fringe = 4;
 
-/** The first model overlooks legs and arms at times; the other one knows that people have them. */
+/**
+ * The first model overlooks legs and arms at times; the other one knows that people have them.
+ * Where the first one is in two minds, such as about a flag beside somebody, it knows better, too.
+ */
 export function withPeople(subject: RoughMask, people: RoughMask): RoughMask {
 	const shares = stretch(people.shares, people, subject);
 	if (shared(shares, subject.shares) < leastAgreement * sum(shares))
 		return subject;
-	for (const [at, share] of shares.entries())
-		shares[at] = Math.max(subject.shares[at] as number, certain(share));
+	const sure = subject.shares.map((share) => (share > doubtful ? 1 : 0));
+	const near = boxBlur(sure, subject.width, subject.height, fringe);
+	for (const [at, share] of shares.entries()) {
+		const isNear = (near[at] as number) > 0.001;
+		const seen = isNear ? (subject.shares[at] as number) : 0;
+		shares[at] = Math.max(seen, certain(share));
+	}
 	return { ...subject, shares };
 }
 
