@@ -8,19 +8,23 @@ export function PlayedTime() {
 	const session = useEditorSession();
 	const played = useRef<HTMLSpanElement>(null);
 	const whole = useRef<HTMLSpanElement>(null);
+	const time = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
+		/** Into the text that is there: another one would have to be laid out from the start. */
 		const write = (element: HTMLElement | null, seconds: number) => {
 			const text = formatMinutesSeconds(seconds);
-			if (!element || element.textContent === text) return false;
-			element.textContent = text;
-			return true;
+			const written = element?.firstChild as Text | null;
+			if (written && written.data !== text) written.data = text;
+			return text.length;
 		};
 		const { project, playback } = session;
+		let letters = 0;
 		const showPlayed = () => write(played.current, playback.playhead.value);
 		const showWhole = () => {
-			if (!write(whole.current, session.durationSec)) return;
-			const letters = whole.current?.textContent.length ?? 0;
-			played.current?.style.setProperty("--letters", String(letters));
+			const now = write(whole.current, session.durationSec);
+			if (now === letters) return;
+			letters = now;
+			time.current?.style.setProperty("--letters", String(letters));
 		};
 		showPlayed();
 		showWhole();
@@ -33,8 +37,14 @@ export function PlayedTime() {
 		};
 	}, [session]);
 	return (
-		<div className={styles.time}>
-			<span ref={played} className={styles.played} /> / <span ref={whole} />
+		<div ref={time} className={styles.time}>
+			<span ref={played} className={styles.played}>
+				{" "}
+			</span>
+			{" / "}
+			<span ref={whole} className={styles.whole}>
+				{" "}
+			</span>
 		</div>
 	);
 }

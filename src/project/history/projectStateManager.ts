@@ -1,3 +1,4 @@
+import { afterFrame } from "../../platform/afterFrame.ts";
 import {
 	copyLocalFile,
 	localFileExists,
@@ -6,6 +7,7 @@ import {
 } from "../../platform/files/localFiles.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
+import { isPageTouched } from "../../platform/touchedPage.ts";
 import {
 	type ProjectDocument,
 	type ProjectState,
@@ -34,7 +36,7 @@ const frameMs = 17;
 
 /**
  * The file holds all steps of a project, up to several megabytes: it is written when the
- * user pauses, at the latest after some seconds. Until then each change is noted.
+ * user pauses and touches nothing, at the latest after some seconds. Until then each change is noted.
  */
 const pauseMs = 1000;
 const longestWaitMs = 8000;
@@ -56,6 +58,8 @@ export class ProjectStateManager extends Notifier {
 	readonly canRedoProject = new ValueNotifier(false);
 	/** Why the last save failed; undefined while all edits are stored. */
 	readonly saveError = new ValueNotifier<unknown>(undefined);
+	/** Tells when the file is being written: what else is kept of the project can go along. */
+	readonly saves = new Notifier();
 	/** The copy that was kept of a history that could not be read. */
 	unreadableCopy?: string;
 
@@ -67,12 +71,15 @@ export class ProjectStateManager extends Notifier {
 	#unsaved = false;
 	#saving?: Promise<void>;
 	#nextSave?: { timer: number; latest: number };
+	/** Changes that are noted once the page has shown them. */
+	#unnoted: { version: number; change: HistoryChange }[] = [];
 
 	constructor(projectFolder: string) {
 		super();
 		this.#folder = projectFolder;
 		this.#path = projectStateFilePath(projectFolder);
-		document.addEventListener("visibilitychange", this.#saveNow);
+		document.addEventListener("visibilitychange", this.#leave);
+		window.addEventListener("pagehide", this.#leave);
 	}
 
 	get history(): ProjectHistory {
@@ -147,8 +154,9 @@ export class ProjectStateManager extends Notifier {
 	/** Stores what is left to store and ends; later edits are ignored. */
 	async close(): Promise<void> {
 		this.#closed = true;
-		document.removeEventListener("visibilitychange", this.#saveNow);
-		this.#saveNow();
+		document.removeEventListener("visibilitychange", this.#leave);
+		window.removeEventListener("pagehide", this.#leave);
+		this.#leave();
 		await this.#saving;
 	}
 
@@ -167,24 +175,40 @@ export class ProjectStateManager extends Notifier {
 		const history = changeHistory(this.#history, change);
 		if (this.#closed || history === this.#history) return false;
 		this.#replace(history);
-		noteChange(this.#folder, history.version, change).catch((error) => {
-			logWarning("An edit is not noted, so it is written at once", error);
-			this.#saveNow();
-		});
+		if (!this.#unnoted.length) afterFrame(this.#note);
+		this.#unnoted.push({ version: history.version, change });
 		this.#saveSoon();
 		return true;
 	}
+
+	#note = (): void => {
+		for (const { version, change } of this.#unnoted)
+			noteChange(this.#folder, version, change).catch((error) => {
+				logWarning("An edit is not noted, so it is written at once", error);
+				this.#saveNow();
+			});
+		this.#unnoted = [];
+	};
+
+	/** The user turns to another app, which may end this one. */
+	#leave = (): void => {
+		this.#note();
+		this.#saveNow();
+	};
 
 	#saveSoon(pause = pauseMs): void {
 		const now = performance.now();
 		const latest = this.#nextSave?.latest ?? now + longestWaitMs;
 		clearTimeout(this.#nextSave?.timer);
 		const wait = Math.min(pause, latest - now);
-		const timer = window.setTimeout(this.#saveNow, wait);
-		this.#nextSave = { timer, latest };
+		const save = () => {
+			const mayWait = performance.now() < latest;
+			if (mayWait && isPageTouched(pauseMs)) this.#saveSoon();
+			else this.#saveNow();
+		};
+		this.#nextSave = { timer: window.setTimeout(save, wait), latest };
 	}
 
-	/** Writes what waits, also when the user turns to another app, which may end this one. */
 	#saveNow = (): void => {
 		if (this.#nextSave) void this.saveProjectState();
 	};
@@ -202,6 +226,7 @@ export class ProjectStateManager extends Notifier {
 			this.#unsaved = false;
 			const history = { ...this.#history, updatedAt: new Date() };
 			this.#history = history;
+			this.saves.notify();
 			try {
 				await writeLocalFile(this.#path, contentOf(history));
 				this.saveError.value = undefined;

@@ -82,6 +82,7 @@ export class OpenProject {
 		this.#history = history;
 		this.#unlock = unlock;
 		this.#listed = new ListedProject(projectFolder);
+		history.saves.listen(() => this.#listed.noteLength(this.durationSec));
 		this.project = new ValueNotifier(project);
 		this.canUndo = history.canUndoProject;
 		this.canRedo = history.canRedoProject;
@@ -107,9 +108,8 @@ export class OpenProject {
 		await this.engine.closeCompositorSession();
 		this.engine.compositorSetPreviewSize(1280, 720);
 		this.#applyMute();
-		if (this.#history.currentProjectSnapshot)
-			this.#listed.noteLength(this.durationSec);
-		else void this.commitEditorChange();
+		if (!this.#history.currentProjectSnapshot) void this.commitEditorChange();
+		this.#listed.noteLength(this.durationSec);
 		await this.sync.scheduleTimelineSync();
 	}
 
@@ -220,7 +220,7 @@ export class OpenProject {
 		this.#history.pushProjectSnapshot(
 			snapshotProjectDocument(this.#beneath ?? this.project.value, label),
 		);
-		this.#refreshListed();
+		this.#listed.dropThumbnail();
 		return this.sync.scheduleTimelineSync();
 	}
 
@@ -268,7 +268,7 @@ export class OpenProject {
 			this.#changeBeneath(change);
 		}
 		const stored = this.#history.insertStep(index, label, change);
-		this.#refreshListed();
+		this.#listed.dropThumbnail();
 		await Promise.all([stored, this.sync.scheduleTimelineSync()]);
 	}
 
@@ -374,7 +374,7 @@ export class OpenProject {
 		const restored = this.#restored(document);
 		if (this.#beneath) this.#beneath = restored;
 		this.#replace(restored);
-		this.#refreshListed();
+		this.#listed.dropThumbnail();
 		return this.sync.scheduleTimelineSync();
 	}
 
@@ -388,10 +388,5 @@ export class OpenProject {
 
 	#applyMute(): void {
 		this.engine.compositorSetVolume(this.project.value.isMuted ? 0 : 1);
-	}
-
-	#refreshListed(): void {
-		this.#listed.noteLength(this.durationSec);
-		this.#listed.dropThumbnail();
 	}
 }

@@ -44,6 +44,7 @@ export function reachingSpeedSegments(
 
 /** The item's speed curve, cut or stretched so that it plays exactly as long as the item. */
 export function usedSpeedSegments(item: TimelineItem): readonly SpeedSegment[] {
+	if (!item.speedSegments.length) return item.speedSegments;
 	const speedSegments = reachingSpeedSegments(item);
 	const playing = { ...item, speedSegments };
 	return sliceSpeedSegments(

@@ -42,7 +42,7 @@ export const Timeline = memo(function Timeline() {
 	}, [stage]);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: new blocks need a place
 	useLayoutEffect(
-		() => stage.place(),
+		() => stage.placeNew(),
 		[stage, project, focusedGroup, selectedId],
 	);
 	// Whoever selects an item on the picture sees it here, too.

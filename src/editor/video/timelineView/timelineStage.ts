@@ -1,3 +1,4 @@
+import { afterFrame } from "../../../platform/afterFrame.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
@@ -30,8 +31,8 @@ import { type NearThumbnail, TimelineBlocks } from "./timelineBlocks.ts";
  */
 const nearPixels = 700;
 const nearWhileChanging = 100;
-/** After so many pixels the next stretch is painted. */
-const wayBetween = 500;
+/** After this share of it, the next stretch is painted. */
+const shareBetween = 0.7;
 
 /** A timeline that goes so far in less than this moves fast. */
 const slowScrollMs = 1000;
@@ -69,7 +70,10 @@ export class TimelineStage {
 	#width = 0;
 	#placing = 0;
 	#placedOffset = 0;
+	#placedNear = 0;
 	#isDragging = false;
+	/** Calls off what follows a frame after a finger has let go. */
+	#stopSettling?: () => void;
 	#isScrubbing = false;
 	/** The blocks of the main track rest, hidden: its canvas alone shows what changes. */
 	#isMainStretched = false;
@@ -87,7 +91,7 @@ export class TimelineStage {
 		this.shown = new ValueNotifier(session.project.value);
 		this.scroll = new TimelineScroll(
 			() => this.end,
-			() => this.#rested(),
+			(mover) => (mover === "hand" ? this.#rested() : this.placeSoon()),
 		);
 	}
 
@@ -132,6 +136,7 @@ export class TimelineStage {
 			() => resized.disconnect(),
 			() => this.scroll.close(),
 			() => this.#preview.stop(),
+			() => this.#stopSettling?.(),
 			() => cancelAnimationFrame(this.#placing),
 		];
 		this.#projectChanged();
@@ -173,6 +178,18 @@ export class TimelineStage {
 	}
 
 	place(): void {
+		this.#placeBlocks();
+		this.#moveLayers();
+	}
+
+	/** Places what has just come, before it is seen. */
+	placeNew(): void {
+		this.#placeBlocks();
+		// Else the next frame of the movement does.
+		if (!this.scroll.isMoving) this.#moveLayers();
+	}
+
+	#placeBlocks(): void {
 		cancelAnimationFrame(this.#placing);
 		this.#placing = 0;
 		const { offset } = this.scroll;
@@ -180,6 +197,7 @@ export class TimelineStage {
 		const { touched, focusedGroup } = this.session;
 		const { pixelsPerSecond } = this;
 		const near = this.#near;
+		this.#placedNear = near;
 		const sight = { pixelsPerSecond, offset, width: this.#width, near };
 		if (!this.#isMainStretched)
 			this.blocks.placeMainClips(touched.videoClips, sight);
@@ -190,11 +208,11 @@ export class TimelineStage {
 			this.#isPinching ? Infinity : slowMs,
 		);
 		this.#placeGroups();
-		this.#moveLayers();
 	}
 
 	get #near(): number {
-		const isChanging = this.#isPinching || this.#isDragging;
+		const isChanging =
+			this.#isPinching || this.#isDragging || this.scroll.mover === "app";
 		return isChanging ? nearWhileChanging : nearPixels;
 	}
 
@@ -286,6 +304,7 @@ export class TimelineStage {
 
 	/** An item follows a finger: until `drop`, the views rest and the playhead stays. */
 	lift(): void {
+		this.#settle();
 		this.#isDragging = true;
 	}
 
@@ -313,7 +332,9 @@ export class TimelineStage {
 	drop(timeSec = this.session.playback.playhead.value): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
-		this.stretchMainTrack(false);
+		// The canvas shows what the finger did: blocks and views would hold up that frame.
+		if (this.#isMainStretched)
+			this.#stopSettling = afterFrame(() => this.#settle());
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(
@@ -322,8 +343,18 @@ export class TimelineStage {
 		);
 	}
 
+	/** What rested while a finger dragged follows. */
+	#settle(): void {
+		if (!this.#stopSettling) return;
+		this.#stopSettling();
+		this.#stopSettling = undefined;
+		this.stretchMainTrack(false);
+		this.#projectChanged();
+	}
+
 	/** While two fingers zoom, no thumbnails are read that the next moment replaces. */
 	set isPinching(isPinching: boolean) {
+		this.#settle();
 		this.#isPinching = isPinching;
 		this.stretchMainTrack(isPinching);
 		if (!isPinching) this.placeSoon();
@@ -365,7 +396,8 @@ export class TimelineStage {
 	}
 
 	#projectChanged(): void {
-		if (!this.#isDragging) this.shown.value = this.session.project.value;
+		if (!this.#isDragging && !this.#stopSettling)
+			this.shown.value = this.session.project.value;
 		this.placeSoon();
 	}
 
@@ -374,7 +406,8 @@ export class TimelineStage {
 		const { offset } = this.scroll;
 		// Whoever holds something places all at once.
 		if (this.#isPinching || this.#isDragging) return;
-		if (Math.abs(offset - this.#placedOffset) > wayBetween) this.place();
+		const way = Math.abs(offset - this.#placedOffset);
+		if (way > this.#placedNear * shareBetween) this.place();
 		else this.#moveLayers();
 	}
 

@@ -10,7 +10,8 @@ const glideMs = 300;
 const slowest = 0.02;
 
 /** Who moves the timeline: a hand (also after it let go), the app, or nobody. */
-type ScrollMover = "hand" | "app" | undefined;
+type ScrollMover = TimelineMover | undefined;
+type TimelineMover = "hand" | "app";
 
 /**
  * How many pixels of the timeline have passed the playhead, with fractions. It follows a
@@ -25,10 +26,10 @@ export class TimelineScroll extends Notifier {
 	#finish?: () => void;
 	#goal?: number;
 
-	/** `end` tells the largest offset, `rested` hears when a hand's movement is over. */
+	/** `end` tells the largest offset, `rested` hears when a movement is over, and whose. */
 	constructor(
 		private readonly end: () => number,
-		private readonly rested: () => void,
+		private readonly rested: (mover: TimelineMover) => void,
 	) {
 		super();
 	}
@@ -46,9 +47,14 @@ export class TimelineScroll extends Notifier {
 		return this.#goal ?? this.#offset;
 	}
 
+	/** It moves by itself, with each frame. */
+	get isMoving(): boolean {
+		return this.#frame !== 0;
+	}
+
 	/** It runs on after a hand let go of it. */
 	get isThrown(): boolean {
-		return this.#frame !== 0 && this.#mover === "hand";
+		return this.isMoving && this.#mover === "hand";
 	}
 
 	/** The offset without what is pulled beyond the ends. */
@@ -159,9 +165,9 @@ export class TimelineScroll extends Notifier {
 	}
 
 	#rest(): void {
-		const wasHand = this.#mover === "hand";
+		const mover = this.#mover;
 		this.close();
-		if (wasHand) this.rested();
+		if (mover) this.rested(mover);
 	}
 }
 
