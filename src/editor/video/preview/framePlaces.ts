@@ -29,23 +29,28 @@ function shape(
 	style.rotate = `${rotation}rad`;
 }
 
-const movements = new WeakMap<HTMLElement, Animation>();
+const movements = new WeakMap<
+	HTMLElement,
+	{ animation: Animation; translate: string }
+>();
 
 /**
  * Moves what goes along with fingers. By a still animation, browsers do it without
- * putting the page's layers together anew.
+ * putting the page's layers together anew, unless they are told the same place again.
  */
 function moveTo(element: HTMLElement, x: number, y: number): void {
 	const translate = `${x}px ${y}px`;
-	const keyframes = { translate: [translate, translate] };
 	const movement = movements.get(element);
+	if (movement?.translate === translate) return;
+	const keyframes = { translate: [translate, translate] };
 	if (movement) {
-		(movement.effect as KeyframeEffect).setKeyframes(keyframes);
+		movement.translate = translate;
+		(movement.animation.effect as KeyframeEffect).setKeyframes(keyframes);
 		return;
 	}
-	const began = element.animate(keyframes, { duration: 1, fill: "both" });
-	began.pause();
-	movements.set(element, began);
+	const animation = element.animate(keyframes, { duration: 1, fill: "both" });
+	animation.pause();
+	movements.set(element, { animation, translate });
 }
 
 export function placeOutline(outline: HTMLElement, place: Place): void {
