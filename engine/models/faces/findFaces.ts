@@ -19,6 +19,8 @@ export interface FoundFace {
 /** What the detector takes for a face at first sight; the mesh looks more closely. */
 const firstSight = 0.4;
 const leastCertainty = 0.7;
+/** From its own place a face is beyond doubt; dogs and dishes are less of one than before. */
+const beyondDoubt = 0.8;
 /** Without a closer look, less than this may be an animal. */
 const surely = 0.75;
 
@@ -37,7 +39,12 @@ export async function findFaces(
 		const first = await meshOf(mesh, picture, face);
 		if (first.certainty < leastCertainty) continue;
 		// The detector knows a face's place only roughly; from its own one the mesh fits better.
-		const { points } = await meshOf(mesh, picture, placeOf(first.points));
+		const { points, certainty } = await meshOf(
+			mesh,
+			picture,
+			placeOf(first.points),
+		);
+		if (certainty < beyondDoubt) continue;
 		points.push(...(await irisesOf(iris, picture, points)));
 		faces.push(inFractions(points, picture));
 	}

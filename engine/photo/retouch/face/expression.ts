@@ -1,3 +1,4 @@
+import { wearsGlasses } from "../glasses/wearsGlasses.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
 import { both, type Change, pullOf } from "./faceChange.ts";
@@ -83,6 +84,17 @@ export const expressions = {
 	kiss: { lipsTogether: 1.3, lidsUp: 0.3 },
 } satisfies Record<string, Partial<Record<Muscle, number>>>;
 
+/** Glasses would bend with what moves behind them. */
+const aroundEyes: ReadonlySet<Muscle> = new Set([
+	"lidsUp",
+	"eyesOpen",
+	"browsUp",
+	"browsDown",
+	"browsWorried",
+	"oneBrowUp",
+]);
+const besideGlasses = 0.35;
+
 export type Expression = keyof typeof expressions;
 
 /** How lips that are closed part for it, at its full strength. */
@@ -105,11 +117,12 @@ export const expression: Retoucher<Expressing> = async (
 ) => {
 	const frame = new FaceFrame(mesh, photo);
 	const strengths: Partial<Record<Muscle, number>> = expressions[expression];
-	const pulls = (Object.keys(strengths) as Muscle[]).flatMap((muscle) =>
-		muscles[muscle].map((change) =>
-			pullOf(frame, change, ((strengths[muscle] ?? 0) * value) / 100),
-		),
-	);
+	const byGlasses = wearsGlasses(photo, mesh) ? besideGlasses : 1;
+	const pulls = (Object.keys(strengths) as Muscle[]).flatMap((muscle) => {
+		const share = aroundEyes.has(muscle) ? byGlasses : 1;
+		const strength = (share * (strengths[muscle] ?? 0) * value) / 100;
+		return muscles[muscle].map((change) => pullOf(frame, change, strength));
+	});
 	const opening = openings[expression];
 	if (!opening || !isMouthClosed(photo, frame)) return warp(photo, pulls);
 	const height = (opening.height * value) / 100;
