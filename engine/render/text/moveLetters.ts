@@ -7,11 +7,15 @@ type Context = OffscreenCanvasRenderingContext2D;
 /** The letters of a word, a line or everything, and the point they turn about. */
 interface Group {
 	index: number;
+	width: number;
 	x: number;
 	y: number;
 }
 
 const parts: readonly Part[] = ["letter", "word", "line", "all"];
+
+/** In sizes of the letters: a long word that grows more would touch its neighbours. */
+const mostGrowth = 0.12;
 
 /** Where letters are on their way, and when all have arrived. */
 export class LetterMoves {
@@ -113,11 +117,13 @@ export class LetterMoves {
 		const isLeaving = since(letter.word + 1);
 		const raised = eases.back(since(letter.word)) - eases.out(isLeaving);
 		if (!raised) return;
-		turnAbout(context, this.#groupOf(letter, "word"), letter.size, {
+		const word = this.#groupOf(letter, "word");
+		const growth = Math.min(scale - 1, (mostGrowth * letter.size) / word.width);
+		turnAbout(context, word, letter.size, {
 			y: y * raised,
 			turn: turn * raised * (letter.word % 2 ? -1 : 1),
-			scaleX: 1 + (scale - 1) * raised,
-			scaleY: 1 + (scale - 1) * raised,
+			scaleX: 1 + growth * raised,
+			scaleY: 1 + growth * raised,
 		});
 	}
 
@@ -140,9 +146,11 @@ function groupsOf(letters: readonly Letter[], by: Part): Map<number, Group> {
 			const lefts = members.map(({ x, width }) => x - width / 2);
 			const rights = members.map(({ x, width }) => x + width / 2);
 			const heights = members.map(({ y, size }) => y - size * 0.35);
+			const [left, right] = [Math.min(...lefts), Math.max(...rights)];
 			const group = {
 				index,
-				x: (Math.min(...lefts) + Math.max(...rights)) / 2,
+				x: (left + right) / 2,
+				width: right - left,
 				y: (Math.min(...heights) + Math.max(...heights)) / 2,
 			};
 			return [by === "all" ? 0 : members[0][by], group];
