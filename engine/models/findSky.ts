@@ -18,7 +18,7 @@ const leastWhole = 8;
 const most = { places: 8, others: 6 };
 /** At a picture's very edge the model is no good: so many of its places, or cells. */
 const edge = { places: 3, cells: 1 };
-const doubt = 2;
+const doubt = 4;
 
 interface Cell {
 	x: number;
