@@ -126,6 +126,8 @@ test("links lead to the tour, or through a campaign's own one to the plans", asy
 	await serve(1);
 	await page.goto(`${address}?paywall=plc_walkthrough`);
 	const first = page.getByRole("region", { name: "1 of 3" });
+	// Whoever scrolls to a button while the tour slides in turns its pages.
+	await expect.poll(async () => (await first.boundingBox())?.x).toBe(0);
 	await first.getByRole("button", { name: "Skip" }).tap();
 	await page
 		.getByRole("button", { name: "Pro", exact: true })
@@ -137,9 +139,16 @@ test("links lead to the tour, or through a campaign's own one to the plans", asy
 			? route.fulfill({ body: 'widget root = Text(text: "Sun");' })
 			: route.fulfill({ status: 404 }),
 	);
-	await page.goto(`${address}?paywall=plc_fnl_summer`);
-	await see("Sun");
-	await tap("Skip");
+	const skip = page.getByRole("button", { name: "Skip" });
+	// Where it takes longer than people wait for it, they see the usual tour, and this one next time.
+	await expect
+		.poll(async () => {
+			await page.goto(`${address}?paywall=plc_fnl_summer`);
+			await skip.waitFor();
+			return page.getByText("Sun").isVisible();
+		})
+		.toBe(true);
+	await skip.tap();
 	await see("Cancel anytime");
 });
 

@@ -54,10 +54,12 @@ export async function loadFlowFromSource(
 		return text;
 	};
 	const all = (names: unknown[]) => Promise.all(names.map(String).map(screen));
-	const copy = await read(`${folder}${name}.copy.json`)
-		.then((text) => asMap(JSON.parse(text)))
-		.catch(() => undefined);
-	const text = await read(`${folder}${name}.json`).catch(() => undefined);
+	const [copy, text] = await Promise.all([
+		read(`${folder}${name}.copy.json`)
+			.then((text) => asMap(JSON.parse(text)))
+			.catch(() => undefined),
+		read(`${folder}${name}.json`).catch(() => undefined),
+	]);
 	if (text === undefined)
 		return {
 			name,
