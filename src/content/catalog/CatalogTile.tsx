@@ -1,6 +1,7 @@
 import { type ComponentType, memo, useEffect, useRef, useState } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
+import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
 import { classNames } from "../../ui/components/classNames.ts";
 import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
@@ -40,16 +41,19 @@ export const CatalogTile = memo(function CatalogTile({
 	const tile = useRef<HTMLButtonElement>(null);
 	const [isInSight, setInSight] = useState(false);
 	const [wasInSight, setWasInSight] = useState(comesFirst);
-	useEffect(
-		() =>
-			tile.current
-				? watchSight(tile.current, (isInSight) => {
-						setInSight(isInSight);
-						if (isInSight) setWasInSight(true);
-					})
-				: undefined,
-		[],
-	);
+	const isStill =
+		Preview === Picture && mediaKindOfPath(item.filePath) === "image";
+	useEffect(() => {
+		if (!tile.current) return;
+		const stop = watchSight(tile.current, (isInSight) => {
+			setInSight(isInSight);
+			if (!isInSight) return;
+			setWasInSight(true);
+			// Nothing about it changes any more while one scrolls.
+			if (isStill) stop();
+		});
+		return stop;
+	}, [isStill]);
 	return (
 		<button
 			ref={tile}

@@ -14,10 +14,22 @@ const handleReach = 36;
 /** Handles stay in sight this far from the edges of the preview. */
 const handleInset = 16;
 
-export function putAt({ style }: HTMLElement, place: Place): void {
+const places = new WeakMap<HTMLElement, string>();
+
+/** While the film plays, each of its pictures asks for a place, which is mostly the same. */
+function isNew(element: HTMLElement, place: Place): boolean {
+	const { x, y, width, height, rotation } = place;
+	const now = `${x} ${y} ${width} ${height} ${rotation}`;
+	if (places.get(element) === now) return false;
+	places.set(element, now);
+	return true;
+}
+
+export function putAt(element: HTMLElement, place: Place): void {
+	if (!isNew(element, place)) return;
 	const { x, y, width, height } = place;
-	style.translate = `${x - width / 2}px ${y - height / 2}px`;
-	shape(style, place);
+	element.style.translate = `${x - width / 2}px ${y - height / 2}px`;
+	shape(element.style, place);
 }
 
 function shape(
@@ -54,6 +66,7 @@ function moveTo(element: HTMLElement, x: number, y: number): void {
 }
 
 export function placeOutline(outline: HTMLElement, place: Place): void {
+	if (!isNew(outline, place)) return;
 	shape(outline.style, place);
 	moveTo(outline, place.x - place.width / 2, place.y - place.height / 2);
 }
