@@ -28,12 +28,15 @@ const rise = 0.15;
 const leastGone = 0.5;
 /** A hole that lies in a head by this share is mended with what is around it there. */
 const leastWithin = 0.6;
+/** What lies on people by less than this share is nothing of theirs. */
+const leastWorn = 0.3;
 /** So far behind others the ground is filled, too, by the longer side of the picture. */
 const behind = 0.02;
 
 /**
  * Where somebody stands beside a hole who must not be copied into it: nobody wants to see a
- * face twice. Behind somebody who goes there is no part of others, either. 1 where the hole is
+ * face twice. Behind somebody who goes there is no part of others, either, and behind a thing
+ * nobody's clothes. 1 where the hole is
  * so near that the ground behind them is missing as well, 2 elsewhere.
  */
 export function findBystanders(
@@ -54,7 +57,7 @@ export function findBystanders(
 		if (overlap(hole, face).ofBox > leastGone) isSomebodyGone = true;
 		else context.fill(ellipseIn(head, size));
 	}
-	if (isSomebodyGone && bodies)
+	if (bodies && (isSomebodyGone || liesBeside(hole, bodies)))
 		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
 	const { alpha } = readMask(canvas, size);
 	const near = boxBlur(
@@ -66,6 +69,16 @@ export function findBystanders(
 	for (const [at, share] of alpha.entries())
 		alpha[at] = share < 32 ? 0 : (near[at] as number) > 0.01 ? 1 : 2;
 	return { ...size, alpha };
+}
+
+function liesBeside(hole: MaskPicture, bodies: MaskPicture): boolean {
+	const worn = readMask(drawMask(bodies), hole);
+	let [all, shared] = [0, 0];
+	for (const [at, share] of hole.alpha.entries()) {
+		all += share;
+		shared += (share * (worn.alpha[at] as number)) / 255;
+	}
+	return shared < leastWorn * all;
 }
 
 function ellipseIn({ x, y, width, height }: FaceBox, size: Size): Path2D {

@@ -76,6 +76,7 @@ function redShare(part: ReturnType<typeof fillPart>): number {
 test.each([
 	["nobody's face beside a thing", [322, 150, 76, 100], 0, 0.01],
 	["no part of others behind somebody who goes", [360, 130, 210, 470], 0, 0.01],
+	["nobody's clothes behind a thing", [520, 330, 140, 220], 0, 0.01],
 	["but a spot on a face is mended with skin", [235, 240, 20, 20], 0.999, 1],
 ] as const)("copies %s", async (_name, [x, y, width, height], least, most) => {
 	const { photo, people } = await twoPeople();
