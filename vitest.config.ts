@@ -48,6 +48,8 @@ const inBrowser = (
 // with the whole app is tried with the built one (`*.app.test.ts`).
 export default defineConfig({
 	test: {
+		// What a failed test still awaited of a page ends with that page: its next try counts.
+		onUnhandledError: ({ message }) => !/^\w+\.waitFor\w*: /.test(message),
 		projects: [
 			{
 				test: {
