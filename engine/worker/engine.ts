@@ -1,6 +1,7 @@
 import { SoundMixer } from "../audio/soundMixer.ts";
 import { exportProject } from "../export/exportProject.ts";
 import type { ExportSettings } from "../export/exportSettings.ts";
+import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import { openMedia } from "../media/openMedia.ts";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
@@ -182,10 +183,19 @@ export class Engine {
 		this.#refresh();
 	}
 
-	async probe(path: string): Promise<MediaInfo> {
+	/** What a file holds; `onSight` gets a picture of a video that stands for its beginning. */
+	async probe(
+		path: string,
+		onSight?: (picture: ImageBitmap) => void,
+		mostPixels?: number,
+	): Promise<MediaInfo> {
 		const media = await openMedia(await this.files.open(path));
+		const show = (picture: Picture) => {
+			onSight?.(pictureBitmap(picture, mostPixels));
+			picture.close();
+		};
 		try {
-			await requirePicture(media);
+			await requirePicture(media, onSight && show);
 			return media.info;
 		} finally {
 			media.close();

@@ -274,9 +274,18 @@ export class CompositorController {
 		tell();
 	}
 
-	/** What a media file holds; rejects with the reason when it cannot be used. */
-	compositorProbe(path: string): Promise<MediaInfo> {
-		return this.#engine.probe(path);
+	/**
+	 * What a media file holds; rejects with the reason when it cannot be used. On the way,
+	 * `onSight` gets a picture that stands for the beginning of a video.
+	 */
+	compositorProbe(
+		path: string,
+		onSight?: (picture: ImageBitmap) => void,
+		mostPixels?: number,
+	): Promise<MediaInfo> {
+		return onSight
+			? this.#engine.probe(path, onSight, mostPixels)
+			: this.#engine.probe(path);
 	}
 
 	/** One upright picture of a media file, beside what is open. */

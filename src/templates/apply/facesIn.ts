@@ -1,10 +1,10 @@
 import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
-import type { CompositorController } from "../../native/compositorController.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 
 const patienceMs = 4000;
-const mostPixels = 512 * 512;
+/** Enough to see who is there. */
+export const glancePixels = 512 * 512;
 
 /** What finds faces has to be fetched the first time: best while somebody still chooses. */
 export function prepareToFindFaces(): void {
@@ -15,17 +15,15 @@ export function prepareToFindFaces(): void {
 		.catch((error) => logWarning("Nobody can be looked for yet", error));
 }
 
-/** Who looks out of a photo or a film, the largest first; nobody when it takes too long to find out. */
+/** Who looks out of a picture, the largest first; nobody when it takes too long to find out. */
 export async function facesIn(
-	engine: Pick<CompositorController, "compositorPictureAt">,
-	path: string,
-	timeSec: number,
+	seen: Promise<ImageBitmap>,
 ): Promise<readonly FaceArea[]> {
 	const tooLate = new Promise<[]>((done) => setTimeout(done, patienceMs, []));
 	try {
-		const found = engine
-			.compositorPictureAt(path, timeSec, mostPixels)
-			.then((picture) => modelEngine.calls.glanceAtFaces(picture));
+		const found = seen.then((picture) =>
+			modelEngine.calls.glanceAtFaces(picture),
+		);
 		return await Promise.race([found, tooLate]);
 	} catch (error) {
 		logWarning("Nobody could be looked for", error);

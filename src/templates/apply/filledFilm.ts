@@ -33,7 +33,7 @@ import {
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
 import { cropForFaces } from "./cropForFaces.ts";
-import { facesIn } from "./facesIn.ts";
+import { facesIn, glancePixels } from "./facesIn.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
 export type Versions = ReadonlyMap<string, number>;
@@ -53,8 +53,19 @@ export async function storePick(
 	picked: File,
 	engine: MediaProbe & Pick<CompositorController, "compositorPictureAt">,
 ): Promise<StoredPick> {
-	const media = await prepareClipMedia(folder, picked, engine);
-	const faces = facesIn(engine, media.path, media.info.durationSec / 2);
+	let faces: StoredPick["faces"] | undefined;
+	const probe = (path: string) =>
+		engine.compositorProbe(
+			path,
+			(picture) => {
+				faces = facesIn(Promise.resolve(picture));
+			},
+			glancePixels,
+		);
+	const media = await prepareClipMedia(folder, picked, {
+		compositorProbe: probe,
+	});
+	faces ??= facesIn(engine.compositorPictureAt(media.path, 0, glancePixels));
 	const assetId = `${picked.name}_${picked.size}_${picked.lastModified}`;
 	return { ...media, folder, faces, assetId };
 }

@@ -17,7 +17,7 @@ import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useNotifier, useValue } from "../../ui/useNotifier.ts";
 import styles from "./FillScreen.module.css";
-import { emptyPlace, fillCurrent, isEnough } from "./filling.ts";
+import { emptyPlace, type Filling, fillCurrent, isEnough } from "./filling.ts";
 import { PickedTiles } from "./PickedTiles.tsx";
 import { PlaceTiles } from "./PlaceTiles.tsx";
 import { TemplateFilling } from "./templateFilling.ts";
@@ -34,15 +34,21 @@ export default function FillScreen({ tid }: { tid: string }) {
 	const isLooking = useValue(work.isLooking);
 	useNotifier(busy);
 
-	const openFilm = () =>
+	const openFilm = (filling: Filling) =>
 		processUi(
 			async () => {
-				const { applyId, made } = work.apply();
-				// It opens while it is being made.
-				void navigateToRoute("page_template_apply", { applyId });
-				await made;
+				try {
+					const { applyId, made } = work.apply(filling);
+					// It opens while it is being made.
+					void navigateToRoute("page_template_apply", { applyId });
+					await made;
+				} catch (error) {
+					work.show(filling);
+					throw error;
+				}
 				// Who has gone back by now wants to choose again.
-				if (layers.top !== layer) layer.close();
+				if (layers.top === layer) work.show(filling);
+				else layer.close();
 			},
 			{ delay: neverCovers },
 		);
@@ -50,7 +56,8 @@ export default function FillScreen({ tid }: { tid: string }) {
 		if (!canEditFilms()) return showErrorToast(howToEditFilms());
 		prepareEditor();
 		import("../apply/ApplyScreen.tsx").catch(() => {});
-		if (await work.choose()) await openFilm();
+		const filling = await work.choose();
+		if (filling) await openFilm(filling);
 	};
 	useLogScreen("tpl_picker");
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, with the tap that has led here
@@ -85,7 +92,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 								}}
 							/>
 							{isEnough(filling) ? (
-								<Button size="large" wide onClick={openFilm}>
+								<Button size="large" wide onClick={() => openFilm(filling)}>
 									{appStrings.continueLabel}
 								</Button>
 							) : (

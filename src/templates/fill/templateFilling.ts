@@ -24,7 +24,7 @@ import { PickedFiles } from "./pickedFiles.ts";
 export class TemplateFilling {
 	readonly template = new ValueNotifier<TemplateModel | undefined>(undefined);
 	readonly filling = new ValueNotifier<Filling | undefined>(undefined);
-	/** What was just picked is being looked into. */
+	/** What was just picked is being looked into, or becomes a film. */
 	readonly isLooking = new ValueNotifier(false);
 	/** False when there is no such template; the user knows then. */
 	readonly isLoaded: Promise<boolean>;
@@ -44,32 +44,39 @@ export class TemplateFilling {
 	}
 
 	/**
-	 * Lets the user choose for all empty places at once; call it straight from a tap. True when
-	 * that alone has filled the template, with nothing left over.
+	 * Lets the user choose for all empty places at once; call it straight from a tap. When that
+	 * alone has filled the template, with nothing left over, it is given back for a film
+	 * instead of being shown.
 	 */
-	async choose(): Promise<boolean> {
+	async choose(): Promise<Filling | undefined> {
 		const choosing = pickMedia("video/*,image/*", { several: true });
 		prepareToFindFaces();
 		const files = await choosing;
-		if (!files.length) return false;
+		if (!files.length) return undefined;
 		this.isLooking.value = true;
 		let clips: PickedClip[] = [];
 		await processPicked(async () => {
 			clips = await this.#files.store(files);
 		});
-		const isLoaded = await this.isLoaded;
-		this.isLooking.value = false;
+		await this.isLoaded;
 		const before = this.filling.value;
-		if (!clips.length || !isLoaded || !before) return false;
+		if (!before) return undefined;
 		const after = addPicked(before, clips);
-		this.filling.value = after;
-		return isFull(after) && after.picked.length === after.places.length;
+		const isWhole =
+			isFull(after) && after.picked.length === after.places.length;
+		if (isWhole && clips.length) return after;
+		this.show(after);
+		return undefined;
 	}
 
-	/** Begins the film of what is there. */
-	apply(): { applyId: string; made: Promise<void> } {
+	show(filling: Filling): void {
+		this.filling.value = filling;
+		this.isLooking.value = false;
+	}
+
+	/** Begins the film of what was picked. */
+	apply({ places, fills }: Filling): { applyId: string; made: Promise<void> } {
 		const engine = activeCompositorEngine();
-		const { places = [], fills = [] } = this.filling.value ?? {};
 		if (!engine || !this.template.value)
 			throw new UserMessageError(howToEditFilms());
 		logAnalyticsEvent("tpl_pick_done", { count: places.length, tid: this.tid });
