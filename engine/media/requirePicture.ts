@@ -1,14 +1,9 @@
-import type { Media, Picture } from "./media.ts";
+import type { Media, Picture, PictureReader } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
 
-/** Many films begin with black. */
-const sightSec = 0.5;
-const latestSightSec = 2;
-
 /**
- * Throws a `MediaError` when not even a video's first picture can be decoded: its bytes
- * are broken, or the device promised more than it can do. `onSight` gets one that stands for
- * its beginning.
+ * Throws a `MediaError` when a video's pictures can't be decoded: its bytes are broken, or the
+ * device promised more than it can do. `onSight` gets one that stands for its beginning.
  */
 export async function requirePicture(
 	media: Media,
@@ -17,12 +12,10 @@ export async function requirePicture(
 	const { info } = media;
 	if (info.kind !== "video") return;
 	const reader = media.pictures();
+	if (!reader) return;
 	try {
-		(await reader?.frameAt(0))?.close();
-		if (!reader || !onSight) return;
-		// One that needs no other to be decoded.
-		const key = (await media.nextKeyTime(sightSec)) ?? 0;
-		onSight(await reader.frameAt(key > latestSightSec ? 0 : key));
+		if (onSight) onSight(await sightOf(media, reader));
+		else (await reader.frameAt(0)).close();
 	} catch (cause) {
 		// Plain H.264 plays everywhere, so the fault is the file's.
 		const isPlain = info.codec === "avc" && info.bitDepth === 8;
@@ -34,6 +27,22 @@ export async function requirePicture(
 					cause,
 				});
 	} finally {
-		reader?.close();
+		reader.close();
 	}
+}
+
+/** Many films begin with black. */
+const sightSec = 0.5;
+const latestSightSec = 2;
+
+/** A picture that needs no other to be decoded. */
+async function sightOf(media: Media, reader: PictureReader): Promise<Picture> {
+	const key = (await media.nextKeyTime(sightSec)) ?? 0;
+	if (key > 0 && key <= latestSightSec)
+		try {
+			return await reader.frameAt(key);
+		} catch {
+			// Its beginning may be whole.
+		}
+	return reader.frameAt(0);
 }

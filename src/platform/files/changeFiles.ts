@@ -9,7 +9,7 @@ const readersNeedMs = 10_000;
 /**
  * Makes the planned edits, all or none, except for paths that something begun
  * later has changed; frees the space that no file uses any more. Answers
- * whether anything was changed. A new file, at `path`, needn't wait for the disk.
+ * whether anything was changed. What is new at `path` needn't wait for the disk.
  */
 export async function changeFiles(
 	began: number,

@@ -33,11 +33,14 @@ export async function copyLocalFolder(from: string, to: string): Promise<void> {
 	const source = checkedFolder(from);
 	const target = checkedFolder(to);
 	if (source === target) return;
-	await changeFiles(beginWrite(), async (reader) =>
-		(await reader.below(source)).map((entry) => ({
-			path: target + entry.path.slice(source.length),
-			to: entry,
-		})),
+	await changeFiles(
+		beginWrite(),
+		async (reader) =>
+			(await reader.below(source)).map((entry) => ({
+				path: target + entry.path.slice(source.length),
+				to: entry,
+			})),
+		localFolderExists(target) ? undefined : target,
 	);
 }
 

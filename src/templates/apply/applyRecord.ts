@@ -2,6 +2,7 @@ import {
 	localFileExists,
 	openLocalFile,
 	updateLocalFile,
+	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { changeProjectConfig } from "../../project/folders/projectFolders.ts";
@@ -69,14 +70,14 @@ export const applyFolder = (applyId: string) => `projects/${applyId}/`;
 const recordPath = (projectFolder: string) =>
 	`${projectFolder}template_apply.json`;
 
-/** Stores a new record, and tells lists of projects what theirs is. */
-export async function saveTemplateApplyRecord(
+/** Stores a new record. */
+export function saveTemplateApplyRecord(
 	record: TemplateApplyRecord,
 ): Promise<void> {
-	const folder = applyFolder(record.applyId);
-	const text = JSON.stringify(templateApplyStateToJson(record));
-	await updateLocalFile(recordPath(folder), () => text);
-	await noteInConfig(record);
+	return writeLocalFile(
+		recordPath(applyFolder(record.applyId)),
+		JSON.stringify(templateApplyStateToJson(record)),
+	);
 }
 
 /** Changes just what `change` names, whoever else writes at the same time. */
@@ -92,19 +93,19 @@ export async function changeTemplateApplyRecord(
 		return JSON.stringify(templateApplyStateToJson(changed));
 	});
 	const record = changed as unknown as TemplateApplyRecord;
-	await noteInConfig(record);
+	await changeProjectConfig(applyFolder(applyId), listedFacts(record));
 	return record;
 }
 
-const noteInConfig = (record: TemplateApplyRecord) =>
-	changeProjectConfig(applyFolder(record.applyId), {
-		feature: "videoEdit",
-		templateApply: true,
-		templateId: record.templateId,
-		templateName: record.templateName,
-		applyId: record.applyId,
-		status: record.status,
-	});
+/** What the project's config tells lists of it. */
+export const listedFacts = (record: TemplateApplyRecord) => ({
+	feature: "videoEdit",
+	templateApply: true,
+	templateId: record.templateId,
+	templateName: record.templateName,
+	applyId: record.applyId,
+	status: record.status,
+});
 
 /** Nothing where no template was filled, or where that can't be read any more. */
 export async function loadTemplateApplyRecord(

@@ -3,18 +3,20 @@ import { templateFacts } from "../../../protocol/templates/templates.ts";
 import type { MediaProbe } from "../../editor/video/media/clipMedia.ts";
 import { copyLocalFolder } from "../../platform/files/localFolders.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
+import type { VideoInfo } from "../../project/clips/videoInfo.ts";
 import {
 	createProjectFolder,
 	deleteProjectFolder,
 	newProjectFolder,
 } from "../../project/folders/projectFolders.ts";
-import { ProjectStateManager } from "../../project/history/projectStateManager.ts";
+import { noteFirstStep } from "../../project/history/noteFirstStep.ts";
 import { snapshotProjectDocument } from "../../project/projectDocument.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
 import { audioDisplayName } from "../snapshot/audioDisplayName.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
 import { listTemplateSlots } from "../snapshot/slotFill.ts";
 import {
+	listedFacts,
 	saveTemplateApplyRecord,
 	type TemplateApplyRecord,
 } from "./applyRecord.ts";
@@ -71,13 +73,17 @@ async function fill(
 ): Promise<void> {
 	const { snapshot } = template;
 	const { clips } = filmIdsOf(snapshot);
+	const infos = new Map<string, VideoInfo>();
 	const storing = listTemplateSlots(snapshot).map(async (slot) => {
 		const picked = picks.get(slot.slotClipId);
 		if (!picked) return slot;
-		const asset = await assetFor(snapshot, slot.slotClipId, picked);
 		const clipId = clips.get(slot.slotClipId) as string;
 		const own = clipVersionFolder(clipId, 0, folder);
-		await copyLocalFolder(picked.folder, own);
+		infos.set(clipId, picked.info);
+		const [asset] = await Promise.all([
+			assetFor(snapshot, slot.slotClipId, picked),
+			copyLocalFolder(picked.folder, own),
+		]);
 		const localPath = own + asset.localPath.slice(picked.folder.length);
 		return { ...slot, pickedAsset: { ...asset, localPath } };
 	});
@@ -110,18 +116,18 @@ async function fill(
 		status: "ready",
 		notified: true,
 	};
-	const film = await filledFilm(folder, snapshot, record, new Map());
-	const history = new ProjectStateManager(folder);
-	history.pushProjectSnapshot(snapshotProjectDocument(film, "template"));
-	await history.close();
+	const film = await filledFilm(folder, snapshot, record, new Map(), infos);
+	await Promise.all([
+		noteFirstStep(folder, snapshotProjectDocument(film, "template")),
+		saveTemplateApplyRecord(record),
+	]);
 	// Lists show it from now on: a page that was closed before leaves them nothing that can't be opened.
 	await createProjectFolder(
 		{
-			feature: "videoEdit",
+			...listedFacts(record),
 			name: template.name,
 			durationsec: templateFacts(snapshot).totalDurationSec,
 		},
 		folder,
 	);
-	await saveTemplateApplyRecord(record);
 }

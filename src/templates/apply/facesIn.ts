@@ -3,8 +3,8 @@ import { modelEngine } from "../../native/modelEngine.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 
 const patienceMs = 4000;
-/** Enough to see who is there. */
-export const glancePixels = 512 * 512;
+/** At a glance no more is seen of a picture. */
+export const glancePixels = 256 * 256;
 
 /** What finds faces has to be fetched the first time: best while somebody still chooses. */
 export function prepareToFindFaces(): void {

@@ -20,10 +20,15 @@ import {
 import {
 	infoJsonPathIn,
 	loadVideoInfo,
+	type VideoInfo,
 } from "../../project/clips/videoInfo.ts";
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import {
+	centerCropForAspect,
+	uncropped,
+} from "../snapshot/centerCropForAspect.ts";
 import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import {
 	aspectOf,
@@ -83,11 +88,16 @@ export async function assetFor(
 		);
 	const size = { width: info.realWidth, height: info.realHeight };
 	const aspect = aspectOf(template, slotClipId);
+	const middle = centerCropForAspect(size.width, size.height, aspect);
 	const asset = {
 		assetId,
 		localPath: path,
 		...size,
-		cropRect: cropForFaces(size, aspect, await faces),
+		// What is seen whole waits for nobody.
+		cropRect:
+			middle === uncropped
+				? undefined
+				: cropForFaces(size, aspect, await faces),
 	};
 	if (isImage) return { type: "image", ...asset };
 	const isMain = template.videoClips.some(
@@ -131,6 +141,8 @@ export async function filledFilm(
 	template: TemplateProject,
 	record: Pick<TemplateApplyRecord, "slots" | "textSlots" | "audioSlots">,
 	versions: Versions,
+	/** Of media that were just measured, by their clips. */
+	infos: ReadonlyMap<string, VideoInfo> = new Map(),
 ): Promise<ProjectDocument> {
 	const { slots, textSlots, audioSlots } = record;
 	const film = instantiateTemplate(template, {
@@ -151,7 +163,12 @@ export async function filledFilm(
 		),
 	});
 	const main = film.videoClips.map(async (item) => {
-		const { path, isImage, shown } = await mediaOf(item, folder, versions);
+		const { path, isImage, shown } = await mediaOf(
+			item,
+			folder,
+			versions,
+			infos,
+		);
 		return {
 			...item,
 			...shown,
@@ -160,7 +177,12 @@ export async function filledFilm(
 		};
 	});
 	const overlaid = film.videoOverlayClips.map(async (item) => {
-		const { path, isImage, shown } = await mediaOf(item, folder, versions);
+		const { path, isImage, shown } = await mediaOf(
+			item,
+			folder,
+			versions,
+			infos,
+		);
 		return {
 			...item,
 			...shown,
@@ -180,13 +202,15 @@ async function mediaOf(
 	{ clipId }: TimelineItem,
 	projectFolder: string,
 	versions: Versions,
+	infos: ReadonlyMap<string, VideoInfo>,
 ) {
 	const version = versions.get(clipId) ?? 0;
 	const path = clipMediaPath(clipId, version, projectFolder);
 	if (!path) throw new Error(`${clipId} has no media`);
 	const folder = clipVersionFolder(clipId, version, projectFolder);
 	const isImage = path !== videoFileOf(folder);
-	const info = await loadVideoInfo(infoJsonPathIn(folder));
+	const info =
+		infos.get(clipId) ?? (await loadVideoInfo(infoJsonPathIn(folder)));
 	return {
 		path,
 		isImage,

@@ -16,6 +16,9 @@ import type { PickedClip } from "./filling.ts";
 const allPicked = "cache/picked/";
 const dayMs = 24 * 3600_000;
 
+/** More would keep faces from being looked for in the first ones, and phones have few decoders. */
+const atOnce = 3;
+
 /** What was picked lies here until a film is made of it. */
 export class PickedFiles {
 	readonly #folder = `${allPicked}${newTime()}/`;
@@ -29,16 +32,20 @@ export class PickedFiles {
 	async store(files: readonly File[]): Promise<PickedClip[]> {
 		const engine = await readyCompositorEngine();
 		const refusals: PickedClipError[] = [];
-		const stored = await Promise.all(
-			files.map((file) =>
-				storePick(`${this.#folder}${newTime()}/`, file, engine).catch(
-					(error) => {
-						if (!(error instanceof PickedClipError)) throw error;
-						refusals.push(error);
-					},
-				),
-			),
-		);
+		const stored: (StoredPick | undefined)[] = [];
+		const waiting = [...files.entries()];
+		const storeNext = async (): Promise<void> => {
+			const [at, file] = waiting.shift() ?? [];
+			if (at === undefined || !file) return;
+			const folder = `${this.#folder}${newTime()}/`;
+			stored[at] = await storePick(folder, file, engine).catch((error) => {
+				if (!(error instanceof PickedClipError)) throw error;
+				refusals.push(error);
+				return undefined;
+			});
+			return storeNext();
+		};
+		await Promise.all(Array.from({ length: atOnce }, storeNext));
 		const [refusal] = refusals;
 		if (refusal && files.length === 1) throw refusal;
 		if (refusal)
