@@ -1,4 +1,5 @@
 import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
+import { wholePicture } from "../../../engine/render/placement.ts";
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
 import {
 	type ClipMedia,
@@ -25,10 +26,7 @@ import {
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import {
-	centerCropForAspect,
-	uncropped,
-} from "../snapshot/centerCropForAspect.ts";
+import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
 import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import {
 	aspectOf,
@@ -95,7 +93,7 @@ export async function assetFor(
 		...size,
 		// What is seen whole waits for nobody.
 		cropRect:
-			middle === uncropped
+			middle === wholePicture
 				? undefined
 				: cropForFaces(size, aspect, await faces),
 	};
