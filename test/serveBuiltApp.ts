@@ -25,10 +25,11 @@ export async function serveBuiltApp(folder = inject("builtApp")) {
 		const path = request.url ?? "";
 		requests.push(path);
 		if (unanswered.has(path)) return;
-		if (app.backend && path.startsWith("/api/"))
-			app.backend.answer(request, response).catch((error) => {
-				// A phone that was closed meanwhile is no fault.
-				if (!request.errored) throw error;
+		const { backend } = app;
+		if (backend && path.startsWith("/api/"))
+			backend.answer(request, response).catch((error) => {
+				// A phone that was closed meanwhile is no fault, nor is the end of the server.
+				if (!response.destroyed && app.backend === backend) throw error;
 			});
 		else serveApp(folder, request, response, app.fileServer);
 	});

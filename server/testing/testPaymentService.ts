@@ -163,9 +163,12 @@ export async function startPaymentService() {
 
 	const server = createServer(async (request, response) => {
 		const { pathname, searchParams } = new URL(request.url ?? "", "http://a");
+		const body = await text(request).catch(() => undefined);
+		// The server was closed while it still sent.
+		if (body === undefined) return;
 		const said = new URLSearchParams([
 			...searchParams,
-			...new URLSearchParams(await text(request)),
+			...new URLSearchParams(body),
 		]);
 		const key = String(request.headers["idempotency-key"] ?? randomUUID());
 		const isPost = request.method === "POST";

@@ -38,9 +38,12 @@ export async function openTestServer(
 	settings: Partial<Settings> = {},
 ) {
 	const { databaseUrl, bucket, stop } = await startSurroundings(around);
-	const server = createPhoneServer((request, response) =>
-		backend.answer(request, response),
-	).listen(0, "127.0.0.1");
+	const server = createPhoneServer((request, response) => {
+		backend.answer(request, response).catch((error) => {
+			// A phone that was closed meanwhile is no fault, nor is the end of the server.
+			if (!response.destroyed) throw error;
+		});
+	}).listen(0, "127.0.0.1");
 	server.keepAliveTimeout = 600_000;
 	await new Promise((listening) => server.once("listening", listening));
 	const { port } = server.address() as AddressInfo;
