@@ -1,7 +1,9 @@
 import { boxBlur } from "../mask/boxBlur.ts";
 import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
-import { growRaster, type Margins } from "./growRaster.ts";
+import type { Size } from "../render/placement.ts";
+import { growRaster, type Margins, type Sides } from "./growRaster.ts";
+import { judgedSide, poorSides } from "./poorSides.ts";
 
 /** More takes a phone too long, and what lies at the edge of a photo needs no more. */
 const mostPixels = 8_000_000;
@@ -11,13 +13,14 @@ const aroundSubject = 1 / 120;
 /**
  * A picture that goes on beyond the sides of a photo, by fractions of its width and height. The
  * photo's own part of it is as before, but may be coarser: the photo belongs over it. `subject`
- * is what the photo is about, and is not seen twice.
+ * is what the photo is about, and is not seen twice. `poor` are the sides that didn't turn out
+ * well: people would see that they were made up.
  */
 export function growPicture(
 	photo: ImageBitmap,
 	{ top, right, bottom, left }: Margins,
 	subject?: MaskPicture,
-): OffscreenCanvas {
+): { picture: OffscreenCanvas; poor: Sides } {
 	const [across, down] = [1 + left + right, 1 + top + bottom];
 	const pixels = photo.width * photo.height * across * down;
 	const scale = Math.min(1, Math.sqrt(mostPixels / pixels));
@@ -52,5 +55,22 @@ export function growPicture(
 	const picture = context.getImageData(0, 0, size.width, size.height);
 	growRaster(picture, margins, apart);
 	context.putImageData(picture, 0, 0);
-	return canvas;
+	return { picture: canvas, poor: judge(canvas, margins, { width, height }) };
+}
+
+function judge(picture: OffscreenCanvas, margins: Margins, photo: Size): Sides {
+	const scale = judgedSide / Math.max(photo.width, photo.height);
+	const smaller = (length: number) => Math.round(length * scale);
+	const size = {
+		width: smaller(picture.width),
+		height: smaller(picture.height),
+	};
+	const { context } = readableCanvas(size, "high");
+	context.drawImage(picture, 0, 0, size.width, size.height);
+	return poorSides(context.getImageData(0, 0, size.width, size.height), {
+		top: smaller(margins.top),
+		right: smaller(margins.right),
+		bottom: smaller(margins.bottom),
+		left: smaller(margins.left),
+	});
 }

@@ -11,6 +11,9 @@ export interface Margins {
 	left: number;
 }
 
+/** Some of a picture's sides. */
+export type Sides = Readonly<Record<keyof Margins, boolean>>;
+
 /** What goes on beyond a side is what lies near it: so much of the picture, by the margin. */
 const nearby = 2.2;
 const leastNearby = 0.18;

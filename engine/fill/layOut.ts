@@ -1,4 +1,5 @@
 import { cheapestCut } from "./cheapestCut.ts";
+import { Copies } from "./copies.ts";
 import type { Beyond } from "./fillBeyond.ts";
 import { type Matches, reach } from "./patches.ts";
 import { rarityOf } from "./rarity.ts";
@@ -55,12 +56,17 @@ export function layOut(
 		),
 	);
 	const prices = pricesOf(level, touch, shifts, sources, beyond);
-	const choice = choose(margin, sources, prices, (one, other) =>
-		one === other
-			? 0
-			: one < 0 || other < 0
-				? unknown
-				: touch.difference(one, other),
+	const choice = choose(
+		margin,
+		sources,
+		prices,
+		(one, other) =>
+			one === other
+				? 0
+				: one < 0 || other < 0
+					? unknown
+					: touch.difference(one, other),
+		beyond.mirrored ? undefined : new Copies(level),
 	);
 	for (const at of targets) {
 		const x = at % width;
@@ -115,6 +121,7 @@ function choose(
 	sources: readonly Int32Array[],
 	prices: readonly Float32Array[],
 	difference: (one: number, other: number) => number,
+	copies?: Copies,
 ): Uint16Array {
 	const cells = (sources[0] as Int32Array).length;
 	const priceOf = (choice: number, cell: number) =>
@@ -135,6 +142,9 @@ function choose(
 		for (let choice = 1; choice < sources.length; choice++)
 			if (priceOf(choice, cell) < priceOf(chosen[cell] as number, cell))
 				chosen[cell] = choice;
+	const sourceOf = (cell: number) =>
+		(sources[chosen[cell] as number] as Int32Array)[cell] as number;
+	copies?.count(cells, sourceOf);
 	for (let turn = 0; turn < 2; turn++)
 		for (let tried = 0; tried < sources.length; tried++) {
 			const own = new Float32Array(cells);
@@ -142,6 +152,10 @@ function choose(
 			for (let cell = 0; cell < cells; cell++) {
 				const before = chosen[cell] as number;
 				(own[cell] as number) += priceOf(tried, cell) - priceOf(before, cell);
+				if (copies && tried !== before)
+					(own[cell] as number) +=
+						copies.price((sources[tried] as Int32Array)[cell] as number, 0) -
+						copies.price(sourceOf(cell), 1);
 				for (const [way, next] of [
 					[1, cell % width < width - 1 ? cell + 1 : cells],
 					[3, cell + width],
@@ -157,8 +171,10 @@ function choose(
 				}
 			}
 			const isTaken = cheapestCut(width, own, between);
+			if (!isTaken.includes(1)) continue;
 			for (let cell = 0; cell < cells; cell++)
 				if (isTaken[cell]) chosen[cell] = tried;
+			copies?.count(cells, sourceOf);
 		}
 	return chosen;
 }

@@ -2,7 +2,7 @@ import { openWritable, writeParts } from "../files/openWritable.ts";
 import type { People } from "../fill/bystanders.ts";
 import { fillPart } from "../fill/fillPart.ts";
 import { growPicture } from "../fill/growPicture.ts";
-import type { Margins } from "../fill/growRaster.ts";
+import type { Margins, Sides } from "../fill/growRaster.ts";
 import { type MaskPicture, openMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
@@ -147,7 +147,8 @@ export class FullSize {
 
 	/**
 	 * Writes a picture that goes on beyond the photo's sides, by fractions of its width and
-	 * height. The photo belongs over it. `subject` is not seen twice.
+	 * height. The photo belongs over it. `subject` is not seen twice. Gives the sides that turned
+	 * out poor.
 	 */
 	async grow(
 		from: string,
@@ -155,14 +156,15 @@ export class FullSize {
 		margins: Margins,
 		to: string,
 		subject?: MaskPicture,
-	): Promise<void> {
-		await this.#develop(from, edits, async (photo, profile) => {
-			const grown = growPicture(photo, margins, subject);
-			const picture = await grown.convertToBlob({
+	): Promise<Sides> {
+		return this.#develop(from, edits, async (photo, profile) => {
+			const { picture, poor } = growPicture(photo, margins, subject);
+			const file = await picture.convertToBlob({
 				type: "image/jpeg",
 				quality: 0.95,
 			});
-			await this.write(to, await tellAbout(picture, { profile }));
+			await this.write(to, await tellAbout(file, { profile }));
+			return poor;
 		});
 	}
 

@@ -810,6 +810,8 @@ export const en = {
 	tipHeight: "Tip Height",
 	tipWidth: "Tip Width",
 	toolbar: "Toolbar",
+	tooMuchDetail:
+		"This photo has too much detail at its edge. Try a smaller frame.",
 	tooShort: "Too short",
 	tooManyRequests: "Too many attempts. Please try again later.",
 	// Capitals in every language that has them, here and in `exclusiveOffer`.

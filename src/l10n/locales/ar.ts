@@ -818,6 +818,7 @@ export default {
 	tipHeight: "علو الطرف",
 	tipWidth: "عرض الطرف",
 	toolbar: "شريط الأدوات",
+	tooMuchDetail: "توجد تفاصيل كثيرة جدًا عند حافة هذه الصورة. جرّب إطارًا أصغر.",
 	tooShort: "قصير جدًا",
 	tooManyRequests: "محاولات كثيرة. حاول مرة أخرى لاحقًا.",
 	totalFriends: "إجمالي الأصدقاء",

@@ -801,6 +801,8 @@ export default {
 	tipHeight: "Punta alta",
 	tipWidth: "Punta",
 	toolbar: "Barra d’eines",
+	tooMuchDetail:
+		"Aquesta foto té massa detalls a la vora. Prova un marc més petit.",
 	tooShort: "Massa curt",
 	tooManyRequests: "Massa intents. Torna-ho a provar més tard.",
 	totalFriends: "TOTAL D’AMICS",

@@ -821,6 +821,8 @@ export default {
 	tipHeight: "Výška špice",
 	tipWidth: "Šířka špice",
 	toolbar: "Nástroje",
+	tooMuchDetail:
+		"Na okraji této fotky je příliš mnoho detailů. Zkuste menší rámeček.",
 	tooShort: "Moc krátké",
 	tooManyRequests: "Příliš mnoho pokusů. Zkuste to později.",
 	totalFriends: "PŘÁTEL CELKEM",

@@ -789,6 +789,8 @@ export default {
 	tipHeight: "Høj spids",
 	tipWidth: "Bred spids",
 	toolbar: "Værktøjslinje",
+	tooMuchDetail:
+		"Dette foto har for mange detaljer ved kanten. Prøv en mindre ramme.",
 	tooShort: "For kort",
 	tooManyRequests: "For mange forsøg. Prøv igen senere.",
 	totalFriends: "VENNER I ALT",

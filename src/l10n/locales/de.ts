@@ -818,6 +818,8 @@ export default {
 	tipHeight: "Spitze hoch",
 	tipWidth: "Spitze breit",
 	toolbar: "Werkzeuge",
+	tooMuchDetail:
+		"Am Rand dieses Fotos sind zu viele Details. Versuche einen kleineren Rahmen.",
 	tooShort: "Zu kurz",
 	tooManyRequests: "Zu viele Versuche. Versuch es später noch einmal.",
 	totalFriends: "FREUNDE INSGESAMT",

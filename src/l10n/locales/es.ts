@@ -800,6 +800,8 @@ export default {
 	tipHeight: "Punta alta",
 	tipWidth: "Punta",
 	toolbar: "Barra de herramientas",
+	tooMuchDetail:
+		"Esta foto tiene demasiados detalles en el borde. Prueba con un marco más pequeño.",
 	tooShort: "Muy corto",
 	tooManyRequests: "Demasiados intentos. Inténtalo más tarde.",
 	totalFriends: "TOTAL DE AMIGOS",

@@ -801,6 +801,8 @@ export default {
 	tipHeight: "Kärki ylös",
 	tipWidth: "Kärki",
 	toolbar: "Työkalut",
+	tooMuchDetail:
+		"Tämän kuvan reunalla on liikaa yksityiskohtia. Kokeile pienempää kehystä.",
 	tooShort: "Liian lyhyt",
 	tooManyRequests: "Liian monta yritystä. Yritä myöhemmin uudelleen.",
 	totalFriends: "YSTÄVIÄ YHTEENSÄ",

@@ -816,6 +816,8 @@ export default {
 	tipHeight: "Bout haut",
 	tipWidth: "Bout large",
 	toolbar: "Barre d’outils",
+	tooMuchDetail:
+		"Il y a trop de détails au bord de cette photo. Essayez un cadre plus petit.",
 	tooShort: "Trop court",
 	tooManyRequests: "Trop d’essais. Réessayez plus tard.",
 	totalFriends: "TOTAL D’AMIS",

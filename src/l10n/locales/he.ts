@@ -791,6 +791,8 @@ export default {
 	tipHeight: "גובה הקצה",
 	tipWidth: "רוחב הקצה",
 	toolbar: "סרגל כלים",
+	tooMuchDetail:
+		"יש יותר מדי פרטים בקצה התמונה הזו. כדאי לנסות מסגרת קטנה יותר.",
 	tooShort: "קצר מדי",
 	tooManyRequests: "יותר מדי ניסיונות. כדאי לנסות מאוחר יותר.",
 	totalFriends: "סך הכול חברים",

@@ -785,6 +785,7 @@ export default {
 	tipHeight: "नोक की ऊँचाई",
 	tipWidth: "नोक की चौड़ाई",
 	toolbar: "टूलबार",
+	tooMuchDetail: "इस फ़ोटो के किनारे पर बहुत ज़्यादा बारीकियाँ हैं। कोई छोटा फ़्रेम आज़माएँ।",
 	tooShort: "बहुत छोटा",
 	tooManyRequests: "बहुत ज़्यादा कोशिशें। बाद में फिर से कोशिश करें।",
 	totalFriends: "कुल दोस्त",

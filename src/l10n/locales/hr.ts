@@ -818,6 +818,8 @@ export default {
 	tipHeight: "Visina vrha",
 	tipWidth: "Širina vrha",
 	toolbar: "Alatna traka",
+	tooMuchDetail:
+		"Na rubu ove fotografije previše je detalja. Pokušaj s manjim okvirom.",
 	tooShort: "Prekratko",
 	tooManyRequests: "Previše pokušaja. Pokušaj kasnije.",
 	totalFriends: "UKUPNO PRIJATELJA",

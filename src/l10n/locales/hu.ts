@@ -795,6 +795,8 @@ export default {
 	tipHeight: "Orrhegy fel",
 	tipWidth: "Orrhegy",
 	toolbar: "Eszköztár",
+	tooMuchDetail:
+		"Ennek a fotónak a szélén túl sok a részlet. Próbálj kisebb keretet.",
 	tooShort: "Túl rövid",
 	tooManyRequests: "Túl sok próbálkozás. Próbáld később.",
 	totalFriends: "BARÁTOK ÖSSZESEN",

@@ -782,6 +782,8 @@ export default {
 	tipHeight: "Tinggi ujung",
 	tipWidth: "Lebar ujung",
 	toolbar: "Bilah alat",
+	tooMuchDetail:
+		"Foto ini punya terlalu banyak detail di tepinya. Coba bingkai yang lebih kecil.",
 	tooShort: "Terlalu pendek",
 	tooManyRequests: "Terlalu banyak percobaan. Coba lagi nanti.",
 	totalFriends: "TOTAL TEMAN",

@@ -799,6 +799,8 @@ export default {
 	tipHeight: "Punta alta",
 	tipWidth: "Punta larga",
 	toolbar: "Strumenti",
+	tooMuchDetail:
+		"Questa foto ha troppi dettagli sul bordo. Prova una cornice più piccola.",
 	tooShort: "Troppo corto",
 	tooManyRequests: "Troppi tentativi. Riprova più tardi.",
 	totalFriends: "AMICI IN TOTALE",

@@ -782,6 +782,8 @@ export default {
 	tipHeight: "鼻先の高さ",
 	tipWidth: "鼻先の幅",
 	toolbar: "ツールバー",
+	tooMuchDetail:
+		"この写真の端には細かいものが多すぎます。もっと小さい枠をお試しください。",
 	tooShort: "短すぎます",
 	tooManyRequests: "試行回数が多すぎます。後でもう一度お試しください。",
 	totalFriends: "友達の合計",

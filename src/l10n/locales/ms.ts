@@ -789,6 +789,8 @@ export default {
 	tipHeight: "Naik hujung",
 	tipWidth: "Hujung",
 	toolbar: "Bar alat",
+	tooMuchDetail:
+		"Foto ini mempunyai terlalu banyak perincian di tepinya. Cuba bingkai yang lebih kecil.",
 	tooShort: "Terlalu pendek",
 	tooManyRequests: "Terlalu banyak percubaan. Sila cuba lagi nanti.",
 	totalFriends: "JUMLAH RAKAN",

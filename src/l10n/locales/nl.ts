@@ -808,6 +808,8 @@ export default {
 	tipHeight: "Punthoogte",
 	tipWidth: "Puntbreedte",
 	toolbar: "Werkbalk",
+	tooMuchDetail:
+		"Deze foto heeft te veel details aan de rand. Probeer een kleiner kader.",
 	tooShort: "Te kort",
 	tooManyRequests: "Te veel pogingen. Probeer het later opnieuw.",
 	totalFriends: "VRIENDEN IN TOTAAL",

@@ -792,6 +792,8 @@ export default {
 	tipHeight: "Høy tipp",
 	tipWidth: "Bred tipp",
 	toolbar: "Verktøylinje",
+	tooMuchDetail:
+		"Dette bildet har for mange detaljer langs kanten. Prøv en mindre ramme.",
 	tooShort: "For kort",
 	tooManyRequests: "For mange forsøk. Prøv igjen senere.",
 	totalFriends: "VENNER TOTALT",

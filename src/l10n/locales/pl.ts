@@ -830,6 +830,8 @@ export default {
 	tipHeight: "Uniesienie",
 	tipWidth: "Czubek",
 	toolbar: "Narzędzia",
+	tooMuchDetail:
+		"Na brzegu tego zdjęcia jest za dużo szczegółów. Wypróbuj mniejszą ramkę.",
 	tooShort: "Za krótki",
 	tooManyRequests: "Za dużo prób. Spróbuj później.",
 	totalFriends: "ZNAJOMI RAZEM",

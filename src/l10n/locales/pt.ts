@@ -800,6 +800,8 @@ export default {
 	tipHeight: "Ponta alta",
 	tipWidth: "Ponta larga",
 	toolbar: "Ferramentas",
+	tooMuchDetail:
+		"Esta foto tem detalhes demais na borda. Tente uma moldura menor.",
 	tooShort: "Muito curto",
 	tooManyRequests: "Tentativas demais. Tente mais tarde.",
 	totalFriends: "TOTAL DE AMIGOS",

@@ -821,6 +821,8 @@ export default {
 	tipHeight: "Vârf înalt",
 	tipWidth: "Vârf lat",
 	toolbar: "Instrumente",
+	tooMuchDetail:
+		"Această fotografie are prea multe detalii la margine. Încearcă un cadru mai mic.",
 	tooShort: "Prea scurt",
 	tooManyRequests: "Prea multe încercări. Încearcă mai târziu.",
 	totalFriends: "TOTAL PRIETENI",

@@ -827,6 +827,8 @@ export default {
 	tipHeight: "Подъём",
 	tipWidth: "Кончик",
 	toolbar: "Инструменты",
+	tooMuchDetail:
+		"По краям этого фото слишком много деталей. Попробуйте рамку поменьше.",
 	tooShort: "Слишком коротко",
 	tooManyRequests: "Слишком много попыток. Попробуйте позже.",
 	totalFriends: "ВСЕГО ДРУЗЕЙ",

@@ -822,6 +822,8 @@ export default {
 	tipHeight: "Výška špice",
 	tipWidth: "Šírka špice",
 	toolbar: "Nástroje",
+	tooMuchDetail:
+		"Na okraji tejto fotky je príliš veľa detailov. Skúste menší rámik.",
 	tooShort: "Príliš krátke",
 	tooManyRequests: "Príliš veľa pokusov. Skúste to neskôr.",
 	totalFriends: "PRIATEĽOV SPOLU",

@@ -792,6 +792,8 @@ export default {
 	tipHeight: "Hög spets",
 	tipWidth: "Bred spets",
 	toolbar: "Verktygsfält",
+	tooMuchDetail:
+		"Det här fotot har för många detaljer vid kanten. Prova en mindre ram.",
 	tooShort: "För kort",
 	tooManyRequests: "För många försök. Försök igen senare.",
 	totalFriends: "VÄNNER TOTALT",

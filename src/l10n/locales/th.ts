@@ -727,6 +727,7 @@ export default {
 	tipHeight: "ปลายสูง",
 	tipWidth: "ปลายกว้าง",
 	toolbar: "แถบเครื่องมือ",
+	tooMuchDetail: "รูปนี้มีรายละเอียดตรงขอบมากเกินไป ลองกรอบที่เล็กลง",
 	tooShort: "สั้นเกินไป",
 	tooManyRequests: "ลองหลายครั้งเกินไป โปรดลองใหม่ภายหลัง",
 	totalFriends: "เพื่อนทั้งหมด",

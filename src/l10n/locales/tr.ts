@@ -788,6 +788,8 @@ export default {
 	tipHeight: "Uç boyu",
 	tipWidth: "Uç eni",
 	toolbar: "Araç çubuğu",
+	tooMuchDetail:
+		"Bu fotoğrafın kenarında çok fazla ayrıntı var. Daha küçük bir çerçeve dene.",
 	tooShort: "Çok kısa",
 	tooManyRequests: "Çok fazla deneme yapıldı. Lütfen daha sonra tekrar dene.",
 	totalFriends: "TOPLAM ARKADAŞ",

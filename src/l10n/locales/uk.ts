@@ -824,6 +824,7 @@ export default {
 	tipHeight: "Підйом",
 	tipWidth: "Кінчик",
 	toolbar: "Інструменти",
+	tooMuchDetail: "Скраю цього фото забагато деталей. Спробуйте меншу рамку.",
 	tooShort: "Закоротке",
 	tooManyRequests: "Забагато спроб. Спробуйте пізніше.",
 	totalFriends: "УСЬОГО ДРУЗІВ",

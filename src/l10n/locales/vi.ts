@@ -773,6 +773,7 @@ export default {
 	tipHeight: "Cao chóp",
 	tipWidth: "Rộng chóp",
 	toolbar: "Thanh công cụ",
+	tooMuchDetail: "Ảnh này có quá nhiều chi tiết ở rìa. Hãy thử khung nhỏ hơn.",
 	tooShort: "Quá ngắn",
 	tooManyRequests: "Thử quá nhiều lần. Hãy thử lại sau.",
 	totalFriends: "TỔNG SỐ BẠN BÈ",

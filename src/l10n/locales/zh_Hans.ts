@@ -736,6 +736,7 @@ export default {
 	tipHeight: "鼻尖高度",
 	tipWidth: "鼻尖宽度",
 	toolbar: "工具栏",
+	tooMuchDetail: "这张照片边缘的细节太多。请缩小范围再试。",
 	tooShort: "太短",
 	tooManyRequests: "尝试次数过多。请稍后再试。",
 	totalFriends: "好友总数",

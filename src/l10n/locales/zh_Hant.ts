@@ -738,6 +738,7 @@ export default {
 	tipHeight: "鼻尖高度",
 	tipWidth: "鼻尖寬度",
 	toolbar: "工具列",
+	tooMuchDetail: "這張照片邊緣的細節太多。請縮小範圍再試。",
 	tooShort: "太短",
 	tooManyRequests: "嘗試次數過多。請稍後再試。",
 	totalFriends: "好友總數",

@@ -1,5 +1,5 @@
 import type { People } from "../../../../engine/fill/bystanders.ts";
-import type { Margins } from "../../../../engine/fill/growRaster.ts";
+import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
@@ -252,13 +252,16 @@ export class PhotoHistory {
 		);
 	}
 
-	/** Writes a picture that goes on beyond the sides of the photo as it stands. */
+	/**
+	 * Writes a picture that goes on beyond the sides of the photo as it stands, and tells which
+	 * of them turned out poor.
+	 */
 	grow(
 		margins: Margins,
 		path: string,
 		size: Size,
 		subject?: MaskPicture,
-	): Promise<void> {
+	): Promise<Sides> {
 		const { from, edits } = this.#latest;
 		return this.#fullSize.first(size, (calls) =>
 			calls.grow(from, edits, margins, localBase + path, subject),

@@ -1,4 +1,4 @@
-import type { Margins } from "../../../../engine/fill/growRaster.ts";
+import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
@@ -177,12 +177,17 @@ export class PhotoSession {
 
 	/**
 	 * A picture that goes on beyond the photo's sides, by fractions of its width and height; the
-	 * photo belongs over it. `subject` is not seen twice.
+	 * photo belongs over it. `subject` is not seen twice. `poor` are the sides that didn't turn
+	 * out well.
 	 */
-	async grow(margins: Margins, subject?: MaskPicture): Promise<string> {
+	async grow(
+		margins: Margins,
+		subject?: MaskPicture,
+	): Promise<{ path: string; poor: Sides }> {
 		const path = this.workPath("beyond.jpg");
-		await this.history.grow(margins, path, this.size.value, subject);
-		return localBase + path;
+		const size = this.size.value;
+		const poor = await this.history.grow(margins, path, size, subject);
+		return { path: localBase + path, poor };
 	}
 
 	/** The one that is shown. */

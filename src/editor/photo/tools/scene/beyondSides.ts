@@ -1,4 +1,4 @@
-import type { Margins } from "../../../../../engine/fill/growRaster.ts";
+import type { Margins, Sides } from "../../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
 import type { CollageCell } from "../../../../../engine/photo/collage.ts";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
@@ -62,7 +62,7 @@ export interface FramedPhoto {
 }
 
 /** On which sides of a photo its subject is cut off: nothing there would fit it. */
-export type CutOff = Readonly<Record<keyof Margins, boolean>>;
+export type CutOff = Sides;
 
 export const nothingCutOff: CutOff = {
 	top: false,
@@ -114,6 +114,14 @@ export function needsSubject(margins: Margins, cutOff: CutOff): boolean {
 	const sides = Object.keys(cutOff) as (keyof CutOff)[];
 	return sides.some((side) => cutOff[side] && margins[side] > 0);
 }
+
+/** The sides that are in one of two. */
+export const eitherOf = (some: Sides, others: Sides): Sides => ({
+	top: some.top || others.top,
+	right: some.right || others.right,
+	bottom: some.bottom || others.bottom,
+	left: some.left || others.left,
+});
 
 /** Beside a photo, more than this by its width shows all of it again. */
 const mostBeside = 0.5;

@@ -1,4 +1,4 @@
-import type { Margins } from "../../../../../engine/fill/growRaster.ts";
+import type { Margins, Sides } from "../../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
 import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
 import {
@@ -27,13 +27,15 @@ const maskSide = 1024;
 
 /**
  * Shows what a photo may look like beyond its sides. The phone fills them with what lies near;
- * where there is a service, that paints them better afterwards. Gives the size of the photo as
+ * where there is a service, that paints them better afterwards. `elsewhere` gives a frame that
+ * leaves out sides which turned out poor, if there is one. Gives the size of the photo as
  * it stands then without the open tool; nothing when it was cancelled or has failed.
  */
 export async function goOnBeyond(
 	session: PhotoSession,
 	photo: Size,
 	margins: Margins,
+	elsewhere: (poor: Sides) => Margins | undefined,
 ): Promise<Size | undefined> {
 	const route = "/image/outPaint";
 	const isByPhone = whoDoes(route) === "phone";
@@ -47,8 +49,23 @@ export async function goOnBeyond(
 			throw new UserMessageError(appStrings.placesOnly);
 		if (isByPhone && isTooWide(margins))
 			throw new UserMessageError(appStrings.frameTooWide);
-		const path = await session.grow(margins, subject);
-		return { edit: withMargins(photo, margins, path), needsModel };
+		const grown = await session.grow(margins, subject);
+		if (!isAny(grown.poor))
+			return { edit: withMargins(photo, margins, grown.path), needsModel };
+		if (!isByPhone)
+			return {
+				edit: withMargins(photo, margins, grown.path),
+				needsModel: true,
+			};
+		signal.throwIfAborted();
+		const others = elsewhere(grown.poor);
+		const again =
+			others && !isTooWide(others)
+				? await session.grow(others, subject)
+				: undefined;
+		if (!others || !again || isAny(again.poor))
+			throw new UserMessageError(appStrings.tooMuchDetail);
+		return { edit: withMargins(photo, others, again.path), needsModel };
 	});
 	if (!filled) return undefined;
 	const { edit, needsModel } = filled;
@@ -85,6 +102,8 @@ export async function findCutOff(session: PhotoSession): Promise<CutOff> {
 	const subject = await findSubject(session);
 	return subject ? cutOffBy(subject) : nothingCutOff;
 }
+
+const isAny = (sides: Sides) => Object.values(sides).some((side) => side);
 
 async function showsPeople(session: PhotoSession): Promise<boolean> {
 	try {

@@ -14,6 +14,7 @@ import { usePhotoSession } from "../../usePhotoSession.ts";
 import { useAsking } from "../ai/useAsking.ts";
 import {
 	type CutOff,
+	eitherOf,
 	frameAround,
 	holdsPhoto,
 	marginsOf,
@@ -49,12 +50,12 @@ function OutPaintPanel() {
 
 	/** The frame stands where it was put by itself. */
 	const isUntouched = useRef(true);
-	const choose = (format: CropFormat, around = cutOff) => {
+	const frameFor = (format: CropFormat, around: CutOff) => {
 		const shape = cropFormats[format];
-		const next = frameAround(
-			shape && shape / (photo.width / photo.height),
-			around,
-		);
+		return frameAround(shape && shape / (photo.width / photo.height), around);
+	};
+	const choose = (format: CropFormat, around = cutOff) => {
+		const next = frameFor(format, around);
 		area.value = next.frame;
 		isUntouched.current = true;
 		setFormat(format);
@@ -72,15 +73,20 @@ function OutPaintPanel() {
 		const found = await session.work(appStrings.expand, () => sought);
 		if (!found) return;
 		// Whoever was quicker than the search gets the place that it has found.
-		const { frame, room } = isUntouched.current
-			? choose(format, found)
-			: framed;
+		const isFree = isUntouched.current;
+		const { frame, room } = isFree ? choose(format, found) : framed;
 		isUntouched.current = false;
 		const margins = marginsOf(frame, room, photo);
 		// Legs and wheels that nobody has seen are for models that paint.
 		if (whoDoes(route) === "phone" && needsSubject(margins, found))
 			throw new UserMessageError(appStrings.subjectCutOff);
-		const size = await goOnBeyond(session, photo, margins);
+		const size = await goOnBeyond(session, photo, margins, (poor) => {
+			if (!isFree) return undefined;
+			const left = eitherOf(found, poor);
+			const { frame, room } = frameFor(format, left);
+			const others = marginsOf(frame, room, photo);
+			return needsSubject(others, left) ? undefined : others;
+		});
 		if (!size) return;
 		setPhoto(size);
 		setDone(true);
