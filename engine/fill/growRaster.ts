@@ -1,4 +1,5 @@
 import { keepAlike } from "./alike.ts";
+import { evenLight } from "./evenLight.ts";
 import { fillBeyond, seenBeyondAxis } from "./fillBeyond.ts";
 import { plainSide } from "./plainSide.ts";
 import type { Raster } from "./raster.ts";
@@ -104,8 +105,10 @@ function growSide(
 		}
 	else {
 		// Right under a sky there are mountains.
-		if (!isBeside)
+		if (!isBeside) {
 			keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
+			evenLight(picture, hole, margin);
+		}
 		fillBeyond(picture, hole, {
 			margin,
 			gap,

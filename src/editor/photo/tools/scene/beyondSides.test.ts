@@ -66,11 +66,17 @@ test.each([
 	);
 });
 
-test("a subject is cut off where it reaches a side", () => {
+test.each([
+	["is cut off where it reaches a side", 100, 20, ["bottom"]],
+	["is, too, where its mask nearly ends before", 100, 58, ["bottom"]],
+	["is whole where it only comes near", 99, 20, []],
+] as const)("a subject %s", (_, end, firstAtEnd, sides) => {
 	const alpha = new Uint8Array(100 * 100);
-	for (let y = 30; y < 100; y++) alpha.fill(255, y * 100 + 20, y * 100 + 60);
-	const mask = { width: 100, height: 100, alpha };
-	expect(cutOffBy(mask)).toEqual(cutOff("bottom"));
+	for (let y = 30; y < end; y++)
+		alpha.fill(255, y * 100 + (y === 99 ? firstAtEnd : 20), y * 100 + 60);
+	expect(cutOffBy({ width: 100, height: 100, alpha })).toEqual(
+		cutOff(...sides),
+	);
 });
 
 test.each([

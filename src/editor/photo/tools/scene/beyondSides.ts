@@ -71,32 +71,36 @@ export const nothingCutOff: CutOff = {
 	left: false,
 };
 
-/** A subject is cut off where it covers so much of a side … */
-const leastCovered = 0.02;
-/** … or ends so near to it, by the longer side: masks are weak at the edge of a photo. */
-const nearSide = 0.01;
+/** A subject is cut off where it touches a side, and covers so much of what lies beside it. */
+const leastCovered = 0.04;
+/** So far reaches what lies beside a side, by the longer one: right at it, masks are weak. */
+const nearSide = 0.02;
+const leastTouching = 0.005;
 
 /** Tells by what covers a subject where it goes on beyond the photo. */
 export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
 	const depth = Math.ceil(Math.max(width, height) * nearSide);
-	const covers = (
+	const isCut = (
 		count: number,
 		at: (index: number, away: number) => number,
 	) => {
-		let covered = 0;
-		for (let index = 0; index < count; index++)
+		let [touching, near] = [0, 0];
+		for (let index = 0; index < count; index++) {
+			const covers = (away: number) => (alpha[at(index, away)] as number) > 127;
+			if (covers(0)) touching++;
 			for (let away = 0; away < depth; away++)
-				if ((alpha[at(index, away)] as number) > 127) {
-					covered++;
+				if (covers(away)) {
+					near++;
 					break;
 				}
-		return covered > leastCovered * count;
+		}
+		return touching > leastTouching * count && near > leastCovered * count;
 	};
 	return {
-		top: covers(width, (x, away) => away * width + x),
-		right: covers(height, (y, away) => (y + 1) * width - 1 - away),
-		bottom: covers(width, (x, away) => (height - 1 - away) * width + x),
-		left: covers(height, (y, away) => y * width + away),
+		top: isCut(width, (x, away) => away * width + x),
+		right: isCut(height, (y, away) => (y + 1) * width - 1 - away),
+		bottom: isCut(width, (x, away) => (height - 1 - away) * width + x),
+		left: isCut(height, (y, away) => y * width + away),
 	};
 }
 
