@@ -19,6 +19,7 @@ import {
 	cutOffBy,
 	isPlace,
 	isTooWide,
+	needsSubject,
 	nothingCutOff,
 	withMargins,
 } from "./beyondSides.ts";
@@ -47,6 +48,9 @@ export async function goOnBeyond(
 		const needsModel = !isPlace(subject) && (await showsPeople(session));
 		if (isByPhone && needsModel)
 			throw new UserMessageError(appStrings.placesOnly);
+		// So are legs and wheels that nobody has seen.
+		if (isByPhone && subject && needsSubject(margins, cutOffBy(subject)))
+			throw new UserMessageError(appStrings.subjectCutOff);
 		if (isByPhone && isTooWide(margins))
 			throw new UserMessageError(appStrings.frameTooWide);
 		const grown = await session.grow(margins, subject);

@@ -1,10 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
-import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
-import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { CropFormatButtons } from "../../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../../crop/CropFrame.tsx";
 import { type CropFormat, cropFormats } from "../../../crop/cropFormats.ts";
@@ -77,9 +75,6 @@ function OutPaintPanel() {
 		const { frame, room } = isFree ? choose(format, found) : framed;
 		isUntouched.current = false;
 		const margins = marginsOf(frame, room, photo);
-		// Legs and wheels that nobody has seen are for models that paint.
-		if (whoDoes(route) === "phone" && needsSubject(margins, found))
-			throw new UserMessageError(appStrings.subjectCutOff);
 		const size = await goOnBeyond(session, photo, margins, (poor) => {
 			if (!isFree) return undefined;
 			const left = eitherOf(found, poor);
