@@ -12,6 +12,8 @@ const partSide = 8;
 const partStep = 4;
 /** A side is looked at in this many windows that overlap by half. */
 const windows = 15;
+/** Calm parts are good, as between clouds; where more than this is empty, it is a smear. */
+const mostEmpty = 0.25;
 
 /**
  * How much each sign of made-up pictures counts, and how much of them all is too much. Found by
@@ -137,7 +139,7 @@ export function signsOf(
 		strange: strangeness(turned, along, across, margin, near),
 		turned: turnedMost,
 		changed,
-		empty: empty / (margin * height),
+		empty: Math.min(mostEmpty, empty / (margin * height)),
 		uneven: Math.sqrt(uneven / (margin * height)),
 		lined: Math.abs(
 			Math.log(
