@@ -145,7 +145,7 @@ export function CatalogPanel({
 				/>
 			)}
 			<Tiles
-				key={isWhole ? "all" : open?.name}
+				key={isWhole && open ? "all" : open?.name}
 				ref={scroll.list}
 				label={label}
 				chosen={shownId}

@@ -57,6 +57,10 @@ beforeEach(async () => {
 	onChoose = (item) => {
 		chosen.value = item && itemId(item);
 	};
+	await open();
+});
+
+async function open() {
 	const place = document.body.appendChild(document.createElement("div"));
 	const root = createRoot(place);
 	close = () => {
@@ -65,7 +69,7 @@ beforeEach(async () => {
 	};
 	root.render(<Looks />);
 	await expect.poll(() => tile("look0")).toBeTruthy();
-});
+}
 
 afterEach(() => close());
 
@@ -183,14 +187,14 @@ test("tiles show their pictures as they come into sight, and keys lead through t
 test("where all sections lie in one grid, tabs lead to theirs and follow the finger", async () => {
 	layout.value = "wholeGrid";
 	await expect.poll(() => tile("moon")).toBeTruthy();
-	const grid = document.querySelector("[role=toolbar]") as HTMLElement;
+	const grid = () => document.querySelector("[role=toolbar]") as HTMLElement;
 	const tab = (name: string) =>
 		[...document.querySelectorAll<HTMLElement>("[role=tab]")].find(
 			({ textContent }) => textContent === name,
 		) as HTMLElement;
 	const isInSight = (name: string) =>
 		tile(name).getBoundingClientRect().bottom <=
-		grid.getBoundingClientRect().bottom;
+		grid().getBoundingClientRect().bottom;
 	expect(isInSight("moon")).toBe(false);
 
 	tab("Night").click();
@@ -199,8 +203,14 @@ test("where all sections lie in one grid, tabs lead to theirs and follow the fin
 	tile("moon").click();
 	await expect.poll(shown).toEqual(["moon"]);
 
-	grid.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
-	grid.scrollTop = 0;
+	grid().dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+	grid().scrollTop = 0;
 	await expect.poll(() => tab("Film").ariaSelected).toBe("true");
 	expect(shown()).toEqual(["moon"]);
+
+	// Opened again, it shows what is chosen.
+	close();
+	await open();
+	await expect.poll(() => isInSight("moon")).toBe(true);
+	expect(tab("Night").ariaSelected).toBe("true");
 });

@@ -10,8 +10,8 @@ export function useSectionScroll(
 	open: (name: string | undefined) => void,
 ) {
 	const list = useRef<HTMLDivElement>(null);
-	/** The grid scrolls by itself; the tabs on the way stay closed. */
-	const isLed = useRef(false);
+	/** The grid scrolls by itself, as when it opens; the tabs on the way stay closed. */
+	const isLed = useRef(true);
 	const firstTiles = () => [
 		...(list.current?.querySelectorAll<HTMLElement>("[data-section]") ?? []),
 	];
