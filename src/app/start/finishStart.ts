@@ -13,6 +13,7 @@ import { startGates } from "../../platform/startGates.ts";
 import { followStore } from "../../store/followStore.ts";
 import { newFriends } from "../../store/friends/newFriends.ts";
 import { loadAllIcons } from "../../ui/icons/drawings.ts";
+import { prepareRoute } from "../../ui/routes/routes.tsx";
 import { followClosing } from "../closedApp.tsx";
 import { keepProjects } from "../keepProjects.ts";
 import { newVersion } from "../newVersion.ts";
@@ -71,7 +72,7 @@ export async function finishStart(): Promise<void> {
 		setActiveCompositorEngine();
 	});
 	// So that a project opens as soon as it is tapped.
-	import("../../editor/video/EditorScreen.tsx").catch(() => {});
+	prepareRoute("page_editor_init");
 }
 
 async function noteRun(): Promise<void> {

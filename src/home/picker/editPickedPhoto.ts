@@ -9,14 +9,14 @@ import {
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import type { Feature } from "../../project/feature.ts";
 import { processUi } from "../../ui/process/processUi.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { navigateToRoute, prepareRoute } from "../../ui/routes/routes.tsx";
 
 /**
  * From a tap to the open photo editor: the user chooses a photo to work on. A tool can be open
  * from the start.
  */
 export async function editPickedPhoto(firstTool?: Feature): Promise<void> {
-	import("../../editor/photo/PhotoEditorScreen.tsx").catch(() => {});
+	prepareRoute("page_editor_init", { isVideo: false });
 	preparePhotoEngine();
 	const [photo] = await pickMedia("image/*");
 	if (photo) await processUi(() => openPhotoEditorWith(photo, firstTool));

@@ -7,7 +7,7 @@ import { readyCompositorEngine } from "../../native/compositorEngine.ts";
 import type { Feature } from "../../project/feature.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { navigateToRoute, prepareRoute } from "../../ui/routes/routes.tsx";
 
 export { processPicked } from "../../editor/jobs/processPicked.tsx";
 
@@ -66,5 +66,5 @@ async function firstLookAt(
 /** Starts what the editor needs, while the user is still choosing. */
 export function prepareEditor(): void {
 	readyCompositorEngine().catch(() => {});
-	import("../../editor/video/EditorScreen.tsx").catch(() => {});
+	prepareRoute("page_editor_init");
 }

@@ -10,7 +10,7 @@ import { layers } from "../../ui/overlay/layerStack.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { navigateToRoute, prepareRoute } from "../../ui/routes/routes.tsx";
 import { SidePanelScreenScaffold } from "../../ui/screen/SidePanelScreenScaffold.tsx";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
@@ -55,7 +55,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 	const choose = async () => {
 		if (!canEditFilms()) return showErrorToast(howToEditFilms());
 		prepareEditor();
-		import("../apply/ApplyScreen.tsx").catch(() => {});
+		prepareRoute("page_template_apply");
 		const filling = await work.choose();
 		if (filling) await openFilm(filling);
 	};

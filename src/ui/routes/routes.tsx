@@ -39,10 +39,26 @@ export function registerRoute(
 export function lazyScreen<P extends object>(
 	load: () => Promise<{ default: ComponentType<P> }>,
 ): RouteBuilder {
+	// Browsers take a moment to import even what is there.
+	let loaded: ReturnType<typeof load> | undefined;
 	return async (args) => {
-		const { default: Screen } = await load();
-		return <Screen {...(args as P)} />;
+		loaded ??= load();
+		try {
+			const { default: Screen } = await loaded;
+			return <Screen {...(args as P)} />;
+		} catch (error) {
+			loaded = undefined;
+			throw error;
+		}
 	};
+}
+
+/** Fetches the code of a page that is likely to open soon. */
+export function prepareRoute(route: AppPage, args: RouteArguments = {}): void {
+	routes
+		.get(route)
+		?.builder(args)
+		.catch(() => {});
 }
 
 /** The part of the app that a page belongs to. */
