@@ -8,9 +8,11 @@ const farthest = 2 ** 24;
  */
 export class MovingLayer {
 	readonly #animation: Animation;
+	/** The same for how much of it is seen. */
+	#fading?: Animation;
 	#x?: number;
 
-	constructor(element: HTMLElement) {
+	constructor(private readonly element: HTMLElement) {
 		const ends = [-farthest, farthest].map((x) => `translateX(${x}px)`);
 		this.#animation = element.animate(
 			{ transform: ends },
@@ -26,7 +28,20 @@ export class MovingLayer {
 		this.#animation.currentTime = farthest + x;
 	}
 
+	hide(isHidden: boolean): void {
+		if (!this.#fading) {
+			const fading = { opacity: [1, 0] };
+			this.#fading = this.element.animate(fading, {
+				duration: 1,
+				fill: "both",
+			});
+			this.#fading.pause();
+		}
+		this.#fading.currentTime = isHidden ? 1 : 0;
+	}
+
 	close(): void {
+		this.#fading?.cancel();
 		this.#animation.cancel();
 	}
 }

@@ -310,8 +310,9 @@ export class TimelineStage {
 
 	/** Fingers change how long main clips look: no block needs a new layout for each frame. */
 	stretchMainTrack(isStretched: boolean): void {
+		if (isStretched === this.#isMainStretched) return;
 		this.#isMainStretched = isStretched;
-		this.#view?.toggleAttribute("data-stretching", isStretched);
+		for (const layer of this.#mainLayers) layer.hide(isStretched);
 	}
 
 	/** Shows the main track later than it is. */
@@ -332,9 +333,13 @@ export class TimelineStage {
 	drop(timeSec = this.session.playback.playhead.value): void {
 		this.#seek(timeSec);
 		this.#isDragging = false;
-		// The canvas shows what the finger did: blocks and views would hold up that frame.
+		// The canvas shows what the finger did. All else would hold up that frame: the views
+		// follow with the next one, then the blocks.
 		if (this.#isMainStretched)
-			this.#stopSettling = afterFrame(() => this.#settle());
+			this.#stopSettling = afterFrame(() => {
+				this.shown.value = this.session.project.value;
+				this.#stopSettling = afterFrame(() => this.#settle());
+			});
 		this.#projectChanged();
 		const shift = this.#mainShiftSec;
 		this.scroll.glideTo(
