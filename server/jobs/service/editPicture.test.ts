@@ -140,9 +140,15 @@ test("an old print that a model has mended comes back as large as one that our s
 	const news = await order("/image/restoreOld", {}, { photo: print, mask });
 	expect(service.wishes).toHaveLength(1);
 	const file = await fetch(new URL(news?.download_url ?? "", server.address));
-	// Where a PNG says how large it is.
-	const size = new DataView(await file.arrayBuffer(), 16, 8);
-	expect([size.getUint32(0), size.getUint32(4)]).toEqual([360, 240]);
+	const size = execFileSync(
+		"ffprobe",
+		[
+			...["-v", "error", "-show_entries", "stream=width,height"],
+			...["-of", "csv=p=0", "-"],
+		],
+		{ input: await file.bytes(), encoding: "utf8" },
+	);
+	expect(size.trim()).toBe("360,240");
 });
 
 test("what has come for a job serves when it is begun anew, and is forgotten with it", async () => {

@@ -68,7 +68,7 @@ export async function noteChange(
 	version: number,
 	change: HistoryChange,
 ): Promise<void> {
-	// Without the spaces that the file has: this is done in the frame that shows the edit.
+	// Without the spaces that the file has: this is done between two frames.
 	const noted =
 		"step" in change
 			? { step: JSON.stringify(projectDocumentToJson(change.step)) }
