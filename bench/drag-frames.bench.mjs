@@ -29,6 +29,7 @@ export default async function (run) {
 			for (const way of [-1, -1, -1, 1, -1, -1])
 				await swipe(middle - way * 140, clipsY, way * 280);
 		});
+		await slowDown();
 		const zooming = await countFrames(page, async () => {
 			for (const [from, to] of [
 				[150, 40],
@@ -41,6 +42,7 @@ export default async function (run) {
 		await page.waitForTimeout(1500);
 		const edge = page.getByRole("slider", { name: "End of the clip" });
 		const { x: left, width: edgeWidth } = await edge.boundingBox();
+		await slowDown();
 		const dragging = await countFrames(page, async () => {
 			// An edge is placed with more care than a timeline is thrown.
 			await swipe(left + edgeWidth / 2, clipsY, -100, 150);
@@ -50,6 +52,7 @@ export default async function (run) {
 		});
 		// The clip is still selected, so the finger moves it on the picture.
 		const picture = await page.locator("[data-canvas]").boundingBox();
+		await slowDown();
 		const placing = await countFrames(page, async () => {
 			for (const way of [-1, 1, -1, 1])
 				await swipe(middle, picture.y + picture.height / 2, way * 120);

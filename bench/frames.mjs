@@ -2,14 +2,39 @@
 
 const frameMs = 1000 / 60;
 
+/**
+ * How long a cheap phone takes for `timeWork`: six times as long as the machine of the first
+ * measurements. That one is slower by half whenever its neighbours are busy, which no other
+ * figure of it shows, and a phone that is slower then would tell of them, not of the app.
+ */
+const phoneMs = 6 * 4.6;
+
+/** The milliseconds for a little work of the kind that scripts do. */
+function timeWork() {
+	const times = Array.from({ length: 15 }, () => {
+		const start = performance.now();
+		const counts = {};
+		for (let at = 0; at < 60_000; at++) {
+			const name = `k${at % 5000}`;
+			counts[name] = (counts[name] ?? 0) + Math.sqrt(at);
+		}
+		return performance.now() - start;
+	});
+	return times.sort((a, b) => a - b)[7];
+}
+
 /** In percent, those that came in time. */
 export const share = ({ all, late }) => (100 * (all - late)) / all;
 
 export async function fingerOn(page) {
 	const finger = await page.context().newCDPSession(page);
-	/** So many times slower than this machine is a cheap phone; 1 makes the page as quick again. */
-	const slowDown = (rate = 6) =>
+	const slowDownTo = (rate) =>
 		finger.send("Emulation.setCPUThrottlingRate", { rate });
+	/** Lets the page be as slow as on a cheap phone, or with 1 as quick as it can be again. */
+	async function slowDown(rate) {
+		await slowDownTo(1);
+		if (rate !== 1) await slowDownTo(phoneMs / (await page.evaluate(timeWork)));
+	}
 	const gesture = (options) =>
 		finger.send("Input.synthesizeScrollGesture", {
 			gestureSourceType: "touch",
