@@ -1,6 +1,6 @@
-import { keepAlike } from "./alike.ts";
 import { evenLight } from "./evenLight.ts";
 import { fillBeyond, seenBeyondAxis } from "./fillBeyond.ts";
+import { keepAlike } from "./keepAlike.ts";
 import { plainSide } from "./plainSide.ts";
 import type { Raster } from "./raster.ts";
 

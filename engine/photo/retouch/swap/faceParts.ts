@@ -9,43 +9,38 @@ import { areaAround, drawSoftly } from "../face/softLayer.ts";
 import { labAt } from "../labColors.ts";
 import type { Point } from "../pull.ts";
 
+/** From one end of the brows to the other, just above them. */
+const aboveBrows = {
+	first: [
+		[70, 71],
+		[63, 68],
+		[105, 104],
+		[66, 69],
+		[107, 108],
+	],
+	second: [
+		[9, 151],
+		[336, 337],
+		[296, 299],
+		[334, 333],
+		[293, 298],
+		[300, 301],
+	],
+};
+
 /** Points of the mesh around parts of a face; some lie between two points. */
 const edges = {
 	/** All that can be replaced: from above the brows to just inside the edge. */
 	whole: [
-		...[
-			[9, 151],
-			[336, 337],
-			[296, 299],
-			[334, 333],
-			[293, 298],
-			[300, 301],
-		],
+		...aboveBrows.second,
 		...[368, 264, 447, 366, 401, 435, 367, 364, 394, 395, 369, 396, 175],
 		...[171, 140, 170, 169, 135, 138, 215, 177, 137, 227, 34, 139],
-		...[
-			[70, 71],
-			[63, 68],
-			[105, 104],
-			[66, 69],
-			[107, 108],
-		],
+		...aboveBrows.first,
 	],
 	/** Brows, eyes, nose and mouth. */
 	features: [
-		...[
-			[70, 71],
-			[63, 68],
-			[105, 104],
-			[66, 69],
-			[107, 108],
-			[9, 151],
-			[336, 337],
-			[296, 299],
-			[334, 333],
-			[293, 298],
-			[300, 301],
-		],
+		...aboveBrows.first,
+		...aboveBrows.second,
 		...[383, 372, 340, 280, 425],
 		...[410, 375, 405, 17, 181, 146, 186, 205, 50, 111, 143, 156],
 	],

@@ -54,12 +54,11 @@ export async function goOnBeyond(
 		if (isByPhone && isTooWide(margins))
 			throw new UserMessageError(appStrings.frameTooWide);
 		const grown = await session.grow(margins, subject);
-		if (!isAny(grown.poor))
-			return { edit: withMargins(photo, margins, grown.path), needsModel };
-		if (!isByPhone)
+		const isPoor = isAny(grown.poor);
+		if (!isPoor || !isByPhone)
 			return {
 				edit: withMargins(photo, margins, grown.path),
-				needsModel: true,
+				needsModel: needsModel || isPoor,
 			};
 		signal.throwIfAborted();
 		const others = elsewhere(grown.poor);
