@@ -34,7 +34,7 @@ export interface EditStep {
 	readonly analyzed: readonly Analysis[];
 	/** Its picture has another size or shape than the one before. */
 	readonly distorted: boolean;
-	/** The words that it has put on the photo; not known of stored ones. */
+	/** The words that it has put on the photo. */
 	readonly texts?: PhotoTexts;
 }
 
@@ -119,7 +119,7 @@ async function readStep(
 	projectFolder: string,
 	number: number,
 ): Promise<EditStep> {
-	const { appState, distorted, analyzed, made } = ((await readJson(
+	const { appState, distorted, analyzed, made, texts } = ((await readJson(
 		stepConfPath(projectFolder, number),
 	)) ?? {}) as Record<string, unknown>;
 	return {
@@ -130,6 +130,7 @@ async function readStep(
 			? analyzed.flatMap((at) => analyses[Number(at)] ?? [])
 			: [],
 		distorted: distorted === true,
+		texts: texts as PhotoTexts | undefined,
 	};
 }
 
@@ -149,7 +150,7 @@ async function readJson(path: string): Promise<unknown> {
 
 export async function writeStepConf(
 	projectFolder: string,
-	{ number, appState, distorted, analyzed, made }: EditStep,
+	{ number, appState, distorted, analyzed, made, texts }: EditStep,
 ): Promise<void> {
 	await writeLocalFile(
 		stepConfPath(projectFolder, number),
@@ -158,6 +159,7 @@ export async function writeStepConf(
 			distorted,
 			analyzed: analyzed.map((analysis) => analyses.indexOf(analysis)),
 			made,
+			texts,
 		}),
 	);
 }

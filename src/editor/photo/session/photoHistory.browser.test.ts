@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from "vitest";
+import { wholePhoto } from "../../../../engine/photo/photoEdit.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
@@ -33,6 +34,25 @@ test("a step that was given up never comes back, whether or not its picture was 
 	const { steps, current } = await readSteps(folder);
 	expect(steps.map(({ appState }) => appState)).toEqual([undefined, "filters"]);
 	expect(current).toBe(1);
+});
+
+test("where words lie is known after the photo was closed, until it is cropped", async () => {
+	const folder = await smallProject();
+	const box = { x: 4, y: 4, width: 4, height: 2, rotation: 0 };
+	const look = { color: "#ffffff" };
+	const words = { text: "Hi", fontPath: "", fallbackFonts: [], look, ...box };
+	const texts = { width: 8, height: 8, items: [words] };
+	const history = await PhotoHistory.read(folder);
+	history.add("addText", { looks: [], texts });
+	await history.close();
+	const again = await PhotoHistory.read(folder);
+	expect(again.texts).toEqual([texts]);
+	again.add("cropRotate", {
+		looks: [],
+		shape: { ...wholePhoto, cropTop: 0.5 },
+	});
+	expect(again.texts).toEqual([]);
+	await again.close();
 });
 
 test("steps that found no room are noted once there is some, and survive", async () => {
