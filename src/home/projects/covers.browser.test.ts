@@ -196,20 +196,23 @@ test("nobody is seen on a cover whose face is blurred, found or not", async () =
 	expect(await sharpHalves(project)).toEqual([false, true]);
 });
 
-test("a browser that ends right after a face was blurred leaves no old cover", async () => {
+test("a browser that ends right after an edit leaves neither an old cover nor an old length", async () => {
 	const { folder } = await projectOf(await makeStripes());
 	await edited({ folder } as ProjectItem, (session) => session.save());
 	const found = async () => (await readProjectItem(folder)) as ProjectItem;
 	expect(await sharpHalves(await found())).toEqual([true, true]);
+	expect((await found()).seconds).toBe(1);
 
 	const history = new ProjectStateManager(folder);
 	await history.loadProjectState();
 	await history.close();
 	const stored = history.currentProjectSnapshot as ProjectDocument;
-	const step = { ...stored, ...changeFirst({ faceBlurConfig })(stored) };
+	const blurredHalf = changeFirst({ faceBlurConfig, durationSec: 0.5 });
+	const step = { ...stored, ...blurredHalf(stored) };
 	await noteChange(folder, history.history.version + 1, { step });
 	expect(coverOf(await found())).toBeUndefined();
 	await makeCover(await found());
 	await expect.poll(async () => coverOf(await found())).toBeDefined();
 	expect(await sharpHalves(await found())).toEqual([false, false]);
+	expect((await found()).seconds).toBe(0.5);
 });

@@ -1,3 +1,4 @@
+import { noteProjectLength } from "../../../project/folders/projectFolders.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
@@ -6,6 +7,7 @@ import {
 } from "../../../project/projectLock.ts";
 import { restoredState } from "../film/restoredState.ts";
 import type { MediaProbe } from "../media/clipMedia.ts";
+import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
 import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
 
@@ -22,7 +24,10 @@ export async function loadProject(
 		: firstProjectState(projectFolder, engine);
 }
 
-/** The project as it was left, once no editor has it open. */
+/**
+ * The project as it was left, once no editor has it open. Lists learn how long it is, which
+ * the end of the browser may have kept from them.
+ */
 export async function storedProject(
 	projectFolder: string,
 	engine: MediaProbe,
@@ -32,7 +37,9 @@ export async function storedProject(
 	const unlock = await lockProject(projectFolder, { briefly: true });
 	const history = new ProjectStateManager(projectFolder);
 	try {
-		return await loadProject(history, projectFolder, engine);
+		const project = await loadProject(history, projectFolder, engine);
+		await noteProjectLength(projectFolder, timelineTotalDuration(project));
+		return project;
 	} finally {
 		await history.close();
 		unlock();
