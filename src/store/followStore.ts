@@ -7,6 +7,7 @@ import {
 	configureRemoteConfig,
 	remoteConfigConfigured,
 } from "../backend/remoteConfig/remoteConfig.ts";
+import { showRetryNotice } from "../ui/overlay/notices.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import { takeBackLostPayments } from "./credits/openPayments.ts";
 import { noteFriends } from "./friends/newFriends.ts";
@@ -52,7 +53,9 @@ async function offer(
 	source: string,
 	options: Parameters<typeof showPaywall>[2],
 ): Promise<void> {
-	await configureRemoteConfig();
+	const hasAnswer = await configureRemoteConfig();
 	if (isSelling())
 		await processUi(() => showPaywall(placement, source, options));
+	// Nobody knows whether anything is sold.
+	else if (!hasAnswer) void showRetryNotice();
 }

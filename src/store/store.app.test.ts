@@ -122,8 +122,13 @@ test("a guest signs in on the way to a plan, cancels it, and keeps what it opens
 	expect(await page.getByText(/Upgrade to Pro|Sign up/).count()).toBe(0);
 });
 
-test("links lead to the tour, or through a campaign's own one to the plans", async () => {
+test("links lead to the tour, or through a campaign's own one to the plans; a busy server is told of", async () => {
 	await serve(1);
+	const config = "**/api/remote-config";
+	await page.route(config, (route) => route.fulfill({ status: 429 }));
+	await page.goto(`${address}?paywall=plc_walkthrough`);
+	await see(/Please try again/);
+	await page.unroute(config);
 	await page.goto(`${address}?paywall=plc_walkthrough`);
 	const first = page.getByRole("region", { name: "1 of 3" });
 	// Whoever scrolls to a button while the tour slides in turns its pages.
