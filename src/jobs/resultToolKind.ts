@@ -1,6 +1,8 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { mediaKindOfPath } from "../media/view/mediaKind.ts";
 import type { Feature } from "../project/feature.ts";
 import type { ProjectFeatureKind } from "../project/folders/projectFeatureKind.ts";
+import { newProjectMediaPath } from "../project/folders/projectFolders.ts";
 import type { IconName } from "../ui/icons/drawings.ts";
 import { iconLabelOf } from "../ui/icons/iconLabels.ts";
 
@@ -35,6 +37,17 @@ const kinds: Partial<Record<Feature, ProjectFeatureKind>> = {
 export const resultToolKindOf = (
 	feature: Feature,
 ): ProjectFeatureKind | undefined => kinds[feature];
+
+/** Where a result is kept that belongs to no project, among what such tools have made. */
+export function savedResultPath(
+	feature: Feature,
+	name: string,
+	time?: number,
+): string {
+	const isVideo = mediaKindOfPath(name) === "video";
+	const kind = resultToolKindOf(feature) ?? (isVideo ? "videoEdit" : "edit");
+	return newProjectMediaPath(kind, name, time);
+}
 
 const labels: Partial<Record<ProjectFeatureKind, () => string>> = {
 	edit: () => appStrings.editedPhotos,

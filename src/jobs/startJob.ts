@@ -5,16 +5,12 @@ import {
 	jobKinds,
 } from "../../protocol/jobs.ts";
 import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
-import { mediaKindOfPath } from "../media/view/mediaKind.ts";
 import { copyLocalFile, writeLocalFile } from "../platform/files/localFiles.ts";
 import type { Feature } from "../project/feature.ts";
-import {
-	extensionOf,
-	newProjectMediaPath,
-} from "../project/folders/projectFolders.ts";
+import { extensionOf } from "../project/folders/projectFolders.ts";
 import { agreeToPrice } from "../store/credits/agreeToPrice.ts";
 import type { AppJob, FilmPart, JobInput, JobOwner } from "./appJob.ts";
-import { resultToolKindOf } from "./resultToolKind.ts";
+import { savedResultPath } from "./resultToolKind.ts";
 import { addJob, jobFolder, removeJob } from "./storedJobs.ts";
 
 /** A stored file, a part of a stored film, or what the user picked. */
@@ -73,10 +69,7 @@ function outputPathFor<Route extends JobRoute>(
 	folder: string,
 ): string {
 	const name = `result.${jobKinds[route].result}`;
-	if (owner) return folder + name;
-	const isVideo = mediaKindOfPath(name) === "video";
-	const kind = resultToolKindOf(feature) ?? (isVideo ? "videoEdit" : "edit");
-	return newProjectMediaPath(kind, name);
+	return owner ? folder + name : savedResultPath(feature, name);
 }
 
 async function keepInputs(

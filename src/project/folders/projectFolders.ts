@@ -87,8 +87,9 @@ export async function createProjectFolder(
 export function newProjectMediaPath(
 	kind: ProjectFeatureKind,
 	input: string,
+	time = newTime(),
 ): string {
-	return `${projectsFolder}${kind}/${newTime()}${extensionOf(input)}`;
+	return `${projectsFolder}${kind}/${time}${extensionOf(input)}`;
 }
 
 /** The ending of a file's name with its dot, or nothing: names of the user's may hold anything. */

@@ -7,6 +7,7 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { changeItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
@@ -85,6 +86,21 @@ test("a clip that was deleted comes back with the result, and nothing that was u
 		expect(await shown()).toBe(after);
 	}
 	expect(session.canRedo.value).toBe(false);
+});
+
+test("what no undo leads to any more lies among the user's saved films, once", async () => {
+	await beginJob();
+	await session.addMainClip(new File(["other"], "other.mp4"));
+	await session.deleteTimelineItem("clip_0");
+	for (let edits = 0; edits < 50; edits++)
+		await session.edit("rename", (project) =>
+			changeItem(project, "clip_1", (clip) => ({ ...clip, label: `${edits}` })),
+		);
+	const path = await place();
+	expect(path).toMatch(/^projects\/videoEdit\/\d+\.mp4$/);
+	expect(await (await openLocalFile(path as string)).text()).toBe("smooth");
+	expect(await place()).toBe(path);
+	expect(await shown()).toBe("other");
 });
 
 test("steps that were taken back when a result comes are still there, and have it", async () => {

@@ -1,4 +1,5 @@
 import type { AppJob, JobInput, JobOwner } from "../../../jobs/appJob.ts";
+import { savedResultPath } from "../../../jobs/resultToolKind.ts";
 import {
 	copyLocalFile,
 	localContentOf,
@@ -44,13 +45,13 @@ const sentOf = ({ files }: ClipJob) => Object.values(files)[0] as JobInput;
 
 /**
  * Shows what the server has made of a clip in its place, as one undo step, on every piece
- * that the clip was cut into since. One that was deleted comes back with it. Gives the path
- * of the new film; nothing when no step shows any more what was sent.
+ * that the clip was cut into since. One that was deleted comes back with it; where no step
+ * shows any more what was sent, the result is kept with what the user has saved. Gives its path.
  */
 export async function placeClipResult(
 	film: FilmSteps,
 	job: ClipJob,
-): Promise<string | undefined> {
+): Promise<string> {
 	const { snapshots } = film.steps;
 	const files = new ItemFiles(film.projectFolder);
 	const piecesWith = (step: ProjectState, path: string) =>
@@ -76,7 +77,7 @@ export async function placeClipResult(
 		nearestStep(film.steps, (step) => piecesOf(step).length > 0);
 	const first = findStep();
 	const step = snapshots[first];
-	if (!step) return undefined;
+	if (!step) return keepAlone(job);
 	const results: PieceResult[] = [];
 	for (const piece of piecesOf(step)) {
 		const result = await storeResult(film, job, piece, files.mediaPath(piece));
@@ -98,6 +99,14 @@ export async function placeClipResult(
 		`process ${isOverlay ? "overlay " : ""}${clipId} v${version}`,
 		(project) => results.reduce(showResult, project),
 	);
+	return path;
+}
+
+async function keepAlone(job: ClipJob): Promise<string> {
+	const { featureName, outputPath, startedAt } = job;
+	// The same one, however often the app is closed before it has forgotten the job.
+	const path = savedResultPath(featureName, outputPath, startedAt);
+	await copyLocalFile(outputPath, path);
 	return path;
 }
 
