@@ -5,12 +5,13 @@ const lost = 0.004;
 /** Prints fade by no more than this. */
 const [darkest, brightest] = [90, 150];
 /** Where blacks are darker than this, nothing has faded; from so much lighter ones on, all colours have. */
-const [deepBlack, fadedFrom] = [12, 40];
+const [deepBlack, fadedFrom] = [12, 32];
 /** How much of the way back to full colours is gone: prints were never as hard as screens. */
-const way = 0.85;
+const way = 0.92;
 /** With less colour than this, a print is black and white, or brown: it keeps its tone. */
 const leastColor = 9;
-const paler = 1.22;
+
+type Table = Float32Array;
 
 /** Gives a faded picture its blacks, whites and colours back. */
 export function freshColors({ data }: Raster): void {
@@ -38,11 +39,14 @@ export function freshColors({ data }: Raster): void {
 		Math.min(...ends.map(([low]) => low)),
 		Math.max(...ends.map(([, high]) => high)),
 	] as const;
+	const usualBlack = ends
+		.map(([low]) => low)
+		.sort((a, b) => a - b)[1] as number;
 	// What is dark or warm by itself has its blacks, and keeps the tone of its light.
 	const faded = isColored
 		? Math.min(
 				1,
-				Math.max(0, (shared[0] - deepBlack) / (fadedFrom - deepBlack)),
+				Math.max(0, (usualBlack - deepBlack) / (fadedFrom - deepBlack)),
 			)
 		: 0;
 	const tables = ends.map((own) => {
@@ -54,15 +58,23 @@ export function freshColors({ data }: Raster): void {
 			return value + way * (full - value);
 		});
 	});
-	const color = 1 + faded * (paler - 1);
+	const [reds, greens, blues] = tables as [Table, Table, Table];
 	for (let at = 0; at < data.length; at += 4) {
-		const [r = 0, g = 0, b = 0] = tables.map(
-			(table, index) => table[data[at + index] as number] as number,
-		);
-		const grey = 0.3 * r + 0.59 * g + 0.11 * b;
-		data[at] = grey + color * (r - grey);
-		data[at + 1] = grey + color * (g - grey);
-		data[at + 2] = grey + color * (b - grey);
+		const red = data[at] as number;
+		const green = data[at + 1] as number;
+		const blue = data[at + 2] as number;
+		if (isColored) {
+			data[at] = reds[red] as number;
+			data[at + 1] = greens[green] as number;
+			data[at + 2] = blues[blue] as number;
+			continue;
+		}
+		// Only the light changes: a brown print would turn yellow.
+		const grey = Math.round(0.3 * red + 0.59 * green + 0.11 * blue);
+		const lighter = (greens[grey] as number) - grey;
+		data[at] = red + lighter;
+		data[at + 1] = green + lighter;
+		data[at + 2] = blue + lighter;
 	}
 }
 
