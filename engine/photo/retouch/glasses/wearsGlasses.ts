@@ -13,10 +13,15 @@ const rim = 0.035;
 /** Skin alone is never this much darker along a line below both eyes. */
 const darkest = 0.25;
 
+/** What joins both lenses is this much darker than the nose below and above it. */
+const darkBridge = 0.11;
+/** From between the brows down the nose, where nothing else lies across. */
+const noseRidge = [8, 168, 6, 197, 195];
+
 /** Nor is it so dark there, in parts of the cheeks' light, unless behind sunglasses. */
 const darkLens = 0.6;
 
-/** Whether the rims of glasses are seen below somebody's eyes. */
+/** Whether the rims of glasses are seen below somebody's eyes, or between them. */
 export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	const frame = new FaceFrame(mesh, photo);
 	const part = areaAround(frame.points(outline), 0, photo);
@@ -27,12 +32,15 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 		faceWidth,
 	);
 	const lightAt = (x: number, y: number) => {
-		const column = Math.round((x - part.left) * scale);
-		const row = Math.round((y - part.top) * scale);
-		const at =
-			Math.max(0, Math.min(height - 1, row)) * width +
-			Math.max(0, Math.min(width - 1, column));
-		return labAt(data, at)[0];
+		const inside = (at: number, most: number) =>
+			Math.max(0, Math.min(most - 1.001, at));
+		const column = inside((x - part.left) * scale - 0.5, width);
+		const row = inside((y - part.top) * scale - 0.5, height);
+		const at = Math.floor(row) * width + Math.floor(column);
+		const [right, down] = [column % 1, row % 1];
+		const across = (pixel: number) =>
+			labAt(data, pixel)[0] * (1 - right) + labAt(data, pixel + 1)[0] * right;
+		return across(at) * (1 - down) + across(at + width) * down;
 	};
 	const [skin] = skinOf(frame, photo);
 	let shaded = 0;
@@ -54,5 +62,43 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	);
 	// Some places may lie behind hair.
 	const least = dips.sort((a, b) => a - b)[3] as number;
-	return least > darkest || shaded >= dips.length * 0.8;
+	return (
+		least > darkest ||
+		shaded >= dips.length * 0.8 ||
+		bridgeOf(frame, lightAt) > darkBridge
+	);
+}
+
+/** How much darker a line across the nose is than what lies on both sides of it. */
+function bridgeOf(
+	frame: FaceFrame,
+	lightAt: (x: number, y: number) => number,
+): number {
+	const steps = 10;
+	const ridge = frame.points(noseRidge).flatMap(([x, y], index, all) => {
+		const [nextX, nextY] = all[index + 1] ?? [x, y];
+		return Array.from(
+			{ length: index < all.length - 1 ? steps : 1 },
+			(_, step) =>
+				[
+					x + ((nextX - x) * step) / steps,
+					y + ((nextY - y) * step) / steps,
+				] as const,
+		);
+	});
+	const dips = [-0.03, -0.015, 0, 0.015, 0.03].map((beside) => {
+		const [right, down] = frame.way([beside, 0, 0]);
+		const lights = ridge.map(([x, y]) => lightAt(x + right, y + down));
+		const reach = 6;
+		return Math.max(
+			...lights.slice(reach, -reach).map((light, at) => {
+				const around = Math.min(
+					lights[at] as number,
+					lights[at + 2 * reach] as number,
+				);
+				return 1 - light / (around + 0.001);
+			}),
+		);
+	});
+	return dips.sort((a, b) => a - b)[1] as number;
 }

@@ -1,4 +1,5 @@
 import Delaunator from "delaunator";
+import { boxBlur } from "../../../mask/boxBlur.ts";
 import type { Area, Size } from "../../../render/placement.ts";
 import { eyeLids, openingOf } from "../face/eyeLids.ts";
 import type { FaceFrame, Way } from "../face/faceFrame.ts";
@@ -87,7 +88,25 @@ export function faceMap(
 					shareA * a.fromY + shareB * b.fromY + shareC * c.fromY;
 			}
 	}
-	return { ...size, places, covered };
+	return { ...size, places: smooth(places, covered, size), covered };
+}
+
+/** Where one part of a face stands before another, what is seen there leads over to it. */
+function smooth(
+	places: Float32Array,
+	covered: Float32Array,
+	{ width, height }: Size,
+): Float32Array {
+	const around = (of: Float32Array) => boxBlur(of, width, height, 1);
+	const all = around(covered);
+	const [xs, ys] = [0, 1].map((axis) =>
+		around(covered.map((is, at) => is * (places[at * 2 + axis] as number))),
+	) as [Float32Array, Float32Array];
+	return places.map((place, at) => {
+		const cell = at >> 1;
+		if (!covered[cell]) return place;
+		return ((at % 2 ? ys : xs)[cell] as number) / (all[cell] as number);
+	});
 }
 
 function middleOfEyes(frame: FaceFrame): Way {

@@ -28,8 +28,15 @@ const aboveBrows = {
 	],
 };
 
+/** Below each eye, where nothing grows. */
+export const cheeks = [
+	[111, 117, 118, 101, 205, 50, 123, 116],
+	[340, 346, 347, 330, 425, 280, 352, 345],
+] as const;
+
 /** Points of the mesh around parts of a face; some lie between two points. */
 const edges = {
+	face: outline,
 	/** All that can be replaced: from above the brows to just inside the edge. */
 	whole: [
 		...aboveBrows.second,
@@ -44,22 +51,22 @@ const edges = {
 		...[383, 372, 340, 280, 425],
 		...[410, 375, 405, 17, 181, 146, 186, 205, 50, 111, 143, 156],
 	],
-	/** What lies between the outer corners of both eyes. */
+	/** From brow to brow, and down to the mouth: what is dark there is no hair from outside. */
 	middle: [
-		...[63, 105, 66, 107, 9, 336, 296, 334, 293, 263, 330, 426, 410, 375],
-		...[405, 17, 181, 146, 186, 206, 101, 33],
+		...[156, ...aboveBrows.first, ...aboveBrows.second, 383, 446, 255],
+		...[330, 426, 410, 375, 405, 17, 181, 146, 186, 206, 101, 25, 226],
 	],
 	/** Where beards grow, with the mouth. */
 	beard: [
 		...[2, 326, 423, 425, 411, 435, 397, 379, 152, 150, 172, 215, 187, 205],
 		...[203, 97],
 	],
-	/** Below each eye, where nothing grows. */
-	leftCheek: [111, 117, 118, 101, 205, 50, 123, 116],
-	rightCheek: [340, 346, 347, 330, 425, 280, 352, 345],
+	leftCheek: cheeks[0],
+	rightCheek: cheeks[1],
 } satisfies Record<string, readonly (number | readonly number[])[]>;
 
 const softness = {
+	face: 0.01,
 	whole: 0.07,
 	features: 0.05,
 	middle: 0.03,
@@ -68,9 +75,11 @@ const softness = {
 	rightCheek: 0.02,
 };
 
+export type FacePart = keyof typeof edges;
+
 /** How much of each cell of a photo's part belongs to a part of a face. */
 export function facePart(
-	name: keyof typeof edges,
+	name: FacePart,
 	frame: FaceFrame,
 	{ left, top, width: across, height: down }: Area,
 	{ width, height }: Size,
@@ -90,13 +99,8 @@ export function facePart(
 
 /** A face is looked at this many pixels wide. */
 const faceWidth = 220;
-/** Beards are rougher than this part of the cheeks' light, and hair or a hand over a cheek … */
-const beardRoughness = 0.027;
-/** … than this one. */
+/** Hair or a hand over a cheek is rougher than this part of its light. */
 const coverRoughness = 0.04;
-
-export const hasBeard = (photo: ImageBitmap, frame: FaceFrame): boolean =>
-	roughnessOf("beard", photo, frame) > beardRoughness;
 
 /** Whether something hangs before a face, and not only at its edge. */
 export const isCovered = (photo: ImageBitmap, frame: FaceFrame): boolean =>
@@ -104,9 +108,9 @@ export const isCovered = (photo: ImageBitmap, frame: FaceFrame): boolean =>
 		(cheek) => roughnessOf(cheek, photo, frame) > coverRoughness,
 	);
 
-/** How much a part of a face, without its features, differs from place to place. */
+/** How much a part of a face differs from place to place. */
 function roughnessOf(
-	name: "beard" | "leftCheek" | "rightCheek",
+	name: "leftCheek" | "rightCheek",
 	photo: ImageBitmap,
 	frame: FaceFrame,
 ): number {
@@ -133,13 +137,10 @@ function roughnessOf(
 		(_, at) => labAt(data, at)[0],
 	);
 	const around = boxBlur(lights, size.width, size.height, 3);
-	const features =
-		name === "beard" ? facePart("features", frame, part, size) : undefined;
 	let [all, sum] = [0, 0];
 	for (const [at, share] of facePart(name, frame, part, size).entries()) {
-		const counts = share * (1 - (features?.[at] ?? 0));
-		all += counts;
-		sum += counts * Math.abs((lights[at] as number) - (around[at] as number));
+		all += share;
+		sum += share * Math.abs((lights[at] as number) - (around[at] as number));
 	}
 	return sum / (skinOf(frame, photo)[0] * all);
 }

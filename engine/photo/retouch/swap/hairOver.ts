@@ -1,4 +1,3 @@
-import { boxBlur } from "../../../mask/boxBlur.ts";
 import type { Size } from "../../../render/placement.ts";
 
 /**
@@ -9,7 +8,7 @@ export function hairOver(
 	face: Float32Array,
 	middle: Float32Array,
 	bare: Float32Array,
-	{ width, height }: Size,
+	{ width }: Size,
 ): Float32Array {
 	const hair = new Float32Array(bare.length);
 	const isHair = (at: number) =>
@@ -28,5 +27,5 @@ export function hairOver(
 		if (next >= width) visit(next - width);
 		if (next + width < bare.length) visit(next + width);
 	}
-	return boxBlur(hair, width, height, 2);
+	return hair;
 }

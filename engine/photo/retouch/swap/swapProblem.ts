@@ -1,20 +1,37 @@
-import { skinOf } from "../face/faceColors.ts";
+import { colorWithin, skinOf } from "../face/faceColors.ts";
 import { FaceFrame, type FaceMesh } from "../face/faceFrame.ts";
 import { wearsGlasses } from "../glasses/wearsGlasses.ts";
-import { isCovered } from "./faceParts.ts";
+import { cheeks, isCovered } from "./faceParts.ts";
 
-/** So far may a face be turned: from 0, straight ahead, to 1, from the side. */
-const mostTurned = 0.32;
+/** So far may a face be turned: from 0, straight ahead, to 1, from the side … */
+const mostTurned = 0.45;
+/** … and the side from which it looks away may be seen so much where it comes to. */
+const mostHidden = 0.25;
 /** In pixels: a smaller face has nothing to show … */
 const leastWidth = 60;
 /** … nor has one that is enlarged more than this. */
 const mostGrowth = 2.5;
 /** A face can be lit this much more than in its own photo; what is darker falls apart. */
-const mostLight = 1.2;
+const mostLight = 1.5;
+/** One cheek may be in the shade, but not this much more than in the other photo. */
+const mostShade = 0.4;
+
+export type SwapProblem = "turned" | "small" | "glasses" | "covered" | "light";
+
+/** Why no other face would look right in place of this one. */
+export function placeProblem(
+	photo: ImageBitmap,
+	mesh: FaceMesh,
+): SwapProblem | undefined {
+	if (Math.abs(turnOf(new FaceFrame(mesh, photo))) > mostTurned)
+		return "turned";
+	return wearsGlasses(photo, mesh) ? "glasses" : undefined;
+}
+
+/** To the right or the left, from the front (0) to the side (1). */
+const turnOf = ({ axes: [across], width }: FaceFrame) => across[2] / width;
 
 /** Why the face of one photo would look wrong in another one. */
-export type SwapProblem = "turned" | "small" | "glasses" | "covered" | "dark";
-
 export function swapProblem(
 	photo: ImageBitmap,
 	mesh: FaceMesh,
@@ -24,9 +41,20 @@ export function swapProblem(
 	const own = new FaceFrame(face, other);
 	const here = new FaceFrame(mesh, photo);
 	if (own.width < Math.max(leastWidth, here.width / mostGrowth)) return "small";
-	if (Math.abs(own.axes[0][2]) > mostTurned * own.width) return "turned";
+	const turn = turnOf(own);
+	const hidden = Math.abs(turn) * (1 - Math.sign(turn) * turnOf(here));
+	if (Math.abs(turn) > mostTurned || hidden > mostHidden) return "turned";
 	if (wearsGlasses(other, face)) return "glasses";
 	if (isCovered(other, own)) return "covered";
-	const [light] = skinOf(here, photo);
-	return light > skinOf(own, other)[0] * mostLight ? "dark" : undefined;
+	const isDark = skinOf(here, photo)[0] > skinOf(own, other)[0] * mostLight;
+	const shade = shadeOn(here, photo) - shadeOn(own, other);
+	return isDark || Math.abs(shade) > mostShade ? "light" : undefined;
+}
+
+/** How much darker one cheek is than the other: from -1 to 1, by the side where it is. */
+function shadeOn(frame: FaceFrame, photo: ImageBitmap): number {
+	const [left, right] = cheeks.map(
+		(cheek) => colorWithin(frame, photo, cheek)[0],
+	) as [number, number];
+	return (left - right) / Math.max(left, right);
 }

@@ -1,5 +1,7 @@
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
+import type { FaceMesh } from "../../../../../engine/photo/retouch/face/faceFrame.ts";
 import {
+	placeProblem,
 	type SwapProblem,
 	swapProblem,
 } from "../../../../../engine/photo/retouch/swap/swapProblem.ts";
@@ -16,7 +18,7 @@ import type { PhotoSession, PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { keepOtherPhoto } from "../keepOtherPhoto.ts";
 import styles from "./faceSwap.module.css";
-import { useBareFace } from "./useBareFace.ts";
+import { useFitFace } from "./useFitFace.ts";
 
 /** Gives somebody the face of another photo. */
 export const faceSwap: PhotoTool = {
@@ -31,12 +33,17 @@ const problems = {
 	small: "faceTooSmall",
 	glasses: "wearsGlassesAlready",
 	covered: "faceCovered",
-	dark: "photosLitDifferently",
+	light: "photosLitDifferently",
 } as const satisfies Record<SwapProblem, keyof typeof appStrings>;
+
+const whyItStays = (photo: ImageBitmap, mesh: FaceMesh) => {
+	const problem = placeProblem(photo, mesh);
+	return problem && appStrings[problems[problem]];
+};
 
 function SwapPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
-	useBareFace(face);
+	useFitFace(face, whyItStays);
 	const choose = async () => {
 		const [photo] = await pickMedia("image/*");
 		if (photo && face) await takeFace(session, face, photo);

@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { presets } from "../../../../../content/presets/glasses/presets.ts";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
+import type { FaceMesh } from "../../../../../engine/photo/retouch/face/faceFrame.ts";
 import type { GlassesStyle } from "../../../../../engine/photo/retouch/glasses/glassesStyle.ts";
+import { wearsGlasses } from "../../../../../engine/photo/retouch/glasses/wearsGlasses.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
@@ -9,7 +11,7 @@ import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { useKeptChoice } from "../useKeptChoice.ts";
-import { useBareFace } from "./useBareFace.ts";
+import { useFitFace } from "./useFitFace.ts";
 
 /** Puts glasses on a face. */
 export const glass: PhotoTool = {
@@ -24,11 +26,14 @@ export const glass: PhotoTool = {
 const styles: Readonly<Record<string, { retouch: GlassesStyle }>> =
 	presets.glasses;
 
+const wornGlasses = (photo: ImageBitmap, mesh: FaceMesh) =>
+	wearsGlasses(photo, mesh) ? appStrings.wearsGlassesAlready : undefined;
+
 function GlassesPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const choice = useKeptChoice();
 	const [chosen, setChosen] = useState<string>();
-	useBareFace(face);
+	useFitFace(face, wornGlasses);
 	return (
 		<CatalogPanel
 			choice={choice}
