@@ -7,8 +7,8 @@ import { farLight, nearLight, skinTones, type Tones } from "./skinTones.ts";
 /** For each cell: where the other face is seen, in which light, and how much of it. */
 export function blendFaces(other: SeenFace, here: SeenFace, map: FaceMap) {
 	const { width, height, places, covered } = map;
-	const below = mappedFace(here, map);
-	const above = mappedFace(other, map, (values) =>
+	const below = mappedFace(here, map, "wideMiddle");
+	const above = mappedFace(other, map, "middle", (values) =>
 		covered.map((is, at) => is * (values[cellAt(map, at)] as number)),
 	);
 	const features = below.part("features");

@@ -34,6 +34,11 @@ export const cheeks = [
 	[340, 346, 347, 330, 425, 280, 352, 345],
 ] as const;
 
+/** From the right eye around the mouth to the left one. */
+const belowEyes = [
+	...[330, 426, 410, 375, 405, 17, 181, 146, 186, 206, 101, 25, 226],
+];
+
 /** Points of the mesh around parts of a face; some lie between two points. */
 const edges = {
 	face: outline,
@@ -53,8 +58,13 @@ const edges = {
 	],
 	/** From brow to brow, and down to the mouth: what is dark there is no hair from outside. */
 	middle: [
+		...[46, 70, 63, 105, 66, 107, 9, 336, 296, 334, 293, 300, 276, 446, 255],
+		...belowEyes,
+	],
+	/** The same with room for brows that are drawn up. */
+	wideMiddle: [
 		...[156, ...aboveBrows.first, ...aboveBrows.second, 383, 446, 255],
-		...[330, 426, 410, 375, 405, 17, 181, 146, 186, 206, 101, 25, 226],
+		...belowEyes,
 	],
 	/** Where beards grow, with the mouth. */
 	beard: [
@@ -70,6 +80,7 @@ const softness = {
 	whole: 0.07,
 	features: 0.05,
 	middle: 0.03,
+	wideMiddle: 0.03,
 	beard: 0.06,
 	leftCheek: 0.02,
 	rightCheek: 0.02,

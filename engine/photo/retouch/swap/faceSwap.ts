@@ -121,14 +121,14 @@ const missingDetail = (own: FineDetail, wanted: FineDetail) =>
 	[
 		Math.max(
 			-0.7,
-			Math.min(1, wanted.crispness / (own.crispness * keptCrispness) - 1),
+			Math.min(0.6, wanted.crispness / (own.crispness * keptCrispness) - 1),
 		),
 		Math.min(0.02, Math.sqrt(Math.max(0, wanted.grain ** 2 - own.grain ** 2))) /
 			seenGrain,
 	] as const;
 
 /** A face with its surroundings, no larger than it is needed. */
-function seenFace(
+export function seenFace(
 	photo: ImageBitmap,
 	mesh: FaceMesh,
 	neededWidth = 256,

@@ -37,6 +37,7 @@ const leastBeard = 0.5;
 export function mappedFace(
 	{ frame, part: area, picture, skin: color }: SeenFace,
 	size: Size,
+	middle: FacePart,
 	show: (values: Float32Array) => Float32Array = (values) => values,
 ): MappedFace {
 	const part = (name: FacePart) => show(facePart(name, frame, area, size));
@@ -45,7 +46,7 @@ export function mappedFace(
 	];
 	const skin = show(skinShape(frame, area, size));
 	const bare = bareSkin(tones, color, skin, size);
-	const hair = hairOver(part("face"), part("middle"), bare, size);
+	const hair = hairOver(part("face"), part(middle), bare, size);
 	const beard = part("beard");
 	let [all, hairy] = [0, 0];
 	for (const [at, share] of beard.entries()) {
