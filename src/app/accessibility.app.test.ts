@@ -168,9 +168,21 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 			.poll(focused, { message: `back from ${name}` })
 			.toContain(opener || name);
 	};
+	let answer = () => {};
+	const isAnswered = new Promise<void>((done) => {
+		answer = done;
+	});
+	await page.route("**/api/remote-config", async (route) => {
+		await isAnswered;
+		await route.continue();
+	});
 	await page.goto(address);
 	await openAndClose("Settings", "Appearance", "Back");
 	await openAndClose("Projects", "Projects");
+	// Only now home learns that there is something to buy.
+	answer();
+	await page.getByRole("button", { name: "Pro", exact: true }).waitFor();
+	expect(await focused()).toBe("Projects");
 	await page.getByRole("button", { name: "Settings" }).press("Enter");
 	await openAndClose("Language", "English", "Close");
 

@@ -31,13 +31,6 @@ export function HomeBar() {
 	}, []);
 	// Where the maker shows them is for whoever runs the server to say.
 	const apps = getRemoteConfigString("ourAppsUrl", "");
-	const folder = (
-		<IconButton
-			icon="folder"
-			label={appStrings.projects}
-			onClick={() => showProjects()}
-		/>
-	);
 	const offersPro = useOffersPro();
 	return (
 		<>
@@ -49,7 +42,12 @@ export function HomeBar() {
 						label={appStrings.settings}
 						onClick={() => navigateToRoute("page_settings")}
 					/>
-					{offersPro && folder}
+					{/* Whatever else comes in later, it stays under the finger and keeps the focus. */}
+					<IconButton
+						icon="folder"
+						label={appStrings.projects}
+						onClick={() => showProjects()}
+					/>
 				</div>
 				<h1>
 					<Logo height={30} />
@@ -67,7 +65,7 @@ export function HomeBar() {
 						</span>
 					)}
 					<CreditsButton />
-					{offersPro ? <ProButton /> : folder}
+					{offersPro && <ProButton />}
 				</div>
 			</header>
 		</>
