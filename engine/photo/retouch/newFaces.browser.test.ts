@@ -5,10 +5,11 @@ import { modelEngine } from "../../../src/native/modelEngine.ts";
 import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
-import type { FaceMesh } from "./face/faceFrame.ts";
+import { FaceFrame, type FaceMesh } from "./face/faceFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
 import { type Retouch, retouch } from "./retouch.ts";
+import { fineDetail } from "./swap/fineDetail.ts";
 import { swapProblem } from "./swap/swapProblem.ts";
 
 let photo: ImageBitmap;
@@ -101,8 +102,8 @@ test("the face of another photo comes in this one's light, and nothing else chan
 
 test("glasses are seen as glasses, and then neither a face nor other glasses fit there", async () => {
 	expect(wearsGlasses(photo, mesh)).toBe(false);
-	const { classic, sunClassic } = glassesPresets.glasses;
-	for (const { retouch: style } of [classic, sunClassic]) {
+	const { classic, sunClassic, rectangle } = glassesPresets.glasses;
+	for (const { retouch: style } of [classic, sunClassic, rectangle]) {
 		const worn = await after({ kind: "glasses", mesh, style });
 		expect(wearsGlasses(worn, mesh)).toBe(true);
 		expect(swapProblem(photo, mesh, worn, mesh)).toBe("glasses");
@@ -111,6 +112,45 @@ test("glasses are seen as glasses, and then neither a face nor other glasses fit
 	}
 	const small = await createImageBitmap(photo, { resizeWidth: 200 });
 	expect(swapProblem(photo, mesh, small, mesh)).toBe("small");
+});
+
+test("a face comes as blurred as the photo it is put into", async () => {
+	const crisp = redrawn((context) => context.drawImage(photo, 0, 0));
+	const blurred = redrawn((context) => {
+		context.filter = "blur(1.5px)";
+		context.drawImage(photo, 0, 0);
+	});
+	const frameOf = (picture: ImageBitmap) => new FaceFrame(mesh, picture);
+	const crispness = (picture: ImageBitmap) =>
+		fineDetail(picture, frameOf(picture), 1).crispness;
+	const { canvas, context } = readableCanvas(crisp);
+	context.drawImage(crisp, 0, 0);
+	files.set("crisp.png", new File([await canvas.convertToBlob()], "crisp.png"));
+	const swap = {
+		kind: "faceSwap",
+		mesh,
+		path: "crisp.png",
+		face: mesh,
+	} as const;
+	const [there, here] = [crispness(crisp), crispness(blurred)];
+	expect(here).toBeLessThan(there * 0.7);
+	expect(crispness(await after(swap, blurred))).toBeLessThan(
+		(there + here) / 2,
+	);
+	expect(crispness(await after(swap, crisp))).toBeGreaterThan(
+		(there + here) / 2,
+	);
+});
+
+test("a face lit from the front isn't put where half of it would lie in the shade", () => {
+	const shaded = redrawn((context) => {
+		context.drawImage(photo, 0, 0);
+		context.fillStyle = "#000000c0";
+		const { x } = mesh[4] as FaceMesh[number];
+		context.fillRect(0, 0, x * photo.width, photo.height);
+	});
+	expect(swapProblem(shaded, mesh, photo, mesh)).toBe("light");
+	expect(swapProblem(shaded, mesh, shaded, mesh)).not.toBe("light");
 });
 
 test("a face behind hair is not taken into another photo", async () => {

@@ -13,8 +13,8 @@ const rim = 0.035;
 /** Skin alone is never this much darker along a line below both eyes. */
 const darkest = 0.25;
 
-/** What joins both lenses is this much darker than the nose below and above it. */
-const darkBridge = 0.11;
+/** Thin rims are fainter: what joins both lenses across the nose tells them from folds of skin. */
+const darkestWithBridge = 0.19;
 /** From between the brows down the nose, where nothing else lies across. */
 const noseRidge = [8, 168, 6, 197, 195];
 
@@ -65,7 +65,7 @@ export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	return (
 		least > darkest ||
 		shaded >= dips.length * 0.8 ||
-		bridgeOf(frame, lightAt) > darkBridge
+		least + bridgeOf(frame, lightAt) > darkestWithBridge
 	);
 }
 

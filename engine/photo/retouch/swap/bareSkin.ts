@@ -23,7 +23,7 @@ export function bareSkin(
 			return (
 				between(lit, dark - 0.1, dark + 0.1) *
 				(1 - between(lit, bright - 0.08, bright + 0.08)) *
-				(1 - between(far, 0.06, 0.1))
+				(1 - between(far, 0.045, 0.08))
 			);
 		});
 	const roughly = likeSkin(
@@ -32,5 +32,5 @@ export function bareSkin(
 		1.35,
 	).map((share, at) => share * (shape[at] as number));
 	const [light] = skinTones([lights, reds, yellows], roughly, size, farLight);
-	return likeSkin(light, 0.78, 1.3);
+	return likeSkin(light, 0.78, 1.2);
 }

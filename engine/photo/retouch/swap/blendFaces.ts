@@ -82,7 +82,10 @@ function sharesOf(above: MappedFace, below: MappedFace, map: FaceMap) {
 	const foreign = above
 		.part("whole")
 		.map((own, at) =>
-			Math.max(between(otherHair[at] as number, 0, 0.5), 1 - own),
+			Math.max(
+				between(otherHair[at] as number, 0, 0.5),
+				1 - between(own, 0.5, 1),
+			),
 		);
 	const free = soft(below.bare, map, 3).map((share) => between(share, 0.85, 1));
 	const ownHair = below.hair.map((is, at) =>

@@ -1,3 +1,4 @@
+import { boxBlur } from "../../../mask/boxBlur.ts";
 import type { Size } from "../../../render/placement.ts";
 
 /**
@@ -8,11 +9,13 @@ export function hairOver(
 	face: Float32Array,
 	middle: Float32Array,
 	bare: Float32Array,
-	{ width }: Size,
+	{ width, height }: Size,
 ): Float32Array {
+	// Skin between strands lies behind them, too.
+	const around = boxBlur(bare, width, height, 2);
 	const hair = new Float32Array(bare.length);
 	const isHair = (at: number) =>
-		(bare[at] as number) < 0.35 && (middle[at] as number) < 0.5;
+		(around[at] as number) < 0.7 && (middle[at] as number) < 0.5;
 	const found: number[] = [];
 	const visit = (at: number) => {
 		if (hair[at] || !isHair(at)) return;

@@ -7,7 +7,9 @@ import { cheeks, isCovered } from "./faceParts.ts";
 const mostTurned = 0.45;
 /** … and the side from which it looks away may be seen so much where it comes to. */
 const mostHidden = 0.25;
-/** In pixels: a smaller face has nothing to show … */
+/** In pixels: of a smaller face nobody would know whose it is … */
+const leastPlace = 35;
+/** … a smaller one has nothing to show elsewhere … */
 const leastWidth = 60;
 /** … nor has one that is enlarged more than this. */
 const mostGrowth = 2.5;
@@ -23,8 +25,9 @@ export function placeProblem(
 	photo: ImageBitmap,
 	mesh: FaceMesh,
 ): SwapProblem | undefined {
-	if (Math.abs(turnOf(new FaceFrame(mesh, photo))) > mostTurned)
-		return "turned";
+	const frame = new FaceFrame(mesh, photo);
+	if (frame.width < leastPlace) return "small";
+	if (Math.abs(turnOf(frame)) > mostTurned) return "turned";
 	return wearsGlasses(photo, mesh) ? "glasses" : undefined;
 }
 
