@@ -248,6 +248,7 @@ export const en = {
 	faceCovered: "Something covers part of this face.",
 	faceSculpt: "Face Sculpt",
 	faceSwap: "Face Swap",
+	facesLookApart: "These two faces look in directions that are too different.",
 	faceSwapHint: "Choose a photo that shows the other face from the front.",
 	faceTooSmall: "This face is too small.",
 	faceTurnedAway: "This face looks too far to the side.",

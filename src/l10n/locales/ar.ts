@@ -247,6 +247,7 @@ export default {
 	faceCovered: "هناك ما يغطي جزءًا من هذا الوجه.",
 	faceSculpt: "نحت الوجه",
 	faceSwap: "تبديل الوجه",
+	facesLookApart: "اتجاه النظر في هذين الوجهين مختلف جدًا.",
 	faceSwapHint: "اختر صورة تُظهر الوجه الآخر من الأمام.",
 	faceTooSmall: "هذا الوجه صغير جدًا.",
 	faceTurnedAway: "هذا الوجه ملتفت كثيرًا إلى الجانب.",

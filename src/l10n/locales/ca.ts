@@ -246,6 +246,7 @@ export default {
 	faceCovered: "Alguna cosa tapa part d’aquesta cara.",
 	faceSculpt: "Esculpeix",
 	faceSwap: "Canvia cara",
+	facesLookApart: "Aquestes dues cares miren en direccions massa diferents.",
 	faceSwapHint: "Tria una foto que mostri l’altra cara de front.",
 	faceTooSmall: "Aquesta cara és massa petita.",
 	faceTurnedAway: "Aquesta cara mira massa cap al costat.",

@@ -256,6 +256,7 @@ export default {
 	faceCovered: "Část tohoto obličeje něco zakrývá.",
 	faceSculpt: "Tvarovat",
 	faceSwap: "Výměna tváří",
+	facesLookApart: "Tyto dva obličeje jsou natočené příliš odlišně.",
 	faceSwapHint: "Vyberte fotku, která ukazuje druhý obličej zepředu.",
 	faceTooSmall: "Tento obličej je příliš malý.",
 	faceTurnedAway: "Tento obličej je příliš otočený do strany.",

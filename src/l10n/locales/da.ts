@@ -246,6 +246,7 @@ export default {
 	faceCovered: "Noget dækker en del af dette ansigt.",
 	faceSculpt: "Form ansigt",
 	faceSwap: "Byt ansigt",
+	facesLookApart: "De to ansigter vender i for forskellige retninger.",
 	faceSwapHint: "Vælg et foto, der viser det andet ansigt forfra.",
 	faceTooSmall: "Dette ansigt er for lille.",
 	faceTurnedAway: "Dette ansigt er drejet for meget til siden.",

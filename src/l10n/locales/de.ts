@@ -251,6 +251,7 @@ export default {
 	faceCovered: "Etwas verdeckt einen Teil dieses Gesichts.",
 	faceSculpt: "Formen",
 	faceSwap: "Face Swap",
+	facesLookApart: "Die beiden Gesichter sind zu verschieden gedreht.",
 	faceSwapHint: "Wähle ein Foto, das das andere Gesicht von vorn zeigt.",
 	faceTooSmall: "Dieses Gesicht ist zu klein.",
 	faceTurnedAway: "Dieses Gesicht ist zu weit zur Seite gedreht.",

@@ -245,6 +245,7 @@ export default {
 	faceCovered: "Algo tapa parte de esta cara.",
 	faceSculpt: "Esculpir",
 	faceSwap: "Cambiar cara",
+	facesLookApart: "Estas dos caras miran en direcciones demasiado distintas.",
 	faceSwapHint: "Elige una foto que muestre la otra cara de frente.",
 	faceTooSmall: "Esta cara es demasiado pequeña.",
 	faceTurnedAway: "Esta cara mira demasiado hacia un lado.",

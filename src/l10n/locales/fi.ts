@@ -248,6 +248,7 @@ export default {
 	faceCovered: "Jokin peittää osan näistä kasvoista.",
 	faceSculpt: "Muotoile",
 	faceSwap: "Vaihda kasvot",
+	facesLookApart: "Nämä kasvot katsovat liian eri suuntiin.",
 	faceSwapHint: "Valitse kuva, jossa toiset kasvot näkyvät edestä.",
 	faceTooSmall: "Nämä kasvot ovat liian pienet.",
 	faceTurnedAway: "Nämä kasvot ovat liikaa sivuttain.",

@@ -248,6 +248,8 @@ export default {
 	faceCovered: "Quelque chose cache une partie de ce visage.",
 	faceSculpt: "Sculpter",
 	faceSwap: "Changer de visage",
+	facesLookApart:
+		"Ces deux visages regardent dans des directions trop différentes.",
 	faceSwapHint: "Choisissez une photo qui montre l’autre visage de face.",
 	faceTooSmall: "Ce visage est trop petit.",
 	faceTurnedAway: "Ce visage est trop tourné sur le côté.",

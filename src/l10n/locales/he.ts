@@ -247,6 +247,7 @@ export default {
 	faceCovered: "משהו מסתיר חלק מהפנים האלה.",
 	faceSculpt: "עיצוב פנים",
 	faceSwap: "החלפת פנים",
+	facesLookApart: "שני הפנים האלה פונים לכיוונים שונים מדי.",
 	faceSwapHint: "כדאי לבחור תמונה שמראה את הפנים האחרים מלפנים.",
 	faceTooSmall: "הפנים האלה קטנים מדי.",
 	faceTurnedAway: "הפנים האלה פונים יותר מדי הצידה.",

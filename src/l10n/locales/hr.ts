@@ -252,6 +252,7 @@ export default {
 	faceCovered: "Nešto prekriva dio ovog lica.",
 	faceSculpt: "Oblikuj",
 	faceSwap: "Zamijeni lice",
+	facesLookApart: "Ova dva lica gledaju u previše različitim smjerovima.",
 	faceSwapHint: "Odaberi fotografiju koja prikazuje drugo lice sprijeda.",
 	faceTooSmall: "Ovo je lice premalo.",
 	faceTurnedAway: "Ovo je lice previše okrenuto u stranu.",

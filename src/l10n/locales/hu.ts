@@ -245,6 +245,7 @@ export default {
 	faceCovered: "Valami eltakarja ennek az arcnak egy részét.",
 	faceSculpt: "Arcformálás",
 	faceSwap: "Arccsere",
+	facesLookApart: "A két arc túlságosan eltérő irányba néz.",
 	faceSwapHint: "Válassz egy fotót, amely szemből mutatja a másik arcot.",
 	faceTooSmall: "Ez az arc túl kicsi.",
 	faceTurnedAway: "Ez az arc túlságosan oldalra fordul.",

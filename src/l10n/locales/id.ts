@@ -244,6 +244,7 @@ export default {
 	faceCovered: "Ada yang menutupi sebagian wajah ini.",
 	faceSculpt: "Atur wajah",
 	faceSwap: "Tukar wajah",
+	facesLookApart: "Kedua wajah ini menghadap ke arah yang terlalu berbeda.",
 	faceSwapHint: "Pilih foto yang menampilkan wajah satunya dari depan.",
 	faceTooSmall: "Wajah ini terlalu kecil.",
 	faceTurnedAway: "Wajah ini terlalu menoleh ke samping.",

@@ -246,6 +246,7 @@ export default {
 	faceCovered: "Qualcosa copre una parte di questo volto.",
 	faceSculpt: "Scolpisci",
 	faceSwap: "Scambia volti",
+	facesLookApart: "Questi due volti guardano in direzioni troppo diverse.",
 	faceSwapHint: "Scegli una foto che mostri l’altro volto di fronte.",
 	faceTooSmall: "Questo volto è troppo piccolo.",
 	faceTurnedAway: "Questo volto è troppo girato di lato.",

@@ -246,6 +246,7 @@ export default {
 	faceCovered: "この顔の一部が何かで隠れています。",
 	faceSculpt: "顔の補正",
 	faceSwap: "顔入れ替え",
+	facesLookApart: "2つの顔の向きが違いすぎます。",
 	faceSwapHint: "もう一人の顔が正面から写っている写真を選んでください。",
 	faceTooSmall: "この顔は小さすぎます。",
 	faceTurnedAway: "この顔は横を向きすぎています。",

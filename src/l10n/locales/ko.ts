@@ -241,6 +241,7 @@ export default {
 	faceCovered: "이 얼굴의 일부가 가려져 있어요.",
 	faceSculpt: "얼굴 윤곽",
 	faceSwap: "얼굴 바꾸기",
+	facesLookApart: "두 얼굴의 방향이 너무 달라요.",
 	faceSwapHint: "다른 얼굴이 정면으로 나온 사진을 선택하세요.",
 	faceTooSmall: "이 얼굴은 너무 작아요.",
 	faceTurnedAway: "이 얼굴은 옆으로 너무 많이 돌아가 있어요.",

@@ -247,6 +247,7 @@ export default {
 	faceCovered: "Ada sesuatu menutupi sebahagian muka ini.",
 	faceSculpt: "Ukir muka",
 	faceSwap: "Tukar muka",
+	facesLookApart: "Kedua-dua muka ini menghadap ke arah yang terlalu berbeza.",
 	faceSwapHint: "Pilih foto yang menunjukkan muka satu lagi dari hadapan.",
 	faceTooSmall: "Muka ini terlalu kecil.",
 	faceTurnedAway: "Muka ini terlalu berpaling ke sisi.",

@@ -249,6 +249,7 @@ export default {
 	faceCovered: "Iets bedekt een deel van dit gezicht.",
 	faceSculpt: "Modelleren",
 	faceSwap: "Faceswap",
+	facesLookApart: "Deze twee gezichten kijken in te verschillende richtingen.",
 	faceSwapHint: "Kies een foto die het andere gezicht van voren laat zien.",
 	faceTooSmall: "Dit gezicht is te klein.",
 	faceTurnedAway: "Dit gezicht is te ver opzij gedraaid.",

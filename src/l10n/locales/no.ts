@@ -247,6 +247,7 @@ export default {
 	faceCovered: "Noe dekker en del av dette ansiktet.",
 	faceSculpt: "Form ansikt",
 	faceSwap: "Bytt ansikt",
+	facesLookApart: "De to ansiktene ser i for ulike retninger.",
 	faceSwapHint: "Velg et bilde som viser det andre ansiktet forfra.",
 	faceTooSmall: "Dette ansiktet er for lite.",
 	faceTurnedAway: "Dette ansiktet er vendt for mye til siden.",

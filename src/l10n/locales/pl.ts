@@ -256,6 +256,7 @@ export default {
 	faceCovered: "Coś zasłania część tej twarzy.",
 	faceSculpt: "Modeluj",
 	faceSwap: "Zamień twarz",
+	facesLookApart: "Te dwie twarze są zwrócone w zbyt różnych kierunkach.",
 	faceSwapHint: "Wybierz zdjęcie, które pokazuje drugą twarz z przodu.",
 	faceTooSmall: "Ta twarz jest za mała.",
 	faceTurnedAway: "Ta twarz jest zbyt mocno obrócona w bok.",

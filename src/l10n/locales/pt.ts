@@ -250,6 +250,7 @@ export default {
 	faceCovered: "Algo cobre parte deste rosto.",
 	faceSculpt: "Esculpir",
 	faceSwap: "Trocar rosto",
+	facesLookApart: "Estes dois rostos olham em direções diferentes demais.",
 	faceSwapHint: "Escolha uma foto que mostre o outro rosto de frente.",
 	faceTooSmall: "Este rosto é pequeno demais.",
 	faceTurnedAway: "Este rosto está virado demais para o lado.",

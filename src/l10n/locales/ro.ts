@@ -254,6 +254,7 @@ export default {
 	faceCovered: "Ceva acoperă o parte din această față.",
 	faceSculpt: "Sculptează",
 	faceSwap: "Schimbă fața",
+	facesLookApart: "Aceste două fețe privesc în direcții prea diferite.",
 	faceSwapHint: "Alege o poză în care cealaltă față se vede din față.",
 	faceTooSmall: "Această față este prea mică.",
 	faceTurnedAway: "Această față este întoarsă prea mult într-o parte.",

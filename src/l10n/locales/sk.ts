@@ -256,6 +256,7 @@ export default {
 	faceCovered: "Časť tejto tváre niečo zakrýva.",
 	faceSculpt: "Tvarovať",
 	faceSwap: "Výmena tvárí",
+	facesLookApart: "Tieto dve tváre sú natočené príliš odlišne.",
 	faceSwapHint: "Vyberte fotku, ktorá ukazuje druhú tvár spredu.",
 	faceTooSmall: "Táto tvár je príliš malá.",
 	faceTurnedAway: "Táto tvár je príliš otočená nabok.",

@@ -247,6 +247,7 @@ export default {
 	faceCovered: "Något täcker en del av det här ansiktet.",
 	faceSculpt: "Forma",
 	faceSwap: "Byt ansikte",
+	facesLookApart: "De två ansiktena är vända åt för olika håll.",
 	faceSwapHint: "Välj ett foto som visar det andra ansiktet framifrån.",
 	faceTooSmall: "Det här ansiktet är för litet.",
 	faceTurnedAway: "Det här ansiktet är vänt för mycket åt sidan.",

@@ -231,6 +231,7 @@ export default {
 	faceCovered: "มีบางอย่างบังบางส่วนของใบหน้านี้",
 	faceSculpt: "ปรับรูปหน้า",
 	faceSwap: "สลับหน้า",
+	facesLookApart: "ใบหน้าทั้งสองหันไปคนละทางมากเกินไป",
 	faceSwapHint: "เลือกรูปที่เห็นอีกใบหน้าจากด้านหน้า",
 	faceTooSmall: "ใบหน้านี้เล็กเกินไป",
 	faceTurnedAway: "ใบหน้านี้หันข้างมากเกินไป",

@@ -245,6 +245,7 @@ export default {
 	faceCovered: "Bu yüzün bir kısmını bir şey kapatıyor.",
 	faceSculpt: "Yüz şekli",
 	faceSwap: "Yüz değiştir",
+	facesLookApart: "Bu iki yüz çok farklı yönlere bakıyor.",
 	faceSwapHint: "Diğer yüzü önden gösteren bir fotoğraf seç.",
 	faceTooSmall: "Bu yüz çok küçük.",
 	faceTurnedAway: "Bu yüz yana çok fazla dönük.",

@@ -254,6 +254,7 @@ export default {
 	faceCovered: "Щось закриває частину цього обличчя.",
 	faceSculpt: "Риси",
 	faceSwap: "Заміна облич",
+	facesLookApart: "Ці два обличчя повернуті надто по-різному.",
 	faceSwapHint: "Виберіть фото, на якому інше обличчя видно спереду.",
 	faceTooSmall: "Це обличчя замале.",
 	faceTurnedAway: "Це обличчя надто повернуте вбік.",

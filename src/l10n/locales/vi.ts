@@ -245,6 +245,7 @@ export default {
 	faceCovered: "Có thứ gì đó che một phần khuôn mặt này.",
 	faceSculpt: "Nắn mặt",
 	faceSwap: "Đổi mặt",
+	facesLookApart: "Hai khuôn mặt này nhìn về hai hướng quá khác nhau.",
 	faceSwapHint: "Chọn ảnh có khuôn mặt kia nhìn thẳng.",
 	faceTooSmall: "Khuôn mặt này quá nhỏ.",
 	faceTurnedAway: "Khuôn mặt này quay sang bên quá nhiều.",

@@ -233,6 +233,7 @@ export default {
 	faceCovered: "这张脸有一部分被遮住了。",
 	faceSculpt: "五官塑形",
 	faceSwap: "换脸",
+	facesLookApart: "两张脸的朝向相差太大。",
 	faceSwapHint: "请选择一张另一个人的正脸照片。",
 	faceTooSmall: "这张脸太小。",
 	faceTurnedAway: "这张脸侧得太多。",

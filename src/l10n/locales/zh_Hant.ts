@@ -233,6 +233,7 @@ export default {
 	faceCovered: "這張臉有一部分被遮住了。",
 	faceSculpt: "五官塑形",
 	faceSwap: "換臉",
+	facesLookApart: "兩張臉的朝向相差太大。",
 	faceSwapHint: "請選擇一張另一個人的正臉照片。",
 	faceTooSmall: "這張臉太小。",
 	faceTurnedAway: "這張臉側得太多。",

@@ -7,6 +7,8 @@ import { cheeks, isCovered } from "./faceParts.ts";
 const mostTurned = 0.45;
 /** … and the side from which it looks away may be seen so much where it comes to. */
 const mostHidden = 0.25;
+/** As far may one face be lifted more than the other: brows and chins look strange from below. */
+const mostLifted = 0.5;
 /** In pixels: of a smaller face nobody would know whose it is … */
 const leastPlace = 35;
 /** … a smaller one has nothing to show elsewhere … */
@@ -18,7 +20,8 @@ const mostLight = 1.5;
 /** One cheek may be in the shade, but not this much more than in the other photo. */
 const mostShade = 0.4;
 
-export type SwapProblem = "turned" | "small" | "glasses" | "covered" | "light";
+export type SwapProblem =
+	"turned" | "apart" | "small" | "glasses" | "covered" | "light";
 
 /** Why no other face would look right in place of this one. */
 export function placeProblem(
@@ -34,6 +37,9 @@ export function placeProblem(
 /** To the right or the left, from the front (0) to the side (1). */
 const turnOf = ({ axes: [across], width }: FaceFrame) => across[2] / width;
 
+/** Towards the sky or the ground. */
+const liftOf = ({ axes: [, down], width }: FaceFrame) => down[2] / width;
+
 /** Why the face of one photo would look wrong in another one. */
 export function swapProblem(
 	photo: ImageBitmap,
@@ -46,7 +52,9 @@ export function swapProblem(
 	if (own.width < Math.max(leastWidth, here.width / mostGrowth)) return "small";
 	const turn = turnOf(own);
 	const hidden = Math.abs(turn) * (1 - Math.sign(turn) * turnOf(here));
-	if (Math.abs(turn) > mostTurned || hidden > mostHidden) return "turned";
+	if (Math.abs(turn) > mostTurned) return "turned";
+	const lift = Math.abs(liftOf(own) - liftOf(here));
+	if (hidden > mostHidden || lift > mostLifted) return "apart";
 	if (wearsGlasses(other, face)) return "glasses";
 	if (isCovered(other, own)) return "covered";
 	const isDark = skinOf(here, photo)[0] > skinOf(own, other)[0] * mostLight;

@@ -30,6 +30,7 @@ export const faceSwap: PhotoTool = {
 
 const problems = {
 	turned: "faceTurnedAway",
+	apart: "facesLookApart",
 	small: "faceTooSmall",
 	glasses: "wearsGlassesAlready",
 	covered: "faceCovered",
