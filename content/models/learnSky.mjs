@@ -100,7 +100,7 @@ const caution = 3e-3;
 env.wasm.numThreads = 4;
 const models = join(import.meta.dirname, "../shipped/assets/models");
 const [encoder, decoder] = await Promise.all(
-	["efficientsam_q", "efficientsam_mask_q"].map((name) =>
+	["efficientsam_q", "efficientsam_things_q"].map((name) =>
 		InferenceSession.create(readFileSync(join(models, `${name}.onnx`))),
 	),
 );
@@ -158,15 +158,15 @@ async function skyAt({ width, height, features }, sky, other) {
 	);
 	const numbers = (values, ...shape) =>
 		new Tensor("float32", Float32Array.from(values), shape);
-	const { low_res_masks } = await decoder.run({
+	const { parts } = await decoder.run({
 		image_embeddings: new Tensor("float32", features, [1, 256, cells, cells]),
 		point_coords: numbers([...places, 0, 0], 1, labels.length + 1, 2),
 		point_labels: numbers([...labels, -1], 1, labels.length + 1),
 		mask_input: numbers(new Float32Array(256 ** 2), 1, 1, 256, 256),
 		has_mask_input: numbers([0], 1),
-		orig_im_size: numbers([1, 1], 2),
 	});
-	for (const [at, value] of low_res_masks.data.entries()) {
+	// The first of its answers is for several places.
+	for (const [at, value] of parts.data.subarray(0, 256 ** 2).entries()) {
 		const cell = (at >> 10) * cells + ((at & 255) >> 2);
 		shares[cell] += 1 / (1 + Math.exp(-value)) / 16;
 	}
@@ -266,7 +266,7 @@ function write({ signs, anywhere }) {
 		path,
 		`/**
  * How much each thing that the model knows of a place speaks for a sky there ("features" of
- * \`knowPicture\`), and last how low the place lies. \`content/models/learnSky.mjs\` has learnt it.
+ * \`featuresOf\`), and last how low the place lies. \`content/models/learnSky.mjs\` has learnt it.
  */
 export const skySigns = [${signs.map(short).join(", ")}] as const;
 

@@ -72,7 +72,7 @@ export const constant = (name, type, shape, data) =>
 	]);
 
 /** @param {string} name @param {readonly (number | string)[]} [shape] Names stand for any size. */
-function value(name, shape) {
+export function value(name, shape) {
 	const sizes = shape?.map((size) =>
 		bytes(1, typeof size === "string" ? bytes(2, size) : integer(1, size)),
 	);

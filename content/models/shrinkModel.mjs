@@ -1,4 +1,5 @@
 import { constant, node } from "./onnxFile.mjs";
+import { block, fields, read, textOf } from "./onnxParts.mjs";
 
 /*
  * Most of a model's file are its weights. Here each takes one byte instead of four, with a
@@ -8,7 +9,6 @@ import { constant, node } from "./onnxFile.mjs";
 
 /** Smaller ones are not worth it, and may be sizes or places. */
 const leastValues = 1024;
-const fields = { graph: 7, node: 1, initializer: 5 };
 const float = 1;
 
 /** @param {Buffer} file @param {"byte" | "half"} kind */
@@ -103,49 +103,6 @@ function half(value) {
 	halves[0] = value;
 	return new Uint16Array(halves.buffer)[0];
 }
-
-/** The fields of a message, each also with all of its bytes. @param {Buffer} message */
-function read(message) {
-	const parts = [];
-	let at = 0;
-	const number = () => {
-		let value = 0n;
-		for (let shift = 0n; ; shift += 7n) {
-			const byte = BigInt(message[at++]);
-			value |= (byte & 127n) << shift;
-			if (byte < 128n) return Number(BigInt.asIntN(64, value));
-		}
-	};
-	while (at < message.length) {
-		const start = at;
-		const key = number();
-		const [field, type] = [key >> 3, key & 7];
-		let value = 0;
-		let data = Buffer.alloc(0);
-		if (type === 0) value = number();
-		else {
-			const length = type === 2 ? number() : type === 1 ? 8 : 4;
-			data = message.subarray(at, at + length);
-			at += length;
-		}
-		parts.push({ field, value, data, whole: message.subarray(start, at) });
-	}
-	return parts;
-}
-
-function block(field, data) {
-	const length = [];
-	let left = data.length;
-	for (; left > 127; left = Math.floor(left / 128))
-		length.push((left & 127) | 128);
-	return Buffer.concat([
-		Buffer.from([(field << 3) | 2, ...length, left]),
-		data,
-	]);
-}
-
-const textOf = (parts, wanted) =>
-	`${parts.find(({ field }) => field === wanted)?.data ?? ""}`;
 
 /** Sizes stand one by one, or packed together. */
 const shapeOf = (parts) =>

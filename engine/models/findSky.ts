@@ -3,8 +3,9 @@ import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
 import type { Models, OnLoading } from "./models.ts";
-import { drawnSize, knowPicture, partAt } from "./objectAt.ts";
+import { drawnSize, featuresOf, partAt } from "./objectAt.ts";
 import { skyAnywhere, skySigns } from "./skySigns.ts";
+import { withoutEdge } from "./withoutEdge.ts";
 
 /** The model knows a picture by so many cells a side, and each of them by so many numbers. */
 const cells = 64;
@@ -31,7 +32,7 @@ export async function findSky(
 	models: Models,
 	onLoading?: OnLoading,
 ): Promise<MaskPicture | undefined> {
-	const features = await knowPicture(picture, models, onLoading);
+	const features = await featuresOf(picture, models, onLoading);
 	const likely = withoutEdge(likelySky(features, picture), edge.cells);
 	const share = likely.shares.filter((each) => each > 0.5).length;
 	if (share < leastShare * likely.shares.length) return undefined;
@@ -119,24 +120,6 @@ function spreadOut(from: readonly Cell[], count: number): Cell[] {
 		next = (distances[farthest] as number) > 2 ? from[farthest] : undefined;
 	}
 	return chosen;
-}
-
-/** What is true near the edge is true at it. */
-function withoutEdge(
-	{ width, height, shares }: RoughMask,
-	edge: number,
-): RoughMask {
-	const inside = (at: number, length: number) =>
-		Math.min(Math.max(at, Math.min(edge, length >> 1)), length - 1 - edge);
-	return {
-		width,
-		height,
-		shares: shares.map((_, at) => {
-			const x = inside(at % width, width);
-			const y = inside(Math.floor(at / width), height);
-			return shares[y * width + x] as number;
-		}),
-	};
 }
 
 /** One knows the outline, the other one that it is a sky. */

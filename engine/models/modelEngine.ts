@@ -16,7 +16,12 @@ import { findPeople } from "./findPeople.ts";
 import { findSky } from "./findSky.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
-import { type KnownPicture, knowPicture, objectAt } from "./objectAt.ts";
+import {
+	type KnownPicture,
+	knowPicture,
+	objectAt,
+	type PictureKnowledge,
+} from "./objectAt.ts";
 
 /**
  * Looks into pictures with models that work on the device. Each method lies in a file of
@@ -97,7 +102,7 @@ export class ModelEngine {
 	knowPicture(
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
-	): Promise<Float32Array> {
+	): Promise<PictureKnowledge> {
 		return lookInto(picture, () =>
 			knowPicture(picture, this.#models, onLoading),
 		);

@@ -5,7 +5,7 @@ const modelFiles = {
 	onnxIris: "iris.onnx",
 	/** Learns a picture by heart, so that the next one can answer taps on it. */
 	onnxEfficientSam: "efficientsam_q.onnx",
-	onnxEfficientSamMask: "efficientsam_mask_q.onnx",
+	onnxEfficientSamMask: "efficientsam_things_q.onnx",
 	onnxSubject: "subject.onnx",
 	onnxSelfieSegmenter: "selfie_segmenter.onnx",
 	onnxTexts: "texts.onnx",

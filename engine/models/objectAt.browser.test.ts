@@ -36,13 +36,13 @@ test("finds what a photo is about, and nothing where there is nothing", async ()
 });
 
 test("finds the thing at a place, also without what belongs to it", async () => {
-	const features = await modelEngine.calls.knowPicture(await photo());
+	const known = await modelEngine.calls.knowPicture(await photo());
 	const thingAt = async (
 		place: keyof typeof places,
 		...others: (keyof typeof places)[]
 	) => {
 		const thing = await modelEngine.calls.objectAt(
-			{ picture: await photo(), features },
+			{ picture: await photo(), ...known },
 			places[place],
 			others.map((other) => places[other]),
 		);

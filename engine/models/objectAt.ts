@@ -2,13 +2,20 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { fitInside, type Size } from "../render/placement.ts";
 import { colorPlanes } from "./colorPlanes.ts";
+import { findSubject } from "./cutOut.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
+import { type Answer, wholeThing } from "./wholeThing.ts";
+import { withoutEdge } from "./withoutEdge.ts";
 
-/** A picture that was looked at closely enough to tell what lies where. */
-export interface KnownPicture {
-	picture: ImageBitmap;
-	/** What the model knows of it. */
+/** What has to be known of a picture to tell what lies where. */
+export interface PictureKnowledge {
 	features: Float32Array;
+	/** What the picture is about, if anything. */
+	subject?: RoughMask;
+}
+
+export interface KnownPicture extends PictureKnowledge {
+	picture: ImageBitmap;
 }
 
 /** In fractions of the picture. */
@@ -23,9 +30,21 @@ const maskSide = 256;
 const noMask = new Float32Array(maskSide ** 2);
 /** Its edges are good: what is beyond them belongs to something else. */
 const doubt = 1.5;
+/** So many places beside a picture's edge are none of its own. */
+const badEdge = 2;
 
 /** Takes a second or two, so begin before the user taps. */
 export async function knowPicture(
+	picture: ImageBitmap,
+	models: Models,
+	onLoading?: OnLoading,
+): Promise<PictureKnowledge> {
+	const features = await featuresOf(picture, models, onLoading);
+	return { features, subject: await findSubject(picture, models) };
+}
+
+/** What the model that answers taps sees in a picture. */
+export async function featuresOf(
 	picture: ImageBitmap,
 	models: Models,
 	onLoading?: OnLoading,
@@ -44,23 +63,38 @@ export async function knowPicture(
 
 /** The thing at a place, without those at others. */
 export async function objectAt(
-	{ picture, features }: KnownPicture,
+	{ picture, features, subject }: KnownPicture,
 	place: Place,
 	others: readonly Place[],
 	models: Models,
 ): Promise<MaskPicture> {
-	const found = await partAt(picture, features, [place], others, models);
-	return refineMask(picture, found, doubt);
+	const [exact, ...guesses] = await answersAt(
+		picture,
+		features,
+		[place],
+		others,
+		models,
+	);
+	const found = others.length ? exact.mask : wholeThing(guesses, subject);
+	return refineMask(picture, withoutEdge(found, badEdge), doubt);
 }
 
 /** What lies at some places and not at others, as the model sees it. */
 export async function partAt(
+	...about: Parameters<typeof answersAt>
+): Promise<RoughMask> {
+	const [exact] = await answersAt(...about);
+	return exact.mask;
+}
+
+/** The first answer is for several places; the others are what a single one may mean. */
+async function answersAt(
 	picture: Size,
 	features: Float32Array,
 	places: readonly Place[],
 	others: readonly Place[],
 	models: Models,
-): Promise<RoughMask> {
+): Promise<[Answer, ...Answer[]]> {
 	const [model] = await models.open(["onnxEfficientSamMask"]);
 	const { Tensor } = await loadRuntime();
 	const { width, height } = picture;
@@ -68,7 +102,7 @@ export async function partAt(
 	const points = [...places, ...others];
 	const numbers = (values: readonly number[], shape: readonly number[]) =>
 		new Tensor("float32", Float32Array.from(values), shape);
-	const { low_res_masks } = await model.run({
+	const { parts, scores } = await model.run({
 		image_embeddings: new Tensor("float32", features, featureShape),
 		// The last point stands for "no box".
 		point_coords: numbers(
@@ -88,16 +122,19 @@ export async function partAt(
 		),
 		mask_input: new Tensor("float32", noMask, [1, 1, maskSide, maskSide]),
 		has_mask_input: numbers([0], [1]),
-		// The large mask is not used: keep it small.
-		orig_im_size: numbers([1, 1], [2]),
 	});
-	const found = low_res_masks?.data as Float32Array;
+	const found = parts?.data as Float32Array;
 	const drawn = drawnSize(picture, maskSide);
-	const shares = new Float32Array(drawn.width * drawn.height);
-	for (let y = 0, at = 0; y < drawn.height; y++)
-		for (let x = 0; x < drawn.width; x++, at++)
-			shares[at] = 1 / (1 + Math.exp(-(found[y * maskSide + x] as number)));
-	return { ...drawn, shares };
+	const answers = Array.from(scores?.data as Float32Array, (score, number) => {
+		const shares = new Float32Array(drawn.width * drawn.height);
+		for (let y = 0, at = 0; y < drawn.height; y++)
+			for (let x = 0; x < drawn.width; x++, at++) {
+				const from = (number * maskSide + y) * maskSide + x;
+				shares[at] = 1 / (1 + Math.exp(-(found[from] as number)));
+			}
+		return { mask: { ...drawn, shares }, score };
+	});
+	return answers as [Answer, ...Answer[]];
 }
 
 /** How large the model sees the picture in its square. */

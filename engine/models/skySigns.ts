@@ -1,6 +1,6 @@
 /**
  * How much each thing that the model knows of a place speaks for a sky there ("features" of
- * `knowPicture`), and last how low the place lies. `content/models/learnSky.mjs` has learnt it.
+ * `featuresOf`), and last how low the place lies. `content/models/learnSky.mjs` has learnt it.
  */
 export const skySigns = [
 	0.58719, -3.3572, 9.4057, -0.098394, 0.17256, -4.0332, 1.4746, 0.43789,

@@ -61,12 +61,12 @@ export class TappedThings {
 
 	async #look(): Promise<KnownPicture> {
 		const picture = await this.source();
-		const features = await modelEngine.calls.knowPicture(
+		const known = await modelEngine.calls.knowPicture(
 			await createImageBitmap(picture),
 			(loaded) => {
 				this.#loaded = loaded;
 			},
 		);
-		return { picture, features };
+		return { picture, ...known };
 	}
 }
