@@ -31,6 +31,23 @@ test("takes a thing away, with a soft edge, and leaves the rest as it was", asyn
 	expect(reddest).toBeLessThan(145);
 });
 
+test("leaves nothing of a hair that the mask covers in part", async () => {
+	const size = { width: 1600, height: 400 };
+	const { canvas, context } = readableCanvas(size);
+	context.fillStyle = "#aaa";
+	context.fillRect(0, 0, 1600, 400);
+	context.fillStyle = "#000";
+	context.fillRect(700, 200, 200, 2);
+	const mask = readableCanvas(size);
+	mask.context.globalAlpha = 0.4;
+	mask.context.fillRect(700, 200, 200, 2);
+	const part = fillPart(await createImageBitmap(canvas), mask.canvas);
+	if (!part) throw new Error("Nothing was filled");
+	context.drawImage(part.picture, part.left, part.top);
+	const { data } = context.getImageData(700, 190, 200, 20);
+	expect(Math.min(...data)).toBeGreaterThan(160);
+});
+
 /** Stripes, and two people before them: skin with dark eyes, and something red to wear. */
 async function twoPeople() {
 	const { canvas, context } = readableCanvas({ width: 800, height: 600 });

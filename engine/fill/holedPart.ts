@@ -5,6 +5,8 @@ import type { Size } from "../render/placement.ts";
 import { findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import type { Found } from "./patches.ts";
+import { plainGround } from "./plainGround.ts";
+import type { Raster } from "./raster.ts";
 import { Surroundings } from "./surroundings.ts";
 
 /** A mask's edge belongs to what it covers, and so does a little more around it. */
@@ -16,10 +18,15 @@ const mostPixels = 8_000_000;
 const leastAroundShare = 0.3;
 /** What a blurred mask covers less than this keeps what it shows. */
 const faintest = 3;
+/** On a plain ground nothing has to flow into its surroundings: what touched the thing stays whole. */
+const sharpest = 95;
 /** From there on it covers so much more before nothing shines through. */
 const soft = 40;
 /** How far each of two blurs reaches into the rim. */
-const softness = 0.6;
+const softness = 0.5;
+/** What the mask covers only in part, such as hair, goes as a whole, and with it so much of the rim. */
+const beside = 0.2;
+const leastCovered = 8;
 
 interface Box {
 	left: number;
@@ -77,10 +84,11 @@ export class HoledPart {
 		context.clearRect(0, 0, width, height);
 		const sharp = new Float32Array(width * height);
 		for (let at = 0; at < sharp.length; at++)
-			sharp[at] = data[at * 4 + 3] as number;
-		const soften = (covers: Float32Array) =>
-			boxBlur(covers, width, height, Math.round(rim * softness));
-		this.#covers = Uint8Array.from(soften(soften(sharp)));
+			sharp[at] = (data[at * 4 + 3] as number) > leastCovered ? 255 : 0;
+		const blur = (covers: Float32Array, share: number) =>
+			boxBlur(covers, width, height, Math.round(rim * share));
+		const whole = blur(sharp, beside).map((cover) => (cover > 0.5 ? 255 : 0));
+		this.#covers = Uint8Array.from(blur(blur(whole, softness), softness));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
 		if (people?.faces.length)
 			this.#leaveOut(findBystanders(people, mask), picture);
@@ -133,15 +141,22 @@ export class HoledPart {
 		const { width, height } = this.#size;
 		const around = context.getImageData(0, 0, width, height);
 		const missing = this.#missing;
+		let least = faintest;
 		if (this.#found) {
 			this.#surroundings ??= new Surroundings(around);
 			this.#surroundings.clear(around);
 			fillAgain(around, missing, this.#found);
-		} else this.#found = fillHole(around, missing);
+		} else {
+			const ground = plainGround(around, missing);
+			if (ground) {
+				paint(around, missing, ground);
+				least = sharpest;
+			} else this.#found = fillHole(around, missing);
+		}
 		// The edge of the hole is both: what was there before, and what is now.
 		for (let at = 0; at < missing.length; at++) {
 			const cover = this.#covers[at] as number;
-			const share = Math.min(1, Math.max(0, (cover - faintest) / soft));
+			const share = Math.min(1, Math.max(0, (cover - least) / soft));
 			around.data[at * 4 + 3] = (around.data[at * 4 + 3] as number) * share;
 		}
 		const filling = readableCanvas(sizeOf(this.hole));
@@ -152,6 +167,14 @@ export class HoledPart {
 		);
 		return filling.canvas;
 	}
+}
+
+function paint(
+	{ data }: Raster,
+	hole: Uint8Array,
+	color: readonly number[],
+): void {
+	for (const [at, is] of hole.entries()) if (is === 1) data.set(color, at * 4);
 }
 
 const sizeOf = ({ left, top, right, bottom }: Box): Size => ({
