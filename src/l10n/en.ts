@@ -785,6 +785,7 @@ export const en = {
 	tapOrHoldToRecord: "Tap or hold to start recording",
 	tapToStop: "Tap to stop",
 	tapTextToChange: "Tap on the text to change",
+	tapThing: "Tap something in front of the background",
 	tapToConfirmAudio: "Tap to confirm the audio",
 	teeth: "Teeth",
 	tellNobodyCode:

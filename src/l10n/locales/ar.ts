@@ -787,6 +787,7 @@ export default {
 	tapOrHoldToRecord: "انقر أو اضغط مطولًا للتسجيل",
 	tapToStop: "انقر للإيقاف",
 	tapTextToChange: "انقر على النص لتغييره",
+	tapThing: "انقر على شيء أمام الخلفية",
 	tapToConfirmAudio: "انقر لتأكيد الصوت",
 	teeth: "الأسنان",
 	tellNobodyCode: "إن لم تطلبه أنت، فلا تخبر أحدًا بهذا الرمز.",

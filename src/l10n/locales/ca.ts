@@ -777,6 +777,7 @@ export default {
 	tapOrHoldToRecord: "Toca o mantén premut per gravar",
 	tapToStop: "Toca per aturar",
 	tapTextToChange: "Toca el text per canviar-lo",
+	tapThing: "Toca alguna cosa davant del fons",
 	tapToConfirmAudio: "Toca per confirmar l’àudio",
 	teeth: "Dents",
 	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",

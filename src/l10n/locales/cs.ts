@@ -792,6 +792,7 @@ export default {
 	tapOrHoldToRecord: "Nahrávejte klepnutím nebo podržením",
 	tapToStop: "Klepnutím zastavíte",
 	tapTextToChange: "Klepnutím text změníte",
+	tapThing: "Klepněte na něco před pozadím",
 	tapToConfirmAudio: "Klepnutím zvuk potvrdíte",
 	teeth: "Zuby",
 	tellNobodyCode: "Pokud jste o něj nežádali, nikomu ho neříkejte.",

@@ -765,6 +765,7 @@ export default {
 	tapOrHoldToRecord: "Tryk eller hold for at optage",
 	tapToStop: "Tryk for at stoppe",
 	tapTextToChange: "Tryk på teksten for at ændre den",
+	tapThing: "Tryk på noget foran baggrunden",
 	tapToConfirmAudio: "Tryk for at bekræfte lyden",
 	teeth: "Tænder",
 	tellNobodyCode: "Hvis du ikke har bedt om koden, så giv den ikke til nogen.",

@@ -792,6 +792,7 @@ export default {
 	tapOrHoldToRecord: "Tippe oder halte, um aufzunehmen",
 	tapToStop: "Tippe, um zu stoppen",
 	tapTextToChange: "Tippe auf den Text, um ihn zu ändern",
+	tapThing: "Tippe auf etwas vor dem Hintergrund",
 	tapToConfirmAudio: "Tippe, um den Ton zu übernehmen",
 	teeth: "Zähne",
 	tellNobodyCode:

@@ -784,6 +784,7 @@ export default {
 	tapOrHoldToRecord: "Πάτησε ή κράτα πατημένο για εγγραφή",
 	tapToStop: "Πάτησε για διακοπή",
 	tapTextToChange: "Πάτησε το κείμενο για να το αλλάξεις",
+	tapThing: "Πάτησε κάτι μπροστά από το φόντο",
 	tapToConfirmAudio: "Πάτησε για επιβεβαίωση του ήχου",
 	teeth: "Δόντια",
 	tellNobodyCode: "Αν δεν τον ζήτησες εσύ, μην πεις τον κωδικό σε κανέναν.",

@@ -775,6 +775,7 @@ export default {
 	tapOrHoldToRecord: "Toca o mantén pulsado para grabar",
 	tapToStop: "Toca para parar",
 	tapTextToChange: "Toca el texto para cambiarlo",
+	tapThing: "Toca algo que esté delante del fondo",
 	tapToConfirmAudio: "Toca para confirmar el audio",
 	teeth: "Dientes",
 	tellNobodyCode: "Si no lo has pedido tú, no le digas este código a nadie.",

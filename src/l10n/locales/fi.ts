@@ -776,6 +776,7 @@ export default {
 	tapOrHoldToRecord: "Äänitä napauttamalla tai pitämällä painettuna",
 	tapToStop: "Lopeta napauttamalla",
 	tapTextToChange: "Muuta tekstiä napauttamalla",
+	tapThing: "Napauta jotain taustan edessä",
 	tapToConfirmAudio: "Vahvista ääni napauttamalla",
 	teeth: "Hampaat",
 	tellNobodyCode: "Jos et pyytänyt koodia, älä kerro sitä kenellekään.",

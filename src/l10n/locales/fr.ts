@@ -791,6 +791,7 @@ export default {
 	tapOrHoldToRecord: "Touchez ou maintenez pour enregistrer",
 	tapToStop: "Touchez pour arrêter",
 	tapTextToChange: "Touchez le texte pour le changer",
+	tapThing: "Touchez un élément devant le fond",
 	tapToConfirmAudio: "Touchez pour confirmer le son",
 	teeth: "Dents",
 	tellNobodyCode:

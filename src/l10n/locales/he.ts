@@ -763,6 +763,7 @@ export default {
 	tapOrHoldToRecord: "הקשה או לחיצה ארוכה להקלטה",
 	tapToStop: "הקשה עוצרת",
 	tapTextToChange: "הקשה על הטקסט משנה אותו",
+	tapThing: "יש להקיש על משהו שנמצא לפני הרקע",
 	tapToConfirmAudio: "הקשה מאשרת את הצליל",
 	teeth: "שיניים",
 	tellNobodyCode: "אם לא ביקשת אותו, אין לגלות את הקוד לאיש.",

@@ -790,6 +790,7 @@ export default {
 	tapOrHoldToRecord: "Dodirni ili drži za snimanje",
 	tapToStop: "Dodirni za zaustavljanje",
 	tapTextToChange: "Dodirni tekst da ga promijeniš",
+	tapThing: "Dodirni nešto ispred pozadine",
 	tapToConfirmAudio: "Dodirni za potvrdu zvuka",
 	teeth: "Zubi",
 	tellNobodyCode: "Ako kod nije zatražen s tvoje strane, nikome ga ne govori.",

@@ -771,6 +771,7 @@ export default {
 	tapOrHoldToRecord: "Koppints vagy tartsd nyomva a felvételhez",
 	tapToStop: "Koppints a leállításhoz",
 	tapTextToChange: "Koppints a szövegre a módosításhoz",
+	tapThing: "Koppints valamire a háttér előtt",
 	tapToConfirmAudio: "Koppints a hang jóváhagyásához",
 	teeth: "Fogak",
 	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",

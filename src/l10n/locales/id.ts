@@ -757,6 +757,7 @@ export default {
 	tapOrHoldToRecord: "Ketuk atau tahan untuk mulai merekam",
 	tapToStop: "Ketuk untuk berhenti",
 	tapTextToChange: "Ketuk teks untuk mengubahnya",
+	tapThing: "Ketuk sesuatu di depan latar",
 	tapToConfirmAudio: "Ketuk untuk memakai audio ini",
 	teeth: "Gigi",
 	tellNobodyCode:

@@ -775,6 +775,7 @@ export default {
 	tapOrHoldToRecord: "Tocca o tieni premuto per registrare",
 	tapToStop: "Tocca per fermare",
 	tapTextToChange: "Tocca il testo per cambiarlo",
+	tapThing: "Tocca qualcosa davanti allo sfondo",
 	tapToConfirmAudio: "Tocca per confermare l’audio",
 	teeth: "Denti",
 	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",

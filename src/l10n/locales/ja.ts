@@ -757,6 +757,7 @@ export default {
 	tapOrHoldToRecord: "タップまたは長押しで録音開始",
 	tapToStop: "タップで停止",
 	tapTextToChange: "テキストをタップして変更",
+	tapThing: "背景の手前にあるものをタップ",
 	tapToConfirmAudio: "タップして音声を決定",
 	teeth: "歯",
 	tellNobodyCode:

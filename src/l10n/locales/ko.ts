@@ -745,6 +745,7 @@ export default {
 	tapOrHoldToRecord: "탭하거나 길게 눌러 녹음하세요",
 	tapToStop: "탭하면 멈춰요",
 	tapTextToChange: "텍스트를 탭하여 변경",
+	tapThing: "배경 앞에 있는 것을 탭하세요",
 	tapToConfirmAudio: "탭하여 오디오 확정",
 	teeth: "치아",
 	tellNobodyCode:

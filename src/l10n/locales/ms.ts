@@ -764,6 +764,7 @@ export default {
 	tapOrHoldToRecord: "Ketik atau tahan untuk mula merakam",
 	tapToStop: "Ketik untuk berhenti",
 	tapTextToChange: "Ketik teks untuk menukarnya",
+	tapThing: "Ketik sesuatu di hadapan latar",
 	tapToConfirmAudio: "Ketik untuk mengesahkan audio",
 	teeth: "Gigi",
 	tellNobodyCode:

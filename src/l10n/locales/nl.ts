@@ -784,6 +784,7 @@ export default {
 	tapOrHoldToRecord: "Tik of houd vast om op te nemen",
 	tapToStop: "Tik om te stoppen",
 	tapTextToChange: "Tik op de tekst om die te wijzigen",
+	tapThing: "Tik op iets vóór de achtergrond",
 	tapToConfirmAudio: "Tik om het geluid te bevestigen",
 	teeth: "Tanden",
 	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",

@@ -768,6 +768,7 @@ export default {
 	tapOrHoldToRecord: "Trykk eller hold for å ta opp",
 	tapToStop: "Trykk for å stoppe",
 	tapTextToChange: "Trykk på teksten for å endre den",
+	tapThing: "Trykk på noe foran bakgrunnen",
 	tapToConfirmAudio: "Trykk for å bekrefte lyden",
 	teeth: "Tenner",
 	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",

@@ -800,6 +800,7 @@ export default {
 	tapOrHoldToRecord: "Dotknij lub przytrzymaj, aby nagrać",
 	tapToStop: "Dotknij, aby zatrzymać",
 	tapTextToChange: "Dotknij tekstu, aby go zmienić",
+	tapThing: "Dotknij czegoś przed tłem",
 	tapToConfirmAudio: "Dotknij, aby zatwierdzić dźwięk",
 	teeth: "Zęby",
 	tellNobodyCode: "Jeśli to nie Ty o niego prosisz, nikomu go nie podawaj.",

@@ -776,6 +776,7 @@ export default {
 	tapOrHoldToRecord: "Toque ou segure para gravar",
 	tapToStop: "Toque para parar",
 	tapTextToChange: "Toque no texto para mudá-lo",
+	tapThing: "Toque em algo na frente do fundo",
 	tapToConfirmAudio: "Toque para confirmar o áudio",
 	teeth: "Dentes",
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",

@@ -797,6 +797,7 @@ export default {
 	tapOrHoldToRecord: "Atinge sau ține apăsat ca să înregistrezi",
 	tapToStop: "Atinge ca să oprești",
 	tapTextToChange: "Atinge textul ca să-l schimbi",
+	tapThing: "Atinge ceva din fața fundalului",
 	tapToConfirmAudio: "Atinge ca să confirmi sunetul",
 	teeth: "Dinți",
 	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",

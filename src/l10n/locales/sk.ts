@@ -793,6 +793,7 @@ export default {
 	tapOrHoldToRecord: "Nahrávajte ťuknutím alebo podržaním",
 	tapToStop: "Ťuknutím zastavíte",
 	tapTextToChange: "Ťuknutím text zmeníte",
+	tapThing: "Ťuknite na niečo pred pozadím",
 	tapToConfirmAudio: "Ťuknutím zvuk potvrdíte",
 	teeth: "Zuby",
 	tellNobodyCode: "Ak ste oň nežiadali, nikomu ho nehovorte.",

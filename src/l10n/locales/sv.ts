@@ -768,6 +768,7 @@ export default {
 	tapOrHoldToRecord: "Tryck eller håll för att spela in",
 	tapToStop: "Tryck för att stoppa",
 	tapTextToChange: "Tryck på texten för att ändra den",
+	tapThing: "Tryck på något framför bakgrunden",
 	tapToConfirmAudio: "Tryck för att bekräfta ljudet",
 	teeth: "Tänder",
 	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",

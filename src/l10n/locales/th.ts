@@ -703,6 +703,7 @@ export default {
 	tapOrHoldToRecord: "แตะหรือกดค้างเพื่ออัดเสียง",
 	tapToStop: "แตะเพื่อหยุด",
 	tapTextToChange: "แตะที่ข้อความเพื่อเปลี่ยน",
+	tapThing: "แตะสิ่งที่อยู่หน้าพื้นหลัง",
 	tapToConfirmAudio: "แตะเพื่อยืนยันเสียง",
 	teeth: "ฟัน",
 	tellNobodyCode: "หากคุณไม่ได้ขอ อย่าบอกรหัสนี้กับใคร",

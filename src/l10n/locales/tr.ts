@@ -763,6 +763,7 @@ export default {
 	tapOrHoldToRecord: "Kaydetmek için dokun veya basılı tut",
 	tapToStop: "Durdurmak için dokun",
 	tapTextToChange: "Değiştirmek için metne dokun",
+	tapThing: "Arka planın önündeki bir şeye dokun",
 	tapToConfirmAudio: "Sesi onaylamak için dokun",
 	teeth: "Dişler",
 	tellNobodyCode: "Bunu sen istemediysen bu kodu kimseye söyleme.",

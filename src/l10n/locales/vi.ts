@@ -749,6 +749,7 @@ export default {
 	tapOrHoldToRecord: "Chạm hoặc giữ để ghi âm",
 	tapToStop: "Chạm để dừng",
 	tapTextToChange: "Chạm vào chữ để thay đổi",
+	tapThing: "Chạm vào một vật ở trước nền",
 	tapToConfirmAudio: "Chạm để xác nhận âm thanh",
 	teeth: "Răng",
 	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",

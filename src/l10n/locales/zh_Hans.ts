@@ -712,6 +712,7 @@ export default {
 	tapOrHoldToRecord: "点按或长按开始录音",
 	tapToStop: "点按停止",
 	tapTextToChange: "点按文字即可更改",
+	tapThing: "点按背景前面的物体",
 	tapToConfirmAudio: "点按以确认音频",
 	teeth: "牙齿",
 	tellNobodyCode: "如果不是你本人请求的，请勿将此验证码告诉任何人。",

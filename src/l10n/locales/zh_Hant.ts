@@ -714,6 +714,7 @@ export default {
 	tapOrHoldToRecord: "點一下或按住開始錄音",
 	tapToStop: "點一下停止",
 	tapTextToChange: "點按文字即可更改",
+	tapThing: "點一下背景前面的物體",
 	tapToConfirmAudio: "點一下以確認音訊",
 	teeth: "牙齒",
 	tellNobodyCode: "如果不是你本人要求的，請勿將此驗證碼告訴任何人。",

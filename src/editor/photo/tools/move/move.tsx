@@ -1,22 +1,20 @@
 import { useEffect, useState } from "react";
-import { readMask } from "../../../../../engine/mask/maskPicture.ts";
 import type { Placement } from "../../../../../engine/photo/retouch/move.ts";
-import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
-import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import type { ValueRange } from "../../../../ui/valueRange.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
-import type { Mask } from "../../../mask/mask.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import styles from "../../mask/SubjectTabs.module.css";
-import { storeMask } from "../../mask/storeMask.ts";
 import { useMask } from "../../mask/useMask.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import hint from "./move.module.css";
+import { Placements } from "./placements.ts";
 import { sizes, type Thing, ThingLayer } from "./ThingLayer.tsx";
+import { type TakenOut, takeOut } from "./takeOut.ts";
 
 /** Takes a thing from its place, fills what was behind it, and lets fingers put it elsewhere. */
 export const move: PhotoTool = {
@@ -27,10 +25,8 @@ export const move: PhotoTool = {
 	Panel: MovePanel,
 };
 
-/** A thing in the air: its own mask, and the place that it has left. */
-interface Lifted extends Thing {
-	mask: string;
-	hole: Patch;
+interface Lifted extends TakenOut {
+	placements: Placements;
 }
 
 const unmoved: Placement = { x: 0, y: 0, scale: 1, angle: 0 };
@@ -45,38 +41,25 @@ const degrees: ValueRange = { min: -180, max: 180, neutral: 0 };
 function MovePanel() {
 	const session = usePhotoSession();
 	const mask = useMask();
-	const [placement] = useState(() => new ValueNotifier(unmoved));
 	const [lifted, setLifted] = useState<Lifted>();
 
-	const show = (thing = lifted) => {
-		if (!thing) return;
-		const { hole, middle } = thing;
-		const isMoved = placement.value !== unmoved;
-		const move = { kind: "move", ...placement.value } as const;
+	const show = ({ files, middle }: TakenOut, placement?: Placement) =>
 		session.tryEdit(
-			isMoved
-				? { looks: [], retouch: [{ ...move, mask: thing.mask, hole, middle }] }
-				: undefined,
-			{ looks: [], retouch: [{ kind: "patch", ...hole }] },
-		);
-	};
-	const lift = async () => {
-		const thing = await session.work(appStrings.move, async () => {
-			const path = await storeMask(session, mask);
-			if (!path) return undefined;
-			const cut = {
+			placement && {
 				looks: [],
-				retouch: [{ kind: "cut", mask: path } as const],
-			};
-			const [picture, hole] = await Promise.all([
-				session.picture(cut),
-				session.fill(path),
-			]);
-			return hole && { picture, hole, mask: path, middle: middleOf(mask) };
-		});
+				retouch: [{ kind: "move", ...placement, ...files, middle }],
+			},
+			{ looks: [], retouch: [{ kind: "patch", ...files.hole }] },
+		);
+	const lift = async () => {
+		const thing = await session.work(appStrings.move, () =>
+			takeOut(session, mask),
+		);
 		if (!thing) return;
-		placement.value = unmoved;
-		setLifted(thing);
+		const placements = new Placements(unmoved, (placement) =>
+			show(thing, placement),
+		);
+		setLifted({ ...thing, placements });
 		show(thing);
 	};
 	const select = () => {
@@ -96,25 +79,47 @@ function MovePanel() {
 				onSelect={(tab) => (tab === "move" ? void lift() : select())}
 			/>
 			{lifted ? (
-				<>
-					<OnPicture toolbox={session.toolbox}>
-						<ThingLayer
-							thing={lifted}
-							placement={placement}
-							onMoved={() => show()}
-						/>
-					</OnPicture>
-					<PlacementSliders placement={placement} onMoved={() => show()} />
-				</>
+				<Placing thing={lifted} placements={lifted.placements} />
 			) : (
 				<MaskTools
 					mask={mask}
 					toolbox={session.toolbox}
 					first="touch"
 					onThing={lift}
-				/>
+				>
+					<p className={hint.hint}>{appStrings.tapThing}</p>
+				</MaskTools>
 			)}
 		</div>
+	);
+}
+
+/** The thing under the fingers, whose single moves can be taken back. */
+function Placing({
+	thing,
+	placements,
+}: {
+	thing: Thing;
+	placements: Placements;
+}) {
+	const { toolbox } = usePhotoSession();
+	useEffect(() => {
+		toolbox.steps.value = placements;
+		return () => {
+			toolbox.steps.value = undefined;
+		};
+	}, [toolbox, placements]);
+	const moved = {
+		placement: placements.now,
+		onMoved: () => placements.keep(),
+	};
+	return (
+		<>
+			<OnPicture toolbox={toolbox}>
+				<ThingLayer thing={thing} {...moved} />
+			</OnPicture>
+			<PlacementSliders {...moved} />
+		</>
 	);
 }
 
@@ -164,19 +169,4 @@ function PlacementSliders({
 			/>
 		</>
 	);
-}
-
-/** The middle of all that is selected, in fractions of the photo. */
-function middleOf({ canvas }: Mask) {
-	const { width, height, alpha } = readMask(canvas, sizeWithin(canvas, 256));
-	let [left, right, top, bottom] = [width, 0, height, 0];
-	for (const [at, covered] of alpha.entries()) {
-		if (covered < 128) continue;
-		const [x, y] = [at % width, Math.floor(at / width)];
-		left = Math.min(left, x);
-		right = Math.max(right, x + 1);
-		top = Math.min(top, y);
-		bottom = Math.max(bottom, y + 1);
-	}
-	return { x: (left + right) / 2 / width, y: (top + bottom) / 2 / height };
 }
