@@ -46,6 +46,8 @@ export class HoledPart {
 	readonly #size: Size;
 	/** How much of each pixel the mask covers. */
 	readonly #covers: Uint8Array;
+	/** The same without the rim. */
+	readonly #closely: () => Uint8Array;
 	/** Which are missing (see `fillHole`). */
 	readonly #missing: Uint8Array;
 	readonly #context: OffscreenCanvasRenderingContext2D;
@@ -89,6 +91,9 @@ export class HoledPart {
 			boxBlur(covers, width, height, Math.round(rim * share));
 		const whole = blur(sharp, beside).map((cover) => (cover > 0.5 ? 255 : 0));
 		this.#covers = Uint8Array.from(blur(blur(whole, softness), softness));
+		const narrow = Uint8Array.from(whole);
+		this.#closely = () =>
+			Uint8Array.from(blur(Float32Array.from(narrow), beside));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
 		if (people?.faces.length)
 			this.#leaveOut(findBystanders(people, mask), picture);
@@ -141,7 +146,7 @@ export class HoledPart {
 		const { width, height } = this.#size;
 		const around = context.getImageData(0, 0, width, height);
 		const missing = this.#missing;
-		let least = faintest;
+		let [covers, least] = [this.#covers, faintest];
 		if (this.#found) {
 			this.#surroundings ??= new Surroundings(around);
 			this.#surroundings.clear(around);
@@ -150,12 +155,12 @@ export class HoledPart {
 			const ground = plainGround(around, missing);
 			if (ground) {
 				paint(around, missing, ground);
-				least = sharpest;
+				[covers, least] = [this.#closely(), sharpest];
 			} else this.#found = fillHole(around, missing);
 		}
 		// The edge of the hole is both: what was there before, and what is now.
 		for (let at = 0; at < missing.length; at++) {
-			const cover = this.#covers[at] as number;
+			const cover = covers[at] as number;
 			const share = Math.min(1, Math.max(0, (cover - least) / soft));
 			around.data[at * 4 + 3] = (around.data[at * 4 + 3] as number) * share;
 		}
