@@ -104,3 +104,36 @@ test("a soft sky goes on within its own colours", () => {
 	});
 	expect(foreign.length / data.length).toBeLessThan(0.005);
 });
+
+test("a sky that grows darker goes on to do so, without a seam", () => {
+	const [width, height, top] = [160, 120, 120];
+	const data = new Uint8ClampedArray(width * (top + height) * 4);
+	for (let y = 0; y < height; y++)
+		for (let x = 0; x < width; x++) {
+			// Corners are darker, too.
+			const light = 90 + y / 2 - ((x - width / 2) / 12) ** 2;
+			const color = [light, light + 20, light + 60];
+			const grain = (x * 7 + y * 13) % 3;
+			data.set(
+				[...color.map((value) => value + grain), 255],
+				((y + top) * width + x) * 4,
+			);
+		}
+	const margins = { top, right: 0, bottom: 0, left: 0 };
+	growRaster({ width, height: height + top, data }, margins);
+	const lightAt = (from: number, left: number) => {
+		let sum = 0;
+		for (let y = from; y < from + 8; y++)
+			for (let x = left; x < left + 20; x++)
+				sum += (data[(y * width + x) * 4] as number) / 160;
+		return sum;
+	};
+	for (const left of [0, 70, 140]) {
+		const [above, edge, below] = [top - 8, top, top + 8].map((from) =>
+			lightAt(from, left),
+		) as [number, number, number];
+		expect(edge - above).toBeGreaterThan(1);
+		expect(Math.abs(edge - above - (below - edge))).toBeLessThan(2.5);
+		expect(lightAt(0, left)).toBeLessThan(edge - 10);
+	}
+});

@@ -1,8 +1,9 @@
-import { evenLight } from "./evenLight.ts";
 import { fillBeyond, seenBeyondAxis } from "./fillBeyond.ts";
+import { joinEdge } from "./joinEdge.ts";
 import { keepAlike } from "./keepAlike.ts";
 import { plainSide } from "./plainSide.ts";
 import type { Raster } from "./raster.ts";
+import { SlowLight } from "./slowLight.ts";
 
 /** How many pixels a picture gets on each side. */
 export interface Margins {
@@ -99,22 +100,25 @@ function growSide(
 	const bytes = new Uint8ClampedArray(piece.buffer);
 	const picture = { width, height: length, data: bytes };
 	const color = plainSide(picture, margin);
+	let light: SlowLight | undefined;
+	if (!isBeside) {
+		// Right under a sky there are mountains.
+		keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
+		light = new SlowLight(picture, hole, margin);
+		light.take();
+	}
 	if (color)
 		for (let at = 0; at < hole.length; at++) {
 			if (hole[at] === 1) bytes.set([...color, 255], at * 4);
 		}
-	else {
-		// Right under a sky there are mountains.
-		if (!isBeside) {
-			keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
-			evenLight(picture, hole, margin);
-		}
+	else
 		fillBeyond(picture, hole, {
 			margin,
 			gap,
 			mirrored: isBeside ? axis - margin : undefined,
 		});
-	}
+	joinEdge(picture, margin);
+	light?.giveOn();
 	for (let row = 0; row < length; row++)
 		for (let x = 0; x < margin; x++)
 			pixels[from + row * stepAlong + x * step] = piece[

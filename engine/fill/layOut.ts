@@ -128,10 +128,8 @@ function choose(
 		(prices[choice] as Float32Array)[cell] as number;
 	const seam = (one: number, other: number, cell: number, next: number) => {
 		if (one === other) return 0;
-		const [from, to] = [sources[one], sources[other]] as [
-			Int32Array,
-			Int32Array,
-		];
+		const from = sources[one] as Int32Array;
+		const to = sources[other] as Int32Array;
 		return (
 			difference(from[cell] as number, to[cell] as number) +
 			difference(from[next] as number, to[next] as number)
@@ -145,10 +143,23 @@ function choose(
 	const sourceOf = (cell: number) =>
 		(sources[chosen[cell] as number] as Int32Array)[cell] as number;
 	copies?.count(cells, sourceOf);
+	const own = new Float32Array(cells);
+	const between = new Float32Array(cells * 4);
+	const weigh = (tried: number, cell: number, next: number, way: number) => {
+		const before = chosen[cell] as number;
+		const nextBefore = chosen[next] as number;
+		if (before === tried && nextBefore === tried) return;
+		const asBefore = seam(before, nextBefore, cell, next);
+		const ifNext = seam(before, tried, cell, next);
+		const ifThis = seam(tried, nextBefore, cell, next);
+		(own[cell] as number) += ifThis - asBefore;
+		(own[next] as number) -= ifThis;
+		between[cell * 4 + way] = Math.max(0, ifNext + ifThis - asBefore);
+	};
 	for (let turn = 0; turn < 2; turn++)
 		for (let tried = 0; tried < sources.length; tried++) {
-			const own = new Float32Array(cells);
-			const between = new Float32Array(cells * 4);
+			own.fill(0);
+			between.fill(0);
 			for (let cell = 0; cell < cells; cell++) {
 				const before = chosen[cell] as number;
 				(own[cell] as number) += priceOf(tried, cell) - priceOf(before, cell);
@@ -156,19 +167,8 @@ function choose(
 					(own[cell] as number) +=
 						copies.price((sources[tried] as Int32Array)[cell] as number, 0) -
 						copies.price(sourceOf(cell), 1);
-				for (const [way, next] of [
-					[1, cell % width < width - 1 ? cell + 1 : cells],
-					[3, cell + width],
-				] as const) {
-					if (next >= cells) continue;
-					const nextBefore = chosen[next] as number;
-					const asBefore = seam(before, nextBefore, cell, next);
-					const ifNext = seam(before, tried, cell, next);
-					const ifThis = seam(tried, nextBefore, cell, next);
-					(own[cell] as number) += ifThis - asBefore;
-					(own[next] as number) -= ifThis;
-					between[cell * 4 + way] = Math.max(0, ifNext + ifThis - asBefore);
-				}
+				if (cell % width < width - 1) weigh(tried, cell, cell + 1, 1);
+				if (cell + width < cells) weigh(tried, cell, cell + width, 3);
 			}
 			const isTaken = cheapestCut(width, own, between);
 			if (!isTaken.includes(1)) continue;
