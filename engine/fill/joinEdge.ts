@@ -14,7 +14,14 @@ export function joinEdge(
 	for (let part = 0; part < 3; part++) {
 		const offset = Float32Array.from({ length: height }, (_, y) => {
 			const at = (y * width + margin) * 4 + part;
-			return (data[at] as number) - (data[at - 4] as number);
+			// Some photos end with a line of another colour.
+			const [, middle = 0] = [0, 4, 8]
+				.map(
+					(step) =>
+						(data[at + step] as number) - (data[at - 4 - step] as number),
+				)
+				.sort((a, b) => a - b);
+			return middle;
 		});
 		let near = offset;
 		let far = offset;

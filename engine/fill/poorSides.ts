@@ -12,36 +12,34 @@ const partSide = 8;
 const partStep = 4;
 /** A side is looked at in this many windows that overlap by half. */
 const windows = 15;
-/** Calm parts are good, as between clouds; where more than this is empty, it is a smear. */
-const mostEmpty = 0.25;
 
 /**
  * How much each sign of made-up pictures counts, and how much of them all is too much. Found by
- * looking at 780 sides of 160 photos, and telling which of them people would keep.
+ * looking at 230 sides of 80 photos, and telling which of them people would keep.
  */
 const beside = {
 	weights: {
-		margin: 15.9,
-		strange: 1.87,
-		turned: 2.27,
-		changed: 1.86,
-		empty: -9.68,
-		uneven: -0.34,
-		lined: -2.53,
+		margin: 5.6,
+		strange: 1.4,
+		turned: 2.09,
+		changed: 3.59,
+		patchy: 3.96,
+		uneven: -0.162,
+		lined: -3.43,
 	},
-	most: 5.6,
+	most: 7.15,
 };
 const above: typeof beside = {
 	weights: {
-		margin: 6.03,
-		strange: 1.31,
-		turned: 3.29,
-		changed: 2.54,
-		empty: -9.62,
-		uneven: 0.62,
-		lined: -0.94,
+		margin: 1.98,
+		strange: 1.06,
+		turned: 4.57,
+		changed: 1.27,
+		patchy: 5.64,
+		uneven: 1.3,
+		lined: -2.36,
 	},
-	most: 7.2,
+	most: 9.18,
 };
 
 export type Signs = typeof beside.weights;
@@ -120,27 +118,25 @@ export function signsOf(
 	}
 
 	const detail = boxBlur(both, width, height, 3);
-	const known: number[] = [];
-	for (let y = 0; y < height; y++)
-		for (let x = margin; x < near; x++)
-			known.push(detail[y * width + x] as number);
-	const least = quantile(known, 0.05) * 0.7;
 	const light = lightOf(turned);
 	const around = boxBlur(light, width, height, 10);
-	let [empty, uneven] = [0, 0];
+	let [details, squares, uneven] = [0, 0, 0];
 	for (let y = 0; y < height; y++)
 		for (let x = 0; x < margin; x++) {
 			const at = y * width + x;
-			if ((detail[at] as number) < least) empty++;
+			details += detail[at] as number;
+			squares += (detail[at] as number) ** 2;
 			uneven += ((light[at] as number) - (around[at] as number)) ** 2;
 		}
+	const count = margin * height;
+	const usual = details / count;
 	return {
 		margin: margin / own,
 		strange: strangeness(turned, along, across, margin, near),
 		turned: turnedMost,
 		changed,
-		empty: Math.min(mostEmpty, empty / (margin * height)),
-		uneven: Math.sqrt(uneven / (margin * height)),
+		patchy: Math.sqrt(squares / count - usual ** 2) / (usual + 2),
+		uneven: Math.sqrt(uneven / count),
 		lined: Math.abs(
 			Math.log(
 				(mean(across, margin + 2, near) + 1) /

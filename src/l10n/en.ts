@@ -276,7 +276,6 @@ export const en = {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Frame",
-	frameTooWide: "That's too wide for this photo. Choose a narrower frame.",
 	freeCreditsAmount: "{credits} Free Credits",
 	freeCreditsGranted:
 		"{credits} free credits are in your account. Spend them on any premium feature in {appName}.",
@@ -556,8 +555,6 @@ export const en = {
 	picture: "Picture",
 	pictureLost:
 		"Your browser can't show pictures right now. Your work is saved. Restart the browser to continue.",
-	placesOnly:
-		"This only works for places such as landscapes and streets. Try another photo.",
 	play: "Play",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Please try again",

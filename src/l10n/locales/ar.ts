@@ -273,7 +273,6 @@ export default {
 	foundation: "كريم أساس",
 	fps: "FPS",
 	frame: "لقطة",
-	frameTooWide: "هذا أعرض مما تسمح به الصورة. اختر إطارًا أضيق.",
 	freeCreditsAmount: "رصيد مجاني: {credits}",
 	freeCreditsGranted:
 		"{credits} رصيد مجاني في حسابك. استخدمه في أي ميزة مميزة في {appName}.",
@@ -565,8 +564,6 @@ export default {
 	picture: "صورة",
 	pictureLost:
 		"لا يستطيع متصفحك عرض الصور الآن. عملك محفوظ: أعد تشغيل المتصفح للمتابعة.",
-	placesOnly:
-		"يعمل هذا مع صور الأماكن فقط، كالمناظر الطبيعية والشوارع. جرّب صورة أخرى.",
 	play: "تشغيل",
 	playbackPosition: "الموضع",
 	pleaseTryAgain: "حاول مرة أخرى",

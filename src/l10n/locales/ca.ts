@@ -272,7 +272,6 @@ export default {
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Fotograma",
-	frameTooWide: "És massa ample per a aquesta foto. Tria un marc més estret.",
 	freeCreditsAmount: "{credits} crèdits gratuïts",
 	freeCreditsGranted:
 		"{credits} crèdits gratuïts són al teu compte. Gasta'ls en qualsevol funció premium de {appName}.",
@@ -549,8 +548,6 @@ export default {
 	picture: "Imatge",
 	pictureLost:
 		"El navegador no pot mostrar imatges ara mateix. La teva feina està desada: reinicia el navegador per continuar.",
-	placesOnly:
-		"Això només funciona amb llocs, com ara paisatges i carrers. Prova una altra foto.",
 	play: "Reprodueix",
 	playbackPosition: "Posició",
 	pleaseTryAgain: "Torna-ho a provar",

@@ -282,7 +282,6 @@ export default {
 	foundation: "Podklad",
 	fps: "FPS",
 	frame: "Snímek",
-	frameTooWide: "To je na tuto fotku příliš široké. Zvolte užší rámeček.",
 	freeCreditsAmount: "Kredity zdarma: {credits}",
 	freeCreditsGranted:
 		"{credits} kreditů zdarma je na tvém účtu. Využij je na jakoukoli prémiovou funkci v {appName}.",
@@ -568,8 +567,6 @@ export default {
 	picture: "Fotka",
 	pictureLost:
 		"Prohlížeč teď neumí zobrazit obraz. Vaše práce je uložená: pokračujte po restartu prohlížeče.",
-	placesOnly:
-		"Funguje to jen u míst, jako je krajina nebo ulice. Zkuste jinou fotku.",
 	play: "Přehrát",
 	playbackPosition: "Pozice",
 	pleaseTryAgain: "Zkuste to znovu",

@@ -273,7 +273,6 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Enkeltbillede",
-	frameTooWide: "Det er for bredt til dette foto. Vælg en smallere ramme.",
 	freeCreditsAmount: "{credits} gratis credits",
 	freeCreditsGranted:
 		"{credits} gratis credits er på din konto. Brug dem på enhver premium-funktion i {appName}.",
@@ -544,8 +543,6 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Din browser kan ikke vise billeder lige nu. Dit arbejde er gemt: Genstart browseren for at fortsætte.",
-	placesOnly:
-		"Det virker kun med steder som landskaber og gader. Prøv et andet foto.",
 	play: "Afspil",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Prøv igen",

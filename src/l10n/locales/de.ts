@@ -277,8 +277,6 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Einzelbild",
-	frameTooWide:
-		"Das ist für dieses Foto zu breit. Wähle einen schmaleren Rahmen.",
 	freeCreditsAmount: "{credits} Gratis-Credits",
 	freeCreditsGranted:
 		"{credits} Gratis-Credits sind auf deinem Konto. Nutze sie für jede Premium-Funktion in {appName}.",
@@ -564,8 +562,6 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Dein Browser kann gerade keine Bilder anzeigen. Deine Arbeit ist gespeichert: Starte den Browser neu, um weiterzumachen.",
-	placesOnly:
-		"Das geht nur bei Orten wie Landschaften und Straßen. Versuche es mit einem anderen Foto.",
 	play: "Abspielen",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Versuch es noch einmal",

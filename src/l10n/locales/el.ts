@@ -277,8 +277,6 @@ export default {
 	foundation: "Μέικαπ",
 	fps: "FPS",
 	frame: "Καρέ",
-	frameTooWide:
-		"Είναι πολύ φαρδύ για αυτή τη φωτογραφία. Διάλεξε στενότερο πλαίσιο.",
 	freeCreditsAmount: "{credits} δωρεάν credits",
 	freeCreditsGranted:
 		"{credits} δωρεάν credits είναι στον λογαριασμό σου. Ξόδεψέ τα σε οποιαδήποτε premium λειτουργία στο {appName}.",
@@ -558,8 +556,6 @@ export default {
 	picture: "Φωτό",
 	pictureLost:
 		"Ο browser σου δεν μπορεί να δείξει εικόνες τώρα. Η δουλειά σου αποθηκεύτηκε: άνοιξε ξανά τον browser για να συνεχίσεις.",
-	placesOnly:
-		"Λειτουργεί μόνο με μέρη, όπως τοπία και δρόμους. Δοκίμασε άλλη φωτογραφία.",
 	play: "Αναπαραγωγή",
 	playbackPosition: "Θέση",
 	pleaseTryAgain: "Δοκίμασε ξανά",

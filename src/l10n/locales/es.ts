@@ -271,8 +271,6 @@ export default {
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Fotograma",
-	frameTooWide:
-		"Es demasiado ancho para esta foto. Elige un marco más estrecho.",
 	freeCreditsAmount: "{credits} créditos gratis",
 	freeCreditsGranted:
 		"{credits} créditos gratis están en tu cuenta. Úsalos en cualquier función premium de {appName}.",
@@ -551,8 +549,6 @@ export default {
 	picture: "Imagen",
 	pictureLost:
 		"Tu navegador no puede mostrar imágenes ahora mismo. Tu trabajo está guardado: reinicia el navegador para continuar.",
-	placesOnly:
-		"Solo funciona con lugares, como paisajes y calles. Prueba con otra foto.",
 	play: "Reproducir",
 	playbackPosition: "Posición",
 	pleaseTryAgain: "Inténtalo de nuevo",

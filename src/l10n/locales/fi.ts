@@ -274,7 +274,6 @@ export default {
 	foundation: "Meikkivoide",
 	fps: "FPS",
 	frame: "Ruutu",
-	frameTooWide: "Se on liian leveä tälle kuvalle. Valitse kapeampi kehys.",
 	freeCreditsAmount: "{credits} ilmaista krediittiä",
 	freeCreditsGranted:
 		"{credits} ilmaista krediittiä on tililläsi. Käytä niitä mihin tahansa premium-ominaisuuteen sovelluksessa {appName}.",
@@ -549,8 +548,6 @@ export default {
 	picture: "Kuva",
 	pictureLost:
 		"Selaimesi ei pysty nyt näyttämään kuvia. Työsi on tallennettu: jatka käynnistämällä selain uudelleen.",
-	placesOnly:
-		"Tämä toimii vain paikoille, kuten maisemille ja kaduille. Kokeile toista kuvaa.",
 	play: "Toista",
 	playbackPosition: "Sijainti",
 	pleaseTryAgain: "Yritä uudelleen",

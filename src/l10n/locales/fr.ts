@@ -276,8 +276,6 @@ export default {
 	foundation: "Teint",
 	fps: "FPS",
 	frame: "Image",
-	frameTooWide:
-		"C’est trop large pour cette photo. Choisissez un cadre plus étroit.",
 	freeCreditsAmount: "{credits} crédits gratuits",
 	freeCreditsGranted:
 		"{credits} crédits gratuits sont sur ton compte. Utilise-les pour n'importe quelle fonctionnalité premium de {appName}.",
@@ -565,8 +563,6 @@ export default {
 	picture: "Photo",
 	pictureLost:
 		"Votre navigateur ne peut pas afficher d’images pour le moment. Votre travail est enregistré : redémarrez le navigateur pour continuer.",
-	placesOnly:
-		"Cela ne fonctionne qu’avec des lieux, comme des paysages ou des rues. Essayez une autre photo.",
 	play: "Lire",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Réessayez",

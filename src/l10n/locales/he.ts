@@ -273,7 +273,6 @@ export default {
 	foundation: "מייקאפ",
 	fps: "FPS",
 	frame: "פריים",
-	frameTooWide: "זה רחב מדי לתמונה הזו. כדאי לבחור מסגרת צרה יותר.",
 	freeCreditsAmount: "{credits} קרדיטים בחינם",
 	freeCreditsGranted:
 		"{credits} קרדיטים בחינם נמצאים בחשבונך. השתמש בהם בכל תכונת פרימיום ב-{appName}.",
@@ -544,7 +543,6 @@ export default {
 	picture: "תמונה",
 	pictureLost:
 		"הדפדפן לא מצליח להציג תמונות כרגע. העבודה שלך נשמרה: כדי להמשיך צריך להפעיל אותו מחדש.",
-	placesOnly: "זה עובד רק עם מקומות, כמו נופים ורחובות. כדאי לנסות תמונה אחרת.",
 	play: "ניגון",
 	playbackPosition: "מיקום",
 	pleaseTryAgain: "כדאי לנסות שוב",

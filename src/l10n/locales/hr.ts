@@ -278,7 +278,6 @@ export default {
 	foundation: "Puder",
 	fps: "FPS",
 	frame: "Kadar",
-	frameTooWide: "To je preširoko za ovu fotografiju. Odaberi uži okvir.",
 	freeCreditsAmount: "Besplatni krediti: {credits}",
 	freeCreditsGranted:
 		"{credits} besplatnih kredita je na tvom računu. Potroši ih na bilo koju premium značajku u {appName}.",
@@ -565,8 +564,6 @@ export default {
 	picture: "Fotografija",
 	pictureLost:
 		"Preglednik trenutno ne može prikazati slike. Tvoj je rad spremljen: za nastavak ponovno pokreni preglednik.",
-	placesOnly:
-		"Ovo radi samo s mjestima, kao što su krajolici i ulice. Pokušaj s drugom fotografijom.",
 	play: "Pokreni",
 	playbackPosition: "Položaj",
 	pleaseTryAgain: "Pokušaj ponovno",

@@ -271,7 +271,6 @@ export default {
 	foundation: "Alapozó",
 	fps: "FPS",
 	frame: "Képkocka",
-	frameTooWide: "Ez túl széles ehhez a fotóhoz. Válassz keskenyebb keretet.",
 	freeCreditsAmount: "{credits} ingyenes kredit",
 	freeCreditsGranted:
 		"{credits} ingyenes kredit van a fiókodban. Költsd el bármelyik prémium funkcióra a(z) {appName} appban.",
@@ -546,8 +545,6 @@ export default {
 	picture: "Fotó",
 	pictureLost:
 		"A böngésződ most nem tud képet megjeleníteni. A munkád el van mentve: a folytatáshoz indítsd újra a böngészőt.",
-	placesOnly:
-		"Ez csak helyeknél működik, például tájaknál és utcáknál. Próbálj egy másik fotót.",
 	play: "Lejátszás",
 	playbackPosition: "Pozíció",
 	pleaseTryAgain: "Próbáld újra",

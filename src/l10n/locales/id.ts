@@ -271,8 +271,6 @@ export default {
 	foundation: "Alas bedak",
 	fps: "FPS",
 	frame: "Frame",
-	frameTooWide:
-		"Itu terlalu lebar untuk foto ini. Pilih bingkai yang lebih sempit.",
 	freeCreditsAmount: "{credits} kredit gratis",
 	freeCreditsGranted:
 		"{credits} kredit gratis ada di akunmu. Gunakan untuk fitur premium apa pun di {appName}.",
@@ -533,8 +531,6 @@ export default {
 	picture: "Gambar",
 	pictureLost:
 		"Browsermu sedang tidak bisa menampilkan gambar. Pekerjaanmu tersimpan: buka ulang browser untuk melanjutkan.",
-	placesOnly:
-		"Ini hanya bisa untuk tempat, seperti pemandangan dan jalan. Coba foto lain.",
 	play: "Putar",
 	playbackPosition: "Posisi",
 	pleaseTryAgain: "Coba lagi, ya",

@@ -273,8 +273,6 @@ export default {
 	foundation: "Fondotinta",
 	fps: "FPS",
 	frame: "Fotogramma",
-	frameTooWide:
-		"È troppo largo per questa foto. Scegli una cornice più stretta.",
 	freeCreditsAmount: "{credits} crediti gratis",
 	freeCreditsGranted:
 		"{credits} crediti gratis sono nel tuo account. Usali per qualsiasi funzione premium di {appName}.",
@@ -549,8 +547,6 @@ export default {
 	picture: "Immagine",
 	pictureLost:
 		"Al momento il browser non riesce a mostrare immagini. Il tuo lavoro è salvato: riavvia il browser per continuare.",
-	placesOnly:
-		"Funziona solo con i luoghi, come paesaggi e strade. Prova un’altra foto.",
 	play: "Riproduci",
 	playbackPosition: "Posizione",
 	pleaseTryAgain: "Riprova",

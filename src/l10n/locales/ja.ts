@@ -272,7 +272,6 @@ export default {
 	foundation: "ファンデ",
 	fps: "FPS",
 	frame: "フレーム",
-	frameTooWide: "この写真には幅が広すぎます。もっと狭い枠を選んでください。",
 	freeCreditsAmount: "無料{credits}クレジット",
 	freeCreditsGranted:
 		"{credits}クレジットが無料でアカウントに追加されました。{appName}のあらゆるプレミアム機能に使えます。",
@@ -531,8 +530,6 @@ export default {
 	picture: "画像",
 	pictureLost:
 		"現在ブラウザで画像を表示できません。作業は保存されています。続けるにはブラウザを再起動してください。",
-	placesOnly:
-		"風景や街並みなど、場所の写真でのみ使えます。別の写真を試してください。",
 	play: "再生",
 	playbackPosition: "再生位置",
 	pleaseTryAgain: "もう一度お試しください",

@@ -267,7 +267,6 @@ export default {
 	foundation: "베이스",
 	fps: "FPS",
 	frame: "프레임",
-	frameTooWide: "이 사진에는 너무 넓어요. 더 좁은 프레임을 선택해 주세요.",
 	freeCreditsAmount: "무료 {credits} 크레딧",
 	freeCreditsGranted:
 		"{credits} 무료 크레딧이 계정에 있어요. {appName}의 모든 프리미엄 기능에 사용하세요.",
@@ -521,8 +520,6 @@ export default {
 	picture: "사진",
 	pictureLost:
 		"지금 브라우저에서 그림을 표시할 수 없어요. 작업은 저장됐으니 브라우저를 다시 시작해 주세요.",
-	placesOnly:
-		"풍경이나 거리처럼 장소를 찍은 사진에서만 쓸 수 있어요. 다른 사진으로 해 보세요.",
 	play: "재생",
 	playbackPosition: "재생 위치",
 	pleaseTryAgain: "다시 시도해 주세요",

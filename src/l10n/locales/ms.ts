@@ -274,8 +274,6 @@ export default {
 	foundation: "Bedak asas",
 	fps: "FPS",
 	frame: "Bingkai",
-	frameTooWide:
-		"Itu terlalu lebar untuk foto ini. Pilih bingkai yang lebih sempit.",
 	freeCreditsAmount: "{credits} kredit percuma",
 	freeCreditsGranted:
 		"{credits} kredit percuma ada dalam akaun anda. Gunakannya untuk mana-mana ciri premium dalam {appName}.",
@@ -538,8 +536,6 @@ export default {
 	picture: "Gambar",
 	pictureLost:
 		"Pelayar anda tidak dapat memaparkan gambar sekarang. Kerja anda telah disimpan: mulakan semula pelayar untuk meneruskan.",
-	placesOnly:
-		"Ini hanya berfungsi untuk tempat, seperti pemandangan dan jalan. Cuba foto lain.",
 	play: "Main",
 	playbackPosition: "Kedudukan",
 	pleaseTryAgain: "Sila cuba lagi",

@@ -275,7 +275,6 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Frame",
-	frameTooWide: "Dat is te breed voor deze foto. Kies een smaller kader.",
 	freeCreditsAmount: "{credits} gratis credits",
 	freeCreditsGranted:
 		"{credits} gratis credits staan op je account. Gebruik ze voor elke premiumfunctie in {appName}.",
@@ -558,8 +557,6 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Je browser kan nu geen beelden tonen. Je werk is opgeslagen: start de browser opnieuw om verder te gaan.",
-	placesOnly:
-		"Dit werkt alleen bij plekken, zoals landschappen en straten. Probeer een andere foto.",
 	play: "Afspelen",
 	playbackPosition: "Positie",
 	pleaseTryAgain: "Probeer het opnieuw",

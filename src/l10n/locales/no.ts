@@ -274,7 +274,6 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Enkeltbilde",
-	frameTooWide: "Det er for bredt for dette bildet. Velg en smalere ramme.",
 	freeCreditsAmount: "{credits} gratis kreditter",
 	freeCreditsGranted:
 		"{credits} gratis kreditter er på kontoen din. Bruk dem på alle premiumfunksjoner i {appName}.",
@@ -545,8 +544,6 @@ export default {
 	picture: "Bilde",
 	pictureLost:
 		"Nettleseren din kan ikke vise bilder akkurat nå. Arbeidet ditt er lagret: Start nettleseren på nytt for å fortsette.",
-	placesOnly:
-		"Dette fungerer bare med steder, som landskap og gater. Prøv et annet bilde.",
 	play: "Spill av",
 	playbackPosition: "Posisjon",
 	pleaseTryAgain: "Prøv igjen",

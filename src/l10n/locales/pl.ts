@@ -282,7 +282,6 @@ export default {
 	foundation: "Podkład",
 	fps: "FPS",
 	frame: "Klatka",
-	frameTooWide: "To za szeroko jak na to zdjęcie. Wybierz węższą ramkę.",
 	freeCreditsAmount: "Darmowe kredyty: {credits}",
 	freeCreditsGranted:
 		"{credits} darmowych kredytów jest na Twoim koncie. Wykorzystaj je na dowolną funkcję premium w {appName}.",
@@ -575,8 +574,6 @@ export default {
 	picture: "Zdjęcie",
 	pictureLost:
 		"Przeglądarka nie może teraz pokazywać obrazów. Twoja praca jest zapisana: uruchom przeglądarkę ponownie, aby kontynuować.",
-	placesOnly:
-		"To działa tylko z miejscami, takimi jak krajobrazy i ulice. Spróbuj z innym zdjęciem.",
 	play: "Odtwórz",
 	playbackPosition: "Pozycja",
 	pleaseTryAgain: "Spróbuj ponownie",

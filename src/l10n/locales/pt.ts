@@ -276,8 +276,6 @@ export default {
 	foundation: "Base",
 	fps: "FPS",
 	frame: "Frame",
-	frameTooWide:
-		"É largo demais para esta foto. Escolha uma moldura mais estreita.",
 	freeCreditsAmount: "{credits} créditos grátis",
 	freeCreditsGranted:
 		"{credits} créditos grátis estão na sua conta. Use-os em qualquer recurso premium do {appName}.",
@@ -552,8 +550,6 @@ export default {
 	picture: "Imagem",
 	pictureLost:
 		"Seu navegador não consegue mostrar imagens no momento. Seu trabalho está salvo: reinicie o navegador para continuar.",
-	placesOnly:
-		"Isso só funciona com lugares, como paisagens e ruas. Tente outra foto.",
 	play: "Reproduzir",
 	playbackPosition: "Posição",
 	pleaseTryAgain: "Tente de novo",

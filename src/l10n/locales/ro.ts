@@ -280,8 +280,6 @@ export default {
 	foundation: "Fond de ten",
 	fps: "FPS",
 	frame: "Cadru",
-	frameTooWide:
-		"Este prea lat pentru această fotografie. Alege un cadru mai îngust.",
 	freeCreditsAmount: "{credits} credite gratuite",
 	freeCreditsGranted:
 		"{credits} credite gratuite sunt în contul tău. Folosește-le pentru orice funcție premium din {appName}.",
@@ -571,8 +569,6 @@ export default {
 	picture: "Imagine",
 	pictureLost:
 		"Browserul nu poate afișa imagini acum. Munca ta este salvată: repornește browserul ca să continui.",
-	placesOnly:
-		"Funcționează doar cu locuri, precum peisaje și străzi. Încearcă altă poză.",
 	play: "Redă",
 	playbackPosition: "Poziție",
 	pleaseTryAgain: "Încearcă din nou",

@@ -282,7 +282,6 @@ export default {
 	foundation: "Podklad",
 	fps: "FPS",
 	frame: "Snímka",
-	frameTooWide: "To je na túto fotku príliš široké. Zvoľte užší rámik.",
 	freeCreditsAmount: "Kredity zadarmo: {credits}",
 	freeCreditsGranted:
 		"{credits} kreditov zadarmo je na tvojom účte. Využi ich na akúkoľvek prémiovú funkciu v {appName}.",
@@ -569,8 +568,6 @@ export default {
 	picture: "Fotka",
 	pictureLost:
 		"Prehliadač teraz nevie zobraziť obraz. Vaša práca je uložená: pokračujte po reštarte prehliadača.",
-	placesOnly:
-		"Funguje to len pri miestach, ako je krajina alebo ulica. Skúste inú fotku.",
 	play: "Prehrať",
 	playbackPosition: "Pozícia",
 	pleaseTryAgain: "Skúste to znova",

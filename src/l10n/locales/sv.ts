@@ -274,7 +274,6 @@ export default {
 	foundation: "Foundation",
 	fps: "FPS",
 	frame: "Bildruta",
-	frameTooWide: "Det är för brett för det här fotot. Välj en smalare ram.",
 	freeCreditsAmount: "{credits} gratis krediter",
 	freeCreditsGranted:
 		"{credits} gratis credits finns på ditt konto. Använd dem på vilken premiumfunktion som helst i {appName}.",
@@ -543,8 +542,6 @@ export default {
 	picture: "Foto",
 	pictureLost:
 		"Webbläsaren kan inte visa bilder just nu. Ditt arbete är sparat: starta om webbläsaren för att fortsätta.",
-	placesOnly:
-		"Det fungerar bara med platser, som landskap och gator. Prova ett annat foto.",
 	play: "Spela",
 	playbackPosition: "Position",
 	pleaseTryAgain: "Försök igen",

@@ -257,7 +257,6 @@ export default {
 	foundation: "รองพื้น",
 	fps: "FPS",
 	frame: "เฟรม",
-	frameTooWide: "กว้างเกินไปสำหรับรูปนี้ เลือกกรอบที่แคบลง",
 	freeCreditsAmount: "{credits} เครดิตฟรี",
 	freeCreditsGranted:
 		"{credits} เครดิตฟรีอยู่ในบัญชีของคุณแล้ว ใช้กับฟีเจอร์พรีเมียมใดก็ได้ใน {appName}",
@@ -491,7 +490,6 @@ export default {
 	picture: "ภาพ",
 	pictureLost:
 		"เบราว์เซอร์ของคุณแสดงภาพไม่ได้ในขณะนี้ งานของคุณบันทึกไว้แล้ว เปิดเบราว์เซอร์ใหม่เพื่อทำต่อ",
-	placesOnly: "ใช้ได้กับรูปสถานที่เท่านั้น เช่น ทิวทัศน์และถนน ลองใช้รูปอื่น",
 	play: "เล่น",
 	playbackPosition: "ตำแหน่ง",
 	pleaseTryAgain: "โปรดลองอีกครั้ง",

@@ -271,7 +271,6 @@ export default {
 	foundation: "Fondöten",
 	fps: "FPS",
 	frame: "Kare",
-	frameTooWide: "Bu, fotoğraf için fazla geniş. Daha dar bir çerçeve seç.",
 	freeCreditsAmount: "{credits} ücretsiz kredi",
 	freeCreditsGranted:
 		"{credits} ücretsiz kredi hesabında. Bunları {appName} içindeki herhangi bir premium özellikte kullan.",
@@ -540,8 +539,6 @@ export default {
 	picture: "Resim",
 	pictureLost:
 		"Tarayıcın şu anda görüntü gösteremiyor. Çalışman kayıtlı: Devam etmek için tarayıcıyı yeniden başlat.",
-	placesOnly:
-		"Bu yalnızca manzara ve sokak gibi yerlerde işe yarar. Başka bir fotoğraf dene.",
 	play: "Oynat",
 	playbackPosition: "Konum",
 	pleaseTryAgain: "Lütfen tekrar dene",

@@ -271,7 +271,6 @@ export default {
 	foundation: "Kem nền",
 	fps: "FPS",
 	frame: "Khung hình",
-	frameTooWide: "Quá rộng so với ảnh này. Hãy chọn khung hẹp hơn.",
 	freeCreditsAmount: "{credits} tín dụng miễn phí",
 	freeCreditsGranted:
 		"{credits} tín dụng miễn phí đã có trong tài khoản của bạn. Dùng chúng cho bất kỳ tính năng cao cấp nào trong {appName}.",
@@ -525,8 +524,6 @@ export default {
 	picture: "Hình ảnh",
 	pictureLost:
 		"Trình duyệt hiện không hiển thị được hình. Bài làm của bạn đã được lưu: hãy khởi động lại trình duyệt để tiếp tục.",
-	placesOnly:
-		"Chỉ dùng được với ảnh chụp địa điểm, như phong cảnh và đường phố. Hãy thử ảnh khác.",
 	play: "Phát",
 	playbackPosition: "Vị trí",
 	pleaseTryAgain: "Hãy thử lại",

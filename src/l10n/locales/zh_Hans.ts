@@ -259,7 +259,6 @@ export default {
 	foundation: "粉底",
 	fps: "帧率",
 	frame: "帧",
-	frameTooWide: "对这张照片来说太宽了。请选择窄一些的比例。",
 	freeCreditsAmount: "{credits} 免费积分",
 	freeCreditsGranted:
 		"{credits} 个免费积分已存入你的账户。可用于 {appName} 中的任何高级功能。",
@@ -495,7 +494,6 @@ export default {
 	pickSuitableFace: "请选择一张合适的脸",
 	picture: "图片",
 	pictureLost: "浏览器目前无法显示画面。你的编辑已保存：请重启浏览器后继续。",
-	placesOnly: "仅适用于风景、街道等地点的照片。请换一张照片。",
 	play: "播放",
 	playbackPosition: "播放位置",
 	pleaseTryAgain: "请重试",

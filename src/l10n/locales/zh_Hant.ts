@@ -259,7 +259,6 @@ export default {
 	foundation: "粉底",
 	fps: "FPS",
 	frame: "影格",
-	frameTooWide: "對這張照片來說太寬了。請選擇窄一些的比例。",
 	freeCreditsAmount: "{credits} 免費點數",
 	freeCreditsGranted:
 		"{credits} 個免費點數已存入你的帳戶。可用於 {appName} 中的任何進階功能。",
@@ -497,7 +496,6 @@ export default {
 	picture: "圖片",
 	pictureLost:
 		"瀏覽器目前無法顯示畫面。你的編輯已儲存：請重新啟動瀏覽器後繼續。",
-	placesOnly: "僅適用於風景、街道等地點的照片。請換一張照片。",
 	play: "播放",
 	playbackPosition: "播放位置",
 	pleaseTryAgain: "請再試一次",

@@ -5,10 +5,10 @@ import {
 	cutOffBy,
 	frameAround,
 	holdsPhoto,
-	isTooWide,
 	marginsOf,
 	needsSubject,
 	nothingCutOff,
+	withFaces,
 	withMargins,
 } from "./beyondSides.ts";
 
@@ -79,13 +79,17 @@ test.each([
 	);
 });
 
-test.each([
-	["a square gets wide", { width: 1000, height: 1000 }, false],
-	["an upright photo doesn't", { width: 750, height: 1000 }, true],
-])("%s", (_, photo, expected) => {
-	const shape = 16 / 9 / (photo.width / photo.height);
-	const { room, frame } = frameAround(shape);
-	expect(isTooWide(marginsOf(frame, room, photo))).toBe(expected);
+test("a face beside the subject counts as one", () => {
+	const face = { box: { x: 0.8, y: 0.4, width: 0.25, height: 0.3 } };
+	const alpha = new Uint8Array(100 * 100);
+	alpha.fill(255, 20 * 100 + 20, 20 * 100 + 60);
+	const subject = { width: 100, height: 100, alpha };
+	for (const known of [subject, undefined]) {
+		const both = withFaces(known, [face]);
+		expect(both && cutOffBy(both)).toEqual(cutOff("right"));
+		expect(both?.alpha[20 * 100 + 30] === 255).toBe(known === subject);
+	}
+	expect(withFaces(subject, [])).toBe(subject);
 });
 
 test("a photo that would get too large for phones keeps its shape", () => {

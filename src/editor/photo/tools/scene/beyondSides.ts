@@ -1,5 +1,6 @@
 import type { Margins, Sides } from "../../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import type { CollageCell } from "../../../../../engine/photo/collage.ts";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../../engine/render/placement.ts";
@@ -104,14 +105,37 @@ export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
 	};
 }
 
-/** Whoever covers more than this of a photo is what it is about. */
-const mostOfPlace = 0.05;
+const sideOfFaces = 256;
 
-/** Whether a photo that shows people is about the place where they are. */
-export const isPlace = (subject: MaskPicture | undefined): boolean =>
-	!subject ||
-	subject.alpha.reduce((sum, share) => sum + share / 255, 0) <
-		mostOfPlace * subject.alpha.length;
+/** What covers a subject, and faces as well. */
+export function withFaces(
+	subject: MaskPicture | undefined,
+	faces: readonly Pick<FoundFace, "box">[],
+): MaskPicture | undefined {
+	if (!faces.length) return subject;
+	const { width, height } = subject ?? {
+		width: sideOfFaces,
+		height: sideOfFaces,
+	};
+	const alpha = subject?.alpha.slice() ?? new Uint8Array(width * height);
+	for (const { box } of faces) {
+		const within = (share: number, side: number) =>
+			Math.round(Math.min(Math.max(share, 0), 1) * side);
+		const [left, right] = [box.x, box.x + box.width].map((x) =>
+			within(x, width),
+		);
+		const [top, bottom] = [box.y, box.y + box.height].map((y) =>
+			within(y, height),
+		) as [number, number];
+		for (let y = top; y < bottom; y++)
+			alpha.fill(
+				255,
+				y * width + (left as number),
+				y * width + (right as number),
+			);
+	}
+	return { width, height, alpha };
+}
 
 /** Whether a frame reaches beyond a side where the subject is cut off. */
 export function needsSubject(margins: Margins, cutOff: CutOff): boolean {
@@ -126,12 +150,6 @@ export const eitherOf = (some: Sides, others: Sides): Sides => ({
 	bottom: some.bottom || others.bottom,
 	left: some.left || others.left,
 });
-
-/** Beside a photo, more than this by its width shows all of it again. */
-const mostBeside = 0.5;
-
-export const isTooWide = ({ left, right }: Margins): boolean =>
-	Math.max(left, right) > mostBeside + 0.01;
 
 /**
  * A frame around a photo: of a shape, by the photo's own, or free to be drawn. Where its subject

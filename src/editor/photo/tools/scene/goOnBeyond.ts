@@ -17,10 +17,9 @@ import type { PhotoSession } from "../../session/photoSession.ts";
 import {
 	type CutOff,
 	cutOffBy,
-	isPlace,
-	isTooWide,
 	needsSubject,
 	nothingCutOff,
+	withFaces,
 	withMargins,
 } from "./beyondSides.ts";
 
@@ -43,35 +42,22 @@ export async function goOnBeyond(
 	const filled = await session.work(appStrings.expand, async ({ signal }) => {
 		const subject = await findSubject(session);
 		signal.throwIfAborted();
-		// Beside people there are walls, furniture and limbs, which would be repeated: those are for
-		// models that paint.
-		const needsModel = !isPlace(subject) && (await showsPeople(session));
-		if (isByPhone && needsModel)
-			throw new UserMessageError(appStrings.placesOnly);
-		// So are legs and wheels that nobody has seen.
+		// Nobody has seen the legs and wheels that would be there.
 		if (isByPhone && subject && needsSubject(margins, cutOffBy(subject)))
 			throw new UserMessageError(appStrings.subjectCutOff);
-		if (isByPhone && isTooWide(margins))
-			throw new UserMessageError(appStrings.frameTooWide);
 		const grown = await session.grow(margins, subject);
 		const isPoor = isAny(grown.poor);
 		if (!isPoor || !isByPhone)
-			return {
-				edit: withMargins(photo, margins, grown.path),
-				needsModel: needsModel || isPoor,
-			};
+			return { edit: withMargins(photo, margins, grown.path), isPoor };
 		signal.throwIfAborted();
 		const others = elsewhere(grown.poor);
-		const again =
-			others && !isTooWide(others)
-				? await session.grow(others, subject)
-				: undefined;
-		if (!others || !again || isAny(again.poor))
+		const again = others && (await session.grow(others, subject));
+		if (!again || isAny(again.poor))
 			throw new UserMessageError(appStrings.tooMuchDetail);
-		return { edit: withMargins(photo, others, again.path), needsModel };
+		return { edit: withMargins(photo, others, again.path), isPoor: false };
 	});
 	if (!filled) return undefined;
-	const { edit, needsModel } = filled;
+	const { edit, isPoor } = filled;
 	if (isByPhone) {
 		session.tryEdit(edit);
 		return photo;
@@ -90,7 +76,7 @@ export async function goOnBeyond(
 	if (session.isClosed) return undefined;
 	if (session.step.made === made) void session.giveUpStep();
 	if (!better) {
-		if (needsModel) return undefined;
+		if (isPoor) return undefined;
 		session.tryEdit(edit);
 		return photo;
 	}
@@ -108,21 +94,13 @@ export async function findCutOff(session: PhotoSession): Promise<CutOff> {
 
 const isAny = (sides: Sides) => Object.values(sides).some((side) => side);
 
-async function showsPeople(session: PhotoSession): Promise<boolean> {
-	try {
-		return (await facesOf(session)).length > 0;
-	} catch (error) {
-		logError("Nobody was looked for in a photo that gets larger", error);
-		return false;
-	}
-}
-
-/** What must not be seen twice. */
+/** What must not be seen twice: also the faces of those who stand beside the subject. */
 async function findSubject(
 	session: PhotoSession,
 ): Promise<MaskPicture | undefined> {
 	try {
-		return await modelEngine.calls.cutOut(await session.picture());
+		const subject = await modelEngine.calls.cutOut(await session.picture());
+		return withFaces(subject, await facesOf(session));
 	} catch (error) {
 		// Without a connection the models may be missing: landscapes go on all the same.
 		logError("No subject was looked for in a photo that gets larger", error);

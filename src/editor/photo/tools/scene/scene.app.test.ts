@@ -72,12 +72,12 @@ test("who wants another sky for a studio hears that there is none", async () => 
 	expect(await seen()).toEqual(before);
 });
 
-test("who wants more beside an astronaut hears that only places go on", async () => {
+test("who wants more beside an astronaut hears that she is cut off there", async () => {
 	await page.goto(address);
 	await pick(/^edit photo/i, studio);
 	await tapInBar("AI Edit");
 	await tapInBar("Expand");
 	await tap("16:9");
 	await tapInBar("Expand");
-	await page.getByText("only works for places").waitFor();
+	await page.getByText("is cut off on that side").waitFor();
 });
