@@ -45,9 +45,9 @@ export function layOut(
 			? y + shift.y
 			: (((y + shift.y) % height) + height) % height;
 		if (column >= width || row < 0 || row >= height) return -1;
-		// Patches at the picture's edge lie beside the place.
-		const most = height - reach - 2;
-		const at = Math.min(Math.max(row, reach + 1), most) * width + column;
+		// Patches don't reach the picture's edge: what lies beside them is seen there once more.
+		const beside = row <= reach ? 1 : row >= height - reach - 1 ? -1 : 0;
+		const at = (row + beside * (reach + 1)) * width + column;
 		return isKnown[at] ? at : -1;
 	};
 	const sources = shifts.map((shift) =>
