@@ -78,13 +78,15 @@ function sharesOf(above: MappedFace, below: MappedFace, map: FaceMap) {
 		map,
 		2,
 	);
-	// What hangs before the other face, or lies beside it.
+	const covered = soft(map.covered, map, 3);
+	// What hangs before the other face, lies beside it, or beyond its photo.
 	const foreign = above
 		.part("whole")
 		.map((own, at) =>
 			Math.max(
 				between(otherHair[at] as number, 0, 0.5),
 				1 - between(own, 0.5, 1),
+				1 - between(covered[at] as number, 0.7, 1),
 			),
 		);
 	const free = soft(below.bare, map, 3).map((share) => between(share, 0.85, 1));
@@ -93,7 +95,6 @@ function sharesOf(above: MappedFace, below: MappedFace, map: FaceMap) {
 	);
 	const hair = soft(ownHair, map, 1);
 	const besideHair = soft(ownHair, map, 3);
-	const covered = soft(map.covered, map, 3);
 	const within = soft(below.part("face"), map, 3);
 	// Brows may be higher in one face than in the other one.
 	const brows = above.part("features");
@@ -110,7 +111,6 @@ function sharesOf(above: MappedFace, below: MappedFace, map: FaceMap) {
 			between(around[at] as number, 0.05, 0.3);
 		return (
 			Math.max(share * (1 - (hair[at] as number)), rest) *
-			between(covered[at] as number, 0.7, 1) *
 			// Skin that is there already needs none in its place.
 			(1 - (foreign[at] as number) * (free[at] as number))
 		);

@@ -81,11 +81,13 @@ export function faceMap(
 				const cell = y * size.width + x;
 				if (depth >= (depths[cell] as number)) continue;
 				depths[cell] = depth;
-				covered[cell] = 1;
-				places[cell * 2] =
-					shareA * a.fromX + shareB * b.fromX + shareC * c.fromX;
-				places[cell * 2 + 1] =
-					shareA * a.fromY + shareB * b.fromY + shareC * c.fromY;
+				const across = shareA * a.fromX + shareB * b.fromX + shareC * c.fromX;
+				const down = shareA * a.fromY + shareB * b.fromY + shareC * c.fromY;
+				// A face may go on beyond its photo.
+				const isSeen = across > 0 && across < 1 && down > 0 && down < 1;
+				covered[cell] = isSeen ? 1 : 0;
+				places[cell * 2] = across;
+				places[cell * 2 + 1] = down;
 			}
 	}
 	return { ...size, places: smooth(places, covered, size), covered };
