@@ -2,6 +2,12 @@ import { expect, test } from "vitest";
 import { modelEngine } from "../../../src/native/modelEngine.ts";
 import portrait from "../fixtures/astronaut.jpg?url";
 
+test("a dog has no face that people's tools could work on", async () => {
+	const dog = await fetch("/assets/ai/dog.webp");
+	const photo = await createImageBitmap(await dog.blob());
+	expect(await modelEngine.calls.findFaces(photo)).toEqual([]);
+});
+
 test("finds faces of any size, also turned ones, with their points and irises", async () => {
 	const photo = await createImageBitmap(await (await fetch(portrait)).blob());
 	const picture = new OffscreenCanvas(1600, 1000);

@@ -21,6 +21,8 @@ const firstSight = 0.4;
 const leastCertainty = 0.7;
 /** From its own place a face is beyond doubt; dogs and dishes are less of one than before. */
 const beyondDoubt = 0.8;
+/** Of a large face the detector is surer than this, or at least the mesh is quite sure: of dogs neither is. */
+const surelyLarge = { share: 0.1, firstSight: 0.7, mesh: 0.999 };
 /** Without a closer look, less than this may be an animal. */
 const surely = 0.75;
 
@@ -44,11 +46,17 @@ export async function findFaces(
 			picture,
 			placeOf(first.points),
 		);
-		if (certainty < beyondDoubt) continue;
+		if (certainty < leastFor(face, picture)) continue;
 		points.push(...(await irisesOf(iris, picture, points)));
 		faces.push(inFractions(points, picture));
 	}
 	return distinctFaces(faces);
+}
+
+function leastFor(face: DetectedFace, { width, height }: Picture): number {
+	const { share, firstSight, mesh } = surelyLarge;
+	const isLarge = face.width > share * Math.max(width, height);
+	return isLarge && face.certainty < firstSight ? mesh : beyondDoubt;
 }
 
 /** People cheek to cheek share less of their faces. */
