@@ -13,8 +13,92 @@ const plasma = (name) =>
 	`usr/share/wallpapers/${name}/contents/images/2560x1600.jpg`;
 const small = (name) => `usr/share/plasma/avatars/photos/${name}.png`;
 const sample = (name) => `usr/lib/python3/dist-packages/skimage/data/${name}`;
+const album = (name) => `usr/share/kphotoalbum/demo/${name}.jpg`;
+const examples = "usr/share/doc";
+const puzzle = (name) => `usr/share/palapeli/collection/${name}.jpg`;
 
-/** Places in the sky, and places that are none; photos without any show no sky. */
+const withoutSky = {
+	"lib/python3/dist-packages/skimage/data": [
+		"chelsea.png",
+		"astronaut.png",
+		"motorcycle_right.png",
+		"coffee.png",
+		"motorcycle_left.png",
+	],
+	"lib/python3/dist-packages/sklearn/datasets/images": ["flower.jpg"],
+	"share/backgrounds": [
+		"friends_by_Aitzol_Berasategi.jpg",
+		"Kleiber_by_Lukas_Baubkus.jpg",
+		"free_by_Peter_Nerlich.jpg",
+		"greentock_by_Peter_Nerlich.jpg",
+		"Picture_0B_by_freespace.jpg",
+		"Picture_1A_by_freespace.jpg",
+		"life_by_Aitzol_Berasategi.jpg",
+		"Wine_by_Jakkub_Mede.jpg",
+	],
+	"share/backgrounds/mate/nature": [
+		"TwoWings.jpg",
+		"LadyBird.jpg",
+		"Garden.jpg",
+		"FreshFlower.jpg",
+	],
+	"share/darknet/data": ["giraffe.jpg", "eagle.jpg"],
+	"share/doc/facedetect/examples": ["grace_hopper_512x512.jpg"],
+	"share/doc/labelme-examples/examples/bbox_detection/data_dataset_voc/JPEGImages":
+		["2011_000006.jpg"],
+	"share/doc/labelme-examples/examples/classification/data_annotated": [
+		"0002.jpg",
+	],
+	"share/doc/libdlib19.1/examples": ["mmod_cars_test_image.jpg"],
+	"share/doc/libdlib19.1/examples/faces": [
+		"2007_007763.jpg",
+		"Tom_Cruise_avp_2014_4.jpg",
+		"2008_002079.jpg",
+		"2008_001009.jpg",
+		"2008_007676.jpg",
+		"2008_002506.jpg",
+	],
+	"share/doc/node-opencv/examples/files": ["car2.jpg"],
+	"share/doc/opencv-doc/examples/data": ["chicky_512.png", "butterfly.jpg"],
+	"share/doc/opencv-doc/examples/dnn_superres": ["butterfly.png"],
+	"share/kphotoalbum/demo": [
+		"donna_2.jpg",
+		"new_wave_1.jpg",
+		"bar55.jpg",
+		"pool.jpg",
+		"qt-logo.jpg",
+		"bar55_2.jpg",
+		"wayne.jpg",
+		"jesper.jpg",
+	],
+	"share/mate-user-admin/face": ["coffee2.jpg"],
+	"share/palapeli/collection": ["european-honey-bee.jpg", "citrus-fruits.jpg"],
+	"share/pixmaps/budgie-faces": [
+		"cat.jpg",
+		"hummingbird.jpg",
+		"headphones.jpg",
+		"book.jpg",
+	],
+	"share/plasma/avatars/photos": [
+		"Fish.png",
+		"Cat.png",
+		"Owl.png",
+		"Brushes.png",
+		"Pancakes.png",
+		"Books.png",
+		"Sushi.png",
+		"Dog.png",
+		"Parrot.png",
+		"Sunflower.png",
+	],
+	"share/wallpapers/Path/contents/images": ["2560x1600.jpg"],
+	"share/wallpapers/Volna/contents/images": ["5120x2880.jpg"],
+};
+
+/**
+ * Places in the sky, and places that are none; photos without any show no sky. The last number
+ * says how low the sky reaches where the sea below looks the same.
+ */
 const photos = [
 	[small("Air Balloon"), [0.1, 0.1, 0.9, 0.1, 0.1, 0.9, 0.9, 0.9], [0.5, 0.45]],
 	[
@@ -32,7 +116,7 @@ const photos = [
 		[0.1, 0.1, 0.5, 0.3, 0.9, 0.1, 0.2, 0.7, 0.8, 0.75],
 		[0.5, 0.95],
 	],
-	[plasma("ColdRipple"), [0.1, 0.1, 0.5, 0.2, 0.9, 0.4, 0.1, 0.45], [0.5, 0.8]],
+	[plasma("ColdRipple"), [0.1, 0.1, 0.5, 0.2, 0.9, 0.3], [0.5, 0.8], 0.46],
 	[
 		plasma("EveningGlow"),
 		[0.1, 0.05, 0.5, 0.1, 0.9, 0.1, 0.4, 0.25],
@@ -63,39 +147,102 @@ const photos = [
 		[0.1, 0.1, 0.5, 0.2, 0.9, 0.1, 0.2, 0.35],
 		[0.5, 0.8],
 	],
-	...["Cat", "Dog", "Owl", "Parrot", "Soccer", "Sunflower", "Sushi"].map(
-		(name) => [small(name)],
-	),
-	...["astronaut.png", "chelsea.png", "coffee.png", "motorcycle_left.png"].map(
-		(name) => [sample(name)],
-	),
-	...[
-		...["free_by_Peter_Nerlich", "greentock_by_Peter_Nerlich"],
-		...["Picture_0B_by_freespace", "Picture_1A_by_freespace"],
-		...["friends_by_Aitzol_Berasategi", "life_by_Aitzol_Berasategi"],
-		...[
-			"Kleiber_by_Lukas_Baubkus",
-			"Wine_by_Jakkub_Mede",
-			"mate/nature/Garden",
+	[
+		album("grand_canyon_2"),
+		[0.1, 0.1, 0.5, 0.2, 0.9, 0.1, 0.1, 0.42, 0.9, 0.35],
+		[0.5, 0.6, 0.1, 0.6, 0.9, 0.55, 0.47, 0.38],
+	],
+	[
+		album("cold_water"),
+		[0.1, 0.1, 0.5, 0.2, 0.9, 0.1, 0.1, 0.38, 0.85, 0.38],
+		[0.5, 0.6, 0.57, 0.33, 0.2, 0.7, 0.9, 0.55],
+	],
+	[
+		album("snow"),
+		[0.1, 0.05, 0.5, 0.05, 0.9, 0.05, 0.3, 0.13],
+		[0.5, 0.4, 0.5, 0.8, 0.9, 0.25, 0.1, 0.25],
+	],
+	[
+		sample("camera.png"),
+		[0.1, 0.1, 0.6, 0.1, 0.9, 0.3, 0.1, 0.35],
+		[0.4, 0.4, 0.45, 0.27, 0.5, 0.8, 0.82, 0.3],
+	],
+	[
+		"usr/lib/python3/dist-packages/sklearn/datasets/images/china.jpg",
+		[0.1, 0.1, 0.7, 0.1, 0.9, 0.2, 0.6, 0.4, 0.05, 0.3],
+		[0.3, 0.4, 0.7, 0.6, 0.95, 0.6, 0.5, 0.9, 0.02, 0.55],
+	],
+	[
+		puzzle("cincinnati-bridge"),
+		[0.1, 0.05, 0.7, 0.1, 0.9, 0.4, 0.3, 0.05],
+		[0.4, 0.3, 0.4, 0.8, 0.1, 0.5, 0.9, 0.7],
+	],
+	[
+		puzzle("castle-maintenon"),
+		[0.05, 0.1, 0.3, 0.1, 0.5, 0.3, 0.9, 0.1, 0.9, 0.5, 0.35, 0.45],
+		[0.2, 0.4, 0.75, 0.6, 0.5, 0.65, 0.5, 0.95, 0.03, 0.7],
+	],
+	[
+		`${examples}/opencv-doc/examples/data/leuvenA.jpg`,
+		[0.4, 0.1, 0.5, 0.05, 0.6, 0.3, 0.3, 0.1],
+		[0.1, 0.3, 0.85, 0.3, 0.5, 0.45, 0.5, 0.8],
+	],
+	[
+		`${examples}/opencv-doc/examples/reg/home.png`,
+		[0.1, 0.1, 0.7, 0.1, 0.95, 0.2, 0.1, 0.4, 0.05, 0.75],
+		[0.5, 0.5, 0.4, 0.2, 0.8, 0.4, 0.5, 0.95],
+	],
+	[
+		plasma("Kite"),
+		[
+			0.03, 0.3, 0.5, 0.5, 0.85, 0.08, 0.97, 0.95, 0.1, 0.8, 0.3, 0.1, 0.95,
+			0.5,
 		],
-	].map((name) => [`${paper}/${name}.jpg`]),
-	[plasma("Path")],
-];
-
-/** Each is seen in other light, too, and turned round. */
-const views = [
-	{ filter: "null" },
-	{ filter: "hflip,eq=gamma=0.65:gamma_b=0.85", isTurned: true },
-	{ filter: "eq=gamma=1.25:saturation=0.7,gblur=1" },
+		[0.655, 0.36],
+	],
+	[
+		plasma("BytheWater"),
+		[0.1, 0.05, 0.5, 0.1, 0.9, 0.05],
+		[0.5, 0.23, 0.5, 0.35, 0.5, 0.8],
+	],
+	[
+		"usr/share/mate-user-admin/face/mountain.jpg",
+		[0.1, 0.1, 0.5, 0.3, 0.9, 0.5, 0.1, 0.6, 0.5, 0.05],
+		[0.65, 0.65, 0.5, 0.95, 0.3, 0.85],
+	],
+	[
+		small("Shuttle"),
+		[0.1, 0.1, 0.9, 0.1, 0.1, 0.8, 0.9, 0.4],
+		[0.5, 0.3, 0.6, 0.6, 0.5, 0.9, 0.95, 0.95, 0.8, 0.7],
+	],
+	[
+		`${examples}/facedetect/examples/640px-IceBlockNearJoekullsarlon.jpg`,
+		[0.1, 0.1, 0.5, 0.1, 0.9, 0.1, 0.1, 0.35, 0.9, 0.4],
+		[0.5, 0.5, 0.5, 0.9, 0.1, 0.6],
+	],
+	[
+		`${paper}/mate/nature/Dune.jpg`,
+		[0.1, 0.1, 0.9, 0.1, 0.5, 0.1, 0.05, 0.25],
+		[0.05, 0.4, 0.9, 0.4, 0.5, 0.8],
+		0.33,
+	],
+	[
+		`${examples}/labelme-examples/examples/bbox_detection/data_dataset_voc/JPEGImages/2011_000025.jpg`,
+		[0.08, 0.08, 0.02, 0.1, 0.25, 0.1],
+		[0.5, 0.2, 0.8, 0.1, 0.1, 0.4],
+	],
+	...Object.entries(withoutSky).flatMap(([folder, names]) =>
+		names.map((name) => [`usr/${folder}/${name}`]),
+	),
 ];
 
 const side = 1024;
 const cells = 64;
 const numbers = 256;
 /** Of all cells, so few are enough to learn from. */
-const share = 1 / 7;
+const share = 1 / 12;
 /** Keeps the signs from being taken for more than they are. */
-const caution = 3e-3;
+const caution = 2e-3;
 
 env.wasm.numThreads = 4;
 const models = join(import.meta.dirname, "../shipped/assets/models");
@@ -107,23 +254,22 @@ const [encoder, decoder] = await Promise.all(
 const folder = unpackDebianPackages([
 	...["lomiri-wallpapers-16.04", "lomiri-wallpapers-20.04", "mate-backgrounds"],
 	...["plasma-workspace-data", "plasma-workspace-wallpapers"],
-	"python3-skimage",
+	...["budgie-control-center-data", "darknet", "facedetect", "kphotoalbum"],
+	...["labelme-examples", "libdlib19.1", "mate-user-admin", "node-opencv"],
+	...["opencv-doc", "palapeli-data"],
+	...["python3-skimage", "python3-sklearn"],
 ]);
-const examples = [];
-for (const [file, sky = [], other = []] of photos) {
-	let truth;
-	for (const { filter, isTurned } of views) {
-		const known = await look(join(folder, file), filter);
-		truth ??= await skyAt(known, sky, other);
-		learnFrom(known, truth, isTurned);
-	}
+const seen = [];
+for (const [file, sky = [], other = [], lowest = 1] of photos) {
+	const known = await look(join(folder, file));
+	learnFrom(known, await skyAt(known, sky, other, lowest));
 	console.log(file);
 }
 rmSync(folder, { recursive: true });
 write(solve());
 process.exit();
 
-async function look(path, filter) {
+async function look(path) {
 	const shape = ["-v", "error", "-show_entries", "stream=width,height"];
 	const probed = execFileSync("ffprobe", [...shape, "-of", "csv=p=0", path]);
 	const [from, to] = String(probed).trim().split(",").map(Number);
@@ -133,7 +279,7 @@ async function look(path, filter) {
 		"ffmpeg",
 		[
 			...["-v", "error", "-i", path, "-frames:v", "1", "-vf"],
-			...[`scale=${width}:${height}:flags=area,${filter}`, "-pix_fmt", "rgba"],
+			...[`scale=${width}:${height}:flags=area`, "-pix_fmt", "rgba"],
 			...["-f", "rawvideo", "-"],
 		],
 		{ maxBuffer: 1e8 },
@@ -147,7 +293,7 @@ async function look(path, filter) {
 }
 
 /** How much sky there is in each cell, from 0 to 1. */
-async function skyAt({ width, height, features }, sky, other) {
+async function skyAt({ width, height, features }, sky, other, lowest) {
 	const shares = new Float32Array(cells ** 2);
 	if (!sky.length) return shares;
 	const places = [...sky, ...other].map(
@@ -167,18 +313,20 @@ async function skyAt({ width, height, features }, sky, other) {
 	});
 	// The first of its answers is for several places.
 	for (const [at, value] of parts.data.subarray(0, 256 ** 2).entries()) {
-		const cell = (at >> 10) * cells + ((at & 255) >> 2);
+		const row = at >> 8;
+		if (row * 4 >= lowest * height) break;
+		const cell = (row >> 2) * cells + ((at & 255) >> 2);
 		shares[cell] += 1 / (1 + Math.exp(-value)) / 16;
 	}
 	return shares;
 }
 
-function learnFrom({ width, height, features }, truth, isTurned) {
+function learnFrom({ width, height, features }, truth) {
 	const [across, down] = [width, height].map((each) => Math.floor(each / 16));
 	const found = [];
 	for (let y = 0; y < down; y++)
 		for (let x = 0; x < across; x++) {
-			const sky = truth[y * cells + (isTurned ? across - 1 - x : x)];
+			const sky = truth[y * cells + x];
 			// Half a sky teaches nothing.
 			if ((sky > 0.1 && sky < 0.9) || Math.random() > share) continue;
 			const signs = new Float64Array(numbers + 2);
@@ -189,7 +337,7 @@ function learnFrom({ width, height, features }, truth, isTurned) {
 			found.push({ signs, isSky: sky > 0.5 ? 1 : 0 });
 		}
 	for (const example of found)
-		examples.push({ ...example, weight: 1 / found.length });
+		seen.push({ ...example, weight: 1 / found.length });
 }
 
 /** Logistic regression by Newton's method, on signs that differ by 1 from their mean. */
@@ -197,17 +345,16 @@ function solve() {
 	const count = numbers + 2;
 	const mean = new Float64Array(count);
 	const spread = new Float64Array(count);
-	for (const { signs } of examples)
+	for (const { signs } of seen)
+		for (let at = 0; at < count - 1; at++) mean[at] += signs[at] / seen.length;
+	for (const { signs } of seen)
 		for (let at = 0; at < count - 1; at++)
-			mean[at] += signs[at] / examples.length;
-	for (const { signs } of examples)
-		for (let at = 0; at < count - 1; at++)
-			spread[at] += (signs[at] - mean[at]) ** 2 / examples.length;
+			spread[at] += (signs[at] - mean[at]) ** 2 / seen.length;
 	spread[count - 1] = 1;
-	for (const { signs } of examples)
+	for (const { signs } of seen)
 		for (let at = 0; at < count; at++)
 			signs[at] = (signs[at] - mean[at]) / Math.sqrt(spread[at] + 1e-12);
-	const all = examples.reduce((sum, { weight }) => sum + weight, 0);
+	const all = seen.reduce((sum, { weight }) => sum + weight, 0);
 	const found = new Float64Array(count);
 	for (let turn = 0; turn < 10; turn++) {
 		const rows = Array.from({ length: count }, (_, at) => {
@@ -216,7 +363,7 @@ function solve() {
 			row[count] = at < count - 1 ? caution * found[at] : 0;
 			return row;
 		});
-		for (const { signs, isSky, weight } of examples) {
+		for (const { signs, isSky, weight } of seen) {
 			const sum = signs.reduce((all, sign, at) => all + sign * found[at], 0);
 			const likely = 1 / (1 + Math.exp(-sum));
 			const bend = (weight / all) * likely * (1 - likely);

@@ -1,0 +1,137 @@
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+import type { Size } from "../render/placement.ts";
+import type { Models } from "./models.ts";
+import { partAt } from "./objectAt.ts";
+import { withoutEdge } from "./withoutEdge.ts";
+
+/** Where a sky is so likely, there is one; and where it is as unlikely, there is none. */
+const sure = 0.75;
+/** … and what is as likely as that belongs to it. */
+const likelier = 0.65;
+/** A photo with less sky has none, nor has one that shows it between leaves only. */
+const leastShare = 0.02;
+/** How much likelier a place shows sky in a photo that has one than in any photo. */
+const oddsOfSky = 5;
+/** So many places tell the model what is sky, and what is not. */
+const most = { places: 8, others: 6 };
+/** So often it is told where it was wrong, by so many places of each kind. */
+const mostTurns = 3;
+const atOnce = 3;
+/** At a picture's very edge the model is no good: so many of its places. */
+const edge = 3;
+
+interface Cell {
+	x: number;
+	y: number;
+}
+
+/** What the model takes for one thing with the likeliest places, asked until both agree. */
+export async function outlineSky(
+	picture: Size,
+	features: Float32Array,
+	anywhere: RoughMask,
+	models: Models,
+): Promise<RoughMask | undefined> {
+	const whole = cellsOf(anywhere, (each) => each > sure);
+	if (whole.length < leastShare * anywhere.shares.length) return undefined;
+	const likely = withSky(anywhere);
+	const places = spreadOut(whole, most.places);
+	const others = spreadOut(
+		cellsOf(likely, (each) => each < 1 - sure),
+		most.others,
+	);
+	const place = ({ x, y }: Cell) => ({
+		x: (x + 0.5) / likely.width,
+		y: (y + 0.5) / likely.height,
+	});
+	for (let turn = 0; ; turn++) {
+		const part = withoutEdge(
+			await partAt(
+				picture,
+				features,
+				places.map(place),
+				others.map(place),
+				models,
+			),
+			edge,
+		);
+		const seen = stretch(part.shares, part, likely);
+		const missing = cellsOf(
+			likely,
+			(each, at) => each > likelier && (seen[at] as number) < 0.5,
+		);
+		const wrong = cellsOf(
+			likely,
+			(each, at) => each < 1 - sure && (seen[at] as number) > 0.5,
+		);
+		if (turn === mostTurns || !(missing.length + wrong.length))
+			return agreed(part, likely);
+		places.push(...spreadOut(missing, atOnce));
+		others.push(...spreadOut(wrong, atOnce));
+	}
+}
+
+/** How likely each cell is sky once it is sure that the photo shows one. */
+const withSky = (likely: RoughMask): RoughMask => ({
+	...likely,
+	shares: likely.shares.map(
+		(share) => (oddsOfSky * share) / (1 + (oddsOfSky - 1) * share),
+	),
+});
+
+/** Those whose neighbours are the same. */
+function cellsOf(
+	{ width, height, shares }: RoughMask,
+	is: (share: number, at: number) => boolean,
+): Cell[] {
+	const inside: Cell[] = [];
+	const isAt = (x: number, y: number) =>
+		x < 0 ||
+		y < 0 ||
+		x >= width ||
+		y >= height ||
+		is(shares[y * width + x] as number, y * width + x);
+	for (let y = 0; y < height; y++)
+		for (let x = 0; x < width; x++) {
+			const around = [-1, 0, 1].every((down) =>
+				[-1, 0, 1].every((across) => isAt(x + across, y + down)),
+			);
+			if (around) inside.push({ x, y });
+		}
+	return inside;
+}
+
+/** Some of them, each as far from the others as possible. */
+function spreadOut(from: readonly Cell[], count: number): Cell[] {
+	const chosen: Cell[] = [];
+	const distances = from.map(() => Number.POSITIVE_INFINITY);
+	let next = from[from.length >> 1];
+	while (next && chosen.length < count) {
+		chosen.push(next);
+		let farthest = 0;
+		for (const [at, { x, y }] of from.entries()) {
+			const { x: toX, y: toY }: Cell = chosen.at(-1) as Cell;
+			const distance = Math.min(
+				distances[at] as number,
+				Math.hypot(x - toX, y - toY),
+			);
+			distances[at] = distance;
+			if (distance > (distances[farthest] as number)) farthest = at;
+		}
+		// Neighbours tell nothing new.
+		next = (distances[farthest] as number) > 2 ? from[farthest] : undefined;
+	}
+	return chosen;
+}
+
+/** One knows the outline, the other one that it is a sky. */
+function agreed(part: RoughMask, likely: RoughMask): RoughMask {
+	const sky = stretch(likely.shares, likely, part);
+	const odds = (share: number) => (share + 0.005) / (1.005 - share);
+	const shares = part.shares.map((share, at) => {
+		const both = (odds(share) * odds(sky[at] as number)) ** 2;
+		return both / (1 + both);
+	});
+	return { ...part, shares };
+}
