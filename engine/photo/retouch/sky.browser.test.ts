@@ -10,9 +10,10 @@ function draw(paint: (context: OffscreenCanvasRenderingContext2D) => void) {
 }
 
 /** A blue sky over the upper half, green ground below, and see-through on the right. */
-const photo = () =>
+const photo = (filter = "none") =>
 	createImageBitmap(
 		draw((context) => {
+			context.filter = filter;
 			context.fillStyle = "#70a8f0";
 			context.fillRect(0, 0, 100, height);
 			context.fillStyle = "#509040";
@@ -21,7 +22,7 @@ const photo = () =>
 	);
 
 /** Puts a sky there that is red above and orange at its horizon, or all black. */
-async function under(sky: "evening" | "night", light: number) {
+async function under(sky: "evening" | "night", light: number, filter?: string) {
 	const mask = draw((context) => context.fillRect(0, 0, width, height / 2));
 	const other = draw((context) => {
 		context.fillStyle = sky === "night" ? "#000" : "#c02020";
@@ -32,11 +33,11 @@ async function under(sky: "evening" | "night", light: number) {
 	});
 	const files = {
 		// A mask of the same name would be taken for the one before.
-		mask: new File([await mask.convertToBlob()], `${sky}${light}`),
+		mask: new File([await mask.convertToBlob()], `${sky}${light}${filter}`),
 		sky: new File([await other.convertToBlob()], "sky"),
 	};
 	const result = await retouch(
-		await photo(),
+		await photo(filter),
 		[{ kind: "sky", mask: files.mask.name, path: "sky", light }],
 		async (path) => (path === "sky" ? files.sky : files.mask),
 	);
@@ -65,4 +66,13 @@ test("another sky stands on the horizon, and its light falls on the ground", asy
 	const before = [0x50, 0x90, 0x40, 255];
 	for (const [at, value] of alone(50, 70).entries())
 		expect(Math.abs(value - (before[at] as number))).toBeLessThan(3);
+});
+
+test("a photo without colours gets a sky without them", async () => {
+	const evening = await under("evening", 1, "grayscale(1)");
+	for (const y of [5, 36, 70]) {
+		const colors = evening(50, y).slice(0, 3);
+		expect(Math.max(...colors) - Math.min(...colors)).toBeLessThan(4);
+	}
+	expect(evening(50, 36)[0]).toBeGreaterThan(40 + (evening(50, 5)[0] ?? 0));
 });

@@ -1,4 +1,5 @@
 import { boxBlur } from "../../mask/boxBlur.ts";
+import { readColors } from "../../mask/colors.ts";
 import { redrawSubject } from "../../mask/liftSubject.ts";
 import { drawMask, openMask, readMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
@@ -22,10 +23,16 @@ export interface Sky {
 const longestSide = 2048;
 /** Colours and light are measured this small. */
 const measured = 256;
-/** Eyes and cameras get used to a light: the ground changes less than the sky. */
-const brightnessShare = 0.45;
+/** Skies are so bright at dusk: by day, the ground is lit well under any of them. */
+const dusk = 0.08;
 const colorShare = 0.6;
-const [darkest, brightest] = [0.16, 1.4];
+const [darkest, brightest] = [0.1, 1.4];
+/** Where the ground can't get as bright as the sky asks for, the sky does so much of the rest. */
+const skyShare = 0.5;
+/** In the dark, eyes see no colours: so much of them is left. */
+const nightColors = 0.5;
+/** A photo whose colours differ less from grey has none. */
+const grey = 0.012;
 /** So far below the horizon, by the photo's longer side, its air lies over things. */
 const airReach = 0.03;
 const air = 0.3;
@@ -35,15 +42,17 @@ const aboveHorizon = 0.995;
 const shader = `
 uniform sampler2D uSky, uAir;
 uniform vec3 uGain;
+uniform float uColors, uLamps;
 vec4 redraw(vec2 place) {
 	vec4 ground = subjectAt(place);
 	vec4 sky = texture(uSky, place);
 	vec3 own = ground.a > 0.0 ? ground.rgb / ground.a : vec3(0.0);
 	// Light adds up as it is, not as photos note it down.
-	vec3 lit = pow(pow(own, vec3(2.2)) * uGain, vec3(1.0 / 2.2));
-	// Lamps and the sun's reflections shine by themselves.
-	float shine = smoothstep(0.8, 1.0, min(own.r, own.g));
-	lit = mix(lit, own, shine * step(uGain.g, 1.0) * 0.35);
+	vec3 light = pow(own, vec3(2.2));
+	light = mix(vec3(dot(light, vec3(0.21, 0.72, 0.07))), light, uColors);
+	vec3 lit = pow(light * uGain, vec3(1.0 / 2.2));
+	// Lamps shine by themselves.
+	lit = mix(lit, own, smoothstep(0.7, 1.0, max(own.r, own.g)) * uLamps);
 	lit = mix(lit, sky.rgb, texture(uAir, place).a * ${air});
 	float whole = photoAt(place).a;
 	return vec4(min(lit, 1.0) * ground.a + sky.rgb * (whole - ground.a), whole);
@@ -62,14 +71,22 @@ export const sky: Retoucher<Sky> = async (
 	const covers = readMask(mask, size).alpha;
 	const before = lightIn(photo, size, covers);
 	const after = lightIn(uSky, size, covers);
+	const wanted = dayIn(after) / dayIn(before);
+	const brighter = Math.min(brightest, Math.max(darkest, wanted));
+	const isGrey = colorsIn(photo) < grey;
+	exposeSky(uSky, Math.min(1, brighter / wanted) ** skyShare, isGrey);
 	addGrain(uSky, grainOf(photo));
+	const tint = isGrey ? [1, 1, 1] : tintBetween(before, after);
+	const night = Math.max(0, 1 - brighter);
 	return redrawSubject(
 		photo,
 		ground,
 		shader,
 		{ uSky, uAir },
 		{
-			uGain: gainBetween(before, after).map((gain) => gain ** light),
+			uGain: tint.map((color) => (color * brighter) ** light),
+			uColors: [1 - light * (1 - nightColors) * night],
+			uLamps: [1 - dayIn(before)],
 		},
 	);
 };
@@ -96,18 +113,46 @@ function lightIn(
 	return light.map((sum) => Math.max(0.002, sum / weight)) as Light;
 }
 
-/** What the ground gains when the light of one sky takes the place of another's. */
-function gainBetween(before: Light, after: Light): Light {
-	const grey = ([red, green, blue]: Light) =>
-		0.21 * red + 0.72 * green + 0.07 * blue;
-	const brighter = (grey(after) / grey(before)) ** brightnessShare;
-	const limited = Math.min(brightest, Math.max(darkest, brighter));
+const greyOf = ([red, green, blue]: Light) =>
+	0.21 * red + 0.72 * green + 0.07 * blue;
+
+/** From 0 at night to 1 on a bright day. */
+const dayIn = (light: Light) => greyOf(light) / (greyOf(light) + dusk);
+
+/** The colour that the ground takes on when the light of one sky takes the place of another's. */
+function tintBetween(before: Light, after: Light): Light {
 	const tint = before.map((light, color) => {
-		const of = (sky: Light) => (sky[color] as number) / grey(sky);
-		return (of(after) / (light / grey(before))) ** colorShare;
+		const of = (sky: Light) => (sky[color] as number) / greyOf(sky);
+		return (of(after) / (light / greyOf(before))) ** colorShare;
 	}) as Light;
-	const scale = limited / grey(tint);
+	const scale = 1 / greyOf(tint);
 	return tint.map((color) => color * scale) as Light;
+}
+
+/** How far a photo's colours are from grey, on average. */
+function colorsIn(photo: ImageBitmap): number {
+	const { red, green, blue } = readColors(photo, sizeWithin(photo, measured));
+	const sum = red.reduce((all, each, at) => {
+		const others = [green[at] as number, blue[at] as number];
+		return all + Math.max(each, ...others) - Math.min(each, ...others);
+	}, 0);
+	return sum / red.length;
+}
+
+/** Lets less light of a sky into the camera, and colours only if the photo has any. */
+function exposeSky(sky: OffscreenCanvas, gain: number, isGrey: boolean): void {
+	const context = sky.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.save();
+	context.resetTransform();
+	const cover = (color: string, mode: GlobalCompositeOperation) => {
+		context.globalCompositeOperation = mode;
+		context.fillStyle = color;
+		context.fillRect(0, 0, sky.width, sky.height);
+	};
+	if (isGrey) cover("#888", "saturation");
+	const level = Math.round(255 * gain ** (1 / 2.2));
+	if (level < 255) cover(`rgb(${level} ${level} ${level})`, "multiply");
+	context.restore();
 }
 
 /** The other sky where it stands over the photo: its horizon lies on the photo's. */
