@@ -15,8 +15,8 @@ import { makeNoise, sample } from "./noise.mjs";
 import { skies } from "./skies.mjs";
 
 const scale = Number(process.env.SCALE ?? 1);
-const width = Math.round(1536 * scale);
-const height = Math.round(1024 * scale);
+const width = Math.round(2048 * scale);
+const height = Math.round(1366 * scale);
 const folder =
 	process.env.OUT ??
 	`${import.meta.dirname}/../../shipped/packages/gui_editor/assets/skypaint/skies`;
@@ -106,22 +106,28 @@ const phase = (cosine, g) =>
 
 /** Stars of all sizes, more of them along a band with dark clouds of dust. */
 function withStars(behind, [across, up, away], soft, brightness) {
-	const band = across * 0.75 + up * -0.25 + away * 0.35 - 0.1;
-	const clouds =
-		sample(soft, across * 0.8, up * 0.8, away * 0.8) +
-		0.6 * sample(soft, across * 2.7, up * 2.7, away * 2.7) -
-		0.8;
+	const noiseAt = (size) =>
+		sample(soft, across * size, up * size, away * size) - 0.5;
+	const clouds = noiseAt(0.8) + 0.6 * noiseAt(2.7) + 0.35 * noiseAt(8);
+	const band = across * 0.75 + up * -0.25 + away * 0.35 - 0.1 + clouds * 0.06;
 	const river =
-		Math.exp(-((band / 0.17) ** 2)) * Math.max(0, 0.75 + 1.9 * clouds);
-	const rift = Math.exp(-(((band + 0.02 + clouds * 0.12) / 0.035) ** 2));
-	const milk = 0.013 * river * (1 - 0.7 * rift);
+		Math.exp(-((band / 0.16) ** 2)) * Math.max(0, 0.7 + 1.6 * clouds);
+	const core = Math.exp(-((band / 0.07) ** 2));
+	const dust = noiseAt(1.7) + 0.7 * noiseAt(5) + 0.4 * noiseAt(13);
+	const rift = Math.exp(-(((band + 0.015 + dust * 0.1) / 0.03) ** 2));
+	const milk = 0.009 * river * (0.45 + core) * (1 - 0.8 * rift);
+	// Its middle is full of old, warm stars.
 	const light = behind.map(
-		(each, at) => each + brightness * milk * [0.95, 0.9, 1][at],
+		(each, at) =>
+			each +
+			brightness *
+				milk *
+				([0.78, 0.86, 1.1][at] + core * [0.3, 0.1, -0.12][at]),
 	);
 	for (const [cells, share, strength] of [
-		[520, 0.012 + 0.03 * river, 0.12],
-		[260, 0.006 + 0.01 * river, 0.35],
-		[90, 0.006, 1.6],
+		[620, 0.03 + 0.1 * river, 0.07],
+		[300, 0.02 + 0.03 * river, 0.3],
+		[70, 0.05, 2.5],
 	]) {
 		const [px, py] = [Math.atan2(across, away) * cells, Math.asin(up) * cells];
 		const [cx, cy] = [Math.floor(px), Math.floor(py)];
@@ -135,9 +141,14 @@ function withStars(behind, [across, up, away], soft, brightness) {
 			px - cx - 0.3 - 0.4 * random(2),
 			py - cy - 0.3 - 0.4 * random(3),
 		);
-		const size = (1.1 / width) * cells;
+		// Few stars are bright, and the air before the horizon swallows them.
+		const size = (0.95 / width) * cells;
 		const shine =
-			brightness * strength * random(4) ** 2 * Math.exp(-((far / size) ** 2));
+			brightness *
+			strength *
+			random(4) ** 5 *
+			Math.min(1, up / 0.25) *
+			Math.exp(-((far / size) ** 2));
 		const warmth = 0.75 + 0.5 * random(5);
 		light[0] += shine * warmth;
 		light[1] += shine;

@@ -73,15 +73,21 @@ export const skies = {
 		],
 	},
 	sunset: {
-		sun: [1.5, 10],
-		haze: 0.012,
-		exposure: 24,
-		color: 1.25,
-		warmth: 1.02,
-		glow: { high: [0.004, 0.008, 0.018], low: [0.01, 0.006, 0.01] },
+		sun: [2.5, 10],
+		haze: 0.014,
+		exposure: 12,
+		color: 1.45,
+		warmth: 1.06,
+		glow: { high: [0.003, 0.006, 0.014], low: [0.008, 0.004, 0.005] },
 		clouds: [
-			{ ...veil, cover: 0.55, stretch: 3, thickness: 1.8 },
-			{ ...flock, cover: 0.3, thickness: 1.6, shift: [4, 2] },
+			{ ...veil, cover: 0.5, stretch: 3, thickness: 1.6 },
+			{
+				...flock,
+				cover: 0.4,
+				thickness: 2.5,
+				shift: [4, 2],
+				ambient: 0.5,
+			},
 		],
 	},
 	fire: {
@@ -169,7 +175,11 @@ export const skies = {
 		sun: [-30, 0],
 		exposure: 1,
 		stars: 8,
-		glow: { high: [0.008, 0.016, 0.045], low: [0.07, 0.07, 0.09] },
+		glow: {
+			high: [0.004, 0.009, 0.026],
+			low: [0.035, 0.055, 0.085],
+			bend: 0.4,
+		},
 	},
 	moonlight: {
 		sun: [55, 40],
