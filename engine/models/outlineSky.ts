@@ -7,12 +7,10 @@ import { withoutEdge } from "./withoutEdge.ts";
 
 /** Where a sky is so likely, there is one; and where it is as unlikely, there is none. */
 const sure = 0.75;
-/** … and what is as likely as that belongs to it. */
-const likelier = 0.65;
 /** A photo with less sky has none, nor has one that shows it between leaves only. */
 const leastShare = 0.02;
 /** How much likelier a place shows sky in a photo that has one than in any photo. */
-const oddsOfSky = 5;
+const oddsOfSky = 8;
 /** So many places tell the model what is sky, and what is not. */
 const most = { places: 8, others: 6 };
 /** So often it is told where it was wrong, by so many places of each kind. */
@@ -59,7 +57,7 @@ export async function outlineSky(
 		const seen = stretch(part.shares, part, likely);
 		const missing = cellsOf(
 			likely,
-			(each, at) => each > likelier && (seen[at] as number) < 0.5,
+			(each, at) => each > 0.5 && (seen[at] as number) < 0.5,
 		);
 		const wrong = cellsOf(
 			likely,
