@@ -1,5 +1,7 @@
+import type { FaceArea } from "../models/faces/findFaces.ts";
 import type { Size } from "../render/placement.ts";
 import { paperOf, pictureOn } from "./paper.ts";
+import { partWithFaces } from "./partWithFaces.ts";
 
 /** A place in a collage, as fractions of what lies within its border. */
 export interface CollageCell {
@@ -14,9 +16,17 @@ interface CollagePhoto {
 	cell: CollageCell;
 	/** Where it lies; the photo that is being edited when absent. */
 	path?: string;
-	/** Which part is seen when it is wider or higher than its place, from 0 to 1. */
-	alongX: number;
-	alongY: number;
+	/** Which part is seen when it is wider or higher than its place, from 0 to 1, once somebody has moved it. */
+	alongX?: number;
+	alongY?: number;
+	/** Whose faces are kept in sight until then. */
+	people?: PeopleInPhoto;
+}
+
+export interface PeopleInPhoto {
+	faces: readonly FaceArea[];
+	/** Width by height of the photo. */
+	ratio: number;
 }
 
 /** Photos beside each other, as one photo. */
@@ -75,6 +85,23 @@ export function placeInCollage(
 	};
 }
 
+/** Which part of a photo is seen in its place: its middle, unless that would cut off a head. */
+export function alongIn(
+	place: Size,
+	{ alongX, alongY, people }: CollagePhoto,
+): { alongX: number; alongY: number } {
+	if (!people || alongX !== undefined || alongY !== undefined)
+		return { alongX: alongX ?? 0.5, alongY: alongY ?? 0.5 };
+	const wider = place.width / place.height / people.ratio;
+	const [width, height] = [Math.min(1, wider), Math.min(1, 1 / wider)];
+	const middle = { x: (1 - width) / 2, y: (1 - height) / 2, width, height };
+	const { left, top } = partWithFaces(middle, people.faces);
+	return {
+		alongX: width < 1 ? left / (1 - width) : 0.5,
+		alongY: height < 1 ? top / (1 - height) : 0.5,
+	};
+}
+
 /** `open` reads one of the other photos; they are there one after the other. */
 export async function arrange(
 	photo: ImageBitmap,
@@ -86,8 +113,10 @@ export async function arrange(
 	paper.fillStyle = collage.color;
 	paper.fillRect(0, 0, size.width, size.height);
 	paper.imageSmoothingQuality = "high";
-	for (const { cell, path, alongX, alongY } of collage.photos) {
+	for (const photoIn of collage.photos) {
+		const { cell, path } = photoIn;
 		const place = placeInCollage(cell, size, collage);
+		const { alongX, alongY } = alongIn(place, photoIn);
 		const picture = path ? await open(path) : photo;
 		const scale = Math.max(
 			place.width / picture.width,

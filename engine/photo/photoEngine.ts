@@ -180,6 +180,12 @@ export class PhotoEngine extends FullSize {
 		return (await this.#readBeside(path, !!this.#photo?.profile)).size;
 	}
 
+	/** A copy of such a photo, at the size of the screen. */
+	async pictureBeside(path: string): Promise<ImageBitmap> {
+		const { small } = await this.#readBeside(path, !!this.#photo?.profile);
+		return createImageBitmap(small);
+	}
+
 	/** Shows another photo until the next `show`. */
 	async peek(path: string): Promise<void> {
 		await this.#draw(await this.#hold(path), unchanged);

@@ -1,6 +1,7 @@
 import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 import { wholePicture } from "../../../engine/render/placement.ts";
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
+import { facesIn, glancePixels } from "../../editor/faces/facesIn.ts";
 import {
 	type ClipMedia,
 	type MediaProbe,
@@ -36,7 +37,6 @@ import {
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
 import { cropForFaces } from "./cropForFaces.ts";
-import { facesIn, glancePixels } from "./facesIn.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
 export type Versions = ReadonlyMap<string, number>;

@@ -1,4 +1,5 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
+import { prepareToFindFaces } from "../../editor/faces/facesIn.ts";
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
@@ -8,7 +9,6 @@ import { ValueNotifier } from "../../platform/notifier.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
-import { prepareToFindFaces } from "../apply/facesIn.ts";
 import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
 import {

@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import {
+	alongIn,
 	type Collage,
 	placeInCollage,
 } from "../../../../../engine/photo/collage.ts";
@@ -19,8 +20,8 @@ export function PhotosInPlace({ collage, onChange }: PhotosInPlaceProps) {
 	const from = useRef({ x: 0, y: 0 });
 	return (
 		<div className={styles.places}>
-			{collage.photos.map(({ cell }, at) => {
-				const place = placeInCollage(cell, whole, collage);
+			{collage.photos.map((photo, at) => {
+				const place = placeInCollage(photo.cell, whole, collage);
 				const percent = (part: number, all: number) => `${(100 * part) / all}%`;
 				return (
 					<div
@@ -43,23 +44,15 @@ export function PhotosInPlace({ collage, onChange }: PhotosInPlaceProps) {
 							const { width, height } = currentTarget.getBoundingClientRect();
 							const along = (value: number, way: number) =>
 								Math.min(1, Math.max(0, value - way));
-							const photos = collage.photos.map((photo, i) =>
-								i === at
-									? {
-											...photo,
-											alongX: along(
-												photo.alongX,
-												(clientX - from.current.x) / width,
-											),
-											alongY: along(
-												photo.alongY,
-												(clientY - from.current.y) / height,
-											),
-										}
-									: photo,
-							);
+							const { alongX, alongY } = alongIn(place, photo);
+							const { x, y } = from.current;
+							const moved = {
+								...photo,
+								alongX: along(alongX, (clientX - x) / width),
+								alongY: along(alongY, (clientY - y) / height),
+							};
 							from.current = { x: clientX, y: clientY };
-							onChange(photos);
+							onChange(collage.photos.with(at, moved));
 						}}
 					/>
 				);

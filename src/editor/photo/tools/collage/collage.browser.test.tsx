@@ -1,6 +1,8 @@
 import { createRoot } from "react-dom/client";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { page } from "vitest/browser";
+import portrait from "../../../../../engine/models/fixtures/astronaut.jpg?url";
+import { modelEngine } from "../../../../native/modelEngine.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
@@ -11,10 +13,15 @@ import { PhotoSession } from "../../session/photoSession.ts";
 import { PhotoSessionContext } from "../../usePhotoSession.ts";
 import { collage } from "./collage.tsx";
 
-async function photo(width: number, height: number): Promise<File> {
+async function photo(
+	width: number,
+	height: number,
+	draw?: (context: OffscreenCanvasRenderingContext2D) => void,
+): Promise<File> {
 	const canvas = new OffscreenCanvas(width, height);
-	const context = canvas.getContext("2d");
-	context?.fillRect(0, 0, width, height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillRect(0, 0, width, height);
+	draw?.(context);
 	return new File([await canvas.convertToBlob()], "photo.png");
 }
 
@@ -33,10 +40,12 @@ async function pick(button: string, files: readonly File[]): Promise<void> {
 	HTMLInputElement.prototype.click = click;
 }
 
-test("a small photo makes no small collage of the large ones beside it", async () => {
+let session: PhotoSession;
+
+/** The tool is open on a photo. */
+async function open(photo: File): Promise<void> {
 	await loadLocalFiles();
-	const project = await createPhotoProject(await photo(80, 60));
-	const session = await PhotoSession.open(project);
+	session = await PhotoSession.open(await createPhotoProject(photo));
 	document.body.innerHTML = `<div style="position:absolute;inset:0"></div>`;
 	const root = createRoot(document.body.firstElementChild as Element);
 	session.toolbox.toggle(collage);
@@ -46,6 +55,14 @@ test("a small photo makes no small collage of the large ones beside it", async (
 			<collage.Panel />
 		</PhotoSessionContext>,
 	);
+	onTestFinished(async () => {
+		root.unmount();
+		await session.close();
+	});
+}
+
+test("a small photo makes no small collage of the large ones beside it", async () => {
+	await open(await photo(80, 60));
 	const large = [await photo(3000, 2400), await photo(3200, 2400)];
 	await pick("Add", large);
 	const size = { width: 3200, height: 2400 };
@@ -60,6 +77,21 @@ test("a small photo makes no small collage of the large ones beside it", async (
 	const made = await openLocalFile(await session.exportPhoto());
 	const { width, height } = await createImageBitmap(made);
 	expect({ width, height }).toEqual(size);
-	root.unmount();
-	await session.close();
+});
+
+test("nobody who stands at the side of a photo loses their head in a narrow place", async () => {
+	const person = await createImageBitmap(await (await fetch(portrait)).blob());
+	const aside = (height: number, left: number) =>
+		photo(2 * height, height, (context) => {
+			const side = (height * 2) / 3;
+			context.drawImage(person, left * height, 0, side, side);
+		});
+	await open(await aside(600, 0));
+	await pick("Add", [await aside(1200, 4 / 3)]);
+	const facesSeen = async () => {
+		const shown = session.preview.canvas.value as HTMLCanvasElement;
+		const picture = await createImageBitmap(shown);
+		return (await modelEngine.calls.findFaces(picture)).length;
+	};
+	await expect.poll(facesSeen).toBe(2);
 });

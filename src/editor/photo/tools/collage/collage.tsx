@@ -1,5 +1,10 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { type Collage, scaleFor } from "../../../../../engine/photo/collage.ts";
+import {
+	type Collage,
+	type PeopleInPhoto,
+	scaleFor,
+} from "../../../../../engine/photo/collage.ts";
+import type { Size } from "../../../../../engine/render/placement.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
@@ -8,6 +13,7 @@ import { Strip } from "../../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { amount } from "../../../../ui/valueRange.ts";
 import { cropFormats } from "../../../crop/cropFormats.ts";
+import { facesIn } from "../../../faces/facesIn.ts";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -28,6 +34,8 @@ export const collage: PhotoTool = {
 const mostPhotos = 12;
 /** The widest gaps, in fractions of the shorter side. */
 const widest = 0.12;
+/** Nobody waits for it, and what finds faces may have to be fetched first. */
+const patienceMs = 60_000;
 
 const options = [
 	"collageLayout",
@@ -45,23 +53,47 @@ function CollagePanel() {
 	const [format, setFormat] = useState<Format>("free");
 	const [margin] = useState(() => new ValueNotifier(15));
 	const [border] = useState(() => new ValueNotifier(15));
-	const [made, setMade] = useState<Collage>(() => ({
+	const [offered] = useState<Collage>(() => ({
 		photos: placed(arrangementsOf(1)[0]),
 		color: "#ffffff",
 		margin: (widest * 15) / 100,
 		border: (widest * 15) / 100,
 	}));
+	const [made, setMade] = useState(offered);
 	const arrangements = arrangementsOf(made.photos.length);
+	/** By the paths of their photos, as soon as they are found. */
+	const [people, setPeople] = useState<
+		ReadonlyMap<string | undefined, PeopleInPhoto>
+	>(new Map());
 
 	const show = (change: Partial<Collage>) => {
 		const next = { ...made, ...change };
+		next.photos = next.photos.map((photo) => ({
+			...photo,
+			people: people.get(photo.path),
+		}));
 		setMade(next);
 		session.tryEdit({ looks: [], collage: next });
 	};
-	const begin = useEffectEvent(() =>
-		session.offerEdit({ looks: [], collage: made }),
-	);
+	const lookForPeople = async (
+		path: string | undefined,
+		{ width, height }: Size,
+		picture: Promise<ImageBitmap>,
+	) => {
+		const faces = await facesIn(picture, patienceMs);
+		const found = { faces, ratio: width / height };
+		setPeople((people) => new Map(people).set(path, found));
+	};
+	const begin = useEffectEvent(() => {
+		session.offerEdit({ looks: [], collage: made });
+		void lookForPeople(undefined, session.size.value, session.picture());
+	});
 	useEffect(() => begin(), []);
+	const showPeople = useEffectEvent(({ size }: typeof people) => {
+		// As long as nothing is asked for, all of the photo is seen.
+		if (size && made !== offered) show({});
+	});
+	useEffect(() => showPeople(people), [people]);
 
 	const addPhotos = async () => {
 		const picked = await pickMedia("image/*", { several: true });
@@ -82,6 +114,8 @@ function CollagePanel() {
 			photos: placed(arrangementsOf(all.length)[0], all),
 			scale: scale * scaleFor(session.size.value, sizes),
 		});
+		for (const { path, size } of kept)
+			void lookForPeople(path, size, session.preview.calls.pictureBeside(path));
 	};
 	const slider = (name: "margin" | "border", value: ValueNotifier<number>) => {
 		const set = (to: number) => {
@@ -181,17 +215,12 @@ function CollagePanel() {
 	);
 }
 
-/** Photos in their places, each seen in its middle; the edited one has no path. */
+/** Photos in their places; the edited one has no path. */
 function placed(
 	cells: Arrangement = [],
 	paths: readonly (string | undefined)[] = [],
 ): Collage["photos"] {
-	return cells.map((cell, at) => ({
-		cell,
-		path: paths[at],
-		alongX: 0.5,
-		alongY: 0.5,
-	}));
+	return cells.map((cell, at) => ({ cell, path: paths[at] }));
 }
 
 function ArrangementButton({
