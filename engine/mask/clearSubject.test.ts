@@ -30,6 +30,7 @@ test.each<[string, Seen[], readonly [x: number, y: number], 0 | 1 | undefined]>(
 		["no veil over the rest", [person, [[60, 0, 100, 100], 0.3]], beside, 0],
 		["no crumbs", [person, [[78, 45, 82, 48], 1]], beside, 0],
 		["no hills on a horizon", [[[0, 30, 100, 60], 1]], beside, undefined],
+		["a thing from side to side", [[[0, 20, 100, 90], 1]], beside, 1],
 		[
 			"nothing that only might be",
 			[[[30, 30, 70, 70], 0.6]],

@@ -11,6 +11,8 @@ const leastSize = 0.02;
 const mostDoubt = 1.2;
 /** A subject may reach so far beyond what is likely, in the model's pixels: that is hair. */
 const fringe = 5;
+/** What reaches from side to side are hills on a horizon, unless it fills so much of the picture. */
+const leastBand = 0.5;
 
 interface Part {
 	places: number[];
@@ -35,8 +37,8 @@ export function clearSubject(rough: RoughMask): RoughMask | undefined {
 	const belonging = parts.filter(({ places, touches }) => {
 		if (places.length < leastSize * largest) return false;
 		const [left, top, right, bottom] = touches;
-		// Hills along a horizon.
-		if (left && right && !top && !bottom) return false;
+		const isBand = left && right && !top && !bottom;
+		if (isBand && places.length < leastBand * shares.length) return false;
 		const sure = places.filter((at) => (shares[at] as number) > certainty);
 		return sure.length > leastCertain * places.length;
 	});

@@ -11,6 +11,8 @@ import { areSubject, sum, withPeople } from "./withPeople.ts";
 const side = 320;
 /** A subject takes up at least so much of its picture. */
 const leastShare = 0.002;
+/** So far its edge may lie from the real one, in the model's pixels: farther away are only others. */
+const doubt = 2;
 
 /** What a picture is about: people, animals, things. Nothing when no part of it stands out. */
 export async function cutOut(
@@ -20,7 +22,7 @@ export async function cutOut(
 ): Promise<MaskPicture | undefined> {
 	const found = await findSubject(picture, models, onLoading);
 	const subject = found && clearSubject(found);
-	return subject && refineMask(picture, subject);
+	return subject && refineMask(picture, subject, doubt);
 }
 
 /** The same as the models see it. */
@@ -44,12 +46,12 @@ export async function findSubject(
 		]),
 	});
 	const shares = answers[outputNames[0] as string]?.data as Float32Array;
-	if (sum(shares) < leastShare * shares.length) return undefined;
-	const subject = { ...whole, shares };
-	// Where nobody is, flowers and furniture would be taken for people.
-	return (await showsFace(picture, models))
-		? withPeople(subject, await findPeople(picture, models))
-		: subject;
+	const subject = withPeople(
+		{ ...whole, shares },
+		await findPeople(picture, models),
+		await showsFace(picture, models),
+	);
+	return sum(subject.shares) < leastShare * shares.length ? undefined : subject;
 }
 
 /** Whether a film's subject can be followed by looking for people alone, which is quicker. */

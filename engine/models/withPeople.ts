@@ -1,33 +1,44 @@
-import { boxBlur } from "../mask/boxBlur.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 
-/** So much of what looks like people has to stand out for being believed. */
+/** So much of what looks like people has to stand out for being all there is. */
 const leastAgreement = 0.75;
 /** Where people are less likely than this, they may be furniture. */
 const leastCertainty = 0.6;
-/** What stands out less than this may belong to what is behind. */
-const doubtful = 0.75;
-/** So far around people there is hair, in the model's pixels. */
-const fringe = 4;
+/** Who looks for people alone knows them better than who looks for anything. */
+const knowledge = 1.5;
+/**
+ * How much that counts at most, against a place and for it. What people hold looks unlike them.
+ * Where nobody is, fur does look like them, but so do flowers and furniture.
+ */
+const most = {
+	withFaces: { against: 5, for: Number.POSITIVE_INFINITY },
+	withoutFaces: { against: 0, for: 3 },
+};
 
 /**
- * The first model overlooks legs and arms at times; the other one knows that people have them.
- * Where the first one is in two minds, such as about a flag beside somebody, it knows better, too.
+ * The first model overlooks arms and tails, and whole people in a group; the other one takes
+ * tables for people. Each is rarely sure when it is wrong: whoever is surer is right.
  */
-export function withPeople(subject: RoughMask, people: RoughMask): RoughMask {
-	const shares = stretch(people.shares, people, subject);
-	if (shared(shares, subject.shares) < leastAgreement * sum(shares))
-		return subject;
-	const sure = subject.shares.map((share) => (share > doubtful ? 1 : 0));
-	const near = boxBlur(sure, subject.width, subject.height, fringe);
-	for (const [at, share] of shares.entries()) {
-		const isNear = (near[at] as number) > 0.001;
-		const seen = isNear ? (subject.shares[at] as number) : 0;
-		shares[at] = Math.max(seen, certain(share));
-	}
+export function withPeople(
+	subject: RoughMask,
+	people: RoughMask,
+	showsFace: boolean,
+): RoughMask {
+	const likeness = stretch(people.shares, people, subject);
+	const limits = most[showsFace ? "withFaces" : "withoutFaces"];
+	const shares = subject.shares.map((share, at) => {
+		const isPerson = knowledge * sureness(likeness[at] as number);
+		const both =
+			sureness(share) +
+			Math.min(limits.for, Math.max(-limits.against, isPerson));
+		return 1 / (1 + Math.exp(-both));
+	});
 	return { ...subject, shares };
 }
+
+/** From far below 0, for surely not, to far above it. */
+const sureness = (share: number) => Math.log((share + 1e-3) / (1.001 - share));
 
 /** Whether people are all that the picture is about. */
 export function areSubject(people: RoughMask, subject: RoughMask): boolean {
