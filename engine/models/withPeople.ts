@@ -13,7 +13,7 @@ const knowledge = 1.5;
  */
 const most = {
 	withFaces: { against: 5, for: Number.POSITIVE_INFINITY },
-	withoutFaces: { against: 0, for: 3 },
+	withoutFaces: { against: 0, for: 2 },
 };
 
 /**
