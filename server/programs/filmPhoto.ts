@@ -10,7 +10,7 @@ import { colorsOf } from "../../engine/mask/colors.ts";
 import type { RoughMask } from "../../engine/mask/refineMask.ts";
 import { planesOf } from "../../engine/models/colorPlanes.ts";
 import type { ModelType } from "../../engine/models/modelFiles.ts";
-import { withPeople } from "../../engine/models/withPeople.ts";
+import { areSubject, withPeople } from "../../engine/models/withPeople.ts";
 import { type CameraWay, viewOf } from "../../engine/motion/cameraWay.ts";
 import { depthsOf } from "../../engine/motion/depths.ts";
 import {
@@ -55,11 +55,12 @@ process.exit(code);
 async function findSubject(): Promise<RoughMask> {
 	const subject = planesOf(readPixels("320", 320), 320);
 	const { red, green, blue } = colorsOf(readPixels("256", 256));
-	const people = Float32Array.from([...red, ...green, ...blue]);
-	return withPeople(
-		await ask("onnxSubject", subject),
-		await ask("onnxSelfieSegmenter", people),
+	const seen = await ask("onnxSubject", subject);
+	const people = await ask(
+		"onnxSelfieSegmenter",
+		Float32Array.from([...red, ...green, ...blue]),
 	);
+	return withPeople(seen, people, areSubject(people, seen));
 }
 
 async function ask(type: ModelType, planes: Float32Array): Promise<RoughMask> {
