@@ -11,6 +11,8 @@ const modelFiles = {
 	onnxTexts: "texts.onnx",
 	/** Draws a photo four times larger, as sharp as it should have been. For servers: it takes long. */
 	onnxSharpen: "sharpen.onnx",
+	/** Tells the damage of old prints from what they show. For servers. */
+	onnxDamage: "damage.onnx",
 } as const;
 
 export type ModelType = keyof typeof modelFiles;

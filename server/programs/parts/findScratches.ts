@@ -1,5 +1,6 @@
 import type { Raster } from "../../../engine/fill/raster.ts";
 import { boxBlur } from "../../../engine/mask/boxBlur.ts";
+import { partsOf } from "./partsOf.ts";
 
 /** What scratches and dust leave of a print is brighter than all around, and thinner than this twice. */
 const thin = 7;
@@ -140,27 +141,6 @@ function extreme(
 		const to = at + by * width;
 		return to >= 0 && to < width * height;
 	});
-}
-
-/** What hangs together. */
-function partsOf(isOpen: Uint8Array, width: number): number[][] {
-	const parts: number[][] = [];
-	for (const start of isOpen.keys()) {
-		if (!isOpen[start]) continue;
-		const part = [start];
-		isOpen[start] = 0;
-		for (const at of part)
-			for (const away of [1, width - 1, width, width + 1])
-				for (const to of [at - away, at + away]) {
-					// Not around the picture's edge.
-					if (Math.abs((to % width) - (at % width)) > 1 || !isOpen[to])
-						continue;
-					isOpen[to] = 0;
-					part.push(to);
-				}
-		parts.push(part);
-	}
-	return parts;
 }
 
 /** How long a part is, and how far it strays from a straight line. */

@@ -86,13 +86,19 @@ export async function sharpenTile(
 			height,
 			colorReach,
 		);
+		const [darkest, brightest] = limitsOf(seen, width, height);
 		for (const row of rows)
 			for (const column of columns) {
 				const to = (row.at * photo.width + column.at) * 3 + color;
 				const before = photo.data[to] as number;
-				const anew =
-					mean(plane, width * growth, column, row) +
-					between(tint, width, column, row);
+				const anew = Math.min(
+					between(brightest, width, column, row),
+					Math.max(
+						between(darkest, width, column, row),
+						mean(plane, width * growth, column, row) +
+							between(tint, width, column, row),
+					),
+				);
 				const unseen = before - 255 * between(seen, width, column, row);
 				const detail =
 					Math.max(0, Math.abs(unseen) - noise) * Math.sign(unseen);
@@ -179,6 +185,36 @@ function between(
 	};
 	const upper = along(row.seen);
 	return row.share ? upper + row.share * (along(row.next) - upper) : upper;
+}
+
+/**
+ * The darkest and the brightest around each place. What is drawn stays between them: where a photo
+ * is soft, the model would make gaps between teeth black.
+ */
+function limitsOf(
+	seen: Float32Array,
+	width: number,
+	height: number,
+): [Float32Array, Float32Array] {
+	const darkest = new Float32Array(seen.length);
+	const brightest = new Float32Array(seen.length);
+	for (let y = 0, at = 0; y < height; y++)
+		for (let x = 0; x < width; x++, at++) {
+			let [low, high] = [1, 0];
+			for (let row = Math.max(0, y - 1); row <= y + 1 && row < height; row++)
+				for (
+					let column = Math.max(0, x - 1);
+					column <= x + 1 && column < width;
+					column++
+				) {
+					const value = seen[row * width + column] as number;
+					if (value < low) low = value;
+					if (value > high) high = value;
+				}
+			darkest[at] = low;
+			brightest[at] = high;
+		}
+	return [darkest, brightest];
 }
 
 /** What was drawn at the size of what was seen. */

@@ -1,0 +1,47 @@
+import { expect, test } from "vitest";
+import { findDamage } from "./findDamage.ts";
+
+const [width, height] = [640, 480];
+
+/** A brown print of a man before a wall, softly lit and grainy, with something thin drawn on it. */
+function print(isThere: (x: number, y: number) => boolean, light: number) {
+	const data = new Uint8ClampedArray(width * height * 4);
+	let dice = 1;
+	for (let y = 0, at = 0; y < height; y++)
+		for (let x = 0; x < width; x++, at++) {
+			dice = (dice * 16807) % 2147483647;
+			const away = Math.hypot(x - 320, (y - 230) * 0.8) - 110;
+			const isMan = 1 / (1 + Math.exp(away / 3));
+			const wall = 95 + x / 20;
+			const drawn = wall + isMan * (75 - (y - 230) / 5);
+			const value = isThere(x, y) ? light : drawn;
+			const grain = (dice / 2147483647 - 0.5) * 8;
+			data.set(
+				[value + grain, value * 0.94 + grain, value * 0.8 + grain],
+				at * 4,
+			);
+			data[at * 4 + 3] = 255;
+		}
+	return { width, height, data };
+}
+
+const scratch = (x: number, y: number) =>
+	Math.abs(x - 250 - y / 3 - 30 * Math.sin(y / 90)) < 1.3 && y > 40 && y < 440;
+
+test.each([
+	["light", 238],
+	["dark", 28],
+])("a %s scratch is found all along, and nothing else", async (_, light) => {
+	const found = await findDamage(print(scratch, light));
+	let [hits, all, beside] = [0, 0, 0];
+	for (let y = 0, at = 0; y < height; y++)
+		for (let x = 0; x < width; x++, at++) {
+			const isNear = [-4, -2, 0, 2, 4].some((by) => scratch(x + by, y));
+			if (scratch(x, y)) {
+				all++;
+				hits += found[at] as number;
+			} else if (!isNear) beside += found[at] as number;
+		}
+	expect(hits / all).toBeGreaterThan(0.85);
+	expect(beside).toBeLessThan(40);
+});
