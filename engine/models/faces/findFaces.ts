@@ -22,7 +22,7 @@ const leastCertainty = 0.7;
 /** From its own place a face is beyond doubt; dogs and dishes are less of one than before. */
 const beyondDoubt = 0.8;
 /** Of a large face the detector is surer than this, or at least the mesh is quite sure: of dogs neither is. */
-const surelyLarge = { share: 0.1, firstSight: 0.7, mesh: 0.999 };
+const surelyLarge = { share: 0.06, firstSight: 0.7, mesh: 0.999 };
 /** Without a closer look, less than this may be an animal. */
 const surely = 0.75;
 
