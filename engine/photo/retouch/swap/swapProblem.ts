@@ -10,7 +10,7 @@ const mostHidden = 0.25;
 /** As far may one face be lifted more than the other: brows and chins look strange from below. */
 const mostLifted = 0.5;
 /** In pixels: of a smaller face nobody would know whose it is … */
-const leastPlace = 35;
+const leastPlace = 48;
 /** … a smaller one has nothing to show elsewhere … */
 const leastWidth = 60;
 /** … nor has one that is enlarged more than this. */
