@@ -44,11 +44,11 @@ export const presets = {
 			prompt:
 				"Relight the photo with the last red sun from one side, a pink and orange sky all around. Keep everybody and everything else as they are.",
 			retouch: {
-				own: { color: "#e7b3c8", light: 0.5 },
-				behind: { color: "#ff9f7a", light: 0.65 },
-				lamps: [{ from: [-1, -0.1, 0.35], color: "#ff8a58", light: 1.2 }],
+				own: { color: "#f2d2d0", light: 0.6 },
+				behind: { color: "#ffc4a0", light: 0.7 },
+				lamps: [{ from: [-1, -0.1, 0.35], color: "#ffa272", light: 1.05 }],
 				rims: [{ from: [-1, -0.2, 0], color: "#ff9a5c", light: 1.2 }],
-				haze: { at: [0.05, 0.3], color: "#ff7040", light: 0.3 },
+				haze: { at: [0.05, 0.3], color: "#ff8a50", light: 0.22 },
 			},
 		},
 		blueHour: {
@@ -156,7 +156,7 @@ export const presets = {
 					{ from: [-1, -1, 0], color: "#a070ff", light: 1.6 },
 					{ from: [1, -1, 0], color: "#ff70c0", light: 1.2 },
 				],
-				haze: { at: [0.5, -0.1], color: "#b090ff", light: 0.6 },
+				haze: { at: [0.5, -0.1], color: "#b090ff", light: 0.4 },
 			},
 		},
 		dramatic: {
@@ -174,21 +174,10 @@ export const presets = {
 			prompt:
 				"Relight the photo with evening sun through window blinds, stripes of light and shadow over the face. Keep everybody and everything else as they are.",
 			retouch: {
-				own: { color: "#e0cfc8", light: 0.34 },
+				own: { color: "#ecdcd2", light: 0.52 },
 				behind: { color: "#e8c8a8", light: 0.42 },
-				lamps: [{ from: [-0.5, -0.4, 0.9], color: "#ffd29a", light: 1.25 }],
+				lamps: [{ from: [-0.5, -0.4, 0.9], color: "#ffd6a4", light: 0.95 }],
 				shadow: "blinds",
-			},
-		},
-		leaves: {
-			name: "Leaves",
-			prompt:
-				"Relight the photo with sunlight through leaves, soft dappled shadows. Keep everybody and everything else as they are.",
-			retouch: {
-				own: { color: "#dfe8d8", light: 0.5 },
-				behind: { color: "#f0f0d0", light: 0.7 },
-				lamps: [{ from: [0.4, -0.6, 0.8], color: "#fff0c8", light: 1 }],
-				shadow: "leaves",
 			},
 		},
 		cinema: {

@@ -188,7 +188,7 @@ test("a smile lifts the corners of a mouth, and surprise the brows", async () =>
 	expect(await change("surprised", 105)).toBeGreaterThan(0.005);
 });
 
-test("closed lips part for a surprise, and show teeth for a laugh", async () => {
+test("closed lips part for a surprise, and stay together for a smile", async () => {
 	const inner = { 191: 95, 80: 88, 81: 178, 82: 87, 13: 14, 312: 317 };
 	const others = { 311: 402, 310: 318, 415: 324 };
 	const closed = mesh.slice();
@@ -209,14 +209,13 @@ test("closed lips part for a surprise, and show teeth for a laugh", async () => 
 		// In the middle, just below where the lips met.
 		return colorAt(result, [lip[0] / photo.width, (lip[1] + 3) / photo.height]);
 	};
-	const [was, dark, teeth] = [
+	const [was, dark, smiling] = [
 		await mouth("calm"),
 		await mouth("surprised"),
 		await mouth("bigSmile"),
 	];
 	expect(dark[0]).toBeLessThan(was[0] - 0.1);
-	expect(teeth[0]).toBeGreaterThan(dark[0] + 0.1);
-	expect(teeth[1]).toBeLessThan(was[1] - 0.03);
+	expect(smiling[0]).toBeCloseTo(was[0], 1);
 });
 
 test("one tap takes a red spot out of a cheek, and leaves eyes, lips and background their colours", async () => {

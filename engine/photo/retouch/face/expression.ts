@@ -1,9 +1,11 @@
 import { wearsGlasses } from "../glasses/wearsGlasses.ts";
+import type { Pull } from "../pull.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
+import { closeMouth } from "./closeMouth.ts";
 import { both, type Change, pullOf } from "./faceChange.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { isMouthClosed, type Opening, openMouth } from "./openMouth.ts";
+import { gapOf, isMouthClosed, type Opening, openMouth } from "./openMouth.ts";
 
 const eye = [33, 133, 159, 145];
 const brow = [46, 55, 105, 70, 107];
@@ -99,9 +101,39 @@ export type Expression = keyof typeof expressions;
 
 /** How lips that are closed part for it, at its full strength. */
 const openings: Partial<Record<Expression, Opening>> = {
-	bigSmile: { height: 0.055, teeth: 0.055, width: 0.9 },
-	surprised: { height: 0.085, teeth: 0, width: 0.78 },
+	surprised: { height: 0.05, width: 0.58 },
 };
+
+/** Nobody laughs with these: lips that are open close, and what is left of a smile goes. */
+const withoutLaughing: Partial<Record<Expression, number>> = {
+	calm: 0.3,
+	doubtful: 0.7,
+	sad: 1,
+	angry: 1,
+	kiss: 0.8,
+};
+
+/** Where the jaw hangs lower, too little of a face is left when it comes up. */
+const widestGap = 0.2;
+
+/** Draws the corners of a smiling mouth down to its middle, and lets it get narrower. */
+function endSmile(frame: FaceFrame, share: number): Pull[] {
+	const [corners, middle] = [frame.at(78, 308), frame.at(13, 14)];
+	const [, down] = frame.axes;
+	const below = [0, 1, 2].reduce(
+		(sum, axis) =>
+			sum +
+			(down[axis] as number) *
+				((middle[axis] as number) - (corners[axis] as number)),
+		0,
+	);
+	const raised = Math.max(0, Math.min(0.06, below / frame.width ** 2));
+	return both({
+		around: [61],
+		reach: [0.18, 0.18, 0.14],
+		move: [raised * 0.75, raised, 0],
+	}).map((change) => pullOf(frame, change, share));
+}
 
 export interface Expressing {
 	mesh: FaceMesh;
@@ -118,16 +150,29 @@ export const expression: Retoucher<Expressing> = async (
 	const frame = new FaceFrame(mesh, photo);
 	const strengths: Partial<Record<Muscle, number>> = expressions[expression];
 	const byGlasses = wearsGlasses(photo, mesh) ? besideGlasses : 1;
+	const ending = (withoutLaughing[expression] ?? 0) * Math.min(1, value / 50);
 	const pulls = (Object.keys(strengths) as Muscle[]).flatMap((muscle) => {
 		const share = aroundEyes.has(muscle) ? byGlasses : 1;
 		const strength = (share * (strengths[muscle] ?? 0) * value) / 100;
 		return muscles[muscle].map((change) => pullOf(frame, change, strength));
 	});
+	const isClosed = isMouthClosed(photo, frame);
 	const opening = openings[expression];
-	if (!opening || !isMouthClosed(photo, frame)) return warp(photo, pulls);
-	const height = (opening.height * value) / 100;
-	const open = await openMouth(photo, frame, { ...opening, height });
-	const result = await warp(open, pulls);
-	open.close();
-	return result;
+	if (opening && isClosed) {
+		const height = (opening.height * value) / 100;
+		return warpAnew(
+			await openMouth(photo, frame, { ...opening, height }),
+			pulls,
+		);
+	}
+	const calmed = [...endSmile(frame, ending), ...pulls];
+	if (ending && !isClosed && gapOf(frame) < widestGap)
+		return warpAnew(await closeMouth(photo, frame), calmed);
+	return warp(photo, calmed);
 };
+
+async function warpAnew(photo: ImageBitmap, pulls: readonly Pull[]) {
+	const result = await warp(photo, pulls);
+	photo.close();
+	return result;
+}

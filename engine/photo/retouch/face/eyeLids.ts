@@ -1,5 +1,5 @@
-import { colorsIn, middleOf } from "./colorsIn.ts";
-import { band } from "./curves.ts";
+import { colorsIn } from "./colorsIn.ts";
+import { curve } from "./curves.ts";
 import { skinOf } from "./faceColors.ts";
 import type { FaceFrame } from "./faceFrame.ts";
 import { areaAround } from "./softLayer.ts";
@@ -31,18 +31,23 @@ export const openingOf = ({ upper, lower }: EyeLids) => [
 	...lower.slice(1, -1).toReversed(),
 ];
 
-/** Whether a lid covers an eye: then it is dark below, where the lashes meet, and not above. */
+/** So little of a closed eye is anything else than the skin of its lid. */
+const leastSeen = 0.06;
+
+/** Whether a lid covers an eye. */
 export function isEyeClosed(
-	{ upper, lower }: EyeLids,
+	eye: EyeLids,
 	frame: FaceFrame,
 	photo: ImageBitmap,
 ): boolean {
-	const [above, below] = [frame.points(upper), frame.points(lower)];
-	const part = areaAround([...above, ...below], 0, photo);
-	const lightAt = (edge: typeof above, other: typeof above) => {
-		const shape = new Path2D(band(edge, other, 0.35));
-		return middleOf(colorsIn(photo, part, shape))?.[0] ?? 0;
-	};
-	const rise = lightAt(below, above) - lightAt(above, below);
-	return rise < -0.12 * skinOf(frame, photo)[0];
+	const edge = frame.points(openingOf(eye));
+	const shape = new Path2D(curve(edge, true));
+	const colors = colorsIn(photo, areaAround(edge, 0, photo), shape);
+	const [light, red, yellow] = skinOf(frame, photo);
+	const seen = colors.filter(
+		(color) =>
+			color[0] < 0.65 * light ||
+			Math.hypot(color[1] - red, color[2] - yellow) > 0.035,
+	);
+	return seen.length < leastSeen * colors.length;
 }

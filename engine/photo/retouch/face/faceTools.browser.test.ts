@@ -119,3 +119,47 @@ test("teeth lose their yellow and nothing else does, and make-up colours lips bu
 	expect(colorAt(red, teeth)[1]).toBeLessThan(colorAt(before, teeth)[1] + 0.01);
 	expect(colorAt(red, cheek)).toEqual(colorAt(before, cheek));
 });
+
+test("who laughs shows no teeth any more when sad, and still does with a bigger smile", async () => {
+	const teethIn = (pixels: Uint8ClampedArray) => {
+		let teeth = 0;
+		for (let x = -20; x <= 20; x++)
+			for (let y = -20; y <= 20; y++) {
+				const [light, red] = labAt(pixels, middle + y * side + x);
+				if (light > 0.8 && red < 0.018) teeth++;
+			}
+		return teeth;
+	};
+	const { left, top, length } = place();
+	const { x, y } = mesh[14] as FaceMesh[number];
+	const pixel = (at: number, from: number) =>
+		Math.round(((at - from) / length) * side);
+	const middle =
+		pixel(y * photo.height, top) * side + pixel(x * photo.width, left);
+	const before = teethIn(await seen(undefined));
+	const expressed = async (expression: "sad" | "bigSmile") =>
+		teethIn(await seen({ kind: "expression", mesh, expression, value: 80 }));
+	expect(before).toBeGreaterThan(50);
+	expect(await expressed("sad")).toBeLessThan(before * 0.2);
+	expect(await expressed("bigSmile")).toBeGreaterThan(before * 0.7);
+});
+
+test("closed eyes take on no colour", async () => {
+	const canvas = new OffscreenCanvas(photo.width, photo.height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(photo, 0, 0);
+	context.fillStyle = "#e2b49c";
+	for (const iris of [468, 473]) {
+		const { x, y } = mesh[iris] as FaceMesh[number];
+		context.fillRect(x * photo.width - 12, y * photo.height - 8, 24, 16);
+	}
+	const open = photo;
+	const blue = { whiten: 0, size: 0, color: "#2196f3", opacity: 100 };
+	const change = { kind: "eye", mesh, ...blue } as const;
+	expect(difference(await seen(undefined), await seen(change))).toBeGreaterThan(
+		0.05,
+	);
+	photo = await createImageBitmap(canvas);
+	expect(await seen(change)).toEqual(await seen(undefined));
+	photo = open;
+});

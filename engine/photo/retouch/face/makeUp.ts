@@ -1,6 +1,7 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
 import type { Retoucher } from "../retoucher.ts";
+import { curve } from "./curves.ts";
 import { colorWithin, skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";
@@ -64,6 +65,7 @@ export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 	const frame = new FaceFrame(mesh, photo);
 	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
 	const skin = skinOf(frame, photo);
+	const head = new Path2D(curve(frame.points(outline), true));
 	const layer = (kind: LayerKind) => {
 		const drawn = looks.flatMap(({ look, value }) => {
 			const draw = parts[look.part][kind] as Draw | undefined;
@@ -72,6 +74,8 @@ export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 		return layerOver(
 			part,
 			(context) => {
+				// A wing ends where the face does, also before hair and other faces.
+				if (kind === "ink") context.clip(head);
 				const brush = new MakeUpBrush(context, frame, photo, skin);
 				for (const { draw, look, value } of drawn) {
 					context.globalAlpha = value / 100;

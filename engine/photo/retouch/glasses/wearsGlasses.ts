@@ -1,104 +1,91 @@
-import { eyeLids } from "../face/eyeLids.ts";
+import { readableCanvas } from "../../../media/readableCanvas.ts";
+import { eyeLids, openingOf } from "../face/eyeLids.ts";
 import { skinOf } from "../face/faceColors.ts";
-import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
-import { facePixels } from "../face/facePixels.ts";
-import { areaAround } from "../face/softLayer.ts";
+import { FaceFrame, type FaceMesh } from "../face/faceFrame.ts";
 import { labAt } from "../labColors.ts";
 
-/** A face is looked at this many pixels wide. */
-const faceWidth = 200;
-/** How thick a rim may be, in widths of the face. */
-const rim = 0.035;
+/** A face is looked at this many pixels wide; all places below are told in them. */
+const faceWidth = 100;
+/** What is looked at, around the middle of both eyes. */
+const [width, height] = [120, 80];
+/** Half the thickness of rims, thin and thick ones. */
+const rims = [2, 3, 4];
 
-/** Skin alone is never this much darker along a line below both eyes. */
-const darkest = 0.25;
+/** Where glasses cross bare skin: over the nose, below the eyes, and on the way to the ears. */
+const nose = [{ x: 0, half: 3, top: -12, bottom: 12 }];
+const belowEyes = [18, 21, 24, 27, 30]
+	.flatMap((x) => [-x, x])
+	.map((x) => ({ x, half: 1, top: 4, bottom: 26 }));
+const temples = [-43, 43].map((x) => ({ x, half: 3, top: -14, bottom: 10 }));
+type Strip = (typeof nose)[number];
 
-/** Thin rims are fainter: what joins both lenses across the nose tells them from folds of skin. */
-const darkestWithBridge = 0.19;
-/** From between the brows down the nose, where nothing else lies across. */
-const noseRidge = [8, 168, 6, 197, 195];
-
-/** Nor is it so dark there, in parts of the cheeks' light, unless behind sunglasses. */
+/** Bare faces have a line at one of these places at most, and glasses at all. */
+const leastClear = 0.095;
+/** Skin is only so dark there behind sunglasses, in parts of the cheeks' light. */
 const darkLens = 0.6;
 
-/** Whether the rims of glasses are seen below somebody's eyes, or between them. */
+/** Whether somebody wears glasses. */
 export function wearsGlasses(photo: ImageBitmap, mesh: FaceMesh): boolean {
 	const frame = new FaceFrame(mesh, photo);
-	const part = areaAround(frame.points(outline), 0, photo);
-	const { data, width, height, scale } = facePixels(
-		photo,
-		frame,
-		part,
-		faceWidth,
-	);
-	const lightAt = (x: number, y: number) => {
-		const inside = (at: number, most: number) =>
-			Math.max(0, Math.min(most - 1.001, at));
-		const column = inside((x - part.left) * scale - 0.5, width);
-		const row = inside((y - part.top) * scale - 0.5, height);
-		const at = Math.floor(row) * width + Math.floor(column);
-		const [right, down] = [column % 1, row % 1];
-		const across = (pixel: number) =>
-			labAt(data, pixel)[0] * (1 - right) + labAt(data, pixel + 1)[0] * right;
-		return across(at) * (1 - down) + across(at + width) * down;
-	};
+	const lightAt = lightsAround(photo, frame);
 	const [skin] = skinOf(frame, photo);
-	let shaded = 0;
-	const dips = eyeLids.flatMap(({ lower }) =>
-		[0.25, 0.4, 0.5, 0.6, 0.75].map((share) => {
-			const [x, y] = frame.at(lower[Math.round(share * 8)] as number);
-			const light = (down: number) => {
-				const [right, below] = frame.way([0, down, 0]);
-				return lightAt(x + right, y + below);
-			};
-			if (light(0.07) < skin * darkLens) shaded++;
-			let deepest = 0;
-			for (let down = 0.06; down < 0.24; down += 0.005) {
-				const around = Math.min(light(down - rim), light(down + rim));
-				deepest = Math.max(deepest, 1 - light(down) / (around + 0.02));
-			}
-			return deepest;
-		}),
-	);
+	const lines = (strips: readonly Strip[]) =>
+		strips
+			.map((strip) => clearestLine(lightAt, strip) / skin)
+			.sort((a, b) => b - a);
+	const over = lines(nose)[0] ?? 0;
 	// Some places may lie behind hair.
-	const least = dips.sort((a, b) => a - b)[3] as number;
+	const below = lines(belowEyes)[6] ?? 0;
+	const beside = lines(temples)[0] ?? 0;
+	const dark = belowEyes.filter(({ x }) => lightAt(x, 9) < skin * darkLens);
 	return (
-		least > darkest ||
-		shaded >= dips.length * 0.8 ||
-		least + bridgeOf(frame, lightAt) > darkestWithBridge
+		Math.cbrt(over * below * beside) > leastClear ||
+		dark.length >= belowEyes.length * 0.8
 	);
 }
 
-/** How much darker a line across the nose is than what lies on both sides of it. */
-function bridgeOf(
-	frame: FaceFrame,
-	lightAt: (x: number, y: number) => number,
+type LightAt = (x: number, y: number) => number;
+
+/** How light a face is around its eyes, turned upright. */
+function lightsAround(photo: ImageBitmap, frame: FaceFrame): LightAt {
+	const { context } = readableCanvas({ width, height }, "high");
+	const [x, y] = frame.at(...eyeLids.flatMap(openingOf));
+	const [across, down] = [frame.way([1, 0, 0]), frame.way([0, 1, 0])];
+	const turned = new DOMMatrix([
+		...across.map((part) => part / faceWidth),
+		...down.map((part) => part / faceWidth),
+		...[x, y],
+	]);
+	context.setTransform(
+		new DOMMatrix().translate(width / 2, height / 2).multiply(turned.inverse()),
+	);
+	context.drawImage(photo, 0, 0);
+	const { data } = context.getImageData(0, 0, width, height);
+	return (x, y) => labAt(data, (y + height / 2) * width + x + width / 2)[0];
+}
+
+/** How much a level line in a strip is darker, or lighter, than what is above and below it. */
+function clearestLine(
+	lightAt: LightAt,
+	{ x, half, top, bottom }: Strip,
 ): number {
-	const steps = 10;
-	const ridge = frame.points(noseRidge).flatMap(([x, y], index, all) => {
-		const [nextX, nextY] = all[index + 1] ?? [x, y];
-		return Array.from(
-			{ length: index < all.length - 1 ? steps : 1 },
-			(_, step) =>
-				[
-					x + ((nextX - x) * step) / steps,
-					y + ((nextY - y) * step) / steps,
-				] as const,
-		);
+	const lights = Array.from({ length: bottom - top }, (_, row) => {
+		let sum = 0;
+		for (let column = -half; column <= half; column++)
+			sum += lightAt(x + column, top + row);
+		return sum / (2 * half + 1);
 	});
-	const dips = [-0.03, -0.015, 0, 0.015, 0.03].map((beside) => {
-		const [right, down] = frame.way([beside, 0, 0]);
-		const lights = ridge.map(([x, y]) => lightAt(x + right, y + down));
-		const reach = 6;
-		return Math.max(
-			...lights.slice(reach, -reach).map((light, at) => {
-				const around = Math.min(
-					lights[at] as number,
-					lights[at + 2 * reach] as number,
+	let clearest = 0;
+	for (const rim of rims)
+		for (let row = rim; row < lights.length - rim; row++) {
+			const light = lights[row] as number;
+			const above = (lights[row - rim] as number) - light;
+			const under = (lights[row + rim] as number) - light;
+			if (above * under > 0)
+				clearest = Math.max(
+					clearest,
+					Math.min(Math.abs(above), Math.abs(under)),
 				);
-				return 1 - light / (around + 0.001);
-			}),
-		);
-	});
-	return dips.sort((a, b) => a - b)[1] as number;
+		}
+	return clearest;
 }

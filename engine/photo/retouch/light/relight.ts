@@ -34,7 +34,7 @@ export interface Relight {
 	value: number;
 }
 
-const shadows = { none: 0, blinds: 1, leaves: 2 } as const;
+const shadows = { none: 0, blinds: 1 } as const;
 
 const shader = `
 uniform sampler2D uSlopes, uRim;
@@ -47,23 +47,12 @@ uniform vec2 uUnit;
 uniform vec2 uLit;
 uniform float uShadow, uAir, uAmount;
 
-float noise(vec2 at) {
-	vec2 cell = floor(at);
-	vec2 f = at - cell;
-	f = f * f * (3.0 - 2.0 * f);
-	vec4 n = fract(sin(vec4(0.0, 1.0, 57.0, 58.0) + dot(cell, vec2(1.0, 57.0))) * 43758.5453);
-	return mix(mix(n.x, n.y, f.x), mix(n.z, n.w, f.x), f.y);
-}
 // How much of the first lamp comes through.
 float through(vec2 place, vec2 slope) {
 	vec2 at = place / uUnit + slope * 0.04;
 	if (uShadow < 0.5) return 1.0;
-	if (uShadow < 1.5) {
-		float bar = fract((at.y + 0.22 * at.x) * 9.0);
-		return smoothstep(0.08, 0.2, bar) * (1.0 - smoothstep(0.62, 0.74, bar));
-	}
-	float leaves = 0.6 * noise(at * vec2(7.0, 9.0)) + 0.4 * noise(at.yx * 15.0 + 7.0);
-	return smoothstep(0.42, 0.56, leaves);
+	float bar = fract((at.y + 0.22 * at.x) * 7.0);
+	return smoothstep(0.04, 0.24, bar) * (1.0 - smoothstep(0.6, 0.8, bar));
 }
 vec4 redraw(vec2 place) {
 	vec4 photo = photoAt(place);
@@ -94,7 +83,7 @@ vec4 redraw(vec2 place) {
 
 	// Where the subject is half see-through, what is behind it goes on beneath.
 	vec3 far = mix(photo.rgb / photo.a, texture(uOutside, place).rgb, smoothstep(0.0, 0.3, share));
-	vec3 behind = toLight(far) * uBehind * mix(1.0, 0.35 + open, uShadow < 1.5 ? 0.5 : 0.15);
+	vec3 behind = toLight(far) * uBehind * mix(0.9, 1.175, open);
 	vec2 way = (place - uHazeAt) / uUnit;
 	vec3 haze = uHaze * exp(-dot(way, way) * 2.5);
 	behind += haze * (uAir + behind);
