@@ -1,7 +1,8 @@
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { eyeLids, openingOf } from "../face/eyeLids.ts";
 import { skinOf } from "../face/faceColors.ts";
-import { FaceFrame, type FaceMesh } from "../face/faceFrame.ts";
+import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
+import { areaAround } from "../face/softLayer.ts";
 import { labAt } from "../labColors.ts";
 
 /** A face is looked at this many pixels wide; all places below are told in them. */
@@ -59,7 +60,9 @@ function lightsAround(photo: ImageBitmap, frame: FaceFrame): LightAt {
 	context.setTransform(
 		new DOMMatrix().translate(width / 2, height / 2).multiply(turned.inverse()),
 	);
-	context.drawImage(photo, 0, 0);
+	const part = areaAround(frame.points(outline), frame.width * 0.3, photo);
+	const place = [part.left, part.top, part.width, part.height] as const;
+	context.drawImage(photo, ...place, ...place);
 	const { data } = context.getImageData(0, 0, width, height);
 	return (x, y) => labAt(data, (y + height / 2) * width + x + width / 2)[0];
 }
