@@ -25,6 +25,9 @@ import styles from "./outPaint.module.css";
 
 const route = "/image/outPaint";
 
+/** Where a photo gets more bare ground below it than this, by its height, little else is seen. */
+const mostGround = 1.3;
+
 /** Lets the photo go on beyond its sides, as far as a frame reaches. */
 export const outPaint: PhotoTool = {
 	name: "outPaint",
@@ -80,7 +83,8 @@ function OutPaintPanel() {
 			const left = eitherOf(found, poor);
 			const { frame, room } = frameFor(format, left);
 			const others = marginsOf(frame, room, photo);
-			return needsSubject(others, left) ? undefined : others;
+			const isBare = others.bottom > mostGround;
+			return isBare || needsSubject(others, left) ? undefined : others;
 		});
 		if (!size) return;
 		setPhoto(size);
