@@ -41,9 +41,12 @@ export function closeMouth(
 	frame: FaceFrame,
 ): Promise<ImageBitmap> {
 	const { part, rows, half, toChin, edges } = mouthPlace(photo, frame);
+	const gaps = edges.numbers.map((edge, at) =>
+		at % 2 ? edge - (edges.numbers[at - 1] as number) : 0,
+	);
 	return redrawPart(photo, {
 		part,
-		reach: Math.ceil(0.4 * frame.width),
+		reach: Math.ceil((Math.max(...gaps) + 0.02) * frame.width),
 		shader,
 		layers: { uEdges: edges },
 		values: { uX: rows[0], uY: rows[1], uMouth: [half, toChin] },

@@ -1,5 +1,6 @@
 import type { Area } from "../../../render/placement.ts";
-import { type FaceFrame, outline, type Way } from "./faceFrame.ts";
+import type { Point } from "../pull.ts";
+import type { FaceFrame, Way } from "./faceFrame.ts";
 import { areaAround } from "./softLayer.ts";
 
 /** The edges of both lips towards each other, from corner to corner. */
@@ -44,7 +45,14 @@ export function mouthPlace(photo: ImageBitmap, frame: FaceFrame): MouthPlace {
 		edge.map((point) => fromMiddle(point)),
 	) as [ReturnType<typeof fromMiddle>[], ReturnType<typeof fromMiddle>[]];
 	const half = fromMiddle(308)[0];
-	const part = areaAround(frame.points(outline), frame.width * 0.3, photo);
+	const toChin = fromMiddle(152)[1] - fromMiddle(13, 14)[1];
+	const corners = [-0.25, 2 * toChin + 0.1].flatMap((y) =>
+		[-0.8, 0.8].map((x): Point => {
+			const [right, below] = frame.way([x, y, 0]);
+			return [middle[0] + right, middle[1] + below];
+		}),
+	);
+	const part = areaAround(corners, 0, photo);
 	const row = (axis: 0 | 1) => [
 		inFace([part.width, 0])[axis],
 		inFace([0, part.height])[axis],
@@ -58,7 +66,7 @@ export function mouthPlace(photo: ImageBitmap, frame: FaceFrame): MouthPlace {
 		part,
 		rows: [row(0), row(1)],
 		half,
-		toChin: fromMiddle(152)[1] - fromMiddle(13, 14)[1],
+		toChin,
 		edges: { width: lineCells, height: 1, numbers },
 	};
 }
