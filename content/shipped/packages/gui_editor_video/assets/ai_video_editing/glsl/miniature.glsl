@@ -1,7 +1,7 @@
-// A model railway's world: small, bright, and sharp only in the middle.
+// A model railway's world: small, bright, and sharp only in the middle, and up to where faces are.
 vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
-	float far = smoothstep(0.1, 0.38, abs(uv.y - 0.46));
+	float far = smoothstep(0.14, 0.42, uv.y > 0.58 ? 0.72 * (uv.y - 0.58) : 0.58 - uv.y);
 	vec2 wide = 0.0045 * far * vec2(shortSide) / vec2(uResX, uResY);
 	vec3 sum = color.rgb;
 	for (int i = 0; i < 8; i++) {
