@@ -153,6 +153,38 @@ test("a face lit from the front isn't put where half of it would lie in the shad
 	expect(swapProblem(shaded, mesh, shaded, mesh)).not.toBe("light");
 });
 
+test("strands of the colour of skin stay in their photo", async () => {
+	const { x, y } = mesh[280] as FaceMesh[number];
+	const side = 12;
+	const [left, top] = [x * photo.width - side, y * photo.height - side / 2];
+	const blond = redrawn((context) => {
+		context.drawImage(photo, 0, 0);
+		for (let strand = 0; strand < 20; strand++) {
+			context.fillStyle = strand % 2 ? "#ffffff30" : "#00000028";
+			context.fillRect(left - 2 + strand * 2, top - 20, 2, 60);
+		}
+	});
+	const { canvas, context } = readableCanvas(blond);
+	context.drawImage(blond, 0, 0);
+	files.set("blond.png", new File([await canvas.convertToBlob()], "blond.png"));
+	const cheekOf = (picture: ImageBitmap) => {
+		const { context } = readableCanvas({ width: side, height: side });
+		context.drawImage(picture, -Math.round(left), -Math.round(top));
+		const { data } = context.getImageData(0, 0, side, side);
+		return Array.from({ length: side ** 2 }, (_, at) => labAt(data, at)[0]);
+	};
+	const clean = cheekOf(photo);
+	const strandsOn = (picture: ImageBitmap) =>
+		cheekOf(picture).reduce(
+			(sum, light, at) => sum + Math.abs(light - (clean[at] as number)),
+			0,
+		);
+	const swap = { kind: "faceSwap", path: "blond.png", face: mesh } as const;
+	expect(strandsOn(await after({ ...swap, mesh }))).toBeLessThan(
+		strandsOn(blond) / 5,
+	);
+});
+
 test("a face behind hair is not taken into another photo", async () => {
 	const hairy = redrawn((context) => {
 		context.drawImage(photo, 0, 0);

@@ -32,5 +32,6 @@ export function bareSkin(
 		1.35,
 	).map((share, at) => share * (shape[at] as number));
 	const [light] = skinTones([lights, reds, yellows], roughly, size, farLight);
-	return likeSkin(light, 0.78, 1.2);
+	// Where skin shines it is still skin; blond hair as bright is known by its strands.
+	return likeSkin(light, 0.78, 1.45);
 }

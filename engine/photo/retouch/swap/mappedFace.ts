@@ -7,6 +7,7 @@ import { bareSkin } from "./bareSkin.ts";
 import { type FacePart, facePart } from "./faceParts.ts";
 import { hairOver } from "./hairOver.ts";
 import type { Tones } from "./skinTones.ts";
+import { strandsIn } from "./strandsIn.ts";
 
 /** A face and the part of its photo around it. */
 export interface SeenFace {
@@ -41,12 +42,19 @@ export function mappedFace(
 	show: (values: Float32Array) => Float32Array = (values) => values,
 ): MappedFace {
 	const part = (name: FacePart) => show(facePart(name, frame, area, size));
-	const tones = tonesOf(picture, size).map(show) as [
+	const seen = tonesOf(picture, size);
+	const tones = seen.map(show) as [
 		...[Float32Array, Float32Array, Float32Array],
 	];
 	const skin = show(skinShape(frame, area, size));
+	const strands = show(strandsIn(seen[0], size));
 	const bare = bareSkin(tones, color, skin, size);
-	const hair = hairOver(part("face"), part(middle), bare, size);
+	const hair = hairOver(
+		part("face"),
+		part(middle),
+		bare.map((share, at) => share * (1 - (strands[at] as number))),
+		size,
+	);
 	const beard = part("beard");
 	let [all, hairy] = [0, 0];
 	for (const [at, share] of beard.entries()) {
