@@ -1,4 +1,5 @@
 import { boxBlur } from "./boxBlur.ts";
+import { partsOf } from "./partsOf.ts";
 import type { RoughMask } from "./refineMask.ts";
 
 /** Of a part of the subject a model is mostly as sure as this … */
@@ -13,12 +14,6 @@ const mostDoubt = 1.2;
 const fringe = 5;
 /** What reaches from side to side are hills on a horizon, unless it fills so much of the picture. */
 const leastBand = 0.5;
-
-interface Part {
-	places: number[];
-	/** Which sides of the picture it touches: left, top, right, bottom. */
-	touches: [boolean, boolean, boolean, boolean];
-}
 
 /**
  * Leaves what belongs to the subject, as a whole: no half-transparent remains of others.
@@ -54,32 +49,4 @@ export function clearSubject(rough: RoughMask): RoughMask | undefined {
 			return near > 0.999 ? 1 : near < 0.001 ? 0 : share;
 		}),
 	};
-}
-
-/** What is likelier than not and hangs together. */
-function partsOf({ width, height, shares }: RoughMask): Part[] {
-	const isOpen = Uint8Array.from(shares, (share) => (share > 0.5 ? 1 : 0));
-	const parts: Part[] = [];
-	for (const start of isOpen.keys()) {
-		if (!isOpen[start]) continue;
-		const part: Part = {
-			places: [start],
-			touches: [false, false, false, false],
-		};
-		isOpen[start] = 0;
-		for (const at of part.places) {
-			const x = at % width;
-			const y = Math.floor(at / width);
-			const sides = [x === 0, y === 0, x === width - 1, y === height - 1];
-			for (const [side, away] of [-1, -width, 1, width].entries()) {
-				if (sides[side]) part.touches[side] = true;
-				else if (isOpen[at + away]) {
-					isOpen[at + away] = 0;
-					part.places.push(at + away);
-				}
-			}
-		}
-		parts.push(part);
-	}
-	return parts;
 }

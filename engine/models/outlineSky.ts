@@ -1,6 +1,7 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
+import { agreedSky } from "./agreedSky.ts";
 import type { Models } from "./models.ts";
 import { partAt } from "./objectAt.ts";
 import { withoutEdge } from "./withoutEdge.ts";
@@ -64,7 +65,7 @@ export async function outlineSky(
 			(each, at) => each < 1 - sure && (seen[at] as number) > 0.5,
 		);
 		if (turn === mostTurns || !(missing.length + wrong.length))
-			return agreed(part, likely);
+			return agreedSky(part, likely);
 		places.push(...spreadOut(missing, atOnce));
 		others.push(...spreadOut(wrong, atOnce));
 	}
@@ -121,15 +122,4 @@ function spreadOut(from: readonly Cell[], count: number): Cell[] {
 		next = (distances[farthest] as number) > 2 ? from[farthest] : undefined;
 	}
 	return chosen;
-}
-
-/** One knows the outline, the other one that it is a sky. */
-function agreed(part: RoughMask, likely: RoughMask): RoughMask {
-	const sky = stretch(likely.shares, likely, part);
-	const odds = (share: number) => (share + 0.005) / (1.005 - share);
-	const shares = part.shares.map((share, at) => {
-		const both = (odds(share) * odds(sky[at] as number)) ** 2;
-		return both / (1 + both);
-	});
-	return { ...part, shares };
 }

@@ -1,0 +1,38 @@
+import type { RoughMask } from "./refineMask.ts";
+
+export interface Part {
+	places: number[];
+	/** Which sides of the picture it touches: left, top, right, bottom. */
+	touches: [boolean, boolean, boolean, boolean];
+}
+
+/** What is likelier than `least` and hangs together. */
+export function partsOf(
+	{ width, height, shares }: RoughMask,
+	least = 0.5,
+): Part[] {
+	const isOpen = Uint8Array.from(shares, (share) => (share > least ? 1 : 0));
+	const parts: Part[] = [];
+	for (const start of isOpen.keys()) {
+		if (!isOpen[start]) continue;
+		const part: Part = {
+			places: [start],
+			touches: [false, false, false, false],
+		};
+		isOpen[start] = 0;
+		for (const at of part.places) {
+			const x = at % width;
+			const y = Math.floor(at / width);
+			const sides = [x === 0, y === 0, x === width - 1, y === height - 1];
+			for (const [side, away] of [-1, -width, 1, width].entries()) {
+				if (sides[side]) part.touches[side] = true;
+				else if (isOpen[at + away]) {
+					isOpen[at + away] = 0;
+					part.places.push(at + away);
+				}
+			}
+		}
+		parts.push(part);
+	}
+	return parts;
+}

@@ -1,0 +1,43 @@
+import { boxBlur } from "../mask/boxBlur.ts";
+import { partsOf } from "../mask/partsOf.ts";
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+
+/** So far around a place, in its own pixels, the outline holds the same thing. */
+const beside = 6;
+/** Less than that is not seen of a sky. */
+const nothing = 0.15;
+/** Every part of a sky has a place that is so likely one. */
+const sure = 0.75;
+
+/** The sky as two models see it: one knows the outline, the other one that it is a sky. */
+export const agreedSky = (part: RoughMask, likely: RoughMask): RoughMask =>
+	withoutFlecks(agreed(part, likely), likely);
+
+/** Who is to say that it is a sky sees no details: at a cable, what counts is the sky beside it. */
+function agreed(part: RoughMask, likely: RoughMask): RoughMask {
+	const { width, height, shares } = part;
+	const odds = (share: number) => Math.log((share + 0.005) / (1.005 - share));
+	const around = (values: Float32Array) =>
+		boxBlur(boxBlur(values, width, height, beside), width, height, beside);
+	const sky = stretch(likely.shares.map(odds), likely, part);
+	const inside = around(shares);
+	const signs = around(sky.map((each, at) => each * (shares[at] as number)));
+	return {
+		...part,
+		shares: shares.map((share, at) => {
+			const sign = (signs[at] as number) / ((inside[at] as number) + 1e-3);
+			return 1 / (1 + Math.exp(-2 * (odds(share) + sign)));
+		}),
+	};
+}
+
+/** Leaves out what nowhere is surely sky: it only looks like one, as water does. */
+function withoutFlecks(sky: RoughMask, likely: RoughMask): RoughMask {
+	const seen = stretch(likely.shares, likely, sky);
+	const shares = sky.shares.slice();
+	for (const { places } of partsOf(sky, nothing))
+		if (!places.some((at) => (seen[at] as number) > sure))
+			for (const at of places) shares[at] = 0;
+	return { ...sky, shares };
+}
