@@ -6,6 +6,7 @@ import { showsFace } from "./faces/findFaces.ts";
 import { findPeople } from "./findPeople.ts";
 import type { Picture } from "./modelPicture.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
+import { withHeads } from "./withHeads.ts";
 import { areSubject, sum, withPeople } from "./withPeople.ts";
 
 const side = 320;
@@ -21,7 +22,8 @@ export async function cutOut(
 	onLoading?: OnLoading,
 ): Promise<MaskPicture | undefined> {
 	const found = await findSubject(picture, models, onLoading);
-	const subject = found && clearSubject(found);
+	const subject =
+		found && clearSubject(await withHeads(picture, found, models));
 	return subject && refineMask(picture, subject, doubt);
 }
 

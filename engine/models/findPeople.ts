@@ -1,6 +1,10 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import type { Area } from "../render/placement.ts";
-import { ModelEye, type Picture } from "./modelPicture.ts";
+import {
+	ModelEye,
+	type Picture,
+	type Area as TurnedArea,
+} from "./modelPicture.ts";
 import { ask, type Models, type OnLoading } from "./models.ts";
 
 const side = 256;
@@ -13,10 +17,20 @@ export async function findPeople(
 	onLoading?: OnLoading,
 	{ left, top, width, height }: Area = { left: 0, top: 0, ...sizeOf(picture) },
 ): Promise<RoughMask> {
-	const [model] = await models.open(["onnxSelfieSegmenter"], onLoading);
-	eye ??= new ModelEye(side, side, [0, 1]);
+	await models.open(["onnxSelfieSegmenter"], onLoading);
 	const centre = { x: left + width / 2, y: top + height / 2 };
-	const seen = await eye.look(picture, { centre, width, height });
+	return lookForPeople(picture, models, { centre, width, height });
+}
+
+/** The same for a part that may be turned, so that people are upright. */
+export async function lookForPeople(
+	picture: Picture,
+	models: Models,
+	area: TurnedArea,
+): Promise<RoughMask> {
+	const [model] = await models.open(["onnxSelfieSegmenter"]);
+	eye ??= new ModelEye(side, side, [0, 1]);
+	const seen = await eye.look(picture, area);
 	const { shares } = await ask(model, seen);
 	return { width: side, height: side, shares: shares as Float32Array };
 }

@@ -32,13 +32,16 @@ export function withPeople(
 		const both =
 			sureness(share) +
 			Math.min(limits.for, Math.max(-limits.against, isPerson));
-		return 1 / (1 + Math.exp(-both));
+		return shareOf(both);
 	});
 	return { ...subject, shares };
 }
 
 /** From far below 0, for surely not, to far above it. */
-const sureness = (share: number) => Math.log((share + 1e-3) / (1.001 - share));
+export const sureness = (share: number) =>
+	Math.log((share + 1e-3) / (1.001 - share));
+
+export const shareOf = (sureness: number) => 1 / (1 + Math.exp(-sureness));
 
 /** Whether people are all that the picture is about. */
 export function areSubject(people: RoughMask, subject: RoughMask): boolean {
