@@ -7,6 +7,8 @@ import { stretch } from "../mask/stretch.ts";
 const beside = 6;
 /** Less than that is not seen of a sky. */
 const nothing = 0.15;
+/** Below the largest part of a sky, and as far from it as this share of the height, is none. */
+const mostBelow = 0.04;
 /** Every part of a sky has a place that is so likely one. */
 const sure = 0.75;
 
@@ -32,12 +34,20 @@ function agreed(part: RoughMask, likely: RoughMask): RoughMask {
 	};
 }
 
-/** Leaves out what nowhere is surely sky: it only looks like one, as water does. */
+/** Leaves out what only looks like a sky, as water does: nowhere sure to be one, or far below. */
 function withoutFlecks(sky: RoughMask, likely: RoughMask): RoughMask {
 	const seen = stretch(likely.shares, likely, sky);
+	const rowOf = (at = 0) => Math.floor(at / sky.width);
+	const parts = partsOf(sky, nothing).map(({ places }) => ({
+		places,
+		top: rowOf(places.reduce((first, at) => Math.min(first, at))),
+		bottom: rowOf(places.reduce((last, at) => Math.max(last, at))),
+	}));
+	parts.sort((a, b) => b.places.length - a.places.length);
+	const lowest = (parts[0]?.bottom ?? 0) + mostBelow * sky.height;
 	const shares = sky.shares.slice();
-	for (const { places } of partsOf(sky, nothing))
-		if (!places.some((at) => (seen[at] as number) > sure))
+	for (const { places, top } of parts)
+		if (top > lowest || !places.some((at) => (seen[at] as number) > sure))
 			for (const at of places) shares[at] = 0;
 	return { ...sky, shares };
 }

@@ -1,6 +1,8 @@
+import { readColors } from "../mask/colors.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import type { Size } from "../render/placement.ts";
+import { withBrightSpots } from "./brightSpots.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { drawnSize, featuresOf } from "./objectAt.ts";
 import { outlineSky } from "./outlineSky.ts";
@@ -23,7 +25,9 @@ export async function findSky(
 	const features = await featuresOf(picture, models, onLoading);
 	const likely = withoutEdge(likelySky(features, picture), edge);
 	const sky = await outlineSky(picture, features, likely, models);
-	return sky && refineMask(picture, sky, doubt);
+	if (!sky) return undefined;
+	const whole = withBrightSpots(readColors(picture, sky), sky);
+	return refineMask(picture, whole, doubt);
 }
 
 /** How likely each cell shows a sky. */
