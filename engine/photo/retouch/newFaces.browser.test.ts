@@ -153,37 +153,45 @@ test("a face lit from the front isn't put where half of it would lie in the shad
 	expect(swapProblem(shaded, mesh, shaded, mesh)).not.toBe("light");
 });
 
-test("strands of the colour of skin stay in their photo", async () => {
-	const { x, y } = mesh[280] as FaceMesh[number];
-	const side = 12;
-	const [left, top] = [x * photo.width - side, y * photo.height - side / 2];
-	const blond = redrawn((context) => {
-		context.drawImage(photo, 0, 0);
-		for (let strand = 0; strand < 20; strand++) {
-			context.fillStyle = strand % 2 ? "#ffffff30" : "#00000028";
-			context.fillRect(left - 2 + strand * 2, top - 20, 2, 60);
-		}
-	});
-	const { canvas, context } = readableCanvas(blond);
-	context.drawImage(blond, 0, 0);
-	files.set("blond.png", new File([await canvas.convertToBlob()], "blond.png"));
-	const cheekOf = (picture: ImageBitmap) => {
-		const { context } = readableCanvas({ width: side, height: side });
-		context.drawImage(picture, -Math.round(left), -Math.round(top));
-		const { data } = context.getImageData(0, 0, side, side);
-		return Array.from({ length: side ** 2 }, (_, at) => labAt(data, at)[0]);
-	};
-	const clean = cheekOf(photo);
-	const strandsOn = (picture: ImageBitmap) =>
-		cheekOf(picture).reduce(
-			(sum, light, at) => sum + Math.abs(light - (clean[at] as number)),
-			0,
+test.each([
+	["a cheek", 280],
+	["the end of a brow", 300],
+])(
+	"strands of the colour of skin over %s stay in their photo",
+	async (_, point) => {
+		const { x, y } = mesh[point] as FaceMesh[number];
+		const side = 12;
+		const [left, top] = [x * photo.width - side, y * photo.height - side / 2];
+		const blond = redrawn((context) => {
+			context.drawImage(photo, 0, 0);
+			for (let strand = 0; strand < 20; strand++) {
+				context.fillStyle = strand % 2 ? "#ffffff30" : "#00000028";
+				context.fillRect(left - 2 + strand * 2, top - 20, 2, 60);
+			}
+		});
+		const { canvas, context } = readableCanvas(blond);
+		context.drawImage(blond, 0, 0);
+		files.set(
+			"blond.png",
+			new File([await canvas.convertToBlob()], "blond.png"),
 		);
-	const swap = { kind: "faceSwap", path: "blond.png", face: mesh } as const;
-	expect(strandsOn(await after({ ...swap, mesh }))).toBeLessThan(
-		strandsOn(blond) / 5,
-	);
-});
+		/** How much the light changes from pixel to pixel across the strands. */
+		const strandsOn = (picture: ImageBitmap) => {
+			const { context } = readableCanvas({ width: side, height: side });
+			context.drawImage(picture, -Math.round(left), -Math.round(top));
+			const { data } = context.getImageData(0, 0, side, side);
+			let sum = 0;
+			for (let at = 1; at < side ** 2; at++)
+				if (at % side)
+					sum += Math.abs(labAt(data, at)[0] - labAt(data, at - 1)[0]);
+			return sum;
+		};
+		const swap = { kind: "faceSwap", path: "blond.png", face: mesh } as const;
+		expect(strandsOn(await after({ ...swap, mesh }))).toBeLessThan(
+			strandsOn(blond) / 3,
+		);
+	},
+);
 
 test("a face behind hair is not taken into another photo", async () => {
 	const hairy = redrawn((context) => {

@@ -7,7 +7,7 @@ import { bareSkin } from "./bareSkin.ts";
 import { type FacePart, facePart } from "./faceParts.ts";
 import { hairOver } from "./hairOver.ts";
 import type { Tones } from "./skinTones.ts";
-import { strandsIn } from "./strandsIn.ts";
+import { hangingStrandsIn, strandsIn } from "./strandsIn.ts";
 
 /** A face and the part of its photo around it. */
 export interface SeenFace {
@@ -38,7 +38,7 @@ const leastBeard = 0.5;
 export function mappedFace(
 	{ frame, part: area, picture, skin: color }: SeenFace,
 	size: Size,
-	middle: FacePart,
+	middle: "middle" | "wideMiddle",
 	show: (values: Float32Array) => Float32Array = (values) => values,
 ): MappedFace {
 	const part = (name: FacePart) => show(facePart(name, frame, area, size));
@@ -48,13 +48,13 @@ export function mappedFace(
 	];
 	const skin = show(skinShape(frame, area, size));
 	const strands = show(strandsIn(seen[0], size));
+	// Old brows have to go, whatever hangs before them; new ones come without it.
+	const features =
+		middle === "wideMiddle"
+			? part(middle)
+			: without(part(middle), show(hangingStrandsIn(seen[0], frame, size)));
 	const bare = bareSkin(tones, color, skin, size);
-	const hair = hairOver(
-		part("face"),
-		part(middle),
-		bare.map((share, at) => share * (1 - (strands[at] as number))),
-		size,
-	);
+	const hair = hairOver(part("face"), features, without(bare, strands), size);
 	const beard = part("beard");
 	let [all, hairy] = [0, 0];
 	for (const [at, share] of beard.entries()) {
@@ -71,6 +71,9 @@ export function mappedFace(
 		part,
 	};
 }
+
+const without = (shares: Float32Array, others: Float32Array) =>
+	shares.map((share, at) => share * (1 - (others[at] as number)));
 
 function tonesOf(picture: OffscreenCanvas, { width, height }: Size): Tones {
 	const { context } = readableCanvas({ width, height }, "high");
