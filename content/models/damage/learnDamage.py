@@ -32,6 +32,12 @@ def load(folder):
     return photos
 
 
+def ground_of(rng, photos):
+    """Often the finest of several: on grass, sand and masonry damage is hardest to tell."""
+    crops = [crop_of(rng, photos) for _ in range(rng.choice([1, 3]))]
+    return max(crops, key=lambda crop: np.abs(np.diff(crop[::2, :, 1].astype(np.int16))).mean())
+
+
 def crop_of(rng, photos):
     photo = photos[rng.integers(len(photos))]
     height, width = photo.shape[:2]
@@ -57,7 +63,7 @@ class Prints(torch.utils.data.IterableDataset):
         rng = np.random.default_rng()
         seen = []
         while True:
-            scan, damage, through = old_print(rng, crop_of(rng, self.photos))
+            scan, damage, through = old_print(rng, ground_of(rng, self.photos))
             planes = [np.moveaxis(scan, 2, 0), damage[None], np.moveaxis(through, 2, 0)]
             new = tuple(torch.from_numpy(np.ascontiguousarray(each, each.dtype)).float() for each in planes)
             seen = seen[-200:] + [new]

@@ -194,7 +194,10 @@ def scenery(rng, photo, size, span):
                 x, y = rng.uniform(0, 1, 2) * size * FINE
                 r = rng.uniform(1, 6) * FINE
                 draw.ellipse([x - r, y - r, x + r, y + r], fill=255)
-    cover = layer(rng, shape, paint)[..., None] * rng.uniform(0.5, 1)
+    cover = layer(rng, shape, paint)
+    if kind > 0.85 and rng.random() < 0.5:  # Lamps at night glow.
+        cover = np.maximum(cover, np.clip(gaussian_filter(cover, rng.uniform(2, 9)) * rng.uniform(1, 4), 0, 1))
+    cover = cover[..., None] * rng.uniform(0.5, 1)
     return photo * (1 - cover) + color * cover
 
 
@@ -247,8 +250,10 @@ def stamp(rng, photo):
 
 def old_print(rng, photo):
     """Gives the scan, where its damage can be seen, and what stains and folds let through, as logarithms."""
-    photo = photo.astype(np.float32)
     shape = photo.shape[:2]
+    if rng.random() < 0.2:  # Not old at all: its wires, whiskers and lights stay.
+        return photo, np.zeros(shape, np.float32), np.zeros((*shape, 3), np.float32)
+    photo = photo.astype(np.float32)
     size = np.array([shape[1], shape[0]])
     span = float(max(shape))
     for _ in range(rng.choice([0, 0, 0, 1, 1, 2])):
@@ -270,7 +275,7 @@ def old_print(rng, photo):
         angle, apart = rng.uniform(0, 1.6), rng.uniform(2.5, 8)
         wave = np.sin((x * np.cos(angle) + y * np.sin(angle)) * 2 * np.pi / apart) * np.sin((y * np.cos(angle) - x * np.sin(angle)) * 2 * np.pi / apart)
         photo = photo * (1 + wave[..., None] * rng.uniform(0.02, 0.16))
-    if rng.random() < 0.2:
+    if rng.random() < 0.3:
         photo = border(rng, photo)
     whole = np.clip(photo, 0, 255)
     scan = whole.copy()

@@ -45,3 +45,17 @@ test.each([
 	expect(hits / all).toBeGreaterThan(0.85);
 	expect(beside).toBeLessThan(40);
 });
+
+test("a bridge at night keeps its lamps, its ropes and the cross on its tower", async () => {
+	const bridge = (x: number, y: number) => {
+		const rope = 120 + ((x - 320) / 22) ** 2;
+		const lamp = Math.hypot((x % 64) - 32, y - rope - 4) < 3;
+		const hanger = x % 32 === 0 && y > rope && y < 380;
+		const cross =
+			(Math.abs(x - 320) < 2 && y > 60 && y < 100) ||
+			(Math.abs(y - 74) < 2 && Math.abs(x - 320) < 10);
+		return lamp || hanger || cross || Math.abs(y - rope) < 1.2;
+	};
+	const found = await findDamage(print(bridge, 238));
+	expect(found.reduce((sum, isThere) => sum + isThere, 0)).toBe(0);
+});

@@ -1,17 +1,22 @@
 import { Tensor } from "onnxruntime-web";
 import type { Raster } from "../../../engine/fill/raster.ts";
-import { findScratches } from "./findScratches.ts";
 import { openModel } from "./openModel.ts";
 import { partsOf } from "./partsOf.ts";
 
 /** The model halves a picture so often that it only takes multiples of this. */
 const grid = 32;
 /** What may be damage, by what the model says of each pixel, from 0 to 1 … */
-const possible = 0.4;
-/** … and what is, by the mean of all that hangs together. */
-const sure = 0.7;
+const possible = 0.5;
+/** … and what surely is, by the mean of all that hangs together. */
+const sure = 0.75;
 /** Where less than this share of it is, the model takes whiskers, wires and lights for damage. */
-const leastSure = 0.55;
+const leastSure = 0.69;
+/** On a print that is damaged for sure, this is enough … */
+const likely = 0.7;
+/** … and what hangs together with it goes on for as long as the model sees this. */
+const traced = 0.2;
+/** Along its edges a print may be notched, and the scanner's lid is seen: that says nothing of the rest. */
+const rim = 0.06;
 
 /**
  * Finds what time has done to a print: scratches, cracks, dust, hairs and missing pieces, 1 for
@@ -19,19 +24,34 @@ const leastSure = 0.55;
  */
 export async function findDamage(picture: Raster): Promise<Uint8Array> {
 	const shares = await look(picture);
-	const parts = partsOf(
-		Uint8Array.from(shares, (share) => (share > possible ? 1 : 0)),
-		picture.width,
-	);
-	const damage = parts.filter((part) => meanOf(shares, part) > sure);
-	const found = findScratches(picture);
-	if (sizeOf(damage) > leastSure * sizeOf(parts))
-		for (const part of damage) for (const at of part) found[at] = 1;
+	const partsAbove = (least: number) =>
+		partsOf(
+			Uint8Array.from(shares, (share) => (share > least ? 1 : 0)),
+			picture.width,
+		);
+	const parts = partsAbove(possible);
+	const partsLike = (least: number) =>
+		parts.filter((part) => meanOf(shares, part) > least);
+	const found = new Uint8Array(shares.length);
+	const [damage, all] = [partsLike(sure), parts].map((some) =>
+		sizeWithin(some, picture),
+	) as [number, number];
+	if (damage <= leastSure * all) return found;
+	for (const part of partsLike(likely)) for (const at of part) found[at] = 1;
+	for (const part of partsAbove(traced))
+		if (part.some((at) => found[at])) for (const at of part) found[at] = 1;
 	return found;
 }
 
-const sizeOf = (parts: readonly number[][]) =>
-	parts.reduce((sum, { length }) => sum + length, 0);
+/** How many pixels of these parts lie away from the picture's edges. */
+function sizeWithin(parts: readonly number[][], { width, height }: Raster) {
+	const edge = rim * Math.max(width, height);
+	const isWithin = (at: number) => {
+		const [x, y] = [at % width, Math.floor(at / width)];
+		return Math.min(x, y, width - 1 - x, height - 1 - y) >= edge;
+	};
+	return parts.reduce((sum, part) => sum + part.filter(isWithin).length, 0);
+}
 
 const meanOf = (values: Float32Array, part: readonly number[]) =>
 	part.reduce((sum, at) => sum + (values[at] as number), 0) / part.length;
