@@ -27,7 +27,7 @@ const beside = {
 		uneven: -0.162,
 		lined: -3.43,
 	},
-	most: 6.85,
+	most: 6.1,
 };
 const above: typeof beside = {
 	weights: {
