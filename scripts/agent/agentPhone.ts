@@ -13,6 +13,8 @@ import { screenChanges } from "./screenChanges.ts";
 
 /** A tap that waits longer for its control has missed. */
 const patienceMs = 5000;
+/** So often a name is looked for on the screen before it is said to be missing. */
+const mostLooks = 5;
 
 export interface PhoneOptions {
 	/** Where the app is served. */
@@ -180,9 +182,17 @@ export class AgentPhone {
 
 	/** One thing on the screen, by its name or its mark. */
 	async find(wanted: string): Promise<Locator> {
-		const screen = await this.screen();
 		const isMark = /^(f\d+)?e\d+$/.test(wanted);
-		return this.page.getByRef(isMark ? wanted : markOf(wanted, screen));
+		for (let looks = 1; ; looks++) {
+			const screen = await this.screen();
+			try {
+				return this.page.getByRef(isMark ? wanted : markOf(wanted, screen));
+			} catch (error) {
+				if (looks === mostLooks) throw error;
+				// On a busy machine what a tap has opened comes late.
+				await this.page.waitForTimeout(500);
+			}
+		}
 	}
 
 	async #keep(
