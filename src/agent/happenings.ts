@@ -1,7 +1,7 @@
 import { agentMode } from "../platform/log/agentMode.ts";
 import { busy } from "../ui/overlay/busy.ts";
 
-const calmMs = 350;
+const calmMs = 800;
 /** Films that play never come to rest. */
 const longestUnrestMs = 4000;
 /** Agents give up a call after a minute. */
