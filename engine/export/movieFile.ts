@@ -10,7 +10,7 @@ import { soundRate } from "../audio/soundReader.ts";
 import { openWritable } from "../files/openWritable.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import type { EncodedPicture } from "./pictureEncoder.ts";
+import type { EncodedPicture } from "./frameEncoder.ts";
 import { type EncodedSound, packetFrames } from "./soundExport.ts";
 
 /** Written at once; several of them may wait in memory. */

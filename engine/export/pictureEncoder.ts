@@ -1,6 +1,5 @@
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
-import { tidyAfter } from "../media/tidyMemory.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
@@ -9,17 +8,8 @@ import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
 import { ExportError } from "./exportError.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import { mendDescription } from "./mendDescription.ts";
+import { type EncodedPicture, FrameEncoder } from "./frameEncoder.ts";
 import { untouchedPicture, withBlurredFaces } from "./untouchedPicture.ts";
-
-export interface EncodedPicture {
-	data: Uint8Array<ArrayBuffer>;
-	isKey: boolean;
-	timeSec: number;
-	durationSec: number;
-	/** Comes with the first picture of each encoder. */
-	decoderConfig?: VideoDecoderConfig;
-}
 
 interface Moment {
 	index: number;
@@ -33,10 +23,6 @@ interface Drawn {
 	frame: Promise<VideoFrame>;
 }
 
-/** A phone starts playing and seeking at key pictures. */
-const keyPictureEverySec = 2;
-/** Pictures that may wait in front of the encoder. */
-const mostWaiting = 4;
 /** So often a picture is drawn again after the graphics side has failed … */
 const mostAttempts = 5;
 /** … which takes a moment to start again. */
@@ -45,12 +31,8 @@ const restartMs = 500;
 /** Makes the film's pictures and encodes them, stretch by stretch. */
 export class PictureEncoder {
 	private readonly pool: MediaPool;
-	private readonly encoder: VideoEncoder;
+	private readonly encoder: FrameEncoder;
 	private renderer?: Renderer;
-	private failure?: unknown;
-	/** Of the first picture, in microseconds: when it is shown, and how much later comes out. */
-	private firstAt?: number;
-	private delay?: number;
 
 	constructor(
 		private readonly project: EngineProject,
@@ -58,17 +40,10 @@ export class PictureEncoder {
 		config: VideoEncoderConfig,
 		private readonly files: EngineFiles,
 		private readonly drawn: () => void,
-		private readonly encoded: (picture: EncodedPicture) => void,
+		encoded: (picture: EncodedPicture) => void,
 	) {
 		this.pool = new MediaPool(files, true);
-		this.encoder = new VideoEncoder({
-			output: (chunk, metadata) => this.take(chunk, metadata),
-			error: (error) => {
-				this.failure = error;
-				this.encoder.dispatchEvent(new Event("dequeue"));
-			},
-		});
-		this.encoder.configure(config);
+		this.encoder = new FrameEncoder(config, format.fps, encoded);
 	}
 
 	/**
@@ -94,9 +69,8 @@ export class PictureEncoder {
 	}
 
 	/** Waits until every picture has come out of the encoder. */
-	async flush(): Promise<void> {
-		if (!this.failure) await this.encoder.flush();
-		if (this.failure) throw this.failure;
+	flush(): Promise<void> {
+		return this.encoder.flush();
 	}
 
 	private async fetch(index: number): Promise<Moment> {
@@ -165,61 +139,10 @@ export class PictureEncoder {
 	private async send(drawn: Drawn | undefined, from: number): Promise<void> {
 		if (!drawn) return;
 		const frame = await this.frameOf(drawn);
-		while (!this.failure && this.encoder.encodeQueueSize >= mostWaiting)
-			await new Promise((resolve) =>
-				this.encoder.addEventListener("dequeue", resolve, { once: true }),
-			);
-		this.firstAt ??= frame.timestamp;
-		const keyEvery = Math.round(keyPictureEverySec * this.format.fps);
-		if (!this.failure)
-			this.encoder.encode(frame, {
-				keyFrame: (drawn.index - from) % keyEvery === 0,
-			});
-		frame.close();
-		if (this.failure) throw this.failure;
+		await this.encoder.send(frame, drawn.index - from);
 		this.drawn();
 	}
-
-	private take(
-		chunk: EncodedVideoChunk,
-		metadata?: EncodedVideoChunkMetadata,
-	): void {
-		const data = new Uint8Array(chunk.byteLength);
-		chunk.copyTo(data);
-		tidyAfter(chunk.byteLength);
-		const { fps } = this.format;
-		const { decoderConfig } = metadata ?? {};
-		const isFirst = this.delay === undefined;
-		// Some Firefoxes tell when a picture ends.
-		this.delay ??= chunk.timestamp - (this.firstAt ?? 0);
-		const shownAt = chunk.timestamp - this.delay;
-		this.encoded({
-			data,
-			isKey: isFirst || chunk.type === "key",
-			timeSec: Math.round((shownAt / 1e6) * fps) / fps,
-			durationSec: 1 / fps,
-			...(decoderConfig && { decoderConfig: mended(decoderConfig) }),
-		});
-	}
 }
-
-function mended(config: VideoDecoderConfig): VideoDecoderConfig {
-	const { description } = config;
-	return {
-		...config,
-		colorSpace: outputColors,
-		...(description && {
-			description: mendDescription(new Uint8Array(description as ArrayBuffer)),
-		}),
-	};
-}
-
-const outputColors: VideoColorSpaceInit = {
-	primaries: "bt709",
-	transfer: "bt709",
-	matrix: "bt709",
-	fullRange: false,
-};
 
 function closeAll(pictures: ReadonlyMap<string, Picture>): void {
 	for (const picture of pictures.values()) picture.close();

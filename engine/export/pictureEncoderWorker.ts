@@ -1,7 +1,8 @@
 import type { EngineProject } from "../project/engineProject.ts";
 import { insideWorker } from "../worker/insideWorker.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import { type EncodedPicture, PictureEncoder } from "./pictureEncoder.ts";
+import type { EncodedPicture } from "./frameEncoder.ts";
+import { PictureEncoder } from "./pictureEncoder.ts";
 
 // A thread of the export that makes and encodes stretches of the film.
 

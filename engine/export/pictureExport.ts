@@ -4,7 +4,7 @@ import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { EngineWorker } from "../worker/engineWorker.ts";
 import type { VideoFormat } from "./exportSettings.ts";
-import type { EncodedPicture } from "./pictureEncoder.ts";
+import type { EncodedPicture } from "./frameEncoder.ts";
 import type { EncodingHost, EncodingWorker } from "./pictureEncoderWorker.ts";
 import { stretchStarts } from "./stretches.ts";
 import { chooseVideoCodec } from "./videoCodec.ts";

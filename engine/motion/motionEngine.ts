@@ -1,15 +1,10 @@
-import {
-	Mp4OutputFormat,
-	Output,
-	Quality,
-	StreamTarget,
-	VideoSample,
-	VideoSampleSource,
-} from "mediabunny";
-import { openWritable } from "../files/openWritable.ts";
+import { type EncodedPicture, FrameEncoder } from "../export/frameEncoder.ts";
+import { MovieFile } from "../export/movieFile.ts";
+import { chooseVideoCodec } from "../export/videoCodec.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { readUpright } from "../photo/file/readPhoto.ts";
 import type { EngineFiles } from "../protocol/files.ts";
+import type { Size } from "../render/placement.ts";
 import { i420Size } from "../render/software/i420.ts";
 import { i420Of } from "../versions/i420Of.ts";
 import { type CameraWay, viewOf } from "./cameraWay.ts";
@@ -18,6 +13,8 @@ import { filmRate, filmSizeOf, photoSizeOf, pictureCount } from "./film.ts";
 import { MovingPlanes } from "./movingPlanes.ts";
 
 const bitsPerPixel = 0.18;
+/** Without a chip that encodes, so many programs do it side by side, a part of the film each. */
+const programs = 2;
 
 /** Makes films of photos before which a camera moves. */
 export class MotionEngine {
@@ -49,47 +46,61 @@ export class MotionEngine {
 		onProgress: (share: number) => void,
 	): Promise<void> {
 		const { width, height } = filmSizeOf(photo);
-		const moving = new MovingPlanes(planesOf(photo), depths, { width, height });
+		const format = {
+			width,
+			height,
+			fps: filmRate,
+			frames: pictureCount,
+			bitrate: Math.round(width * height * filmRate * bitsPerPixel),
+		};
+		const moving = new MovingPlanes(planesOf(photo), depths, format);
 		photo.close();
-		const pictures = new VideoSampleSource({
-			codec: "avc",
-			quality: new Quality({
-				bitrate: Math.round(width * height * filmRate * bitsPerPixel),
-			}),
-		});
 		const planes = new Uint8Array(i420Size(width, height));
 		const staged = await this.files.create(path);
-		let output: Output | undefined;
+		const encoders: FrameEncoder[] = [];
+		let movie: MovieFile | undefined;
 		try {
-			output = new Output({
-				format: new Mp4OutputFormat({ fastStart: "in-memory" }),
-				target: new StreamTarget(await openWritable(staged.place)),
-			});
-			output.addVideoTrack(pictures, { frameRate: filmRate });
-			await output.start();
-			for (let at = 0; at < pictureCount; at++) {
-				moving.draw(viewOf(way, at / (pictureCount - 1)), planes);
-				const sample = new VideoSample(planes, {
-					format: "I420",
-					codedWidth: width,
-					codedHeight: height,
-					colorSpace,
-					timestamp: at / filmRate,
-					duration: 1 / filmRate,
-				});
-				await pictures.add(sample);
-				sample.close();
-				onProgress((at + 1) / pictureCount);
-			}
-			await output.finalize();
+			const { config, hasHardware } = await chooseVideoCodec(format);
+			const parts: EncodedPicture[][] = hasHardware
+				? [[]]
+				: Array.from({ length: programs }, () => []);
+			for (const part of parts)
+				encoders.push(
+					new FrameEncoder(config, filmRate, (picture) => part.push(picture)),
+				);
+			const length = pictureCount / parts.length;
+			let drawn = 0;
+			for (let at = 0; at < length; at++)
+				for (const [part, encoder] of encoders.entries()) {
+					const number = part * length + at;
+					moving.draw(viewOf(way, number / (pictureCount - 1)), planes);
+					await encoder.send(frameOf(planes, format, number), at);
+					onProgress(++drawn / pictureCount);
+				}
+			for (const encoder of encoders) await encoder.flush();
+			movie = await MovieFile.open(staged.place, format, false);
+			for (const picture of parts.flat()) await movie.addPicture(picture);
+			await movie.finish();
 			await staged.commit();
 		} catch (error) {
-			await output?.cancel().catch(() => {});
+			await movie?.abandon();
 			await staged.discard().catch(() => {});
 			throw error;
+		} finally {
+			for (const encoder of encoders) encoder.end();
 		}
 	}
 }
+
+const frameOf = (planes: Uint8Array, { width, height }: Size, number: number) =>
+	new VideoFrame(planes, {
+		format: "I420",
+		codedWidth: width,
+		codedHeight: height,
+		colorSpace,
+		timestamp: Math.round((number * 1e6) / filmRate),
+		duration: Math.round(1e6 / filmRate),
+	});
 
 const colorSpace = {
 	primaries: "bt709",

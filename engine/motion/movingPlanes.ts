@@ -19,7 +19,8 @@ interface Planes extends Size {
  * graphics card, and looks the same as `MovingPhoto`.
  */
 export class MovingPlanes {
-	readonly #photo: Planes;
+	readonly #photo: Size;
+	readonly #fours: Int32Array;
 	readonly #depths: Depths;
 	readonly #film: Size;
 	readonly #columns: number;
@@ -30,6 +31,7 @@ export class MovingPlanes {
 
 	constructor(photo: Planes, depths: Depths, film: Size) {
 		this.#photo = photo;
+		this.#fours = foursOf(photo);
 		this.#depths = depths;
 		this.#film = film;
 		this.#columns = Math.ceil(film.width / step) + 1;
@@ -121,7 +123,7 @@ export class MovingPlanes {
 			const target = to + y * width;
 			const line = this.#photo.width >> halved;
 			drawLine(
-				this.#photo.data,
+				this.#fours,
 				from,
 				line,
 				across,
@@ -135,9 +137,27 @@ export class MovingPlanes {
 	}
 }
 
+/**
+ * Each pixel together with those to its right, below and between them: a place between pixels
+ * is read at once.
+ */
+function foursOf({ width, height, data }: Planes): Int32Array {
+	const fours = new Int32Array(data.length);
+	const light = width * height;
+	for (let at = 0; at < data.length; at++) {
+		const below = at + (at < light ? width : width >> 1);
+		fours[at] =
+			(data[at] as number) |
+			((data[at + 1] as number) << 8) |
+			((data[below] as number) << 16) |
+			((data[below + 1] as number) << 24);
+	}
+	return fours;
+}
+
 /** Reads a line of a plane where the places lead, evenly between two of them. */
 function drawLine(
-	plane: Uint8Array,
+	fours: Int32Array,
 	from: number,
 	line: number,
 	across: Int32Array,
@@ -154,14 +174,21 @@ function drawLine(
 		const stepY = (((down[column + 1] as number) - sourceY) / cell) | 0;
 		const end = Math.min(width, x + cell);
 		for (; x < end; x++) {
-			const at = from + (sourceY >> 16) * line + (sourceX >> 16);
+			const four = fours[
+				from + Math.imul(sourceY >> 16, line) + (sourceX >> 16)
+			] as number;
 			const right = (sourceX >> 8) & 255;
-			const a = plane[at] as number;
-			const b = plane[at + line] as number;
-			const upper = (a << 8) + ((plane[at + 1] as number) - a) * right;
-			const lower = (b << 8) + ((plane[at + line + 1] as number) - b) * right;
+			const below = (sourceY >> 8) & 255;
+			// The upper and the lower two are mixed side by side in one number.
+			const mixed =
+				(Math.imul(four & 0xff00ff, 256 - right) +
+					Math.imul((four >>> 8) & 0xff00ff, right)) |
+				0;
 			planes[to + x] =
-				((upper << 8) + (lower - upper) * ((sourceY >> 8) & 255) + 32768) >> 16;
+				(Math.imul(mixed & 0xffff, 256 - below) +
+					Math.imul(mixed >>> 16, below) +
+					32768) >>>
+				16;
 			sourceX += stepX;
 			sourceY += stepY;
 		}
