@@ -5,6 +5,7 @@ import { modelEngine } from "../../../src/native/modelEngine.ts";
 import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
+import { expressionsFor } from "./face/expression.ts";
 import { FaceFrame, type FaceMesh } from "./face/faceFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
@@ -209,13 +210,16 @@ test("a face behind hair is not taken into another photo", async () => {
 	expect(swapProblem(photo, mesh, hairy, mesh)).toBe("covered");
 });
 
-test("a smile lifts the corners of a mouth, and surprise the brows", async () => {
+test("a big smile lifts the corners of a mouth, and surprise the brows", async () => {
 	/** How high a point lies above the tip of the nose, in heights of the face. */
 	const heightOf = (of: FaceMesh, point: number) => {
 		const y = (index: number) => of[index]?.y ?? 0;
 		return (y(4) - y(point)) / (y(152) - y(10));
 	};
-	const change = async (expression: "smile" | "surprised", point: number) => {
+	const change = async (
+		expression: "bigSmile" | "surprised",
+		point: number,
+	) => {
 		const result = await after({
 			kind: "expression",
 			mesh,
@@ -224,11 +228,11 @@ test("a smile lifts the corners of a mouth, and surprise the brows", async () =>
 		});
 		return heightOf(await meshIn(result), point) - heightOf(mesh, point);
 	};
-	expect(await change("smile", 61)).toBeGreaterThan(0.01);
+	expect(await change("bigSmile", 61)).toBeGreaterThan(0.01);
 	expect(await change("surprised", 105)).toBeGreaterThan(0.005);
 });
 
-test("closed lips part for a surprise, and stay together for a smile", async () => {
+test("who laughs is offered to laugh more or less, and who doesn't to frown", () => {
 	const inner = { 191: 95, 80: 88, 81: 178, 82: 87, 13: 14, 312: 317 };
 	const others = { 311: 402, 310: 318, 415: 324 };
 	const closed = mesh.slice();
@@ -243,19 +247,9 @@ test("closed lips part for a surprise, and stay together for a smile", async () 
 		context.fillStyle = "#b0606a";
 		context.fillRect(left[0], lip[1] - 1, right[0] - left[0], 9);
 	});
-	const mouth = async (expression: "surprised" | "bigSmile" | "calm") => {
-		const change = { kind: "expression", mesh: closed, expression } as const;
-		const result = await after({ ...change, value: 100 }, lips);
-		// In the middle, just below where the lips met.
-		return colorAt(result, [lip[0] / photo.width, (lip[1] + 3) / photo.height]);
-	};
-	const [was, dark, smiling] = [
-		await mouth("calm"),
-		await mouth("surprised"),
-		await mouth("bigSmile"),
-	];
-	expect(dark[0]).toBeLessThan(was[0] - 0.1);
-	expect(smiling[0]).toBeCloseTo(was[0], 1);
+	expect(expressionsFor(photo, mesh)).toContain("bigSmile");
+	expect(expressionsFor(photo, mesh)).not.toContain("angry");
+	expect(expressionsFor(lips, closed)).toContain("angry");
 });
 
 test("one tap takes a red spot out of a cheek, and leaves eyes, lips and background their colours", async () => {

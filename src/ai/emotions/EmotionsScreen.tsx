@@ -1,9 +1,11 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
-import type { Expression } from "../../../engine/photo/retouch/face/expression.ts";
 import {
-	expressionIcons,
-	expressionNames,
+	type Expression,
+	expressionsFor,
+} from "../../../engine/photo/retouch/face/expression.ts";
+import { ExpressionStrip } from "../../editor/faces/ExpressionStrip.tsx";
+import {
 	usualStrength,
 	withExpression,
 } from "../../editor/faces/expressions.ts";
@@ -12,8 +14,6 @@ import { convertFilmPhoto } from "../../native/filmPhotos.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
-import { Strip } from "../../ui/components/Strip.tsx";
-import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
@@ -37,6 +37,10 @@ interface Portrait {
 export default function EmotionsScreen() {
 	const [portrait, setPortrait] = useState<Portrait>();
 	const [face, setFace] = useState<FoundFace>();
+	const fitting = useMemo(
+		() => portrait && face && expressionsFor(portrait.picture, face.points),
+		[portrait, face],
+	);
 	const [expression, setExpression] = useState<Expression>("smile");
 	const [made, setMade] = useState<string>();
 	const result = useMade(made);
@@ -50,6 +54,7 @@ export default function EmotionsScreen() {
 		if (!found) return;
 		setPortrait(found);
 		setFace(found.faces.length === 1 ? found.faces[0] : undefined);
+		setExpression("smile");
 		setMade(undefined);
 	};
 	const choose = () => {
@@ -79,20 +84,15 @@ export default function EmotionsScreen() {
 			panel={
 				<>
 					{face ? (
-						<Strip label={appStrings.emotion} selected={expression}>
-							{expressionNames.map((name) => (
-								<ToolIconButton
-									key={name}
-									icon={expressionIcons[name]}
-									selected={name === expression}
-									disabled={isWorking}
-									onClick={() => {
-										setExpression(name);
-										setMade(undefined);
-									}}
-								/>
-							))}
-						</Strip>
+						<ExpressionStrip
+							fitting={fitting}
+							chosen={expression}
+							disabled={isWorking}
+							onChoose={(name) => {
+								setExpression(name);
+								setMade(undefined);
+							}}
+						/>
 					) : (
 						portrait && <p className={styles.hint}>{appStrings.tapOnFace}</p>
 					)}

@@ -1,21 +1,6 @@
 import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
 import type { Expression } from "../../../engine/photo/retouch/face/expression.ts";
 import { retouch } from "../../../engine/photo/retouch/retouch.ts";
-import type { IconName } from "../../ui/icons/drawings.ts";
-
-/** What a face can express, in the order in which it is offered; icons carry the names. */
-export const expressionIcons: Readonly<Record<Expression, IconName>> = {
-	smile: "moodSmile",
-	bigSmile: "moodHappy",
-	calm: "moodCalm",
-	surprised: "moodSurprised",
-	doubtful: "moodDoubtful",
-	sad: "moodSad",
-	angry: "moodAngry",
-	kiss: "moodKiss",
-};
-
-export const expressionNames = Object.keys(expressionIcons) as Expression[];
 
 /** Strong enough to be seen, and still like somebody. */
 export const usualStrength = 80;

@@ -2,10 +2,10 @@ import { wearsGlasses } from "../glasses/wearsGlasses.ts";
 import type { Pull } from "../pull.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
-import { closeMouth } from "./closeMouth.ts";
 import { both, type Change, pullOf } from "./faceChange.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { gapOf, isMouthClosed, type Opening, openMouth } from "./openMouth.ts";
+import { laughLess } from "./laughLess.ts";
+import { gapOf, isMouthClosed } from "./mouthPlace.ts";
 
 const eye = [33, 133, 159, 145];
 const brow = [46, 55, 105, 70, 107];
@@ -64,57 +64,98 @@ const muscles = {
 			move: [0, -0.045, 0],
 		},
 	],
+	otherBrowDown: [
+		{
+			around: [55, 107, 66, 105],
+			reach: [0.22, 0.11, 0.2],
+			move: [0.006, 0.022, 0],
+		},
+	],
 	lipsTogether: [
 		{ around: [13, 14], reach: [0.3, 0.17, 0.3], grow: [-0.28, 0.12] },
-	],
-	jawDown: [
-		{ around: [152, 17], reach: [0.42, 0.3, 0.4], move: [0, 0.035, 0] },
 	],
 } satisfies Record<string, readonly Change[]>;
 
 type Muscle = keyof typeof muscles;
 
 /** Each expression by how much of each muscle it takes; 1 is much. */
-export const expressions = {
+const fromClosedLips = {
 	smile: { cornersUp: 1, cheeksUp: 0.8, lidsUp: 0.6 },
 	bigSmile: { cornersUp: 1.25, cheeksUp: 1.5, lidsUp: 1 },
-	calm: { cornersUp: 0.35, lidsUp: 0.3, browsUp: 0.2 },
-	surprised: { browsUp: 1, eyesOpen: 0.4, lipsTogether: 0.6, jawDown: 0.7 },
-	doubtful: { oneBrowUp: 1, cornersDown: 0.3 },
-	sad: { cornersDown: 0.9, browsWorried: 0.9 },
-	angry: { browsDown: 1, cornersDown: 0.5, lidsUp: 0.8 },
-	kiss: { lipsTogether: 1.3, lidsUp: 0.3 },
-} satisfies Record<string, Partial<Record<Muscle, number>>>;
+	surprised: { browsUp: 1.3, eyesOpen: 0.8, smileLess: 0.6 },
+	doubtful: {
+		oneBrowUp: 1.2,
+		otherBrowDown: 1,
+		cornersDown: 0.3,
+		smileLess: 0.5,
+	},
+	sad: { cornersDown: 1.1, browsWorried: 1.5, smileLess: 1 },
+	angry: { browsDown: 1.6, cornersDown: 0.7, lidsUp: 1, smileLess: 1 },
+} satisfies Record<string, Strengths>;
 
-/** Glasses would bend with what moves behind them. */
-const aroundEyes: ReadonlySet<Muscle> = new Set([
+/** A photo whose last step is still to be drawn may name these. */
+const offeredNoMore = {
+	calm: { cornersUp: 0.35, lidsUp: 0.3, browsUp: 0.2 },
+	kiss: { lipsTogether: 1.3, lidsUp: 0.3, smileLess: 0.8 },
+} satisfies Record<string, Strengths>;
+
+export type Expression = keyof typeof fromClosedLips;
+type AnyExpression = Expression | keyof typeof offeredNoMore;
+interface Strengths extends Partial<Record<Muscle, number>> {
+	/** By which share of what is seen between the lips they come together. */
+	lipsCloser?: number;
+	/** How much of a smile is left out. */
+	smileLess?: number;
+}
+type Changes = Partial<Record<AnyExpression, Strengths>>;
+
+/** Who shows teeth goes on doing so. */
+const fromSmile: Changes = {
+	smile: { cornersUp: 0.8, cheeksUp: 0.8, lidsUp: 0.6 },
+	bigSmile: { cornersUp: 0.85, cheeksUp: 1.5, lidsUp: 1 },
+	doubtful: { oneBrowUp: 1.2, otherBrowDown: 1 },
+};
+const fromLaugh: Changes = {
+	...fromSmile,
+	smile: { lipsCloser: 0.55 },
+	doubtful: { ...fromSmile.doubtful, lipsCloser: 0.5 },
+};
+/** How far the lips of who laughs are apart, in widths of the face. */
+const laughingGap = 0.04;
+
+function changesFrom(photo: ImageBitmap, frame: FaceFrame): Changes {
+	if (isMouthClosed(photo, frame)) return fromClosedLips;
+	return gapOf(frame) < laughingGap ? fromSmile : fromLaugh;
+}
+
+/** Behind glasses nobody sees them, and the rims would bend. */
+const aroundEyes: ReadonlySet<string> = new Set<Muscle>([
 	"lidsUp",
 	"eyesOpen",
 	"browsUp",
 	"browsDown",
 	"browsWorried",
 	"oneBrowUp",
+	"otherBrowDown",
 ]);
 const besideGlasses = 0.35;
+const byBrowsAlone: ReadonlySet<Expression> = new Set<Expression>([
+	"surprised",
+	"doubtful",
+	"angry",
+]);
 
-export type Expression = keyof typeof expressions;
-
-/** How lips that are closed part for it, at its full strength. */
-const openings: Partial<Record<Expression, Opening>> = {
-	surprised: { height: 0.05, width: 0.58 },
-};
-
-/** Nobody laughs with these: lips that are open close, and what is left of a smile goes. */
-const withoutLaughing: Partial<Record<Expression, number>> = {
-	calm: 0.3,
-	doubtful: 0.7,
-	sad: 1,
-	angry: 1,
-	kiss: 0.8,
-};
-
-/** Where the jaw hangs lower, too little of a face is left when it comes up. */
-const widestGap = 0.2;
+/** What a face can change to and still look like itself. */
+export function expressionsFor(
+	photo: ImageBitmap,
+	mesh: FaceMesh,
+): Expression[] {
+	const changes = changesFrom(photo, new FaceFrame(mesh, photo));
+	const names = Object.keys(changes) as Expression[];
+	return wearsGlasses(photo, mesh)
+		? names.filter((name) => !byBrowsAlone.has(name))
+		: names;
+}
 
 /** Draws the corners of a smiling mouth down to its middle, and lets it get narrower. */
 function endSmile(frame: FaceFrame, share: number): Pull[] {
@@ -137,7 +178,7 @@ function endSmile(frame: FaceFrame, share: number): Pull[] {
 
 export interface Expressing {
 	mesh: FaceMesh;
-	expression: Expression;
+	expression: AnyExpression;
 	/** From 0 to 100. */
 	value: number;
 }
@@ -148,31 +189,24 @@ export const expression: Retoucher<Expressing> = async (
 	{ mesh, expression, value },
 ) => {
 	const frame = new FaceFrame(mesh, photo);
-	const strengths: Partial<Record<Muscle, number>> = expressions[expression];
+	const amount = value / 100;
 	const byGlasses = wearsGlasses(photo, mesh) ? besideGlasses : 1;
-	const ending = (withoutLaughing[expression] ?? 0) * Math.min(1, value / 50);
+	const {
+		lipsCloser,
+		smileLess = 0,
+		...strengths
+	}: Strengths = changesFrom(photo, frame)[expression] ??
+	{ ...fromClosedLips, ...offeredNoMore }[expression];
+	const ending = smileLess * Math.min(1, amount * 2);
 	const pulls = (Object.keys(strengths) as Muscle[]).flatMap((muscle) => {
 		const share = aroundEyes.has(muscle) ? byGlasses : 1;
-		const strength = (share * (strengths[muscle] ?? 0) * value) / 100;
+		const strength = share * (strengths[muscle] ?? 0) * amount;
 		return muscles[muscle].map((change) => pullOf(frame, change, strength));
 	});
-	const isClosed = isMouthClosed(photo, frame);
-	const opening = openings[expression];
-	if (opening && isClosed) {
-		const height = (opening.height * value) / 100;
-		return warpAnew(
-			await openMouth(photo, frame, { ...opening, height }),
-			pulls,
-		);
-	}
-	const calmed = [...endSmile(frame, ending), ...pulls];
-	if (ending && !isClosed && gapOf(frame) < widestGap)
-		return warpAnew(await closeMouth(photo, frame), calmed);
-	return warp(photo, calmed);
-};
-
-async function warpAnew(photo: ImageBitmap, pulls: readonly Pull[]) {
-	const result = await warp(photo, pulls);
-	photo.close();
+	if (!lipsCloser) return warp(photo, [...endSmile(frame, ending), ...pulls]);
+	const calmer = await laughLess(photo, frame, lipsCloser * amount);
+	if (!pulls.length) return calmer;
+	const result = await warp(calmer, pulls);
+	calmer.close();
 	return result;
-}
+};

@@ -120,7 +120,7 @@ test("teeth lose their yellow and nothing else does, and make-up colours lips bu
 	expect(colorAt(red, cheek)).toEqual(colorAt(before, cheek));
 });
 
-test("who laughs shows no teeth any more when sad, and still does with a bigger smile", async () => {
+test("who laughs shows fewer teeth with a smile, and all of them with a bigger one", async () => {
 	const teethIn = (pixels: Uint8ClampedArray) => {
 		let teeth = 0;
 		for (let x = -20; x <= 20; x++)
@@ -137,10 +137,12 @@ test("who laughs shows no teeth any more when sad, and still does with a bigger 
 	const middle =
 		pixel(y * photo.height, top) * side + pixel(x * photo.width, left);
 	const before = teethIn(await seen(undefined));
-	const expressed = async (expression: "sad" | "bigSmile") =>
+	const expressed = async (expression: "smile" | "bigSmile") =>
 		teethIn(await seen({ kind: "expression", mesh, expression, value: 80 }));
 	expect(before).toBeGreaterThan(50);
-	expect(await expressed("sad")).toBeLessThan(before * 0.2);
+	const fewer = await expressed("smile");
+	expect(fewer).toBeLessThan(before * 0.8);
+	expect(fewer).toBeGreaterThan(before * 0.2);
 	expect(await expressed("bigSmile")).toBeGreaterThan(before * 0.7);
 });
 

@@ -2,6 +2,7 @@ import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
 import type { FaceFrame, Way } from "./faceFrame.ts";
 import { areaAround } from "./softLayer.ts";
+import { teethOf } from "./teeth.ts";
 
 /** The edges of both lips towards each other, from corner to corner. */
 const upperEdge = [78, 191, 80, 81, 82, 13, 312, 311, 310, 415, 308];
@@ -81,4 +82,14 @@ function heightAt(
 	if (!to) return 0;
 	if (!from || next < 0) return to[1];
 	return from[1] + ((to[1] - from[1]) * (x - from[0])) / (to[0] - from[0]);
+}
+
+/** Whether lips lie on each other, or nearly so. */
+export const isMouthClosed = (photo: ImageBitmap, frame: FaceFrame): boolean =>
+	gapOf(frame) < 0.03 && teethOf(frame, photo).seen < 0.6;
+
+/** How far the lips are from each other, in widths of the face. */
+export function gapOf(frame: FaceFrame): number {
+	const [upper, lower] = [frame.at(13), frame.at(14)];
+	return Math.hypot(upper[0] - lower[0], upper[1] - lower[1]) / frame.width;
 }

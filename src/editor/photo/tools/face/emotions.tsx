@@ -1,17 +1,16 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
-import type { Expression } from "../../../../../engine/photo/retouch/face/expression.ts";
+import {
+	type Expression,
+	expressionsFor,
+} from "../../../../../engine/photo/retouch/face/expression.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
-import { Strip } from "../../../../ui/components/Strip.tsx";
-import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { amount } from "../../../../ui/valueRange.ts";
-import {
-	expressionIcons,
-	expressionNames,
-	usualStrength,
-} from "../../../faces/expressions.ts";
+import { ExpressionStrip } from "../../../faces/ExpressionStrip.tsx";
+import { usualStrength } from "../../../faces/expressions.ts";
 import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -29,6 +28,7 @@ export const emotions: PhotoTool = {
 
 function EmotionsPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
+	const fitting = useFittingExpressions(face);
 	const [chosen, setChosen] = useState<Expression>();
 	const [value] = useState(() => new ValueNotifier<number>(usualStrength));
 	const show = (expression = chosen) =>
@@ -56,19 +56,34 @@ function EmotionsPanel({ face }: { face?: FoundFace }) {
 				onInput={set}
 				onChange={set}
 			/>
-			<Strip label={appStrings.emotion} selected={chosen}>
-				{expressionNames.map((name) => (
-					<ToolIconButton
-						key={name}
-						icon={expressionIcons[name]}
-						selected={name === chosen}
-						onClick={() => {
-							setChosen(name);
-							show(name);
-						}}
-					/>
-				))}
-			</Strip>
+			<ExpressionStrip
+				fitting={fitting}
+				chosen={chosen}
+				onChoose={(name) => {
+					setChosen(name);
+					show(name);
+				}}
+			/>
 		</PanelRows>
 	);
+}
+
+function useFittingExpressions(face: FoundFace | undefined) {
+	const session = usePhotoSession();
+	const [fitting, setFitting] = useState<readonly Expression[]>();
+	useEffect(() => {
+		if (!face) return;
+		let isWanted = true;
+		const look = async () => {
+			const photo = await session.picture();
+			const found = expressionsFor(photo, face.points);
+			photo.close();
+			if (isWanted) setFitting(found);
+		};
+		look().catch(handleProcessUiError);
+		return () => {
+			isWanted = false;
+		};
+	}, [session, face]);
+	return fitting;
 }
