@@ -10,16 +10,26 @@ const mostPixels = 8_000_000;
 /** Around what there is only once, by the longer side: a subject's shadow and its edge. */
 const aroundSubject = 1 / 120;
 
+/** What a photo shows that must not go on beyond its sides. */
+export interface Apart {
+	/** What the photo is about: it is not seen twice. */
+	subject?: MaskPicture;
+	/** The lines around a scanned photo, by fractions of its width and height. */
+	border?: Margins;
+}
+
+const noBorder: Margins = { top: 0, right: 0, bottom: 0, left: 0 };
+
 /**
  * A picture that goes on beyond the sides of a photo, by fractions of its width and height. The
- * photo's own part of it is as before, but may be coarser: the photo belongs over it. `subject`
- * is what the photo is about, and is not seen twice. `poor` are the sides that didn't turn out
- * well: people would see that they were made up.
+ * photo's own part of it is as before, without its border, but may be coarser: the photo belongs
+ * over it. `poor` are the sides that didn't turn out well: people would see that they were made
+ * up.
  */
 export function growPicture(
 	photo: ImageBitmap,
 	{ top, right, bottom, left }: Margins,
-	subject?: MaskPicture,
+	{ subject, border = noBorder }: Apart = {},
 ): { picture: OffscreenCanvas; poor: Sides } {
 	const [across, down] = [1 + left + right, 1 + top + bottom];
 	const pixels = photo.width * photo.height * across * down;
@@ -53,9 +63,15 @@ export function growPicture(
 	}
 	context.drawImage(photo, ...place);
 	const picture = context.getImageData(0, 0, size.width, size.height);
-	growRaster(picture, margins, apart);
+	const within = {
+		top: margins.top + Math.ceil(border.top * height),
+		right: margins.right + Math.ceil(border.right * width),
+		bottom: margins.bottom + Math.ceil(border.bottom * height),
+		left: margins.left + Math.ceil(border.left * width),
+	};
+	growRaster(picture, within, apart);
 	context.putImageData(picture, 0, 0);
-	return { picture: canvas, poor: judge(canvas, margins, { width, height }) };
+	return { picture: canvas, poor: judge(canvas, within, { width, height }) };
 }
 
 function judge(picture: OffscreenCanvas, margins: Margins, photo: Size): Sides {

@@ -11,11 +11,15 @@ export interface CollageCell {
 	height: number;
 }
 
+const whole: CollageCell = { left: 0, top: 0, width: 1, height: 1 };
+
 /** One photo in its place, which it fills. */
 interface CollagePhoto {
 	cell: CollageCell;
 	/** Where it lies; the photo that is being edited when absent. */
 	path?: string;
+	/** All that may be seen of it; the whole photo when absent. */
+	part?: CollageCell;
 	/** Which part is seen when it is wider or higher than its place, from 0 to 1, once somebody has moved it. */
 	alongX?: number;
 	alongY?: number;
@@ -114,20 +118,19 @@ export async function arrange(
 	paper.fillRect(0, 0, size.width, size.height);
 	paper.imageSmoothingQuality = "high";
 	for (const photoIn of collage.photos) {
-		const { cell, path } = photoIn;
+		const { cell, path, part = whole } = photoIn;
 		const place = placeInCollage(cell, size, collage);
 		const { alongX, alongY } = alongIn(place, photoIn);
 		const picture = path ? await open(path) : photo;
-		const scale = Math.max(
-			place.width / picture.width,
-			place.height / picture.height,
-		);
+		const across = picture.width * part.width;
+		const down = picture.height * part.height;
+		const scale = Math.max(place.width / across, place.height / down);
 		const width = place.width / scale;
 		const height = place.height / scale;
 		paper.drawImage(
 			picture,
-			(picture.width - width) * alongX,
-			(picture.height - height) * alongY,
+			picture.width * part.left + (across - width) * alongX,
+			picture.height * part.top + (down - height) * alongY,
 			width,
 			height,
 			place.left,

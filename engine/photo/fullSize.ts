@@ -1,9 +1,9 @@
 import { openWritable, writeParts } from "../files/openWritable.ts";
 import type { People } from "../fill/bystanders.ts";
 import { fillPart } from "../fill/fillPart.ts";
-import { growPicture } from "../fill/growPicture.ts";
+import { type Apart, growPicture } from "../fill/growPicture.ts";
 import type { Margins, Sides } from "../fill/growRaster.ts";
-import { type MaskPicture, openMask } from "../mask/maskPicture.ts";
+import { openMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
@@ -147,18 +147,17 @@ export class FullSize {
 
 	/**
 	 * Writes a picture that goes on beyond the photo's sides, by fractions of its width and
-	 * height. The photo belongs over it. `subject` is not seen twice. Gives the sides that turned
-	 * out poor.
+	 * height. The photo belongs over it. Gives the sides that turned out poor.
 	 */
 	async grow(
 		from: string,
 		edits: readonly PhotoEdit[],
 		margins: Margins,
 		to: string,
-		subject?: MaskPicture,
+		apart: Apart,
 	): Promise<Sides> {
 		return this.#develop(from, edits, async (photo, profile) => {
-			const { picture, poor } = growPicture(photo, margins, subject);
+			const { picture, poor } = growPicture(photo, margins, apart);
 			const file = await picture.convertToBlob({
 				type: "image/jpeg",
 				quality: 0.95,

@@ -1,6 +1,6 @@
 import type { People } from "../../../../engine/fill/bystanders.ts";
+import type { Apart } from "../../../../engine/fill/growPicture.ts";
 import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
-import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
@@ -260,11 +260,11 @@ export class PhotoHistory {
 		margins: Margins,
 		path: string,
 		size: Size,
-		subject?: MaskPicture,
+		apart: Apart,
 	): Promise<Sides> {
 		const { from, edits } = this.#latest;
 		return this.#fullSize.first(size, (calls) =>
-			calls.grow(from, edits, margins, localBase + path, subject),
+			calls.grow(from, edits, margins, localBase + path, apart),
 		);
 	}
 

@@ -1,5 +1,5 @@
+import type { Apart } from "../../../../engine/fill/growPicture.ts";
 import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
-import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
@@ -177,16 +177,15 @@ export class PhotoSession {
 
 	/**
 	 * A picture that goes on beyond the photo's sides, by fractions of its width and height; the
-	 * photo belongs over it. `subject` is not seen twice. `poor` are the sides that didn't turn
-	 * out well.
+	 * photo belongs over it. `poor` are the sides that didn't turn out well.
 	 */
 	async grow(
 		margins: Margins,
-		subject?: MaskPicture,
+		apart: Apart,
 	): Promise<{ path: string; poor: Sides }> {
 		const path = this.workPath("beyond.jpg");
 		const size = this.size.value;
-		const poor = await this.history.grow(margins, path, size, subject);
+		const poor = await this.history.grow(margins, path, size, apart);
 		return { path: localBase + path, poor };
 	}
 

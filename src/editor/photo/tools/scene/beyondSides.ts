@@ -19,26 +19,35 @@ const ample: Room = { x: 0.5, y: 0.5 };
 
 const whole: CollageCell = { left: 0, top: 0, width: 1, height: 1 };
 
-/** A photo within a larger one; `path` is what is seen around it. */
+export const noMargins: Margins = { top: 0, right: 0, bottom: 0, left: 0 };
+
+/** A photo within a larger one; `path` is what is seen around it, and in place of its border. */
 export function withMargins(
 	photo: Size,
 	{ top, right, bottom, left }: Margins,
 	path?: string,
+	border = noMargins,
 ): PhotoEdit {
 	const [across, down] = [1 + left + right, 1 + top + bottom];
 	const [width, height] = [photo.width * across, photo.height * down];
+	const part = {
+		left: border.left,
+		top: border.top,
+		width: 1 - border.left - border.right,
+		height: 1 - border.top - border.bottom,
+	};
 	const cell = {
-		left: left / across,
-		top: top / down,
-		width: 1 / across,
-		height: 1 / down,
+		left: (left + part.left) / across,
+		top: (top + part.top) / down,
+		width: part.width / across,
+		height: part.height / down,
 	};
 	const middle = { alongX: 0.5, alongY: 0.5 };
 	const around = path ? [{ cell: whole, path, ...middle }] : [];
 	return {
 		looks: [],
 		collage: {
-			photos: [...around, { cell, ...middle }],
+			photos: [...around, { cell, part, ...middle }],
 			ratio: width / height,
 			scale: Math.sqrt(
 				Math.min(
@@ -78,8 +87,17 @@ const leastCovered = 0.04;
 const nearSide = 0.02;
 const leastTouching = 0.005;
 
-/** Tells by what covers a subject where it goes on beyond the photo. */
-export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
+/** Tells by what covers a subject where it goes on beyond the photo, or beneath its border. */
+export function cutOffBy(
+	{ width, height, alpha }: MaskPicture,
+	border = noMargins,
+): CutOff {
+	const first = {
+		top: Math.ceil(border.top * height),
+		right: Math.ceil(border.right * width),
+		bottom: Math.ceil(border.bottom * height),
+		left: Math.ceil(border.left * width),
+	};
 	const depth = Math.ceil(Math.max(width, height) * nearSide);
 	const isCut = (
 		count: number,
@@ -98,10 +116,13 @@ export function cutOffBy({ width, height, alpha }: MaskPicture): CutOff {
 		return touching > leastTouching * count && near > leastCovered * count;
 	};
 	return {
-		top: isCut(width, (x, away) => away * width + x),
-		right: isCut(height, (y, away) => (y + 1) * width - 1 - away),
-		bottom: isCut(width, (x, away) => (height - 1 - away) * width + x),
-		left: isCut(height, (y, away) => y * width + away),
+		top: isCut(width, (x, away) => (first.top + away) * width + x),
+		right: isCut(height, (y, away) => (y + 1) * width - 1 - first.right - away),
+		bottom: isCut(
+			width,
+			(x, away) => (height - 1 - first.bottom - away) * width + x,
+		),
+		left: isCut(height, (y, away) => y * width + first.left + away),
 	};
 }
 

@@ -1,5 +1,8 @@
+import { findBorder } from "../../../../../engine/fill/findBorder.ts";
+import type { Apart } from "../../../../../engine/fill/growPicture.ts";
 import type { Margins, Sides } from "../../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
+import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
 import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
 import {
 	type Size,
@@ -24,6 +27,8 @@ import {
 } from "./beyondSides.ts";
 
 const maskSide = 1024;
+/** Borders are looked for at this size. */
+const borderSide = 800;
 
 /**
  * Shows what a photo may look like beyond its sides. The phone fills them with what lies near;
@@ -40,21 +45,29 @@ export async function goOnBeyond(
 	const route = "/image/outPaint";
 	const isByPhone = whoDoes(route) === "phone";
 	const filled = await session.work(appStrings.expand, async ({ signal }) => {
-		const subject = await findSubject(session);
+		const apart = await findApart(session);
+		const { subject, border } = apart;
 		signal.throwIfAborted();
 		// Nobody has seen the legs and wheels that would be there.
-		if (isByPhone && subject && needsSubject(margins, cutOffBy(subject)))
+		if (
+			isByPhone &&
+			subject &&
+			needsSubject(margins, cutOffBy(subject, border))
+		)
 			throw new UserMessageError(appStrings.subjectCutOff);
-		const grown = await session.grow(margins, subject);
+		const grown = await session.grow(margins, apart);
 		const isPoor = isAny(grown.poor);
 		if (!isPoor || !isByPhone)
-			return { edit: withMargins(photo, margins, grown.path), isPoor };
+			return { edit: withMargins(photo, margins, grown.path, border), isPoor };
 		signal.throwIfAborted();
 		const others = elsewhere(grown.poor);
-		const again = others && (await session.grow(others, subject));
+		const again = others && (await session.grow(others, apart));
 		if (!again || isAny(again.poor))
 			throw new UserMessageError(appStrings.tooMuchDetail);
-		return { edit: withMargins(photo, others, again.path), isPoor: false };
+		return {
+			edit: withMargins(photo, others, again.path, border),
+			isPoor: false,
+		};
 	});
 	if (!filled) return undefined;
 	const { edit, isPoor } = filled;
@@ -88,11 +101,27 @@ export async function goOnBeyond(
 
 /** On which sides of the photo as it stands its subject is cut off. */
 export async function findCutOff(session: PhotoSession): Promise<CutOff> {
-	const subject = await findSubject(session);
-	return subject ? cutOffBy(subject) : nothingCutOff;
+	const { subject, border } = await findApart(session);
+	return subject ? cutOffBy(subject, border) : nothingCutOff;
 }
 
 const isAny = (sides: Sides) => Object.values(sides).some((side) => side);
+
+async function findApart(session: PhotoSession): Promise<Apart> {
+	const photo = await session.picture();
+	const { width, height } = sizeWithin(photo, borderSide);
+	const { context } = readableCanvas({ width, height }, "high");
+	context.drawImage(photo, 0, 0, width, height);
+	photo.close();
+	const lines = findBorder(context.getImageData(0, 0, width, height));
+	const border = {
+		top: lines.top / height,
+		right: lines.right / width,
+		bottom: lines.bottom / height,
+		left: lines.left / width,
+	};
+	return { border, subject: await findSubject(session) };
+}
 
 /** What must not be seen twice: also the faces of those who stand beside the subject. */
 async function findSubject(
