@@ -26,6 +26,6 @@ test.each([
 	expect([found.top, found.left]).toEqual([0, 0]);
 	for (const side of ["right", "bottom"] as const) {
 		expect(found[side]).toBeGreaterThanOrEqual(border[side]);
-		expect(found[side]).toBeLessThanOrEqual(border[side] && border[side] + 2);
+		expect(found[side]).toBeLessThanOrEqual(border[side] + 3);
 	}
 });

@@ -9,7 +9,7 @@ const soft = 3;
 const parts = 12;
 const mostOther = 3;
 /** … the colour changes there by so much, and by so much more than it usually does farther in. */
-const leastChange = 7;
+const leastChange = 3;
 const sudden = 5;
 
 /**

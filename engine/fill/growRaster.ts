@@ -78,50 +78,64 @@ function growSide(
 ): void {
 	if (!margin) return;
 	const gap = margin + near;
-	const axis = gap + near + 1;
-	const width = isBeside
-		? axis + Math.min(near, seenBeyondAxis(margin * length))
-		: gap;
 	const pixels = new Uint32Array(data.buffer, data.byteOffset, data.length / 4);
-	const piece = new Uint32Array(width * length);
+	const piece = new Uint32Array(gap * length);
 	const hole = new Uint8Array(piece.length);
 	for (let row = 0, at = 0; row < length; row++)
-		for (let x = 0; x < width; x++, at++) {
-			if (x === gap) {
-				hole[at] = 2;
-				continue;
-			}
-			const behind = x < axis ? axis - 1 - x : x - axis;
-			const column = x < gap ? x : margin + behind;
-			const place = from + row * stepAlong + column * step;
+		for (let x = 0; x < gap; x++, at++) {
+			const place = from + row * stepAlong + x * step;
 			piece[at] = pixels[place] as number;
 			hole[at] = x < margin ? 1 : (apart?.[place] ?? 0);
 		}
 	const bytes = new Uint8ClampedArray(piece.buffer);
-	const picture = { width, height: length, data: bytes };
+	const picture = { width: gap, height: length, data: bytes };
 	const color = plainSide(picture, margin);
-	let light: SlowLight | undefined;
-	if (!isBeside) {
-		// Right under a sky there are mountains.
+	// Right under a sky there are mountains.
+	if (!isBeside)
 		keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
-		light = new SlowLight(picture, hole, margin);
-		light.take();
-	}
+	const light = new SlowLight(picture, hole, margin);
+	light.take();
 	if (color)
 		for (let at = 0; at < hole.length; at++) {
 			if (hole[at] === 1) bytes.set([...color, 255], at * 4);
 		}
-	else
-		fillBeyond(picture, hole, {
-			margin,
-			gap,
-			mirrored: isBeside ? axis - margin : undefined,
-		});
+	else if (isBeside) fillBeside(picture, hole, margin);
+	else fillBeyond(picture, hole, { margin, gap, mirrored: undefined });
 	joinEdge(picture, margin);
-	light?.giveOn();
+	light.giveOn();
 	for (let row = 0; row < length; row++)
 		for (let x = 0; x < margin; x++)
 			pixels[from + row * stepAlong + x * step] = piece[
-				row * width + x
+				row * gap + x
 			] as number;
+}
+
+/** Fills the first `margin` columns of a picture, also with pieces of its mirrored image. */
+function fillBeside(
+	{ width: gap, height, data }: Raster,
+	hole: Uint8Array,
+	margin: number,
+): void {
+	const near = gap - margin;
+	const axis = gap + near + 1;
+	const width = axis + Math.min(near, seenBeyondAxis(margin * height));
+	const pixels = new Uint32Array(data.buffer);
+	const both = new Uint32Array(width * height);
+	const holes = new Uint8Array(both.length);
+	for (let row = 0, at = 0; row < height; row++)
+		for (let x = 0; x < width; x++, at++) {
+			if (x === gap) {
+				holes[at] = 2;
+				continue;
+			}
+			const behind = x < axis ? axis - 1 - x : x - axis;
+			const place = row * gap + (x < gap ? x : margin + behind);
+			both[at] = pixels[place] as number;
+			holes[at] = hole[place] as number;
+		}
+	const bytes = new Uint8ClampedArray(both.buffer);
+	const mirrored = axis - margin;
+	fillBeyond({ width, height, data: bytes }, holes, { margin, gap, mirrored });
+	for (let row = 0; row < height; row++)
+		pixels.set(both.subarray(row * width, row * width + margin), row * gap);
 }

@@ -164,6 +164,21 @@ export function needsSubject(margins: Margins, cutOff: CutOff): boolean {
 	return sides.some((side) => cutOff[side] && margins[side] > 0);
 }
 
+/** The outermost lines of many photos are a little darker: beyond them that would be seen. */
+const leastHidden = 3 / 800;
+
+/** What of a photo is hidden by what goes on beyond it: its border, and the end of it. */
+export function hiddenBy(margins: Margins, border: Margins): Margins {
+	const on = (side: keyof Margins) =>
+		Math.max(border[side], margins[side] ? leastHidden : 0);
+	return {
+		top: on("top"),
+		right: on("right"),
+		bottom: on("bottom"),
+		left: on("left"),
+	};
+}
+
 /** The sides that are in one of two. */
 export const eitherOf = (some: Sides, others: Sides): Sides => ({
 	top: some.top || others.top,

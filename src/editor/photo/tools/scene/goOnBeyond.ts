@@ -1,5 +1,4 @@
 import { findBorder } from "../../../../../engine/fill/findBorder.ts";
-import type { Apart } from "../../../../../engine/fill/growPicture.ts";
 import type { Margins, Sides } from "../../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../../engine/mask/maskPicture.ts";
 import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
@@ -20,6 +19,7 @@ import type { PhotoSession } from "../../session/photoSession.ts";
 import {
 	type CutOff,
 	cutOffBy,
+	hiddenBy,
 	needsSubject,
 	nothingCutOff,
 	withFaces,
@@ -45,8 +45,7 @@ export async function goOnBeyond(
 	const route = "/image/outPaint";
 	const isByPhone = whoDoes(route) === "phone";
 	const filled = await session.work(appStrings.expand, async ({ signal }) => {
-		const apart = await findApart(session);
-		const { subject, border } = apart;
+		const { subject, border } = await findApart(session);
 		signal.throwIfAborted();
 		// Nobody has seen the legs and wheels that would be there.
 		if (
@@ -55,19 +54,21 @@ export async function goOnBeyond(
 			needsSubject(margins, cutOffBy(subject, border))
 		)
 			throw new UserMessageError(appStrings.subjectCutOff);
-		const grown = await session.grow(margins, apart);
-		const isPoor = isAny(grown.poor);
-		if (!isPoor || !isByPhone)
-			return { edit: withMargins(photo, margins, grown.path, border), isPoor };
+		const grow = async (margins: Margins) => {
+			const hidden = hiddenBy(margins, border);
+			const apart = { subject, border: hidden };
+			const { path, poor } = await session.grow(margins, apart);
+			const edit = withMargins(photo, margins, path, hidden);
+			return { edit, poor, isPoor: isAny(poor) };
+		};
+		const grown = await grow(margins);
+		if (!grown.isPoor || !isByPhone) return grown;
 		signal.throwIfAborted();
 		const others = elsewhere(grown.poor);
-		const again = others && (await session.grow(others, apart));
-		if (!again || isAny(again.poor))
+		const again = others && (await grow(others));
+		if (!again || again.isPoor)
 			throw new UserMessageError(appStrings.tooMuchDetail);
-		return {
-			edit: withMargins(photo, others, again.path, border),
-			isPoor: false,
-		};
+		return again;
 	});
 	if (!filled) return undefined;
 	const { edit, isPoor } = filled;
@@ -107,7 +108,7 @@ export async function findCutOff(session: PhotoSession): Promise<CutOff> {
 
 const isAny = (sides: Sides) => Object.values(sides).some((side) => side);
 
-async function findApart(session: PhotoSession): Promise<Apart> {
+async function findApart(session: PhotoSession) {
 	const photo = await session.picture();
 	const { width, height } = sizeWithin(photo, borderSide);
 	const { context } = readableCanvas({ width, height }, "high");
