@@ -19,7 +19,7 @@ export async function drawFace<Entry>(
 	const photo = await createImageBitmap(file);
 	const copy = () => createImageBitmap(file);
 	const [face] = await modelEngine.calls.findFaces(await copy());
-	const subject = await modelEngine.calls.cutOut(await copy());
+	const subject = await modelEngine.calls.subjectOf(await copy());
 	if (!face || !subject) throw new Error("There is nobody in the picture.");
 	const mask = new File([await drawMask(subject).convertToBlob()], maskFile);
 	const { x, y, width, height } = face.box;

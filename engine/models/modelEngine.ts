@@ -2,7 +2,7 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import type { Around } from "./aroundSubject.ts";
-import { cutOut } from "./cutOut.ts";
+import { type CutOut, cutOut, subjectOf } from "./cutOut.ts";
 import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
 import {
 	type FaceArea,
@@ -58,10 +58,27 @@ export class ModelEngine {
 	}
 
 	/** The subject of a picture, with its hair; nothing when no part stands out. */
-	cutOut(
+	subjectOf(
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
 	): Promise<MaskPicture | undefined> {
+		return lookInto(picture, () => subjectOf(picture, this.#models, onLoading));
+	}
+
+	/** The same to be seen alone: nothing when that is in doubt. */
+	async cutOut(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<MaskPicture | undefined> {
+		const subject = await this.cutOutToCheck(picture, onLoading);
+		return subject?.isInDoubt ? undefined : subject;
+	}
+
+	/** The same for somebody who can mend what is in doubt. */
+	cutOutToCheck(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<CutOut | undefined> {
 		return lookInto(picture, () => cutOut(picture, this.#models, onLoading));
 	}
 

@@ -27,12 +27,12 @@ function covered(mask: MaskPicture | undefined): string[] {
 }
 
 test("finds what a photo is about, and nothing where there is nothing", async () => {
-	const subject = await modelEngine.calls.cutOut(await photo());
+	const subject = await modelEngine.calls.subjectOf(await photo());
 	expect(covered(subject)).toEqual(["face", "suit", "helmet"]);
 	const empty = new OffscreenCanvas(300, 200);
 	empty.getContext("2d")?.fillRect(0, 0, 300, 200);
 	const picture = empty.transferToImageBitmap();
-	expect(await modelEngine.calls.cutOut(picture)).toBeUndefined();
+	expect(await modelEngine.calls.subjectOf(picture)).toBeUndefined();
 });
 
 test("finds the thing at a place, also without what belongs to it", async () => {

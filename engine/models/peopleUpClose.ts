@@ -1,3 +1,4 @@
+import { boundsOf } from "../mask/boundsOf.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area } from "../render/placement.ts";
@@ -48,35 +49,31 @@ const sizeOf = ({ width, height }: ImageBitmap) => ({ width, height });
 
 /** Where people are seen in a part of the picture, with room around them. */
 function around(
-	{ shares, width, height }: RoughMask,
+	seen: RoughMask,
 	part: Area,
 	picture: ImageBitmap,
 ): Area | undefined {
-	let [left, right, top, bottom] = [width, 0, height, 0];
-	for (let y = 0, at = 0; y < height; y++)
-		for (let x = 0; x < width; x++, at++)
-			if ((shares[at] as number) > 0.5) {
-				left = Math.min(left, x);
-				right = Math.max(right, x + 1);
-				top = Math.min(top, y);
-				bottom = Math.max(bottom, y + 1);
-			}
-	if (right <= left) return undefined;
-	const side = (from: number, to: number, of: number, start: number) => {
-		const length = to - from;
+	const bounds = boundsOf(seen);
+	if (!bounds) return undefined;
+	const side = (from: number, length: number, of: number, start: number) => {
 		const wanted = Math.max(length * (1 + 2 * room), leastPart * of);
 		const begin = Math.max(0, start + from + (length - wanted) / 2);
 		return [begin, Math.min(of, begin + wanted) - begin] as const;
 	};
-	const [across, down] = [part.width / width, part.height / height];
-	const [x, wide] = side(
-		left * across,
-		right * across,
+	const [across, down] = [part.width / seen.width, part.height / seen.height];
+	const [left, width] = side(
+		bounds.left * across,
+		bounds.width * across,
 		picture.width,
 		part.left,
 	);
-	const [y, high] = side(top * down, bottom * down, picture.height, part.top);
-	return { left: x, top: y, width: wide, height: high };
+	const [top, height] = side(
+		bounds.top * down,
+		bounds.height * down,
+		picture.height,
+		part.top,
+	);
+	return { left, top, width, height };
 }
 
 /** What was found in a part, as a mask of the whole picture. */

@@ -60,5 +60,11 @@ export const certain = (share: number) =>
 export const sum = (shares: Float32Array) =>
 	shares.reduce((all, share) => all + share, 0);
 
+/** How much two masks of one size share of all that either covers. */
+export function agreement(one: Float32Array, other: Float32Array): number {
+	const both = shared(one, other);
+	return both / (sum(one) + sum(other) - both);
+}
+
 const shared = (one: Float32Array, other: Float32Array) =>
 	one.reduce((all, share, at) => all + Math.min(share, other[at] as number), 0);

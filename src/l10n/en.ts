@@ -438,6 +438,7 @@ export const en = {
 	noPlanFound: "There's no plan on this account.",
 	nothingStandsOut:
 		"Nothing stands out in this photo. Tap or paint what you want to select.",
+	checkSelection: "Please check the selection. Tap or paint what is missing.",
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo that shows more of it.",
 	noFaceSelected: "No face selected",

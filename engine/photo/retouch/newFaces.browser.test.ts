@@ -27,7 +27,7 @@ const meshIn = async (picture: ImageBitmap): Promise<FaceMesh> => {
 beforeAll(async () => {
 	photo = await createImageBitmap(await (await fetch(portrait)).blob());
 	mesh = await meshIn(photo);
-	const subject = await modelEngine.calls.cutOut(
+	const subject = await modelEngine.calls.subjectOf(
 		await createImageBitmap(photo),
 	);
 	if (!subject) throw new Error("Nobody was cut out.");

@@ -30,7 +30,7 @@ export async function withSubject({
 		resizeWidth: width,
 		resizeHeight: height,
 	});
-	const found = await modelEngine.calls.cutOut(small);
+	const found = await modelEngine.calls.subjectOf(small);
 	if (!found) return { picture, depths: depthsOf(picture) };
 	const { alpha, ...size } = found;
 	const shares = Float32Array.from(alpha, (share) => share / 255);

@@ -435,6 +435,7 @@ export default {
 	noPlanFound: "No hi ha cap pla en aquest compte.",
 	nothingStandsOut:
 		"No hi ha res que destaqui en aquesta foto. Toca o pinta el que vulguis seleccionar.",
+	checkSelection: "Comprova la selecció. Toca o pinta el que hi falti.",
 	noFaceFound: "No s’ha trobat cap cara.",
 	noSkyFound: "No s’ha trobat cap cel. Prova una foto on se’n vegi més.",
 	noFaceSelected: "Cap cara seleccionada",

@@ -447,6 +447,8 @@ export default {
 	noPlanFound: "K tomuto účtu nepatří žádné předplatné.",
 	nothingStandsOut:
 		"Na fotce nic nevyniká. Klepněte na to, co chcete vybrat, nebo to zamalujte.",
+	checkSelection:
+		"Zkontrolujte výběr. Klepněte na to, co chybí, nebo to zamalujte.",
 	noFaceFound: "Žádný obličej nenalezen.",
 	noSkyFound: "Žádná obloha nenalezena. Zkuste fotku, na které je jí víc.",
 	noFaceSelected: "Není vybraný žádný obličej",

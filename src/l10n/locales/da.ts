@@ -430,6 +430,7 @@ export default {
 	noPlanFound: "Der er intet abonnement på denne konto.",
 	nothingStandsOut:
 		"Intet skiller sig ud på fotoet. Tryk på det, du vil vælge, eller mal det.",
+	checkSelection: "Tjek markeringen. Tryk på det, der mangler, eller mal det.",
 	noFaceFound: "Intet ansigt fundet.",
 	noSkyFound: "Ingen himmel fundet. Prøv et foto, der viser mere af den.",
 	noFaceSelected: "Intet ansigt valgt",

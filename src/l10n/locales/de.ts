@@ -443,6 +443,8 @@ export default {
 	noPlanFound: "Zu diesem Konto gibt es kein Abo.",
 	nothingStandsOut:
 		"In diesem Foto sticht nichts hervor. Tippe auf das, was du auswählen möchtest, oder male darüber.",
+	checkSelection:
+		"Bitte prüfe die Auswahl. Tippe auf das, was fehlt, oder male darüber.",
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
 		"Kein Himmel gefunden. Versuche es mit einem Foto, das mehr davon zeigt.",

@@ -434,6 +434,7 @@ export default {
 	noPlanFound: "No hay ningún plan en esta cuenta.",
 	nothingStandsOut:
 		"Nada destaca en esta foto. Toca o pinta lo que quieras seleccionar.",
+	checkSelection: "Revisa la selección. Toca o pinta lo que falte.",
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
 		"No se ha encontrado cielo. Prueba con una foto en la que se vea más.",

@@ -436,6 +436,7 @@ export default {
 	noPlanFound: "Tällä tilillä ei ole tilausta.",
 	nothingStandsOut:
 		"Mikään ei erotu tästä kuvasta. Napauta tai maalaa, mitä haluat valita.",
+	checkSelection: "Tarkista valinta. Napauta tai maalaa, mitä puuttuu.",
 	noFaceFound: "Kasvoja ei löytynyt.",
 	noSkyFound: "Taivasta ei löytynyt. Kokeile kuvaa, jossa sitä näkyy enemmän.",
 	noFaceSelected: "Kasvoja ei ole valittu",

@@ -445,6 +445,7 @@ export default {
 	noPlanFound: "Il n’y a pas d’abonnement sur ce compte.",
 	nothingStandsOut:
 		"Rien ne se détache sur cette photo. Touchez ou peignez ce que vous voulez sélectionner.",
+	checkSelection: "Vérifiez la sélection. Touchez ou peignez ce qui manque.",
 	noFaceFound: "Aucun visage trouvé.",
 	noSkyFound: "Aucun ciel trouvé. Essayez une photo qui en montre davantage.",
 	noFaceSelected: "Aucun visage sélectionné",

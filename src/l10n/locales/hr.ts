@@ -446,6 +446,7 @@ export default {
 	noPlanFound: "Na ovom računu nema pretplate.",
 	nothingStandsOut:
 		"Ništa se ne ističe na ovoj fotografiji. Dodirni ili oboji ono što želiš odabrati.",
+	checkSelection: "Provjeri odabir. Dodirni ili oboji ono što nedostaje.",
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
 		"Nebo nije pronađeno. Pokušaj s fotografijom na kojoj ga se vidi više.",

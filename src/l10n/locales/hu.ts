@@ -433,6 +433,8 @@ export default {
 	noPlanFound: "Ehhez a fiókhoz nem tartozik előfizetés.",
 	nothingStandsOut:
 		"Ezen a fotón semmi sem tűnik ki. Koppints arra, amit ki szeretnél jelölni, vagy fesd be.",
+	checkSelection:
+		"Ellenőrizd a kijelölést. Koppints arra, ami hiányzik, vagy fesd be.",
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
 		"Nem található égbolt. Próbálj olyan fotót, amelyen több látszik belőle.",

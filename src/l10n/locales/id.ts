@@ -432,6 +432,7 @@ export default {
 	noPlanFound: "Tidak ada paket di akun ini.",
 	nothingStandsOut:
 		"Tidak ada yang menonjol di foto ini. Ketuk atau warnai yang ingin kamu pilih.",
+	checkSelection: "Periksa pilihannya. Ketuk atau warnai yang masih kurang.",
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
 		"Langit tidak ditemukan. Coba foto yang memperlihatkan lebih banyak langit.",

@@ -434,6 +434,7 @@ export default {
 	noPlanFound: "Non c’è nessun piano su questo account.",
 	nothingStandsOut:
 		"In questa foto non spicca nulla. Tocca o dipingi ciò che vuoi selezionare.",
+	checkSelection: "Controlla la selezione. Tocca o dipingi ciò che manca.",
 	noFaceFound: "Nessun volto trovato.",
 	noSkyFound: "Nessun cielo trovato. Prova una foto in cui se ne veda di più.",
 	noFaceSelected: "Nessun volto selezionato",

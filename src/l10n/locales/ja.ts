@@ -429,6 +429,8 @@ export default {
 	noPlanFound: "このアカウントにはプランがありません。",
 	nothingStandsOut:
 		"この写真には目立つものがありません。選びたいものをタップするか、塗ってください。",
+	checkSelection:
+		"選択範囲を確認してください。足りない部分をタップするか、塗ってください。",
 	noFaceFound: "顔が見つかりません。",
 	noSkyFound: "空が見つかりません。空がもっと写っている写真でお試しください。",
 	noFaceSelected: "顔が選ばれていません",

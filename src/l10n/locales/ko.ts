@@ -424,6 +424,8 @@ export default {
 	noPlanFound: "이 계정에는 요금제가 없어요.",
 	nothingStandsOut:
 		"이 사진에는 눈에 띄는 것이 없어요. 선택할 것을 탭하거나 칠해 주세요.",
+	checkSelection:
+		"선택한 부분을 확인해 주세요. 빠진 것을 탭하거나 칠해 주세요.",
 	noFaceFound: "얼굴을 찾을 수 없어요.",
 	noSkyFound:
 		"하늘을 찾을 수 없어요. 하늘이 더 많이 보이는 사진으로 해 보세요.",

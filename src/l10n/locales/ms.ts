@@ -435,6 +435,8 @@ export default {
 	noPlanFound: "Tiada pelan pada akaun ini.",
 	nothingStandsOut:
 		"Tiada yang menonjol dalam foto ini. Ketik atau warnakan apa yang anda mahu pilih.",
+	checkSelection:
+		"Sila semak pilihan. Ketik atau warnakan apa yang tertinggal.",
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
 		"Tiada langit ditemui. Cuba foto yang menunjukkan lebih banyak langit.",

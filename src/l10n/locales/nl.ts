@@ -439,6 +439,8 @@ export default {
 	noPlanFound: "Er is geen abonnement bij dit account.",
 	nothingStandsOut:
 		"In deze foto springt niets eruit. Tik op wat je wilt selecteren of kleur het aan.",
+	checkSelection:
+		"Controleer de selectie. Tik op wat ontbreekt of kleur het aan.",
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
 		"Geen lucht gevonden. Probeer een foto waarop er meer van te zien is.",

@@ -431,6 +431,7 @@ export default {
 	noPlanFound: "Det er ikke noe abonnement på denne kontoen.",
 	nothingStandsOut:
 		"Ingenting skiller seg ut i dette bildet. Trykk på det du vil velge, eller mal det.",
+	checkSelection: "Sjekk utvalget. Trykk på det som mangler, eller mal det.",
 	noFaceFound: "Fant ikke noe ansikt.",
 	noSkyFound: "Fant ingen himmel. Prøv et bilde som viser mer av den.",
 	noFaceSelected: "Ingen ansikter valgt",

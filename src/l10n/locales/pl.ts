@@ -452,6 +452,8 @@ export default {
 	noPlanFound: "Na tym koncie nie ma planu.",
 	nothingStandsOut:
 		"Nic się nie wyróżnia na tym zdjęciu. Dotknij tego, co chcesz zaznaczyć, lub to zamaluj.",
+	checkSelection:
+		"Sprawdź zaznaczenie. Dotknij tego, czego brakuje, lub to zamaluj.",
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem, na którym widać go więcej.",

@@ -438,6 +438,7 @@ export default {
 	noPlanFound: "Não há plano nesta conta.",
 	nothingStandsOut:
 		"Nada se destaca nesta foto. Toque ou pinte o que você quer selecionar.",
+	checkSelection: "Confira a seleção. Toque ou pinte o que falta.",
 	noFaceFound: "Nenhum rosto encontrado.",
 	noSkyFound: "Nenhum céu encontrado. Tente uma foto que mostre mais dele.",
 	noFaceSelected: "Nenhum rosto selecionado",

@@ -450,6 +450,7 @@ export default {
 	noPlanFound: "Nu există niciun plan pe acest cont.",
 	nothingStandsOut:
 		"Nimic nu iese în evidență în această poză. Atinge sau pictează ce vrei să selectezi.",
+	checkSelection: "Verifică selecția. Atinge sau pictează ce lipsește.",
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
 		"Nu s-a găsit cerul. Încearcă o poză în care se vede mai mult din el.",

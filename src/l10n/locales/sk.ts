@@ -447,6 +447,8 @@ export default {
 	noPlanFound: "K tomuto účtu nepatrí žiadne predplatné.",
 	nothingStandsOut:
 		"Na fotke nič nevyniká. Ťuknite na to, čo chcete vybrať, alebo to zamaľujte.",
+	checkSelection:
+		"Skontrolujte výber. Ťuknite na to, čo chýba, alebo to zamaľujte.",
 	noFaceFound: "Nenašla sa žiadna tvár.",
 	noSkyFound: "Nenašla sa žiadna obloha. Skúste fotku, na ktorej jej je viac.",
 	noFaceSelected: "Nie je vybratá žiadna tvár",

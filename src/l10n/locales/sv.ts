@@ -430,6 +430,8 @@ export default {
 	noPlanFound: "Det finns inget abonnemang på det här kontot.",
 	nothingStandsOut:
 		"Inget sticker ut i det här fotot. Tryck på det du vill välja eller måla det.",
+	checkSelection:
+		"Kontrollera markeringen. Tryck på det som saknas eller måla det.",
 	noFaceFound: "Inget ansikte hittades.",
 	noSkyFound: "Ingen himmel hittades. Prova ett foto som visar mer av den.",
 	noFaceSelected: "Inget ansikte valt",

@@ -429,6 +429,8 @@ export default {
 	noPlanFound: "Bu hesapta abonelik yok.",
 	nothingStandsOut:
 		"Bu fotoğrafta öne çıkan bir şey yok. Seçmek istediğin şeye dokun veya üzerini boya.",
+	checkSelection:
+		"Lütfen seçimi kontrol et. Eksik olana dokun veya üzerini boya.",
 	noFaceFound: "Yüz bulunamadı.",
 	noSkyFound: "Gökyüzü bulunamadı. Daha fazlasını gösteren bir fotoğraf dene.",
 	noFaceSelected: "Yüz seçilmedi",

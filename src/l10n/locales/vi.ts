@@ -428,6 +428,7 @@ export default {
 	noPlanFound: "Tài khoản này không có gói nào.",
 	nothingStandsOut:
 		"Không có gì nổi bật trong ảnh này. Hãy chạm hoặc tô lên thứ bạn muốn chọn.",
+	checkSelection: "Hãy kiểm tra vùng chọn. Chạm hoặc tô lên phần còn thiếu.",
 	noFaceFound: "Không tìm thấy khuôn mặt.",
 	noSkyFound: "Không tìm thấy bầu trời. Hãy thử ảnh có nhiều bầu trời hơn.",
 	noFaceSelected: "Chưa chọn khuôn mặt nào",

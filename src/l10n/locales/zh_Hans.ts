@@ -407,6 +407,7 @@ export default {
 	noMorePayments: "不会再收取任何费用。",
 	noPlanFound: "此账户没有套餐。",
 	nothingStandsOut: "照片中没有突出的主体。请点按或涂抹要选择的部分。",
+	checkSelection: "请检查所选部分。点按或涂抹遗漏的部分。",
 	noFaceFound: "未找到人脸。",
 	noSkyFound: "未找到天空。请换一张天空更多的照片。",
 	noFaceSelected: "未选择人脸",

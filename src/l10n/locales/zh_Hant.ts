@@ -407,6 +407,7 @@ export default {
 	noMorePayments: "不會再收取任何費用。",
 	noPlanFound: "此帳號沒有方案。",
 	nothingStandsOut: "照片中沒有突出的主體。請點一下或塗抹要選取的部分。",
+	checkSelection: "請檢查選取的部分。點一下或塗抹遺漏的部分。",
 	noFaceFound: "找不到臉部。",
 	noSkyFound: "找不到天空。請換一張天空更多的照片。",
 	noFaceSelected: "未選取臉部",

@@ -14,6 +14,14 @@ const leastPeople = 0.03;
 /** … and for so much of that there is no doubt: rocks and trees look a little like them, too. */
 const leastCertain = 0.5;
 
+/** What a tool takes for the subject of a photo. */
+interface Demands {
+	/** It needs no clean edges: where nothing stands out, people will do, or all there is. */
+	takesAll?: boolean;
+	/** Nothing may be missing: where that is in doubt, the user has a look at the selection first. */
+	isSeenAlone?: boolean;
+}
+
 /** What a photo is about, for a tool that treats it unlike the rest. */
 export class Subject {
 	readonly mask: Mask;
@@ -29,8 +37,7 @@ export class Subject {
 		private readonly session: PhotoSession,
 		/** What the tool does, with the file of the mask; nothing until the user has chosen. */
 		private readonly retouch: (mask: string) => Retouch | undefined,
-		/** The tool needs no clean edges: where nothing stands out, people will do, or all there is. */
-		private readonly takesAll = false,
+		private readonly demands: Demands = {},
 	) {
 		this.mask = new Mask(session.size.value, () => session.picture());
 		this.mask.finished.listen(() => {
@@ -47,21 +54,32 @@ export class Subject {
 			title,
 			async ({ signal, onProgress }) => {
 				const picture = await session.picture();
-				const subject =
-					(await modelEngine.calls.cutOut(picture, onProgress)) ??
-					(this.takesAll ? await this.#peopleOrAll() : undefined);
+				const subject = await this.#lookInto(picture, onProgress);
 				if (signal.aborted) return false;
-				if (!subject) {
+				if (subject && this.mask.isEmpty.value) this.mask.offer(subject);
+				if (!subject || subject.isInDoubt) {
 					this.isSelecting.value = true;
-					throw new UserMessageError(appStrings.nothingStandsOut);
+					throw new UserMessageError(
+						subject ? appStrings.checkSelection : appStrings.nothingStandsOut,
+					);
 				}
-				if (this.mask.isEmpty.value) this.mask.offer(subject);
 				await this.whenTaken();
 				await session.whenShown();
 				return true;
 			},
 		);
 		this.isMissing.value = !isFound;
+	}
+
+	async #lookInto(
+		picture: ImageBitmap,
+		onProgress: (share: number) => void,
+	): Promise<(MaskPicture & { isInDoubt?: boolean }) | undefined> {
+		const { takesAll, isSeenAlone } = this.demands;
+		const { calls } = modelEngine;
+		if (isSeenAlone) return calls.cutOutToCheck(picture, onProgress);
+		const subject = await calls.subjectOf(picture, onProgress);
+		return subject ?? (takesAll ? this.#peopleOrAll() : undefined);
 	}
 
 	async #peopleOrAll(): Promise<MaskPicture> {

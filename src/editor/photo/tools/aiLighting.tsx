@@ -41,7 +41,7 @@ function LightingPanel() {
 					plan: plan.current,
 					value: strength.value,
 				},
-			true,
+			{ takesAll: true },
 		);
 		return { strength, subject };
 	});

@@ -23,11 +23,11 @@ function CutPanel() {
 	const session = usePhotoSession();
 	const [state] = useState(() => {
 		const cut: Pick<Cut, "behind"> = {};
-		const subject = new Subject(session, (mask) => ({
-			kind: "cut",
-			mask,
-			...cut,
-		}));
+		const subject = new Subject(
+			session,
+			(mask) => ({ kind: "cut", mask, ...cut }),
+			{ isSeenAlone: true },
+		);
 		return { cut, subject };
 	});
 	const [behind, setBehind] = useState<Cut["behind"]>();

@@ -107,7 +107,7 @@ export async function clothesMask(
 ) {
 	const { canvas, context } = paper(session);
 	const frame = new FaceFrame(face.points, canvas);
-	const people = await modelEngine.calls.cutOut(
+	const people = await modelEngine.calls.subjectOf(
 		await session.picture(),
 		onLoading,
 	);

@@ -129,7 +129,7 @@ async function findSubject(
 	session: PhotoSession,
 ): Promise<MaskPicture | undefined> {
 	try {
-		const subject = await modelEngine.calls.cutOut(await session.picture());
+		const subject = await modelEngine.calls.subjectOf(await session.picture());
 		return withFaces(subject, await facesOf(session));
 	} catch (error) {
 		// Without a connection the models may be missing: landscapes go on all the same.

@@ -1,0 +1,48 @@
+import { afterEach, beforeAll, expect, test } from "vitest";
+import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
+import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
+import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
+import { PhotoSession } from "../session/photoSession.ts";
+import { cut } from "../tools/cut.tsx";
+import { Subject } from "./subject.ts";
+
+let session: PhotoSession | undefined;
+
+beforeAll(() => loadLocalFiles());
+
+afterEach(() => session?.close());
+
+/** A photo that shows somebody so many times in each direction. */
+async function photoOf(times: number): Promise<File> {
+	const photo = await createImageBitmap(await (await fetch(portrait)).blob());
+	const canvas = new OffscreenCanvas(600, 600);
+	const side = 600 / times;
+	for (let tile = 0; tile < times ** 2; tile++)
+		canvas
+			.getContext("2d")
+			?.drawImage(
+				photo,
+				(tile % times) * side,
+				Math.floor(tile / times) * side,
+				side,
+				side,
+			);
+	return new File([await canvas.convertToBlob()], "photo.png");
+}
+
+test.each([
+	["shows what is sure at once", 1, false],
+	["lets people complete what is in doubt", 3, true],
+])("%s", async (_name, times, isSelecting) => {
+	session = await PhotoSession.open(
+		await createPhotoProject(await photoOf(times)),
+	);
+	session.toolbox.toggle(cut);
+	const subject = new Subject(session, (mask) => ({ kind: "cut", mask }), {
+		isSeenAlone: true,
+	});
+	await subject.find("Cutout");
+	expect(subject.mask.isEmpty.value).toBe(false);
+	expect(subject.isSelecting.value).toBe(isSelecting);
+	subject.end();
+});
