@@ -47,6 +47,12 @@ export const photoJobs = {
 	"/image/dress": { ...repainting, files: masked, options: inWords },
 	"/image/hairVariant": { ...repainting, files: masked, options: inWords },
 	"/image/beardPaint": { ...repainting, files: masked, options: inWords },
+	/** Gives somebody the face of another photo. */
+	"/image/faceSwap": {
+		...repainting,
+		files: { ...masked, face: "photo" },
+		options: {},
+	},
 	/** Gives the colours of a photo that has none. */
 	"/image/colorize": {
 		...repainting,

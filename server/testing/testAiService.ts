@@ -31,7 +31,8 @@ type Answer = readonly [status: number, body: object] | "nothing";
 
 /**
  * A service of the kind that an operator names, until `stop`. It paints what it may paint in
- * negative colours, smaller than asked, and all else a little darker, as models do.
+ * negative colours, or like the second picture, smaller than asked, and all else a little
+ * darker, as models do.
  */
 export async function startAiService(key = "the key") {
 	const wishes: Wish[] = [];
@@ -78,8 +79,12 @@ export async function startAiService(key = "the key") {
 	}
 
 	async function paintFor(form: FormData): Promise<Answer> {
-		const [image, mask] = [form.get("image"), form.get("mask")];
-		if (!(image instanceof File) || !form.get("prompt"))
+		const [image, other] = [
+			...form.getAll("image"),
+			...form.getAll("image[]"),
+		].filter((file) => file instanceof File);
+		const mask = form.get("mask");
+		if (!image || !form.get("prompt"))
 			return no(400, "missing_required_parameter");
 		wishes.push({
 			prompt: String(form.get("prompt")),
@@ -93,7 +98,11 @@ export async function startAiService(key = "the key") {
 		if (mood === "is busy") return no(429, "rate_limit_exceeded");
 		if (mood === "breaks pictures")
 			return [200, { data: [{ b64_json: "Tm8gcGljdHVyZQ==" }] }];
-		const picture = await paint(image, mask instanceof File ? mask : undefined);
+		const picture = await paint(
+			image,
+			mask instanceof File ? mask : undefined,
+			other,
+		);
 		if (mood === "paints") {
 			const data = { b64_json: picture.toString("base64") };
 			const count = Number(form.get("n") ?? 1);
@@ -139,20 +148,25 @@ async function formIn(request: IncomingMessage): Promise<FormData> {
 	}).formData();
 }
 
-async function paint(image: File, mask?: File): Promise<Buffer> {
+async function paint(image: File, mask?: File, other?: File): Promise<Buffer> {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-painter-"));
 	const at = (name: string) => join(folder, name);
 	try {
 		await writeFile(at("image.png"), await image.bytes());
 		if (mask) await writeFile(at("mask.png"), await mask.bytes());
+		if (other) await writeFile(at("other.png"), await other.bytes());
+		const paintNew = other
+			? "[2][a]scale2ref[like][a2];[a2]nullsink;[like]format=rgba[new]"
+			: "[a]negate,format=rgba[new]";
 		// Fails, as a real one does, when the two are not of one size.
 		const filter = mask
-			? `[0]format=rgb24,split[a][b];[a]negate,format=rgba[new];[b]eq=brightness=-0.04,format=rgba[old];
+			? `[0]format=rgb24,split[a][b];${paintNew};[b]eq=brightness=-0.04,format=rgba[old];
 				[1]format=rgba,alphaextract[kept];[old][kept]alphamerge[over];[new][over]overlay,scale=iw/2:-1`
 			: "[0]format=rgb24,negate,scale=iw/2:-1";
 		await run("ffmpeg", [
 			...["-v", "error", "-i", at("image.png")],
 			...(mask ? ["-i", at("mask.png")] : []),
+			...(other ? ["-i", at("other.png")] : []),
 			...["-filter_complex", filter, "-frames:v", "1", at("made.png")],
 		]);
 		return await readFile(at("made.png"));

@@ -244,13 +244,10 @@ export const en = {
 	eyeShadow: "Eye Shadow",
 	face: "Face",
 	faceAnimate: "Face Animate",
-	faceCovered: "Something covers part of this face.",
 	faceSculpt: "Face Sculpt",
 	faceSwap: "Face Swap",
-	facesLookApart: "These two faces look in directions that are too different.",
 	faceSwapHint: "Choose a photo that shows the other face from the front.",
 	faceTooSmall: "This face is too small.",
-	faceTurnedAway: "This face looks too far to the side.",
 	faceWidth: "Face Width",
 	fade: "Fade",
 	fadeIn: "Fade In",
@@ -532,7 +529,6 @@ export const en = {
 	photos: "Photos",
 	photoReady: "Your photo is ready",
 	photoSaved: "Photo saved.",
-	photosLitDifferently: "The light in these two photos is too different.",
 	pickedFileCompression:
 		"Your device can't read this file's format. Convert it to H.264 video first.",
 	pickedFileDamaged:

@@ -6,12 +6,10 @@ import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
 import { expressionsFor } from "./face/expression.ts";
-import { FaceFrame, type FaceMesh } from "./face/faceFrame.ts";
+import type { FaceMesh } from "./face/faceFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
 import { type Retouch, retouch } from "./retouch.ts";
-import { fineDetail } from "./swap/fineDetail.ts";
-import { swapProblem } from "./swap/swapProblem.ts";
 
 let photo: ImageBitmap;
 let mesh: FaceMesh;
@@ -68,146 +66,15 @@ const [wall, hair, chest] = [
 	[0.5, 0.85],
 ] as const;
 
-test("the face of another photo comes in this one's light, and nothing else changes", async () => {
-	// The same person, darker, bluer and with green eyes.
-	const other = redrawn((context) => {
-		context.filter = "brightness(0.95)";
-		context.drawImage(photo, 0, 0);
-		context.filter = "none";
-		context.fillStyle = "#0040ff20";
-		context.fillRect(0, 0, photo.width, photo.height);
-		context.fillStyle = "#00b040";
-		for (const iris of [468, 473]) {
-			const { x, y } = mesh[iris] as FaceMesh[number];
-			context.fillRect(x * photo.width - 3, y * photo.height - 3, 6, 6);
-		}
-	});
-	const { canvas, context } = readableCanvas(other);
-	context.drawImage(other, 0, 0);
-	files.set("other.png", new File([await canvas.convertToBlob()], "other.png"));
-	expect(swapProblem(photo, mesh, other, mesh)).toBeUndefined();
-	const swapped = await after({
-		kind: "faceSwap",
-		mesh,
-		path: "other.png",
-		face: mesh,
-	});
-	const [green, was] = [colorAt(swapped, 468), colorAt(photo, 468)];
-	expect(green[1]).toBeLessThan(was[1] - 0.05);
-	const [skin, own] = [colorAt(swapped, cheek), colorAt(photo, cheek)];
-	for (const channel of [0, 1, 2] as const)
-		expect(Math.abs(skin[channel] - own[channel])).toBeLessThan(0.03);
-	for (const place of [wall, hair, chest])
-		expect(colorAt(swapped, place)).toEqual(colorAt(photo, place));
-});
-
-test("glasses are seen as glasses, and then neither a face nor other glasses fit there", async () => {
+test("glasses are seen as glasses, and change nothing beside them", async () => {
 	expect(wearsGlasses(photo, mesh)).toBe(false);
 	const { classic, sunClassic, rectangle } = glassesPresets.glasses;
 	for (const { retouch: style } of [classic, sunClassic, rectangle]) {
 		const worn = await after({ kind: "glasses", mesh, style });
 		expect(wearsGlasses(worn, mesh)).toBe(true);
-		expect(swapProblem(photo, mesh, worn, mesh)).toBe("glasses");
 		for (const place of [wall, chest, 13])
 			expect(colorAt(worn, place)).toEqual(colorAt(photo, place));
 	}
-	const small = await createImageBitmap(photo, { resizeWidth: 200 });
-	expect(swapProblem(photo, mesh, small, mesh)).toBe("small");
-});
-
-test("a face comes as blurred as the photo it is put into", async () => {
-	const crisp = redrawn((context) => context.drawImage(photo, 0, 0));
-	const blurred = redrawn((context) => {
-		context.filter = "blur(1.5px)";
-		context.drawImage(photo, 0, 0);
-	});
-	const frameOf = (picture: ImageBitmap) => new FaceFrame(mesh, picture);
-	const crispness = (picture: ImageBitmap) =>
-		fineDetail(picture, frameOf(picture), 1).crispness;
-	const { canvas, context } = readableCanvas(crisp);
-	context.drawImage(crisp, 0, 0);
-	files.set("crisp.png", new File([await canvas.convertToBlob()], "crisp.png"));
-	const swap = {
-		kind: "faceSwap",
-		mesh,
-		path: "crisp.png",
-		face: mesh,
-	} as const;
-	const [there, here] = [crispness(crisp), crispness(blurred)];
-	expect(here).toBeLessThan(there * 0.7);
-	expect(crispness(await after(swap, blurred))).toBeLessThan(
-		(there + here) / 2,
-	);
-	expect(crispness(await after(swap, crisp))).toBeGreaterThan(
-		(there + here) / 2,
-	);
-});
-
-test("a face lit from the front isn't put where half of it would lie in the shade", () => {
-	const shaded = redrawn((context) => {
-		context.drawImage(photo, 0, 0);
-		context.fillStyle = "#000000c0";
-		const { x } = mesh[4] as FaceMesh[number];
-		context.fillRect(0, 0, x * photo.width, photo.height);
-	});
-	expect(swapProblem(shaded, mesh, photo, mesh)).toBe("light");
-	expect(swapProblem(shaded, mesh, shaded, mesh)).not.toBe("light");
-});
-
-test.each([
-	["a cheek", 280],
-	["the end of a brow", 300],
-])(
-	"strands of the colour of skin over %s stay in their photo",
-	async (_, point) => {
-		const { x, y } = mesh[point] as FaceMesh[number];
-		const side = 12;
-		const [left, top] = [x * photo.width - side, y * photo.height - side / 2];
-		const blond = redrawn((context) => {
-			context.drawImage(photo, 0, 0);
-			for (let strand = 0; strand < 20; strand++) {
-				context.fillStyle = strand % 2 ? "#ffffff30" : "#00000028";
-				context.fillRect(left - 2 + strand * 2, top - 20, 2, 60);
-			}
-		});
-		const { canvas, context } = readableCanvas(blond);
-		context.drawImage(blond, 0, 0);
-		files.set(
-			"blond.png",
-			new File([await canvas.convertToBlob()], "blond.png"),
-		);
-		/** How much the light changes from pixel to pixel across the strands. */
-		const strandsOn = (picture: ImageBitmap) => {
-			const { context } = readableCanvas({ width: side, height: side });
-			context.drawImage(picture, -Math.round(left), -Math.round(top));
-			const { data } = context.getImageData(0, 0, side, side);
-			let sum = 0;
-			for (let at = 1; at < side ** 2; at++)
-				if (at % side)
-					sum += Math.abs(labAt(data, at)[0] - labAt(data, at - 1)[0]);
-			return sum;
-		};
-		const swap = { kind: "faceSwap", path: "blond.png", face: mesh } as const;
-		expect(strandsOn(await after({ ...swap, mesh }))).toBeLessThan(
-			strandsOn(blond) / 3,
-		);
-	},
-);
-
-test("a face behind hair is not taken into another photo", async () => {
-	const hairy = redrawn((context) => {
-		context.drawImage(photo, 0, 0);
-		const { x, y } = mesh[280] as FaceMesh[number];
-		context.strokeStyle = "#604020";
-		for (let strand = -9; strand < 10; strand += 3) {
-			const across = x * photo.width + strand;
-			context.moveTo(across, y * photo.height - 25);
-			context.lineTo(across + 3, y * photo.height + 20);
-		}
-		context.stroke();
-	});
-	expect(swapProblem(photo, mesh, photo, mesh)).toBeUndefined();
-	expect(swapProblem(photo, mesh, hairy, mesh)).toBe("covered");
 });
 
 test("a big smile lifts the corners of a mouth, and surprise the brows", async () => {

@@ -17,7 +17,6 @@ import { type Patch, patch } from "./patch.ts";
 import { type Repaint, repaint } from "./repaint.ts";
 import type { Retoucher } from "./retoucher.ts";
 import { type Sky, sky } from "./sky.ts";
-import { type FaceSwap, faceSwap } from "./swap/faceSwap.ts";
 
 /**
  * What works on a photo's pixels themselves, by name: what it is told, and what does it.
@@ -39,7 +38,6 @@ const retouches = {
 	beautify,
 	relight,
 	glasses,
-	faceSwap,
 	expression,
 	geometry,
 	sky,
@@ -60,7 +58,6 @@ interface RetouchOptions {
 	beautify: Beautify;
 	relight: Relight;
 	glasses: Glasses;
-	faceSwap: FaceSwap;
 	expression: Expressing;
 	geometry: Geometry;
 	sky: Sky;

@@ -16,8 +16,9 @@ interface PictureWish {
 	height: number;
 	/** So many others; 1 when absent. */
 	count?: number;
-	/** PNG files in the job's folder. Where the mask is see-through, the picture may change. */
-	image: string;
+	/** PNG files in the job's folder: the one that may change, and others that the prompt speaks of. */
+	images: readonly string[];
+	/** Where it is see-through, the first picture may change. */
 	mask?: string;
 }
 
@@ -34,16 +35,19 @@ export const forgetPictures = (job: string) => void arrived.delete(job);
 /** Has the service make pictures out of one; gives their files, of which there is at least one. */
 export async function askForPictures(
 	job: Pick<OpenJob, "id" | "folder" | "signal" | "service" | "onProgress">,
-	{ prompt, width, height, count = 1, ...files }: PictureWish,
+	{ prompt, width, height, count = 1, images, mask }: PictureWish,
 ): Promise<Uint8Array[]> {
 	const known = arrived.get(job.id);
 	if (known) return known;
 	const form = new FormData();
-	for (const [name, file] of Object.entries(files)) {
+	const add = async (name: string, file: string) => {
 		const path = join(job.folder, file);
 		const picture = await openAsBlob(path, { type: "image/png" });
-		form.set(name, picture, `${name}.png`);
-	}
+		form.append(name, picture, file);
+	};
+	for (const image of images)
+		await add(images.length > 1 ? "image[]" : "image", image);
+	if (mask) await add("mask", mask);
 	form.set("prompt", prompt);
 	form.set("n", String(count));
 	form.set("size", `${width}x${height}`);

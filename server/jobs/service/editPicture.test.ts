@@ -62,15 +62,17 @@ const mask = drawing(
 	"format=rgba,geq=r=255:g=255:b=255:a='255*between(X,600,750)*between(Y,180,330)'",
 );
 
-async function order(route: JobRoute, options = {}, files = { photo, mask }) {
+/** Something green. */
+const face = drawing("color=0x20a000:s=300x300");
+
+async function order(route: JobRoute, options = {}, image = photo) {
 	const job_id = randomUUID();
-	await upload(server.address, ann, `remote/${job_id}/image`, files.photo);
-	const paths: Record<string, string> = {
-		path_in_image: `remote/${job_id}/image`,
-	};
-	if ("mask" in jobKindOf(route).files) {
-		await upload(server.address, ann, `remote/${job_id}/mask`, files.mask);
-		paths.path_in_mask = `remote/${job_id}/mask`;
+	const files: Record<string, typeof photo> = { image, mask, face };
+	const paths: Record<string, string> = {};
+	for (const name of Object.keys(jobKindOf(route).files)) {
+		const path = `remote/${job_id}/${name}`;
+		await upload(server.address, ann, path, files[name] as typeof photo);
+		paths[`path_in_${name}`] = path;
 	}
 	const data = { job_id, route, ...paths, ...options };
 	expect((await ann("call/job_create", data)).status).toBe(200);
@@ -126,6 +128,17 @@ test.each(["paints", "gives an address"] as const)(
 	},
 );
 
+test("a face comes out of another photo, and only where the mask is", async () => {
+	const news = await order("/image/faceSwap");
+	const at = await pixelsOf(news?.download_url);
+	expect(at(675, 255)).toEqual(near(42, 170, 0, 255));
+	for (const [x, y] of [
+		[598, 255],
+		[100, 100],
+	] as const)
+		expect(at(x, y)[3]).toBe(0);
+});
+
 test("without a mask, all of the picture comes back in its place", async () => {
 	const news = await order("/image/colorize");
 	const at = await pixelsOf(news?.download_url);
@@ -137,7 +150,7 @@ test("without a mask, all of the picture comes back in its place", async () => {
 
 test("an old print that a model has mended comes back as large as one that our server mends", async () => {
 	const print = drawing("testsrc=s=90x60");
-	const news = await order("/image/restoreOld", {}, { photo: print, mask });
+	const news = await order("/image/restoreOld", {}, print);
 	expect(service.wishes).toHaveLength(1);
 	const file = await fetch(new URL(news?.download_url ?? "", server.address));
 	const size = execFileSync(
@@ -164,7 +177,7 @@ test("what has come for a job serves when it is begun anew, and is forgotten wit
 				service: service.settings,
 				onProgress() {},
 			},
-			{ prompt: "Paint", width: 1024, height: 1024, image: "sent.png" },
+			{ prompt: "Paint", width: 1024, height: 1024, images: ["sent.png"] },
 		);
 	const pictures = await ask();
 	expect(await ask()).toBe(pictures);

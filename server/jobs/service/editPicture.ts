@@ -27,8 +27,13 @@ interface Editing
 	image: Photo;
 	/** Opaque where the model may paint; without it, everywhere. */
 	mask?: Photo;
+	/** Another picture that the prompt speaks of. */
+	other?: Photo;
 	prompt: string;
 }
+
+/** Models see no more of it. */
+const mostOfOther = 1024;
 
 /**
  * Has the service paint a picture anew, and makes what it gives the job's output: as large as
@@ -37,6 +42,7 @@ interface Editing
 export async function editPicture({
 	image,
 	mask,
+	other,
 	prompt,
 	output,
 	...job
@@ -64,10 +70,17 @@ export async function editPicture({
 			...["-frames:v", "1", "-pix_fmt", "rgba", "kept.png"],
 		]);
 	}
+	if (other) {
+		const size = `scale=${mostOfOther}:${mostOfOther}:force_original_aspect_ratio=decrease:flags=lanczos`;
+		await ffmpeg(job, [
+			...["-i", other.path, "-vf", `${size},format=rgb24`],
+			...["-frames:v", "1", "other.png"],
+		]);
+	}
 	const [picture] = await askForPictures(job, {
 		prompt,
 		...frame,
-		image: "sent.png",
+		images: other ? ["sent.png", "other.png"] : ["sent.png"],
 		...(mask && { mask: "kept.png" }),
 	});
 	try {

@@ -7,6 +7,7 @@ import { DialogFrame } from "../../ui/overlay/DialogFrame.tsx";
 import { showAppDialog } from "../../ui/overlay/dialogs.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import styles from "./chooseFace.module.css";
+import { squareAround } from "./squareAround.ts";
 
 /**
  * Asks which face of a photo is meant; where there is only one, that is it. Nothing when the
@@ -69,29 +70,9 @@ function FaceChoice({ photo, faces, onDone }: FaceChoiceProps) {
 	);
 }
 
-type Box = FoundFace["box"];
-
-/** A face with some of its hair, as far as there is photo. */
-function squareAround({ box }: FoundFace, photo: ImageBitmap): Box {
-	const side = Math.min(
-		Math.max(box.width * photo.width, box.height * photo.height) * 1.3,
-		photo.width,
-		photo.height,
-	);
-	const [width, height] = [side / photo.width, side / photo.height];
-	const inside = (middle: number, length: number) =>
-		Math.max(0, Math.min(1 - length, middle - length / 2));
-	return {
-		x: inside(box.x + box.width / 2, width),
-		y: inside(box.y + box.height / 2, height),
-		width,
-		height,
-	};
-}
-
 interface PartProps {
 	photo: ImageBitmap;
-	part: Box;
+	part: FoundFace["box"];
 	className?: string;
 }
 

@@ -247,13 +247,10 @@ export default {
 	eyeShadow: "Lidschatten",
 	face: "Gesicht",
 	faceAnimate: "Gesicht animieren",
-	faceCovered: "Etwas verdeckt einen Teil dieses Gesichts.",
 	faceSculpt: "Formen",
 	faceSwap: "Face Swap",
-	facesLookApart: "Die beiden Gesichter sind zu verschieden gedreht.",
 	faceSwapHint: "Wähle ein Foto, das das andere Gesicht von vorn zeigt.",
 	faceTooSmall: "Dieses Gesicht ist zu klein.",
-	faceTurnedAway: "Dieses Gesicht ist zu weit zur Seite gedreht.",
 	faceWidth: "Breite",
 	fade: "Blende",
 	fadeIn: "Einblenden",
@@ -541,7 +538,6 @@ export default {
 	photos: "Fotos",
 	photoReady: "Dein Foto ist fertig",
 	photoSaved: "Foto gespeichert.",
-	photosLitDifferently: "Das Licht in den beiden Fotos ist zu verschieden.",
 	pickedFileCompression:
 		"Dein Gerät kann diese Art der Komprimierung nicht abspielen. Speichere die Datei erst als H.264-Video.",
 	pickedFileDamaged:

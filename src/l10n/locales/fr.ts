@@ -244,14 +244,10 @@ export default {
 	eyeShadow: "Fard",
 	face: "Visage",
 	faceAnimate: "Animer un visage",
-	faceCovered: "Quelque chose cache une partie de ce visage.",
 	faceSculpt: "Sculpter",
 	faceSwap: "Changer de visage",
-	facesLookApart:
-		"Ces deux visages regardent dans des directions trop différentes.",
 	faceSwapHint: "Choisissez une photo qui montre l’autre visage de face.",
 	faceTooSmall: "Ce visage est trop petit.",
-	faceTurnedAway: "Ce visage est trop tourné sur le côté.",
 	faceWidth: "Largeur",
 	fade: "Fondu",
 	fadeIn: "Entrée",
@@ -540,7 +536,6 @@ export default {
 	photos: "Photos",
 	photoReady: "Votre photo est prête",
 	photoSaved: "Photo enregistrée.",
-	photosLitDifferently: "La lumière de ces deux photos est trop différente.",
 	pickedFileCompression:
 		"Votre appareil ne lit pas le format de ce fichier. Convertissez-le d’abord en vidéo H.264.",
 	pickedFileDamaged:

@@ -248,13 +248,10 @@ export default {
 	eyeShadow: "Sjenilo",
 	face: "Lice",
 	faceAnimate: "Oživi lice",
-	faceCovered: "Nešto prekriva dio ovog lica.",
 	faceSculpt: "Oblikuj",
 	faceSwap: "Zamijeni lice",
-	facesLookApart: "Ova dva lica gledaju u previše različitim smjerovima.",
 	faceSwapHint: "Odaberi fotografiju koja prikazuje drugo lice sprijeda.",
 	faceTooSmall: "Ovo je lice premalo.",
-	faceTurnedAway: "Ovo je lice previše okrenuto u stranu.",
 	faceWidth: "Širina",
 	fade: "Stišavanje",
 	fadeIn: "Pojačavanje",
@@ -541,8 +538,6 @@ export default {
 	photos: "Fotografije",
 	photoReady: "Tvoja je fotografija spremna",
 	photoSaved: "Fotografija je spremljena.",
-	photosLitDifferently:
-		"Svjetlo na ove dvije fotografije previše se razlikuje.",
 	pickedFileCompression:
 		"Uređaj ne može reproducirati ovu vrstu kompresije. Prvo spremi datoteku kao H.264 video.",
 	pickedFileDamaged: "Datoteka je oštećena ili nepotpuna. Odaberi drugu.",

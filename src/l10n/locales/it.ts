@@ -242,13 +242,10 @@ export default {
 	eyeShadow: "Ombretto",
 	face: "Viso",
 	faceAnimate: "Anima il viso",
-	faceCovered: "Qualcosa copre una parte di questo volto.",
 	faceSculpt: "Scolpisci",
 	faceSwap: "Scambia volti",
-	facesLookApart: "Questi due volti guardano in direzioni troppo diverse.",
 	faceSwapHint: "Scegli una foto che mostri l’altro volto di fronte.",
 	faceTooSmall: "Questo volto è troppo piccolo.",
-	faceTurnedAway: "Questo volto è troppo girato di lato.",
 	faceWidth: "Larghezza",
 	fade: "Dissolvenza",
 	fadeIn: "In entrata",
@@ -526,7 +523,6 @@ export default {
 	photos: "Foto",
 	photoReady: "La tua foto è pronta",
 	photoSaved: "Foto salvata.",
-	photosLitDifferently: "La luce delle due foto è troppo diversa.",
 	pickedFileCompression:
 		"Il dispositivo non legge il formato di questo file. Convertilo prima in video H.264.",
 	pickedFileDamaged:

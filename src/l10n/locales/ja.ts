@@ -242,13 +242,10 @@ export default {
 	eyeShadow: "アイシャドウ",
 	face: "顔",
 	faceAnimate: "Face Animate",
-	faceCovered: "この顔の一部が何かで隠れています。",
 	faceSculpt: "顔の補正",
 	faceSwap: "顔入れ替え",
-	facesLookApart: "2つの顔の向きが違いすぎます。",
 	faceSwapHint: "もう一人の顔が正面から写っている写真を選んでください。",
 	faceTooSmall: "この顔は小さすぎます。",
-	faceTurnedAway: "この顔は横を向きすぎています。",
 	faceWidth: "顔の幅",
 	fade: "フェード",
 	fadeIn: "フェードイン",
@@ -511,7 +508,6 @@ export default {
 	photos: "写真",
 	photoReady: "写真ができました",
 	photoSaved: "写真を保存しました。",
-	photosLitDifferently: "2枚の写真の光が違いすぎます。",
 	pickedFileCompression:
 		"このデバイスではこの圧縮形式を再生できません。先にH.264の動画として保存してください。",
 	pickedFileDamaged:

@@ -245,13 +245,10 @@ export default {
 	eyeShadow: "Oogschaduw",
 	face: "Gezicht",
 	faceAnimate: "Gezicht animeren",
-	faceCovered: "Iets bedekt een deel van dit gezicht.",
 	faceSculpt: "Modelleren",
 	faceSwap: "Faceswap",
-	facesLookApart: "Deze twee gezichten kijken in te verschillende richtingen.",
 	faceSwapHint: "Kies een foto die het andere gezicht van voren laat zien.",
 	faceTooSmall: "Dit gezicht is te klein.",
-	faceTurnedAway: "Dit gezicht is te ver opzij gedraaid.",
 	faceWidth: "Breedte",
 	fade: "Fade",
 	fadeIn: "Infaden",
@@ -537,7 +534,6 @@ export default {
 	photos: "Foto’s",
 	photoReady: "Je foto is klaar",
 	photoSaved: "Foto opgeslagen.",
-	photosLitDifferently: "Het licht op deze twee foto’s verschilt te veel.",
 	pickedFileCompression:
 		"Je apparaat kan deze compressie niet afspelen. Sla het bestand eerst op als H.264-video.",
 	pickedFileDamaged:

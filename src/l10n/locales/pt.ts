@@ -246,13 +246,10 @@ export default {
 	eyeShadow: "Sombra",
 	face: "Rosto",
 	faceAnimate: "Animar rosto",
-	faceCovered: "Algo cobre parte deste rosto.",
 	faceSculpt: "Esculpir",
 	faceSwap: "Trocar rosto",
-	facesLookApart: "Estes dois rostos olham em direções diferentes demais.",
 	faceSwapHint: "Escolha uma foto que mostre o outro rosto de frente.",
 	faceTooSmall: "Este rosto é pequeno demais.",
-	faceTurnedAway: "Este rosto está virado demais para o lado.",
 	faceWidth: "Largura",
 	fade: "Fade",
 	fadeIn: "Entrada",
@@ -530,7 +527,6 @@ export default {
 	photos: "Fotos",
 	photoReady: "Sua foto está pronta",
 	photoSaved: "Foto salva.",
-	photosLitDifferently: "A luz destas duas fotos é diferente demais.",
 	pickedFileCompression:
 		"Seu aparelho não lê o formato deste arquivo. Converta-o antes em vídeo H.264.",
 	pickedFileDamaged:

@@ -9,8 +9,8 @@ import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 
 /*
- * Where a model may paint for a tool that changes people, as a canvas over the photo. What makes
- * somebody who they are stays out of it.
+ * Where a model may paint for a tool that changes people, as a canvas over the photo. Unless
+ * that is what changes, what makes somebody who they are stays out of it.
  */
 
 type Context = OffscreenCanvasRenderingContext2D;
@@ -88,6 +88,13 @@ export function beardMask(session: PhotoSession, { points }: FoundFace) {
 		.map(([px, py]) => [x + (px - x) * 1.12, y + (py - y) * 1.5]);
 	fill(context, [...grown, ...frame.points(beardLine.toReversed())]);
 	protect(context, () => fill(context, frame.points(lips)));
+	return canvas;
+}
+
+/** A face from its forehead to its chin. */
+export function faceMask(session: PhotoSession, { points }: FoundFace) {
+	const { canvas, context } = paper(session);
+	fill(context, new FaceFrame(points, canvas).points(outline));
 	return canvas;
 }
 

@@ -1,3 +1,4 @@
+import { execFileSync } from "node:child_process";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { startAiService } from "../../../../../server/testing/testAiService.ts";
 import { openTestBackend } from "../../../../../server/testing/testBackend.ts";
@@ -85,6 +86,46 @@ test("a wish from a catalog is fulfilled once, and what went wrong is told with 
 	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
 });
 
+/** Pictures of the photo's own person, as FFmpeg draws them. */
+const drawing = (filter: string) => ({
+	name: "people.png",
+	mimeType: "image/png",
+	buffer: execFileSync("ffmpeg", [
+		...["-v", "error", "-i", photo, "-filter_complex", filter],
+		...["-frames:v", "1", "-f", "image2pipe", "-c:v", "png", "-"],
+	]),
+});
+
+test("the face that is chosen in another photo comes into this one, and nothing else does", async () => {
+	app.backend = backend;
+	service.mood = "paints";
+	service.wishes.length = 0;
+	await editPhoto();
+	await tapInBar("AI Edit");
+	await tapInBar("Face Swap");
+	await pick("Choose Photo", drawing("crop=100:100:0:0"));
+	await page.getByText("No face found").waitFor();
+	// Somebody beside their blue twin.
+	const twins = drawing(
+		"split[a][b];[b]colorchannelmixer=rr=0.5:bb=1.4[blue];[a][blue]hstack",
+	);
+	const noses = new Set<boolean>();
+	for (const name of ["Face 1", "Face 2"]) {
+		await pick("Choose Photo", twins);
+		const face = page.getByRole("dialog").getByRole("button", { name });
+		await face.waitFor();
+		if ((await face.getAttribute("aria-pressed")) === "false") await face.tap();
+		await tap("Done");
+		await page.locator("[role=progressbar]").waitFor();
+		await page.locator("[role=progressbar]").waitFor({ state: "detached" });
+		const { hair, nose } = await areBlue();
+		expect(hair).toBe(false);
+		noses.add(nose);
+	}
+	expect(noses).toEqual(new Set([true, false]));
+	expect(service.wishes).toHaveLength(2);
+});
+
 test("what a service paints beyond a photo's sides is one step, and a refusal is none", async () => {
 	app.backend = backend;
 	await editPhoto();
@@ -138,7 +179,7 @@ test("without a service nobody is offered what only one can do", async () => {
 	await page.getByRole("button", { name: "Adjust" }).waitFor();
 	const group = page.getByRole("button", { name: "AI Edit" });
 	if (await group.count()) await tapInBar("AI Edit");
-	for (const name of ["Hair", "Clothes", "Repaint", "Variation"])
+	for (const name of ["Face Swap", "Hair", "Clothes", "Repaint", "Variation"])
 		expect(await page.getByRole("button", { name }).count()).toBe(0);
 	await alone.close();
 });
