@@ -105,25 +105,20 @@ test("the face that is chosen in another photo comes into this one, and nothing 
 	await tapInBar("Face Swap");
 	await pick("Choose Photo", drawing("crop=100:100:0:0"));
 	await page.getByText("No face found").waitFor();
-	// Somebody beside their blue twin.
-	const twins = drawing(
-		"split[a][b];[b]colorchannelmixer=rr=0.5:bb=1.4[blue];[a][blue]hstack",
+	// Somebody beside their smaller, blue sister: the largest face comes first.
+	const sisters = drawing(
+		`split[large][small];[large]pad=1.7*iw:ih[beside];
+		[small]scale=0.7*iw:-1,colorchannelmixer=rr=0.5:bb=1.4[blue];[beside][blue]overlay=W-w`,
 	);
-	const noses = new Set<boolean>();
-	for (const name of ["Face 1", "Face 2"]) {
-		await pick("Choose Photo", twins);
-		const face = page.getByRole("dialog").getByRole("button", { name });
-		await face.waitFor();
-		if ((await face.getAttribute("aria-pressed")) === "false") await face.tap();
-		await tap("Done");
-		await page.locator("[role=progressbar]").waitFor();
-		await page.locator("[role=progressbar]").waitFor({ state: "detached" });
-		const { hair, nose } = await areBlue();
-		expect(hair).toBe(false);
-		noses.add(nose);
-	}
-	expect(noses).toEqual(new Set([true, false]));
-	expect(service.wishes).toHaveLength(2);
+	await pick("Choose Photo", sisters);
+	await tap("Face 2");
+	await tap("Done");
+	const progress = page.getByRole("progressbar", { name: "Face Swap" }).first();
+	await progress.waitFor();
+	await progress.waitFor({ state: "detached" });
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+	expect(service.wishes).toHaveLength(1);
 });
 
 test("what a service paints beyond a photo's sides is one step, and a refusal is none", async () => {
