@@ -9,6 +9,8 @@ export interface People {
 	faces: readonly FaceBox[];
 	/** All that belongs to people, as far as it is known. */
 	bodies?: MaskPicture;
+	/** What the picture is about, people or not. */
+	subject?: MaskPicture;
 }
 
 interface FaceBox {
@@ -30,6 +32,8 @@ const leastGone = 0.5;
 const leastWithin = 0.6;
 /** What lies on people by less than this share is nothing of theirs. */
 const leastWorn = 0.3;
+/** What has more than this share of the subject around it lies on it. */
+const mostUnder = 0.5;
 /** So far behind others the ground is filled, too, by the longer side of the picture. */
 const behind = 0.02;
 
@@ -40,7 +44,7 @@ const behind = 0.02;
  * so near that the ground behind them is missing as well, 2 elsewhere.
  */
 export function findBystanders(
-	{ faces, bodies }: People,
+	{ faces, bodies, subject }: People,
 	mask: OffscreenCanvas,
 ): MaskPicture {
 	const size = sizeWithin(mask, longestSide);
@@ -59,16 +63,33 @@ export function findBystanders(
 	}
 	if (bodies && (isSomebodyGone || liesBeside(hole, bodies)))
 		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
-	const { alpha } = readMask(canvas, size);
 	const near = boxBlur(
 		Float32Array.from(hole.alpha),
 		size.width,
 		size.height,
 		Math.ceil(behind * longestSide),
 	);
+	if (subject && !liesOn(hole, near, readMask(drawMask(subject), size)))
+		context.drawImage(drawMask(subject), 0, 0, size.width, size.height);
+	const { alpha } = readMask(canvas, size);
 	for (const [at, share] of alpha.entries())
 		alpha[at] = share < 32 ? 0 : (near[at] as number) > 0.01 ? 1 : 2;
 	return { ...size, alpha };
+}
+
+/** Whether what surrounds a hole belongs to the subject as well, such as a book under a leaf. */
+function liesOn(
+	hole: MaskPicture,
+	near: Float32Array,
+	subject: MaskPicture,
+): boolean {
+	let [all, shared] = [0, 0];
+	for (const [at, share] of hole.alpha.entries()) {
+		if (share || !near[at]) continue;
+		all++;
+		if ((subject.alpha[at] as number) > 127) shared++;
+	}
+	return shared > mostUnder * all;
 }
 
 function liesBeside(hole: MaskPicture, bodies: MaskPicture): boolean {

@@ -104,6 +104,46 @@ test.each([
 	expect(share).toBeLessThanOrEqual(most);
 });
 
+/** A box on a bright floor, whose shadow no mask covers, before a wall. */
+async function boxWithShadow(wall: (x: number, y: number) => string) {
+	const { canvas, context } = readableCanvas({ width: 600, height: 400 });
+	for (let y = 0; y < 400; y += 10)
+		for (let x = 0; x < 600; x += 10) {
+			const light = 200 + ((x * 7 + y * 3) % 20);
+			context.fillStyle = y < 200 ? wall(x, y) : `rgb(${light} ${light} 190)`;
+			context.fillRect(x, y, 10, 10);
+		}
+	context.fillStyle = "rgb(95 95 90)";
+	context.fillRect(230, 290, 160, 20);
+	context.fillStyle = "rgb(200 30 30)";
+	context.fillRect(250, 100, 120, 200);
+	const mask = readableCanvas(canvas);
+	mask.context.fillRect(250, 100, 120, 200);
+	const subject = readMask(mask.canvas, { width: 150, height: 100 });
+	const part = fillPart(await createImageBitmap(canvas), mask.canvas, {
+		faces: [],
+		subject,
+	});
+	if (!part) throw new Error("Nothing was filled");
+	context.drawImage(part.picture, part.left, part.top);
+	return { context, isPoor: part.isPoor };
+}
+
+test("takes a thing's shadow with it", async () => {
+	const { context, isPoor } = await boxWithShadow(() => "rgb(120 150 180)");
+	const { data } = context.getImageData(235, 292, 150, 16);
+	expect(Math.min(...data)).toBeGreaterThan(160);
+	expect(isPoor).toBe(false);
+});
+
+test("tells when people would see where a thing was", async () => {
+	// No two places behind it look alike.
+	const { isPoor } = await boxWithShadow(
+		(x, y) => `hsl(${(x * 0.6) % 360} 90% ${20 + ((x * y) % 60)}%)`,
+	);
+	expect(isPoor).toBe(true);
+});
+
 test("has nothing to do where a mask is empty", async () => {
 	const { photo } = await ballInTheSky();
 	const { canvas } = readableCanvas({ width: 30, height: 20 });

@@ -1,21 +1,86 @@
+import { drawMask, type MaskPicture, readMask } from "../mask/maskPicture.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import { sizeWithin } from "../render/placement.ts";
 import type { People } from "./bystanders.ts";
+import { clingingTo } from "./clinging.ts";
 import { HoledPart } from "./holedPart.ts";
+import { isPoorHole, judgedSide } from "./poorHole.ts";
 
 /** A picture that lies over a part of a photo, in the photo's pixels. */
 interface PartPicture {
 	picture: OffscreenCanvas;
 	left: number;
 	top: number;
+	/** People would see that something is missing there. Only told of photos whose subject is known. */
+	isPoor: boolean;
 }
 
-/** What fits into the place that a mask covers; nothing when it covers nothing. */
+/**
+ * What fits into the place that a mask covers; nothing when it covers nothing. Where the photo's
+ * subject is known, the shadow of what goes is covered, too.
+ */
 export function fillPart(
 	photo: ImageBitmap,
 	mask: OffscreenCanvas,
 	people?: People,
 ): PartPicture | undefined {
-	const part = HoledPart.under(photo, mask, people);
+	const subject = people?.subject;
+	const small = subject && reduced(photo);
+	const whole = small ? withClinging(small, mask, subject) : mask;
+	const part = HoledPart.under(photo, whole, people);
 	if (!part) return undefined;
 	const picture = part.fill((context) => context.drawImage(photo, 0, 0));
-	return { picture, left: part.hole.left, top: part.hole.top };
+	const { left, top } = part.hole;
+	const isPoor =
+		small !== undefined &&
+		!part.isPlain &&
+		looksPoor(small, picture, { left, top }, small.canvas.width / photo.width);
+	return { picture, left, top, isPoor };
+}
+
+type Canvas = ReturnType<typeof readableCanvas>;
+
+/** The photo as it is looked at, which needs no more. */
+function reduced(photo: ImageBitmap): Canvas {
+	const size = sizeWithin(photo, judgedSide);
+	const small = readableCanvas(size);
+	small.context.drawImage(photo, 0, 0, size.width, size.height);
+	return small;
+}
+
+const pixelsOf = ({ canvas: { width, height }, context }: Canvas) =>
+	context.getImageData(0, 0, width, height);
+
+function withClinging(
+	photo: Canvas,
+	mask: OffscreenCanvas,
+	subject: MaskPicture,
+): OffscreenCanvas {
+	const clinging = clingingTo(
+		pixelsOf(photo),
+		readMask(mask, photo.canvas),
+		readMask(drawMask(subject), photo.canvas),
+	);
+	const { canvas, context } = readableCanvas(mask);
+	context.drawImage(mask, 0, 0);
+	context.drawImage(drawMask(clinging), 0, 0, mask.width, mask.height);
+	return canvas;
+}
+
+function looksPoor(
+	photo: Canvas,
+	filling: OffscreenCanvas,
+	{ left, top }: { left: number; top: number },
+	scale: number,
+): boolean {
+	const hole = readableCanvas(photo.canvas);
+	for (const { context } of [photo, hole])
+		context.drawImage(
+			filling,
+			left * scale,
+			top * scale,
+			filling.width * scale,
+			filling.height * scale,
+		);
+	return isPoorHole(pixelsOf(photo), readMask(hole.canvas, hole.canvas));
 }

@@ -42,6 +42,8 @@ interface Box {
 export class HoledPart {
 	/** Where the filling lies, in the picture's pixels. */
 	readonly hole: Box;
+	/** It was filled with the one colour that lies all around it. */
+	isPlain = false;
 	readonly #part: Box;
 	readonly #size: Size;
 	/** How much of each pixel the mask covers. */
@@ -95,7 +97,7 @@ export class HoledPart {
 		this.#closely = () =>
 			Uint8Array.from(blur(Float32Array.from(narrow), beside));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
-		if (people?.faces.length)
+		if (people?.faces.length || people?.subject)
 			this.#leaveOut(findBystanders(people, mask), picture);
 	}
 
@@ -152,10 +154,17 @@ export class HoledPart {
 			this.#surroundings.clear(around);
 			fillAgain(around, missing, this.#found);
 		} else {
-			const ground = plainGround(around, missing);
+			const ground = plainGround(
+				around,
+				// Behind those who stand beside it there may be anything.
+				missing.map((is, at) =>
+					is && (this.#covers[at] as number) <= faintest ? 2 : is,
+				),
+			);
 			if (ground) {
 				paint(around, missing, ground);
 				[covers, least] = [this.#closely(), sharpest];
+				this.isPlain = true;
 			} else this.#found = fillHole(around, missing);
 		}
 		// The edge of the hole is both: what was there before, and what is now.

@@ -8,7 +8,7 @@ const near = 12;
 const leastEven = 0.7;
 /** It is seen on all sides of the hole, and makes up so much of what lies there. */
 const sides = 6;
-const leastOnSide = 0.02;
+const leastOnSide = 0.005;
 const leastShare = 0.08;
 
 type Color = [red: number, green: number, blue: number];

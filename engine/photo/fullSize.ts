@@ -22,6 +22,13 @@ import type { Patch } from "./retouch/patch.ts";
 const restartMs = 1000;
 const mostAttempts = 5;
 
+/** What fits into a hole. */
+export interface Filling {
+	patch: Patch;
+	/** People would see that something is missing there. */
+	isPoor: boolean;
+}
+
 /** A copy of a photo that may leave the app. */
 export interface CopyForOthers {
 	/** Its path without the ending, which tells its format. */
@@ -128,20 +135,21 @@ export class FullSize {
 		mask: string,
 		to: string,
 		people?: People,
-	): Promise<Patch | undefined> {
+	): Promise<Filling | undefined> {
 		const hole = await openMask(mask, this.openFile);
 		return this.#develop(from, edits, async (photo) => {
 			const { width, height } = photo;
 			const part = fillPart(photo, hole, people);
 			if (!part) return undefined;
 			await this.write(to, await part.picture.convertToBlob());
-			return {
+			const patch = {
 				path: to,
 				left: part.left / width,
 				top: part.top / height,
 				width: part.picture.width / width,
 				height: part.picture.height / height,
 			};
+			return { patch, isPoor: part.isPoor };
 		});
 	}
 

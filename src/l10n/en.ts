@@ -298,6 +298,8 @@ export const en = {
 	green: "Green",
 	hair: "Hair",
 	happy: "Happy",
+	hardToFill:
+		"The background here is too detailed to fill. Try something smaller.",
 	hasPlanAlready: "You already have Pro.",
 	headRotation: "Rotation",
 	heart: "Heart",

@@ -1,3 +1,4 @@
+import type { MaskPicture } from "../../../engine/mask/maskPicture.ts";
 import type { KnownPicture } from "../../../engine/models/objectAt.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import type { Mask, Place } from "./mask.ts";
@@ -57,6 +58,14 @@ export class TappedThings {
 			this.#taps.push(place);
 			mask.add(thing);
 		}
+	}
+
+	/** What the picture is about; empty where nothing stands out, or the models are missing. */
+	async subject(): Promise<MaskPicture> {
+		const { subject } = (await this.#known?.catch(() => undefined)) ?? {};
+		if (!subject) return { width: 1, height: 1, alpha: new Uint8Array(1) };
+		const { width, height, shares } = subject;
+		return { width, height, alpha: Uint8Array.from(shares, (is) => is * 255) };
 	}
 
 	async #look(): Promise<KnownPicture> {

@@ -301,6 +301,7 @@ export default {
 	green: "أخضر",
 	hair: "الشعر",
 	happy: "سعيد",
+	hardToFill: "الخلفية هنا مليئة بالتفاصيل ويصعب ملؤها. جرّب شيئًا أصغر.",
 	hasPlanAlready: "لديك Pro بالفعل.",
 	headRotation: "الدوران",
 	heart: "قلب",

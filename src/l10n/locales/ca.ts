@@ -293,6 +293,8 @@ export default {
 	green: "Verd",
 	hair: "Cabell",
 	happy: "Feliç",
+	hardToFill:
+		"El fons té massa detalls aquí per omplir-lo. Prova amb una cosa més petita.",
 	hasPlanAlready: "Ja tens Pro.",
 	headRotation: "Rotació",
 	heart: "Cor",

@@ -307,6 +307,7 @@ export default {
 	green: "Zelená",
 	hair: "Vlasy",
 	happy: "Radost",
+	hardToFill: "Pozadí je tu na doplnění příliš podrobné. Zkuste něco menšího.",
 	hasPlanAlready: "Pro už máte.",
 	headRotation: "Otočení",
 	heart: "Srdce",

@@ -295,6 +295,8 @@ export default {
 	green: "Grøn",
 	hair: "Hår",
 	happy: "Glad",
+	hardToFill:
+		"Baggrunden har for mange detaljer her til at blive udfyldt. Prøv noget mindre.",
 	hasPlanAlready: "Du har allerede Pro.",
 	headRotation: "Drejning",
 	heart: "Hjerte",

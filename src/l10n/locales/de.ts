@@ -303,6 +303,8 @@ export default {
 	green: "Grün",
 	hair: "Haare",
 	happy: "Fröhlich",
+	hardToFill:
+		"Der Hintergrund hat hier zu viele Details, um ihn zu füllen. Versuche es mit etwas Kleinerem.",
 	hasPlanAlready: "Du hast Pro bereits.",
 	headRotation: "Drehung",
 	heart: "Herz",

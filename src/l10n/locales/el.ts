@@ -302,6 +302,8 @@ export default {
 	green: "Πράσινο",
 	hair: "Μαλλιά",
 	happy: "Χαρά",
+	hardToFill:
+		"Το φόντο έχει εδώ πολλές λεπτομέρειες για να συμπληρωθεί. Δοκιμάστε κάτι μικρότερο.",
 	hasPlanAlready: "Έχεις ήδη Pro.",
 	headRotation: "Στροφή",
 	heart: "Καρδιά",

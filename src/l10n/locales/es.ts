@@ -292,6 +292,8 @@ export default {
 	green: "Verde",
 	hair: "Pelo",
 	happy: "Feliz",
+	hardToFill:
+		"El fondo tiene demasiados detalles aquí para rellenarlo. Prueba con algo más pequeño.",
 	hasPlanAlready: "Ya tienes Pro.",
 	headRotation: "Rotación",
 	heart: "Corazón",

@@ -296,6 +296,8 @@ export default {
 	green: "Vihreä",
 	hair: "Hiukset",
 	happy: "Iloinen",
+	hardToFill:
+		"Taustassa on tässä liikaa yksityiskohtia täytettäväksi. Kokeile jotain pienempää.",
 	hasPlanAlready: "Sinulla on jo Pro.",
 	headRotation: "Kääntö",
 	heart: "Sydän",

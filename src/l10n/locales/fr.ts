@@ -300,6 +300,8 @@ export default {
 	green: "Vert",
 	hair: "Cheveux",
 	happy: "Joyeux",
+	hardToFill:
+		"L’arrière-plan est trop détaillé ici pour être comblé. Essayez avec quelque chose de plus petit.",
 	hasPlanAlready: "Vous avez déjà Pro.",
 	headRotation: "Rotation",
 	heart: "Cœur",

@@ -298,6 +298,7 @@ export default {
 	green: "ירוק",
 	hair: "שיער",
 	happy: "שמחה",
+	hardToFill: "הרקע כאן מפורט מדי למילוי. נסו משהו קטן יותר.",
 	hasPlanAlready: "כבר יש לך Pro.",
 	headRotation: "סיבוב",
 	heart: "לב",

@@ -295,6 +295,8 @@ export default {
 	green: "हरा",
 	hair: "बाल",
 	happy: "खुश",
+	hardToFill:
+		"यहाँ बैकग्राउंड में भरने के लिए बहुत ज़्यादा बारीकियाँ हैं। कोई छोटी चीज़ आज़माएँ।",
 	hasPlanAlready: "आपके पास Pro पहले से है।",
 	headRotation: "घुमाव",
 	heart: "दिल",

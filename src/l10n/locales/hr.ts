@@ -304,6 +304,8 @@ export default {
 	green: "Zelena",
 	hair: "Kosa",
 	happy: "Sreća",
+	hardToFill:
+		"Pozadina ovdje ima previše detalja da bi se popunila. Pokušajte s nečim manjim.",
 	hasPlanAlready: "Već imaš Pro.",
 	headRotation: "Okret",
 	heart: "Srce",

@@ -293,6 +293,8 @@ export default {
 	green: "Zöld",
 	hair: "Haj",
 	happy: "Boldog",
+	hardToFill:
+		"A háttér itt túl részletes a kitöltéshez. Próbálkozzon valami kisebbel.",
 	hasPlanAlready: "Már van Pro csomagod.",
 	headRotation: "Forgatás",
 	heart: "Szív",

@@ -293,6 +293,8 @@ export default {
 	green: "Hijau",
 	hair: "Rambut",
 	happy: "Senang",
+	hardToFill:
+		"Latar belakang di sini terlalu detail untuk diisi. Coba sesuatu yang lebih kecil.",
 	hasPlanAlready: "Kamu sudah punya Pro.",
 	headRotation: "Rotasi",
 	heart: "Hati",

@@ -297,6 +297,8 @@ export default {
 	green: "Verde",
 	hair: "Capelli",
 	happy: "Felice",
+	hardToFill:
+		"Qui lo sfondo è troppo dettagliato per essere riempito. Prova con qualcosa di più piccolo.",
 	hasPlanAlready: "Hai già Pro.",
 	headRotation: "Rotazione",
 	heart: "Cuore",

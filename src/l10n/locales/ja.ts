@@ -293,6 +293,8 @@ export default {
 	green: "緑",
 	hair: "髪",
 	happy: "ハッピー",
+	hardToFill:
+		"ここは背景が細かすぎて埋められません。もっと小さいものをお試しください。",
 	hasPlanAlready: "すでにProをご利用中です。",
 	headRotation: "向き",
 	heart: "ハート",

@@ -296,6 +296,8 @@ export default {
 	green: "Hijau",
 	hair: "Rambut",
 	happy: "Gembira",
+	hardToFill:
+		"Latar belakang di sini terlalu terperinci untuk diisi. Cuba sesuatu yang lebih kecil.",
 	hasPlanAlready: "Anda sudah ada Pro.",
 	headRotation: "Putaran",
 	heart: "Hati",

@@ -298,6 +298,8 @@ export default {
 	green: "Groen",
 	hair: "Haar",
 	happy: "Blij",
+	hardToFill:
+		"De achtergrond heeft hier te veel details om op te vullen. Probeer iets kleiners.",
 	hasPlanAlready: "Je hebt Pro al.",
 	headRotation: "Draaiing",
 	heart: "Hart",

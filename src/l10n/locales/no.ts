@@ -296,6 +296,8 @@ export default {
 	green: "Grønn",
 	hair: "Hår",
 	happy: "Glad",
+	hardToFill:
+		"Bakgrunnen har for mange detaljer her til å fylles ut. Prøv noe mindre.",
 	hasPlanAlready: "Du har allerede Pro.",
 	headRotation: "Dreining",
 	heart: "Hjerte",

@@ -309,6 +309,8 @@ export default {
 	green: "Zielony",
 	hair: "Włosy",
 	happy: "Radość",
+	hardToFill:
+		"Tło ma tu zbyt wiele szczegółów, aby je uzupełnić. Spróbuj z czymś mniejszym.",
 	hasPlanAlready: "Masz już Pro.",
 	headRotation: "Obrót",
 	heart: "Serce",

@@ -297,6 +297,8 @@ export default {
 	green: "Verde",
 	hair: "Cabelo",
 	happy: "Feliz",
+	hardToFill:
+		"O fundo tem detalhes demais aqui para ser preenchido. Tente com algo menor.",
 	hasPlanAlready: "Você já tem o Pro.",
 	headRotation: "Rotação",
 	heart: "Coração",

@@ -307,6 +307,8 @@ export default {
 	green: "Verde",
 	hair: "Păr",
 	happy: "Fericit",
+	hardToFill:
+		"Fundalul are aici prea multe detalii pentru a fi completat. Încercați ceva mai mic.",
 	hasPlanAlready: "Ai deja Pro.",
 	headRotation: "Rotire",
 	heart: "Inimă",

@@ -309,6 +309,8 @@ export default {
 	green: "Зелёный",
 	hair: "Волосы",
 	happy: "Радость",
+	hardToFill:
+		"Фон здесь слишком детальный, чтобы его заполнить. Попробуйте что-нибудь поменьше.",
 	hasPlanAlready: "У вас уже есть Pro.",
 	headRotation: "Поворот",
 	heart: "Сердце",

@@ -307,6 +307,8 @@ export default {
 	green: "Zelená",
 	hair: "Vlasy",
 	happy: "Radosť",
+	hardToFill:
+		"Pozadie je tu na doplnenie príliš podrobné. Skúste niečo menšie.",
 	hasPlanAlready: "Pro už máte.",
 	headRotation: "Otočenie",
 	heart: "Srdce",

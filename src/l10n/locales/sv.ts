@@ -296,6 +296,8 @@ export default {
 	green: "Grön",
 	hair: "Hår",
 	happy: "Glad",
+	hardToFill:
+		"Bakgrunden har för många detaljer här för att fyllas i. Prova något mindre.",
 	hasPlanAlready: "Du har redan Pro.",
 	headRotation: "Vridning",
 	heart: "Hjärta",

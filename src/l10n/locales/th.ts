@@ -278,6 +278,7 @@ export default {
 	green: "เขียว",
 	hair: "ผม",
 	happy: "มีความสุข",
+	hardToFill: "พื้นหลังตรงนี้มีรายละเอียดมากเกินกว่าจะเติมได้ ลองเลือกสิ่งที่เล็กกว่านี้",
 	hasPlanAlready: "คุณมี Pro อยู่แล้ว",
 	headRotation: "การหัน",
 	heart: "หัวใจ",

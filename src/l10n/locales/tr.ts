@@ -292,6 +292,8 @@ export default {
 	green: "Yeşil",
 	hair: "Saç",
 	happy: "Mutlu",
+	hardToFill:
+		"Buradaki arka plan doldurulamayacak kadar ayrıntılı. Daha küçük bir şey deneyin.",
 	hasPlanAlready: "Zaten Pro’n var.",
 	headRotation: "Dönüş",
 	heart: "Kalp",

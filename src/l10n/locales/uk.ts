@@ -307,6 +307,8 @@ export default {
 	green: "Зелений",
 	hair: "Волосся",
 	happy: "Радість",
+	hardToFill:
+		"Тло тут надто деталізоване, щоб його заповнити. Спробуйте щось менше.",
 	hasPlanAlready: "У вас уже є Pro.",
 	headRotation: "Поворот",
 	heart: "Серце",

@@ -293,6 +293,8 @@ export default {
 	green: "Xanh lá",
 	hair: "Tóc",
 	happy: "Hạnh phúc",
+	hardToFill:
+		"Nền ở đây có quá nhiều chi tiết để lấp đầy. Hãy thử với thứ gì đó nhỏ hơn.",
 	hasPlanAlready: "Bạn đã có Pro.",
 	headRotation: "Xoay",
 	heart: "Trái tim",

@@ -280,6 +280,7 @@ export default {
 	green: "绿色",
 	hair: "头发",
 	happy: "开心",
+	hardToFill: "此处背景细节太多，难以填补。请试试更小的物体。",
 	hasPlanAlready: "你已经有 Pro 了。",
 	headRotation: "朝向",
 	heart: "心形",

@@ -3,8 +3,8 @@ import type { Apart } from "../../../../engine/fill/growPicture.ts";
 import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
+import type { Filling } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
-import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import {
 	DiskFullError,
@@ -245,7 +245,7 @@ export class PhotoHistory {
 		tried: readonly PhotoEdit[],
 		size: Size,
 		people?: People,
-	): Promise<Patch | undefined> {
+	): Promise<Filling | undefined> {
 		const { from, edits } = this.#latest;
 		return this.#fullSize.first(size, (calls) =>
 			calls.fill(from, [...edits, ...tried], mask, localBase + path, people),

@@ -1,7 +1,8 @@
 import type { Apart } from "../../../../engine/fill/growPicture.ts";
 import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
+import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
+import type { Filling } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
-import type { Patch } from "../../../../engine/photo/retouch/patch.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
@@ -163,16 +164,21 @@ export class PhotoSession {
 
 	/**
 	 * What fits into the place that a mask covers, also after what the open tool tries: a patch
-	 * at the photo's full size. `mask` is the path of a file; nothing when that is empty.
+	 * at the photo's full size. `mask` is the path of a file; nothing when that is empty. Where
+	 * the photo's subject is known, the thing's shadow goes with it, and no other thing is copied.
 	 */
-	async fill(mask: string): Promise<Patch | undefined> {
+	async fill(
+		mask: string,
+		subject?: MaskPicture,
+	): Promise<Filling | undefined> {
 		const tried = this.#tried ? [this.#tried.edit] : [];
 		const path = this.workPath("filling.png");
 		const people = await peopleIn(
 			() => facesOf(this),
 			() => this.picture(),
 		);
-		return this.history.fill(mask, path, tried, this.size.value, people);
+		const others = subject ? { faces: [], ...people, subject } : people;
+		return this.history.fill(mask, path, tried, this.size.value, others);
 	}
 
 	/**

@@ -125,7 +125,7 @@ export class Erasing implements Steps {
 		const { session, mask } = this;
 		if (this.#filling) return this.#filling;
 		const filling = storeMask(session, mask).then(async (path) => {
-			const patch = path && (await session.fill(path));
+			const patch = path && (await session.fill(path))?.patch;
 			if (!patch) return undefined;
 			// Whoever keeps the photo as it is wants what is selected to go, too.
 			if (filling === this.#filling) this.#try(patch);

@@ -6,6 +6,7 @@ import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import type { ValueRange } from "../../../../ui/valueRange.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
+import { TappedThings } from "../../../mask/tappedThings.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import styles from "../../mask/SubjectTabs.module.css";
 import { useMask } from "../../mask/useMask.ts";
@@ -41,6 +42,9 @@ const degrees: ValueRange = { min: -180, max: 180, neutral: 0 };
 function MovePanel() {
 	const session = usePhotoSession();
 	const mask = useMask();
+	const [taps] = useState(
+		() => new TappedThings(mask, () => session.picture()),
+	);
 	const [lifted, setLifted] = useState<Lifted>();
 
 	const show = ({ files, middle }: TakenOut, placement?: Placement) =>
@@ -53,7 +57,7 @@ function MovePanel() {
 		);
 	const lift = async () => {
 		const thing = await session.work(appStrings.move, () =>
-			takeOut(session, mask),
+			takeOut(session, mask, taps),
 		);
 		if (!thing) return;
 		const placements = new Placements(unmoved, (placement) =>
@@ -85,6 +89,7 @@ function MovePanel() {
 					mask={mask}
 					toolbox={session.toolbox}
 					first="touch"
+					taps={taps}
 					onThing={lift}
 				>
 					<p className={hint.hint}>{appStrings.tapThing}</p>

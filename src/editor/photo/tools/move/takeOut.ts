@@ -2,6 +2,7 @@ import type { Move } from "../../../../../engine/photo/retouch/move.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import type { Mask } from "../../../mask/mask.ts";
+import type { TappedThings } from "../../../mask/tappedThings.ts";
 import { storeMask } from "../../mask/storeMask.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 import { selectedThing } from "./selectedThing.ts";
@@ -16,6 +17,7 @@ export interface TakenOut extends Thing {
 export async function takeOut(
 	session: PhotoSession,
 	mask: Mask,
+	taps: TappedThings,
 ): Promise<TakenOut | undefined> {
 	const { middle, isBackground } = selectedThing(mask);
 	if (isBackground) {
@@ -24,9 +26,16 @@ export async function takeOut(
 	}
 	const path = await storeMask(session, mask);
 	if (!path) return undefined;
-	const [picture, hole] = await Promise.all([
+	const subject = await taps.subject();
+	const [picture, filling] = await Promise.all([
 		session.picture({ looks: [], retouch: [{ kind: "cut", mask: path }] }),
-		session.fill(path),
+		session.fill(path, subject),
 	]);
-	return hole && { picture, middle, files: { mask: path, hole } };
+	if (!filling) return undefined;
+	if (filling.isPoor) {
+		picture.close();
+		mask.undo();
+		throw new UserMessageError(appStrings.hardToFill);
+	}
+	return { picture, middle, files: { mask: path, hole: filling.patch } };
 }
