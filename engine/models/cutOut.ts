@@ -15,8 +15,11 @@ import { agreement, areSubject, sum, withPeople } from "./withPeople.ts";
 const leastShare = 0.002;
 /** So far its edge may lie from the real one, in the model's pixels: farther away are only others. */
 const doubt = 2;
-/** So much two masks have to share of all that either covers, or what is cut out is in doubt. */
-const leastAgreement = { ofAll: 0.915, ofTwo: 0.95 };
+/**
+ * So much two masks have to share of all that either covers: the first look and whoever knows people,
+ * for no second look, and each look and what is cut out, for no doubt.
+ */
+const leastAgreement = { atOnce: 0.95, ofLooks: 0.915 };
 
 /** What a picture is about: people, animals, things. Nothing when no part of it stands out. */
 export async function subjectOf(
@@ -25,10 +28,15 @@ export async function subjectOf(
 	onLoading?: OnLoading,
 ): Promise<MaskPicture | undefined> {
 	const found = await findSubject(picture, models, onLoading);
-	const subject =
-		found && clearSubject(await withHeads(picture, found, models));
+	const subject = found && (await wholeSubject(picture, found, models));
 	return subject && refineMask(picture, subject, doubt);
 }
+
+const wholeSubject = async (
+	picture: ImageBitmap,
+	found: RoughMask,
+	models: Models,
+) => clearSubject(await withHeads(picture, found, models));
 
 export interface CutOut extends MaskPicture {
 	/** Parts of the subject may be missing, or some of it may belong to what is behind. */
@@ -42,31 +50,22 @@ export async function cutOut(
 	onLoading?: OnLoading,
 ): Promise<CutOut | undefined> {
 	const first = await lookAround(picture, models, onLoading);
-	const found = subjectIn(first);
+	let found = subjectIn(first);
 	if (!found) return undefined;
-	const closer = await lookCloser(picture, first.seen, found, models);
-	const afar = stretch(first.seen.shares, first.seen, closer);
-	const seen = joinLooks({ ...closer, shares: afar }, closer);
-	const both = withPeople(seen, first.people, first.showsFace);
-	const subject = clearSubject(await withHeads(picture, both, models));
+	const { seen, people, showsFace } = first;
+	let looks = [seen];
+	if (agreement(seen, people) < leastAgreement.atOnce) {
+		const closer = await lookCloser(picture, seen, found, models);
+		const afar = { ...closer, shares: stretch(seen.shares, seen, closer) };
+		looks = [afar, closer];
+		found = withPeople(joinLooks(afar, closer), people, showsFace);
+	}
+	const subject = await wholeSubject(picture, found, models);
 	if (!subject) return undefined;
-	const people = stretch(first.people.shares, first.people, closer);
-	const isInDoubt = !isAgreedOn(subject, [afar, closer.shares], people);
-	return { ...refineMask(picture, subject, doubt), isInDoubt };
-}
-
-/** Each look has shown just this; or one was wrong, and the other one and whoever knows people are sure. */
-function isAgreedOn(
-	{ shares }: RoughMask,
-	looks: readonly Float32Array[],
-	people: Float32Array,
-): boolean {
-	const agreements = looks.map((look) => agreement(look, shares));
-	return (
-		Math.min(...agreements) > leastAgreement.ofAll ||
-		Math.min(Math.max(...agreements), agreement(people, shares)) >
-			leastAgreement.ofTwo
+	const isInDoubt = looks.some(
+		(look) => agreement(look, subject) < leastAgreement.ofLooks,
 	);
+	return { ...refineMask(picture, subject, doubt), isInDoubt };
 }
 
 /** The same as the models see it at a glance. */

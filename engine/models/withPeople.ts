@@ -60,10 +60,11 @@ export const certain = (share: number) =>
 export const sum = (shares: Float32Array) =>
 	shares.reduce((all, share) => all + share, 0);
 
-/** How much two masks of one size share of all that either covers. */
-export function agreement(one: Float32Array, other: Float32Array): number {
-	const both = shared(one, other);
-	return both / (sum(one) + sum(other) - both);
+/** How much two masks share of all that either covers. */
+export function agreement(one: RoughMask, other: RoughMask): number {
+	const shares = stretch(other.shares, other, one);
+	const both = shared(one.shares, shares);
+	return both / (sum(one.shares) + sum(shares) - both);
 }
 
 const shared = (one: Float32Array, other: Float32Array) =>
