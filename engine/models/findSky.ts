@@ -1,4 +1,4 @@
-import { readColors } from "../mask/colors.ts";
+import { type Colors, readColors } from "../mask/colors.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import type { Size } from "../render/placement.ts";
@@ -15,8 +15,10 @@ const numbers = 256;
 /** At a picture's very edge it is no good: so many of its cells. */
 const edge = 1;
 const doubt = 4;
+/** Darker photos were taken at night: lamps light them, and no other sky becomes them. */
+const day = 0.27;
 
-/** The sky of a photo, also between branches; nothing when it shows none. */
+/** The sky of a photo, also between branches; nothing when it shows none that is clear to see. */
 export async function findSky(
 	picture: ImageBitmap,
 	models: Models,
@@ -26,8 +28,17 @@ export async function findSky(
 	const likely = withoutEdge(likelySky(features, picture), edge);
 	const sky = await outlineSky(picture, features, likely, models);
 	if (!sky) return undefined;
-	const whole = withBrightSpots(readColors(picture, sky), sky);
+	const colors = readColors(picture, sky);
+	if (isNight(colors)) return undefined;
+	const whole = withBrightSpots(colors, sky);
 	return refineMask(picture, whole, doubt);
+}
+
+function isNight({ red, green, blue }: Colors): boolean {
+	const light = [red, green, blue].map((color) =>
+		color.reduce((sum, each) => sum + each / color.length, 0),
+	) as [number, number, number];
+	return 0.21 * light[0] + 0.72 * light[1] + 0.07 * light[2] < day;
 }
 
 /** How likely each cell shows a sky. */

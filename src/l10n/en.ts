@@ -439,7 +439,7 @@ export const en = {
 		"Nothing stands out in this photo. Tap or paint what you want to select.",
 	checkSelection: "Please check the selection. Tap or paint what is missing.",
 	noFaceFound: "No face found.",
-	noSkyFound: "No sky found. Try a photo that shows more of it.",
+	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
 	noFaceSelected: "No face selected",
 	noInternetConnection:
 		"No internet connection. Please make sure your device is connected to the internet.",

@@ -25,7 +25,11 @@ const longestSide = 2048;
 const measured = 256;
 /** Skies are so bright at dusk: by day, the ground is lit well under any of them. */
 const dusk = 0.08;
-const colorShare = 0.6;
+/**
+ * So much of a sky's colour is in the light below it: in the evening all light comes through it,
+ * but by day white sunlight outshines a blue sky.
+ */
+const colorShare = { warm: 0.6, blue: 0.12 };
 const [darkest, brightest] = [0.1, 1.4];
 /** Where the ground can't get as bright as the sky asks for, the sky does so much of the rest. */
 const skyShare = 0.5;
@@ -121,12 +125,17 @@ const dayIn = (light: Light) => greyOf(light) / (greyOf(light) + dusk);
 
 /** The colour that the ground takes on when the light of one sky takes the place of another's. */
 function tintBetween(before: Light, after: Light): Light {
-	const tint = before.map((light, color) => {
-		const of = (sky: Light) => (sky[color] as number) / greyOf(sky);
-		return (of(after) / (light / greyOf(before))) ** colorShare;
-	}) as Light;
+	const [old, other] = [colorBelow(before), colorBelow(after)];
+	const tint = other.map((light, at) => light / (old[at] as number)) as Light;
 	const scale = 1 / greyOf(tint);
 	return tint.map((color) => color * scale) as Light;
+}
+
+function colorBelow(sky: Light): Light {
+	const [red, , blue] = sky;
+	const warmth = red ** 2 / (red ** 2 + blue ** 2);
+	const share = colorShare.blue + warmth * (colorShare.warm - colorShare.blue);
+	return sky.map((light) => (light / greyOf(sky)) ** share) as Light;
 }
 
 /** How far a photo's colours are from grey, on average. */

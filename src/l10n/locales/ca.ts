@@ -436,7 +436,8 @@ export default {
 		"No hi ha res que destaqui en aquesta foto. Toca o pinta el que vulguis seleccionar.",
 	checkSelection: "Comprova la selecció. Toca o pinta el que hi falti.",
 	noFaceFound: "No s’ha trobat cap cara.",
-	noSkyFound: "No s’ha trobat cap cel. Prova una foto on se’n vegi més.",
+	noSkyFound:
+		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
 	noFaceSelected: "Cap cara seleccionada",
 	noInternetConnection:
 		"Sense connexió a internet. Comprova que el dispositiu estigui connectat.",

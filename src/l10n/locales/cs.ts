@@ -448,7 +448,8 @@ export default {
 	checkSelection:
 		"Zkontrolujte výběr. Klepněte na to, co chybí, nebo to zamalujte.",
 	noFaceFound: "Žádný obličej nenalezen.",
-	noSkyFound: "Žádná obloha nenalezena. Zkuste fotku, na které je jí víc.",
+	noSkyFound:
+		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
 	noFaceSelected: "Není vybraný žádný obličej",
 	noInternetConnection:
 		"Bez připojení k internetu. Zkontrolujte, zda je zařízení připojené.",

@@ -431,7 +431,8 @@ export default {
 		"Intet skiller sig ud på fotoet. Tryk på det, du vil vælge, eller mal det.",
 	checkSelection: "Tjek markeringen. Tryk på det, der mangler, eller mal det.",
 	noFaceFound: "Intet ansigt fundet.",
-	noSkyFound: "Ingen himmel fundet. Prøv et foto, der viser mere af den.",
+	noSkyFound:
+		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
 	noFaceSelected: "Intet ansigt valgt",
 	noInternetConnection:
 		"Ingen internetforbindelse. Tjek, at din enhed er på nettet.",

@@ -446,7 +446,7 @@ export default {
 		"Bitte prüfe die Auswahl. Tippe auf das, was fehlt, oder male darüber.",
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
-		"Kein Himmel gefunden. Versuche es mit einem Foto, das mehr davon zeigt.",
+		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
 	noFaceSelected: "Kein Gesicht ausgewählt",
 	noInternetConnection:
 		"Keine Internetverbindung. Prüfe, ob dein Gerät mit dem Internet verbunden ist.",

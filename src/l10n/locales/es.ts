@@ -436,7 +436,7 @@ export default {
 	checkSelection: "Revisa la selección. Toca o pinta lo que falte.",
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
-		"No se ha encontrado cielo. Prueba con una foto en la que se vea más.",
+		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
 	noFaceSelected: "Ninguna cara seleccionada",
 	noInternetConnection:
 		"Sin conexión a internet. Comprueba que tu dispositivo esté conectado.",

@@ -437,7 +437,8 @@ export default {
 		"Mikään ei erotu tästä kuvasta. Napauta tai maalaa, mitä haluat valita.",
 	checkSelection: "Tarkista valinta. Napauta tai maalaa, mitä puuttuu.",
 	noFaceFound: "Kasvoja ei löytynyt.",
-	noSkyFound: "Taivasta ei löytynyt. Kokeile kuvaa, jossa sitä näkyy enemmän.",
+	noSkyFound:
+		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
 	noFaceSelected: "Kasvoja ei ole valittu",
 	noInternetConnection:
 		"Ei internetyhteyttä. Tarkista, että laitteesi on verkossa.",

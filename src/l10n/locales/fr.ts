@@ -445,7 +445,8 @@ export default {
 		"Rien ne se détache sur cette photo. Touchez ou peignez ce que vous voulez sélectionner.",
 	checkSelection: "Vérifiez la sélection. Touchez ou peignez ce qui manque.",
 	noFaceFound: "Aucun visage trouvé.",
-	noSkyFound: "Aucun ciel trouvé. Essayez une photo qui en montre davantage.",
+	noSkyFound:
+		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
 	noFaceSelected: "Aucun visage sélectionné",
 	noInternetConnection:
 		"Pas de connexion Internet. Vérifiez que votre appareil est bien connecté.",

@@ -448,7 +448,7 @@ export default {
 	checkSelection: "Provjeri odabir. Dodirni ili oboji ono što nedostaje.",
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
-		"Nebo nije pronađeno. Pokušaj s fotografijom na kojoj ga se vidi više.",
+		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
 	noFaceSelected: "Nijedno lice nije odabrano",
 	noInternetConnection: "Nema internetske veze. Provjeri je li uređaj spojen.",
 	noPasswordNeeded: "Lozinka nije potrebna — prijavljuje te poveznica.",

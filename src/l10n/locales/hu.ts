@@ -436,7 +436,7 @@ export default {
 		"Ellenőrizd a kijelölést. Koppints arra, ami hiányzik, vagy fesd be.",
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
-		"Nem található égbolt. Próbálj olyan fotót, amelyen több látszik belőle.",
+		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
 	noFaceSelected: "Nincs kijelölt arc",
 	noInternetConnection:
 		"Nincs internetkapcsolat. Ellenőrizd, hogy az eszközöd csatlakozik-e.",

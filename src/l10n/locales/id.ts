@@ -434,7 +434,7 @@ export default {
 	checkSelection: "Periksa pilihannya. Ketuk atau warnai yang masih kurang.",
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
-		"Langit tidak ditemukan. Coba foto yang memperlihatkan lebih banyak langit.",
+		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
 	noFaceSelected: "Belum ada wajah yang dipilih",
 	noInternetConnection:
 		"Tidak ada koneksi internet. Pastikan perangkatmu terhubung ke internet.",

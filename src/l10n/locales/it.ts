@@ -435,7 +435,8 @@ export default {
 		"In questa foto non spicca nulla. Tocca o dipingi ciò che vuoi selezionare.",
 	checkSelection: "Controlla la selezione. Tocca o dipingi ciò che manca.",
 	noFaceFound: "Nessun volto trovato.",
-	noSkyFound: "Nessun cielo trovato. Prova una foto in cui se ne veda di più.",
+	noSkyFound:
+		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
 	noFaceSelected: "Nessun volto selezionato",
 	noInternetConnection:
 		"Nessuna connessione a internet. Controlla che il dispositivo sia connesso.",

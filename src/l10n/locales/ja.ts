@@ -431,7 +431,8 @@ export default {
 	checkSelection:
 		"選択範囲を確認してください。足りない部分をタップするか、塗ってください。",
 	noFaceFound: "顔が見つかりません。",
-	noSkyFound: "空が見つかりません。空がもっと写っている写真でお試しください。",
+	noSkyFound:
+		"空が見つかりません。昼間に撮った、空がもっと写っている写真でお試しください。",
 	noFaceSelected: "顔が選ばれていません",
 	noInternetConnection:
 		"インターネットに接続されていません。デバイスの接続を確認してください。",

@@ -438,7 +438,7 @@ export default {
 		"Sila semak pilihan. Ketik atau warnakan apa yang tertinggal.",
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
-		"Tiada langit ditemui. Cuba foto yang menunjukkan lebih banyak langit.",
+		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
 	noFaceSelected: "Tiada muka dipilih",
 	noInternetConnection:
 		"Tiada sambungan internet. Pastikan peranti anda disambungkan.",

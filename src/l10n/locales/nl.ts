@@ -442,7 +442,7 @@ export default {
 		"Controleer de selectie. Tik op wat ontbreekt of kleur het aan.",
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
-		"Geen lucht gevonden. Probeer een foto waarop er meer van te zien is.",
+		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
 	noFaceSelected: "Geen gezicht geselecteerd",
 	noInternetConnection:
 		"Geen internetverbinding. Controleer of je apparaat met internet is verbonden.",

@@ -432,7 +432,8 @@ export default {
 		"Ingenting skiller seg ut i dette bildet. Trykk på det du vil velge, eller mal det.",
 	checkSelection: "Sjekk utvalget. Trykk på det som mangler, eller mal det.",
 	noFaceFound: "Fant ikke noe ansikt.",
-	noSkyFound: "Fant ingen himmel. Prøv et bilde som viser mer av den.",
+	noSkyFound:
+		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
 	noFaceSelected: "Ingen ansikter valgt",
 	noInternetConnection:
 		"Ingen internettilkobling. Sjekk at enheten din er på nett.",

@@ -455,7 +455,7 @@ export default {
 		"Sprawdź zaznaczenie. Dotknij tego, czego brakuje, lub to zamaluj.",
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
-		"Nie znaleziono nieba. Spróbuj ze zdjęciem, na którym widać go więcej.",
+		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
 	noFaceSelected: "Nie wybrano twarzy",
 	noInternetConnection:
 		"Brak internetu. Sprawdź, czy urządzenie jest połączone.",

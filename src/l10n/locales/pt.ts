@@ -439,7 +439,8 @@ export default {
 		"Nada se destaca nesta foto. Toque ou pinte o que você quer selecionar.",
 	checkSelection: "Confira a seleção. Toque ou pinte o que falta.",
 	noFaceFound: "Nenhum rosto encontrado.",
-	noSkyFound: "Nenhum céu encontrado. Tente uma foto que mostre mais dele.",
+	noSkyFound:
+		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
 	noFaceSelected: "Nenhum rosto selecionado",
 	noInternetConnection:
 		"Sem conexão com a internet. Verifique se o aparelho está conectado.",

@@ -452,7 +452,7 @@ export default {
 	checkSelection: "Verifică selecția. Atinge sau pictează ce lipsește.",
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
-		"Nu s-a găsit cerul. Încearcă o poză în care se vede mai mult din el.",
+		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
 	noFaceSelected: "Nicio față selectată",
 	noInternetConnection:
 		"Fără conexiune la internet. Verifică dacă dispozitivul este conectat.",

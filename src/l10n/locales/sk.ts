@@ -449,7 +449,8 @@ export default {
 	checkSelection:
 		"Skontrolujte výber. Ťuknite na to, čo chýba, alebo to zamaľujte.",
 	noFaceFound: "Nenašla sa žiadna tvár.",
-	noSkyFound: "Nenašla sa žiadna obloha. Skúste fotku, na ktorej jej je viac.",
+	noSkyFound:
+		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
 	noFaceSelected: "Nie je vybratá žiadna tvár",
 	noInternetConnection:
 		"Bez pripojenia na internet. Skontrolujte, či je zariadenie pripojené.",

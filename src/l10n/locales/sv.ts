@@ -432,7 +432,8 @@ export default {
 	checkSelection:
 		"Kontrollera markeringen. Tryck på det som saknas eller måla det.",
 	noFaceFound: "Inget ansikte hittades.",
-	noSkyFound: "Ingen himmel hittades. Prova ett foto som visar mer av den.",
+	noSkyFound:
+		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
 	noFaceSelected: "Inget ansikte valt",
 	noInternetConnection:
 		"Ingen internetanslutning. Kontrollera att enheten är ansluten.",

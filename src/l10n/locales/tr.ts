@@ -431,7 +431,8 @@ export default {
 	checkSelection:
 		"Lütfen seçimi kontrol et. Eksik olana dokun veya üzerini boya.",
 	noFaceFound: "Yüz bulunamadı.",
-	noSkyFound: "Gökyüzü bulunamadı. Daha fazlasını gösteren bir fotoğraf dene.",
+	noSkyFound:
+		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
 	noFaceSelected: "Yüz seçilmedi",
 	noInternetConnection:
 		"İnternet bağlantısı yok. Cihazının internete bağlı olduğunu kontrol et.",

@@ -429,7 +429,8 @@ export default {
 		"Không có gì nổi bật trong ảnh này. Hãy chạm hoặc tô lên thứ bạn muốn chọn.",
 	checkSelection: "Hãy kiểm tra vùng chọn. Chạm hoặc tô lên phần còn thiếu.",
 	noFaceFound: "Không tìm thấy khuôn mặt.",
-	noSkyFound: "Không tìm thấy bầu trời. Hãy thử ảnh có nhiều bầu trời hơn.",
+	noSkyFound:
+		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
 	noFaceSelected: "Chưa chọn khuôn mặt nào",
 	noInternetConnection:
 		"Không có kết nối internet. Hãy kiểm tra xem thiết bị đã kết nối chưa.",

@@ -407,7 +407,7 @@ export default {
 	nothingStandsOut: "照片中没有突出的主体。请点按或涂抹要选择的部分。",
 	checkSelection: "请检查所选部分。点按或涂抹遗漏的部分。",
 	noFaceFound: "未找到人脸。",
-	noSkyFound: "未找到天空。请换一张天空更多的照片。",
+	noSkyFound: "未找到天空。请换一张白天拍摄、天空更多的照片。",
 	noFaceSelected: "未选择人脸",
 	noInternetConnection: "没有网络连接。请确认设备已联网。",
 	noPasswordNeeded: "无需密码，点开链接即可登录。",

@@ -407,7 +407,7 @@ export default {
 	nothingStandsOut: "照片中沒有突出的主體。請點一下或塗抹要選取的部分。",
 	checkSelection: "請檢查選取的部分。點一下或塗抹遺漏的部分。",
 	noFaceFound: "找不到臉部。",
-	noSkyFound: "找不到天空。請換一張天空更多的照片。",
+	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
 	noFaceSelected: "未選取臉部",
 	noInternetConnection: "沒有網路連線。請確認裝置已連上網路。",
 	noPasswordNeeded: "不需要密碼，點開連結即可登入。",

@@ -37,7 +37,7 @@ test("a photo gets another sky, goes on beyond its sides, and can go back", asyn
 	const before = await seen();
 	expect(isRed(before.sky)).toBe(false);
 	await tapInBar("Sky");
-	await tap("Afterglow");
+	await tap("Sunset");
 	await expect.poll(async () => isRed((await seen()).sky)).toBe(true);
 	await tap("Apply");
 
