@@ -59,7 +59,13 @@ const withoutSky = {
 		"2008_002506.jpg",
 	],
 	"share/doc/node-opencv/examples/files": ["car2.jpg"],
-	"share/doc/opencv-doc/examples/data": ["chicky_512.png", "butterfly.jpg"],
+	"share/doc/opencv-doc/examples/data": [
+		"chicky_512.png",
+		"butterfly.jpg",
+		"baboon.jpg",
+		"aloeL.jpg",
+		"rubberwhale2.png",
+	],
 	"share/doc/opencv-doc/examples/dnn_superres": ["butterfly.png"],
 	"share/kphotoalbum/demo": [
 		"donna_2.jpg",
@@ -70,8 +76,11 @@ const withoutSky = {
 		"bar55_2.jpg",
 		"wayne.jpg",
 		"jesper.jpg",
+		"new_wave_2.jpg",
+		"spiff.jpg",
+		"spiff_2.jpg",
 	],
-	"share/mate-user-admin/face": ["coffee2.jpg"],
+	"share/mate-user-admin/face": ["coffee2.jpg", "tomatoes.jpg"],
 	"share/palapeli/collection": ["european-honey-bee.jpg", "citrus-fruits.jpg"],
 	"share/pixmaps/budgie-faces": [
 		"cat.jpg",
@@ -385,8 +394,12 @@ function learnFrom({ width, height, features }, truth) {
 			signs[numbers + 1] = 1;
 			found.push({ signs, isSky: sky > 0.5 ? 1 : 0 });
 		}
-	for (const example of found)
-		seen.push({ ...example, weight: 1 / found.length });
+	// A small sky counts as much as all that is below it.
+	const skies = found.filter(({ isSky }) => isSky).length;
+	for (const example of found) {
+		const alike = example.isSky ? skies : found.length - skies;
+		seen.push({ ...example, weight: 1 / alike });
+	}
 }
 
 /** Logistic regression by Newton's method, on signs that differ by 1 from their mean. */

@@ -2,13 +2,13 @@ import { expect, test } from "vitest";
 import { modelEngine } from "../../src/native/modelEngine.ts";
 import portrait from "./fixtures/astronaut.jpg?url";
 
+const outdoors = "/assets/home/header_outdoors.poster.jpg";
+
 const picture = async (url: string) =>
 	createImageBitmap(await (await fetch(url)).blob());
 
-test("finds the sky with its clouds above mountains, and none in a studio", async () => {
-	const sky = await modelEngine.calls.findSky(
-		await picture("/assets/home/header_outdoors.poster.jpg"),
-	);
+test("finds the sky with its clouds above mountains, and none in a studio or at night", async () => {
+	const sky = await modelEngine.calls.findSky(await picture(outdoors));
 	const at = (x: number, y: number) => {
 		const { width, height, alpha } = sky ?? { width: 1, height: 1, alpha: [] };
 		return alpha[Math.floor(y * height) * width + Math.floor(x * width)] ?? -1;
@@ -34,6 +34,13 @@ test("finds the sky with its clouds above mountains, and none in a studio", asyn
 		meadow: "ground",
 	});
 	expect(await modelEngine.calls.findSky(await picture(portrait))).toBe(
+		undefined,
+	);
+	const night = new OffscreenCanvas(504, 300);
+	const context = night.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.filter = "brightness(0.4)";
+	context.drawImage(await picture(outdoors), 0, 0, 504, 300);
+	expect(await modelEngine.calls.findSky(night.transferToImageBitmap())).toBe(
 		undefined,
 	);
 });

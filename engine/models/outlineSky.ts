@@ -5,15 +5,10 @@ import { agreedSky } from "./agreedSky.ts";
 import type { Models } from "./models.ts";
 import { partAt } from "./objectAt.ts";
 import { withoutEdge } from "./withoutEdge.ts";
+import { sure, withSky } from "./withSky.ts";
 
-/** Where a sky is so likely, there is one; and where it is as unlikely, there is none. */
-const sure = 0.75;
 /** A photo with less sky has none, nor has one that shows it between leaves only. */
 const leastShare = 0.02;
-/** How much likelier a place shows sky in a photo that has one than in any photo. */
-const oddsOfSky = 8;
-/** Where the sky ends is told by what is no farther beside it, in cells. */
-const beside = 3;
 /** So many places tell the model what is sky, and what is not. */
 const most = { places: 8, others: 6 };
 /** So often it is told where it was wrong, by so many places of each kind. */
@@ -23,7 +18,7 @@ const atOnce = 3;
 const edge = 3;
 
 /** Where so much of a sky may as well be none, the new one would end in blots. */
-const mostDoubt = 0.055;
+const mostDoubt = 0.05;
 
 interface Cell {
 	x: number;
@@ -82,31 +77,6 @@ function isVague({ shares }: RoughMask): boolean {
 	const sky = shares.filter((share) => share > 0.5);
 	const doubtful = shares.filter((share) => share > 0.15 && share < 0.85);
 	return doubtful.length > mostDoubt * sky.length;
-}
-
-/**
- * How likely each cell is sky once it is sure that the photo shows one. Below it, water and snow
- * look like it.
- */
-function withSky({ width, height, shares }: RoughMask): RoughMask {
-	const lowest = Array.from({ length: width }, (_, x) => {
-		let at = (height - 1) * width + x;
-		while (at >= 0 && (shares[at] as number) <= sure) at -= width;
-		return at;
-	});
-	const isBelow = (at: number) => {
-		const x = at % width;
-		const around = lowest.slice(Math.max(0, x - beside), x + beside + 1);
-		return around.every((last) => last < at - x);
-	};
-	return {
-		width,
-		height,
-		shares: shares.map((share, at) => {
-			const odds = isBelow(at) ? 1 : oddsOfSky;
-			return (odds * share) / (1 + (odds - 1) * share);
-		}),
-	};
 }
 
 /** Those whose neighbours are the same. */

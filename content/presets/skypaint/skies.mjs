@@ -64,11 +64,11 @@ export const skies = {
 	},
 	// In the evening, the sun stands behind the camera: then it shines on what the photo shows.
 	golden: {
-		sun: [3, 120],
-		haze: 0.007,
-		exposure: 36,
-		color: 1.2,
-		glow: { high: [0.001, 0.002, 0.005], low: [0.004, 0.003, 0.0035] },
+		sun: [2, 140],
+		haze: 0.005,
+		exposure: 44,
+		color: 1.15,
+		glow: { high: [0.001, 0.002, 0.005], low: [0.005, 0.0028, 0.004] },
 		clouds: [
 			{ ...veil, cover: 0.5, stretch: 3, thickness: 1.8, shift: [3, 8] },
 			{ ...flock, cover: 0.36, stretch: 2, shift: [9, 6] },

@@ -28,17 +28,17 @@ const seen = () =>
 		};
 	});
 
-const isRed = ([red = 0, , blue = 0]: number[]) => red > blue;
+const isGrey = ([red = 0, , blue = 0]: number[]) => blue - red < 40;
 
 test("a photo gets another sky, goes on beyond its sides, and can go back", async () => {
 	await page.goto(address);
 	await pick(/^edit photo/i, mountains);
 	await tapInBar("AI Edit");
 	const before = await seen();
-	expect(isRed(before.sky)).toBe(false);
+	expect(isGrey(before.sky)).toBe(false);
 	await tapInBar("Sky");
-	await tap("Sunset");
-	await expect.poll(async () => isRed((await seen()).sky)).toBe(true);
+	await tap("Storm");
+	await expect.poll(async () => isGrey((await seen()).sky)).toBe(true);
 	await tap("Apply");
 
 	await tapInBar("Expand");
@@ -48,7 +48,7 @@ test("a photo gets another sky, goes on beyond its sides, and can go back", asyn
 	await tap("Apply");
 	const larger = await seen();
 	// Nothing is left empty.
-	expect([larger.sky[3], isRed(larger.sky)]).toEqual([255, true]);
+	expect([larger.sky[3], isGrey(larger.sky)]).toEqual([255, true]);
 
 	await tapInBar("Undo");
 	await expect.poll(async () => (await seen()).shape).toBeCloseTo(before.shape);
