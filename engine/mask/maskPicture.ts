@@ -39,6 +39,10 @@ export function readMask(
 	return { width, height, alpha };
 }
 
+/** Nothing stands out in a photo with this mask: it shows a place. */
+export const coversAll = (mask: CanvasImageSource): boolean =>
+	readMask(mask, { width: 16, height: 16 }).alpha.every((share) => share > 250);
+
 /** The mask that was used last: a slider asks for the same one again and again. */
 let latest: { path: string; mask: Promise<OffscreenCanvas> } | undefined;
 

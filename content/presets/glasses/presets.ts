@@ -95,7 +95,7 @@ export const presets = {
 			retouch: {
 				lens: { outline: "square", width: 0.378, height: 0.3 },
 				bridge: 0.13,
-				rim: { color: "#f0e2d6", thickness: 0.027, clear: 0.45 },
+				rim: { color: "#f0e2d6", thickness: 0.019, clear: 0.6 },
 				glass: clear,
 			},
 		},

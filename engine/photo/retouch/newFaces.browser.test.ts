@@ -160,3 +160,24 @@ test("new light comes from a side and leaves the wall dark, as much as is wanted
 	for (const place of [wall, cheek, chest])
 		expect(colorAt(none, place)[0]).toBeCloseTo(colorAt(photo, place)[0], 1);
 });
+
+test("a dark photo gets no darker by the light of a candle", async () => {
+	const dark = redrawn((context) => {
+		context.filter = "brightness(0.3)";
+		context.drawImage(photo, 0, 0);
+	});
+	const lit = await after(
+		{
+			kind: "relight",
+			mask: "mask.png",
+			faces: [mesh],
+			value: 100,
+			plan: lightPresets.lighting.candle.retouch,
+		},
+		dark,
+	);
+	for (const place of [wall, chest])
+		expect(colorAt(lit, place)[0]).toBeGreaterThan(
+			colorAt(dark, place)[0] * 0.8,
+		);
+});

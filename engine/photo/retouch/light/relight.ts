@@ -1,9 +1,10 @@
 import { readColors } from "../../../mask/colors.ts";
 import { redrawSubject } from "../../../mask/liftSubject.ts";
-import { openMask, readMask } from "../../../mask/maskPicture.ts";
+import { coversAll, openMask } from "../../../mask/maskPicture.ts";
 import { daylitSkin } from "../face/faceColors.ts";
 import type { FaceMesh } from "../face/faceFrame.ts";
 import type { Retoucher } from "../retoucher.ts";
+import { keepVisible } from "./darkPhotos.ts";
 import { type Lamp, lightOf, lightShader, unit } from "./lamp.ts";
 import { lightScene } from "./lightScene.ts";
 import { type OwnLight, ownLight } from "./ownLight.ts";
@@ -21,8 +22,6 @@ export interface LightPlan {
 	rims?: readonly Lamp[];
 	/** Light that hangs in the air around a place, in fractions of the photo. */
 	haze?: { at: readonly [x: number, y: number]; color: string; light: number };
-	/** What stands between the first lamp and the subject. */
-	shadow?: keyof typeof shadows;
 }
 
 export interface Relight {
@@ -34,8 +33,6 @@ export interface Relight {
 	value: number;
 }
 
-const shadows = { none: 0, blinds: 1 } as const;
-
 const shader = `
 uniform sampler2D uSlopes, uRim;
 uniform mat3 uLampWays, uLampColors;
@@ -45,15 +42,8 @@ uniform vec2 uHazeAt;
 uniform vec2 uUnit;
 // How much lighter the photo already shows what looks right, and what looks down.
 uniform vec2 uLit;
-uniform float uShadow, uAir, uAmount;
+uniform float uAir, uAmount;
 
-// How much of the first lamp comes through.
-float through(vec2 place, vec2 slope) {
-	vec2 at = place / uUnit + slope * 0.04;
-	if (uShadow < 0.5) return 1.0;
-	float bar = fract((at.y + 0.22 * at.x) * 7.0);
-	return smoothstep(0.04, 0.24, bar) * (1.0 - smoothstep(0.6, 0.8, bar));
-}
 vec4 redraw(vec2 place) {
 	vec4 photo = photoAt(place);
 	if (photo.a <= 0.0) return photo;
@@ -64,8 +54,6 @@ vec4 redraw(vec2 place) {
 	vec3 facing = transpose(uLampWays) * surface;
 	vec3 lit = clamp(facing * 0.85 + 0.15, 0.0, 1.0);
 	lit *= lit * 0.4 + 0.6;
-	float open = through(place, slope * share);
-	lit.x *= open;
 	vec3 own = toLight(subject.rgb / max(subject.a, 1e-3));
 	own /= clamp(1.0 + 0.5 * dot(uLit, surface.xy), 0.6, 1.5);
 	// Whatever its colour, a surface throws back some of a coloured light as it came.
@@ -83,7 +71,7 @@ vec4 redraw(vec2 place) {
 
 	// Where the subject is half see-through, what is behind it goes on beneath.
 	vec3 far = mix(photo.rgb / photo.a, texture(uOutside, place).rgb, smoothstep(0.0, 0.3, share));
-	vec3 behind = toLight(far) * uBehind * mix(0.9, 1.175, open);
+	vec3 behind = toLight(far) * uBehind;
 	vec2 way = (place - uHazeAt) / uUnit;
 	vec3 haze = uHaze * exp(-dot(way, way) * 2.5);
 	behind += haze * (uAir + behind);
@@ -102,7 +90,11 @@ export const relight: Retoucher<Relight> = async (
 	if (coversAll(mask)) return lightScene(photo, plan, value / 100);
 	const { slopes, rim } = subjectShape(photo, mask, faces);
 	const light = ownLight(photo, faces);
-	const { own, behind, lamps, rims, haze, shadow } = fitted(plan, light);
+	const { own, behind, lamps, rims, haze } = keepVisible(
+		fitted(plan, light),
+		photo,
+		mask,
+	);
 	const ways = [0, 1, 2].flatMap((at) => unit(lamps[at]?.from ?? [0, 0, 1]));
 	const colors = [0, 1, 2].flatMap((at) => lightOf(lamps[at]));
 	const [first, second] = rims;
@@ -125,7 +117,6 @@ export const relight: Retoucher<Relight> = async (
 			uHaze: lightOf(haze),
 			uHazeAt: haze?.at ?? [0, 0],
 			uUnit: [long / photo.width, long / photo.height],
-			uShadow: [shadows[shadow]],
 			uAir: [airIn(photo)],
 			uLit: light ? [light.side, light.below] : [0, 0],
 			uAmount: [value / 100],
@@ -140,13 +131,9 @@ function airIn(photo: ImageBitmap): number {
 	return Math.min(0.25, (1.2 * light) / green.length);
 }
 
-/** Nothing stands out in the photo: it shows a place. */
-const coversAll = (mask: OffscreenCanvas) =>
-	readMask(mask, { width: 16, height: 16 }).alpha.every((share) => share > 250);
-
 /** Lamps stand on the side that the photo is lit from already, and are brighter for a dark photo. */
 function fitted(
-	{ own, behind, lamps, rims = [], haze, shadow = "none" }: LightPlan,
+	{ own, behind, lamps, rims = [], haze }: LightPlan,
 	light: OwnLight | undefined,
 ) {
 	const [first] = lamps;
@@ -172,6 +159,5 @@ function fitted(
 			...haze,
 			at: [isOpposite ? 1 - haze.at[0] : haze.at[0], haze.at[1]] as const,
 		},
-		shadow,
 	};
 }

@@ -1,7 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { presets } from "../../../../content/presets/lighting/presets.ts";
+import { coversAll } from "../../../../engine/mask/maskPicture.ts";
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import type { LightPlan } from "../../../../engine/photo/retouch/light/relight.ts";
+import { isUnderSky } from "../../../../engine/photo/retouch/light/underSky.ts";
 import { CatalogPanel } from "../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
@@ -24,6 +26,11 @@ export const aiLighting: PhotoTool = {
 const lights: Readonly<Record<string, { retouch: LightPlan }>> =
 	presets.lighting;
 
+/** The only ones that reach a whole street or valley, and what stands under the sky. */
+const lightsOfTheDay: ReadonlySet<string | undefined> = new Set<
+	keyof typeof presets.lighting
+>(["goldenHour", "sunset", "blueHour", "moonlight"]);
+
 function LightingPanel() {
 	const session = usePhotoSession();
 	const [chosen, setChosen] = useState<string>();
@@ -45,6 +52,7 @@ function LightingPanel() {
 		);
 		return { strength, subject };
 	});
+	const isOutside = useIsOutside(subject);
 	// Light follows the shape of faces, where there are some.
 	useEffect(() => {
 		facesOf(session).then(
@@ -68,6 +76,9 @@ function LightingPanel() {
 			<CatalogPanel
 				label={appStrings.aiLighting}
 				path="packages/gui_editor/assets/lighting/config.json"
+				found={
+					isOutside ? (item) => lightsOfTheDay.has(itemId(item)) : undefined
+				}
 				chosen={chosen}
 				onChoose={(item) => {
 					const id = item && itemId(item);
@@ -79,4 +90,28 @@ function LightingPanel() {
 			/>
 		</SubjectTabs>
 	);
+}
+
+/** Whether the photo shows a place and nothing before it, or what stands under the sky. */
+function useIsOutside({ mask }: Subject): boolean {
+	const session = usePhotoSession();
+	const [isPlace, setPlace] = useState(false);
+	const [hasSky, setHasSky] = useState(false);
+	useEffect(
+		() => mask.finished.listen(() => setPlace(coversAll(mask.canvas))),
+		[mask],
+	);
+	useEffect(() => {
+		let isOpen = true;
+		const look = async () => {
+			const photo = await session.picture();
+			if (isOpen) setHasSky(isUnderSky(photo));
+			photo.close();
+		};
+		look().catch((error) => logError("No look at the sky", error));
+		return () => {
+			isOpen = false;
+		};
+	}, [session]);
+	return isPlace || hasSky;
 }

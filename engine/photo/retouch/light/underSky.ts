@@ -1,0 +1,16 @@
+import { readColors } from "../../../mask/colors.ts";
+
+const size = { width: 32, height: 32 };
+const upperRows = 5;
+const leastShare = 0.5;
+
+/** Whether a photo shows a bright sky: no lamp outshines that. */
+export function isUnderSky(photo: ImageBitmap): boolean {
+	const { red, green, blue } = readColors(photo, size);
+	const cells = size.width * upperRows;
+	const sky = green.subarray(0, cells).filter((value, at) => {
+		const isCold = (blue[at] as number) >= 0.97 * (red[at] as number);
+		return value > 0.6 && isCold;
+	});
+	return sky.length > cells * leastShare;
+}
