@@ -90,7 +90,7 @@ const fromClosedLips = {
 		smileLess: 0.5,
 	},
 	sad: { cornersDown: 1.1, browsWorried: 1.5, smileLess: 1 },
-	angry: { browsDown: 1.6, cornersDown: 0.7, lidsUp: 1, smileLess: 1 },
+	angry: { browsDown: 1.6, cornersDown: 1.1, lidsUp: 1, smileLess: 1 },
 } satisfies Record<string, Strengths>;
 
 /** A photo whose last step is still to be drawn may name these. */
