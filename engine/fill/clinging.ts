@@ -40,7 +40,7 @@ export function clingingTo(
 	const rowOf = (at: number) => Math.floor(at / width);
 	const middle = (rowOf(edge[0] ?? 0) + rowOf(edge.at(-1) ?? 0)) / 2;
 	const away = distancesTo(seen, width, height, ground.farthest * size);
-	const looksBy = looksBeside(picture, away, size);
+	const looksBy = looksBeside(picture, away, size, subject);
 	const looks = (at: number) =>
 		(subject.alpha[at] as number) > 127 ? "scrap" : looksBy(at);
 	const next = (at: number) =>
@@ -80,6 +80,7 @@ function looksBeside(
 	{ width, height, data }: Raster,
 	away: Float32Array,
 	size: number,
+	subject: MaskPicture,
 ): (at: number) => "ground" | "shadow" | "scrap" {
 	const colors = [0, 1, 2].map((part) =>
 		boxBlur(
@@ -99,7 +100,9 @@ function looksBeside(
 		const end = Math.min(height, y + half + 1) * width;
 		for (let at = Math.max(0, y - half) * width; at < end; at++) {
 			const far = (away[at] as number) / size;
-			if (far > ground.nearest && far < ground.farthest) all.push(at);
+			const isThing = (subject.alpha[at] as number) > 127;
+			if (!isThing && far > ground.nearest && far < ground.farthest)
+				all.push(at);
 		}
 		const step = Math.max(1, all.length / samples);
 		return all.filter((_, index) => index % step < 1);

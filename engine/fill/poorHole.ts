@@ -17,8 +17,10 @@ const seenAnyhow = 0.25;
 /** Before a blurred background colours may run into each other. */
 const calm = 8;
 /** A smear has less than this share of the detail around it, where there is any. */
-const leastDetail = 0.66;
+const leastDetail = 0.71;
 const leastAround = 6;
+/** In smaller holes than this nobody sees it. */
+const smallest = 0.15;
 /** Most places have less detail than this share of them; the others are edges. */
 const usual = 0.7;
 /** So far around a hole its surroundings are looked at, by the root of its size. */
@@ -38,7 +40,8 @@ interface HoleSigns {
 export function isPoorHole(photo: Raster, hole: MaskPicture): boolean {
 	const { size, strange, detail, kept } = signsOfHole(photo, hole);
 	const most = mostStrange[detail > calm ? "detailed" : "calm"];
-	const isSmeared = detail >= leastAround && kept < leastDetail;
+	const isSmeared =
+		size > smallest && detail >= leastAround && kept < leastDetail;
 	return isSmeared || strange * (size + seenAnyhow) > most;
 }
 
