@@ -7,7 +7,7 @@ const outdoors = "/assets/home/header_outdoors.poster.jpg";
 const picture = async (url: string) =>
 	createImageBitmap(await (await fetch(url)).blob());
 
-test("finds the sky with its clouds above mountains, and none in a studio or at night", async () => {
+test("finds the sky with its clouds above mountains, and none in a studio, in the evening or at night", async () => {
 	const sky = await modelEngine.calls.findSky(await picture(outdoors));
 	const at = (x: number, y: number) => {
 		const { width, height, alpha } = sky ?? { width: 1, height: 1, alpha: [] };
@@ -36,11 +36,12 @@ test("finds the sky with its clouds above mountains, and none in a studio or at 
 	expect(await modelEngine.calls.findSky(await picture(portrait))).toBe(
 		undefined,
 	);
-	const night = new OffscreenCanvas(504, 300);
-	const context = night.getContext("2d") as OffscreenCanvasRenderingContext2D;
-	context.filter = "brightness(0.4)";
-	context.drawImage(await picture(outdoors), 0, 0, 504, 300);
-	expect(await modelEngine.calls.findSky(night.transferToImageBitmap())).toBe(
-		undefined,
-	);
+	for (const filter of ["brightness(0.4)", "sepia(1) saturate(2)"]) {
+		const late = new OffscreenCanvas(504, 300);
+		const context = late.getContext("2d") as OffscreenCanvasRenderingContext2D;
+		context.filter = filter;
+		context.drawImage(await picture(outdoors), 0, 0, 504, 300);
+		const found = await modelEngine.calls.findSky(late.transferToImageBitmap());
+		expect(found, filter).toBe(undefined);
+	}
 });

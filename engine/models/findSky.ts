@@ -17,6 +17,11 @@ const edge = 1;
 const doubt = 4;
 /** Darker photos were taken at night: lamps light them, and no other sky becomes them. */
 const day = 0.27;
+/**
+ * Of a sky by day, less is red like this. In the evening, its light stays on things, in water and
+ * in the air above the horizon, where no other sky goes with it.
+ */
+const evening = { red: 0.2, share: 0.1 };
 
 /** The sky of a photo, also between branches; nothing when it shows none that is clear to see. */
 export async function findSky(
@@ -29,7 +34,7 @@ export async function findSky(
 	const sky = await outlineSky(picture, features, likely, models);
 	if (!sky) return undefined;
 	const colors = readColors(picture, sky);
-	if (isNight(colors)) return undefined;
+	if (isNight(colors) || isEvening(colors, sky)) return undefined;
 	const whole = withBrightSpots(colors, sky);
 	return refineMask(picture, whole, doubt);
 }
@@ -39,6 +44,14 @@ function isNight({ red, green, blue }: Colors): boolean {
 		color.reduce((sum, each) => sum + each / color.length, 0),
 	) as [number, number, number];
 	return 0.21 * light[0] + 0.72 * light[1] + 0.07 * light[2] < day;
+}
+
+function isEvening({ red, blue }: Colors, { shares }: RoughMask): boolean {
+	const sky = [...shares.keys()].filter((at) => (shares[at] as number) > 0.5);
+	const glow = sky.filter(
+		(at) => (red[at] as number) - (blue[at] as number) > evening.red,
+	);
+	return glow.length > evening.share * sky.length;
 }
 
 /** How likely each cell shows a sky. */
