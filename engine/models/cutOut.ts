@@ -1,4 +1,5 @@
 import { clearSubject } from "../mask/clearSubject.ts";
+import { edgeWidth } from "../mask/edgeWidth.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
@@ -19,7 +20,9 @@ const doubt = 2;
  * So much two masks have to share of all that either covers: the first look and whoever knows people,
  * for no second look, and each look and what is cut out, for no doubt.
  */
-const leastAgreement = { atOnce: 0.95, ofLooks: 0.915 };
+const leastAgreement = { atOnce: 0.95, ofLooks: 0.86 };
+/** Where the model doesn't know how far the subject goes, its edge is broader than this. */
+const broadestEdge = 3.5;
 
 /** What a picture is about: people, animals, things. Nothing when no part of it stands out. */
 export async function subjectOf(
@@ -62,9 +65,10 @@ export async function cutOut(
 	}
 	const subject = await wholeSubject(picture, found, models);
 	if (!subject) return undefined;
-	const isInDoubt = looks.some(
-		(look) => agreement(look, subject) < leastAgreement.ofLooks,
-	);
+	const shares = stretch(found.shares, found, seen);
+	const isInDoubt =
+		edgeWidth({ ...seen, shares }) > broadestEdge ||
+		looks.some((look) => agreement(look, subject) < leastAgreement.ofLooks);
 	return { ...refineMask(picture, subject, doubt), isInDoubt };
 }
 
