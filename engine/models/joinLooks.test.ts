@@ -13,7 +13,8 @@ function lookAt(leg: number, share: number) {
 }
 
 test.each([
-	["a thin leg that one look has half overlooked", 3, 0.3, 0.05, true],
+	["a thin leg that one look has half overlooked", 3, 0.3, 0.1, true],
+	["no thin gap that only one took for a part", 3, 0.3, 0.01, false],
 	["no thin leg that neither has seen", 3, 0.1, 0.1, false],
 	["no broad shadow that one look took for a leg", 14, 0.6, 0.05, false],
 	["a broad leg of which one look is sure", 14, 0.99, 0.4, true],
