@@ -22,7 +22,7 @@ const doubt = 2;
  */
 const leastAgreement = { atOnce: 0.95, ofLooks: 0.86 };
 /** Where the model doesn't know how far the subject goes, its edge is broader than this. */
-const broadestEdge = 3.5;
+const broadestEdge = 4.1;
 
 /** What a picture is about: people, animals, things. Nothing when no part of it stands out. */
 export async function subjectOf(
