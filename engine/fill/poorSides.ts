@@ -15,31 +15,29 @@ const windows = 15;
 
 /**
  * How much each sign of made-up pictures counts, and how much of them all is too much. Found by
- * looking at 230 sides of 80 photos, and telling which of them people would keep.
+ * looking at 460 sides of 105 photos, and telling which of them people would keep and show.
  */
 const beside = {
 	weights: {
-		margin: 5.6,
-		strange: 1.4,
-		turned: 2.09,
-		changed: 3.59,
-		patchy: 3.96,
-		uneven: -0.162,
-		lined: -3.43,
+		margin: 6.8,
+		strange: 1.09,
+		turned: 0.548,
+		changed: 5.3,
+		uneven: 0.501,
+		spotted: 1.32,
 	},
-	most: 6.1,
+	most: 8.3,
 };
 const above: typeof beside = {
 	weights: {
-		margin: 1.98,
-		strange: 1.06,
-		turned: 4.57,
-		changed: 1.27,
-		patchy: 5.64,
-		uneven: 1.3,
-		lined: -2.36,
+		margin: 3.73,
+		strange: 0.473,
+		turned: 1.92,
+		changed: 2.35,
+		uneven: 1.43,
+		spotted: 2.24,
 	},
-	most: 9.18,
+	most: 9.9,
 };
 
 export type Signs = typeof beside.weights;
@@ -117,32 +115,25 @@ export function signsOf(
 		changed += Math.abs(Math.log((after + 2) / (before + 2))) / windows;
 	}
 
-	const detail = boxBlur(both, width, height, 3);
 	const light = lightOf(turned);
+	const things = boxBlur(light, width, height, 2);
 	const around = boxBlur(light, width, height, 10);
-	let [details, squares, uneven] = [0, 0, 0];
+	const standsOut: number[] = [];
+	let uneven = 0;
 	for (let y = 0; y < height; y++)
 		for (let x = 0; x < margin; x++) {
 			const at = y * width + x;
-			details += detail[at] as number;
-			squares += (detail[at] as number) ** 2;
-			uneven += ((light[at] as number) - (around[at] as number)) ** 2;
+			const ground = around[at] as number;
+			standsOut.push(Math.abs((things[at] as number) - ground));
+			uneven += ((light[at] as number) - ground) ** 2;
 		}
-	const count = margin * height;
-	const usual = details / count;
 	return {
 		margin: margin / own,
 		strange: strangeness(turned, along, across, margin, near),
 		turned: turnedMost,
 		changed,
-		patchy: Math.sqrt(squares / count - usual ** 2) / (usual + 2),
-		uneven: Math.sqrt(uneven / count),
-		lined: Math.abs(
-			Math.log(
-				(mean(across, margin + 2, near) + 1) /
-					(mean(along, margin + 2, near) + 1),
-			),
-		),
+		uneven: Math.sqrt(uneven / (margin * height)),
+		spotted: quantile(standsOut, 0.99) / (quantile(standsOut, 0.5) + 1),
 	};
 }
 
