@@ -4,9 +4,11 @@ import {
 	type CutOff,
 	cutOffBy,
 	frameAround,
+	hiddenBy,
 	holdsPhoto,
 	marginsOf,
 	needsSubject,
+	noMargins,
 	nothingCutOff,
 	withFaces,
 	withMargins,
@@ -77,6 +79,37 @@ test.each([
 	expect(cutOffBy({ width: 100, height: 100, alpha })).toEqual(
 		cutOff(...sides),
 	);
+});
+
+test("a subject that ends at a scanned photo's border is cut off there", () => {
+	const alpha = new Uint8Array(100 * 100);
+	for (let y = 30; y < 97; y++) alpha.fill(255, y * 100 + 20, y * 100 + 60);
+	const subject = { width: 100, height: 100, alpha };
+	expect(cutOffBy(subject)).toEqual(cutOff());
+	const border = { ...noMargins, bottom: 0.03 };
+	expect(cutOffBy(subject, border)).toEqual(cutOff("bottom"));
+});
+
+test("a photo stays in its place where its border is hidden", () => {
+	const photo = { width: 1000, height: 800 };
+	const margins = { top: 0.2, right: 0, bottom: 0.1, left: 0.3 };
+	const border = { top: 0, right: 0.02, bottom: 0.01, left: 0 };
+	const hidden = hiddenBy(margins, border);
+	expect(hidden.right).toBe(border.right);
+	expect(hidden.top).toBeGreaterThan(0);
+	const placeOf = (hidden: typeof noMargins) => {
+		const edit = withMargins(photo, margins, "beyond.jpg", hidden);
+		const { cell, part } = edit.collage?.photos[1] ?? {};
+		if (!cell || !part) throw new Error("The photo is missing.");
+		const across = cell.width / part.width;
+		const down = cell.height / part.height;
+		return [
+			...[across, cell.left - part.left * across],
+			...[down, cell.top - part.top * down],
+		];
+	};
+	for (const [at, place] of placeOf(hidden).entries())
+		expect(place).toBeCloseTo(placeOf(noMargins)[at] as number, 9);
 });
 
 test("a face beside the subject counts as one", () => {
