@@ -71,7 +71,14 @@ export function growPicture(
 	};
 	growRaster(picture, within, apart);
 	context.putImageData(picture, 0, 0);
-	return { picture: canvas, poor: judge(canvas, within, { width, height }) };
+	// What little is new where only a border was is no reason to give up.
+	const judged = {
+		top: margins.top && within.top,
+		right: margins.right && within.right,
+		bottom: margins.bottom && within.bottom,
+		left: margins.left && within.left,
+	};
+	return { picture: canvas, poor: judge(canvas, judged, { width, height }) };
 }
 
 function judge(picture: OffscreenCanvas, margins: Margins, photo: Size): Sides {

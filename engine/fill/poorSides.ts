@@ -37,7 +37,7 @@ const above: typeof beside = {
 		uneven: 1.43,
 		spotted: 2.24,
 	},
-	most: 9.9,
+	most: 10.1,
 };
 
 export type Signs = typeof beside.weights;
