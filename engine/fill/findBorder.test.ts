@@ -18,6 +18,13 @@ function picture(border: { right: number; bottom: number }) {
 	return { width, height, data };
 }
 
+test("finds none in the gap between two boards", () => {
+	const data = new Uint8ClampedArray(width * height * 4).fill(120);
+	data.fill(20, 3 * width * 4, 4 * width * 4);
+	const none = { top: 0, right: 0, bottom: 0, left: 0 };
+	expect(findBorder({ width, height, data })).toEqual(none);
+});
+
 test.each([
 	["the lines around a slide", { right: 4, bottom: 2 }],
 	["none where something stands at a side", { right: 0, bottom: 0 }],

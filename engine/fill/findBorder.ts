@@ -39,21 +39,21 @@ export function findBorder({ width, height, data }: Raster): Margins {
 		const lines = Array.from({ length: 4 * deep }, (_, line) =>
 			colorsOf(first + line * inwards, along, count),
 		);
-		const changes = lines.slice(soft).map((colors, line) => {
-			const by = colors.map((value, at) =>
-				Math.abs(value - (lines[line]?.[at] as number)),
-			);
-			const most = Float32Array.from({ length: parts }, (_, part) =>
-				Math.max(...by.subarray(part * 3, part * 3 + 3)),
-			);
-			return most.sort()[mostOther] as number;
-		});
+		const changes = lines
+			.slice(soft)
+			.map((colors, line) => difference(colors, lines[line] as Float32Array));
 		const within = changes.slice(deep).sort((a, b) => a - b);
 		const usual = within[within.length >> 1] as number;
 		const least = Math.max(leastChange, sudden * usual);
-		const last = changes
-			.slice(0, deep)
-			.findLastIndex((change) => change > least);
+		const last = changes.slice(0, deep).findLastIndex(
+			(change, line) =>
+				change > least &&
+				// Behind the gap between two boards there is another board.
+				difference(
+					lines[0] as Float32Array,
+					lines[line + 2 * soft] as Float32Array,
+				) > least,
+		);
 		return last < 0 ? 0 : last + soft - 1;
 	};
 	if (Math.min(width, height) < 4 * deep)
@@ -65,4 +65,13 @@ export function findBorder({ width, height, data }: Raster): Margins {
 		bottom: widthOn(end, -width, -1, width),
 		left: widthOn(0, 1, width, height),
 	};
+}
+
+/** How much most parts of two lines differ. */
+function difference(one: Float32Array, other: Float32Array): number {
+	const by = one.map((value, at) => Math.abs(value - (other[at] as number)));
+	const most = Float32Array.from({ length: parts }, (_, part) =>
+		Math.max(...by.subarray(part * 3, part * 3 + 3)),
+	);
+	return most.sort()[mostOther] as number;
 }

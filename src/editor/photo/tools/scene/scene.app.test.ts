@@ -42,9 +42,9 @@ test("a photo gets another sky, goes on beyond its sides, and can go back", asyn
 	await tap("Apply");
 
 	await tapInBar("Expand");
-	await tap("1:1");
+	await tap("16:9");
 	await tapInBar("Expand");
-	await expect.poll(async () => (await seen()).shape).toBeCloseTo(1, 1);
+	await expect.poll(async () => (await seen()).shape).toBeCloseTo(16 / 9, 2);
 	await tap("Apply");
 	const larger = await seen();
 	// Nothing is left empty.
