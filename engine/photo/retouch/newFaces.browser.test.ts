@@ -99,7 +99,7 @@ test("a big smile lifts the corners of a mouth, and surprise the brows", async (
 	expect(await change("surprised", 105)).toBeGreaterThan(0.005);
 });
 
-test("who laughs is offered to laugh more or less, and who doesn't to frown", () => {
+test("who laughs is offered to laugh more or less, and who doesn't to look surprised", () => {
 	const inner = { 191: 95, 80: 88, 81: 178, 82: 87, 13: 14, 312: 317 };
 	const others = { 311: 402, 310: 318, 415: 324 };
 	const closed = mesh.slice();
@@ -115,8 +115,8 @@ test("who laughs is offered to laugh more or less, and who doesn't to frown", ()
 		context.fillRect(left[0], lip[1] - 1, right[0] - left[0], 9);
 	});
 	expect(expressionsFor(photo, mesh)).toContain("bigSmile");
-	expect(expressionsFor(photo, mesh)).not.toContain("angry");
-	expect(expressionsFor(lips, closed)).toContain("angry");
+	expect(expressionsFor(photo, mesh)).not.toContain("surprised");
+	expect(expressionsFor(lips, closed)).toContain("surprised");
 });
 
 test("one tap takes a red spot out of a cheek, and leaves eyes, lips and background their colours", async () => {

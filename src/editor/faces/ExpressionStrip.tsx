@@ -10,8 +10,6 @@ const icons: Readonly<Record<Expression, IconName>> = {
 	bigSmile: "moodHappy",
 	surprised: "moodSurprised",
 	doubtful: "moodDoubtful",
-	sad: "moodSad",
-	angry: "moodAngry",
 };
 
 interface ExpressionStripProps {

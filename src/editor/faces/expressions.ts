@@ -1,5 +1,5 @@
 import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
-import type { Expression } from "../../../engine/photo/retouch/face/expression.ts";
+import type { Expressing } from "../../../engine/photo/retouch/face/expression.ts";
 import { retouch } from "../../../engine/photo/retouch/retouch.ts";
 
 /** Strong enough to be seen, and still like somebody. */
@@ -9,7 +9,7 @@ export const usualStrength = 80;
 export const withExpression = (
 	photo: ImageBitmap,
 	face: FoundFace,
-	expression: Expression,
+	expression: Expressing["expression"],
 	value = usualStrength,
 ): Promise<ImageBitmap> =>
 	retouch(

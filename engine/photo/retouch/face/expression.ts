@@ -89,12 +89,12 @@ const fromClosedLips = {
 		cornersDown: 0.3,
 		smileLess: 0.5,
 	},
-	sad: { cornersDown: 1.1, browsWorried: 1.5, smileLess: 1 },
-	angry: { browsDown: 1.6, cornersDown: 1.1, lidsUp: 1, smileLess: 1 },
 } satisfies Record<string, Strengths>;
 
 /** A photo whose last step is still to be drawn may name these. */
 const offeredNoMore = {
+	sad: { cornersDown: 1.1, browsWorried: 1.5, smileLess: 1 },
+	angry: { browsDown: 1.6, cornersDown: 1.1, lidsUp: 1, smileLess: 1 },
 	calm: { cornersUp: 0.35, lidsUp: 0.3, browsUp: 0.2 },
 	kiss: { lipsTogether: 1.3, lidsUp: 0.3, smileLess: 0.8 },
 } satisfies Record<string, Strengths>;
@@ -142,7 +142,6 @@ const besideGlasses = 0.35;
 const byBrowsAlone: ReadonlySet<Expression> = new Set<Expression>([
 	"surprised",
 	"doubtful",
-	"angry",
 ]);
 
 /** What a face can change to and still look like itself. */
