@@ -15,7 +15,7 @@ const windows = 15;
 
 /**
  * How much each sign of made-up pictures counts, and how much of them all is too much. Found by
- * looking at 460 sides of 105 photos, and telling which of them people would keep and show.
+ * looking at 475 sides of 98 photos, and telling which of them people would keep and show.
  */
 const beside = {
 	weights: {
