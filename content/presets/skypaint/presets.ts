@@ -24,6 +24,5 @@ export const presets: PresetTable = {
 		sunset: { name: "Sunset", prompt: under("a sunset with glowing clouds") },
 		pink: { name: "Pink evening", prompt: under("a soft pink evening sky") },
 		grey: { name: "Overcast", prompt: under("a sky full of clouds") },
-		storm: { name: "Storm", prompt: under("dark storm clouds") },
 	},
 };

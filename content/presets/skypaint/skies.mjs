@@ -110,25 +110,4 @@ export const skies = {
 			},
 		],
 	},
-	storm: {
-		sun: [28, 140],
-		haze: 0.012,
-		exposure: 6,
-		color: 0.95,
-		warmth: 0.97,
-		clouds: [
-			{ ...flock, from: 5, to: 6, cover: 1.6, thickness: 8, size: 12 },
-			{
-				...heap,
-				to: 3.4,
-				cover: 0.58,
-				size: 5,
-				thickness: 20,
-				ambient: 0.55,
-				fluff: 0.75,
-				shift: [21, 12],
-				steps: 200,
-			},
-		],
-	},
 };

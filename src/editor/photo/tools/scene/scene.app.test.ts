@@ -37,7 +37,7 @@ test("a photo gets another sky, goes on beyond its sides, and can go back", asyn
 	const before = await seen();
 	expect(isGrey(before.sky)).toBe(false);
 	await tapInBar("Sky");
-	await tap("Storm");
+	await tap("Overcast");
 	await expect.poll(async () => isGrey((await seen()).sky)).toBe(true);
 	await tap("Apply");
 
@@ -62,7 +62,7 @@ test("who wants another sky for a studio hears that there is none", async () => 
 	await tapInBar("AI Edit");
 	await tapInBar("Sky");
 	const before = await seen();
-	await tap("Storm");
+	await tap("Overcast");
 	await page.getByText("No sky found").waitFor();
 	await expect
 		.poll(() =>
