@@ -66,7 +66,9 @@ test("who wants another sky for a studio hears that there is none", async () => 
 	await page.getByText("No sky found").waitFor();
 	await expect
 		.poll(() =>
-			page.getByRole("button", { name: "Storm" }).getAttribute("aria-pressed"),
+			page
+				.getByRole("button", { name: "Overcast" })
+				.getAttribute("aria-pressed"),
 		)
 		.not.toBe("true");
 	expect(await seen()).toEqual(before);
