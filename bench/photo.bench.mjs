@@ -122,9 +122,12 @@ async function untilSeen(selector) {
 	const began = performance.now();
 	for (;;) {
 		const picture = document.querySelector(selector);
-		if (picture && (picture.naturalWidth ?? picture.width) > 0) {
+		const width = picture?.naturalWidth ?? picture?.width;
+		if (width > 0) {
+			const middle = (picture.naturalHeight ?? picture.height) >> 1;
 			probe.clearRect(0, 0, 8, 8);
-			probe.drawImage(picture, 0, 0, 8, 8);
+			// One line: to make all of it small would take long before it is painted, and not after.
+			probe.drawImage(picture, 0, middle, width, 1, 0, 0, 8, 8);
 			const { data } = probe.getImageData(0, 0, 8, 8);
 			if (
 				data[3] === 255 &&
