@@ -14,9 +14,13 @@ const margin = 16;
 /** The model's picture is so much larger. */
 const growth = 4;
 /** So much of the photo as it was stays in it: pores and grass are no mistakes. */
-const kept = 0.2;
+const kept = 0.25;
 /** What a large photo shows and the model has not seen is noise up to here, and detail above. */
 const noise = 5;
+/** What the model smooths away is noise up to here, and texture above, such as grass and wool. */
+const texture = 8 / 255;
+/** So far around a pixel its texture is looked at, in the model's pixels. */
+const textureReach = 3;
 /** The model is no judge of colours: over such a distance, in its pixels, they stay as they were. */
 const colorReach = 8;
 
@@ -78,14 +82,11 @@ export async function sharpenTile(
 			color * count * growth ** 2,
 			(color + 1) * count * growth ** 2,
 		);
-		const tint = boxBlur(
-			shrunk(plane, width, height).map(
-				(value, at) => (seen[at] as number) - value,
-			),
-			width,
-			height,
-			colorReach,
+		const lost = shrunk(plane, width, height).map(
+			(value, at) => (seen[at] as number) - value,
 		);
+		const tint = boxBlur(lost, width, height, colorReach);
+		const missed = textureIn(lost, tint, width, height);
 		const [darkest, brightest] = limitsOf(seen, width, height);
 		for (const row of rows)
 			for (const column of columns) {
@@ -96,7 +97,8 @@ export async function sharpenTile(
 					Math.max(
 						between(darkest, width, column, row),
 						mean(plane, width * growth, column, row) +
-							between(tint, width, column, row),
+							between(tint, width, column, row) +
+							between(missed, width, column, row),
 					),
 				);
 				const unseen = before - 255 * between(seen, width, column, row);
@@ -105,6 +107,26 @@ export async function sharpenTile(
 				photo.data[to] = kept * before + (1 - kept) * (255 * anew + detail);
 			}
 	}
+}
+
+/** Of what the model has lost beside colours, that which is no noise. */
+function textureIn(
+	lost: Float32Array,
+	tint: Float32Array,
+	width: number,
+	height: number,
+): Float32Array {
+	const missed = lost.map((value, at) => value - (tint[at] as number));
+	const strength = boxBlur(
+		missed.map((value) => value ** 2),
+		width,
+		height,
+		textureReach,
+	);
+	return missed.map((value, at) => {
+		const strong = (strength[at] as number) ** 2;
+		return (value * strong) / (strong + texture ** 4);
+	});
 }
 
 /** Where a pixel of the photo lies along one side of a tile. */
