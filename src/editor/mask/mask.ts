@@ -132,6 +132,15 @@ export class Mask {
 		if (this.canRedo.value) this.#show(this.#count + 1);
 	}
 
+	/** Whether a hand has a part in what is selected, and not taps alone. */
+	get isPainted(): boolean {
+		const all = this.#strokes.slice(0, this.#count);
+		const reset = all.findLastIndex(({ kind }) => kind === "reset");
+		return all
+			.slice(reset + 1)
+			.some((stroke) => "places" in stroke || stroke.kind === "all");
+	}
+
 	/** Whether a place is selected. */
 	covers({ x, y }: Place): boolean {
 		const { width, height } = this.canvas;

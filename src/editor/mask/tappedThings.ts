@@ -60,6 +60,12 @@ export class TappedThings {
 		}
 	}
 
+	/** Whether all that is selected are things that were tapped. */
+	get areAll(): boolean {
+		const { mask } = this;
+		return !mask.isPainted && this.#taps.some((tap) => mask.covers(tap));
+	}
+
 	/** What the picture is about; empty where nothing stands out, or the models are missing. */
 	async subject(): Promise<MaskPicture> {
 		const { subject } = (await this.#known?.catch(() => undefined)) ?? {};

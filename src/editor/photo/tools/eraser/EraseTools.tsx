@@ -20,6 +20,7 @@ export function EraseTools({
 	erasing,
 	title,
 	retry,
+	taps = erasing.things,
 	...options
 }: EraseToolsProps) {
 	const { toolbox } = usePhotoSession();
@@ -30,7 +31,7 @@ export function EraseTools({
 		return () => erasing.end();
 	}, [toolbox, erasing]);
 	return (
-		<MaskTools mask={mask} toolbox={toolbox} {...options}>
+		<MaskTools mask={mask} toolbox={toolbox} taps={taps} {...options}>
 			<EraseButton
 				mask={mask}
 				retry={retry}

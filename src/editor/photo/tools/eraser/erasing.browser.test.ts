@@ -1,4 +1,6 @@
 import { beforeAll, expect, test } from "vitest";
+import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
+import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
@@ -83,5 +85,51 @@ test.each([
 	await session.toolbox.finish();
 	await expect.poll(() => session.canUndo.value).toBe(true);
 	expect(await savedSpots(session)).toEqual([false, true]);
+	await session.close();
+});
+
+/** A ball on a bright table, and its shadow below it. */
+async function ballWithShadow(): Promise<File> {
+	const canvas = new OffscreenCanvas(600, 400);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "rgb(210 205 190)";
+	context.fillRect(0, 0, 600, 400);
+	context.fillStyle = "rgb(110 107 99)";
+	context.beginPath();
+	context.ellipse(300, 262, 70, 14, 0, 0, 2 * Math.PI);
+	context.fill();
+	context.fillStyle = "rgb(200 30 30)";
+	context.beginPath();
+	context.arc(300, 200, 60, 0, 2 * Math.PI);
+	context.fill();
+	return new File([await canvas.convertToBlob()], "a.png");
+}
+
+test("takes the shadow of a tapped thing along, and just what was painted over", async () => {
+	const session = await PhotoSession.open(
+		await createPhotoProject(await ballWithShadow()),
+	);
+	session.toolbox.toggle(eraser);
+	const mask = new Mask(session.size.value);
+	const erasing = new Erasing(session, mask);
+	const lightBelow = async () => {
+		await erasing.erase("Eraser");
+		const { patch } = erasing.erased.value.at(-1) as { patch: Patch };
+		const photo = await session.picture({
+			looks: [],
+			retouch: [{ kind: "patch", ...patch }],
+		});
+		const { context } = readableCanvas(photo);
+		context.drawImage(photo, 0, 0);
+		const [x, y] = [photo.width / 2, photo.height * 0.68];
+		return context.getImageData(x, y, 1, 1).data[0];
+	};
+	const ball = { x: 0.5, y: 0.5 };
+	mask.begin("brush", ball, 0.2);
+	mask.end();
+	expect(await lightBelow()).toBeLessThan(130);
+	erasing.undo();
+	await erasing.things.tap(ball, () => {}, new AbortController().signal);
+	expect(await lightBelow()).toBeGreaterThan(190);
 	await session.close();
 });

@@ -6,6 +6,7 @@ import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { Mask, Place } from "../../../mask/mask.ts";
+import { TappedThings } from "../../../mask/tappedThings.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
 import { facesOf } from "../../faces/facesOf.ts";
 import { storeMask } from "../../mask/storeMask.ts";
@@ -30,6 +31,8 @@ export class Erasing implements Steps {
 	readonly canRedo = new ValueNotifier(false);
 	/** What is gone, the latest at the end. */
 	readonly erased = new ValueNotifier<readonly Erased[]>([]);
+	/** What a tap selects. */
+	readonly things: TappedThings;
 
 	/** With what was taken back. */
 	#all: readonly Erased[] = [];
@@ -43,6 +46,7 @@ export class Erasing implements Steps {
 		private readonly session: PhotoSession,
 		readonly mask: Mask,
 	) {
+		this.things = new TappedThings(mask, () => session.picture());
 		// What fits into a hole depends on who stands beside it.
 		void facesOf(session).catch(() => {});
 		mask.canUndo.listen(() => this.#tell());
@@ -122,10 +126,12 @@ export class Erasing implements Steps {
 
 	#fill(): Promise<Patch | undefined> {
 		clearTimeout(this.#pause);
-		const { session, mask } = this;
+		const { session, mask, things } = this;
 		if (this.#filling) return this.#filling;
+		// Who paints decides whether a shadow goes, too.
+		const subject = things.areAll ? things.subject() : undefined;
 		const filling = storeMask(session, mask).then(async (path) => {
-			const patch = path && (await session.fill(path))?.patch;
+			const patch = path && (await session.fill(path, await subject))?.patch;
 			if (!patch) return undefined;
 			// Whoever keeps the photo as it is wants what is selected to go, too.
 			if (filling === this.#filling) this.#try(patch);
