@@ -31,6 +31,11 @@ const toolWork = "open tool";
 export class EditorJobs {
 	readonly running = new ValueNotifier<readonly Job[]>([]);
 
+	constructor(
+		/** Shows why the open tool can't do its work. */
+		private readonly explain?: (reason: string) => void,
+	) {}
+
 	/** Nothing when the job was cancelled; fails as the work does. */
 	async run<Result>({
 		title,
@@ -93,7 +98,7 @@ export class EditorJobs {
 				work: (control) => Promise.race([work(control), whenAborted(control)]),
 			});
 		} catch (error) {
-			await handleProcessUiError(error);
+			await handleProcessUiError(error, this.explain);
 			return undefined;
 		}
 	}

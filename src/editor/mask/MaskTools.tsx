@@ -35,7 +35,7 @@ export interface Taps {
 
 interface MaskToolsProps<E> {
 	mask: Mask;
-	toolbox: Pick<Toolbox<E>, "picture" | "steps">;
+	toolbox: Pick<Toolbox<E>, "picture" | "steps" | "refusal">;
 	/** What a finger may do, in the order of the buttons. */
 	modes?: readonly MaskMode[];
 	first?: MaskMode;
@@ -80,6 +80,13 @@ export function MaskTools<E>({
 			toolbox.steps.value = undefined;
 		};
 	}, [toolbox, mask]);
+	useEffect(
+		() =>
+			mask.finished.listen(() => {
+				toolbox.refusal.value = undefined;
+			}),
+		[toolbox, mask],
+	);
 	const [tapped, setTapped] = useState<Tapped>();
 	const [closing] = useState(() => new AbortController());
 	useEffect(() => () => closing.abort(), [closing]);

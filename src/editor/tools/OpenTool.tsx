@@ -7,6 +7,7 @@ import { useBackCloses } from "../../ui/overlay/useLayer.ts";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./OpenTool.module.css";
+import { ToolWords } from "./ToolWords.tsx";
 import type { PanelTool } from "./tool.ts";
 import type { Toolbox } from "./toolbox.ts";
 import { useUncoveredPicture } from "./useUncoveredPicture.ts";
@@ -42,6 +43,7 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 			tabIndex={-1}
 		>
 			<ToolPanel>
+				<ToolWords toolbox={toolbox} />
 				<div className={styles.controls}>
 					<tool.Panel />
 				</div>

@@ -5,6 +5,7 @@ import { afterEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
+import { said } from "../../ui/overlay/said.ts";
 import { ToolBar } from "./ToolBar.tsx";
 import type { PanelTool } from "./tool.ts";
 import { Toolbox } from "./toolbox.ts";
@@ -76,10 +77,14 @@ const tool: PanelTool<null> = {
 	Panel: () => <p style={{ margin: 0, height: 100 }}>Controls</p>,
 };
 
-it("on a wide screen an open tool takes the column, with its ends below", async () => {
-	await page.viewport(1100, 760);
+/** An open tool at the lower edge of a phone, or in the column of a wide screen. */
+async function openTool(width: number, height: number) {
+	await page.viewport(width, height);
 	const place = document.createElement("div");
-	place.style.cssText = "width: 240px; height: 760px";
+	place.style.cssText =
+		width > height
+			? `width: 240px; height: ${height}px`
+			: "position: fixed; inset: auto 0 0; height: 76px";
 	document.body.replaceChildren(place);
 	const isChanged = new ValueNotifier(false);
 	const toolbox = new Toolbox<null>(null, () => ({
@@ -97,6 +102,12 @@ it("on a wide screen an open tool takes the column, with its ends below", async 
 		),
 	);
 	const panel = place.querySelector("section") as HTMLElement;
+	await Promise.all(panel.getAnimations().map(({ finished }) => finished));
+	return { toolbox, panel, root };
+}
+
+it("on a wide screen an open tool takes the column, with its ends below", async () => {
+	const { panel, root } = await openTool(1100, 760);
 	const keep = [...panel.querySelectorAll("button")].at(-1) as HTMLElement;
 	expect(panel.getBoundingClientRect().height).toBe(760);
 	expect(keep.getBoundingClientRect().bottom).toBeGreaterThan(700);
@@ -105,3 +116,32 @@ it("on a wide screen an open tool takes the column, with its ends below", async 
 	);
 	root.unmount();
 });
+
+it.each([
+	[390, 844],
+	[844, 390],
+])(
+	"a refusal is read until the tool works again, and moves no control: %i × %i",
+	async (width, height) => {
+		const { toolbox, panel, root } = await openTool(width, height);
+		const controls = page.getByText("Controls").element();
+		const top = () => controls.getBoundingClientRect().top;
+		const before = top();
+		const reason = "No sky found. Try a photo taken by day that shows more.";
+		const refusal = page.getByText(reason);
+
+		flushSync(() => toolbox.refuse(reason));
+		await expect.element(refusal).toBeVisible();
+		expect(said.value?.text).toBe(reason);
+		expect(top()).toBe(before);
+		const { height: room } = panel.getBoundingClientRect();
+
+		flushSync(() => {
+			toolbox.isWorking.value = true;
+		});
+		await expect.element(refusal).not.toBeVisible();
+		expect(top()).toBe(before);
+		expect(panel.getBoundingClientRect().height).toBe(room);
+		root.unmount();
+	},
+);

@@ -3,6 +3,7 @@ import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { Payment } from "../../store/credits/openPayments.ts";
 import { mayCost, payForTool } from "../../store/credits/payForTool.ts";
+import { say } from "../../ui/overlay/said.ts";
 import { editUi } from "../editUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
@@ -30,6 +31,10 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	readonly isChanged = new ValueNotifier(false);
 	/** What the open tool does is still being worked out: it can't be kept yet. */
 	readonly isWorking = new ValueNotifier(false);
+	/** What the open tool asks the user to do (see `useHint`). */
+	readonly hint = new ValueNotifier<string | undefined>(undefined);
+	/** Why the open tool has not done what was asked of it, until the user does the next thing. */
+	readonly refusal = new ValueNotifier<string | undefined>(undefined);
 
 	/**
 	 * What the open tool still has to do before ✓ can keep all that it shows. When that gives
@@ -46,6 +51,15 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 		private readonly begin: (tool: Tool) => Trial,
 	) {
 		this.open.listen(() => setCurrentFeature(this.open.value?.name));
+		this.isWorking.listen(() => {
+			if (this.isWorking.value) this.refusal.value = undefined;
+		});
+	}
+
+	/** Says in the open tool's panel why it can't do what was asked of it. */
+	refuse(reason: string): void {
+		this.refusal.value = reason;
+		say(reason);
 	}
 
 	/** Opens a tool; the one that was open ends. A second time, it closes the tool. */
@@ -142,6 +156,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 		this.#trial = undefined;
 		this.#stopListening();
 		this.open.value = undefined;
+		this.refusal.value = undefined;
 		this.isChanged.value = false;
 		return trial;
 	}

@@ -74,8 +74,14 @@ export function addErrorReaction(reaction: ErrorReaction): void {
 	reactions.push(reaction);
 }
 
-/** Tells the user of a failure in the way that suits it; true when they may go on after all. */
-export async function handleProcessUiError(error: unknown): Promise<boolean> {
+/**
+ * Tells the user of a failure in the way that suits it; true when they may go on after all.
+ * `explain` shows what was written for them.
+ */
+export async function handleProcessUiError(
+	error: unknown,
+	explain: (message: string) => unknown = showErrorToast,
+): Promise<boolean> {
 	for (const reaction of reactions) {
 		const answer = reaction(error);
 		if (answer) return answer;
@@ -88,7 +94,7 @@ export async function handleProcessUiError(error: unknown): Promise<boolean> {
 		logInfo("User closed a prompt");
 	} else if (error instanceof UserMessageError) {
 		logInfo(`Prompter exception: ${error.message}`);
-		void showErrorToast(error.message);
+		explain(error.message);
 	} else if (error instanceof DiskFullError || isDiskFull(error)) {
 		// The engines write files, too.
 		logWarning("No space left", error);

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { UserMessageError } from "../../../ui/process/uiErrors.ts";
+import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { facesOf } from "./facesOf.ts";
 
@@ -14,18 +14,19 @@ export function useFoundFaces(
 	useEffect(() => {
 		let isOpen = true;
 		void session
-			.work(appStrings.lookingForFaces, async ({ onProgress }) => {
-				const faces = await facesOf(session, onProgress);
-				if (faces.length) return faces;
-				throw new UserMessageError(
-					`${appStrings.noFaceFound}\n${appStrings.tryAnotherPhoto}`,
-				);
-			})
+			.work(appStrings.lookingForFaces, ({ onProgress }) =>
+				facesOf(session, onProgress),
+			)
 			.then((faces) => {
 				// The same tool may be open again: that is none of this search's business.
 				if (!isOpen) return;
-				if (faces) found(faces);
-				else session.toolbox.drop();
+				if (faces?.length) return found(faces);
+				session.toolbox.drop();
+				// The panel is gone, which says why other tools refuse.
+				if (faces)
+					void showErrorToast(
+						`${appStrings.noFaceFound}\n${appStrings.tryAnotherPhoto}`,
+					);
 			});
 		return () => {
 			isOpen = false;

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, expect, test } from "vitest";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
 import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../session/photoSession.ts";
@@ -31,9 +32,9 @@ async function photoOf(times: number): Promise<File> {
 }
 
 test.each([
-	["shows what is sure at once", 1, false],
-	["lets people complete what is in doubt", 3, true],
-])("%s", async (_name, times, isSelecting) => {
+	["shows what is sure at once", 1, undefined],
+	["lets people complete what is in doubt", 3, appStrings.checkSelection],
+])("%s", async (_name, times, reason) => {
 	session = await PhotoSession.open(
 		await createPhotoProject(await photoOf(times)),
 	);
@@ -43,6 +44,7 @@ test.each([
 	});
 	await subject.find("Cutout");
 	expect(subject.mask.isEmpty.value).toBe(false);
-	expect(subject.isSelecting.value).toBe(isSelecting);
+	expect(subject.isSelecting.value).toBe(reason !== undefined);
+	expect(session.toolbox.refusal.value).toBe(reason);
 	subject.end();
 });

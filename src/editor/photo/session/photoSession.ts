@@ -54,7 +54,7 @@ export class PhotoSession {
 	readonly size = new ValueNotifier<Size>({ width: 1, height: 1 });
 	/** Where the picture stands on the screen: tools show what they work on up close. */
 	readonly view = new ValueNotifier<ViewTransform>(atRest);
-	readonly jobs = new EditorJobs();
+	readonly jobs = new EditorJobs((reason) => this.toolbox.refuse(reason));
 	/** The photo is somebody else's from now on. */
 	isClosed = false;
 
@@ -253,7 +253,7 @@ export class PhotoSession {
 	/**
 	 * What the open tool takes long for. The picture shows how far it is and a way to cancel
 	 * it; it ends with the tool. Gives nothing when it was cancelled or has failed: the user
-	 * knows why.
+	 * knows why, and the panel goes on saying what a `UserMessageError` says.
 	 */
 	async work<Result>(
 		title: string,

@@ -8,11 +8,11 @@ import type { ValueRange } from "../../../../ui/valueRange.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { useHint } from "../../../tools/ToolWords.tsx";
 import styles from "../../mask/SubjectTabs.module.css";
 import { useMask } from "../../mask/useMask.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import hint from "./move.module.css";
 import { Placements } from "./placements.ts";
 import { sizes, type Thing, ThingLayer } from "./ThingLayer.tsx";
 import { type TakenOut, takeOut } from "./takeOut.ts";
@@ -46,6 +46,7 @@ function MovePanel() {
 		() => new TappedThings(mask, () => session.picture()),
 	);
 	const [lifted, setLifted] = useState<Lifted>();
+	useHint(session.toolbox, lifted ? undefined : appStrings.tapThing);
 
 	const show = ({ files, middle }: TakenOut, placement?: Placement) =>
 		session.tryEdit(
@@ -91,9 +92,7 @@ function MovePanel() {
 					first="touch"
 					taps={taps}
 					onThing={lift}
-				>
-					<p className={hint.hint}>{appStrings.tapThing}</p>
-				</MaskTools>
+				/>
 			)}
 		</div>
 	);

@@ -69,6 +69,13 @@ function OutPaintPanel() {
 		if (isUntouched.current) choose(format, found);
 	});
 	useEffect(() => void sought.then(leaveRoom), [sought]);
+	useEffect(
+		() =>
+			area.listen(() => {
+				session.toolbox.refusal.value = undefined;
+			}),
+		[session, area],
+	);
 	const expand = async () => {
 		// It ends with the tool, as all that follows.
 		const found = await session.work(appStrings.expand, () => sought);

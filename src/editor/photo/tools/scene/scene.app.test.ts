@@ -28,6 +28,10 @@ const seen = () =>
 		};
 	});
 
+/** What stands in the panel of an open tool. */
+const saidBy = (tool: string, words: string) =>
+	page.getByRole("region", { name: tool }).getByText(words);
+
 const isGrey = ([red = 0, , blue = 0]: number[]) => blue - red < 40;
 
 test("a photo gets another sky, goes on beyond its sides, and can go back", async () => {
@@ -63,7 +67,7 @@ test("who wants another sky for a studio hears that there is none", async () => 
 	await tapInBar("Sky");
 	const before = await seen();
 	await tap("Overcast");
-	await page.getByText("No sky found").waitFor();
+	await saidBy("Sky", "No sky found").waitFor();
 	await expect
 		.poll(() =>
 			page
@@ -81,5 +85,8 @@ test("who wants more beside an astronaut hears that she is cut off there", async
 	await tapInBar("Expand");
 	await tap("16:9");
 	await tapInBar("Expand");
-	await page.getByText("is cut off on that side").waitFor();
+	const refusal = saidBy("Expand", "is cut off on that side");
+	await refusal.waitFor();
+	await tap("1:1");
+	await refusal.waitFor({ state: "hidden" });
 });

@@ -31,6 +31,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const [toolbox] = useState({
 		picture: place,
 		steps: session.toolbox.steps,
+		refusal: session.toolbox.refusal,
 	});
 	const [seen, setSeen] = useState<HTMLCanvasElement>();
 	const [moment, setMoment] = useState(0);
