@@ -2,6 +2,7 @@ import type { Raster } from "../fill/raster.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { type Area, type Size, sizeWithin } from "../render/placement.ts";
 import { type Colors, readColors } from "./colors.ts";
+import { decideHaze } from "./decideHaze.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
 import { stretch, stretcher } from "./stretch.ts";
@@ -11,6 +12,12 @@ import { unmix } from "./unmix.ts";
 export interface RoughMask extends Size {
 	shares: Float32Array;
 }
+
+/**
+ * In films, edges have to be quick and calm rather than exact; those of a sky have to be clear,
+ * because another one shows through all that isn't.
+ */
+type Purpose = "subject" | "film" | "sky";
 
 /** Edges are looked for at this size, and then drawn at the picture's own. */
 const longestSide = 768;
@@ -26,13 +33,13 @@ const leastShare = 0.1;
 /**
  * Models see pictures small. This makes their masks as large as the picture and lets them
  * follow its edges, down to single hairs. `doubt`: how far the model's edge may be from the
- * real one, in its own pixels. In films, edges have to be quick and calm rather than exact.
+ * real one, in its own pixels.
  */
 export function refineMask(
 	picture: ImageBitmap,
 	rough: RoughMask,
 	doubt = 3,
-	isFilm = false,
+	purpose: Purpose = "subject",
 ): MaskPicture {
 	const { width, height } = picture;
 	const alpha = new Uint8Array(width * height);
@@ -50,7 +57,7 @@ export function refineMask(
 	};
 	const { canvas, context } = readableCanvas(part);
 	context.drawImage(picture, -part.left, -part.top);
-	const refined = refinePart(canvas, seen, doubt, isFilm);
+	const refined = refinePart(canvas, seen, doubt, purpose);
 	for (let row = 0; row < part.height; row++) {
 		const line = refined.subarray(row * part.width, (row + 1) * part.width);
 		const start = (part.top + row) * width + part.left;
@@ -90,13 +97,13 @@ function refinePart(
 	picture: OffscreenCanvas,
 	rough: RoughMask,
 	doubt: number,
-	isFilm: boolean,
+	purpose: Purpose,
 ): Uint8Array {
 	const { width, height } = picture;
 	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	const colors = readColors(picture, sizeWithin(picture, longestSide));
 	const pixels = context.getImageData(0, 0, width, height);
-	return refinePixels(pixels, colors, rough, doubt, isFilm);
+	return refinePixels(pixels, colors, rough, doubt, purpose);
 }
 
 /** The same for plain pixels. The picture's colours, in which edges are looked for, may be smaller. */
@@ -105,21 +112,23 @@ export function refinePixels(
 	colors: Colors,
 	rough: RoughMask,
 	doubt = 3,
-	isFilm = false,
+	purpose: Purpose = "subject",
 ): Uint8Array {
 	const shares = stretch(rough.shares.map(decided), rough, colors);
 	const roughPixel =
 		Math.max(colors.width, colors.height) / Math.max(rough.width, rough.height);
 	const radius = Math.max(1, Math.round(doubt * roughPixel));
-	const model = isFilm
-		? guidedFilter(colors, shares, radius, smoothness.moving)
-		: guidedFilter(
-				colors,
-				unmix(colors, shares, radius),
-				stillRadius,
-				smoothness.still,
-			);
-	return drawModel(picture, model, colors);
+	const model =
+		purpose === "film"
+			? guidedFilter(colors, shares, radius, smoothness.moving)
+			: guidedFilter(
+					colors,
+					unmix(colors, shares, radius),
+					stillRadius,
+					smoothness.still,
+				);
+	const clear = purpose === "sky" ? decideHaze(model, colors) : model;
+	return drawModel(picture, clear, colors);
 }
 
 /** What a model is in two minds about goes to the likelier side. */

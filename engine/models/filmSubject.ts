@@ -133,7 +133,7 @@ export class FilmSubject {
 		mask: RoughMask,
 		kept = memory,
 	): OffscreenCanvas {
-		const refined = refineMask(picture, mask, undefined, true);
+		const refined = refineMask(picture, mask, undefined, "film");
 		const colors = readColors(picture, { width: side, height: side });
 		if (this.#before) calm(refined, colors, this.#before, kept);
 		this.#before = { refined, colors };

@@ -36,7 +36,7 @@ export async function findSky(
 	const colors = readColors(picture, sky);
 	if (isNight(colors) || isEvening(colors, sky)) return undefined;
 	const whole = withBrightSpots(colors, sky);
-	return refineMask(picture, whole, doubt);
+	return refineMask(picture, whole, doubt, "sky");
 }
 
 function isNight({ red, green, blue }: Colors): boolean {

@@ -218,8 +218,11 @@ function groundOf(mask: OffscreenCanvas, photo: Size): Ground {
 		row++;
 	}
 	const reach = Math.max(1, Math.round(measured * airReach));
+	// What stands out above the horizon, such as heads and trees, is near.
+	const high = Math.max(0, row - 2 * reach) * size.width;
+	const low = Float32Array.from(alpha).fill(0, 0, high);
 	const around = boxBlur(
-		boxBlur(Float32Array.from(alpha), size.width, size.height, reach),
+		boxBlur(low, size.width, size.height, reach),
 		size.width,
 		size.height,
 		reach,
