@@ -6,8 +6,8 @@ import type { LinearModel } from "./guidedFilter.ts";
 const reach = 4;
 /** Thin things cover so little that they must not be taken for haze. */
 const thin = 0.02;
-/** A mask is made steeper by no more than this. */
-const steepest = 8;
+/** A mask is made steeper by no more than this: bare twigs are half sky as well. */
+const steepest = 2.5;
 
 /**
  * Hair, leaves and the edges of things come and go within a few pixels. What a mask half covers
