@@ -137,3 +137,39 @@ test("a sky that grows darker goes on to do so, without a seam", () => {
 		expect(lightAt(0, left)).toBeLessThan(edge - 10);
 	}
 });
+
+test("a blurred background goes on with its light and grain, and without what stands before it", () => {
+	const [width, height, left] = [160, 120, 110];
+	const across = width + left;
+	const data = new Uint8ClampedArray(across * height * 4);
+	for (let y = 0; y < height; y++)
+		for (let x = 0; x < width; x++) {
+			const isSpot = Math.hypot(x - 45, y - 60) < 9;
+			const light = isSpot ? 20 : 140 - x / 4 + 20 * Math.sin(y / 40);
+			const grain = (x * 7 + y * 13) % 5;
+			data.set(
+				[light + grain, light + grain, 90, 255],
+				(y * across + x + left) * 4,
+			);
+		}
+	growRaster(
+		{ width: across, height, data },
+		{ top: 0, right: 0, bottom: 0, left },
+	);
+	const redAt = (x: number, y: number) => data[(y * across + x) * 4] as number;
+	for (let y = 10; y < height - 10; y += 10) {
+		const mean = (from: number) => {
+			let sum = 0;
+			for (let x = from; x < from + 10; x++) sum += redAt(x, y) / 10;
+			return sum;
+		};
+		const [before, edge, after] = [left - 20, left - 5, left + 10].map(
+			mean,
+		) as [number, number, number];
+		expect(Math.abs(before - edge - (edge - after))).toBeLessThan(3);
+		const beyond = Array.from({ length: left }, (_, x) => redAt(x, y));
+		expect(Math.min(...beyond)).toBeGreaterThan(110);
+		const changes = beyond.slice(1).map((value, x) => value - redAt(x, y));
+		expect(Math.max(...changes.map(Math.abs))).toBeGreaterThan(1);
+	}
+});

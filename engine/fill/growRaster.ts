@@ -4,6 +4,7 @@ import { keepAlike } from "./keepAlike.ts";
 import { plainSide } from "./plainSide.ts";
 import type { Raster } from "./raster.ts";
 import { SlowLight } from "./slowLight.ts";
+import { growSoftly } from "./softSide.ts";
 
 /** How many pixels a picture gets on each side. */
 export interface Margins {
@@ -89,25 +90,40 @@ function growSide(
 		}
 	const bytes = new Uint8ClampedArray(piece.buffer);
 	const picture = { width: gap, height: length, data: bytes };
-	const color = plainSide(picture, margin);
-	// Right under a sky there are mountains.
-	if (!isBeside)
-		keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
-	const light = new SlowLight(picture, hole, margin);
-	light.take();
-	if (color)
-		for (let at = 0; at < hole.length; at++) {
-			if (hole[at] === 1) bytes.set([...color, 255], at * 4);
-		}
-	else if (isBeside) fillBeside(picture, hole, margin);
-	else fillBeyond(picture, hole, { margin, gap, mirrored: undefined });
-	joinEdge(picture, margin);
-	light.giveOn();
+	fillSide(picture, hole, { margin, near, isBeside });
 	for (let row = 0; row < length; row++)
 		for (let x = 0; x < margin; x++)
 			pixels[from + row * stepAlong + x * step] = piece[
 				row * gap + x
 			] as number;
+}
+
+/** Fills the first `margin` columns of a picture. */
+function fillSide(
+	picture: Raster,
+	hole: Uint8Array,
+	{ margin, near, isBeside }: Pick<Side, "margin" | "near" | "isBeside">,
+): void {
+	const color = plainSide(picture, margin);
+	// Right under a sky there are mountains.
+	if (!isBeside)
+		keepAlike(picture, hole, margin, margin + Math.ceil(near * surelyNearby));
+	if (!color && growSoftly(picture, hole, margin)) return;
+	const light = new SlowLight(picture, hole, margin);
+	light.take();
+	if (color)
+		for (let at = 0; at < hole.length; at++) {
+			if (hole[at] === 1) picture.data.set([...color, 255], at * 4);
+		}
+	else if (isBeside) fillBeside(picture, hole, margin);
+	else
+		fillBeyond(picture, hole, {
+			margin,
+			gap: margin + near,
+			mirrored: undefined,
+		});
+	joinEdge(picture, margin);
+	light.giveOn();
 }
 
 /** Fills the first `margin` columns of a picture, also with pieces of its mirrored image. */

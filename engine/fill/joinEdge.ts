@@ -2,6 +2,9 @@ import type { Raster } from "./raster.ts";
 
 /** How quickly the edge's say fades, by the depth of what is new. */
 const fading = 0.5;
+/** Where neighbours differ by more than this from what lies within this reach, it is rough ground. */
+const mostDetail = 3;
+const calmReach = 12;
 
 /**
  * Lets the first `margin` columns, which are new, begin with the colours of the picture's edge
@@ -23,8 +26,8 @@ export function joinEdge(
 				.sort((a, b) => a - b);
 			return middle;
 		});
-		let near = offset;
-		let far = offset;
+		let near = calm(offset);
+		let far = near;
 		let doubled = 1;
 		for (let away = 0; away < margin; away++) {
 			if (away === doubled) {
@@ -39,6 +42,18 @@ export function joinEdge(
 					share * ((near[y] as number) * (1 - mix) + (far[y] as number) * mix);
 		}
 	}
+}
+
+/** Without the single blades of grass at the edge: each would grow into a stripe. */
+function calm(offset: Float32Array<ArrayBuffer>) {
+	const ground = blurred(blurred(offset, calmReach), calmReach);
+	const detail = offset.map((value, y) => value - (ground[y] as number));
+	const rough = blurred(detail.map(Math.abs), calmReach);
+	return ground.map(
+		(value, y) =>
+			value +
+			(detail[y] as number) / (1 + ((rough[y] as number) / mostDetail) ** 2),
+	);
 }
 
 function blurred(values: Float32Array<ArrayBuffer>, reach: number) {
