@@ -63,8 +63,12 @@ async function handedOut(button: "Save" | "Share"): Promise<Buffer> {
 	return Buffer.from(url.slice(url.indexOf(",") + 1), "base64");
 }
 
-async function bothWays(): Promise<Buffer[]> {
-	const saved = await handedOut("Save");
+/** The app says `words` for a moment once the file is saved. */
+async function bothWays(words?: string): Promise<Buffer[]> {
+	const [saved] = await Promise.all([
+		handedOut("Save"),
+		words && page.getByText(words).waitFor(),
+	]);
 	return [saved, await handedOut("Share")];
 }
 
@@ -135,8 +139,7 @@ test.each(["jpg", "png"] as const)(
 		await page.goBack();
 		await goHome();
 		await seeProjects();
-		const fromProjects = await bothWays();
-		await page.getByText("Photo saved.").waitFor();
+		const fromProjects = await bothWays("Photo saved.");
 
 		await tap("Edit");
 		await page.locator("[data-canvas] canvas").waitFor();
@@ -170,8 +173,7 @@ test("a film leaves without the place where it was taken", async () => {
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
 	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
-	const films = await bothWays();
-	await page.getByText("Video saved.").waitFor();
+	const films = await bothWays("Video saved.");
 	await page.goBack();
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
 	await goHome();
