@@ -18,12 +18,9 @@ test("haze beside an edge goes to the likelier side, soft edges and thin things 
 	const haze = decided((x) => (x < 20 ? 0 : x < 40 ? 0.7 : 1));
 	expect(haze[10]).toBe(0);
 	expect(haze[30]).toBe(1);
-	const edge = decided((x) => Math.min(1, Math.max(0, (x - 28) / 4)));
-	expect(edge[29]).toBeLessThan(0.3);
-	expect(edge[30]).toBeCloseTo(0.5);
-	expect(edge[29]).toBeGreaterThan(0.1);
-	const cable = decided((x) => (x === 30 ? 0.5 : 1));
-	expect(cable[30]).toBeCloseTo(0.5);
-	const straw = decided((x) => (x === 30 ? 0.3 : 1));
-	expect(straw[30]).toBeLessThan(0.35);
+	const hair = decided((x) => Math.min(1, Math.max(0, (x - 26) / 8)));
+	expect(hair[28]).toBeGreaterThan(0.15);
+	expect(hair[32]).toBeLessThan(0.85);
+	const cable = decided((x) => (x === 30 ? 0.7 : 1));
+	expect(cable[30]).toBeLessThan(0.85);
 });

@@ -2,12 +2,12 @@ import { boxBlur } from "./boxBlur.ts";
 import type { Colors } from "./colors.ts";
 import type { LinearModel } from "./guidedFilter.ts";
 
-/** So far around each place, a mask shows whether it has an edge there. */
-const reach = 4;
+/** So far around each place, a mask shows whether it has an edge there: hair is soft for less. */
+const reach = 10;
 /** Thin things cover so little that they must not be taken for haze. */
 const thin = 0.02;
 /** A mask is made steeper by no more than this: bare twigs are half sky as well. */
-const steepest = 2.5;
+const steepest = 3;
 
 /**
  * Hair, leaves and the edges of things come and go within a few pixels. What a mask half covers
