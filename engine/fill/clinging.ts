@@ -22,11 +22,14 @@ const largestScrap = 0.06;
 /** What goes on beyond its reach by this share is something else that touches the thing. */
 const mostOpen = 0.04;
 const samples = 80;
+/** A thing lies on a ground of which more than this share is alike above and below it. */
+const goesOn = 0.9;
 
 /**
- * What belongs to a thing below it and not to its own pixels: feet that were left out, and the
- * shadow on the ground. Both touch the thing, end nearby, and look like nothing else beside it
- * that lies as high in the picture.
+ * What belongs to a thing and not to its own pixels: feet that were left out, and the shadow on
+ * the ground. Both are below what stands there; what lies and is seen from above has its shadow
+ * on any side. Both touch the thing, end nearby, and look like nothing else beside it that lies as
+ * high in the picture.
  */
 export function clingingTo(
 	picture: Raster,
@@ -38,13 +41,22 @@ export function clingingTo(
 	const edge = [...seen.keys()].filter((at) => seen[at]);
 	const size = Math.sqrt(edge.length);
 	const rowOf = (at: number) => Math.floor(at / width);
-	const middle = (rowOf(edge[0] ?? 0) + rowOf(edge.at(-1) ?? 0)) / 2;
+	const [top, bottom] = [rowOf(edge[0] ?? 0), rowOf(edge.at(-1) ?? 0)];
 	const away = distancesTo(seen, width, height, ground.farthest * size);
-	const looksBy = looksBeside(picture, away, size, subject);
-	const looks = (at: number) =>
-		(subject.alpha[at] as number) > 127 ? "scrap" : looksBy(at);
+	const besides = new Besides(picture, away, size, subject);
+	const known: Look[] = [];
+	const looks = (at: number) => {
+		const isThing = (subject.alpha[at] as number) > 127;
+		known[at] ??= isThing ? "scrap" : besides.looks(at);
+		return known[at];
+	};
+	const lies = besides.isSameGround(top, bottom);
 	const next = (at: number) =>
-		beside(at, width, height).filter((to) => !seen[to] && rowOf(to) >= middle);
+		beside(at, width, height).filter(
+			(to) =>
+				!seen[to] &&
+				(rowOf(to) >= (top + bottom) / 2 || (lies && looks(to) === "shadow")),
+		);
 	const found = new Uint8Array(width * height);
 	// What was found may have more beside it: feet have a shadow.
 	for (const from of edge)
@@ -75,61 +87,94 @@ export function clingingTo(
 	return { width, height, alpha };
 }
 
-/** Tells what a place looks like, by the ground beside the thing that lies as high. */
-function looksBeside(
-	{ width, height, data }: Raster,
-	away: Float32Array,
-	size: number,
-	subject: MaskPicture,
-): (at: number) => "ground" | "shadow" | "scrap" {
-	const colors = [0, 1, 2].map((part) =>
-		boxBlur(
-			Float32Array.from(away, (_, at) => data[at * 4 + part] as number),
-			width,
-			height,
-			1,
-		),
-	) as [Float32Array, Float32Array, Float32Array];
-	const [red, green, blue] = colors;
-	const light = red.map(
-		(value, at) => value + (green[at] as number) + (blue[at] as number),
-	);
-	const half = Math.max(2, Math.round(band * height));
-	const groundAt = (y: number) => {
-		const all: number[] = [];
-		const end = Math.min(height, y + half + 1) * width;
-		for (let at = Math.max(0, y - half) * width; at < end; at++) {
-			const far = (away[at] as number) / size;
-			const isThing = (subject.alpha[at] as number) > 127;
-			if (!isThing && far > ground.nearest && far < ground.farthest)
-				all.push(at);
-		}
-		const step = Math.max(1, all.length / samples);
-		return all.filter((_, index) => index % step < 1);
-	};
-	const known: number[][] = [];
-	return (at) => {
-		const y = Math.floor(at / width);
-		known[y] ??= groundAt(y);
-		const others = known[y];
-		let [same, lighter] = [0, 0];
+type Look = "ground" | "shadow" | "scrap";
+
+/** Tells what places look like, by the ground beside the thing that lies as high. */
+class Besides {
+	readonly #colors: readonly Float32Array[];
+	readonly #light: Float32Array;
+	readonly #known: number[][] = [];
+
+	readonly #width: number;
+	/** All places about as high that show the ground. */
+	readonly #groundNear: (y: number) => number[];
+
+	constructor(
+		{ width, height, data }: Raster,
+		away: Float32Array,
+		size: number,
+		subject: MaskPicture,
+	) {
+		this.#width = width;
+		const half = Math.max(2, Math.round(band * height));
+		this.#groundNear = (y) => {
+			const all: number[] = [];
+			const end = Math.min(height, y + half + 1) * width;
+			for (let at = Math.max(0, y - half) * width; at < end; at++) {
+				const far = (away[at] as number) / size;
+				const isThing = (subject.alpha[at] as number) > 127;
+				if (!isThing && far > ground.nearest && far < ground.farthest)
+					all.push(at);
+			}
+			return all;
+		};
+		this.#colors = [0, 1, 2].map((part) =>
+			boxBlur(
+				Float32Array.from(away, (_, at) => data[at * 4 + part] as number),
+				width,
+				height,
+				1,
+			),
+		);
+		this.#light = Float32Array.from(away, (_, at) =>
+			this.#colors.reduce((sum, part) => sum + (part[at] as number), 0),
+		);
+	}
+
+	looks(at: number): Look {
+		const others = this.#groundAt(Math.floor(at / this.#width));
+		let lighter = 0;
 		for (const other of others) {
-			const share = (light[at] as number) / (light[other] as number);
-			const isShaded = colors.every(
-				(part) =>
-					Math.abs((part[at] as number) - share * (part[other] as number)) <
-					sameColor,
-			);
-			if (share < shaded && isShaded) lighter++;
-			const isSame = colors.every(
-				(part) =>
-					Math.abs((part[at] as number) - (part[other] as number)) < alike,
-			);
-			if (isSame) same++;
+			const share =
+				(this.#light[at] as number) / (this.#light[other] as number);
+			if (share < shaded && this.#isAlike(at, other, share, sameColor))
+				lighter++;
 		}
 		if (lighter > mostGround * others.length) return "shadow";
-		return same < usual * others.length ? "scrap" : "ground";
-	};
+		return this.#isAmong(at, others) ? "ground" : "scrap";
+	}
+
+	/** Whether the ground at one height goes on at another. */
+	isSameGround(top: number, bottom: number): boolean {
+		const [above, below] = [this.#groundAt(top), this.#groundAt(bottom)];
+		const share = (of: readonly number[], others: readonly number[]) =>
+			of.filter((at) => this.#isAmong(at, others)).length / of.length;
+		return Math.min(share(above, below), share(below, above)) > goesOn;
+	}
+
+	#isAmong(at: number, others: readonly number[]): boolean {
+		const same = others.filter((other) => this.#isAlike(at, other, 1, alike));
+		return same.length >= usual * others.length;
+	}
+
+	/** Whether two places have the same colour, but for a share of the light. */
+	#isAlike(at: number, other: number, share: number, most: number): boolean {
+		return this.#colors.every(
+			(part) =>
+				Math.abs((part[at] as number) - share * (part[other] as number)) < most,
+		);
+	}
+
+	/** Some places of the ground at a height. */
+	#groundAt(y: number): readonly number[] {
+		const known = this.#known[y];
+		if (known) return known;
+		const all = this.#groundNear(y);
+		const step = Math.max(1, all.length / samples);
+		const some = all.filter((_, index) => index % step < 1);
+		this.#known[y] = some;
+		return some;
+	}
 }
 
 function beside(at: number, width: number, height: number): number[] {

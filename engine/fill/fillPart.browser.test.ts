@@ -105,7 +105,10 @@ test.each([
 });
 
 /** A box on a bright floor, whose shadow no mask covers, before a wall. */
-async function boxWithShadow(wall: (x: number, y: number) => string) {
+async function boxWithShadow(
+	wall: (x: number, y: number) => string,
+	shadow = { top: 290, color: "rgb(95 95 90)" },
+) {
 	const { canvas, context } = readableCanvas({ width: 600, height: 400 });
 	for (let y = 0; y < 400; y += 10)
 		for (let x = 0; x < 600; x += 10) {
@@ -113,8 +116,8 @@ async function boxWithShadow(wall: (x: number, y: number) => string) {
 			context.fillStyle = y < 200 ? wall(x, y) : `rgb(${light} ${light} 190)`;
 			context.fillRect(x, y, 10, 10);
 		}
-	context.fillStyle = "rgb(95 95 90)";
-	context.fillRect(230, 290, 160, 20);
+	context.fillStyle = shadow.color;
+	context.fillRect(230, shadow.top, 160, 20);
 	context.fillStyle = "rgb(200 30 30)";
 	context.fillRect(250, 100, 120, 200);
 	const mask = readableCanvas(canvas);
@@ -135,6 +138,18 @@ test("takes a thing's shadow with it", async () => {
 	expect(Math.min(...data)).toBeGreaterThan(160);
 	expect(isPoor).toBe(false);
 });
+
+test.each([
+	["the same ground, takes", "rgb(205 205 190)", "rgb(95 95 90)", true],
+	["a wall, leaves", "rgb(120 150 180)", "rgb(60 75 90)", false],
+])(
+	"above a thing with %s what is dark there",
+	async (_, wall, color, isGone) => {
+		const { context } = await boxWithShadow(() => wall, { top: 90, color });
+		const [red = 0] = context.getImageData(236, 94, 1, 1).data;
+		expect(red > 110).toBe(isGone);
+	},
+);
 
 test("tells when people would see where a thing was", async () => {
 	// No two places behind it look alike.
