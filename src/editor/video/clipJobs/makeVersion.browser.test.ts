@@ -30,6 +30,8 @@ beforeAll(async () => {
 });
 
 beforeEach(async () => {
+	// What the test before has left unsaid.
+	jobEnds.value.forEach(noteTold);
 	const engine = new RecordingEngine();
 	engine.probed = { ...engine.probed, duration: 4 };
 	session = await EditorSession.open(
