@@ -43,3 +43,36 @@ test("finds the edge of what a model saw too small, by its colours", () => {
 	// In pixels; the edge is 580 long.
 	expect(wrong).toBeLessThan(550);
 });
+
+/** Colours that change from place to place, like those of leaves in the sun. */
+function leaves(x: number, y: number): number[] {
+	const light =
+		Math.abs(Math.sin((x >> 1) * 12.9898 + (y >> 1) * 78.233) * 43758.5453) % 1;
+	return [150 * light, 40 + 170 * light, 120 * light];
+}
+
+test.each([
+	["a dark suit", [20, 30, 30]],
+	["a face", [220, 170, 140]],
+])("draws a clean line around %s before leaves", (_name, color) => {
+	const data = new Uint8ClampedArray(side * side * 4).fill(255);
+	const isThere = (x: number, y: number) => Math.hypot(x - 128, y - 128) < 70;
+	for (let y = 0; y < side; y++)
+		for (let x = 0; x < side; x++)
+			data.set(isThere(x, y) ? color : leaves(x, y), (y * side + x) * 4);
+	const scale = side / seenSide;
+	const shares = Float32Array.from({ length: seenSide ** 2 }, (_, at) =>
+		isThere((at % seenSide) * scale, Math.floor(at / seenSide) * scale) ? 1 : 0,
+	);
+	const picture = { width: side, height: side, data };
+	const seen = { width: seenSide, height: seenSide, shares };
+	const alpha = refinePixels(picture, colorsOf(picture), seen, 2);
+	// Each row enters the subject once and leaves it once, and little of it is half see-through.
+	let [crossings, half] = [0, 0];
+	for (const [at, value] of alpha.entries()) {
+		if (at && value > 127 !== (alpha[at - 1] as number) > 127) crossings++;
+		if (value > 25 && value < 230) half++;
+	}
+	expect(crossings).toBeLessThanOrEqual(2 * 150);
+	expect(half).toBeLessThan(2 * 440);
+});

@@ -5,7 +5,9 @@ import { type Colors, readColors } from "./colors.ts";
 import { decideHaze } from "./decideHaze.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
+import { smoothOutline } from "./smoothOutline.ts";
 import { stretch, stretcher } from "./stretch.ts";
+import { tellingColors } from "./tellingColors.ts";
 import { unmix } from "./unmix.ts";
 
 /** What a model takes for the subject: from 0 to 1, row by row, over the whole picture. */
@@ -121,14 +123,42 @@ export function refinePixels(
 	const model =
 		purpose === "film"
 			? guidedFilter(colors, shares, radius, smoothness.moving)
-			: guidedFilter(
-					colors,
-					unmix(colors, shares, radius),
-					stillRadius,
-					smoothness.still,
-				);
-	const clear = purpose === "sky" ? decideHaze(model, colors) : model;
-	return drawModel(picture, clear, colors);
+			: stillModel(colors, shares, radius, purpose);
+	return drawModel(picture, model, colors);
+}
+
+function stillModel(
+	colors: Colors,
+	shares: Float32Array,
+	radius: number,
+	purpose: "subject" | "sky",
+): LinearModel {
+	const unmixed = unmix(colors, shares, radius);
+	const model = guidedFilter(colors, unmixed, stillRadius, smoothness.still);
+	if (purpose === "sky") return decideHaze(model, colors);
+	const line = smoothOutline(
+		unmixed.map((share, at) => (share + (shares[at] as number)) / 2),
+		colors,
+	);
+	followLine(model, line, tellingColors(colors, shares, radius));
+	return model;
+}
+
+/** Where colours don't tell the edge, it becomes the line that most places agree on. */
+function followLine(
+	[red, green, blue, rest]: LinearModel,
+	line: Float32Array,
+	telling: Float32Array,
+): void {
+	for (let at = 0; at < telling.length; at++) {
+		const trust = telling[at] as number;
+		if (trust === 1) continue;
+		(red[at] as number) *= trust;
+		(green[at] as number) *= trust;
+		(blue[at] as number) *= trust;
+		rest[at] =
+			trust * (rest[at] as number) + (1 - trust) * (line[at] as number);
+	}
 }
 
 /** What a model is in two minds about goes to the likelier side. */
