@@ -60,6 +60,8 @@ test.each(tools.map((tool) => [tool.name, tool] as const))(
 			);
 		show(false);
 		await pause(300);
+		// A busy machine has not drawn the photo yet.
+		await expect.poll(() => shown().some((value) => value > 0)).toBe(true);
 		const before = shown();
 		toolbox.toggle(tool);
 		show(true);
