@@ -63,7 +63,7 @@ export function poorSides(picture: Raster, margins: Margins): Sides {
 }
 
 /** Nothing where a side is new by little or nothing, or plain. */
-export function signsOf(
+function signsOf(
 	picture: Raster,
 	margins: Margins,
 	side: keyof Margins,
