@@ -75,6 +75,14 @@ test("glasses are seen as glasses, and change nothing beside them", async () => 
 		for (const place of [wall, chest, 13])
 			expect(colorAt(worn, place)).toEqual(colorAt(photo, place));
 	}
+	// Eyes are as clear behind them as before.
+	const worn = await after({
+		kind: "glasses",
+		mesh,
+		style: classic.retouch,
+	});
+	for (const iris of [468, 473])
+		expect(colorAt(worn, iris)[0]).toBeCloseTo(colorAt(photo, iris)[0], 1);
 });
 
 test("a big smile lifts the corners of a mouth, and surprise the brows", async () => {
@@ -139,6 +147,21 @@ test("one tap takes a red spot out of a cheek, and leaves eyes, lips and backgro
 		const [now, was] = [colorAt(better, point), colorAt(photo, point)];
 		expect(Math.abs(now[1] - was[1]), `${point}`).toBeLessThan(0.01);
 	}
+});
+
+test("one tap lights up a dark face, and a bright one hardly", async () => {
+	const dark = redrawn((context) => {
+		context.filter = "brightness(0.5)";
+		context.drawImage(photo, 0, 0);
+	});
+	const gain = async (before: ImageBitmap) => {
+		const better = await after({ kind: "beautify", mesh, value: 70 }, before);
+		return colorAt(better, cheek)[0] / colorAt(before, cheek)[0];
+	};
+	const [much, little] = [await gain(dark), await gain(photo)];
+	expect(much).toBeGreaterThan(1.08);
+	expect(little).toBeGreaterThan(0.99);
+	expect(little).toBeLessThan(much - 0.04);
 });
 
 test("new light comes from a side and leaves the wall dark, as much as is wanted of it", async () => {

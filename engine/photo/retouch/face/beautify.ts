@@ -2,7 +2,7 @@ import type { Retoucher } from "../retoucher.ts";
 import { evenSkin } from "./evenSkin.ts";
 import { eye } from "./eyes.ts";
 import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { lighting } from "./lighting.ts";
+import { freshen } from "./freshen.ts";
 import { teethWhiten } from "./teethWhiten.ts";
 
 export interface Beautify {
@@ -19,26 +19,13 @@ export const beautify: Retoucher<Beautify> = async (
 ) => {
 	const share = value / 100;
 	const frame = new FaceFrame(mesh, photo);
-	const [x, y] = frame.at(9);
-	const [upX, upY] = frame.way([0, -0.25, 0]);
 	const steps = [
-		(photo: ImageBitmap) => evenSkin(photo, frame, share * 0.8),
+		(photo: ImageBitmap) => evenSkin(photo, frame, share),
 		(photo: ImageBitmap) =>
-			eye(photo, { mesh, whiten: share * 45, size: 0, opacity: 0 }, ...others),
+			eye(photo, { mesh, whiten: share * 70, size: 0, opacity: 0 }, ...others),
 		(photo: ImageBitmap) =>
-			teethWhiten(photo, { mesh, value: share * 45 }, ...others),
-		(photo: ImageBitmap) =>
-			lighting(
-				photo,
-				{
-					mesh,
-					x: (x + upX) / photo.width,
-					y: (y + upY) / photo.height,
-					size: 75,
-					value: share * 18,
-				},
-				...others,
-			),
+			teethWhiten(photo, { mesh, value: share * 55 }, ...others),
+		(photo: ImageBitmap) => freshen(photo, frame, share),
 	];
 	let result = photo;
 	for (const step of steps) {

@@ -49,6 +49,12 @@ export async function evenSkin(
 	});
 }
 
+type Channels = [
+	lights: Float32Array,
+	reds: Float32Array,
+	yellows: Float32Array,
+];
+
 /** For each place its way to even skin: of its light, with how much it is skin, and of its hue. */
 function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	const { data, width, height, scale } = facePixels(
@@ -71,7 +77,7 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	);
 	const even = clear.map((values, index) =>
 		evened(values, width, height, radius, edges[index] as number),
-	);
+	) as Channels;
 	const skin = skinAt(
 		frame,
 		part,
@@ -79,8 +85,9 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 		even,
 		skinOf(frame, photo),
 	);
+	const calm = calmed(even, skin, { width, height }, frame.width * scale);
 	// What is as small as a pixel is pores or grain, which nobody wants to miss.
-	const ways = even.map((values, index) =>
+	const ways = calm.map((values, index) =>
 		boxBlur(
 			values.map((value, at) => value - (channels[index]?.[at] as number)),
 			width,
@@ -103,6 +110,43 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	return { width, height, light, hue };
 }
 
+/** How far shadows under the eyes and shine are evened out, and how far skin takes on one hue. */
+const calmLight = 0.28;
+const calmHue = 0.45;
+/** Skin that is redder than this is flushed, or stands in red light. */
+const flushed = 0.038;
+
+/** Even skin whose light and hue also change less from one part of the face to the next. */
+function calmed(
+	[lights, reds, yellows]: Channels,
+	skin: Float32Array,
+	{ width, height }: Size,
+	faceWidth: number,
+): Float32Array[] {
+	const radius = Math.max(1, Math.round(faceWidth * 0.1));
+	const mean = (values: Float32Array) => boxBlur(values, width, height, radius);
+	const ofSkin = (values: Float32Array) =>
+		values.map((value, at) => value * (skin[at] as number));
+	const around = mean(ofSkin(lights));
+	const share = mean(skin);
+	const sum = (values: Float32Array) =>
+		values.reduce((sum, value) => sum + value, 0);
+	const towardsOne = (values: Float32Array, most = 1) => {
+		const own = sum(ofSkin(values)) / Math.max(1, sum(skin));
+		const hue = Math.min(own, most + 0.5 * (own - most));
+		return values.map((value) => value + calmHue * (hue - value));
+	};
+	return [
+		lights.map((light, at) => {
+			const near = share[at] as number;
+			const even = near > 0.05 ? (around[at] as number) / near : light;
+			return light + calmLight * (even - light);
+		}),
+		towardsOne(reds, flushed),
+		towardsOne(yellows),
+	];
+}
+
 /** How much of a spot goes. */
 const spotShare = 0.6;
 /** Darker than their surroundings by more than this, spots are moles: they belong to a face. */
@@ -114,9 +158,7 @@ function withoutSpots(
 	size: Size,
 	radius: number,
 ): Float32Array[] {
-	const [lights, reds, yellows] = channels as [
-		...[Float32Array, Float32Array, Float32Array],
-	];
+	const [lights, reds, yellows] = channels as Channels;
 	const lit = most(most(lights, size, radius, 1), size, radius, -1);
 	const pale = most(most(reds, size, radius, -1), size, radius, 1);
 	const skin = lights.map((light, at) => {

@@ -17,7 +17,7 @@ export const beautify: PhotoTool = {
 	Panel: BeautifyPanel,
 };
 
-/** Nobody sees that anything was done. */
+/** A fresher face at the first look, and still nobody would call it retouched. */
 const first = 70;
 
 function BeautifyPanel() {
