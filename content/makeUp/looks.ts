@@ -8,6 +8,7 @@ export interface MakeUpItem {
 	looks: readonly MakeUpLook[];
 }
 
+const foundation: MakeUpLook = { part: "foundation" };
 const lips = (color: string, gloss = 0): MakeUpLook => ({
 	...{ part: "lips", color, gloss },
 });
@@ -28,75 +29,101 @@ const liner = (
 const lashes = (length: number, lower = false): MakeUpLook => ({
 	...{ part: "eyelashes", length, lower },
 });
-const brows = (color: string): MakeUpLook => ({ part: "eyebrows", color });
+const brows = (color?: string): MakeUpLook => ({ part: "eyebrows", color });
 const contour = (color: string): MakeUpLook => ({ part: "contour", color });
 const highlight = (color: string): MakeUpLook => ({ part: "highlight", color });
 
 /** Whole make-ups first, then each part by itself. */
 export const makeUpItems: Readonly<
-	Record<"sets" | MakeUpPart, Readonly<Record<string, MakeUpItem>>>
+	Record<
+		"sets" | Exclude<MakeUpPart, "foundation">,
+		Readonly<Record<string, MakeUpItem>>
+	>
 > = {
 	sets: {
 		natural: {
 			name: "Natural",
 			looks: [
-				...[blush("#d9877a"), highlight("#fff1dd"), brows("#5b4335")],
-				...[lips("#bd6f6c"), lashes(0.2)],
+				...[foundation, blush("#dc7a72", true), highlight("#fff1dd"), brows()],
+				...[shadow("#c79682", "#94624f"), lips("#bd5a5e", 0.1)],
+				...[liner(0.045, 0.06, "#2e1c16"), lashes(0.24)],
 			],
 		},
 		rosy: {
 			name: "Rosy",
 			looks: [
-				...[blush("#e07f8c"), highlight("#ffeef0"), brows("#5b4335")],
-				...[shadow("#d9a3a0", "#a86a6c"), lips("#d0566f", 0.15), lashes(0.24)],
+				...[foundation, blush("#e56f80", true), highlight("#ffeef0"), brows()],
+				...[shadow("#d4918f", "#9c5a5e"), lips("#cf4664", 0.2)],
+				...[liner(0.045, 0.08, "#2e1c16"), lashes(0.26)],
 			],
 		},
 		peach: {
 			name: "Peach",
 			looks: [
-				...[blush("#ee9168"), highlight("#fff0d2"), brows("#614636")],
-				...[shadow("#e3ac84", "#b07048"), lips("#e0775c", 0.25), lashes(0.22)],
+				...[foundation, blush("#f0845a", true), highlight("#fff0d2"), brows()],
+				...[shadow("#dd9c72", "#a3623c"), lips("#e0684c", 0.25)],
+				...[liner(0.045, 0.08, "#2e1c16"), lashes(0.26)],
 			],
 		},
 		classic: {
 			name: "Classic",
 			looks: [
-				...[contour("#80553f"), blush("#cf7a70", true), highlight("#fff1dd")],
-				...[brows("#46332a"), lips("#b3152a")],
-				...[liner(0.06, 0.26), lashes(0.28)],
+				...[
+					foundation,
+					contour("#80553f"),
+					blush("#cf7a70", true),
+					highlight("#fff1dd"),
+				],
+				...[shadow("#cfa68e", "#94705c"), brows(), lips("#b3152a")],
+				...[liner(0.065, 0.24), lashes(0.28)],
 			],
 		},
 		bronze: {
 			name: "Bronze",
 			looks: [
-				...[contour("#86553a"), blush("#c97a55", true), highlight("#ffe3b0")],
-				...[shadow("#b98248", "#6e4526", true), brows("#4c382c")],
-				...[lips("#ad6048", 0.2), liner(0.04, 0.12, "#2c1a12"), lashes(0.26)],
+				...[
+					foundation,
+					contour("#86553a"),
+					blush("#c97a55", true),
+					highlight("#ffe3b0"),
+				],
+				...[shadow("#b98248", "#6e4526", true), brows()],
+				...[lips("#ad5540", 0.2), liner(0.05, 0.14, "#21130d"), lashes(0.28)],
 			],
 		},
 		smoky: {
 			name: "Smoky",
 			looks: [
-				...[contour("#7a5444"), blush("#c07870", true), highlight("#fff1dd")],
-				...[shadow("#5e5557", "#2f2a2d", true), brows("#3d2e28")],
-				...[lips("#b9807a"), liner(0.055, 0.16, "#0d0a0b", true)],
+				...[
+					foundation,
+					contour("#7a5444"),
+					blush("#c07870", true),
+					highlight("#fff1dd"),
+				],
+				...[shadow("#5e5557", "#2f2a2d", true), brows()],
+				...[lips("#b0706a"), liner(0.06, 0.16, "#0d0a0b", true)],
 				lashes(0.3, true),
 			],
 		},
 		berry: {
 			name: "Berry",
 			looks: [
-				...[blush("#b9566c"), highlight("#ffeaf0"), brows("#46332a")],
+				...[foundation, blush("#c05068", true), highlight("#ffeaf0"), brows()],
 				...[shadow("#a56a7c", "#6a3448"), lips("#8c1f45", 0.2)],
-				...[liner(0.04, 0.15), lashes(0.26)],
+				...[liner(0.05, 0.15), lashes(0.28)],
 			],
 		},
 		party: {
 			name: "Party",
 			looks: [
-				...[contour("#7a5444"), blush("#dc6f8e", true), highlight("#ffffff")],
-				...[shadow("#b58fd6", "#5c3f8f", true), brows("#3d2e28")],
-				...[lips("#d22a72", 0.35), liner(0.07, 0.32), lashes(0.34, true)],
+				...[
+					foundation,
+					contour("#7a5444"),
+					blush("#dc6f8e", true),
+					highlight("#ffffff"),
+				],
+				...[shadow("#b594b4", "#6a4a70", true), brows()],
+				...[lips("#d22a72", 0.35), liner(0.07, 0.32), lashes(0.32, true)],
 			],
 		},
 	},

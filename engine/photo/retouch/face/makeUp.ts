@@ -2,6 +2,7 @@ import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { curve } from "./curves.ts";
+import { evenSkin } from "./evenSkin.ts";
 import { colorWithin, skinOf } from "./faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";
@@ -61,8 +62,12 @@ vec4 redraw(vec2 place) {
 }`;
 
 /** Puts make-up on a face. */
-export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
-	const frame = new FaceFrame(mesh, photo);
+export const makeUp: Retoucher<MakeUp> = async (bare, { mesh, looks }) => {
+	const frame = new FaceFrame(mesh, bare);
+	const foundation = looks.find(({ look }) => look.part === "foundation");
+	const photo = foundation
+		? await evenSkin(bare, frame, foundation.value / 100)
+		: bare;
 	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
 	const skin = skinOf(frame, photo);
 	const head = new Path2D(curve(frame.points(outline), true));
@@ -85,7 +90,7 @@ export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 			drawn.length ? layers[kind] : 1,
 		);
 	};
-	return redrawPart(photo, {
+	const result = await redrawPart(photo, {
 		part,
 		shader,
 		layers: {
@@ -97,6 +102,8 @@ export const makeUp: Retoucher<MakeUp> = async (photo, { mesh, looks }) => {
 		},
 		values: { uSkin: skin, uLip: colorWithin(frame, photo, lipLine) },
 	});
+	if (photo !== bare) photo.close();
+	return result;
 };
 
 type Draw = (brush: MakeUpBrush, look: MakeUpLook) => void;

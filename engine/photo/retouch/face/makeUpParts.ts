@@ -6,6 +6,8 @@ import type { MakeUpBrush } from "./makeUpBrush.ts";
 
 /** The parts of a make-up and what a look says of each; colours are "#rrggbb". */
 interface Looks {
+	/** Skin without spots, beneath all else. */
+	foundation: object;
 	lips: { color: string; gloss?: number };
 	blush: { color: string; high?: boolean };
 	contour: { color: string };
@@ -15,7 +17,8 @@ interface Looks {
 	eyeliner: { color: string; thickness: number; wing: number; lower?: boolean };
 	/** Length in widths of the eye. */
 	eyelashes: { length: number; lower?: boolean };
-	eyebrows: { color: string };
+	/** Without a colour they are fuller, in their own. */
+	eyebrows: { color?: string };
 }
 
 export type MakeUpPart = keyof Looks;
@@ -73,6 +76,7 @@ const lipsInside = [
 /** The middle of both lips' red, around the mouth. */
 export const lipLine = [61, 39, 0, 269, 291, 405, 17, 181];
 export const parts: { [P in MakeUpPart]: Drawing<P> } = {
+	foundation: {},
 	lips: {
 		lips(brush, { color, gloss = 0 }) {
 			const { frame } = brush;
@@ -92,8 +96,8 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	},
 	blush: {
 		powder(brush, { color, high = false }) {
-			const tone = brush.wayTo(brush.skin, color, [0.15, 0.45]);
-			const size = high ? ([0.24, 0.11] as const) : ([0.21, 0.14] as const);
+			const tone = brush.wayTo(brush.skin, color, [0.15, 0.6]);
+			const size = high ? ([0.26, 0.12] as const) : ([0.23, 0.15] as const);
 			brush.spot(high ? [117, 123, 50] : [50, 205], size, -0.4, tone);
 			brush.spot(high ? [346, 352, 280] : [280, 425], size, 0.4, tone);
 		},
@@ -109,7 +113,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	},
 	highlight: {
 		powder(brush, { color }) {
-			const tone = brush.wayTo(brush.skin, color, [0.3, 0.2]);
+			const tone = brush.wayTo(brush.skin, color, [0.4, 0.2]);
 			brush.spot([117, 111], [0.15, 0.05], -0.4, tone);
 			brush.spot([346, 340], [0.15, 0.05], 0.4, tone);
 			brush.spot([197, 195, 5], [0.028, 0.15], 0, tone);
@@ -151,10 +155,11 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 			for (const { browTop, browEnd } of eyes) {
 				const edge = [...browTop, ...browEnd.toReversed()];
 				const shape = new Path2D(curve(brush.frame.points(edge), true));
+				const own = brush.colorOf(edge);
 				brush.fill(
 					shape,
-					0.06,
-					brush.wayTo(brush.colorOf(edge), color, [0.7, 0.7]),
+					0.04,
+					color ? brush.wayTo(own, color, [0.7, 0.7]) : fuller,
 				);
 			}
 		},
@@ -205,6 +210,9 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 		},
 	},
 };
+
+/** The way from a colour to a darker one of the same hue. */
+const fuller = "#5c8080";
 
 const far = (a: Point, b: Point) => Math.hypot(b[0] - a[0], b[1] - a[1]);
 

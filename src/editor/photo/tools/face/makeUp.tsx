@@ -43,6 +43,7 @@ const sections = Object.keys(titles) as Section[];
 
 /** In the order in which it is put on. */
 const order: readonly MakeUpPart[] = [
+	"foundation",
 	"contour",
 	"blush",
 	"highlight",
@@ -53,8 +54,8 @@ const order: readonly MakeUpPart[] = [
 	"eyelashes",
 ];
 
-/** Looks natural on most faces. */
-const firstStrength = 60;
+/** Seen at the first look, and natural on most faces. */
+const firstStrength = 70;
 
 function MakeUpPanel({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
@@ -71,7 +72,7 @@ function MakeUpPanel({ face }: { face?: FoundFace }) {
 		if (!face) return;
 		const looks = order.flatMap((part) => {
 			// What was chosen by itself takes the place of that part of the set.
-			const name = worn[part] ? part : "sets";
+			const name = part !== "foundation" && worn[part] ? part : "sets";
 			const look = makeUpItems[name][worn[name] ?? ""]?.looks.find(
 				(look) => look.part === part,
 			);
