@@ -5,8 +5,8 @@ import type { PresetTable } from "../preset.ts";
 const clear = {
 	top: "#e8f0ff",
 	bottom: "#ffffff",
-	dark: [0.04, 0.02],
-	shine: 0.1,
+	dark: [0, 0],
+	shine: 0.07,
 } as const;
 const sun = {
 	top: "#0d0f14",
@@ -51,7 +51,7 @@ export const presets = {
 			retouch: {
 				lens: { outline: "round", width: 0.341, height: 0.31 },
 				bridge: 0.16,
-				rim: { color: "#c9a04e", thickness: 0.01, isMetal: true },
+				rim: { color: "#a67c34", thickness: 0.014, isMetal: true },
 				glass: clear,
 			},
 		},
@@ -88,28 +88,6 @@ export const presets = {
 				glass: clear,
 			},
 		},
-		crystal: {
-			name: "Crystal",
-			prompt:
-				"The person wears transparent acetate glasses with square lenses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "square", width: 0.378, height: 0.3 },
-				bridge: 0.13,
-				rim: { color: "#f0e2d6", thickness: 0.019, clear: 0.6 },
-				glass: clear,
-			},
-		},
-		hexagon: {
-			name: "Hexagon",
-			prompt:
-				"The person wears thin silver glasses with hexagonal lenses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "hexagon", width: 0.362, height: 0.31 },
-				bridge: 0.15,
-				rim: { color: "#b9bcc4", thickness: 0.01, isMetal: true },
-				glass: clear,
-			},
-		},
 		catEye: {
 			name: "Cat eye",
 			prompt:
@@ -117,7 +95,7 @@ export const presets = {
 			retouch: {
 				lens: { outline: "catEye", width: 0.389, height: 0.29 },
 				bridge: 0.12,
-				rim: { color: "#7c1022", thickness: 0.028, below: 0.018 },
+				rim: { color: "#5e0f1e", thickness: 0.028, below: 0.018 },
 				glass: clear,
 			},
 		},
@@ -128,12 +106,12 @@ export const presets = {
 			retouch: {
 				lens: { outline: "aviator", width: 0.399, height: 0.34 },
 				bridge: 0.12,
-				rim: { color: "#d0a850", thickness: 0.01, isMetal: true, bar: true },
+				rim: { color: "#a67c34", thickness: 0.013, isMetal: true, bar: true },
 				glass: {
 					top: "#20281c",
 					bottom: "#6d7350",
-					dark: [0.92, 0.6],
-					shine: 0.18,
+					dark: [0.94, 0.78],
+					shine: 0.07,
 				},
 			},
 		},
@@ -153,14 +131,14 @@ export const presets = {
 			prompt:
 				"The person wears very large brown sunglasses. Everything else stays as it is.",
 			retouch: {
-				lens: { outline: "square", width: 0.436, height: 0.39 },
+				lens: { outline: "square", width: 0.41, height: 0.345 },
 				bridge: 0.1,
-				rim: { color: "#3a2014", spots: "#8a5228", thickness: 0.026 },
+				rim: { color: "#2c1810", spots: "#6a3c1e", thickness: 0.024 },
 				glass: {
 					top: "#2a1a14",
 					bottom: "#70503e",
-					dark: [0.93, 0.5],
-					shine: 0.14,
+					dark: [0.95, 0.75],
+					shine: 0.06,
 				},
 			},
 		},
@@ -171,39 +149,12 @@ export const presets = {
 			retouch: {
 				lens: { outline: "round", width: 0.347, height: 0.32 },
 				bridge: 0.15,
-				rim: { color: "#22242a", thickness: 0.011, isMetal: true },
+				rim: { color: "#22242a", thickness: 0.014, isMetal: true },
 				glass: {
 					top: "#16305a",
 					bottom: "#3f74b8",
 					dark: [0.9, 0.72],
-					shine: 0.28,
-				},
-			},
-		},
-		slim: {
-			name: "Slim",
-			prompt:
-				"The person wears very slim black sunglasses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "round", width: 0.399, height: 0.17 },
-				bridge: 0.1,
-				rim: { color: "#101013", thickness: 0.016 },
-				glass: sun,
-			},
-		},
-		heart: {
-			name: "Hearts",
-			prompt:
-				"The person wears pink heart-shaped sunglasses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "heart", width: 0.41, height: 0.35 },
-				bridge: 0.1,
-				rim: { color: "#e2345f", thickness: 0.02 },
-				glass: {
-					top: "#d81f5a",
-					bottom: "#ff8fb0",
-					dark: [0.75, 0.55],
-					shine: 0.22,
+					shine: 0.1,
 				},
 			},
 		},

@@ -3,7 +3,7 @@ import type { FaceFrame, Way } from "../face/faceFrame.ts";
 import type { Point } from "../pull.ts";
 
 /** How far glasses bend around a face, and lean towards its cheeks. */
-const bend = 0.24;
+const bend = 0.19;
 const lean = 0.1;
 const bridgeOfNose = 168;
 /** So far below the eyes lies the middle of the lenses. */

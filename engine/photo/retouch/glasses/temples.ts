@@ -9,6 +9,7 @@ import type { GlassesFrame } from "./glassesFrame.ts";
 
 /** Points before the ears, left and right of the viewer. */
 const ears = [234, 454] as const;
+const aboveEars = [127, 356] as const;
 const samples = 12;
 /** Where ears are, from those points on: outwards, down and out of the face. */
 const earPlaces = [-0.06, 0, 0.06].flatMap((down) =>
@@ -19,29 +20,27 @@ export interface Temple {
 	/** From the front of the glasses to where it is no longer seen. */
 	from: Point;
 	to: Point;
-	/** The head stands before it. */
-	isBehind: boolean;
 	/** Hair lies over its end. */
 	fades: boolean;
 }
 
-/** The side piece on one side, as far as it is seen. */
+/** The side piece on one side, as far as it is seen; nothing when the head stands before it. */
 export function templeOf(
 	photo: ImageBitmap,
 	glasses: GlassesFrame,
 	side: 0 | 1,
 	[x, y]: Point,
-): Temple {
+): Temple | undefined {
 	const { face } = glasses;
 	const outwards = side ? 1 : -1;
 	const from = glasses.place(x * outwards, y, 0.01);
 	const [earX, earY] = face.at(ears[side]);
-	const [besideX, besideY] = face.way([outwards * 0.015, -0.13, -0.1]);
-	const ear: Point = [earX + besideX, earY + besideY];
+	const [topX, topY] = face.at(ears[side], aboveEars[side]);
+	const [besideX, besideY] = face.way([outwards * 0.01, 0, 0]);
+	const ear: Point = [topX + besideX, topY + besideY];
 	const [acrossX, acrossY] = face.way([outwards, 0, 0]);
-	const isBehind =
-		(ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY < 0;
-	if (isBehind) return { from, to: ear, isBehind, fades: false };
+	if ((ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY < 0)
+		return undefined;
 	const skin = skinOf(face, photo);
 	const seen = earPlaces.filter(([x, y, out]) => {
 		const [across, down] = face.way([outwards * x, y, out]);
@@ -51,7 +50,7 @@ export function templeOf(
 		return glows || isSkin(color, skin);
 	});
 	if (seen.length * 2 > earPlaces.length)
-		return { from, to: ear, isBehind, fades: false };
+		return { from, to: ear, fades: false };
 	// Long hair covers it from where the skin ends.
 	for (let step = 1; step <= samples; step++) {
 		const share = step / samples;
@@ -60,9 +59,9 @@ export function templeOf(
 			from[1] + (ear[1] - from[1]) * share,
 		];
 		if (!isSkin(colorAt(photo, face, at), skin))
-			return { from, to: at, isBehind, fades: true };
+			return { from, to: at, fades: true };
 	}
-	return { from, to: ear, isBehind, fades: true };
+	return { from, to: ear, fades: true };
 }
 
 function colorAt(photo: ImageBitmap, face: FaceFrame, [x, y]: Point): Lab {
