@@ -17,10 +17,12 @@ import { findSky } from "./findSky.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import {
+	type FoundThing,
 	type KnownPicture,
 	knowPicture,
 	objectAt,
 	type PictureKnowledge,
+	thingAt,
 } from "./objectAt.ts";
 
 /**
@@ -133,7 +135,7 @@ export class ModelEngine {
 		return lookInto(picture, () => findSky(picture, this.#models, onLoading));
 	}
 
-	/** The thing that lies at a place, without those that lie at others. */
+	/** What lies at a place, be it a thing or the background, without what lies at others. */
 	objectAt(
 		known: KnownPicture,
 		place: { x: number; y: number },
@@ -142,6 +144,14 @@ export class ModelEngine {
 		return lookInto(known.picture, () =>
 			objectAt(known, place, others, this.#models),
 		);
+	}
+
+	/** The thing that a tap on a place means; nothing on the background. */
+	thingAt(
+		known: KnownPicture,
+		place: { x: number; y: number },
+	): Promise<FoundThing | undefined> {
+		return lookInto(known.picture, () => thingAt(known, place, this.#models));
 	}
 
 	/** All faces of a film between two of its moments; tells on the way what is known so far. */

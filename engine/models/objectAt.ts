@@ -1,10 +1,11 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { fitInside, type Size } from "../render/placement.ts";
+import { isBackground, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { findSubject } from "./cutOut.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
-import { type Answer, wholeThing } from "./wholeThing.ts";
+import { type Answer, completed, wholeThing } from "./wholeThing.ts";
 import { withoutEdge } from "./withoutEdge.ts";
 
 /** What has to be known of a picture to tell what lies where. */
@@ -32,6 +33,8 @@ const noMask = new Float32Array(maskSide ** 2);
 const doubt = 1.5;
 /** So many places beside a picture's edge are none of its own. */
 const badEdge = 2;
+/** Whoever wants more than this share of a picture hits it. */
+const smallThing = 0.03;
 
 /** Takes a second or two, so begin before the user taps. */
 export async function knowPicture(
@@ -61,23 +64,65 @@ export async function featuresOf(
 	return output?.data as Float32Array;
 }
 
-/** The thing at a place, without those at others. */
+/** What lies at a place, without what lies at others. */
 export async function objectAt(
-	{ picture, features, subject }: KnownPicture,
+	known: KnownPicture,
 	place: Place,
 	others: readonly Place[],
 	models: Models,
 ): Promise<MaskPicture> {
-	const [exact, ...guesses] = await answersAt(
-		picture,
-		features,
-		[place],
-		others,
-		models,
-	);
-	const found = others.length ? exact.mask : wholeThing(guesses, subject);
-	return refineMask(picture, withoutEdge(found, badEdge), doubt);
+	const { picture, features } = known;
+	if (!others.length) return (await wholeAt(known, place, models)).drawn();
+	const about = [picture, features, [place], others, models] as const;
+	return drawn(picture, await partAt(...about));
 }
+
+export interface FoundThing {
+	mask: MaskPicture;
+	/** Where it lies. */
+	place: Place;
+}
+
+/**
+ * The thing in front of the background that somebody means who taps on a place: a small one may lie
+ * beside the finger. Nothing where there is only background.
+ */
+export async function thingAt(
+	known: KnownPicture,
+	place: Place,
+	models: Models,
+): Promise<FoundThing | undefined> {
+	const found = await wholeAt(known, place, models);
+	if (!isBackground(found.thing, known.subject))
+		return { mask: found.drawn(), place };
+	const beside = leftOutBeside(found.thing, place);
+	if (!beside) return undefined;
+	const small = await wholeAt(known, beside, models);
+	const { shares } = small.thing;
+	return shares.reduce((sum, share) => sum + share, 0) <
+		smallThing * shares.length
+		? { mask: small.drawn(), place: beside }
+		: undefined;
+}
+
+async function wholeAt(
+	{ picture, features, subject }: KnownPicture,
+	place: Place,
+	models: Models,
+) {
+	const answers = await answersAt(picture, features, [place], [], models);
+	const [only, ...guesses] = answers;
+	const thing = wholeThing(only.mask, guesses, place);
+	const seen = answers.map(({ mask }) => mask);
+	return {
+		thing,
+		drawn: () =>
+			drawn(picture, subject ? completed(thing, seen, subject) : thing),
+	};
+}
+
+const drawn = (picture: ImageBitmap, found: RoughMask) =>
+	refineMask(picture, withoutEdge(found, badEdge), doubt);
 
 /** What lies at some places and not at others, as the model sees it. */
 export async function partAt(
@@ -124,15 +169,15 @@ async function answersAt(
 		has_mask_input: numbers([0], [1]),
 	});
 	const found = parts?.data as Float32Array;
-	const drawn = drawnSize(picture, maskSide);
+	const seen = drawnSize(picture, maskSide);
 	const answers = Array.from(scores?.data as Float32Array, (score, number) => {
-		const shares = new Float32Array(drawn.width * drawn.height);
-		for (let y = 0, at = 0; y < drawn.height; y++)
-			for (let x = 0; x < drawn.width; x++, at++) {
+		const shares = new Float32Array(seen.width * seen.height);
+		for (let y = 0, at = 0; y < seen.height; y++)
+			for (let x = 0; x < seen.width; x++, at++) {
 				const from = (number * maskSide + y) * maskSide + x;
 				shares[at] = 1 / (1 + Math.exp(-(found[from] as number)));
 			}
-		return { mask: { ...drawn, shares }, score };
+		return { mask: { ...seen, shares }, score };
 	});
 	return answers as [Answer, ...Answer[]];
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { wholeThing } from "./wholeThing.ts";
+import { completed, wholeThing } from "./wholeThing.ts";
 
 const maskOf = (...rows: string[]) => ({
 	width: (rows[0] as string).length,
@@ -9,29 +9,28 @@ const maskOf = (...rows: string[]) => ({
 
 const patch = maskOf("00000000", "00090000", "00090000", "00000000");
 const balloon = maskOf("00999000", "00999000", "00999000", "00000000");
+const alike = maskOf("00999009", "00999009", "00999009", "00000000");
 const withSky = maskOf("99999999", "99999999", "64646464", "99999999");
+const unsure = maskOf("00333000", "00393000", "00393000", "00000000");
 
 test.each([
-	["the whole thing for a part of it", 0.99, 0.91, 0.85, balloon],
-	["the part when the whole is a guess", 0.99, 0.2, 0.2, patch],
-])("takes %s", (_name, part, whole, all, expected) => {
+	["the whole thing for a part of it", unsure, [0.95, 0.94, 0.85], balloon],
+	["the part when the whole is a guess", patch, [0.99, 0.2, 0.2], patch],
+	["what is all that was tapped, for sure", patch, [0.99, 0.98, 0.9], patch],
+])("takes %s", (_name, only, [part, whole, all] = [], expected) => {
 	const answers = [
-		{ mask: patch, score: part },
-		{ mask: balloon, score: whole },
-		{ mask: withSky, score: all },
+		{ mask: patch, score: part as number },
+		{ mask: alike, score: whole as number },
+		{ mask: withSky, score: all as number },
 	];
-	expect(wholeThing(answers)).toEqual(expected);
+	expect(wholeThing(only, answers, { x: 0.45, y: 0.5 })).toEqual(expected);
 });
 
-test("prefers what stands out, gives it the ends that were overlooked, and leaves its neighbours", () => {
+test("gives a thing the ends that were overlooked, and leaves its neighbours", () => {
 	const body = maskOf("0999900000", "0999900000", "0999900000");
-	const ground = maskOf("9999999999", "9999999999", "9999999999");
-	const subject = maskOf("0999900000", "0999990099", "0999900099");
-	const answers = [
-		{ mask: ground, score: 1 },
-		{ mask: body, score: 0.95 },
-	];
-	expect(wholeThing(answers, subject)).toEqual(
+	const seen = maskOf("0999930000", "0999930099", "0999900099");
+	const subject = maskOf("0999900000", "0999990099", "0999990099");
+	expect(completed(body, [seen], subject)).toEqual(
 		maskOf("0999900000", "0999990000", "0999900000"),
 	);
 });

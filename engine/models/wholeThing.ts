@@ -1,7 +1,6 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import { piecesOf } from "./piecesOf.ts";
-import { withoutCrumbs } from "./withoutCrumbs.ts";
 import { withoutHoles } from "./withoutHoles.ts";
 
 /** One answer to a tap: a part of a thing, the thing, or all that hangs together with it. */
@@ -15,51 +14,101 @@ export interface Answer {
 const [sure, possible] = [0.73, 0.27];
 /** An answer of which less is sure is none. */
 const leastSure = 0.4;
-/** Whoever taps a window means the house: how much it counts when one answer is e times as large. */
-const largeness = 0.06;
+/** How much it counts that an answer is also the model's only one when it may give no other. */
+const sameAsOnly = 0.6;
+/** Fingers don't hit things on purpose that take much less than this share of a picture … */
+const fingertip = 0.025;
+/** … and so much it counts: whoever taps a window means the house. */
+const smallness = 0.45;
 /** An end that was overlooked, such as a hand or a beak, is smaller than this beside the rest. */
 const largestEnd = 0.15;
 
 /**
- * The answer that is the whole thing, as far as one can tell: a clear one, a large one, one that
- * stands out as `subject` does. It gets its ends back.
+ * Which of the answers to a tap is the whole thing, and nothing but that, as far as one can tell.
+ * `only` is what the model says when it may give one answer.
  */
 export function wholeThing(
+	only: RoughMask,
 	answers: readonly Answer[],
-	subject?: RoughMask,
+	place: { x: number; y: number },
 ): RoughMask {
-	const [first] = answers as [Answer];
-	const standsOut = subject && stretch(subject.shares, subject, first.mask);
-	const worth = answers.map((answer) => worthOf(answer, standsOut));
-	const { mask } = answers[worth.indexOf(Math.max(...worth))] ?? first;
-	const thing = withoutCrumbs(mask);
-	return standsOut
-		? withoutHoles(withEnds(thing, standsOut), standsOut)
-		: thing;
+	const { width, height } = only;
+	const at =
+		Math.min(height - 1, Math.floor(place.y * height)) * width +
+		Math.min(width - 1, Math.floor(place.x * width));
+	let [best, most] = [only, Number.NEGATIVE_INFINITY];
+	for (const { mask, score } of answers) {
+		const thing = pieceAt(mask, at);
+		const worth = score + worthOf(thing, only);
+		if (worth > most) [best, most] = [thing, worth];
+	}
+	return best;
 }
 
-function worthOf({ mask, score }: Answer, subject?: Float32Array): number {
-	let [certain, likely, all, shared, outside] = [0, 0, 0, 0, 0];
-	for (const [at, share] of mask.shares.entries()) {
+/**
+ * A thing with its ends and without holes, where the model has overlooked any: `subject` is all that
+ * stands out in the picture, and `seen` the answers, none of which knows of what isn't the thing's.
+ */
+export function completed(
+	thing: RoughMask,
+	seen: readonly RoughMask[],
+	subject: RoughMask,
+): RoughMask {
+	const standsOut = stretch(subject.shares, subject, thing);
+	return withoutHoles(withEnds(thing, standsOut, seen), standsOut);
+}
+
+/** What hangs together with a place: a model also sees what only looks alike. */
+function pieceAt(mask: RoughMask, at: number): RoughMask {
+	const { width, shares } = mask;
+	const { pieceOf } = piecesOf(
+		width,
+		Array.from(shares, (share) => share > possible),
+	);
+	const piece = pieceOf[at] as number;
+	return {
+		...mask,
+		shares: shares.map((share, at) =>
+			piece >= 0 && pieceOf[at] === piece ? share : 0,
+		),
+	};
+}
+
+function worthOf({ shares }: RoughMask, only: RoughMask): number {
+	let [certain, likely, all, shared, either] = [0, 0, 0, 0, 0];
+	for (const [at, share] of shares.entries()) {
 		if (share > sure) certain++;
 		if (share > possible) likely++;
-		const standsOut = subject?.[at] ?? 0;
-		if (share > 0.5) {
-			all++;
-			shared += standsOut;
-		} else outside += standsOut;
+		const is = share > 0.5 ? 1 : 0;
+		const other = only.shares[at] as number;
+		all += is;
+		shared += Math.min(is, other);
+		either += Math.max(is, other);
 	}
 	if (!all || certain < leastSure * likely) return Number.NEGATIVE_INFINITY;
-	const size = Math.log(all / mask.shares.length);
-	return score + certain / likely + shared / (all + outside) + largeness * size;
+	return (
+		certain / likely +
+		(sameAsOnly * shared) / either -
+		smallness * Math.log(1 + (fingertip * shares.length) / all)
+	);
 }
 
-/** Takes in the small pieces of the subject that touch a thing, and is as sure of it as the subject. */
-function withEnds(mask: RoughMask, subject: Float32Array): RoughMask {
+/**
+ * Takes in the small pieces of the subject that touch a thing, if the model has seen them, too,
+ * and is as sure of it as the subject.
+ */
+function withEnds(
+	mask: RoughMask,
+	subject: Float32Array,
+	seen: readonly RoughMask[],
+): RoughMask {
 	const { width, shares } = mask;
 	const isThing = Array.from(shares, (share) => share > 0.5);
 	const isLeft = isThing.map(
-		(isThing, at) => !isThing && (subject[at] as number) > 0.5,
+		(isThing, at) =>
+			!isThing &&
+			(subject[at] as number) > 0.5 &&
+			seen.some(({ shares }) => (shares[at] as number) > possible),
 	);
 	const { pieceOf, sizes } = piecesOf(width, isLeft);
 	const touching = new Set<number>();

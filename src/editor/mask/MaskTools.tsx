@@ -24,18 +24,18 @@ export interface Taps {
 	prepare?(): Promise<unknown>;
 	/**
 	 * `report` hears how much of what it needs is here. Once `signal` is aborted, the mask stays
-	 * as it is.
+	 * as it is. May give the place of what was meant, where the finger has missed it.
 	 */
 	tap(
 		place: Place,
 		report: (loaded: number) => void,
 		signal: AbortSignal,
-	): Promise<void>;
+	): Promise<Place | undefined>;
 }
 
 interface MaskToolsProps<E> {
 	mask: Mask;
-	toolbox: Pick<Toolbox<E>, "picture" | "steps" | "refusal">;
+	toolbox: Pick<Toolbox<E>, "picture" | "steps" | "refusal" | "refuse">;
 	/** What a finger may do, in the order of the buttons. */
 	modes?: readonly MaskMode[];
 	first?: MaskMode;
@@ -106,10 +106,12 @@ export function MaskTools<E>({
 			setTapped((now) => (now?.place === place ? next : now));
 		setTapped({ place });
 		try {
-			await things?.tap(place, (loaded) => show({ place, loaded }), signal);
-			if (!signal.aborted && mask.covers(place)) onThing?.();
+			const report = (loaded: number) => show({ place, loaded });
+			const meant = (await things?.tap(place, report, signal)) ?? place;
+			if (!signal.aborted && mask.covers(meant)) onThing?.();
 		} catch (error) {
-			if (!signal.aborted) await handleProcessUiError(error);
+			if (!signal.aborted)
+				await handleProcessUiError(error, (reason) => toolbox.refuse(reason));
 		} finally {
 			show();
 		}

@@ -22,7 +22,7 @@ export class TappedTexts {
 		if (this.texts.length) this.mask.offer(this.#maskOf(this.texts));
 	}
 
-	async tap(place: Place): Promise<void> {
+	async tap(place: Place): Promise<undefined> {
 		const text = this.texts.find((text) => isInside(place, text));
 		if (!text) return;
 		const covered = this.#maskOf([text]);

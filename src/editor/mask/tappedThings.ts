@@ -1,6 +1,8 @@
 import type { MaskPicture } from "../../../engine/mask/maskPicture.ts";
 import type { KnownPicture } from "../../../engine/models/objectAt.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import type { Mask, Place } from "./mask.ts";
 
 /** Taps nearer than that to each other mean the same thing. */
@@ -17,6 +19,8 @@ export class TappedThings {
 	constructor(
 		private readonly mask: Mask,
 		private readonly source: () => Promise<ImageBitmap>,
+		/** Whether taps also take in skies, walls and floors. */
+		private readonly takes: "things" | "all" = "all",
 	) {}
 
 	/** Looks at the picture ahead of the first tap, which then has its answer at once. */
@@ -29,17 +33,20 @@ export class TappedThings {
 		return this.#known;
 	}
 
-	/** `report` hears how much of the models is here when they are not on the device yet. */
+	/**
+	 * `report` hears how much of the models is here when they are not on the device yet. Gives the
+	 * place of what was meant: fingers miss small things.
+	 */
 	async tap(
 		place: Place,
 		report: (loaded: number) => void,
 		signal: AbortSignal,
-	): Promise<void> {
+	): Promise<Place | undefined> {
 		const waits = setInterval(() => {
 			if (this.#loaded < 1) report(this.#loaded);
 		}, 200);
 		const known = await this.prepare().finally(() => clearInterval(waits));
-		if (signal.aborted) return;
+		if (signal.aborted) return undefined;
 		const { mask } = this;
 		const isSelected = mask.covers(place);
 		const others = this.#taps.filter(
@@ -47,17 +54,22 @@ export class TappedThings {
 				Math.hypot(tap.x - place.x, tap.y - place.y) > sameThing &&
 				mask.covers(tap),
 		);
-		const thing = await modelEngine.calls.objectAt(
-			known,
-			place,
-			isSelected ? others : [],
-		);
-		if (signal.aborted) return;
-		if (isSelected) mask.subtract(thing);
+		const { calls } = modelEngine;
+		const thing =
+			isSelected || this.takes === "all"
+				? {
+						mask: await calls.objectAt(known, place, isSelected ? others : []),
+						place,
+					}
+				: await calls.thingAt(known, place);
+		if (signal.aborted) return undefined;
+		if (!thing) throw new UserMessageError(appStrings.tapThing);
+		if (isSelected) mask.subtract(thing.mask);
 		else {
-			this.#taps.push(place);
-			mask.add(thing);
+			this.#taps.push(thing.place);
+			mask.add(thing.mask);
 		}
+		return thing.place;
 	}
 
 	/** Whether all that is selected are things that were tapped. */

@@ -46,7 +46,7 @@ export class Erasing implements Steps {
 		private readonly session: PhotoSession,
 		readonly mask: Mask,
 	) {
-		this.things = new TappedThings(mask, () => session.picture());
+		this.things = new TappedThings(mask, () => session.picture(), "things");
 		// What fits into a hole depends on who stands beside it.
 		void facesOf(session).catch(() => {});
 		mask.canUndo.listen(() => this.#tell());

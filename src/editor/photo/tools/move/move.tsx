@@ -43,7 +43,7 @@ function MovePanel() {
 	const session = usePhotoSession();
 	const mask = useMask();
 	const [taps] = useState(
-		() => new TappedThings(mask, () => session.picture()),
+		() => new TappedThings(mask, () => session.picture(), "things"),
 	);
 	const [lifted, setLifted] = useState<Lifted>();
 	useHint(session.toolbox, lifted ? undefined : appStrings.tapThing);

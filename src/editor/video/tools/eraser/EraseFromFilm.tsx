@@ -32,6 +32,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		picture: place,
 		steps: session.toolbox.steps,
 		refusal: session.toolbox.refusal,
+		refuse: (reason: string) => session.toolbox.refuse(reason),
 	});
 	const [seen, setSeen] = useState<HTMLCanvasElement>();
 	const [moment, setMoment] = useState(0);
@@ -130,7 +131,7 @@ const counted = (
 ): Taps => ({
 	tap: async (...tap) => {
 		setCount((count) => count + 1);
-		await taps.tap(...tap).finally(() => setCount((count) => count - 1));
+		return taps.tap(...tap).finally(() => setCount((count) => count - 1));
 	},
 });
 
@@ -139,7 +140,7 @@ function thingsOf(mask: Mask): Taps {
 	return {
 		tap: async (...tap) => {
 			const { source } = mask;
-			if (source) await new TappedThings(mask, source).tap(...tap);
+			return source && new TappedThings(mask, source, "things").tap(...tap);
 		},
 	};
 }

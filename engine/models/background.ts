@@ -1,0 +1,49 @@
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+
+/** Skies, floors and tables reach along so much of a picture's edge, which things hardly do … */
+const leastEdge = 0.3;
+/** … unless the picture is about them: then they stand out by this share. */
+const mostSubject = 0.3;
+/** At the very edge models see badly. */
+const badEdge = 3;
+/** So far from a small thing fingers land that mean it, by the picture's longer side. */
+const fingerWidth = 0.07;
+
+/** Whether what was found is no thing but what lies behind them all. */
+export function isBackground(found: RoughMask, subject?: RoughMask): boolean {
+	const { width, height, shares } = found;
+	const standsOut = subject && stretch(subject.shares, subject, found);
+	let [all, shared, edge] = [0, 0, 0];
+	for (const [at, share] of shares.entries()) {
+		if (share <= 0.5) continue;
+		all++;
+		shared += standsOut?.[at] ?? 0;
+		const [x, y] = [at % width, Math.floor(at / width)];
+		if (x === badEdge || x === width - 1 - badEdge) edge++;
+		if (y === badEdge || y === height - 1 - badEdge) edge++;
+	}
+	return edge > leastEdge * 2 * (width + height) && shared < mostSubject * all;
+}
+
+interface Place {
+	x: number;
+	y: number;
+}
+
+/** What the background leaves out beside a place: a finger that has hit nothing may mean that. */
+export function leftOutBeside(
+	{ width, height, shares }: RoughMask,
+	{ x, y }: Place,
+): Place | undefined {
+	const reach = fingerWidth * Math.max(width, height);
+	let [found, least]: [Place | undefined, number] = [undefined, 0.5];
+	for (const [at, share] of shares.entries()) {
+		const column = (at % width) + 0.5;
+		const row = Math.floor(at / width) + 0.5;
+		if (Math.hypot(column - x * width, row - y * height) > reach) continue;
+		if (share < least)
+			[found, least] = [{ x: column / width, y: row / height }, share];
+	}
+	return found;
+}
