@@ -1,11 +1,13 @@
 import type { Raster } from "../fill/raster.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { type Area, type Size, sizeWithin } from "../render/placement.ts";
+import { aboveHorizon } from "./aboveHorizon.ts";
 import { type Colors, readColors } from "./colors.ts";
 import { decideHaze } from "./decideHaze.ts";
 import { guidedFilter, type LinearModel } from "./guidedFilter.ts";
 import type { MaskPicture } from "./maskPicture.ts";
 import { smoothOutline } from "./smoothOutline.ts";
+import { standOut } from "./standOut.ts";
 import { stretch, stretcher } from "./stretch.ts";
 import { tellingColors } from "./tellingColors.ts";
 import { unmix } from "./unmix.ts";
@@ -134,14 +136,36 @@ function stillModel(
 	purpose: "subject" | "sky",
 ): LinearModel {
 	const unmixed = unmix(colors, shares, radius);
+	if (purpose === "sky") return skyModel(colors, shares, unmixed);
 	const model = guidedFilter(colors, unmixed, stillRadius, smoothness.still);
-	if (purpose === "sky") return decideHaze(model, colors);
 	const line = smoothOutline(
 		unmixed.map((share, at) => (share + (shares[at] as number)) / 2),
 		colors,
 	);
 	followLine(model, line, tellingColors(colors, shares, radius));
 	return model;
+}
+
+/** What is unlike the sky around it is none, however sure the model may be. */
+function skyModel(
+	colors: Colors,
+	shares: Float32Array,
+	unmixed: Float32Array,
+): LinearModel {
+	const things = standOut(colors, shares);
+	const sky = unmixed.map((share, at) =>
+		Math.min(share, 1 - (things[at] as number)),
+	);
+	const above = aboveHorizon(sky, shares, colors);
+	const model = decideHaze(
+		guidedFilter(colors, above, stillRadius, smoothness.still),
+		colors,
+	);
+	// Where sky, sea and a sail meet, their colours can't tell them apart all at once.
+	const rest = things.map((share) => 1 - Math.max(0, 2 * share - 1));
+	return model.map((part) =>
+		part.map((value, at) => value * (rest[at] as number)),
+	) as LinearModel;
 }
 
 /** Where colours don't tell the edge, it becomes the line that most places agree on. */

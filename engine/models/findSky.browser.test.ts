@@ -9,8 +9,9 @@ const picture = async (url: string) =>
 
 test("finds the sky with its clouds above mountains, and none in a studio, in the evening or at night", async () => {
 	const sky = await modelEngine.calls.findSky(await picture(outdoors));
+	if (typeof sky === "string") throw new Error(sky);
 	const at = (x: number, y: number) => {
-		const { width, height, alpha } = sky ?? { width: 1, height: 1, alpha: [] };
+		const { width, height, alpha } = sky;
 		return alpha[Math.floor(y * height) * width + Math.floor(x * width)] ?? -1;
 	};
 	const places = {
@@ -34,7 +35,7 @@ test("finds the sky with its clouds above mountains, and none in a studio, in th
 		meadow: "ground",
 	});
 	expect(await modelEngine.calls.findSky(await picture(portrait))).toBe(
-		undefined,
+		"notFound",
 	);
 	for (const filter of ["brightness(0.4)", "sepia(1) saturate(2)"]) {
 		const late = new OffscreenCanvas(504, 300);
@@ -42,6 +43,6 @@ test("finds the sky with its clouds above mountains, and none in a studio, in th
 		context.filter = filter;
 		context.drawImage(await picture(outdoors), 0, 0, 504, 300);
 		const found = await modelEngine.calls.findSky(late.transferToImageBitmap());
-		expect(found, filter).toBe(undefined);
+		expect(found, filter).toBe("notByDay");
 	}
 });

@@ -5,7 +5,7 @@ import type { Size } from "../render/placement.ts";
 import { withBrightSpots } from "./brightSpots.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { drawnSize, featuresOf } from "./objectAt.ts";
-import { outlineSky } from "./outlineSky.ts";
+import { isVague, outlineSky } from "./outlineSky.ts";
 import { skyAnywhere, skySigns } from "./skySigns.ts";
 import { withoutEdge } from "./withoutEdge.ts";
 
@@ -18,24 +18,28 @@ const doubt = 4;
 /** Darker photos were taken at night: lamps light them, and no other sky becomes them. */
 const day = 0.27;
 /**
- * Of a sky by day, less is red like this. In the evening, its light stays on things, in water and
- * in the air above the horizon, where no other sky goes with it.
+ * By day, hardly any of a sky is so much redder than green. In the evening, its light stays on
+ * things, in water and in the air above the horizon, where no other sky goes with it.
  */
-const evening = { red: 0.2, share: 0.1 };
+const evening = { red: 0.06, share: 0.04 };
 
-/** The sky of a photo, also between branches; nothing when it shows none that is clear to see. */
+/** There is none that is clear to see, or no other one suits the light in the photo. */
+export type NoOtherSky = "notFound" | "notByDay";
+
+/** The sky of a photo, also between branches, or why it can't become another one. */
 export async function findSky(
 	picture: ImageBitmap,
 	models: Models,
 	onLoading?: OnLoading,
-): Promise<MaskPicture | undefined> {
+): Promise<MaskPicture | NoOtherSky> {
 	const features = await featuresOf(picture, models, onLoading);
 	const likely = withoutEdge(likelySky(features, picture), edge);
 	const sky = await outlineSky(picture, features, likely, models);
-	if (!sky) return undefined;
+	if (!sky) return "notFound";
 	const colors = readColors(picture, sky);
-	if (isNight(colors) || isEvening(colors, sky)) return undefined;
+	if (isNight(colors) || isEvening(colors, sky)) return "notByDay";
 	const whole = withBrightSpots(colors, sky);
+	if (isVague(whole)) return "notFound";
 	return refineMask(picture, whole, doubt, "sky");
 }
 
@@ -46,10 +50,10 @@ function isNight({ red, green, blue }: Colors): boolean {
 	return 0.21 * light[0] + 0.72 * light[1] + 0.07 * light[2] < day;
 }
 
-function isEvening({ red, blue }: Colors, { shares }: RoughMask): boolean {
+function isEvening({ red, green }: Colors, { shares }: RoughMask): boolean {
 	const sky = [...shares.keys()].filter((at) => (shares[at] as number) > 0.5);
 	const glow = sky.filter(
-		(at) => (red[at] as number) - (blue[at] as number) > evening.red,
+		(at) => (red[at] as number) - (green[at] as number) > evening.red,
 	);
 	return glow.length > evening.share * sky.length;
 }

@@ -13,7 +13,7 @@ import {
 import { followFaces } from "./faces/followFaces.ts";
 import { FilmSubject } from "./filmSubject.ts";
 import { findPeople } from "./findPeople.ts";
-import { findSky } from "./findSky.ts";
+import { findSky, type NoOtherSky } from "./findSky.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import {
@@ -127,11 +127,11 @@ export class ModelEngine {
 		);
 	}
 
-	/** The sky of a photo; nothing when it shows none. */
+	/** The sky of a photo, or why it can't become another one. */
 	findSky(
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
-	): Promise<MaskPicture | undefined> {
+	): Promise<MaskPicture | NoOtherSky> {
 		return lookInto(picture, () => findSky(picture, this.#models, onLoading));
 	}
 

@@ -8,7 +8,7 @@ import { withoutEdge } from "./withoutEdge.ts";
 import { sure, withSky } from "./withSky.ts";
 
 /** A photo with less sky has none, nor has one that shows it between leaves only. */
-const leastShare = 0.02;
+const leastShare = 0.012;
 /** So many places tell the model what is sky, and what is not. */
 const most = { places: 8, others: 6 };
 /** So often it is told where it was wrong, by so many places of each kind. */
@@ -17,8 +17,12 @@ const atOnce = 3;
 /** At a picture's very edge the model is no good: so many of its places. */
 const edge = 3;
 
-/** Where so much of a sky may as well be none, the new one would end in blots. */
-const mostDoubt = 0.05;
+/**
+ * With more doubt, a new sky would end in blots. Doubt at an edge, of which branches have many, is
+ * less than doubt with nothing but doubt around it.
+ */
+const mostDoubt = 0.14;
+const doubtInside = 16;
 
 interface Cell {
 	x: number;
@@ -64,19 +68,21 @@ export async function outlineSky(
 			likely,
 			(each, at) => each < 1 - sure && (seen[at] as number) > 0.5,
 		);
-		if (turn === mostTurns || !(missing.length + wrong.length)) {
-			const sky = agreedSky(part, likely);
-			return isVague(sky) ? undefined : sky;
-		}
+		if (turn === mostTurns || !(missing.length + wrong.length))
+			return agreedSky(part, likely);
 		places.push(...spreadOut(missing, atOnce));
 		others.push(...spreadOut(wrong, atOnce));
 	}
 }
 
-function isVague({ shares }: RoughMask): boolean {
-	const sky = shares.filter((share) => share > 0.5);
-	const doubtful = shares.filter((share) => share > 0.15 && share < 0.85);
-	return doubtful.length > mostDoubt * sky.length;
+/** Whether much of a sky may as well be none. */
+export function isVague(mask: RoughMask): boolean {
+	const sky = mask.shares.filter((share) => share > 0.5);
+	const isDoubtful = (share: number) => share > 0.15 && share < 0.85;
+	const doubt =
+		mask.shares.filter(isDoubtful).length +
+		doubtInside * cellsOf(mask, isDoubtful).length;
+	return doubt > mostDoubt * sky.length;
 }
 
 /** Those whose neighbours are the same. */

@@ -439,6 +439,8 @@ export const en = {
 	checkSelection: "Please check the selection. Tap or paint what is missing.",
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
+	skyNeedsDaylight:
+		"No other sky suits the light in this photo. Try one taken by day.",
 	noFaceSelected: "No face selected",
 	noInternetConnection:
 		"No internet connection. Please make sure your device is connected to the internet.",

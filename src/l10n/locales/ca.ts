@@ -437,6 +437,8 @@ export default {
 	noFaceFound: "No s’ha trobat cap cara.",
 	noSkyFound:
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
+	skyNeedsDaylight:
+		"Cap altre cel s’adiu amb la llum d’aquesta foto. Prova’n una feta de dia.",
 	noFaceSelected: "Cap cara seleccionada",
 	noInternetConnection:
 		"Sense connexió a internet. Comprova que el dispositiu estigui connectat.",

@@ -449,6 +449,8 @@ export default {
 	noFaceFound: "Žádný obličej nenalezen.",
 	noSkyFound:
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
+	skyNeedsDaylight:
+		"Ke světlu na této fotce se žádná jiná obloha nehodí. Zkuste fotku pořízenou ve dne.",
 	noFaceSelected: "Není vybraný žádný obličej",
 	noInternetConnection:
 		"Bez připojení k internetu. Zkontrolujte, zda je zařízení připojené.",

@@ -432,6 +432,8 @@ export default {
 	noFaceFound: "Intet ansigt fundet.",
 	noSkyFound:
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
+	skyNeedsDaylight:
+		"Ingen anden himmel passer til lyset på dette foto. Prøv et, der er taget om dagen.",
 	noFaceSelected: "Intet ansigt valgt",
 	noInternetConnection:
 		"Ingen internetforbindelse. Tjek, at din enhed er på nettet.",

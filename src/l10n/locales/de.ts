@@ -446,6 +446,8 @@ export default {
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
+	skyNeedsDaylight:
+		"Zum Licht in diesem Foto passt kein anderer Himmel. Versuche es mit einem, das am Tag aufgenommen wurde.",
 	noFaceSelected: "Kein Gesicht ausgewählt",
 	noInternetConnection:
 		"Keine Internetverbindung. Prüfe, ob dein Gerät mit dem Internet verbunden ist.",

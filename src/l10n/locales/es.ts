@@ -436,6 +436,8 @@ export default {
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
+	skyNeedsDaylight:
+		"Ningún otro cielo encaja con la luz de esta foto. Prueba con una hecha de día.",
 	noFaceSelected: "Ninguna cara seleccionada",
 	noInternetConnection:
 		"Sin conexión a internet. Comprueba que tu dispositivo esté conectado.",

@@ -438,6 +438,8 @@ export default {
 	noFaceFound: "Kasvoja ei löytynyt.",
 	noSkyFound:
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
+	skyNeedsDaylight:
+		"Mikään muu taivas ei sovi tämän kuvan valoon. Kokeile päivällä otettua kuvaa.",
 	noFaceSelected: "Kasvoja ei ole valittu",
 	noInternetConnection:
 		"Ei internetyhteyttä. Tarkista, että laitteesi on verkossa.",

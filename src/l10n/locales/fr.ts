@@ -446,6 +446,8 @@ export default {
 	noFaceFound: "Aucun visage trouvé.",
 	noSkyFound:
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
+	skyNeedsDaylight:
+		"Aucun autre ciel ne convient à la lumière de cette photo. Essayez-en une prise de jour.",
 	noFaceSelected: "Aucun visage sélectionné",
 	noInternetConnection:
 		"Pas de connexion Internet. Vérifiez que votre appareil est bien connecté.",

@@ -448,6 +448,8 @@ export default {
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
+	skyNeedsDaylight:
+		"Svjetlu na ovoj fotografiji ne pristaje nijedno drugo nebo. Pokušaj s fotografijom snimljenom danju.",
 	noFaceSelected: "Nijedno lice nije odabrano",
 	noInternetConnection: "Nema internetske veze. Provjeri je li uređaj spojen.",
 	noPasswordNeeded: "Lozinka nije potrebna — prijavljuje te poveznica.",

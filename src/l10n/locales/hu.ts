@@ -436,6 +436,8 @@ export default {
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
+	skyNeedsDaylight:
+		"Ennek a fotónak a fényéhez nem illik másik égbolt. Próbálj egy nappal készültet.",
 	noFaceSelected: "Nincs kijelölt arc",
 	noInternetConnection:
 		"Nincs internetkapcsolat. Ellenőrizd, hogy az eszközöd csatlakozik-e.",

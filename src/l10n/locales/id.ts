@@ -434,6 +434,8 @@ export default {
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
+	skyNeedsDaylight:
+		"Tidak ada langit lain yang cocok dengan cahaya di foto ini. Coba foto yang diambil siang hari.",
 	noFaceSelected: "Belum ada wajah yang dipilih",
 	noInternetConnection:
 		"Tidak ada koneksi internet. Pastikan perangkatmu terhubung ke internet.",

@@ -436,6 +436,8 @@ export default {
 	noFaceFound: "Nessun volto trovato.",
 	noSkyFound:
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
+	skyNeedsDaylight:
+		"Nessun altro cielo si adatta alla luce di questa foto. Prova con una scattata di giorno.",
 	noFaceSelected: "Nessun volto selezionato",
 	noInternetConnection:
 		"Nessuna connessione a internet. Controlla che il dispositivo sia connesso.",

@@ -438,6 +438,8 @@ export default {
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
+	skyNeedsDaylight:
+		"Tiada langit lain yang sesuai dengan cahaya foto ini. Cuba foto yang diambil pada waktu siang.",
 	noFaceSelected: "Tiada muka dipilih",
 	noInternetConnection:
 		"Tiada sambungan internet. Pastikan peranti anda disambungkan.",

@@ -442,6 +442,8 @@ export default {
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
+	skyNeedsDaylight:
+		"Bij het licht in deze foto past geen andere lucht. Probeer er een die overdag is gemaakt.",
 	noFaceSelected: "Geen gezicht geselecteerd",
 	noInternetConnection:
 		"Geen internetverbinding. Controleer of je apparaat met internet is verbonden.",

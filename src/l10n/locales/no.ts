@@ -433,6 +433,8 @@ export default {
 	noFaceFound: "Fant ikke noe ansikt.",
 	noSkyFound:
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
+	skyNeedsDaylight:
+		"Ingen annen himmel passer til lyset i dette bildet. Prøv et som er tatt om dagen.",
 	noFaceSelected: "Ingen ansikter valgt",
 	noInternetConnection:
 		"Ingen internettilkobling. Sjekk at enheten din er på nett.",

@@ -455,6 +455,8 @@ export default {
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
+	skyNeedsDaylight:
+		"Do światła na tym zdjęciu nie pasuje żadne inne niebo. Spróbuj ze zdjęciem zrobionym w dzień.",
 	noFaceSelected: "Nie wybrano twarzy",
 	noInternetConnection:
 		"Brak internetu. Sprawdź, czy urządzenie jest połączone.",

@@ -440,6 +440,8 @@ export default {
 	noFaceFound: "Nenhum rosto encontrado.",
 	noSkyFound:
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
+	skyNeedsDaylight:
+		"Nenhum outro céu combina com a luz desta foto. Tente uma tirada de dia.",
 	noFaceSelected: "Nenhum rosto selecionado",
 	noInternetConnection:
 		"Sem conexão com a internet. Verifique se o aparelho está conectado.",

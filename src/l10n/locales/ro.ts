@@ -452,6 +452,8 @@ export default {
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
+	skyNeedsDaylight:
+		"Niciun alt cer nu se potrivește cu lumina din această poză. Încearcă una făcută ziua.",
 	noFaceSelected: "Nicio față selectată",
 	noInternetConnection:
 		"Fără conexiune la internet. Verifică dacă dispozitivul este conectat.",

@@ -450,6 +450,8 @@ export default {
 	noFaceFound: "Nenašla sa žiadna tvár.",
 	noSkyFound:
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
+	skyNeedsDaylight:
+		"K svetlu na tejto fotke sa nehodí žiadna iná obloha. Skúste fotku urobenú cez deň.",
 	noFaceSelected: "Nie je vybratá žiadna tvár",
 	noInternetConnection:
 		"Bez pripojenia na internet. Skontrolujte, či je zariadenie pripojené.",

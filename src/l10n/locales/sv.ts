@@ -433,6 +433,8 @@ export default {
 	noFaceFound: "Inget ansikte hittades.",
 	noSkyFound:
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
+	skyNeedsDaylight:
+		"Ingen annan himmel passar ljuset i det här fotot. Prova ett som är taget på dagen.",
 	noFaceSelected: "Inget ansikte valt",
 	noInternetConnection:
 		"Ingen internetanslutning. Kontrollera att enheten är ansluten.",

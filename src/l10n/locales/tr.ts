@@ -432,6 +432,8 @@ export default {
 	noFaceFound: "Yüz bulunamadı.",
 	noSkyFound:
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
+	skyNeedsDaylight:
+		"Bu fotoğraftaki ışığa başka bir gökyüzü uymuyor. Gündüz çekilmiş bir fotoğraf dene.",
 	noFaceSelected: "Yüz seçilmedi",
 	noInternetConnection:
 		"İnternet bağlantısı yok. Cihazının internete bağlı olduğunu kontrol et.",

@@ -430,6 +430,8 @@ export default {
 	noFaceFound: "Không tìm thấy khuôn mặt.",
 	noSkyFound:
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
+	skyNeedsDaylight:
+		"Không bầu trời nào khác hợp với ánh sáng trong ảnh này. Hãy thử ảnh chụp ban ngày.",
 	noFaceSelected: "Chưa chọn khuôn mặt nào",
 	noInternetConnection:
 		"Không có kết nối internet. Hãy kiểm tra xem thiết bị đã kết nối chưa.",

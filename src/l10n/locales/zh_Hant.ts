@@ -407,6 +407,8 @@ export default {
 	checkSelection: "請檢查選取的部分。點一下或塗抹遺漏的部分。",
 	noFaceFound: "找不到臉部。",
 	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
+	skyNeedsDaylight:
+		"這張照片的光線不適合換成別的天空。請換一張白天拍攝的照片。",
 	noFaceSelected: "未選取臉部",
 	noInternetConnection: "沒有網路連線。請確認裝置已連上網路。",
 	noPasswordNeeded: "不需要密碼，點開連結即可登入。",

@@ -62,7 +62,9 @@ class OwnSky {
 			const photo = await session.picture();
 			const sky = await modelEngine.calls.findSky(photo, onProgress);
 			signal.throwIfAborted();
-			if (!sky) throw new UserMessageError(appStrings.noSkyFound);
+			if (sky === "notFound") throw new UserMessageError(appStrings.noSkyFound);
+			if (sky === "notByDay")
+				throw new UserMessageError(appStrings.skyNeedsDaylight);
 			const path = session.workPath("sky.png");
 			await writeLocalFile(path, await drawMask(sky).convertToBlob());
 			return localBase + path;
