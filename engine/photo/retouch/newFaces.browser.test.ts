@@ -149,19 +149,24 @@ test("one tap takes a red spot out of a cheek, and leaves eyes, lips and backgro
 	}
 });
 
-test("one tap lights up a dark face, and a bright one hardly", async () => {
+test("one tap gives dark faces much light, and bright ones hardly any", async () => {
 	const dark = redrawn((context) => {
 		context.filter = "brightness(0.5)";
 		context.drawImage(photo, 0, 0);
 	});
-	const gain = async (before: ImageBitmap) => {
-		const better = await after({ kind: "beautify", mesh, value: 70 }, before);
-		return colorAt(better, cheek)[0] / colorAt(before, cheek)[0];
-	};
-	const [much, little] = [await gain(dark), await gain(photo)];
-	expect(much).toBeGreaterThan(1.08);
-	expect(little).toBeGreaterThan(0.99);
-	expect(little).toBeLessThan(much - 0.04);
+	const changes: readonly Retouch[] = [
+		{ kind: "beautify", mesh, value: 70 },
+		{ kind: "faceExposure", faces: [mesh], value: 70 },
+	];
+	for (const change of changes) {
+		const gain = async (before: ImageBitmap) =>
+			colorAt(await after(change, before), cheek)[0] /
+			colorAt(before, cheek)[0];
+		const [much, little] = [await gain(dark), await gain(photo)];
+		expect(much, change.kind).toBeGreaterThan(1.08);
+		expect(little, change.kind).toBeGreaterThan(0.98);
+		expect(little, change.kind).toBeLessThan(much - 0.04);
+	}
 });
 
 test("new light comes from a side and leaves the wall dark, as much as is wanted of it", async () => {

@@ -11,6 +11,7 @@ import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
 import { type Glasses, glasses } from "./glasses/glasses.ts";
+import { type FaceExposure, faceExposure } from "./light/faceExposure.ts";
 import { type Relight, relight } from "./light/relight.ts";
 import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
@@ -36,6 +37,7 @@ const retouches = {
 	lighting,
 	faceBlur,
 	beautify,
+	faceExposure,
 	relight,
 	glasses,
 	expression,
@@ -56,6 +58,7 @@ interface RetouchOptions {
 	lighting: Lighting;
 	faceBlur: FaceBlur;
 	beautify: Beautify;
+	faceExposure: FaceExposure;
 	relight: Relight;
 	glasses: Glasses;
 	expression: Expressing;

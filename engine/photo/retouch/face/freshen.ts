@@ -7,9 +7,9 @@ import { type FaceFrame, outline, type Way } from "./faceFrame.ts";
 import { eyes } from "./makeUpParts.ts";
 import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
 
-/** So much brighter, in stops, a face gets at most and at least; well lit ones need little. */
-const stops = [0.12, 0.9] as const;
-const wellLit = 0.92;
+/** So much brighter, in stops, a face gets at least and at most; well lit ones need little. */
+const stops = [0, 0.9] as const;
+const wellLit = 0.89;
 /** In widths of the face: the light ends softly, before the hair does. */
 const soft = 0.24;
 /** From the chin on: what is lit of the neck. */
@@ -41,7 +41,7 @@ vec4 redraw(vec2 place) {
 	}
 	float gain = exp2(uStops * light / 3.0) - 1.0;
 	// Black stays black, and white has no room.
-	float room = smoothstep(0.05, 0.45, lab.x) * (1.0 - pow(clamp(lab.x, 0.0, 1.0), 6.0));
+	float room = smoothstep(0.05, 0.45, lab.x) * (1.0 - smoothstep(0.78, 0.95, lab.x));
 	lab *= 1.0 + gain * room;
 	return vec4(fromLab(vec3(clamp(lab.x, 0.0, 1.0), lab.yz)) * color.a, color.a);
 }`;

@@ -9,7 +9,7 @@ import { useFoundFaces } from "../../faces/useFoundFaces.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 
-/** Flatters all faces of a photo at once: their skin, eyes and teeth, and a little light. */
+/** Flatters all faces of a photo at once: their skin, eyes and teeth, and the light that they lack. */
 export const beautify: PhotoTool = {
 	name: "beautify",
 	icon: "beautify",
@@ -48,9 +48,10 @@ function BeautifyPanel() {
 
 const editOf = (faces: readonly FoundFace[], value: number): PhotoEdit => ({
 	looks: [],
-	retouch: faces.map(({ points }) => ({
-		kind: "beautify",
-		mesh: points,
-		value,
-	})),
+	retouch: [
+		{ kind: "faceExposure", faces: faces.map(({ points }) => points), value },
+		...faces.map(
+			({ points }) => ({ kind: "beautify", mesh: points, value }) as const,
+		),
+	],
 });
