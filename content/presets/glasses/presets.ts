@@ -108,8 +108,8 @@ export const presets = {
 				bridge: 0.12,
 				rim: { color: "#a67c34", thickness: 0.013, isMetal: true, bar: true },
 				glass: {
-					top: "#20281c",
-					bottom: "#6d7350",
+					top: "#161c14",
+					bottom: "#4c5438",
 					dark: [0.94, 0.78],
 					shine: 0.07,
 				},
@@ -151,9 +151,9 @@ export const presets = {
 				bridge: 0.15,
 				rim: { color: "#22242a", thickness: 0.014, isMetal: true },
 				glass: {
-					top: "#16305a",
-					bottom: "#3f74b8",
-					dark: [0.9, 0.72],
+					top: "#0c1d38",
+					bottom: "#28558f",
+					dark: [0.92, 0.7],
 					shine: 0.1,
 				},
 			},

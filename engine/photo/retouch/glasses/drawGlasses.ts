@@ -96,7 +96,7 @@ export class GlassesDrawing {
 	#bridge(back: number): Path2D {
 		const { lens, bridge, rim } = this.style;
 		const half = bridge / 2 + (rim.isMetal ? 0.004 : 0.008);
-		const arch = (height: number, thick: number, bow: number) => {
+		const arch = (half: number, height: number, thick: number, bow: number) => {
 			const row = (offset: (end: number) => number) =>
 				Array.from({ length: 17 }, (_, step) => {
 					const share = step / 8 - 1;
@@ -109,8 +109,10 @@ export class GlassesDrawing {
 			return `M${[...upper, ...lower.toReversed()].join("L")}Z`;
 		};
 		const thick = rim.isMetal ? 0.012 : Math.max(0.024, rim.thickness);
-		const shape = new Path2D(arch(-lens.height * 0.2, thick, 0.02));
-		if (rim.bar) shape.addPath(new Path2D(arch(-lens.height * 0.46, thick, 0)));
+		const shape = new Path2D(arch(half, -lens.height * 0.2, thick, 0.02));
+		const wide = half + lens.width * 0.2;
+		if (rim.bar)
+			shape.addPath(new Path2D(arch(wide, -lens.height * 0.48, thick, 0)));
 		return shape;
 	}
 

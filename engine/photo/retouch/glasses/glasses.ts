@@ -10,7 +10,7 @@ import { ownLight } from "../light/ownLight.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { GlassesDrawing } from "./drawGlasses.ts";
 import { GlassesFrame } from "./glassesFrame.ts";
-import type { GlassesStyle } from "./glassesStyle.ts";
+import { type GlassesStyle, hingeOf } from "./glassesStyle.ts";
 import { howBlurred } from "./howBlurred.ts";
 import { headOf, templeOf } from "./temples.ts";
 
@@ -24,7 +24,7 @@ uniform sampler2D uFrame, uRelief, uLenses, uShadow;
 // Towards the light, and how light and how yellow its white is.
 uniform vec3 uLamp;
 uniform vec3 uWhite;
-uniform vec2 uStep, uPixels;
+uniform vec2 uStep, uPixels, uFace;
 uniform float uColor, uBlack, uGloss, uEdges, uGrain;
 float chance(vec2 at) {
 	return fract(sin(dot(floor(at), vec2(12.9898, 78.233))) * 43758.5453);
@@ -53,9 +53,12 @@ vec4 redraw(vec2 place) {
 		float shine = pow(max(0.0, dot(surface, between)), 28.0);
 		// Edges mirror what is above them, and the skin below.
 		float edge = pow(1.0 - surface.z, 1.5) * (surface.y < 0.0 ? 1.0 : 0.35);
+		// Rooms are bright here and dark there: so is what a rim mirrors.
+		vec2 at = place * uFace;
+		float room = 0.2 + 0.8 * pow(0.5 + 0.5 * sin(9.0 * at.x + 5.0 * at.y) * cos(4.0 * at.x - 7.0 * at.y), 2.0);
 		vec3 own = inPhoto(frame.rgb / frame.a * lit);
 		vec3 white = inPhoto(vec3(1.0));
-		vec3 seen = own + white * (uGloss * shine + uEdges * edge) * (1.0 - own);
+		vec3 seen = own + white * room * (uGloss * shine + uEdges * edge) * (1.0 - own);
 		color.rgb = mix(color.rgb, seen * grain * color.a, frame.a);
 	}
 	return vec4(min(color.rgb, color.a), color.a);
@@ -65,10 +68,9 @@ vec4 redraw(vec2 place) {
 export const glasses: Retoucher<Glasses> = async (photo, { mesh, style }) => {
 	const face = new FaceFrame(mesh, photo);
 	const frame = new GlassesFrame(face);
-	const { lens, bridge, rim, glass } = style;
-	const end = lens.width + bridge / 2 + rim.thickness * 0.5;
+	const { rim, glass } = style;
 	const temples = ([0, 1] as const).flatMap(
-		(side) => templeOf(photo, frame, side, [end, -lens.height * 0.24]) ?? [],
+		(side) => templeOf(photo, frame, side, hingeOf(style)) ?? [],
 	);
 	const part = areaAround(
 		[...face.points(outline), ...temples.flatMap(({ from, to }) => [from, to])],
@@ -144,6 +146,7 @@ export const glasses: Retoucher<Glasses> = async (photo, { mesh, style }) => {
 			uGrain: [(grainOf(photo) / 255) * 6],
 			uStep: [step / part.width, step / part.height],
 			uPixels: [part.width, part.height],
+			uFace: [part.width / face.width, part.height / face.width],
 		},
 	});
 };

@@ -13,6 +13,8 @@ const below = 0.022;
 export class GlassesFrame {
 	readonly #eyes: Way;
 	readonly #out: number;
+	/** Eyes are not always level with the ears. */
+	readonly #tilt: number;
 
 	constructor(readonly face: FaceFrame) {
 		const middles = eyeLids.map((eye) => face.at(...openingOf(eye)));
@@ -21,24 +23,30 @@ export class GlassesFrame {
 		const half = (axis: 0 | 1 | 2) => (left[axis] + right[axis]) / 2;
 		const eyes: Way = [half(0), half(1), half(2)];
 		const away: Way = [nose[0] - eyes[0], nose[1] - eyes[1], nose[2] - eyes[2]];
-		const [across, , out] = face.axes;
-		const along = (axis: Way) =>
-			(away[0] * axis[0] + away[1] * axis[1] + away[2] * axis[2]) /
+		const [across, down, out] = face.axes;
+		const along = (way: Way, axis: Way) =>
+			(way[0] * axis[0] + way[1] * axis[1] + way[2] * axis[2]) /
 			face.width ** 2;
+		const apart: Way = [
+			right[0] - left[0],
+			right[1] - left[1],
+			right[2] - left[2],
+		];
+		this.#tilt = along(apart, down) / along(apart, across);
 		// The nose says where the middle is, also of a face whose eyes are not quite even.
-		const aside = along(across) * 0.5;
+		const aside = along(away, across) * 0.5;
 		this.#eyes = [
 			eyes[0] + across[0] * aside,
 			eyes[1] + across[1] * aside,
 			eyes[2] + across[2] * aside,
 		];
-		this.#out = Math.max(0.05, along(out)) + 0.015;
+		this.#out = Math.max(0.05, along(away, out)) + 0.015;
 	}
 
 	/** Where a place of the glasses is seen; `back` leads from their front towards the head. */
 	place(x: number, y: number, back = 0): Point {
 		const out = this.#out - bend * x * x - lean * y - back;
-		const [right, down] = this.face.way([x, y + below, out]);
+		const [right, down] = this.face.way([x, y + below + x * this.#tilt, out]);
 		return [this.#eyes[0] + right, this.#eyes[1] + down];
 	}
 }

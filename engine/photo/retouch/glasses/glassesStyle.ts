@@ -36,3 +36,14 @@ export const lensEdge = ({ lens }: GlassesStyle): Point[] =>
 		(x * lens.width) / 2,
 		(y * lens.height) / 2,
 	]);
+
+/** Where the side piece begins on the viewer's right, from the middle of the bridge. */
+export function hingeOf(style: GlassesStyle): Point {
+	const { lens, bridge, rim } = style;
+	const height = -lens.height * 0.24;
+	const outside = lensEdge(style).filter(([x]) => x > 0);
+	const [x] = outside.reduce((best, point) =>
+		Math.abs(point[1] - height) < Math.abs(best[1] - height) ? point : best,
+	);
+	return [(lens.width + bridge) / 2 + x + rim.thickness * 0.5, height];
+}
