@@ -27,15 +27,13 @@ export function aboveHorizon(
 	const above = sky.slice();
 	for (let x = 0; x < width; x++) {
 		const horizon = Math.max(0, Math.ceil(line(x)));
-		const isSky = (row: number, shares: Float32Array) =>
-			row < height && (shares[row * width + x] as number) > 0.5;
-		let end = horizon;
-		while (isSky(end, sky)) end++;
+		const sure = Math.round(horizon + doubt * height);
+		const isSky = (row: number) =>
+			row < height && (model[row * width + x] as number) > 0.5;
 		// Beside a long roof, the sky goes on below its line.
-		const isDeep = end - horizon > doubt * height;
+		const goesOn = isSky(sure);
 		for (let row = horizon; row < height; row++)
-			if (!isSky(row, model) || (row < end && !isDeep))
-				above[row * width + x] = 0;
+			if (!isSky(row) || (row < sure && !goesOn)) above[row * width + x] = 0;
 	}
 	return above;
 }

@@ -11,9 +11,11 @@ export function partsOf(
 	{ width, height, shares }: RoughMask,
 	least = 0.5,
 ): Part[] {
-	const isOpen = Uint8Array.from(shares, (share) => (share > least ? 1 : 0));
+	const isOpen = new Uint8Array(shares.length);
+	for (let at = 0; at < isOpen.length; at++)
+		isOpen[at] = +((shares[at] as number) > least);
 	const parts: Part[] = [];
-	for (const start of isOpen.keys()) {
+	for (let start = 0; start < isOpen.length; start++) {
 		if (!isOpen[start]) continue;
 		const part: Part = {
 			places: [start],

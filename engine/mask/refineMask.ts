@@ -152,7 +152,7 @@ function skyModel(
 	shares: Float32Array,
 	unmixed: Float32Array,
 ): LinearModel {
-	const things = standOut(colors, shares);
+	const things = standOut(colors, shares, unmixed);
 	const sky = unmixed.map((share, at) =>
 		Math.min(share, 1 - (things[at] as number)),
 	);

@@ -18,37 +18,48 @@ const turns = 3;
 const [usual, clear] = [5, 8];
 /** The edge of a thing is so wide, in pixels: there, it mixes with what is behind it. */
 const edge = 2;
+/** Where there is less of a sky, nothing stands before it. */
+const leastSky = 0.02;
 /** Parts of a thing may look like the sky: so narrow ones belong to it. */
 const narrow = 8;
 
 /**
  * How much of each place is a thing before the sky: a kite, a bird or a sail is unlike all that
- * the sky shows around it, while clouds are like each other. `sky` is where a model sees it.
+ * the sky shows around it, while clouds are like each other. `model` is where a model sees a sky,
+ * and `sky` where there may be any.
  */
-export function standOut(colors: Colors, sky: Float32Array): Float32Array {
-	const { unlike, means } = unlikeness(colors, sky);
-	const cores = largestAround(unlike, colors, edge);
-	const parts = [colors.red, colors.green, colors.blue];
+export function standOut(
+	colors: Colors,
+	model: Float32Array,
+	sky: Float32Array,
+): Float32Array {
+	const { unlike, means } = unlikeness(colors, model);
+	const { red, green, blue } = colors;
 	const things = unlike.map((value, at) => {
-		const core = cores[at] as number;
+		if ((sky[at] as number) < leastSky) return 0;
+		const core = largestAround(unlike, colors, at);
 		const isThing = clearly(unlike[core] as number);
 		if (!isThing) return 0;
-		const [own, whole] = [at, core].map((place) =>
-			parts.map(
-				(part, color) =>
-					(part[place] as number) - (means[color]?.[at] as number),
-			),
-		) as [number[], number[]];
-		const dot = (a: number[], b: number[]) =>
-			a.reduce((sum, each, color) => sum + each * (b[color] as number), 0);
-		const mixed = dot(own, whole) / (dot(whole, whole) + 1e-6);
-		const share = Math.min(1, Math.max(0, mixed));
-		const rest = own.map((each, color) => each - share * (whole[color] ?? 0));
+		const [meanR, meanG, meanB] = means;
+		const r = (red[at] as number) - (meanR[at] as number);
+		const g = (green[at] as number) - (meanG[at] as number);
+		const b = (blue[at] as number) - (meanB[at] as number);
+		const coreR = (red[core] as number) - (meanR[at] as number);
+		const coreG = (green[core] as number) - (meanG[at] as number);
+		const coreB = (blue[core] as number) - (meanB[at] as number);
+		const length = coreR ** 2 + coreG ** 2 + coreB ** 2 + 1e-6;
+		const along = (r * coreR + g * coreG + b * coreB) / length;
+		const share = Math.min(1, Math.max(0, along));
+		const rest = Math.hypot(
+			r - share * coreR,
+			g - share * coreG,
+			b - share * coreB,
+		);
 		// What is no mixture of the two is another part of the thing.
-		const other = clearly(Math.sqrt(dot(rest, rest) / leastSpread));
+		const other = clearly(rest / Math.sqrt(leastSpread));
 		return isThing * Math.max(share, Math.min(other, clearly(value)));
 	});
-	return wholeThings(things, colors, sky);
+	return wholeThings(things, colors, model);
 }
 
 const clearly = (unlike: number) =>
@@ -74,6 +85,13 @@ function wholeThings(
 	return whole;
 }
 
+type Channel = Float32Array;
+/** The mean of red, green and blue around each place, and how each two of them vary together. */
+type Spread = [
+	...[Channel, Channel, Channel],
+	...[Channel, Channel, Channel, Channel, Channel, Channel],
+];
+
 /** How far each colour is from those of the sky around it, by how much these differ themselves. */
 function unlikeness(colors: Colors, sky: Float32Array) {
 	const size = sizeWithin(colors, measured);
@@ -96,12 +114,12 @@ function unlikeness(colors: Colors, sky: Float32Array) {
 		);
 		spread = spreadOf(small, usualOnes);
 	}
-	const large = spread.map((part) => stretch(part, size, colors));
+	const large = spread.map((part) => stretch(part, size, colors)) as Spread;
 	const dark = darkness(colors, stretch(light, size, colors));
 	const unlike = distances(colors, large).map((value, at) =>
 		Math.max(value, dark[at] as number),
 	);
-	return { unlike, means: large.slice(0, 3) };
+	return { unlike, means: large };
 }
 
 /** How light the sky is around each place: the lighter one is, the more it counts. */
@@ -128,11 +146,10 @@ const darkness = (colors: Colors, usualLights: Float32Array) =>
 		return missing > 0 ? usual + ((clear - usual) * missing) / 0.1 : 0;
 	});
 
-/** The mean colour around each place, and how its parts vary together. */
 function spreadOf(
 	{ width, height, red, green, blue }: Colors,
 	weights: Float32Array,
-): Float32Array[] {
+): Spread {
 	const around = (values: Float32Array) =>
 		boxBlur(boxBlur(values, width, height, reach), width, height, reach);
 	const all = around(weights);
@@ -152,57 +169,51 @@ function spreadOf(
 		...means,
 		...[together(r, r), together(r, g), together(r, b)],
 		...[together(g, g), together(g, b), together(b, b)],
-	];
+	] as unknown as Spread;
 }
 
 /** Each colour's distance from the mean one, in usual differences (after Mahalanobis). */
-function distances(
-	{ red, green, blue }: Colors,
-	spread: readonly Float32Array[],
-): Float32Array {
-	return red.map((_, at) => {
-		const of = (part: number) => (spread[part] as Float32Array)[at] as number;
-		const r = (red[at] as number) - of(0);
-		const g = (green[at] as number) - of(1);
-		const b = (blue[at] as number) - of(2);
-		const [rr, rg, rb] = [of(3) + leastSpread, of(4), of(5)];
-		const [gg, gb, bb] = [of(6) + leastSpread, of(7), of(8) + leastSpread];
-		const [irr, irg, irb] = [
-			gg * bb - gb * gb,
-			gb * rb - rg * bb,
-			rg * gb - gg * rb,
-		];
-		const [igg, igb, ibb] = [
-			rr * bb - rb * rb,
-			rb * rg - rr * gb,
-			rr * gg - rg * rg,
-		];
+function distances({ red, green, blue }: Colors, spread: Spread): Float32Array {
+	const [meanR, meanG, meanB, ...varying] = spread;
+	const [redRed, redGreen, redBlue, greenGreen, greenBlue, blueBlue] = varying;
+	return red.map((value, at) => {
+		const r = value - (meanR[at] as number);
+		const g = (green[at] as number) - (meanG[at] as number);
+		const b = (blue[at] as number) - (meanB[at] as number);
+		const rr = (redRed[at] as number) + leastSpread;
+		const rg = redGreen[at] as number;
+		const rb = redBlue[at] as number;
+		const gg = (greenGreen[at] as number) + leastSpread;
+		const gb = greenBlue[at] as number;
+		const bb = (blueBlue[at] as number) + leastSpread;
+		// The inverse of how they vary, by cofactors.
+		const irr = gg * bb - gb * gb;
+		const irg = gb * rb - rg * bb;
+		const irb = rg * gb - gg * rb;
 		const sum =
 			r * (irr * r + 2 * irg * g + 2 * irb * b) +
-			g * (igg * g + 2 * igb * b) +
-			b * ibb * b;
+			g * ((rr * bb - rb * rb) * g + 2 * (rb * rg - rr * gb) * b) +
+			b * (rr * gg - rg * rg) * b;
 		return Math.sqrt(Math.max(0, sum / (rr * irr + rg * irg + rb * irb)));
 	});
 }
 
-/** Where the largest value around each place is. */
+/** Where the largest value around a place is. */
 function largestAround(
 	values: Float32Array,
 	{ width, height }: Size,
-	radius: number,
-): Uint32Array {
-	const along = (from: Uint32Array, step: number, length: number) =>
-		from.map((own, at) => {
-			const place = step === 1 ? at % width : Math.floor(at / width);
-			const first = Math.max(-radius, -place);
-			const last = Math.min(radius, length - 1 - place);
-			let most = own;
-			for (let away = first; away <= last; away++) {
-				const other = from[at + away * step] as number;
-				if ((values[other] as number) > (values[most] as number)) most = other;
-			}
-			return most;
-		});
-	const own = Uint32Array.from(values.keys());
-	return along(along(own, 1, width), width, height);
+	place: number,
+): number {
+	const x = place % width;
+	const y = Math.floor(place / width);
+	const [left, right] = [Math.max(0, x - edge), Math.min(width - 1, x + edge)];
+	let most = place;
+	for (
+		let row = Math.max(0, y - edge);
+		row <= Math.min(height - 1, y + edge);
+		row++
+	)
+		for (let at = row * width + left; at <= row * width + right; at++)
+			if ((values[at] as number) > (values[most] as number)) most = at;
+	return most;
 }

@@ -17,11 +17,13 @@ const edge = 1;
 const doubt = 4;
 /** Darker photos were taken at night: lamps light them, and no other sky becomes them. */
 const day = 0.27;
+/** … and so were those with a darker sky, however bright the ground is. */
+const daySky = 0.1;
 /**
- * By day, hardly any of a sky is so much redder than green. In the evening, its light stays on
- * things, in water and in the air above the horizon, where no other sky goes with it.
+ * By day, hardly any of a sky is redder than green or blue by so much. In the evening, its light
+ * stays on things, in water and in the air above the horizon, where no other sky goes with it.
  */
-const evening = { red: 0.06, share: 0.04 };
+const evening = { overGreen: 0.06, overBlue: 0.2, share: 0.04 };
 
 /** There is none that is clear to see, or no other one suits the light in the photo. */
 export type NoOtherSky = "notFound" | "notByDay";
@@ -37,26 +39,40 @@ export async function findSky(
 	const sky = await outlineSky(picture, features, likely, models);
 	if (!sky) return "notFound";
 	const colors = readColors(picture, sky);
-	if (isNight(colors) || isEvening(colors, sky)) return "notByDay";
+	if (!isByDay(colors, sky)) return "notByDay";
 	const whole = withBrightSpots(colors, sky);
 	if (isVague(whole)) return "notFound";
 	return refineMask(picture, whole, doubt, "sky");
 }
 
-function isNight({ red, green, blue }: Colors): boolean {
-	const light = [red, green, blue].map((color) =>
-		color.reduce((sum, each) => sum + each / color.length, 0),
-	) as [number, number, number];
-	return 0.21 * light[0] + 0.72 * light[1] + 0.07 * light[2] < day;
+/** Whether the sun shone when the photo was taken, and not only its last light. */
+function isByDay(colors: Colors, { shares }: RoughMask): boolean {
+	const { red, green, blue } = colors;
+	const all = [...shares.keys()];
+	const sky = all.filter((at) => (shares[at] as number) > 0.5);
+	const glow = sky.filter((at) => {
+		const own = red[at] as number;
+		return (
+			own - (green[at] as number) > evening.overGreen ||
+			own - (blue[at] as number) > evening.overBlue
+		);
+	});
+	return (
+		lightAt(colors, all) > day &&
+		lightAt(colors, sky) > daySky &&
+		glow.length < evening.share * sky.length
+	);
 }
 
-function isEvening({ red, green }: Colors, { shares }: RoughMask): boolean {
-	const sky = [...shares.keys()].filter((at) => (shares[at] as number) > 0.5);
-	const glow = sky.filter(
-		(at) => (red[at] as number) - (green[at] as number) > evening.red,
-	);
-	return glow.length > evening.share * sky.length;
-}
+const lightAt = ({ red, green, blue }: Colors, places: readonly number[]) =>
+	places.reduce(
+		(sum, at) =>
+			sum +
+			0.21 * (red[at] as number) +
+			0.72 * (green[at] as number) +
+			0.07 * (blue[at] as number),
+		0,
+	) / places.length;
 
 /** How likely each cell shows a sky. */
 function likelySky(features: Float32Array, picture: Size): RoughMask {

@@ -13,16 +13,11 @@ export const presets: PresetTable = {
 		},
 		towers: { name: "White clouds", prompt: under("tall white clouds") },
 		veils: { name: "High clouds", prompt: under("thin, high clouds") },
-		flock: {
-			name: "Fleecy clouds",
-			prompt: under("many small, fleecy clouds"),
-		},
 		golden: {
 			name: "Golden hour",
 			prompt: under("the warm sky before sunset"),
 		},
 		sunset: { name: "Sunset", prompt: under("a sunset with glowing clouds") },
-		pink: { name: "Pink evening", prompt: under("a soft pink evening sky") },
 		grey: { name: "Overcast", prompt: under("a sky full of clouds") },
 	},
 };

@@ -55,13 +55,6 @@ export const skies = {
 		color: 1.2,
 		clouds: [{ ...veil, cover: 0.5, thickness: 1.6, stretch: 3 }],
 	},
-	flock: {
-		sun: [30, 70],
-		haze: 0.008,
-		exposure: 13,
-		color: 1.2,
-		clouds: [{ ...flock, cover: 0.45 }],
-	},
 	// In the evening, the sun stands behind the camera: then it shines on what the photo shows.
 	golden: {
 		sun: [2, 140],
@@ -84,14 +77,6 @@ export const skies = {
 			{ ...veil, cover: 0.6, stretch: 3, thickness: 2, shift: [3, 8] },
 			{ ...flock, cover: 0.4, stretch: 1.5, shift: [4, 2] },
 		],
-	},
-	pink: {
-		sun: [-1.5, 120],
-		haze: 0.008,
-		exposure: 90,
-		color: 1.2,
-		glow: { high: [0.001, 0.0025, 0.007], low: [0.005, 0.0035, 0.005] },
-		clouds: [{ ...veil, cover: 0.5, stretch: 3 }],
 	},
 	grey: {
 		sun: [50, 150],

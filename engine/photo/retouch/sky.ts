@@ -30,6 +30,8 @@ const dusk = 0.08;
  * but by day white sunlight outshines a blue sky.
  */
 const colorShare = { warm: 0.6, blue: 0.12 };
+/** The lower the sun, the redder and the less is its light: so much less. */
+const lowSun = 1;
 const [darkest, brightest] = [0.1, 1.4];
 /** Where the ground can't get as bright as the sky asks for, the sky does so much of the rest. */
 const skyShare = 0.5;
@@ -82,13 +84,15 @@ export const sky: Retoucher<Sky> = async (
 	addGrain(uSky, grainOf(photo));
 	const tint = isGrey ? [1, 1, 1] : tintBetween(before, after);
 	const night = Math.max(0, 1 - brighter);
+	const [red, , blue] = tint as Light;
+	const low = Math.min(1, blue / red) ** lowSun;
 	return redrawSubject(
 		photo,
 		ground,
 		shader,
 		{ uSky, uAir },
 		{
-			uGain: tint.map((color) => (color * brighter) ** light),
+			uGain: tint.map((color) => (color * brighter * low) ** light),
 			uColors: [1 - light * (1 - nightColors) * night],
 			uLamps: [1 - dayIn(before)],
 		},
