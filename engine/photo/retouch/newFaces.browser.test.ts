@@ -1,6 +1,5 @@
 import { beforeAll, expect, test } from "vitest";
 import { presets as glassesPresets } from "../../../content/presets/glasses/presets.ts";
-import { presets as lightPresets } from "../../../content/presets/lighting/presets.ts";
 import { modelEngine } from "../../../src/native/modelEngine.ts";
 import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
@@ -9,6 +8,7 @@ import { expressionsFor } from "./face/expression.ts";
 import type { FaceMesh } from "./face/faceFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
+import type { LightPlan } from "./light/relight.ts";
 import { type Retouch, retouch } from "./retouch.ts";
 
 let photo: ImageBitmap;
@@ -169,15 +169,21 @@ test("one tap gives dark faces much light, and bright ones hardly any", async ()
 	}
 });
 
+/** One hard lamp in a dark room. */
+const sideLight: LightPlan = {
+	own: { color: "#ffffff", light: 0.2 },
+	behind: { color: "#ffffff", light: 0.2 },
+	lamps: [{ from: [1, -0.4, 0.3], color: "#fff4e6", light: 1.8 }],
+};
+
 test("new light comes from a side and leaves the wall dark, as much as is wanted of it", async () => {
-	const { dramatic } = lightPresets.lighting;
 	const lit = (value: number) =>
 		after({
 			kind: "relight",
 			mask: "mask.png",
 			faces: [mesh],
 			value,
-			plan: dramatic.retouch,
+			plan: sideLight,
 		});
 	const [full, none] = [await lit(100), await lit(0)];
 	const gain = (point: number) =>
@@ -189,7 +195,7 @@ test("new light comes from a side and leaves the wall dark, as much as is wanted
 		expect(colorAt(none, place)[0]).toBeCloseTo(colorAt(photo, place)[0], 1);
 });
 
-test("a dark photo gets no darker by the light of a candle", async () => {
+test("a dark photo gets no darker by a single lamp", async () => {
 	const dark = redrawn((context) => {
 		context.filter = "brightness(0.3)";
 		context.drawImage(photo, 0, 0);
@@ -200,7 +206,7 @@ test("a dark photo gets no darker by the light of a candle", async () => {
 			mask: "mask.png",
 			faces: [mesh],
 			value: 100,
-			plan: lightPresets.lighting.candle.retouch,
+			plan: sideLight,
 		},
 		dark,
 	);

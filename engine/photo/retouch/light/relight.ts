@@ -18,8 +18,6 @@ export interface LightPlan {
 	behind: { color: string; light: number };
 	/** Three at most. */
 	lamps: readonly Lamp[];
-	/** Two at most, from behind: they draw the subject's edge. */
-	rims?: readonly Lamp[];
 	/** Light that hangs in the air around a place, in fractions of the photo. */
 	haze?: { at: readonly [x: number, y: number]; color: string; light: number };
 }
@@ -34,50 +32,42 @@ export interface Relight {
 }
 
 const shader = `
-uniform sampler2D uSlopes, uRim;
+uniform sampler2D uSlopes, uNear;
 uniform mat3 uLampWays, uLampColors;
-uniform vec4 uRimWays;
-uniform vec3 uRimColor1, uRimColor2, uOwn, uBehind, uHaze;
+uniform vec3 uOwn, uBehind, uHaze;
 uniform vec2 uHazeAt;
 uniform vec2 uUnit;
 // How much lighter the photo already shows what looks right, and what looks down.
 uniform vec2 uLit;
 uniform float uAir, uAmount;
 
+vec3 fallenOn(vec3 surface) {
+	vec3 lit = clamp(transpose(uLampWays) * surface * 0.85 + 0.15, 0.0, 1.0);
+	return uLampColors * (lit * (lit * 0.4 + 0.6));
+}
+
 vec4 redraw(vec2 place) {
 	vec4 photo = photoAt(place);
 	if (photo.a <= 0.0) return photo;
-	vec4 subject = subjectAt(place);
-	float share = subject.a / photo.a;
-	vec2 slope = texture(uSlopes, place).xy;
-	vec3 surface = normalize(vec3(slope, 1.0));
-	vec3 facing = transpose(uLampWays) * surface;
-	vec3 lit = clamp(facing * 0.85 + 0.15, 0.0, 1.0);
-	lit *= lit * 0.4 + 0.6;
-	vec3 own = toLight(subject.rgb / max(subject.a, 1e-3));
-	own /= clamp(1.0 + 0.5 * dot(uLit, surface.xy), 0.6, 1.5);
-	// Whatever its colour, a surface throws back some of a coloured light as it came.
-	float grey = dot(own, vec3(0.21, 0.72, 0.07));
-	vec3 fallen = uLampColors * lit;
-	float most = max(max(fallen.r, fallen.g), fallen.b);
-	float colored = 1.0 - min(min(fallen.r, fallen.g), fallen.b) / max(most, 1e-4);
-	vec3 result = own * uOwn + mix(own, vec3(grey), 0.4 * colored * colored) * fallen;
-	vec2 edge = texture(uRim, place).xy;
-	vec2 rims = vec2(dot(edge, uRimWays.xy), dot(edge, uRimWays.zw));
-	rims = smoothstep(0.1, 1.0, rims) * smoothstep(0.5, 0.95, share);
-	// What is bright already has little to win: it would look cut out.
-	vec3 edgeLight = mix(own, vec3(grey), 0.4) * (1.6 - 1.3 * smoothstep(0.1, 0.6, grey)) + 0.012;
-	result += (uRimColor1 * rims.x + uRimColor2 * rims.y) * edgeLight;
+	vec3 before = photo.rgb / photo.a;
+	vec3 surface = normalize(vec3(texture(uSlopes, place).xy, 1.0));
+	vec3 result = litBy(uOwn + fallenOn(surface), before)
+		/ clamp(1.0 + 0.5 * dot(uLit, surface.xy), 0.6, 1.5);
 
-	// Where the subject is half see-through, what is behind it goes on beneath.
-	vec3 far = mix(photo.rgb / photo.a, texture(uOutside, place).rgb, smoothstep(0.0, 0.3, share));
-	vec3 behind = toLight(far) * uBehind;
+	// The lamps reach what is near the subject, too.
+	vec2 around = texture(uNear, place).xy;
+	vec3 behind = litBy(uBehind + around.x * fallenOn(vec3(0.0, 0.0, 1.0)), before);
 	vec2 way = (place - uHazeAt) / uUnit;
 	vec3 haze = uHaze * exp(-dot(way, way) * 2.5);
 	behind += haze * (uAir + behind);
 	result += haze * uAir * 0.5;
-	vec3 seen = mix(fromLight(behind), fromLight(result), share);
-	return vec4(mix(photo.rgb / photo.a, seen, uAmount) * photo.a, photo.a);
+	// Where the subject is half see-through, most of what is seen belongs to the brighter of both.
+	float covered = smoothstep(0.45, 0.95, texture(uMask, place).a) * smoothstep(0.15, 0.5, around.y);
+	float front = covered * (greyOf(toLight(texture(uInside, place).rgb)) + 0.01);
+	float back = (1.0 - covered) * (greyOf(toLight(texture(uOutside, place).rgb)) + 0.01);
+	float share = front / (front + back);
+	vec3 seen = fromLight(mix(behind, result, share));
+	return vec4(mix(before, seen, uAmount) * photo.a, photo.a);
 }`;
 
 /** Lights a photo anew: its subject by its shape, and what is behind it apart. */
@@ -88,30 +78,20 @@ export const relight: Retoucher<Relight> = async (
 ) => {
 	const mask = await openMask(path, openFile);
 	if (coversAll(mask)) return lightScene(photo, plan, value / 100);
-	const { slopes, rim } = subjectShape(photo, mask, faces);
+	const { slopes, near } = subjectShape(photo, mask, faces);
 	const light = ownLight(photo, faces);
-	const { own, behind, lamps, rims, haze } = keepVisible(
-		fitted(plan, light),
-		photo,
-		mask,
-	);
+	const { own, behind, lamps, haze } = keepVisible(fitted(plan, light), photo);
 	const ways = [0, 1, 2].flatMap((at) => unit(lamps[at]?.from ?? [0, 0, 1]));
 	const colors = [0, 1, 2].flatMap((at) => lightOf(lamps[at]));
-	const [first, second] = rims;
-	const side = (lamp?: Lamp) =>
-		unit(lamp ? [lamp.from[0], lamp.from[1], 0] : [0, 0, 1]).slice(0, 2);
 	const long = Math.max(photo.width, photo.height);
 	return redrawSubject(
 		photo,
 		mask,
 		lightShader + shader,
-		{ uSlopes: slopes, uRim: rim },
+		{ uSlopes: slopes, uNear: near },
 		{
 			uLampWays: ways,
 			uLampColors: colors,
-			uRimWays: [...side(first), ...side(second)],
-			uRimColor1: lightOf(first),
-			uRimColor2: lightOf(second),
 			uOwn: lightOf(own),
 			uBehind: lightOf(behind),
 			uHaze: lightOf(haze),
@@ -128,12 +108,12 @@ export const relight: Retoucher<Relight> = async (
 function airIn(photo: ImageBitmap): number {
 	const { green } = readColors(photo, { width: 16, height: 16 });
 	const light = green.reduce((sum, value) => sum + value ** 2.2, 0);
-	return Math.min(0.25, (1.2 * light) / green.length);
+	return Math.min(0.1, (0.6 * light) / green.length);
 }
 
 /** Lamps stand on the side that the photo is lit from already, and are brighter for a dark photo. */
 function fitted(
-	{ own, behind, lamps, rims = [], haze }: LightPlan,
+	{ own, behind, lamps, haze }: LightPlan,
 	light: OwnLight | undefined,
 ) {
 	const [first] = lamps;
@@ -154,7 +134,6 @@ function fitted(
 		own,
 		behind,
 		lamps: lamps.map(placed),
-		rims: rims.map(placed),
 		haze: haze && {
 			...haze,
 			at: [isOpposite ? 1 - haze.at[0] : haze.at[0], haze.at[1]] as const,

@@ -15,7 +15,10 @@ const roundings = [
 	[0.1, 0.8],
 	[0.035, 0.5],
 ] as const;
-const rimSize = 0.008;
+/** Lamps that shine on a subject light the air and the ground around it, so far and so much. */
+const [glowSize, glow] = [0.25, 0.5];
+/** Crumbs of a mask are smaller than this. */
+const solidSize = 0.02;
 
 /** Two numbers for each cell of a photo. */
 interface Cells extends Size {
@@ -25,8 +28,8 @@ interface Cells extends Size {
 interface SubjectShape {
 	/** How steeply its surface falls away, across and down. */
 	slopes: Cells;
-	/** Which way its edge looks where it is near, and how near it is. */
-	rim: Cells;
+	/** How much of its lamps' light is around, and how much of the subject itself. */
+	near: Cells;
 }
 
 /** What can be told of a subject's shape by its outline and its faces. */
@@ -47,12 +50,15 @@ export function subjectShape(
 		addFall(slopes, soft(covers, size, radius), size, radius * steepness);
 	}
 	for (const mesh of faces) addFace(slopes, size, new FaceFrame(mesh, photo));
-	const rim = new Float32Array(covers.length * 2);
-	const radius = Math.max(1, Math.round(long * rimSize));
-	addFall(rim, soft(covers, size, radius), size, radius * 2.4);
+	const softBy = (share: number) =>
+		soft(covers, size, Math.max(1, Math.round((long * share) / 2)));
+	const [lit, solid] = [softBy(glowSize), softBy(solidSize)];
+	const near = new Float32Array(covers.length * 2);
+	for (const [at, share] of lit.entries())
+		near.set([glow * share, solid[at] as number], at * 2);
 	return {
 		slopes: { ...size, numbers: slopes },
-		rim: { ...size, numbers: rim },
+		near: { ...size, numbers: near },
 	};
 }
 
