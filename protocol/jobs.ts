@@ -90,6 +90,8 @@ export const jobStatus = {
 	shortOfCredits: 402,
 	/** Nobody speaks in it. */
 	nothingSaid: 404,
+	/** A photo is as good as new. */
+	nothingToMend: 406,
 	tookTooLong: 408,
 	/** It costs more than the user has seen. */
 	dearer: 409,

@@ -2,6 +2,7 @@ import { mkdir, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { type JobRoute, jobKindOf, jobStatus } from "../../protocol/jobs.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { NothingToMendError } from "./image/restoreOld.ts";
 import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
 import { DearerThanAgreed, type JobTable, ShortOfCredits } from "./jobTable.ts";
 import type { Film } from "./openFilm.ts";
@@ -23,6 +24,12 @@ const longestMs: Record<Lane, number> = {
 const mostTurns = 20;
 /** A part of a film comes with pictures that others are built on: they cost nothing. */
 const unaskedSec = 0.2;
+/** Work ends like that where all is well with it. */
+const harmless: ReadonlySet<number> = new Set([
+	jobStatus.refused,
+	jobStatus.nothingSaid,
+	jobStatus.nothingToMend,
+]);
 const fullHd = 1920 * 1080;
 const niceness: Record<Lane, number> = { quick: 5, long: 15, elsewhere: 5 };
 
@@ -83,7 +90,7 @@ export async function workOnJob(
 		const hasEnded = await table.finish(job, { status });
 		forgetPictures(job.id);
 		// What was sent may be to blame, or how it was worked on.
-		const isOurs = isBegun && status !== jobStatus.refused;
+		const isOurs = isBegun && !harmless.has(status);
 		if (hasEnded && (isOurs || status === jobStatus.failed))
 			console.error(`${job.route} ended with ${status}:`, error);
 	} finally {
@@ -138,5 +145,6 @@ function statusAfter(error: unknown): number {
 	if (error instanceof DearerThanAgreed) return jobStatus.dearer;
 	if (error instanceof ServiceError) return error.status;
 	if (error instanceof NothingSaidError) return jobStatus.nothingSaid;
+	if (error instanceof NothingToMendError) return jobStatus.nothingToMend;
 	return error instanceof ProgramError ? jobStatus.badInput : jobStatus.failed;
 }

@@ -1,19 +1,26 @@
 // Mends the scan of an old print in this folder: its scratches and its dust go, and its colours
-// come back. "old" holds pixels of four bytes each, "seen" the same small.
+// come back. "old" holds pixels of four bytes each, "seen" the same small. Says "nothing" where
+// nobody would see a difference.
 import { readFileSync, writeFileSync } from "node:fs";
 import type { Raster } from "../../engine/fill/raster.ts";
 import { findDamage } from "./parts/findDamage.ts";
 import { freshColors } from "./parts/freshColors.ts";
 import { mendHole } from "./parts/mendHole.ts";
 
+/** Colours that change by less than this in the mean, of 255, are as fresh as before. */
+const leastChange = 10;
+
 const [width = 0, height = 0, seenWidth = 0, seenHeight = 0] = process.argv
 	.slice(2)
 	.map(Number);
 const photo = readPixels("old", width, height);
 const seen = readPixels("seen", seenWidth, seenHeight);
-mendHole(photo, enlarged(await findDamage(seen)));
-freshColors(photo);
-writeFileSync("old", photo.data);
+const damage = await findDamage(seen);
+const isDamaged = damage.includes(1);
+if (isDamaged) mendHole(photo, enlarged(damage));
+const change = freshColors(photo);
+if (isDamaged || change > leastChange) writeFileSync("old", photo.data);
+else console.log("nothing");
 
 /** With a rim: the edge of a scratch is half of it. */
 function enlarged(scratches: Uint8Array): Uint8Array {

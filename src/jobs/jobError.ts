@@ -5,6 +5,7 @@ import { UserMessageError } from "../ui/process/uiErrors.ts";
 const reasons: Record<number, () => string> = {
 	[jobStatus.shortOfCredits]: () => appStrings.limitReached,
 	[jobStatus.nothingSaid]: () => appStrings.nothingSaid,
+	[jobStatus.nothingToMend]: () => appStrings.nothingToMend,
 	[jobStatus.tookTooLong]: () => appStrings.jobTookTooLong,
 	[jobStatus.dearer]: () => appStrings.termsChanged,
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,

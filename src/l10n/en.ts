@@ -106,6 +106,8 @@ export const en = {
 	liked: "Liked",
 	memberSince: "Since {date}",
 	nothingSaid: "No speech was found.",
+	nothingToMend:
+		"There is nothing to restore in this photo, so it cost nothing.",
 	captionsInEnglishOnly:
 		"Captions only work in English here. Whoever runs this server can add a speech model for other languages.",
 	clipIsWorkedOn:

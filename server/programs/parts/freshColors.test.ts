@@ -32,3 +32,19 @@ test.each<[string, ...Color[]]>([
 	for (const [at, color] of freshened(...colors).entries())
 		expect(Math.abs(cast(color) - cast(colors[at] as Color))).toBeLessThan(12);
 });
+
+test("what gets its blacks back is no darker than before", () => {
+	const hazy: Color[] = [
+		[60, 60, 64],
+		[120, 124, 128],
+		[140, 146, 150],
+		[150, 160, 170],
+		[170, 180, 186],
+		[250, 250, 250],
+	];
+	const light = (colors: readonly Color[]) =>
+		colors.reduce((sum, [, green]) => sum + green, 0);
+	const clear = freshened(...hazy);
+	expect(Math.max(...(clear[0] as Color))).toBeLessThan(20);
+	expect(light(clear)).toBeGreaterThan(light(hazy) * 0.97);
+});

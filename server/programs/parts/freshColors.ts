@@ -11,10 +11,17 @@ const way = 0.92;
 /** With less colour than this, a print is black and white, or brown: it keeps its tone. */
 const leastColor = 9;
 
-type Table = Float32Array;
+/** Bent more, shadows would be grey again. */
+const flattest = 0.55;
 
-/** Gives a faded picture its blacks, whites and colours back. */
-export function freshColors({ data }: Raster): void {
+type Table = Float32Array;
+type Span = [low: number, high: number];
+
+/**
+ * Gives a faded picture its blacks, whites and colours back, and makes it no darker. Tells by how
+ * much its pixels change in the mean, of 255.
+ */
+export function freshColors({ data }: Raster): number {
 	const counts = [0, 1, 2].map(() => new Uint32Array(256));
 	let [spread, count] = [0, 0];
 	const step = 4 * Math.max(1, Math.floor(data.length / 4 / 400_000));
@@ -49,16 +56,32 @@ export function freshColors({ data }: Raster): void {
 				Math.max(0, (usualBlack - deepBlack) / (fadedFrom - deepBlack)),
 			)
 		: 0;
-	const tables = ends.map((own) => {
-		const [low, high] = own.map(
-			(end, at) => faded * end + (1 - faded) * (shared[at] as number),
-		) as [number, number];
-		return Float32Array.from({ length: 256 }, (_, value) => {
-			const full = (255 * (value - low)) / (high - low);
+	const spans = ends.map(
+		(own) =>
+			own.map(
+				(end, at) => faded * end + (1 - faded) * (shared[at] as number),
+			) as Span,
+	);
+	const curve = lightCurve(spans[1] as Span, counts[1] as Uint32Array);
+	const tables = spans.map(([low, high]) =>
+		Float32Array.from({ length: 256 }, (_, value) => {
+			const full = 255 * shareOf(value, low, high) ** curve;
 			return value + way * (full - value);
-		});
-	});
+		}),
+	);
 	const [reds, greens, blues] = tables as [Table, Table, Table];
+	const change = tables.reduce(
+		(sum, table, color) =>
+			sum +
+			table.reduce(
+				(sum, to, value) =>
+					sum +
+					Math.abs(to - value) *
+						((counts[color] as Uint32Array)[value] as number),
+				0,
+			),
+		0,
+	);
 	for (let at = 0; at < data.length; at += 4) {
 		const red = data[at] as number;
 		const green = data[at + 1] as number;
@@ -76,7 +99,28 @@ export function freshColors({ data }: Raster): void {
 		data[at + 1] = green + lighter;
 		data[at + 2] = blue + lighter;
 	}
+	return change / count / 3;
 }
+
+/** The bend with which blacks come back and the picture keeps its light. */
+function lightCurve(
+	[low, high]: readonly [number, number],
+	counts: Uint32Array,
+): number {
+	const before = counts.reduce((sum, count, value) => sum + count * value, 0);
+	const lightWith = (curve: number) =>
+		counts.reduce(
+			(sum, count, value) =>
+				sum + count * 255 * shareOf(value, low, high) ** curve,
+			0,
+		);
+	let curve = 1;
+	while (curve > flattest && lightWith(curve) < before) curve -= 0.05;
+	return curve;
+}
+
+const shareOf = (value: number, low: number, high: number) =>
+	Math.min(1, Math.max(0, (value - low) / (high - low)));
 
 /** Between which values nearly all lie. */
 function endsOf(counts: Uint32Array, all: number): [number, number] {

@@ -106,6 +106,8 @@ export default {
 	liked: "M’agrada",
 	memberSince: "Des de: {date}",
 	nothingSaid: "No s’ha trobat res parlat.",
+	nothingToMend:
+		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res.",
 	captionsInEnglishOnly:
 		"Aquí els subtítols només funcionen en anglès. Qui gestiona aquest servidor hi pot afegir un model de veu per a altres llengües.",
 	clipIsWorkedOn: "Aquest clip encara s’està processant. Espera que acabi.",

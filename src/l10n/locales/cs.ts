@@ -110,6 +110,7 @@ export default {
 	liked: "Líbí se",
 	memberSince: "Registrace: {date}",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
+	nothingToMend: "Na této fotce není co restaurovat, a tak vás to nic nestálo.",
 	captionsInEnglishOnly:
 		"Zde se rozpozná jen angličtina. Pro další jazyky může provozovatel tohoto serveru přidat řečový model.",
 	clipIsWorkedOn:

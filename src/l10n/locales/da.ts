@@ -106,6 +106,8 @@ export default {
 	liked: "Likede",
 	memberSince: "Medlem siden: {date}",
 	nothingSaid: "Der blev ikke fundet nogen tale.",
+	nothingToMend:
+		"Der er intet at restaurere på dette foto, så det kostede ingenting.",
 	captionsInEnglishOnly:
 		"Her forstås kun engelsk. Til andre sprog kan den, der driver serveren, tilføje en talemodel.",
 	clipIsWorkedOn:

@@ -106,6 +106,8 @@ export default {
 	liked: "Gefällt mir",
 	memberSince: "Dabei seit {date}",
 	nothingSaid: "Es wurde keine Sprache gefunden.",
+	nothingToMend:
+		"An diesem Foto gibt es nichts zu restaurieren. Es hat dich nichts gekostet.",
 	captionsInEnglishOnly:
 		"Hier wird nur Englisch verstanden. Für andere Sprachen kann der Betreiber dieses Servers ein Sprachmodell hinzufügen.",
 	clipIsWorkedOn:

@@ -105,6 +105,8 @@ export default {
 	liked: "Me gusta",
 	memberSince: "Desde {date}",
 	nothingSaid: "No se ha detectado ninguna voz.",
+	nothingToMend:
+		"En esta foto no hay nada que restaurar, así que no te ha costado nada.",
 	captionsInEnglishOnly:
 		"Aquí los subtítulos solo funcionan en inglés. Quien administra este servidor puede añadir un modelo de voz para otros idiomas.",
 	clipIsWorkedOn: "Este clip aún se está procesando. Espera a que termine.",

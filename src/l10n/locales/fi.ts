@@ -108,6 +108,8 @@ export default {
 	liked: "Tykätyt",
 	memberSince: "Liittynyt: {date}",
 	nothingSaid: "Puhetta ei löytynyt.",
+	nothingToMend:
+		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään.",
 	captionsInEnglishOnly:
 		"Täällä ymmärretään vain englantia. Muita kieliä varten palvelimen ylläpitäjä voi lisätä puhemallin.",
 	clipIsWorkedOn: "Tätä leikettä työstetään vielä. Odota, että se valmistuu.",

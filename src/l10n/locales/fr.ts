@@ -107,6 +107,8 @@ export default {
 	liked: "Aimés",
 	memberSince: "Depuis {date}",
 	nothingSaid: "Aucune parole détectée.",
+	nothingToMend:
+		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité.",
 	captionsInEnglishOnly:
 		"Ici, les sous-titres ne fonctionnent qu’en anglais. L’administrateur de ce serveur peut ajouter un modèle vocal pour d’autres langues.",
 	clipIsWorkedOn:

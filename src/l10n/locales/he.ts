@@ -106,6 +106,7 @@ export default {
 	liked: "אהבתי",
 	memberSince: "הצטרפות: {date}",
 	nothingSaid: "לא נמצא דיבור.",
+	nothingToMend: "אין בתמונה הזו מה לשחזר, ולכן זה לא עלה כלום.",
 	captionsInEnglishOnly:
 		"כאן מובנת רק אנגלית. לשפות אחרות, מי שמפעיל את השרת הזה יכול להוסיף מודל דיבור.",
 	clipIsWorkedOn: "הקליפ הזה עדיין בעיבוד. צריך לחכות עד שהוא יסתיים.",

@@ -108,6 +108,8 @@ export default {
 	liked: "Lajkovi",
 	memberSince: "Registracija: {date}",
 	nothingSaid: "Nije pronađen govor.",
+	nothingToMend:
+		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo.",
 	captionsInEnglishOnly:
 		"Ovdje se razumije samo engleski. Za druge jezike onaj tko vodi ovaj poslužitelj može dodati govorni model.",
 	clipIsWorkedOn: "Na ovom se isječku još radi. Pričekaj da završi.",

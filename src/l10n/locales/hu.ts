@@ -105,6 +105,8 @@ export default {
 	liked: "Kedvelt",
 	memberSince: "Csatlakozott: {date}",
 	nothingSaid: "Nem található beszéd.",
+	nothingToMend:
+		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe.",
 	captionsInEnglishOnly:
 		"Itt csak az angol beszéd érthető. Más nyelvekhez a szerver üzemeltetője hozzáadhat egy beszédmodellt.",
 	clipIsWorkedOn: "Ezen a klipen még dolgozunk. Várd meg, amíg elkészül.",

@@ -104,6 +104,8 @@ export default {
 	liked: "Disukai",
 	memberSince: "Sejak {date}",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",
+	nothingToMend:
+		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya.",
 	captionsInEnglishOnly:
 		"Di sini hanya bahasa Inggris yang dipahami. Untuk bahasa lain, pengelola server ini dapat menambahkan model suara.",
 	clipIsWorkedOn: "Klip ini masih diproses. Tunggu sampai selesai.",

@@ -105,6 +105,8 @@ export default {
 	liked: "Mi piace",
 	memberSince: "Da {date}",
 	nothingSaid: "Non è stato trovato nessun parlato.",
+	nothingToMend:
+		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla.",
 	captionsInEnglishOnly:
 		"Qui i sottotitoli funzionano solo in inglese. Chi gestisce questo server può aggiungere un modello vocale per altre lingue.",
 	clipIsWorkedOn:

@@ -106,6 +106,8 @@ export default {
 	liked: "いいね",
 	memberSince: "{date}に登録",
 	nothingSaid: "話し声を検出できませんでした。",
+	nothingToMend:
+		"この写真に修復が必要なところはありません。料金はかかっていません。",
 	captionsInEnglishOnly:
 		"ここでは英語だけを聞き取れます。ほかの言語には、サーバーの管理者が音声モデルを追加できます。",
 	clipIsWorkedOn: "このクリップはまだ処理中です。完了するまでお待ちください。",

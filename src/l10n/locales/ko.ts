@@ -103,6 +103,7 @@ export default {
 	liked: "좋아요",
 	memberSince: "가입: {date}",
 	nothingSaid: "말소리를 찾지 못했어요.",
+	nothingToMend: "이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요.",
 	captionsInEnglishOnly:
 		"여기서는 영어만 알아들을 수 있어요. 다른 언어는 서버 운영자가 음성 모델을 추가하면 돼요.",
 	clipIsWorkedOn: "이 클립은 아직 작업 중이에요. 끝날 때까지 기다려 주세요.",

@@ -106,6 +106,8 @@ export default {
 	liked: "Disukai",
 	memberSince: "Sejak {date}",
 	nothingSaid: "Tiada pertuturan ditemui.",
+	nothingToMend:
+		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan.",
 	captionsInEnglishOnly:
 		"Hanya bahasa Inggeris difahami di sini. Untuk bahasa lain, pengendali pelayan ini boleh menambah model pertuturan.",
 	clipIsWorkedOn: "Klip ini masih diproses. Sila tunggu sehingga selesai.",

@@ -106,6 +106,8 @@ export default {
 	liked: "Leuk",
 	memberSince: "Sinds {date}",
 	nothingSaid: "Er is geen spraak gevonden.",
+	nothingToMend:
+		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost.",
 	captionsInEnglishOnly:
 		"Hier wordt alleen Engels verstaan. Voor andere talen kan de beheerder van deze server een spraakmodel toevoegen.",
 	clipIsWorkedOn: "Er wordt nog aan deze clip gewerkt. Wacht tot dat klaar is.",

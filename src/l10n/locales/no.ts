@@ -106,6 +106,8 @@ export default {
 	liked: "Likt",
 	memberSince: "Medlem siden: {date}",
 	nothingSaid: "Fant ingen tale.",
+	nothingToMend:
+		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting.",
 	captionsInEnglishOnly:
 		"Her forstås bare engelsk. For andre språk kan den som driver serveren, legge til en talemodell.",
 	clipIsWorkedOn:

@@ -110,6 +110,8 @@ export default {
 	liked: "Lajki",
 	memberSince: "Dołączono: {date}",
 	nothingSaid: "Nie znaleziono mowy.",
+	nothingToMend:
+		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało.",
 	captionsInEnglishOnly:
 		"Rozpoznawany jest tu tylko język angielski. Aby rozpoznawać inne języki, operator tego serwera może dodać model mowy.",
 	clipIsWorkedOn:

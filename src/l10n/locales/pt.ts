@@ -108,6 +108,8 @@ export default {
 	liked: "Curtidos",
 	memberSince: "Desde {date}",
 	nothingSaid: "Nenhuma fala foi encontrada.",
+	nothingToMend:
+		"Não há nada para restaurar nesta foto, então nada foi cobrado.",
 	captionsInEnglishOnly:
 		"Aqui as legendas só funcionam em inglês. Quem administra este servidor pode adicionar um modelo de fala para outros idiomas.",
 	clipIsWorkedOn:

@@ -109,6 +109,8 @@ export default {
 	liked: "Apreciate",
 	memberSince: "Din {date}",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",
+	nothingToMend:
+		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic.",
 	captionsInEnglishOnly:
 		"Aici subtitrările funcționează doar în engleză. Cine administrează acest server poate adăuga un model vocal pentru alte limbi.",
 	clipIsWorkedOn:

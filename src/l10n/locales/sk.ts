@@ -110,6 +110,8 @@ export default {
 	liked: "Páči sa",
 	memberSince: "Registrácia: {date}",
 	nothingSaid: "Nenašla sa žiadna reč.",
+	nothingToMend:
+		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo.",
 	captionsInEnglishOnly:
 		"Tu sa rozpozná iba angličtina. Pre ďalšie jazyky môže prevádzkovateľ tohto servera pridať rečový model.",
 	clipIsWorkedOn:

@@ -106,6 +106,8 @@ export default {
 	liked: "Gillat",
 	memberSince: "Sedan {date}",
 	nothingSaid: "Inget tal hittades.",
+	nothingToMend:
+		"Det finns inget att restaurera på det här fotot, så det kostade ingenting.",
 	captionsInEnglishOnly:
 		"Här förstås bara engelska. För andra språk kan den som driver servern lägga till en talmodell.",
 	clipIsWorkedOn:

@@ -105,6 +105,8 @@ export default {
 	liked: "Beğenilen",
 	memberSince: "Katılma: {date}",
 	nothingSaid: "Konuşma bulunamadı.",
+	nothingToMend:
+		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı.",
 	captionsInEnglishOnly:
 		"Burada altyazılar yalnızca İngilizce çalışır. Bu sunucuyu işleten kişi diğer diller için bir konuşma modeli ekleyebilir.",
 	clipIsWorkedOn: "Bu klip hâlâ işleniyor. Lütfen bitmesini bekle.",

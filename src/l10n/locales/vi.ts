@@ -105,6 +105,7 @@ export default {
 	liked: "Đã thích",
 	memberSince: "Tham gia: {date}",
 	nothingSaid: "Không tìm thấy lời nói nào.",
+	nothingToMend: "Ảnh này không có gì cần phục chế nên bạn không mất phí.",
 	captionsInEnglishOnly:
 		"Ở đây chỉ hiểu tiếng Anh. Với các ngôn ngữ khác, người vận hành máy chủ này có thể thêm mô hình giọng nói.",
 	clipIsWorkedOn: "Clip này vẫn đang được xử lý. Hãy đợi đến khi xong.",

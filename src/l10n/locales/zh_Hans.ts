@@ -100,6 +100,7 @@ export default {
 	liked: "赞过",
 	memberSince: "加入时间：{date}",
 	nothingSaid: "未检测到说话声。",
+	nothingToMend: "这张照片没有需要修复的地方，未扣除任何费用。",
 	captionsInEnglishOnly:
 		"这里只能识别英语。如需其他语言，服务器管理员可以添加语音模型。",
 	clipIsWorkedOn: "此片段仍在处理中，请等待完成。",

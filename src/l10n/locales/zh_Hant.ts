@@ -100,6 +100,7 @@ export default {
 	liked: "按過讚",
 	memberSince: "加入時間：{date}",
 	nothingSaid: "找不到說話聲。",
+	nothingToMend: "這張照片沒有需要修復的地方，未收取任何費用。",
 	captionsInEnglishOnly:
 		"這裡只能聽懂英文。如需其他語言，伺服器管理員可以新增語音模型。",
 	clipIsWorkedOn: "此片段仍在處理中，請等待完成。",
