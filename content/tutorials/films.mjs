@@ -193,37 +193,6 @@ export const films = {
 			await stage.rest(1.4);
 		},
 	},
-	outpaint: {
-		photo: photo("temple"),
-		async play(stage) {
-			await stage.prepare("AI Edit", "Expand");
-			await stage.look(middle, 390);
-			await stage.shoot();
-			await stage.rest(0.5);
-			await stage.drag(
-				[
-					[0.75, 0.75],
-					[0.98, 0.98],
-				],
-				0.7,
-			);
-			await stage.drag(
-				[
-					[0.25, 0.25],
-					[0.02, 0.02],
-				],
-				0.7,
-			);
-			await stage.sign("Expand", "Expand");
-			await stage.shoot();
-			await stage.showControls(stage.button("Expand"));
-			await stage.tap(stage.button("Expand"));
-			await stage.settle();
-			await stage.hideControls();
-			await stage.change(0.8);
-			await stage.rest(1.8);
-		},
-	},
 	enhance: {
 		photo: photo("parrot", "scale=150:-1"),
 		async play(stage) {

@@ -20,7 +20,7 @@ import { forgetTexture, noteTexture } from "./texture.ts";
 import { trustOf, vote } from "./vote.ts";
 
 /** Patches are looked for at the sizes at which the hole has no more pixels than these. */
-export const mostSearched = 12_000;
+const mostSearched = 12_000;
 /** The search begins where the hole is so small that every known patch can be looked at. */
 const fewestMissing = 800;
 const fewestKnown = 50;
@@ -66,7 +66,7 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 	return found;
 }
 
-export function enlargeFilling(found: Found, larger: readonly Level[]): void {
+function enlargeFilling(found: Found, larger: readonly Level[]): void {
 	let filled = found.level;
 	for (const level of larger) {
 		addDetail(filled, level, found);

@@ -1,8 +1,6 @@
 import { openWritable, writeParts } from "../files/openWritable.ts";
 import type { People } from "../fill/bystanders.ts";
 import { fillPart } from "../fill/fillPart.ts";
-import { type Apart, growPicture } from "../fill/growPicture.ts";
-import type { Margins, Sides } from "../fill/growRaster.ts";
 import { openMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
@@ -150,28 +148,6 @@ export class FullSize {
 				height: part.picture.height / height,
 			};
 			return { patch, isPoor: part.isPoor };
-		});
-	}
-
-	/**
-	 * Writes a picture that goes on beyond the photo's sides, by fractions of its width and
-	 * height. The photo belongs over it. Gives the sides that turned out poor.
-	 */
-	async grow(
-		from: string,
-		edits: readonly PhotoEdit[],
-		margins: Margins,
-		to: string,
-		apart: Apart,
-	): Promise<Sides> {
-		return this.#develop(from, edits, async (photo, profile) => {
-			const { picture, poor } = growPicture(photo, margins, apart);
-			const file = await picture.convertToBlob({
-				type: "image/jpeg",
-				quality: 0.95,
-			});
-			await this.write(to, await tellAbout(file, { profile }));
-			return poor;
 		});
 	}
 

@@ -69,10 +69,9 @@ export const photoJobs = {
 	},
 	/** The same portrait on a better day. */
 	"/image/retake": { ...repainting, files: masked, options: {} },
-	/** What a photo shows beyond its sides: a model paints better what the phone has put there. */
+	/** What a photo shows beyond its sides. */
 	"/image/outPaint": {
 		...repainting,
-		by: ["service", "phone"],
 		files: masked,
 		options: {},
 	},

@@ -762,7 +762,6 @@ export const en = {
 	stretchModerate: "Moderate",
 	stretchStrong: "Strong",
 	styles: "Styles",
-	subjectCutOff: "The subject is cut off on that side. Try another side.",
 	subscribe: "Subscribe",
 	subscription: "Subscription",
 	subtract: "Subtract",
@@ -808,8 +807,6 @@ export const en = {
 	tipHeight: "Tip Height",
 	tipWidth: "Tip Width",
 	toolbar: "Toolbar",
-	tooMuchDetail:
-		"This photo has too much detail at its edge. Try a smaller frame.",
 	tooShort: "Too short",
 	tooManyRequests: "Too many attempts. Please try again later.",
 	// Capitals in every language that has them, here and in `exclusiveOffer`.

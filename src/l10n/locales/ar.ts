@@ -761,8 +761,6 @@ export default {
 	stretchModerate: "متوسط",
 	stretchStrong: "قوي",
 	styles: "الأنماط",
-	subjectCutOff:
-		"العنصر الرئيسي في الصورة لا يظهر كاملًا في هذا الجانب. جرّب جانبًا آخر.",
 	subscribe: "اشترك",
 	subscription: "الاشتراك",
 	subtract: "استثناء",
@@ -813,7 +811,6 @@ export default {
 	tipHeight: "علو الطرف",
 	tipWidth: "عرض الطرف",
 	toolbar: "شريط الأدوات",
-	tooMuchDetail: "توجد تفاصيل كثيرة جدًا عند حافة هذه الصورة. جرّب إطارًا أصغر.",
 	tooShort: "قصير جدًا",
 	tooManyRequests: "محاولات كثيرة. حاول مرة أخرى لاحقًا.",
 	totalFriends: "إجمالي الأصدقاء",

@@ -755,8 +755,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Fort",
 	styles: "Estils",
-	subjectCutOff:
-		"El motiu principal queda tallat en aquest costat. Prova un altre costat.",
 	subscribe: "Subscriu-t’hi",
 	subscription: "Subscripció",
 	subtract: "Treu",
@@ -800,8 +798,6 @@ export default {
 	tipHeight: "Punta alta",
 	tipWidth: "Punta",
 	toolbar: "Barra d’eines",
-	tooMuchDetail:
-		"Aquesta foto té massa detalls a la vora. Prova un marc més petit.",
 	tooShort: "Massa curt",
 	tooManyRequests: "Massa intents. Torna-ho a provar més tard.",
 	totalFriends: "TOTAL D’AMICS",

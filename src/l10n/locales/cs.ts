@@ -770,7 +770,6 @@ export default {
 	stretchModerate: "Mírně",
 	stretchStrong: "Silně",
 	styles: "Styly",
-	subjectCutOff: "Hlavní motiv je na této straně uříznutý. Zkuste jinou.",
 	subscribe: "Předplatit",
 	subscription: "Předplatné",
 	subtract: "Odebrat",
@@ -819,8 +818,6 @@ export default {
 	tipHeight: "Výška špice",
 	tipWidth: "Šířka špice",
 	toolbar: "Nástroje",
-	tooMuchDetail:
-		"Na okraji této fotky je příliš mnoho detailů. Zkuste menší rámeček.",
 	tooShort: "Moc krátké",
 	tooManyRequests: "Příliš mnoho pokusů. Zkuste to později.",
 	totalFriends: "PŘÁTEL CELKEM",

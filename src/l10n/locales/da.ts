@@ -744,7 +744,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Stærk",
 	styles: "Stilarter",
-	subjectCutOff: "Motivet er skåret over i den side. Prøv en anden.",
 	subscribe: "Abonner",
 	subscription: "Abonnement",
 	subtract: "Træk fra",
@@ -788,8 +787,6 @@ export default {
 	tipHeight: "Høj spids",
 	tipWidth: "Bred spids",
 	toolbar: "Værktøjslinje",
-	tooMuchDetail:
-		"Dette foto har for mange detaljer ved kanten. Prøv en mindre ramme.",
 	tooShort: "For kort",
 	tooManyRequests: "For mange forsøg. Prøv igen senere.",
 	totalFriends: "VENNER I ALT",

@@ -769,8 +769,6 @@ export default {
 	stretchModerate: "Mittel",
 	stretchStrong: "Stark",
 	styles: "Stile",
-	subjectCutOff:
-		"Das Motiv ist auf dieser Seite abgeschnitten. Versuche eine andere.",
 	subscribe: "Abonnieren",
 	subscription: "Abo",
 	subtract: "Abziehen",
@@ -816,8 +814,6 @@ export default {
 	tipHeight: "Spitze hoch",
 	tipWidth: "Spitze breit",
 	toolbar: "Werkzeuge",
-	tooMuchDetail:
-		"Am Rand dieses Fotos sind zu viele Details. Versuche einen kleineren Rahmen.",
 	tooShort: "Zu kurz",
 	tooManyRequests: "Zu viele Versuche. Versuch es später noch einmal.",
 	totalFriends: "FREUNDE INSGESAMT",

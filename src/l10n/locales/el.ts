@@ -761,7 +761,6 @@ export default {
 	stretchModerate: "Μέτρια",
 	stretchStrong: "Δυνατά",
 	styles: "Στιλ",
-	subjectCutOff: "Το κύριο θέμα κόβεται σε αυτή την πλευρά. Δοκίμασε άλλη.",
 	subscribe: "Συνδρομή",
 	subscription: "Συνδρομή",
 	subtract: "Αφαίρεση",
@@ -806,8 +805,6 @@ export default {
 	tipHeight: "Ύψος άκρης",
 	tipWidth: "Άκρη",
 	toolbar: "Εργαλεία",
-	tooMuchDetail:
-		"Αυτή η φωτογραφία έχει πολλές λεπτομέρειες στην άκρη. Δοκίμασε μικρότερο πλαίσιο.",
 	tooShort: "Πολύ σύντομο",
 	tooManyRequests: "Πάρα πολλές προσπάθειες. Δοκίμασε αργότερα.",
 	totalFriends: "ΣΥΝΟΛΟ ΦΙΛΩΝ",

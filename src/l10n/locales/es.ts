@@ -751,8 +751,6 @@ export default {
 	stretchModerate: "Moderado",
 	stretchStrong: "Fuerte",
 	styles: "Estilos",
-	subjectCutOff:
-		"El motivo principal queda cortado en ese lado. Prueba con otro lado.",
 	subscribe: "Suscribirse",
 	subscription: "Suscripción",
 	subtract: "Quitar",
@@ -797,8 +795,6 @@ export default {
 	tipHeight: "Punta alta",
 	tipWidth: "Punta",
 	toolbar: "Barra de herramientas",
-	tooMuchDetail:
-		"Esta foto tiene demasiados detalles en el borde. Prueba con un marco más pequeño.",
 	tooShort: "Muy corto",
 	tooManyRequests: "Demasiados intentos. Inténtalo más tarde.",
 	totalFriends: "TOTAL DE AMIGOS",

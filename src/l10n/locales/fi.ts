@@ -755,7 +755,6 @@ export default {
 	stretchModerate: "Kohtalainen",
 	stretchStrong: "Vahva",
 	styles: "Tyylit",
-	subjectCutOff: "Kuvan kohde on rajautunut tältä reunalta. Kokeile toista.",
 	subscribe: "Tilaa",
 	subscription: "Tilaus",
 	subtract: "Vähennä",
@@ -800,8 +799,6 @@ export default {
 	tipHeight: "Kärki ylös",
 	tipWidth: "Kärki",
 	toolbar: "Työkalut",
-	tooMuchDetail:
-		"Tämän kuvan reunalla on liikaa yksityiskohtia. Kokeile pienempää kehystä.",
 	tooShort: "Liian lyhyt",
 	tooManyRequests: "Liian monta yritystä. Yritä myöhemmin uudelleen.",
 	totalFriends: "YSTÄVIÄ YHTEENSÄ",

@@ -768,7 +768,6 @@ export default {
 	stretchModerate: "Modéré",
 	stretchStrong: "Fort",
 	styles: "Styles",
-	subjectCutOff: "Le sujet est coupé de ce côté. Essayez un autre côté.",
 	subscribe: "S’abonner",
 	subscription: "Abonnement",
 	subtract: "Retirer",
@@ -814,8 +813,6 @@ export default {
 	tipHeight: "Bout haut",
 	tipWidth: "Bout large",
 	toolbar: "Barre d’outils",
-	tooMuchDetail:
-		"Il y a trop de détails au bord de cette photo. Essayez un cadre plus petit.",
 	tooShort: "Trop court",
 	tooManyRequests: "Trop d’essais. Réessayez plus tard.",
 	totalFriends: "TOTAL D’AMIS",

@@ -741,7 +741,6 @@ export default {
 	stretchModerate: "בינוני",
 	stretchStrong: "חזק",
 	styles: "סגנונות",
-	subjectCutOff: "הנושא המרכזי בתמונה נחתך בצד הזה. כדאי לנסות צד אחר.",
 	subscribe: "הרשמה למנוי",
 	subscription: "מנוי",
 	subtract: "החסרה",
@@ -789,8 +788,6 @@ export default {
 	tipHeight: "גובה הקצה",
 	tipWidth: "רוחב הקצה",
 	toolbar: "סרגל כלים",
-	tooMuchDetail:
-		"יש יותר מדי פרטים בקצה התמונה הזו. כדאי לנסות מסגרת קטנה יותר.",
 	tooShort: "קצר מדי",
 	tooManyRequests: "יותר מדי ניסיונות. כדאי לנסות מאוחר יותר.",
 	totalFriends: "סך הכול חברים",

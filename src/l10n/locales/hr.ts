@@ -767,7 +767,6 @@ export default {
 	stretchModerate: "Umjereno",
 	stretchStrong: "Jako",
 	styles: "Stilovi",
-	subjectCutOff: "Glavni motiv je odrezan na toj strani. Pokušaj s drugom.",
 	subscribe: "Pretplati se",
 	subscription: "Pretplata",
 	subtract: "Oduzmi",
@@ -815,8 +814,6 @@ export default {
 	tipHeight: "Visina vrha",
 	tipWidth: "Širina vrha",
 	toolbar: "Alatna traka",
-	tooMuchDetail:
-		"Na rubu ove fotografije previše je detalja. Pokušaj s manjim okvirom.",
 	tooShort: "Prekratko",
 	tooManyRequests: "Previše pokušaja. Pokušaj kasnije.",
 	totalFriends: "UKUPNO PRIJATELJA",

@@ -750,7 +750,6 @@ export default {
 	stretchModerate: "Közepes",
 	stretchStrong: "Erős",
 	styles: "Stílusok",
-	subjectCutOff: "A fő téma azon az oldalon le van vágva. Próbálj egy másikat.",
 	subscribe: "Előfizetek",
 	subscription: "Előfizetés",
 	subtract: "Kivonás",
@@ -794,8 +793,6 @@ export default {
 	tipHeight: "Orrhegy fel",
 	tipWidth: "Orrhegy",
 	toolbar: "Eszköztár",
-	tooMuchDetail:
-		"Ennek a fotónak a szélén túl sok a részlet. Próbálj kisebb keretet.",
 	tooShort: "Túl rövid",
 	tooManyRequests: "Túl sok próbálkozás. Próbáld később.",
 	totalFriends: "BARÁTOK ÖSSZESEN",

@@ -734,7 +734,6 @@ export default {
 	stretchModerate: "Sedang",
 	stretchStrong: "Kuat",
 	styles: "Gaya",
-	subjectCutOff: "Objek utamanya terpotong di sisi itu. Coba sisi lain.",
 	subscribe: "Berlangganan",
 	subscription: "Langganan",
 	subtract: "Kurangi",
@@ -779,8 +778,6 @@ export default {
 	tipHeight: "Tinggi ujung",
 	tipWidth: "Lebar ujung",
 	toolbar: "Bilah alat",
-	tooMuchDetail:
-		"Foto ini punya terlalu banyak detail di tepinya. Coba bingkai yang lebih kecil.",
 	tooShort: "Terlalu pendek",
 	tooManyRequests: "Terlalu banyak percobaan. Coba lagi nanti.",
 	totalFriends: "TOTAL TEMAN",

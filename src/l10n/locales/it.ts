@@ -753,7 +753,6 @@ export default {
 	stretchModerate: "Moderato",
 	stretchStrong: "Forte",
 	styles: "Stili",
-	subjectCutOff: "Il soggetto è tagliato su quel lato. Prova un altro lato.",
 	subscribe: "Abbonati",
 	subscription: "Abbonamento",
 	subtract: "Togli",
@@ -797,8 +796,6 @@ export default {
 	tipHeight: "Punta alta",
 	tipWidth: "Punta larga",
 	toolbar: "Strumenti",
-	tooMuchDetail:
-		"Questa foto ha troppi dettagli sul bordo. Prova una cornice più piccola.",
 	tooShort: "Troppo corto",
 	tooManyRequests: "Troppi tentativi. Riprova più tardi.",
 	totalFriends: "AMICI IN TOTALE",

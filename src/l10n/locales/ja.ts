@@ -736,8 +736,6 @@ export default {
 	stretchModerate: "標準",
 	stretchStrong: "強め",
 	styles: "スタイル",
-	subjectCutOff:
-		"その方向では被写体が途切れています。別の方向をお試しください。",
 	subscribe: "登録する",
 	subscription: "サブスクリプション",
 	subtract: "除外",
@@ -782,8 +780,6 @@ export default {
 	tipHeight: "鼻先の高さ",
 	tipWidth: "鼻先の幅",
 	toolbar: "ツールバー",
-	tooMuchDetail:
-		"この写真の端には細かいものが多すぎます。もっと小さい枠をお試しください。",
 	tooShort: "短すぎます",
 	tooManyRequests: "試行回数が多すぎます。後でもう一度お試しください。",
 	totalFriends: "友達の合計",

@@ -723,7 +723,6 @@ export default {
 	stretchModerate: "보통",
 	stretchStrong: "강하게",
 	styles: "스타일",
-	subjectCutOff: "그쪽에는 피사체가 잘려 있어요. 다른 쪽을 시도해 보세요.",
 	subscribe: "구독하기",
 	subscription: "구독",
 	subtract: "빼기",
@@ -768,8 +767,6 @@ export default {
 	tipHeight: "코끝 높이",
 	tipWidth: "코끝 폭",
 	toolbar: "도구 모음",
-	tooMuchDetail:
-		"이 사진은 가장자리에 세부 요소가 너무 많아요. 더 작은 프레임을 시도해 보세요.",
 	tooShort: "너무 짧음",
 	tooManyRequests: "시도 횟수가 너무 많아요. 나중에 다시 시도해 주세요.",
 	totalFriends: "총 친구 수",

@@ -742,7 +742,6 @@ export default {
 	stretchModerate: "Sederhana",
 	stretchStrong: "Kuat",
 	styles: "Gaya",
-	subjectCutOff: "Subjek utama terpotong di sisi itu. Cuba sisi lain.",
 	subscribe: "Langgan",
 	subscription: "Langganan",
 	subtract: "Tolak",
@@ -787,8 +786,6 @@ export default {
 	tipHeight: "Naik hujung",
 	tipWidth: "Hujung",
 	toolbar: "Bar alat",
-	tooMuchDetail:
-		"Foto ini mempunyai terlalu banyak perincian di tepinya. Cuba bingkai yang lebih kecil.",
 	tooShort: "Terlalu pendek",
 	tooManyRequests: "Terlalu banyak percubaan. Sila cuba lagi nanti.",
 	totalFriends: "JUMLAH RAKAN",

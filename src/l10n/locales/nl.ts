@@ -762,8 +762,6 @@ export default {
 	stretchModerate: "Matig",
 	stretchStrong: "Sterk",
 	styles: "Stijlen",
-	subjectCutOff:
-		"Het onderwerp is aan die kant afgesneden. Probeer een andere.",
 	subscribe: "Abonneren",
 	subscription: "Abonnement",
 	subtract: "Weghalen",
@@ -807,8 +805,6 @@ export default {
 	tipHeight: "Punthoogte",
 	tipWidth: "Puntbreedte",
 	toolbar: "Werkbalk",
-	tooMuchDetail:
-		"Deze foto heeft te veel details aan de rand. Probeer een kleiner kader.",
 	tooShort: "Te kort",
 	tooManyRequests: "Te veel pogingen. Probeer het later opnieuw.",
 	totalFriends: "VRIENDEN IN TOTAAL",

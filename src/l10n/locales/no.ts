@@ -747,7 +747,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Sterk",
 	styles: "Stiler",
-	subjectCutOff: "Motivet er kuttet av på den siden. Prøv en annen.",
 	subscribe: "Abonner",
 	subscription: "Abonnement",
 	subtract: "Trekk fra",
@@ -791,8 +790,6 @@ export default {
 	tipHeight: "Høy tipp",
 	tipWidth: "Bred tipp",
 	toolbar: "Verktøylinje",
-	tooMuchDetail:
-		"Dette bildet har for mange detaljer langs kanten. Prøv en mindre ramme.",
 	tooShort: "For kort",
 	tooManyRequests: "For mange forsøk. Prøv igjen senere.",
 	totalFriends: "VENNER TOTALT",

@@ -779,7 +779,6 @@ export default {
 	stretchModerate: "Średnio",
 	stretchStrong: "Mocno",
 	styles: "Style",
-	subjectCutOff: "Po tej stronie główny obiekt jest ucięty. Spróbuj innej.",
 	subscribe: "Subskrybuj",
 	subscription: "Subskrypcja",
 	subtract: "Odejmij",
@@ -829,8 +828,6 @@ export default {
 	tipHeight: "Uniesienie",
 	tipWidth: "Czubek",
 	toolbar: "Narzędzia",
-	tooMuchDetail:
-		"Na brzegu tego zdjęcia jest za dużo szczegółów. Wypróbuj mniejszą ramkę.",
 	tooShort: "Za krótki",
 	tooManyRequests: "Za dużo prób. Spróbuj później.",
 	totalFriends: "ZNAJOMI RAZEM",

@@ -754,7 +754,6 @@ export default {
 	stretchModerate: "Moderado",
 	stretchStrong: "Forte",
 	styles: "Estilos",
-	subjectCutOff: "O assunto da foto está cortado desse lado. Tente outro lado.",
 	subscribe: "Assinar",
 	subscription: "Assinatura",
 	subtract: "Tirar",
@@ -798,8 +797,6 @@ export default {
 	tipHeight: "Ponta alta",
 	tipWidth: "Ponta larga",
 	toolbar: "Ferramentas",
-	tooMuchDetail:
-		"Esta foto tem detalhes demais na borda. Tente uma moldura menor.",
 	tooShort: "Muito curto",
 	tooManyRequests: "Tentativas demais. Tente mais tarde.",
 	totalFriends: "TOTAL DE AMIGOS",

@@ -774,7 +774,6 @@ export default {
 	stretchModerate: "Moderat",
 	stretchStrong: "Puternic",
 	styles: "Stiluri",
-	subjectCutOff: "Subiectul este tăiat pe acea parte. Încearcă altă parte.",
 	subscribe: "Abonează-te",
 	subscription: "Abonament",
 	subtract: "Scade",
@@ -818,8 +817,6 @@ export default {
 	tipHeight: "Vârf înalt",
 	tipWidth: "Vârf lat",
 	toolbar: "Instrumente",
-	tooMuchDetail:
-		"Această fotografie are prea multe detalii la margine. Încearcă un cadru mai mic.",
 	tooShort: "Prea scurt",
 	tooManyRequests: "Prea multe încercări. Încearcă mai târziu.",
 	totalFriends: "TOTAL PRIETENI",

@@ -777,7 +777,6 @@ export default {
 	stretchModerate: "Умеренно",
 	stretchStrong: "Сильно",
 	styles: "Стили",
-	subjectCutOff: "С этой стороны главный объект обрезан. Попробуйте другую.",
 	subscribe: "Подписаться",
 	subscription: "Подписка",
 	subtract: "Убрать",
@@ -826,8 +825,6 @@ export default {
 	tipHeight: "Подъём",
 	tipWidth: "Кончик",
 	toolbar: "Инструменты",
-	tooMuchDetail:
-		"По краям этого фото слишком много деталей. Попробуйте рамку поменьше.",
 	tooShort: "Слишком коротко",
 	tooManyRequests: "Слишком много попыток. Попробуйте позже.",
 	totalFriends: "ВСЕГО ДРУЗЕЙ",

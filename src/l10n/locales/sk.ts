@@ -773,7 +773,6 @@ export default {
 	stretchModerate: "Mierne",
 	stretchStrong: "Silno",
 	styles: "Štýly",
-	subjectCutOff: "Hlavný motív je na tejto strane odrezaný. Skúste inú.",
 	subscribe: "Predplatiť",
 	subscription: "Predplatné",
 	subtract: "Odobrať",
@@ -822,8 +821,6 @@ export default {
 	tipHeight: "Výška špice",
 	tipWidth: "Šírka špice",
 	toolbar: "Nástroje",
-	tooMuchDetail:
-		"Na okraji tejto fotky je príliš veľa detailov. Skúste menší rámik.",
 	tooShort: "Príliš krátke",
 	tooManyRequests: "Príliš veľa pokusov. Skúste to neskôr.",
 	totalFriends: "PRIATEĽOV SPOLU",

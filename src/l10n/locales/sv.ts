@@ -748,7 +748,6 @@ export default {
 	stretchModerate: "Måttlig",
 	stretchStrong: "Stark",
 	styles: "Stilar",
-	subjectCutOff: "Motivet är avskuret på den sidan. Prova en annan.",
 	subscribe: "Prenumerera",
 	subscription: "Abonnemang",
 	subtract: "Minska",
@@ -792,8 +791,6 @@ export default {
 	tipHeight: "Hög spets",
 	tipWidth: "Bred spets",
 	toolbar: "Verktygsfält",
-	tooMuchDetail:
-		"Det här fotot har för många detaljer vid kanten. Prova en mindre ram.",
 	tooShort: "För kort",
 	tooManyRequests: "För många försök. Försök igen senare.",
 	totalFriends: "VÄNNER TOTALT",

@@ -742,8 +742,6 @@ export default {
 	stretchModerate: "Orta",
 	stretchStrong: "Güçlü",
 	styles: "Stiller",
-	subjectCutOff:
-		"Fotoğrafın ana öğesi o tarafta kesilmiş. Başka bir taraf dene.",
 	subscribe: "Abone ol",
 	subscription: "Abonelik",
 	subtract: "Çıkar",
@@ -788,8 +786,6 @@ export default {
 	tipHeight: "Uç boyu",
 	tipWidth: "Uç eni",
 	toolbar: "Araç çubuğu",
-	tooMuchDetail:
-		"Bu fotoğrafın kenarında çok fazla ayrıntı var. Daha küçük bir çerçeve dene.",
 	tooShort: "Çok kısa",
 	tooManyRequests: "Çok fazla deneme yapıldı. Lütfen daha sonra tekrar dene.",
 	totalFriends: "TOPLAM ARKADAŞ",

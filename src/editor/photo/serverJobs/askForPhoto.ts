@@ -11,6 +11,7 @@ import type { Feature } from "../../../project/feature.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { askForFile } from "./askForFile.ts";
 import { type CoveringMask, partToRepaint } from "./partToRepaint.ts";
+import { photoWithRoom } from "./photoWithRoom.ts";
 import { type RepaintedPart, resultEdit } from "./resultEdit.ts";
 
 interface PhotoJobRequest<Route extends JobRoute> {
@@ -28,6 +29,8 @@ interface PhotoJobRequest<Route extends JobRoute> {
 	repaint?: {
 		/** Where it may paint. Without it, everywhere. */
 		mask?: CoveringMask;
+		/** It paints what the photo shows beyond its sides, as far as this area reaches. */
+		beyond?: RepaintedPart;
 		onlyColors?: boolean;
 	};
 }
@@ -49,9 +52,12 @@ export const askForPhoto = <Route extends JobRoute>(
 		let part: RepaintedPart | undefined;
 		let sent: Record<string, JobSource>;
 		if (repaint) {
-			const taken = await partToRepaint(session, repaint.mask);
+			const { mask, beyond, onlyColors } = repaint;
+			const taken = beyond
+				? { part: beyond, files: await photoWithRoom(session, beyond) }
+				: await partToRepaint(session, mask);
 			sent = taken.files;
-			part = { ...taken.part, onlyColors: repaint.onlyColors };
+			part = { ...taken.part, onlyColors };
 		} else sent = { image: await session.exportPhoto() };
 		const all = { ...files, ...sent } as Record<JobFile<Route>, JobSource>;
 		const request = { feature, route, files: all, options };

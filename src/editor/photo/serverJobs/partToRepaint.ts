@@ -7,7 +7,7 @@ import type { RepaintedPart } from "./resultEdit.ts";
 export type CoveringMask = HTMLCanvasElement | OffscreenCanvas;
 
 /** Models make no more pixels than this at a time. */
-const mostPixels = 1536 * 1024;
+export const mostPixels = 1536 * 1024;
 /** A model has to see what lies around a place to paint what belongs there. */
 const surroundings = 0.5;
 /** Nothing smaller than this share of the photo tells what it shows. */
@@ -65,7 +65,7 @@ export async function photoFile(picture: ImageBitmap): Promise<File> {
 	return file;
 }
 
-async function drawFile(
+export async function drawFile(
 	name: string,
 	{ width, height }: Size,
 	paint: (context: OffscreenCanvasRenderingContext2D) => void,

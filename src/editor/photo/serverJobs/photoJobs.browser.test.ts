@@ -5,6 +5,7 @@ import {
 	wholePhoto,
 } from "../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../protocol/jobs.ts";
+import type { JobOwner } from "../../../jobs/appJob.ts";
 import { followJobsAlone } from "../../../jobs/followJobsAlone.testing.ts";
 import { jobEnds } from "../../../jobs/jobEnds.ts";
 import { registerJobOwner } from "../../../jobs/jobOwners.ts";
@@ -203,6 +204,45 @@ test("what is painted anew lies over the photo, whose size and other pixels stay
 	await close();
 });
 
+/** A square picture that is blue from a column on, and see-through before it. */
+async function paint(size: number, from: number): Promise<string> {
+	const { canvas, context } = readableCanvas({ width: size, height: size });
+	context.fillStyle = "#00f";
+	context.fillRect(from, 0, size, size);
+	const path = `tests/blue${from}.png`;
+	await writeLocalFile(path, await canvas.convertToBlob());
+	return path;
+}
+
+/** Puts in place what the server has made of an open photo. */
+const placeResult = (
+	session: PhotoSession,
+	jobId: string,
+	outputPath: string,
+	place: Pick<JobOwner & { kind: "photo" }, "part" | "from">,
+) => {
+	const { projectFolder, history, size } = session;
+	return placePhotoResult(
+		{
+			projectFolder,
+			history,
+			size: () => size.value,
+			addStep: (...step) => session.addStep(...step),
+		},
+		{
+			jobId,
+			featureName: "editPaint",
+			outputPath,
+			route: "/image/editPaint",
+			options: {},
+			files: {},
+			owner: { kind: "photo", projectFolder, ...place },
+			startedAt: 0,
+			state: "stored",
+		},
+	);
+};
+
 test("a part lies over the photo that it was taken from, also when that has got other steps or lost some", async () => {
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
 	const stand = () => ({ made: session.step.made, ...session.size.value });
@@ -211,37 +251,12 @@ test("a part lies over the photo that it was taken from, also when that has got 
 	await session.addStep("cropRotate", { looks: [], shape });
 	const half = stand();
 	expect(half).toMatchObject({ width: 40, height: 40 });
-	const blue = readableCanvas({ width: 8, height: 8 });
-	blue.context.fillStyle = "#00f";
-	blue.context.fillRect(0, 0, 8, 8);
-	const outputPath = "tests/blue.png";
-	await writeLocalFile(outputPath, await blue.canvas.convertToBlob());
-	const { projectFolder, history, size } = session;
+	const blue = await paint(8, 0);
 	const place = (jobId: string, from: typeof whole) =>
-		placePhotoResult(
-			{
-				projectFolder,
-				history,
-				size: () => size.value,
-				addStep: (...step) => session.addStep(...step),
-			},
-			{
-				jobId,
-				featureName: "editPaint",
-				outputPath,
-				route: "/image/editPaint",
-				options: {},
-				files: {},
-				owner: {
-					kind: "photo",
-					projectFolder,
-					part: { left: 0, top: 0, width: 0.1, height: 0.2 },
-					from,
-				},
-				startedAt: 0,
-				state: "stored",
-			},
-		);
+		placeResult(session, jobId, blue, {
+			part: { left: 0, top: 0, width: 0.1, height: 0.2 },
+			from,
+		});
 	await place("late", whole);
 	expect(await pixelsIn(session, [4, 4], [12, 4], [70, 30])).toEqual({
 		size: "80×40",
@@ -254,5 +269,21 @@ test("a part lies over the photo that it was taken from, also when that has got 
 		size: "40×40",
 		colors: ["0 0 255", "255 0 0"],
 	});
+	await close();
+});
+
+test("what was painted beyond a photo's sides comes beside it, also when it has got other steps since", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	const from = { made: session.step.made, ...session.size.value };
+	const part = { left: 0, top: 0, width: 2, height: 1 };
+	const right = await paint(16, 8);
+	const wider = { size: "160×40", colors: ["255 0 0", "0 0 255"] };
+	await placeResult(session, "beside", right, { part, from });
+	expect(await pixelsIn(session, [70, 20], [90, 20])).toEqual(wider);
+	await session.undo();
+	const shape = { ...wholePhoto, cropLeft: 0.5 };
+	await session.addStep("cropRotate", { looks: [], shape });
+	await placeResult(session, "later", right, { part, from });
+	expect(await pixelsIn(session, [70, 20], [90, 20])).toEqual(wider);
 	await close();
 });

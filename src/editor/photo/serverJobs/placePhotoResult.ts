@@ -13,7 +13,7 @@ import {
 	newTime,
 } from "../../../project/folders/projectFolders.ts";
 import { type PhotoHistory, workFolder } from "../session/photoHistory.ts";
-import { inPlaceOf, resultEdit } from "./resultEdit.ts";
+import { resultEdit } from "./resultEdit.ts";
 
 /** A photo whose steps are at hand, in an editor or not. */
 export interface PhotoSteps {
@@ -41,9 +41,9 @@ export async function placePhotoResult(
 		const isOld = number !== undefined && number !== history.current;
 		// The user has gone on since: a part fits only over the photo that it was taken from.
 		const old = part && isOld && (await copyOf(history, number, path));
-		const edit = await resultEdit(path, size(), part);
-		const beneath = old && from ? inPlaceOf(size(), from, old) : {};
-		await addStep(featureName, { ...edit, ...beneath }, made);
+		const beneath = old && from ? { ...from, path: old } : undefined;
+		const edit = await resultEdit(path, size(), part, beneath);
+		await addStep(featureName, edit, made);
 	}
 	await history.whenStored();
 	if (history.saveError.value) throw history.saveError.value;

@@ -8,20 +8,42 @@ import {
 
 const whole = { left: 0, top: 0, width: 1, height: 1 };
 
-/** Where a result belongs that is no whole new photo. */
+/** More pixels than this take too much of a phone's memory, and Safari draws no more. */
+const mostPixels = 4096 ** 2;
+
+/**
+ * Where a result belongs that is no whole new photo, by fractions of it. One that is larger than
+ * the photo has it within, and lets it go on beyond its sides.
+ */
 export type RepaintedPart = Omit<Repaint, "path" | "strength">;
+
+/** Another picture than the photo as it stands. */
+export interface PictureBeneath extends Size {
+	path?: string;
+}
 
 /**
  * Puts what was made of a photo in its place: over the part that it shows, or instead of the
- * whole photo, with all of its pixels.
+ * whole photo, with all of its pixels. A part was taken from what lies `beneath`.
  */
 export async function resultEdit(
 	path: string,
 	photo: Size,
 	part?: RepaintedPart,
+	beneath: PictureBeneath = photo,
 ): Promise<PhotoEdit> {
 	const result = { kind: "repaint", path: localBase + path } as const;
-	if (part) return { looks: [], retouch: [{ ...result, ...part }] };
+	if (part && isLarger(part))
+		return {
+			...withRoom(photo, part, beneath),
+			retouch: [{ ...result, ...whole }],
+		};
+	if (part)
+		return {
+			looks: [],
+			...(beneath !== photo && inPlaceOf(photo, beneath)),
+			retouch: [{ ...result, ...part }],
+		};
 	return {
 		looks: [],
 		// The photo beneath gets the result's size: a slider may mix the two.
@@ -30,14 +52,42 @@ export async function resultEdit(
 	};
 }
 
-/** Gives the photo another size, or has another picture in its place. */
-export const inPlaceOf = (
+const isLarger = ({ width, height }: RepaintedPart) => width > 1 || height > 1;
+
+/** A photo with see-through room around it, as far as an area reaches beyond its sides. */
+export function withRoom(
 	photo: Size,
-	{ width, height }: Size,
-	path?: string,
+	{ left, top, width, height }: RepaintedPart,
+	beneath: PictureBeneath = photo,
+): PhotoEdit {
+	const size = {
+		width: beneath.width * width,
+		height: beneath.height * height,
+	};
+	const most = Math.max(mostPixels, photo.width * photo.height);
+	const scale = Math.min(1, Math.sqrt(most / (size.width * size.height)));
+	const cell = {
+		left: -left / width,
+		top: -top / height,
+		width: 1 / width,
+		height: 1 / height,
+	};
+	const larger = {
+		width: size.width * scale,
+		height: size.height * scale,
+		path: beneath.path,
+	};
+	return { looks: [], ...inPlaceOf(photo, larger, cell) };
+}
+
+/** Gives the photo another size, or has another picture in its place. */
+const inPlaceOf = (
+	photo: Size,
+	{ width, height, path }: PictureBeneath,
+	cell = whole,
 ): Pick<PhotoEdit, "collage"> => ({
 	collage: {
-		photos: [{ cell: whole, path, alongX: 0.5, alongY: 0.5 }],
+		photos: [{ cell, path, alongX: 0.5, alongY: 0.5 }],
 		ratio: width / height,
 		scale: Math.sqrt((width * height) / (photo.width * photo.height)),
 		margin: 0,

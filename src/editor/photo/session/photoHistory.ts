@@ -1,6 +1,4 @@
 import type { People } from "../../../../engine/fill/bystanders.ts";
-import type { Apart } from "../../../../engine/fill/growPicture.ts";
-import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { Filling } from "../../../../engine/photo/fullSize.ts";
@@ -249,22 +247,6 @@ export class PhotoHistory {
 		const { from, edits } = this.#latest;
 		return this.#fullSize.first(size, (calls) =>
 			calls.fill(from, [...edits, ...tried], mask, localBase + path, people),
-		);
-	}
-
-	/**
-	 * Writes a picture that goes on beyond the sides of the photo as it stands, and tells which
-	 * of them turned out poor.
-	 */
-	grow(
-		margins: Margins,
-		path: string,
-		size: Size,
-		apart: Apart,
-	): Promise<Sides> {
-		const { from, edits } = this.#latest;
-		return this.#fullSize.first(size, (calls) =>
-			calls.grow(from, edits, margins, localBase + path, apart),
 		);
 	}
 

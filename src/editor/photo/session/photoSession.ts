@@ -1,5 +1,3 @@
-import type { Apart } from "../../../../engine/fill/growPicture.ts";
-import type { Margins, Sides } from "../../../../engine/fill/growRaster.ts";
 import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Filling } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
@@ -181,20 +179,6 @@ export class PhotoSession {
 		return this.history.fill(mask, path, tried, this.size.value, others);
 	}
 
-	/**
-	 * A picture that goes on beyond the photo's sides, by fractions of its width and height; the
-	 * photo belongs over it. `poor` are the sides that didn't turn out well.
-	 */
-	async grow(
-		margins: Margins,
-		apart: Apart,
-	): Promise<{ path: string; poor: Sides }> {
-		const path = this.workPath("beyond.jpg");
-		const size = this.size.value;
-		const poor = await this.history.grow(margins, path, size, apart);
-		return { path: localBase + path, poor };
-	}
-
 	/** The one that is shown. */
 	get step(): EditStep {
 		return this.history.step;
@@ -314,13 +298,6 @@ export class PhotoSession {
 
 	redo(): Promise<void> {
 		return this.#goTo(this.history.current + 1);
-	}
-
-	/** Takes the last step back for good: no redo brings it again. */
-	giveUpStep(): Promise<void> {
-		const { current } = this.history;
-		this.history.giveUp(current);
-		return this.#goTo(current - 1);
 	}
 
 	/** The photo as a file for others; gives its path. */

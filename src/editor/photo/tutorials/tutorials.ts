@@ -18,7 +18,6 @@ export const tutorials: readonly Tutorial[] = [
 	{ name: "inpaintOverlays", tool: "textEraser" },
 	{ name: "backgroundErase", tool: "cut" },
 	{ name: "movePaint", tool: "move" },
-	{ name: "outpaint", tool: "outPaint" },
 	{ name: "enhance", tool: "enhance" },
 	{ name: "makeup", tool: "makeUp" },
 	{ name: "sculpt", tool: "sculpt" },

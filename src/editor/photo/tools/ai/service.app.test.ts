@@ -121,9 +121,31 @@ test("the face that is chosen in another photo comes into this one, and nothing 
 	expect(service.wishes).toHaveLength(1);
 });
 
+/** The shape of the photo, and what is seen at its left side and on its nose. */
+const sides = () =>
+	page
+		.locator("[data-canvas] canvas")
+		.first()
+		.evaluate((canvas: HTMLCanvasElement) => {
+			const { width, height } = canvas;
+			const copy = new OffscreenCanvas(width, height);
+			const context = copy.getContext("2d");
+			context?.drawImage(canvas, 0, 0);
+			const colorAt = (x: number, y: number) => [
+				...(context?.getImageData(Math.round(x), Math.round(y), 1, 1).data ??
+					[]),
+			];
+			return {
+				shape: width / height,
+				left: colorAt(width / 50, height / 2),
+				nose: colorAt(width / 2 - 0.07 * height, height * 0.24),
+			};
+		});
+
 test("what a service paints beyond a photo's sides is one step, and a refusal is none", async () => {
 	app.backend = backend;
 	await editPhoto();
+	const before = await sides();
 	await tapInBar("AI Edit");
 	await tapInBar("Expand");
 	await tap("16:9");
@@ -133,9 +155,9 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	await tap("Cancel");
 	const undo = page.getByRole("button", { name: "Undo", exact: true });
 	await expect.poll(() => undo.isDisabled()).toBe(true);
-	// The phone's own filling, which the service has got to paint on, is gone for good.
 	const redo = page.getByRole("button", { name: "Redo", exact: true });
 	expect(await redo.isDisabled()).toBe(true);
+	expect(await sides()).toEqual(before);
 	service.mood = "paints";
 	await tapInBar("Expand");
 	await tap("16:9");
@@ -144,6 +166,14 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	await page.locator("[role=progressbar]").waitFor({ state: "detached" });
 	// Who turns away from it afterwards has it all the same.
 	await tap("Cancel");
+	await expect.poll(async () => (await sides()).shape).toBeCloseTo(16 / 9, 2);
+	const after = await sides();
+	// The service paints negatives: of the photo's own edge, and of nothing in the photo.
+	for (const [at, value] of before.left.slice(0, 3).entries())
+		expect(Math.abs(255 - value - (after.left[at] ?? 0))).toBeLessThan(40);
+	expect(after.left[3]).toBe(255);
+	for (const [at, value] of before.nose.entries())
+		expect(Math.abs(value - (after.nose[at] ?? 0))).toBeLessThan(16);
 	await undo.tap();
 	await expect.poll(() => undo.isDisabled()).toBe(true);
 });
@@ -174,7 +204,9 @@ test("without a service nobody is offered what only one can do", async () => {
 	await page.getByRole("button", { name: "Adjust" }).waitFor();
 	const group = page.getByRole("button", { name: "AI Edit" });
 	if (await group.count()) await tapInBar("AI Edit");
-	for (const name of ["Face Swap", "Hair", "Clothes", "Repaint", "Variation"])
+	for (const name of [
+		...["Face Swap", "Hair", "Clothes", "Repaint", "Variation", "Expand"],
+	])
 		expect(await page.getByRole("button", { name }).count()).toBe(0);
 	await alone.close();
 });
