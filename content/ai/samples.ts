@@ -1,7 +1,7 @@
 import { liftSubject } from "../../engine/mask/liftSubject.ts";
 import { drawMask } from "../../engine/mask/maskPicture.ts";
+import { expression } from "../../engine/photo/retouch/face/expression.ts";
 import { withSubject } from "../../src/ai/motion/movablePhoto.ts";
-import { withExpression } from "../../src/editor/faces/expressions.ts";
 import { modelEngine } from "../../src/native/modelEngine.ts";
 import { loadLocalFiles } from "../../src/platform/files/localFiles.ts";
 
@@ -77,7 +77,9 @@ async function sadly(photo: OffscreenCanvas): Promise<OffscreenCanvas> {
 		await createImageBitmap(photo),
 	);
 	if (!face) throw new Error("There is no face.");
-	const sad = await withExpression(picture, face, "sad", 100);
+	const options = { mesh: face.points, expression: "sad", value: 100 } as const;
+	const noFile = () => Promise.reject(new Error("A face needs no file."));
+	const sad = await expression(picture, options, noFile, false);
 	const canvas = canvasOf(photo.width, photo.height);
 	contextOf(canvas).drawImage(sad, 0, 0);
 	return canvas;

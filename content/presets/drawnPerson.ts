@@ -8,10 +8,23 @@ export interface DrawnPerson {
 	beard?: string;
 	hair?: string;
 	clothes?: string;
+	look?: Look;
 	/** Such as that of the eyebrows. */
 	hairColor?: string;
 	/** Stands lower and smaller, so that more of the clothes is seen. */
 	isFarther?: boolean;
+}
+
+/** An expression, as lines where it isn't said otherwise. */
+interface Look {
+	brows?: string;
+	mouth?: string;
+	/** In place of open ones. */
+	eyes?: string;
+	/** Opened wide. */
+	wide?: boolean;
+	/** SVG in place of the mouth's line. */
+	filled?: string;
 }
 
 /** Each with what lies in the shade. */
@@ -32,6 +45,7 @@ export function drawnPerson({
 	beard = "",
 	hair = "",
 	clothes = '<path d="M28 204C30 170 58 163 84 157C92 168 108 168 116 157C142 163 170 170 172 204Z" fill="#3d4a5c"/>',
+	look: { brows, mouth, eyes, wide, filled } = {},
 	hairColor = "#3a2a20",
 	isFarther = false,
 }: DrawnPerson): string {
@@ -39,6 +53,11 @@ export function drawnPerson({
 	const place = isFarther
 		? "translate(19 -14) scale(.81)"
 		: "translate(-11 4) scale(1.11)";
+	const open = `<g fill="${wide ? "#fff" : "none"}"><ellipse cx="84.500" cy="90" rx="6.500" ry="7.500"/><ellipse cx="115.500" cy="90" rx="6.500" ry="7.500"/></g>
+<g fill="#2a1d18"><ellipse cx="84.500" cy="90" rx="3.500" ry="4.300"/><ellipse cx="115.500" cy="90" rx="3.500" ry="4.300"/></g>
+<g fill="#fff"><circle cx="85.800" cy="88.500" r="1.200"/><circle cx="116.800" cy="88.500" r="1.200"/></g>`;
+	const closed = `<path d="${eyes}" fill="none" stroke="#2a1d18" stroke-width="3.200" stroke-linecap="round"/>`;
+	const line = `<path d="${mouth ?? "M89 120Q100 128 111 120"}" stroke="${lips}" stroke-width="3.600"/>`;
 	return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="192" height="192">
 <defs><linearGradient id="back" x2="0" y2="1"><stop stop-color="${backdrop}"/><stop offset="1" stop-color="${backdrop}" stop-opacity=".72"/></linearGradient><clipPath id="face"><path d="${head}"/></clipPath></defs>
 <rect width="200" height="200" fill="#fff"/><rect width="200" height="200" fill="url(#back)"/>
@@ -50,11 +69,10 @@ ${clothes}
 <path d="${head}" fill="${color}"/>
 <g clip-path="url(#face)"><path d="M112 40C140 60 140 120 108 140H150V40Z" fill="${shade}" opacity=".28"/></g>
 ${beard}
-<g fill="none" stroke-linecap="round"><path d="M76 80Q84 75 92 79M108 79Q116 75 124 80" stroke="${hairColor}" stroke-width="3.4"/>
+<g fill="none" stroke-linecap="round"><path d="${brows ?? "M76 80Q84 75 92 79M108 79Q116 75 124 80"}" stroke="${hairColor}" stroke-width="3.4"/>
 <path d="M100 92Q96 104 97 107Q100 109.500 104 107" stroke="${shade}" stroke-width="2.600"/>
-<path d="M89 120Q100 128 111 120" stroke="${lips}" stroke-width="3.600"/></g>
-<g fill="#2a1d18"><ellipse cx="84.500" cy="90" rx="3.500" ry="4.300"/><ellipse cx="115.500" cy="90" rx="3.500" ry="4.300"/></g>
-<g fill="#fff"><circle cx="85.800" cy="88.500" r="1.200"/><circle cx="116.800" cy="88.500" r="1.200"/></g>
+${filled ? "" : line}</g>${filled ?? ""}
+${eyes ? closed : open}
 ${hair}</g></svg>`;
 }
 

@@ -4,7 +4,9 @@ import { listShipped, shipped } from "../../scripts/shippedFiles.mjs";
 import { isNoneItem } from "../../src/content/catalog/catalogItem.ts";
 import { parseContentData } from "../../src/content/catalog/contentData.ts";
 
-const catalogs = ["lighting", "skypaint", "glasses", "hair", "beard", "dress"];
+const catalogs = [
+	...["lighting", "skypaint", "glasses", "hair", "beard", "dress", "emotions"],
+];
 
 test("each preset has its tile, and its own words for a model", () => {
 	const files = new Set(listShipped());

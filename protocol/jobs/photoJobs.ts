@@ -47,6 +47,8 @@ export const photoJobs = {
 	"/image/dress": { ...repainting, files: masked, options: inWords },
 	"/image/hairVariant": { ...repainting, files: masked, options: inWords },
 	"/image/beardPaint": { ...repainting, files: masked, options: inWords },
+	/** Has somebody smile, or look otherwise than they did. */
+	"/image/emotions": { ...repainting, files: masked, options: inWords },
 	/** Gives somebody the face of another photo. */
 	"/image/faceSwap": {
 		...repainting,

@@ -48,6 +48,7 @@ const tools: readonly AiTool[] = [
 	{
 		page: "page_init_face_emotions",
 		label: "emotion",
+		route: "/image/emotions",
 		before: "sad",
 		after: "smile",
 		effect: "emotion",

@@ -179,7 +179,6 @@ export const en = {
 	dogs: "Dogs",
 	doubleTapToFill: "Double-tap the picture to fill the frame",
 	done: "Done",
-	doubtful: "Doubtful",
 	download: "Download",
 	downloading: "Downloading",
 	drag: "Drag",
@@ -766,7 +765,6 @@ export const en = {
 	subscription: "Subscription",
 	subtract: "Subtract",
 	success: "Success!",
-	surprised: "Surprised",
 	swipeToCompare: "Swipe over the photo to compare",
 	switchOff: "off",
 	// Beside a switch.

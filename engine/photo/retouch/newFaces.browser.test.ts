@@ -4,7 +4,6 @@ import { modelEngine } from "../../../src/native/modelEngine.ts";
 import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
-import { expressionsFor } from "./face/expression.ts";
 import type { FaceMesh } from "./face/faceFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
@@ -57,8 +56,6 @@ function colorAt(picture: ImageBitmap, at: number | readonly [number, number]) {
 	return labAt(context.getImageData(0, 0, 1, 1).data, 0);
 }
 
-type Corner = readonly [x: number, y: number];
-
 const cheek = 50;
 const [wall, hair, chest] = [
 	[0.1, 0.1],
@@ -105,26 +102,6 @@ test("a big smile lifts the corners of a mouth, and surprise the brows", async (
 	};
 	expect(await change("bigSmile", 61)).toBeGreaterThan(0.01);
 	expect(await change("surprised", 105)).toBeGreaterThan(0.005);
-});
-
-test("who laughs is offered to laugh more or less, and who doesn't to look surprised", () => {
-	const inner = { 191: 95, 80: 88, 81: 178, 82: 87, 13: 14, 312: 317 };
-	const others = { 311: 402, 310: 318, 415: 324 };
-	const closed = mesh.slice();
-	for (const [upper, lower] of Object.entries({ ...inner, ...others }))
-		closed[lower] = mesh[Number(upper)] as FaceMesh[number];
-	const [left, right, lip] = [78, 308, 13].map((point) => {
-		const { x, y } = mesh[point] as FaceMesh[number];
-		return [x * photo.width, y * photo.height] as const;
-	}) as [...[Corner, Corner, Corner]];
-	const lips = redrawn((context) => {
-		context.drawImage(photo, 0, 0);
-		context.fillStyle = "#b0606a";
-		context.fillRect(left[0], lip[1] - 1, right[0] - left[0], 9);
-	});
-	expect(expressionsFor(photo, mesh)).toContain("bigSmile");
-	expect(expressionsFor(photo, mesh)).not.toContain("surprised");
-	expect(expressionsFor(lips, closed)).toContain("surprised");
 });
 
 test("one tap takes a red spot out of a cheek, and leaves eyes, lips and background their colours", async () => {

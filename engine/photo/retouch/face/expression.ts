@@ -89,25 +89,20 @@ const fromClosedLips = {
 		cornersDown: 0.3,
 		smileLess: 0.5,
 	},
-} satisfies Record<string, Strengths>;
-
-/** A photo whose last step is still to be drawn may name these. */
-const offeredNoMore = {
 	sad: { cornersDown: 1.1, browsWorried: 1.5, smileLess: 1 },
 	angry: { browsDown: 1.6, cornersDown: 1.1, lidsUp: 1, smileLess: 1 },
 	calm: { cornersUp: 0.35, lidsUp: 0.3, browsUp: 0.2 },
 	kiss: { lipsTogether: 1.3, lidsUp: 0.3, smileLess: 0.8 },
 } satisfies Record<string, Strengths>;
 
-export type Expression = keyof typeof fromClosedLips;
-type AnyExpression = Expression | keyof typeof offeredNoMore;
+type Expression = keyof typeof fromClosedLips;
 interface Strengths extends Partial<Record<Muscle, number>> {
 	/** By which share of what is seen between the lips they come together. */
 	lipsCloser?: number;
 	/** How much of a smile is left out. */
 	smileLess?: number;
 }
-type Changes = Partial<Record<AnyExpression, Strengths>>;
+type Changes = Partial<Record<Expression, Strengths>>;
 
 /** Who shows teeth goes on doing so. */
 const fromSmile: Changes = {
@@ -139,23 +134,6 @@ const aroundEyes: ReadonlySet<string> = new Set<Muscle>([
 	"otherBrowDown",
 ]);
 const besideGlasses = 0.35;
-const byBrowsAlone: ReadonlySet<Expression> = new Set<Expression>([
-	"surprised",
-	"doubtful",
-]);
-
-/** What a face can change to and still look like itself. */
-export function expressionsFor(
-	photo: ImageBitmap,
-	mesh: FaceMesh,
-): Expression[] {
-	const changes = changesFrom(photo, new FaceFrame(mesh, photo));
-	const names = Object.keys(changes) as Expression[];
-	return wearsGlasses(photo, mesh)
-		? names.filter((name) => !byBrowsAlone.has(name))
-		: names;
-}
-
 /** Draws the corners of a smiling mouth down to its middle, and lets it get narrower. */
 function endSmile(frame: FaceFrame, share: number): Pull[] {
 	const [corners, middle] = [frame.at(78, 308), frame.at(13, 14)];
@@ -177,12 +155,15 @@ function endSmile(frame: FaceFrame, share: number): Pull[] {
 
 export interface Expressing {
 	mesh: FaceMesh;
-	expression: AnyExpression;
+	expression: Expression;
 	/** From 0 to 100. */
 	value: number;
 }
 
-/** Gives a face another expression. */
+/**
+ * Gives a face another expression. No tool offers that any more: photos whose last step is still
+ * to be drawn may name it.
+ */
 export const expression: Retoucher<Expressing> = async (
 	photo,
 	{ mesh, expression, value },
@@ -195,7 +176,7 @@ export const expression: Retoucher<Expressing> = async (
 		smileLess = 0,
 		...strengths
 	}: Strengths = changesFrom(photo, frame)[expression] ??
-	{ ...fromClosedLips, ...offeredNoMore }[expression];
+	fromClosedLips[expression];
 	const ending = smileLess * Math.min(1, amount * 2);
 	const pulls = (Object.keys(strengths) as Muscle[]).flatMap((muscle) => {
 		const share = aroundEyes.has(muscle) ? byGlasses : 1;

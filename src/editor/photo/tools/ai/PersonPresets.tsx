@@ -9,7 +9,7 @@ import { usePhotoSession } from "../../usePhotoSession.ts";
 import { PresetPanel } from "./PresetPanel.tsx";
 
 interface PersonPresetsProps {
-	feature: "dress" | "hairVariant" | "beardPaint";
+	feature: "dress" | "hairVariant" | "beardPaint" | "emotions";
 	/** The folder of its catalog. */
 	catalog: string;
 	/** Where the person may change (see `personMasks.ts`). */

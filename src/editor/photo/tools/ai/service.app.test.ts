@@ -86,6 +86,33 @@ test("a wish from a catalog is fulfilled once, and what went wrong is told with 
 	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
 });
 
+test("somebody gets another expression, in the editor and on a portrait that is made from home", async () => {
+	app.backend = backend;
+	service.mood = "paints";
+	service.wishes.length = 0;
+	await editPhoto();
+	await tapInBar("Beauty");
+	await tapInBar("Emotion");
+	await tap("Kiss");
+	await tap("Try Now");
+	await page
+		.getByRole("button", { name: "Try Now" })
+		.waitFor({ state: "detached" });
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+
+	await page.goto(address);
+	await tap("Emotion");
+	await pick("Select Image", photo);
+	await tap("Happy");
+	await tap("Generate Photo");
+	await page.getByRole("button", { name: "Save" }).waitFor();
+	expect(service.wishes.map(({ prompt }) => prompt)).toEqual([
+		expect.stringContaining("kiss"),
+		expect.stringContaining("happy laugh"),
+	]);
+});
+
 /** Pictures of the photo's own person, as FFmpeg draws them. */
 const drawing = (filter: string) => ({
 	name: "people.png",
@@ -208,5 +235,8 @@ test("without a service nobody is offered what only one can do", async () => {
 		...["Face Swap", "Hair", "Clothes", "Repaint", "Variation", "Expand"],
 	])
 		expect(await page.getByRole("button", { name }).count()).toBe(0);
+	await tapInBar("Beauty");
+	await page.getByRole("button", { name: "Makeup" }).waitFor();
+	expect(await page.getByRole("button", { name: "Emotion" }).count()).toBe(0);
 	await alone.close();
 });
