@@ -228,15 +228,24 @@ test("without a service nobody is offered what only one can do", async () => {
 	await page.goto(address);
 	await isAsked;
 	await editPhoto();
-	await page.getByRole("button", { name: "Adjust" }).waitFor();
-	const group = page.getByRole("button", { name: "AI Edit" });
-	if (await group.count()) await tapInBar("AI Edit");
-	for (const name of [
-		...["Face Swap", "Hair", "Clothes", "Repaint", "Variation", "Expand"],
-	])
-		expect(await page.getByRole("button", { name }).count()).toBe(0);
-	await tapInBar("Beauty");
-	await page.getByRole("button", { name: "Makeup" }).waitFor();
-	expect(await page.getByRole("button", { name: "Emotion" }).count()).toBe(0);
+	const left = {
+		"AI Edit": [
+			"Face Swap",
+			"Hair",
+			"Clothes",
+			"Repaint",
+			"Variation",
+			"Expand",
+		],
+		Beauty: ["Emotion"],
+	};
+	for (const [group, tools] of Object.entries(left)) {
+		await tapInBar(group);
+		const back = page.getByRole("button", { name: "Back", exact: true }).last();
+		await back.waitFor();
+		for (const name of tools)
+			expect(await page.getByRole("button", { name }).count()).toBe(0);
+		await back.tap();
+	}
 	await alone.close();
 });
