@@ -80,6 +80,7 @@ const icons: Partial<Record<Feature, IconName>> = {
 	beardPaint: "beard",
 	dress: "clothes",
 	editPaint: "editpaint",
+	emotions: "emotion",
 	glass: "glasses",
 	hairVariant: "hair",
 	outPaint: "outpaint",

@@ -1,6 +1,6 @@
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { PersonPresets } from "./PersonPresets.tsx";
-import { faceMask } from "./personMasks.ts";
+import { movingFaceMask } from "./personMasks.ts";
 
 /** Gives a face another expression. */
 export const emotions: PhotoTool = {
@@ -9,6 +9,10 @@ export const emotions: PhotoTool = {
 	remoteFlag: "is_facial",
 	route: "/image/emotions",
 	Panel: () => (
-		<PersonPresets feature="emotions" catalog="emotions" maskOf={faceMask} />
+		<PersonPresets
+			feature="emotions"
+			catalog="emotions"
+			maskOf={movingFaceMask}
+		/>
 	),
 };

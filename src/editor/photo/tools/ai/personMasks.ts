@@ -98,6 +98,18 @@ export function faceMask(session: PhotoSession, { points }: FoundFace) {
 	return canvas;
 }
 
+/** A face with room around it: mouths open, and chins come down. */
+export function movingFaceMask(session: PhotoSession, { points }: FoundFace) {
+	const { canvas, context } = paper(session);
+	const frame = new FaceFrame(points, canvas);
+	const [x, y] = frame.at(1);
+	const grown = frame
+		.points(outline)
+		.map(([px, py]) => [x + (px - x) * 1.15, y + (py - y) * 1.15]);
+	fill(context, grown);
+	return canvas;
+}
+
 /** A face with its hair and neck. */
 export function headMask(session: PhotoSession, { points }: FoundFace) {
 	const { canvas, context } = paper(session);
