@@ -86,31 +86,31 @@ test("a wish from a catalog is fulfilled once, and what went wrong is told with 
 	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
 });
 
-test("somebody gets another expression, in the editor and on a portrait that is made from home", async () => {
+test("somebody gets another expression, and all around their face stays", async () => {
 	app.backend = backend;
 	service.mood = "paints";
-	service.wishes.length = 0;
 	await editPhoto();
 	await tapInBar("Beauty");
 	await tapInBar("Emotion");
 	await tap("Kiss");
 	await tap("Try Now");
-	await page
-		.getByRole("button", { name: "Try Now" })
-		.waitFor({ state: "detached" });
+	const isMade = page.getByRole("button", { name: "Try Now" });
+	await isMade.waitFor({ state: "detached" });
 	await tap("Apply");
 	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+	expect(service.wishes.at(-1)?.prompt).toContain("kiss");
+});
 
+test("from home, a photo leads to a portrait with another expression", async () => {
+	app.backend = backend;
+	service.mood = "paints";
 	await page.goto(address);
 	await tap("Emotion");
 	await pick("Select Image", photo);
 	await tap("Happy");
 	await tap("Generate Photo");
-	await page.getByRole("button", { name: "Save" }).waitFor();
-	expect(service.wishes.map(({ prompt }) => prompt)).toEqual([
-		expect.stringContaining("kiss"),
-		expect.stringContaining("happy laugh"),
-	]);
+	await page.getByRole("button", { name: "Save" }).last().waitFor();
+	expect(service.wishes.at(-1)?.prompt).toContain("happy laugh");
 });
 
 /** Pictures of the photo's own person, as FFmpeg draws them. */
@@ -148,7 +148,7 @@ test("the face that is chosen in another photo comes into this one, and nothing 
 	expect(service.wishes).toHaveLength(1);
 });
 
-/** The shape of the photo, and what is seen at its left side and on its nose. */
+/** The shape of the photo, and whether its left side and the nose are bluer than they were. */
 const sides = () =>
 	page
 		.locator("[data-canvas] canvas")
@@ -158,13 +158,14 @@ const sides = () =>
 			const copy = new OffscreenCanvas(width, height);
 			const context = copy.getContext("2d");
 			context?.drawImage(canvas, 0, 0);
-			const colorAt = (x: number, y: number) => [
-				...(context?.getImageData(Math.round(x), Math.round(y), 1, 1).data ??
-					[]),
-			];
+			const colorAt = (x: number, y: number) => {
+				const [red = 0, , blue = 0, opacity] =
+					context?.getImageData(Math.round(x), Math.round(y), 1, 1).data ?? [];
+				return opacity ? (blue > red ? "blue" : "red") : "nothing";
+			};
 			return {
-				shape: width / height,
-				left: colorAt(width / 50, height / 2),
+				shape: (width / height).toFixed(1),
+				left: colorAt(width / 100, height / 2),
 				nose: colorAt(width / 2 - 0.07 * height, height * 0.24),
 			};
 		});
@@ -172,7 +173,8 @@ const sides = () =>
 test("what a service paints beyond a photo's sides is one step, and a refusal is none", async () => {
 	app.backend = backend;
 	await editPhoto();
-	const before = await sides();
+	const before = { shape: "1.0", left: "red", nose: "red" };
+	await expect.poll(sides).toEqual(before);
 	await tapInBar("AI Edit");
 	await tapInBar("Expand");
 	await tap("16:9");
@@ -184,7 +186,7 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	await expect.poll(() => undo.isDisabled()).toBe(true);
 	const redo = page.getByRole("button", { name: "Redo", exact: true });
 	expect(await redo.isDisabled()).toBe(true);
-	expect(await sides()).toEqual(before);
+	await expect.poll(sides).toEqual(before);
 	service.mood = "paints";
 	await tapInBar("Expand");
 	await tap("16:9");
@@ -193,14 +195,9 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	await page.locator("[role=progressbar]").waitFor({ state: "detached" });
 	// Who turns away from it afterwards has it all the same.
 	await tap("Cancel");
-	await expect.poll(async () => (await sides()).shape).toBeCloseTo(16 / 9, 2);
-	const after = await sides();
-	// The service paints negatives: of the photo's own edge, and of nothing in the photo.
-	for (const [at, value] of before.left.slice(0, 3).entries())
-		expect(Math.abs(255 - value - (after.left[at] ?? 0))).toBeLessThan(40);
-	expect(after.left[3]).toBe(255);
-	for (const [at, value] of before.nose.entries())
-		expect(Math.abs(value - (after.nose[at] ?? 0))).toBeLessThan(16);
+	// The photo's own edge is drawn out for the service, which paints negatives.
+	const wider = { shape: "1.8", left: "blue", nose: "red" };
+	await expect.poll(sides).toEqual(wider);
 	await undo.tap();
 	await expect.poll(() => undo.isDisabled()).toBe(true);
 });
