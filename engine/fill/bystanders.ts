@@ -63,13 +63,8 @@ export function findBystanders(
 	}
 	if (bodies && (isSomebodyGone || liesBeside(hole, bodies)))
 		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
-	const near = boxBlur(
-		Float32Array.from(hole.alpha),
-		size.width,
-		size.height,
-		Math.ceil(behind * longestSide),
-	);
-	if (subject && !liesOn(hole, near, readMask(drawMask(subject), size)))
+	const near = beside(hole);
+	if (subject && !liesOn(hole, readMask(drawMask(subject), size)))
 		context.drawImage(drawMask(subject), 0, 0, size.width, size.height);
 	const { alpha } = readMask(canvas, size);
 	for (const [at, share] of alpha.entries())
@@ -77,12 +72,17 @@ export function findBystanders(
 	return { ...size, alpha };
 }
 
+const beside = ({ width, height, alpha }: MaskPicture) =>
+	boxBlur(
+		Float32Array.from(alpha),
+		width,
+		height,
+		Math.ceil(behind * Math.max(width, height)),
+	);
+
 /** Whether what surrounds a hole belongs to the subject as well, such as a book under a leaf. */
-function liesOn(
-	hole: MaskPicture,
-	near: Float32Array,
-	subject: MaskPicture,
-): boolean {
+export function liesOn(hole: MaskPicture, subject: MaskPicture): boolean {
+	const near = beside(hole);
 	let [all, shared] = [0, 0];
 	for (const [at, share] of hole.alpha.entries()) {
 		if (share || !near[at]) continue;

@@ -1,10 +1,11 @@
 import { drawMask, type MaskPicture, readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { sizeWithin } from "../render/placement.ts";
-import type { People } from "./bystanders.ts";
+import { liesOn, type People } from "./bystanders.ts";
 import { clingingTo } from "./clinging.ts";
 import { HoledPart } from "./holedPart.ts";
 import { isPoorHole, judgedSide } from "./poorHole.ts";
+import { softShadowOf } from "./softShadow.ts";
 
 /** A picture that lies over a part of a photo, in the photo's pixels. */
 interface PartPicture {
@@ -56,14 +57,17 @@ function withClinging(
 	mask: OffscreenCanvas,
 	subject: MaskPicture,
 ): OffscreenCanvas {
-	const clinging = clingingTo(
-		pixelsOf(photo),
-		readMask(mask, photo.canvas),
-		readMask(drawMask(subject), photo.canvas),
-	);
+	const pixels = pixelsOf(photo);
+	const others = readMask(drawMask(subject), photo.canvas);
+	// What lies on a plate or a book has that for its ground.
+	if (liesOn(readMask(mask, photo.canvas), others))
+		others.alpha = others.alpha.map((share) => 255 - share);
 	const { canvas, context } = readableCanvas(mask);
 	context.drawImage(mask, 0, 0);
-	context.drawImage(drawMask(clinging), 0, 0, mask.width, mask.height);
+	for (const find of [clingingTo, softShadowOf]) {
+		const found = find(pixels, readMask(canvas, photo.canvas), others);
+		context.drawImage(drawMask(found), 0, 0, mask.width, mask.height);
+	}
 	return canvas;
 }
 

@@ -26,11 +26,40 @@ test.each([
 	expect(wholeThing(only, answers, { x: 0.45, y: 0.5 })).toEqual(expected);
 });
 
-test("gives a thing the ends that were overlooked, and leaves its neighbours", () => {
-	const body = maskOf("0999900000", "0999900000", "0999900000");
-	const seen = maskOf("0999930000", "0999930099", "0999900099");
-	const subject = maskOf("0999900000", "0999990099", "0999990099");
-	expect(completed(body, [seen], subject)).toEqual(
-		maskOf("0999900000", "0999990000", "0999900000"),
+test("gives a thing its overlooked arm and foot, and leaves what lies beside it", () => {
+	const rows = (...ends: [string, string][]) =>
+		maskOf(...ends.map(([left, right]) => `${left}9999${right}`));
+	const body = rows(
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
 	);
+	const seen = rows(
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "3300"],
+		["0000", "3300"],
+	);
+	const subject = rows(
+		["0000", "0000"],
+		["9999", "0000"],
+		["0000", "0000"],
+		["0009", "0000"],
+		["0009", "9900"],
+		["0009", "9900"],
+	);
+	const whole = rows(
+		["0000", "0000"],
+		["9999", "0000"],
+		["0000", "0000"],
+		["0000", "0000"],
+		["0000", "9900"],
+		["0000", "9900"],
+	);
+	expect(completed(body, [seen], subject)).toEqual(whole);
 });

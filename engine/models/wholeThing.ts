@@ -20,8 +20,10 @@ const sameAsOnly = 0.6;
 const fingertip = 0.025;
 /** … and so much it counts: whoever taps a window means the house. */
 const smallness = 0.45;
-/** An end that was overlooked, such as a hand or a beak, is smaller than this beside the rest. */
-const largestEnd = 0.15;
+/** An end that was overlooked, such as a hand or the foot of a glass, is smaller than this beside the rest. */
+const largestEnd = 0.25;
+/** An arm is joined to its body by less than the root of this, beside the root of its size. */
+const widestJoint = 2;
 
 /**
  * Which of the answers to a tap is the whole thing, and nothing but that, as far as one can tell.
@@ -47,7 +49,7 @@ export function wholeThing(
 
 /**
  * A thing with its ends and without holes, where the model has overlooked any: `subject` is all that
- * stands out in the picture, and `seen` the answers, none of which knows of what isn't the thing's.
+ * stands out in the picture, and `seen` are all answers.
  */
 export function completed(
 	thing: RoughMask,
@@ -94,8 +96,8 @@ function worthOf({ shares }: RoughMask, only: RoughMask): number {
 }
 
 /**
- * Takes in the small pieces of the subject that touch a thing, if the model has seen them, too,
- * and is as sure of it as the subject.
+ * Takes in the small pieces of the subject that touch a thing, and is as sure of it as the subject.
+ * What the model has not seen at all must hang on it like an arm, and not lie beside it.
  */
 function withEnds(
 	mask: RoughMask,
@@ -105,13 +107,11 @@ function withEnds(
 	const { width, shares } = mask;
 	const isThing = Array.from(shares, (share) => share > 0.5);
 	const isLeft = isThing.map(
-		(isThing, at) =>
-			!isThing &&
-			(subject[at] as number) > 0.5 &&
-			seen.some(({ shares }) => (shares[at] as number) > possible),
+		(isThing, at) => !isThing && (subject[at] as number) > 0.5,
 	);
 	const { pieceOf, sizes } = piecesOf(width, isLeft);
-	const touching = new Set<number>();
+	const known = sizes.map(() => 0);
+	const contact = sizes.map(() => 0);
 	for (const [at, piece] of pieceOf.entries()) {
 		if (piece < 0) continue;
 		const x = at % width;
@@ -120,12 +120,20 @@ function withEnds(
 			isThing[at + width] ||
 			(x > 0 && isThing[at - 1]) ||
 			(x < width - 1 && isThing[at + 1]);
-		if (isBeside) touching.add(piece);
+		if (isBeside) (contact[piece] as number)++;
+		if (seen.some(({ shares }) => (shares[at] as number) > possible))
+			(known[piece] as number)++;
 	}
 	const size = isThing.filter(Boolean).length;
-	const isEnd = sizes.map(
-		(each, piece) => touching.has(piece) && each < largestEnd * size,
-	);
+	const isEnd = sizes.map((each, piece) => {
+		const joint = contact[piece] as number;
+		const isKnown = (known[piece] as number) > each / 2;
+		return (
+			joint > 0 &&
+			each < largestEnd * size &&
+			(isKnown || joint ** 2 < widestJoint * each)
+		);
+	});
 	return {
 		...mask,
 		shares: shares.map((share, at) =>
