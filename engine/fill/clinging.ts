@@ -35,6 +35,8 @@ export function clingingTo(
 	picture: Raster,
 	thing: MaskPicture,
 	subject: MaskPicture,
+	/** On something that is smaller than the ground, such as a plate. */
+	liesOnThing = false,
 ): MaskPicture {
 	const { width, height } = picture;
 	const seen = thing.alpha.map((share) => (share > 20 ? 1 : 0));
@@ -50,7 +52,7 @@ export function clingingTo(
 		known[at] ??= isThing ? "scrap" : besides.looks(at);
 		return known[at];
 	};
-	const lies = besides.isSameGround(top, bottom);
+	const lies = liesOnThing || besides.isSameGround(top, bottom);
 	const next = (at: number) =>
 		beside(at, width, height).filter(
 			(to) =>

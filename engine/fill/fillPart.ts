@@ -3,6 +3,7 @@ import { readableCanvas } from "../media/readableCanvas.ts";
 import { sizeWithin } from "../render/placement.ts";
 import { liesOn, type People } from "./bystanders.ts";
 import { clingingTo } from "./clinging.ts";
+import { enclosedBy } from "./enclosed.ts";
 import { HoledPart } from "./holedPart.ts";
 import { isPoorHole, judgedSide } from "./poorHole.ts";
 import { softShadowOf } from "./softShadow.ts";
@@ -12,7 +13,7 @@ interface PartPicture {
 	picture: OffscreenCanvas;
 	left: number;
 	top: number;
-	/** People would see that something is missing there. Only told of photos whose subject is known. */
+	/** People would see that something is missing there. */
 	isPoor: boolean;
 }
 
@@ -26,14 +27,13 @@ export function fillPart(
 	people?: People,
 ): PartPicture | undefined {
 	const subject = people?.subject;
-	const small = subject && reduced(photo);
-	const whole = small ? withClinging(small, mask, subject) : mask;
+	const small = reduced(photo);
+	const whole = subject ? withClinging(small, mask, subject) : mask;
 	const part = HoledPart.under(photo, whole, people);
 	if (!part) return undefined;
 	const picture = part.fill((context) => context.drawImage(photo, 0, 0));
 	const { left, top } = part.hole;
 	const isPoor =
-		small !== undefined &&
 		!part.isPlain &&
 		looksPoor(small, picture, { left, top }, small.canvas.width / photo.width);
 	return { picture, left, top, isPoor };
@@ -60,14 +60,16 @@ function withClinging(
 	const pixels = pixelsOf(photo);
 	const others = readMask(drawMask(subject), photo.canvas);
 	// What lies on a plate or a book has that for its ground.
-	if (liesOn(readMask(mask, photo.canvas), others))
-		others.alpha = others.alpha.map((share) => 255 - share);
+	const isOnThing = liesOn(readMask(mask, photo.canvas), others);
+	if (isOnThing) others.alpha = others.alpha.map((share) => 255 - share);
 	const { canvas, context } = readableCanvas(mask);
 	context.drawImage(mask, 0, 0);
-	for (const find of [clingingTo, softShadowOf]) {
-		const found = find(pixels, readMask(canvas, photo.canvas), others);
+	const covered = () => readMask(canvas, photo.canvas);
+	const add = (found: MaskPicture) =>
 		context.drawImage(drawMask(found), 0, 0, mask.width, mask.height);
-	}
+	add(clingingTo(pixels, covered(), others, isOnThing));
+	add(softShadowOf(pixels, covered(), others));
+	add(enclosedBy(covered()));
 	return canvas;
 }
 

@@ -16,11 +16,15 @@ const mostStrange = { calm: 19, detailed: 7 };
 const seenAnyhow = 0.25;
 /** Before a blurred background colours may run into each other. */
 const calm = 8;
-/** A smear has less than this share of the detail around it, where there is any. */
-const leastDetail = 0.71;
+/** A smear has less than this share of the detail that the same colours have elsewhere, where there is any. */
+const leastDetail = 0.7;
 const leastAround = 6;
-/** In smaller holes than this nobody sees it. */
-const smallest = 0.15;
+/** So far apart are colours at most that are the same … */
+const sameColor = 5;
+/** … and so many parts have them at least where they tell anything. */
+const leastAlike = 5;
+/** In smaller holes than this few people see it. */
+const smallest = 0.3;
 /** Most places have less detail than this share of them; the others are edges. */
 const usual = 0.7;
 /** So far around a hole its surroundings are looked at, by the root of its size. */
@@ -31,8 +35,9 @@ interface HoleSigns {
 	size: number;
 	/** How far most of the filling is from anything that lies as high in the photo. */
 	strange: number;
-	/** How much goes on around the hole, and how much of that in it. */
+	/** How much goes on around the hole. */
 	detail: number;
+	/** How much goes on in it, beside the same colours elsewhere. */
 	kept: number;
 }
 
@@ -52,17 +57,13 @@ function signsOfHole(photo: Raster, { alpha }: MaskPicture): HoleSigns {
 	const reach = Math.max(4, Math.round(size * around));
 	const near = boxBlur(isHole, width, height, reach);
 	const changes = changesOf(photo);
-	const usualIn = (isWithin: (at: number) => boolean) => {
-		const found = changes.filter((_, at) => isWithin(at)).sort();
-		return found[Math.floor(usual * found.length)] ?? 0;
-	};
-	const outside = usualIn((at) => !isHole[at] && (near[at] as number) > 0.02);
-	const inside = usualIn((at) => isHole[at] === 1);
+	const outside = changes
+		.filter((_, at) => !isHole[at] && (near[at] as number) > 0.02)
+		.sort();
 	return {
 		size: size / Math.sqrt(width * height),
-		strange: strangeness(photo, isHole, changes),
-		detail: outside,
-		kept: (inside + 2) / (outside + 2),
+		...compared(photo, isHole, changes),
+		detail: outside[Math.floor(usual * outside.length)] ?? 0,
 	};
 }
 
@@ -80,11 +81,12 @@ function changesOf({ width, height, data }: Raster): Float32Array {
 	return changes;
 }
 
-function strangeness(
+/** What was filled beside all that lies as high in the photo. */
+function compared(
 	{ width, height, data }: Raster,
 	isHole: Float32Array,
 	changes: Float32Array,
-): number {
+): Pick<HoleSigns, "strange" | "kept"> {
 	const known: { y: number; look: number[] }[] = [];
 	const made: typeof known = [];
 	for (let y = 0; y + partSide <= height; y += partStep)
@@ -115,17 +117,31 @@ function strangeness(
 			if (holes > count / 2) made.push({ y, look });
 			else if (!holes) known.push({ y, look });
 		}
+	let [own, elsewhere] = [1, 1];
 	const distances = made.map(({ y, look }) => {
 		let least = 200 ** 2;
+		const alike: number[] = [];
 		for (const other of known) {
 			if (Math.abs(other.y - y) > tall * height + partStep) continue;
-			let sum = 0;
-			for (const [part, value] of look.entries())
-				sum += (value - (other.look[part] as number)) ** 2;
+			let [sum, apart] = [0, 0];
+			for (const [part, value] of look.entries()) {
+				const difference = value - (other.look[part] as number);
+				sum += difference ** 2;
+				if (part < 3) apart = Math.max(apart, Math.abs(difference));
+			}
 			least = Math.min(least, sum);
+			if (apart < sameColor) alike.push(other.look[3] as number);
+		}
+		if (alike.length >= leastAlike) {
+			own += (look[3] as number) + 1;
+			elsewhere +=
+				(alike.sort((a, b) => a - b)[alike.length >> 1] as number) + 1;
 		}
 		return Math.sqrt(least);
 	});
 	distances.sort((one, other) => one - other);
-	return distances[Math.floor(mostParts * (distances.length - 1))] ?? 0;
+	return {
+		strange: distances[Math.floor(mostParts * (distances.length - 1))] ?? 0,
+		kept: own / elsewhere,
+	};
 }

@@ -36,6 +36,9 @@ export function softShadowOf(
 	);
 	const radius = Math.ceil(ground * size);
 	const weight = boxBlur(isGround, width, height, radius);
+	// A bright thing would light up what touches it.
+	const isBeside = isThing.map((is) => 1 - is);
+	const open = boxBlur(isBeside, width, height, 1);
 	const colors = [0, 1, 2].map((part) => {
 		const seen = Float32Array.from(
 			isGround,
@@ -47,8 +50,14 @@ export function softShadowOf(
 			height,
 			radius,
 		);
+		const beside = boxBlur(
+			seen.map((value, at) => value * (isBeside[at] as number)),
+			width,
+			height,
+			1,
+		);
 		return {
-			seen: boxBlur(seen, width, height, 1),
+			seen: beside.map((sum, at) => sum / ((open[at] as number) + 1e-6)),
 			usual: all.map((sum, at) => sum / ((weight[at] as number) + 1e-6)),
 		};
 	});
@@ -81,10 +90,10 @@ export function softShadowOf(
 	for (const [start, is] of isThing.entries()) {
 		if (!is) continue;
 		const part = [start];
-		let open = 0;
+		let goesOn = 0;
 		for (const at of part) {
 			if ((near[at] as number) < 1e-4) {
-				open++;
+				goesOn++;
 				continue;
 			}
 			const x = at % width;
@@ -99,7 +108,7 @@ export function softShadowOf(
 					part.push(to);
 				}
 		}
-		if (open > mostOpen * Math.sqrt(part.length)) continue;
+		if (goesOn > mostOpen * Math.sqrt(part.length)) continue;
 		for (const at of part.slice(1)) found[at] = 1;
 	}
 	const grown = boxBlur(found, width, height, fading);

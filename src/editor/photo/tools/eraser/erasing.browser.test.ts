@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import { readableCanvas } from "../../../../../engine/media/readableCanvas.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
@@ -131,5 +132,35 @@ test("takes the shadow of a tapped thing along, and just what was painted over",
 	erasing.undo();
 	await erasing.things.tap(ball, () => {}, new AbortController().signal);
 	expect(await lightBelow()).toBeGreaterThan(190);
+	await session.close();
+});
+
+test("leaves what would become a smear and says so, unless a small part was painted over", async () => {
+	const canvas = new OffscreenCanvas(600, 400);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	for (let y = 0; y < 400; y += 10)
+		for (let x = 0; x < 600; x += 10) {
+			context.fillStyle = `hsl(${(x * 0.6) % 360} 90% ${20 + ((x * y) % 60)}%)`;
+			context.fillRect(x, y, 10, 10);
+		}
+	const photo = new File([await canvas.convertToBlob()], "a.png");
+	const session = await PhotoSession.open(await createPhotoProject(photo));
+	session.toolbox.toggle(eraser);
+	const mask = new Mask(session.size.value);
+	const erasing = new Erasing(session, mask);
+	const { refusal } = session.toolbox;
+	const paint = async (width: number) => {
+		mask.begin("brush", { x: 0.5, y: 0.5 }, width);
+		mask.end();
+		await erasing.erase("Eraser");
+		expect(mask.isEmpty.value).toBe(true);
+	};
+	await paint(0.4);
+	expect(refusal.value).toBe(appStrings.hardToFill);
+	expect(erasing.erased.value).toHaveLength(0);
+	expect(await erasing.fillSelected("Eraser")).toBe(true);
+	await paint(0.1);
+	expect(refusal.value).toBeUndefined();
+	expect(erasing.erased.value).toHaveLength(1);
 	await session.close();
 });

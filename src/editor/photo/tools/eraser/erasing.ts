@@ -4,7 +4,9 @@ import {
 } from "../../../../../engine/mask/maskPicture.ts";
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import type { Mask, Place } from "../../../mask/mask.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
@@ -14,6 +16,9 @@ import type { PhotoSession } from "../../session/photoSession.ts";
 
 /** Whoever lifts the finger for longer than this has mostly finished painting. */
 const pauseMs = 250;
+
+/** Of what takes more than this share of a photo, a smear is left that everybody sees. */
+const retouched = 0.05;
 
 interface Erased {
 	patch: Patch;
@@ -59,7 +64,7 @@ export class Erasing implements Steps {
 		const { session, mask } = this;
 		if (mask.isEmpty.value) return;
 		const filling = this.#fill();
-		const patch = await session.work(title, () => filling);
+		const patch = await session.work(title, () => this.#orLetGo(filling));
 		// The user went on painting.
 		if (filling !== this.#filling) return;
 		this.#filling = undefined;
@@ -80,7 +85,7 @@ export class Erasing implements Steps {
 		if (this.mask.isEmpty.value || this.#isFilled) return true;
 		const filling = this.#fill();
 		const isFilled = await this.session.work(title, async () => {
-			await filling;
+			await this.#orLetGo(filling);
 			return true;
 		});
 		// The user went on painting.
@@ -124,6 +129,18 @@ export class Erasing implements Steps {
 		}, pauseMs);
 	}
 
+	/** What can't be filled well is no longer selected: something else can be, and ✓ keeps the rest. */
+	async #orLetGo(
+		filling: Promise<Patch | undefined>,
+	): Promise<Patch | undefined> {
+		try {
+			return await filling;
+		} catch (error) {
+			if (error instanceof UserMessageError) this.mask.reset();
+			throw error;
+		}
+	}
+
 	#fill(): Promise<Patch | undefined> {
 		clearTimeout(this.#pause);
 		const { session, mask, things } = this;
@@ -131,14 +148,24 @@ export class Erasing implements Steps {
 		// Who paints decides whether a shadow goes, too.
 		const subject = things.areAll ? things.subject() : undefined;
 		const filling = storeMask(session, mask).then(async (path) => {
-			const patch = path && (await session.fill(path, await subject))?.patch;
-			if (!patch) return undefined;
+			const filled = path && (await session.fill(path, await subject));
+			if (!filled) return undefined;
+			if (filled.isPoor && !this.#isRetouched())
+				throw new UserMessageError(appStrings.hardToFill);
 			// Whoever keeps the photo as it is wants what is selected to go, too.
-			if (filling === this.#filling) this.#try(patch);
-			return patch;
+			if (filling === this.#filling) this.#try(filled.patch);
+			return filled.patch;
 		});
 		this.#filling = filling;
 		return filling;
+	}
+
+	/** Something small was painted over: whoever does that sees better than we do what comes of it. */
+	#isRetouched(): boolean {
+		const { mask, things } = this;
+		const { alpha } = readMask(mask.canvas, sizeWithin(mask.canvas, 256));
+		const covered = alpha.filter((share) => share > 127).length;
+		return !things.areAll && covered < retouched * alpha.length;
 	}
 
 	/** Shows the photo without what is gone; `next` only goes with the user's ✓. */
