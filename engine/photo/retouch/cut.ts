@@ -1,13 +1,18 @@
 import { liftSubject } from "../../mask/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
 import { readBeside } from "../file/readPhoto.ts";
+import { type Patch, patch } from "./patch.ts";
 import type { Retoucher } from "./retoucher.ts";
+import { shadowOf } from "./shadowOf.ts";
 
-/** Leaves the subject of a photo, with another background or none. */
+/**
+ * Leaves the subject of a photo, with another background or none; or with its shadow alone, where
+ * `hole` is what the photo shows without both.
+ */
 export interface Cut {
 	/** A file with what the subject covers. */
 	mask: string;
-	behind?: { color: string } | { path: string };
+	behind?: { color: string } | { path: string } | { hole: Patch };
 }
 
 export const cut: Retoucher<Cut> = async (
@@ -16,7 +21,8 @@ export const cut: Retoucher<Cut> = async (
 	openFile,
 	isWide,
 ) => {
-	const subject = await liftSubject(photo, await openMask(mask, openFile));
+	const cover = await openMask(mask, openFile);
+	const subject = await liftSubject(photo, cover);
 	if (!behind) return subject;
 	const { width, height } = photo;
 	const canvas = new OffscreenCanvas(width, height);
@@ -24,6 +30,10 @@ export const cut: Retoucher<Cut> = async (
 	if ("color" in behind) {
 		context.fillStyle = behind.color;
 		context.fillRect(0, 0, width, height);
+	} else if ("hole" in behind) {
+		const ground = await patch(photo, behind.hole, openFile, isWide);
+		context.drawImage(shadowOf(photo, ground, cover), 0, 0, width, height);
+		ground.close();
 	} else {
 		const picture = await readBeside(await openFile(behind.path), isWide);
 		const scale = Math.max(width / picture.width, height / picture.height);

@@ -56,3 +56,52 @@ test.each([
 		expect(after / before).toBeLessThan(1.15);
 	},
 );
+
+test("a thing takes its shadow to where it is put, and no other darkness", async () => {
+	const draw = (parts: Record<string, [number, number, number, number]>) => {
+		const { canvas, context } = readableCanvas(size);
+		for (const [color, part] of Object.entries(parts)) {
+			context.fillStyle = color;
+			context.fillRect(...part);
+		}
+		return canvas;
+	};
+	const ground = "rgb(200 180 160)";
+	const all = [0, 0, size.width, size.height] as [
+		number,
+		number,
+		number,
+		number,
+	];
+	const photo = draw({
+		[ground]: all,
+		"rgb(100 90 80)": [100, 280, 160, 30],
+		"rgb(30 30 90)": [100, 60, 100, 30],
+		"rgb(200 30 30)": [100, 100, 100, 200],
+	});
+	const files: Record<string, OffscreenCanvas> = {
+		"thing.png": draw({ "#fff": [100, 100, 100, 200] }),
+		"ground.png": draw({ [ground]: all }),
+	};
+	const moved = await retouch(
+		await createImageBitmap(photo),
+		[
+			{
+				kind: "move",
+				mask: "thing.png",
+				middle: { x: 0.1875, y: 0.5 },
+				hole: { path: "ground.png", left: 0, top: 0, width: 1, height: 1 },
+				...{ x: 0.5, y: 0, scale: 1, angle: 0 },
+			},
+		],
+		async (path) =>
+			new File([await (files[path] as OffscreenCanvas).convertToBlob()], path),
+	);
+	const { context } = readableCanvas(size);
+	context.drawImage(moved, 0, 0);
+	const redAt = (x: number, y: number) =>
+		context.getImageData(x, y, 1, 1).data[0];
+	expect(redAt(230, 295)).toBeGreaterThan(190);
+	expect(redAt(630, 295)).toBeLessThan(150);
+	expect(redAt(550, 75)).toBeGreaterThan(170);
+});

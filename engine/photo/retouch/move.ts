@@ -6,6 +6,7 @@ import { addGrain, grainOf } from "./grain.ts";
 import { type Patch, patch } from "./patch.ts";
 import type { Point } from "./pull.ts";
 import type { Retoucher } from "./retoucher.ts";
+import { shadowOf } from "./shadowOf.ts";
 
 /** Where a thing of the photo goes. */
 export interface Placement {
@@ -17,7 +18,7 @@ export interface Placement {
 	angle: number;
 }
 
-/** Takes a thing from its place and puts it down elsewhere. */
+/** Takes a thing from its place and puts it down elsewhere, with its shadow. */
 export interface Move extends Placement {
 	/** A file with what the thing covers. */
 	mask: string;
@@ -59,6 +60,10 @@ export const move: Retoucher<Move> = async (
 	const canvas = new OffscreenCanvas(photo.width, photo.height);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.drawImage(behind, 0, 0);
+	context.setTransform(...sixOf(placement));
+	const shadow = shadowOf(photo, behind, cover);
+	context.drawImage(shadow, 0, 0, photo.width, photo.height);
+	context.resetTransform();
 	behind.close();
 	context.drawImage(moved, part.left, part.top);
 	return canvas.transferToImageBitmap();

@@ -6,7 +6,7 @@ import styles from "./ThingLayer.module.css";
 
 /** A thing that was taken out of the photo. */
 export interface Thing {
-	/** As large as the photo, and see-through all around. */
+	/** With its shadow, as large as the photo, and see-through all around. */
 	picture: ImageBitmap;
 	middle: { x: number; y: number };
 }

@@ -26,16 +26,16 @@ export async function takeOut(
 	}
 	const path = await storeMask(session, mask);
 	if (!path) return undefined;
-	const subject = await taps.subject();
-	const [picture, filling] = await Promise.all([
-		session.picture({ looks: [], retouch: [{ kind: "cut", mask: path }] }),
-		session.fill(path, subject),
-	]);
+	const filling = await session.fill(path, await taps.subject());
 	if (!filling) return undefined;
 	if (filling.isPoor) {
-		picture.close();
 		mask.undo();
 		throw new UserMessageError(appStrings.hardToFill);
 	}
-	return { picture, middle, files: { mask: path, hole: filling.patch } };
+	const hole = filling.patch;
+	const picture = await session.picture({
+		looks: [],
+		retouch: [{ kind: "cut", mask: path, behind: { hole } }],
+	});
+	return { picture, middle, files: { mask: path, hole } };
 }
