@@ -2,7 +2,7 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import type { Around } from "./aroundSubject.ts";
-import { type CutOut, cutOut, subjectOf } from "./cutOut.ts";
+import { type CutOut, cutOut } from "./cutOut.ts";
 import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
 import {
 	type FaceArea,
@@ -14,6 +14,7 @@ import { followFaces } from "./faces/followFaces.ts";
 import { FilmSubject } from "./filmSubject.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSky, type NoOtherSky } from "./findSky.ts";
+import { subjectOf } from "./findSubject.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import {

@@ -3,7 +3,7 @@ import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { fitInside, type Size } from "../render/placement.ts";
 import { isBackground, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
-import { findSubject } from "./cutOut.ts";
+import { findSubject } from "./findSubject.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
 import { type Answer, completed, wholeThing } from "./wholeThing.ts";
 import { withoutEdge } from "./withoutEdge.ts";
@@ -133,7 +133,7 @@ export async function partAt(
 }
 
 /** The first answer is for several places; the others are what a single one may mean. */
-async function answersAt(
+export async function answersAt(
 	picture: Size,
 	features: Float32Array,
 	places: readonly Place[],

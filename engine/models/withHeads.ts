@@ -29,7 +29,7 @@ interface Reach {
 	none: number;
 }
 
-interface Head {
+export interface Head {
 	centre: { x: number; y: number };
 	length: number;
 	angle: number;
@@ -88,7 +88,10 @@ export async function withHeads(
 	return { ...subject, shares };
 }
 
-async function headsIn(picture: Picture, models: Models): Promise<Head[]> {
+export async function headsIn(
+	picture: Picture,
+	models: Models,
+): Promise<Head[]> {
 	const [detector] = await models.open(["onnxBlazeFace"]);
 	const { width, height } = picture;
 	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };

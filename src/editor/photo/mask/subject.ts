@@ -20,6 +20,8 @@ interface Demands {
 	takesAll?: boolean;
 	/** Nothing may be missing: where that is in doubt, the user has a look at the selection first. */
 	isSeenAlone?: boolean;
+	/** Every fault of its edge shows, but people see at once what the tool makes of it. */
+	standsOut?: boolean;
 }
 
 /** What a photo is about, for a tool that treats it unlike the rest. */
@@ -75,9 +77,13 @@ export class Subject {
 		picture: ImageBitmap,
 		onProgress: (share: number) => void,
 	): Promise<(MaskPicture & { isInDoubt?: boolean }) | undefined> {
-		const { takesAll, isSeenAlone } = this.demands;
+		const { takesAll, isSeenAlone, standsOut } = this.demands;
 		const { calls } = modelEngine;
 		if (isSeenAlone) return calls.cutOutToCheck(picture, onProgress);
+		if (standsOut) {
+			const subject = await calls.cutOutToCheck(picture, onProgress);
+			return subject && { ...subject, isInDoubt: false };
+		}
 		const subject = await calls.subjectOf(picture, onProgress);
 		return subject ?? (takesAll ? this.#peopleOrAll() : undefined);
 	}

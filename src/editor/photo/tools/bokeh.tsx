@@ -39,12 +39,16 @@ function BokehPanel() {
 	const [{ shape, strength, subject }] = useState(() => {
 		const shape = new ValueNotifier<LensShape>("circle");
 		const strength = new ValueNotifier(strengths.neutral);
-		const subject = new Subject(session, (mask) => ({
-			kind: "bokeh",
-			mask,
-			shape: shape.value,
-			strength: strength.value / 100,
-		}));
+		const subject = new Subject(
+			session,
+			(mask) => ({
+				kind: "bokeh",
+				mask,
+				shape: shape.value,
+				strength: strength.value / 100,
+			}),
+			{ standsOut: true },
+		);
 		return { shape, strength, subject };
 	});
 	const chosen = useValue(shape);
