@@ -1,3 +1,4 @@
+import { boxBlur } from "../mask/boxBlur.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
@@ -12,6 +13,9 @@ const knowledge = 5;
 const complete = [0.6, 0.95] as const;
 /** A piece that belongs to the subject by more than that is known to. */
 const belongs = 0.5;
+/** Two of them leave a seam at most about so broad, which is amid them when they take in so much around it. */
+const seam = 3;
+const amid = [0.5, 0.7] as const;
 
 interface Outlined extends RoughMask {
 	/** So much of the subject are things whose outline is known. */
@@ -36,6 +40,14 @@ export async function withPieces(
 	const isThin = thinParts(seen, size);
 	const known = knownPart(seen, pieces);
 	const unknown = between(complete, known);
+	const taken = seen.map((_, at) =>
+		pieces.reduce(
+			(most, { shares, verdict }) =>
+				(shares[at] as number) > 0.5 ? Math.max(most, verdict) : most,
+			0,
+		),
+	);
+	const around = boxBlur(taken, size.width, size.height, seam);
 	const said = seen.map((_, at) => {
 		let [pro, con] = [0, 0];
 		for (const { shares, verdict } of pieces) {
@@ -44,7 +56,9 @@ export async function withPieces(
 			con = Math.max(con, -much);
 		}
 		if (isThin[at]) return knowledge * pro;
-		return knowledge * (pro - Math.max(con, (1 - pro) * unknown));
+		const left =
+			1 - Math.max(taken[at] as number, between(amid, around[at] as number));
+		return knowledge * (pro - Math.max(con, left * unknown));
 	});
 	const change = stretch(said, size, subject);
 	return {
