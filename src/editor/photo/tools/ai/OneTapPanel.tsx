@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
@@ -18,6 +18,8 @@ interface OneTapPanelProps {
 	route: JobRoute;
 	/** What the user gets, in a few words. */
 	hint?: string;
+	/** What the user has got, where the photo doesn't show it at first sight. */
+	result?: ReactNode;
 	/** Does the work; nothing when there is no result, which the user has been told. */
 	make: () => Promise<Blend | undefined>;
 }
@@ -25,7 +27,7 @@ interface OneTapPanelProps {
 const shares = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
 
 /** Does one thing to the whole photo; then a slider says how much of it stays. */
-export function OneTapPanel({ route, hint, make }: OneTapPanelProps) {
+export function OneTapPanel({ route, hint, result, make }: OneTapPanelProps) {
 	const session = usePhotoSession();
 	const [blend, setBlend] = useState<Blend>();
 	const [share] = useState(() => new ValueNotifier(100));
@@ -53,7 +55,7 @@ export function OneTapPanel({ route, hint, make }: OneTapPanelProps) {
 		share.value = to;
 		session.tryEdit(to > 0 ? blend(to / 100) : undefined);
 	};
-	return (
+	const slider = (
 		<SliderRow
 			label={appStrings.intensity}
 			range={shares}
@@ -61,5 +63,13 @@ export function OneTapPanel({ route, hint, make }: OneTapPanelProps) {
 			onInput={mix}
 			onChange={mix}
 		/>
+	);
+	return result ? (
+		<div className={styles.made}>
+			{result}
+			{slider}
+		</div>
+	) : (
+		slider
 	);
 }

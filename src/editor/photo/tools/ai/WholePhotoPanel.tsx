@@ -8,7 +8,7 @@ interface WholePhotoPanelProps {
 	/** The open tool. */
 	feature: Feature;
 	/** What the server does to the photo, without being told anything else. */
-	route: "/image/enhance" | "/image/restoreOld" | "/image/colorize";
+	route: "/image/restoreOld" | "/image/colorize";
 	hint?: string;
 	/** For a model that paints anew, of which only the colours are wanted. */
 	onlyColors?: boolean;
