@@ -84,7 +84,7 @@ export const makeUpItems: Readonly<
 				...[
 					foundation,
 					contour("#86553a"),
-					blush("#c97a55", true),
+					blush("#d07a66", true),
 					highlight("#ffe3b0"),
 				],
 				...[shadow("#b98248", "#6e4526", true), brows()],
