@@ -29,12 +29,14 @@ vec3 fromLab(vec3 lab) {
 
 export type Lab = readonly [light: number, red: number, yellow: number];
 
+function linear(channel: number): number {
+	const part = channel / 255;
+	return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
+}
+
 /** The same for one colour, whose channels go to 255. */
 export function labOf(red: number, green: number, blue: number): Lab {
-	const [r, g, b] = [red, green, blue].map((channel) => {
-		const part = channel / 255;
-		return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
-	}) as [number, number, number];
+	const [r, g, b] = [linear(red), linear(green), linear(blue)];
 	const long = Math.cbrt(0.4122215 * r + 0.5363325 * g + 0.051446 * b);
 	const medium = Math.cbrt(0.2119035 * r + 0.6806995 * g + 0.107397 * b);
 	const short = Math.cbrt(0.0883025 * r + 0.2817188 * g + 0.6299787 * b);

@@ -9,7 +9,7 @@ import { skinShape } from "./skinShape.ts";
 import { areaAround } from "./softLayer.ts";
 
 /** A face is looked at this many pixels wide: spots are seen, pores are not. */
-const faceWidth = 256;
+const faceWidth = 192;
 /** Spots are smaller than this, in widths of the face; what is larger is its shape. */
 const spotSize = 0.04;
 /** Differences of light and of colour below these are no edges. */
@@ -37,7 +37,7 @@ export async function evenSkin(
 	amount: number,
 ): Promise<ImageBitmap> {
 	const part = areaAround(frame.points(outline), frame.width * 0.12, photo);
-	const { width, height, light, hue } = waysOf(photo, frame, part);
+	const { width, height, light, hue } = knownWays(photo, frame, part);
 	return redrawPart(photo, {
 		part,
 		shader,
@@ -55,6 +55,20 @@ type Channels = [
 	yellows: Float32Array,
 ];
 
+type Ways = ReturnType<typeof waysOf>;
+
+/** Of the last face in each photo: a moving finger only wants more or less of them. */
+const known = new WeakMap<ImageBitmap, { place: string; ways: Ways }>();
+
+function knownWays(photo: ImageBitmap, frame: FaceFrame, part: Area): Ways {
+	const place = Object.values(part).join();
+	const last = known.get(photo);
+	if (last?.place === place) return last.ways;
+	const ways = waysOf(photo, frame, part);
+	known.set(photo, { place, ways });
+	return ways;
+}
+
 /** For each place its way to even skin: of its light, with how much it is skin, and of its hue. */
 function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 	const { data, width, height, scale } = facePixels(
@@ -64,10 +78,13 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 		faceWidth,
 	);
 	const count = width * height;
-	const channels = [0, 1, 2].map(() => new Float32Array(count));
+	const channels = [0, 1, 2].map(() => new Float32Array(count)) as Channels;
+	const [lights, reds, yellows] = channels;
 	for (let at = 0; at < count; at++) {
-		for (const [index, value] of labAt(data, at).entries())
-			(channels[index] as Float32Array)[at] = value;
+		const color = labAt(data, at);
+		lights[at] = color[0];
+		reds[at] = color[1];
+		yellows[at] = color[2];
 	}
 	const radius = Math.max(1, Math.round(frame.width * scale * spotSize));
 	const clear = withoutSpots(
@@ -154,11 +171,10 @@ const moles = [0.1, 0.2] as const;
 
 /** The same colours where small dark and red spots have those of the skin around them. */
 function withoutSpots(
-	channels: readonly Float32Array[],
+	[lights, reds, yellows]: Channels,
 	size: Size,
 	radius: number,
 ): Float32Array[] {
-	const [lights, reds, yellows] = channels as Channels;
 	const lit = most(most(lights, size, radius, 1), size, radius, -1);
 	const pale = most(most(reds, size, radius, -1), size, radius, 1);
 	const skin = lights.map((light, at) => {
@@ -181,16 +197,23 @@ function most(
 	radius: number,
 	sign: 1 | -1,
 ): Float32Array {
-	const along = (from: Float32Array, step: number, length: number) =>
-		from.map((value, at) => {
-			const place = Math.floor(at / step) % length;
-			const first = Math.max(-radius, -place);
-			const last = Math.min(radius, length - 1 - place);
-			let found = value * sign;
-			for (let away = first; away <= last; away++)
-				found = Math.max(found, (from[at + away * step] as number) * sign);
-			return found * sign;
-		});
+	const along = (from: Float32Array, step: number, length: number) => {
+		const found = from.slice();
+		for (let away = -radius; away <= radius; away++) {
+			// Rows and columns end where the next ones begin.
+			const first = Math.max(0, -away);
+			const last = Math.min(length, length - away);
+			for (let line = 0; line < from.length / length; line++) {
+				const start = step === 1 ? line * length : line;
+				for (let place = first; place < last; place++) {
+					const at = start + place * step;
+					const other = from[at + away * step] as number;
+					if ((other - (found[at] as number)) * sign > 0) found[at] = other;
+				}
+			}
+		}
+		return found;
+	};
 	return along(along(values, 1, width), width, height);
 }
 

@@ -1,12 +1,16 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area } from "../../../render/placement.ts";
 import { colorsIn } from "../face/colorsIn.ts";
-import { daylitSkin, skinOf, whiteBeside } from "../face/faceColors.ts";
+import {
+	colorWithin,
+	daylitSkin,
+	skinOf,
+	whiteBeside,
+} from "../face/faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
 import { areaAround, drawSoftly, layerOver } from "../face/softLayer.ts";
 import { grainOf } from "../grain.ts";
 import { labColors } from "../labColors.ts";
-import { ownLight } from "../light/ownLight.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { GlassesDrawing } from "./drawGlasses.ts";
 import { GlassesFrame } from "./glassesFrame.ts";
@@ -18,6 +22,12 @@ export interface Glasses {
 	mesh: FaceMesh;
 	style: GlassesStyle;
 }
+
+/** Left and right of the viewer: they tell from which side light comes. */
+const cheeks = [
+	[50, 101, 205],
+	[280, 330, 425],
+] as const;
 
 const shader = `${labColors}
 uniform sampler2D uFrame, uRelief, uLenses, uShadow;
@@ -85,36 +95,38 @@ export const glasses: Retoucher<Glasses> = async (photo, { mesh, style }) => {
 		(longest * 1.5) / Math.max(1.5, howBlurred(photo, face)),
 	);
 	const thick = Math.max(0.012, rim.thickness) * face.width;
-	const uRelief = layerOver(
-		part,
-		(context) =>
-			drawSoftly(context, thick * 0.8, "#fff", (context) =>
-				drawing.drawRelief(context),
-			),
-		2048,
+	const uRelief = layerOver(part, (context) =>
+		drawSoftly(context, thick * 0.8, "#fff", (context) =>
+			drawing.drawRelief(context),
+		),
 	);
-	const uShadow = layerOver(part, (context) => {
-		context.clip(headOf(face));
-		const cast = (down: number, softness: number, alpha: number) => {
-			const [x, y] = face.way([0, down, -0.02]);
-			context.save();
-			context.translate(x, y);
-			context.globalAlpha = alpha;
-			drawSoftly(context, face.width * softness, "#000", (context) =>
-				drawing.drawRelief(context),
+	const uShadow = layerOver(
+		part,
+		(context) => {
+			context.clip(headOf(face));
+			const cast = (down: number, softness: number, alpha: number) => {
+				const [x, y] = face.way([0, down, -0.02]);
+				context.save();
+				context.translate(x, y);
+				context.globalAlpha = alpha;
+				drawSoftly(context, face.width * softness, "#000", (context) =>
+					drawing.drawRelief(context),
+				);
+				context.restore();
+			};
+			cast(0.018, 0.02, 0.3);
+			cast(0.045, 0.05, 0.28);
+			context.globalAlpha = (glass.dark[0] + glass.dark[1]) / 6;
+			drawSoftly(context, face.width * 0.05, "#000", (context) =>
+				context.fill(drawing.lenses()),
 			);
-			context.restore();
-		};
-		cast(0.018, 0.02, 0.3);
-		cast(0.045, 0.05, 0.28);
-		context.globalAlpha = (glass.dark[0] + glass.dark[1]) / 6;
-		drawSoftly(context, face.width * 0.05, "#000", (context) =>
-			context.fill(drawing.lenses()),
-		);
-	});
+		},
+		512,
+	);
 	const [skin, red, yellow] = skinOf(face, photo);
-	const light = ownLight(photo, [mesh]);
-	const lamp = [(light?.side ?? 0) * 1.5, -0.55, 0.8];
+	const [left, right] = cheeks.map((cheek) => colorWithin(face, photo, cheek));
+	const side = (((right?.[0] ?? 0) - (left?.[0] ?? 0)) / skin) * 3;
+	const lamp = [Math.max(-0.6, Math.min(0.6, side)), -0.55, 0.8];
 	const length = Math.hypot(...lamp);
 	const step = thick * 0.35;
 	// A rim of a few pixels has one colour.
