@@ -33,7 +33,7 @@ export const presets = {
 			prompt:
 				"Relight the photo with the last red sun from one side, a pink and orange sky all around. Keep everybody and everything else as they are.",
 			retouch: {
-				own: { color: "#ffdcd0", light: 0.7 },
+				own: { color: "#ffdcc8", light: 0.95 },
 				behind: { color: "#ffc4a0", light: 0.85 },
 				lamps: [{ from: [-1, -0.1, 0.6], color: "#ffa878", light: 1.4 }],
 				haze: { at: [0.05, 0.3], color: "#ff8050", light: 0.6 },
@@ -44,7 +44,7 @@ export const presets = {
 			prompt:
 				"Relight the photo with deep blue dusk outside, a little warm light from a street lamp on the face. Keep everybody and everything else as they are.",
 			retouch: {
-				own: { color: "#b0c4f4", light: 0.66 },
+				own: { color: "#b8caf8", light: 0.95 },
 				behind: { color: "#7898f0", light: 0.58 },
 				lamps: [{ from: [0.7, -0.4, 0.9], color: "#ffd9b0", light: 0.8 }],
 			},
