@@ -9,7 +9,7 @@ import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
 
 /** So much brighter, in stops, a face gets at least and at most; well lit ones need little. */
 const stops = [0, 0.9] as const;
-const wellLit = 0.89;
+const wellLit = 0.83;
 /** In widths of the face: the light ends softly, before the hair does. */
 const soft = 0.24;
 /** From the chin on: what is lit of the neck. */
