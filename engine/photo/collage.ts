@@ -18,7 +18,10 @@ interface CollagePhoto {
 	cell: CollageCell;
 	/** Where it lies; the photo that is being edited when absent. */
 	path?: string;
-	/** All that may be seen of it; the whole photo when absent. */
+	/**
+	 * All that may be seen of it; the whole photo when absent. Photos that phones have expanded
+	 * may name it as long as that step is still to be drawn.
+	 */
 	part?: CollageCell;
 	/** Which part is seen when it is wider or higher than its place, from 0 to 1, once somebody has moved it. */
 	alongX?: number;

@@ -1,7 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
-import type {
-	PhotoEdit,
-	PhotoShape,
+import {
+	type PhotoEdit,
+	type PhotoShape,
+	wholePhoto,
 } from "../../../../engine/photo/photoEdit.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
@@ -210,6 +211,32 @@ test("a step that can't be worked out for a moment is there as soon as it can be
 	session = await PhotoSession.open(folder);
 	expect(steps()).toEqual([true, false]);
 	expect(await exported()).toBe("400×200 200 200 200 200");
+});
+
+test("a photo that a phone has expanded shows that also when the step is drawn only now", async () => {
+	await session.close();
+	const beyond = new OffscreenCanvas(6, 2);
+	const context = beyond.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#f0f";
+	context.fillRect(0, 0, 6, 2);
+	const path = `${folder}work/beyond.png`;
+	await writeLocalFile(path, await beyond.convertToBlob());
+	const whole = { left: 0, top: 0, width: 1, height: 1 };
+	const collage = {
+		photos: [
+			{ cell: whole, path: localBase + path },
+			// Its right half is hidden.
+			{ cell: { ...whole, width: 1 / 3 }, part: { ...whole, width: 0.5 } },
+		],
+		...{ ratio: 3, scale: Math.sqrt(1.5) },
+		...{ margin: 0, border: 0, color: "transparent" },
+	};
+	const expanded = { number: 1, made: 1, edit: { looks: [], collage } };
+	await noteSteps(folder, { shown: 1, steps: [expanded] });
+	session = await PhotoSession.open(folder);
+	const shape = { ...wholePhoto, cropLeft: 0.3 };
+	await session.addStep("cropRotate", { looks: [], shape });
+	expect(await exported()).toBe("420×200 200 202 002 202");
 });
 
 test("what a tool still works out can't be kept before it is there", async () => {

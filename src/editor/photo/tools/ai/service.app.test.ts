@@ -191,8 +191,9 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	await tapInBar("Expand");
 	await tap("16:9");
 	await tapInBar("Expand");
-	await page.locator("[role=progressbar]").waitFor();
-	await page.locator("[role=progressbar]").waitFor({ state: "detached" });
+	const progress = page.getByRole("progressbar", { name: "Expand" }).first();
+	await progress.waitFor();
+	await progress.waitFor({ state: "detached" });
 	// Who turns away from it afterwards has it all the same.
 	await tap("Cancel");
 	// The photo's own edge is drawn out for the service, which paints negatives.
