@@ -81,15 +81,19 @@ const beside = ({ width, height, alpha }: MaskPicture) =>
 	);
 
 /** Whether what surrounds a hole belongs to the subject as well, such as a book under a leaf. */
-export function liesOn(hole: MaskPicture, subject: MaskPicture): boolean {
+export function liesOn(
+	hole: MaskPicture,
+	subject: MaskPicture,
+	least = mostUnder,
+): boolean {
 	const near = beside(hole);
 	let [all, shared] = [0, 0];
 	for (const [at, share] of hole.alpha.entries()) {
-		if (share || !near[at]) continue;
+		if (share || (near[at] as number) < 0.01) continue;
 		all++;
 		if ((subject.alpha[at] as number) > 127) shared++;
 	}
-	return shared > mostUnder * all;
+	return shared > least * all;
 }
 
 function liesBeside(hole: MaskPicture, bodies: MaskPicture): boolean {

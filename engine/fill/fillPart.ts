@@ -59,8 +59,8 @@ function withClinging(
 ): OffscreenCanvas {
 	const pixels = pixelsOf(photo);
 	const others = readMask(drawMask(subject), photo.canvas);
-	// What lies on a plate or a book has that for its ground.
-	const isOnThing = liesOn(readMask(mask, photo.canvas), others);
+	// What lies on a plate or a book has that for its ground, and not what lies beside others.
+	const isOnThing = liesOn(readMask(mask, photo.canvas), others, 0.9);
 	if (isOnThing) others.alpha = others.alpha.map((share) => 255 - share);
 	const { canvas, context } = readableCanvas(mask);
 	context.drawImage(mask, 0, 0);

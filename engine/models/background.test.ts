@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isBackground, leftOutBeside } from "./background.ts";
+import { isBackground, isMissed, leftOutBeside } from "./background.ts";
 
 const size = { width: 60, height: 40 };
 const maskOf = (isThere: (x: number, y: number) => boolean) => ({
@@ -24,4 +24,6 @@ test("finds what a finger has just missed, and nothing farther away", () => {
 	const found = leftOutBeside(sky, { x: 33.5 / 60, y: 10 / 40 });
 	expect(found && kite(found.x * 60 - 0.5, found.y * 40 - 0.5)).toBe(true);
 	expect(leftOutBeside(sky, { x: 0.8, y: 0.2 })).toBeUndefined();
+	expect(isMissed(maskOf(kite), { x: 33.5 / 60, y: 10 / 40 })).toBe(true);
+	expect(isMissed(person, { x: 0.05, y: 0.5 })).toBe(false);
 });

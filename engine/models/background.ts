@@ -1,8 +1,9 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
+import type { Size } from "../render/placement.ts";
 
 /** Skies, floors and tables reach along so much of a picture's edge, which things hardly do … */
-const leastEdge = 0.3;
+const leastEdge = 0.22;
 /** … unless the picture is about them: then they stand out by this share. */
 const mostSubject = 0.3;
 /** At the very edge models see badly. */
@@ -36,14 +37,30 @@ export function leftOutBeside(
 	{ width, height, shares }: RoughMask,
 	{ x, y }: Place,
 ): Place | undefined {
-	const reach = fingerWidth * Math.max(width, height);
+	const awayOf = distanceTo({ width, height }, { x, y });
 	let [found, least]: [Place | undefined, number] = [undefined, 0.5];
 	for (const [at, share] of shares.entries()) {
-		const column = (at % width) + 0.5;
-		const row = Math.floor(at / width) + 0.5;
-		if (Math.hypot(column - x * width, row - y * height) > reach) continue;
-		if (share < least)
-			[found, least] = [{ x: column / width, y: row / height }, share];
+		if (share >= least || awayOf(at) > fingerWidth) continue;
+		const [column, row] = [at % width, Math.floor(at / width)];
+		found = { x: (column + 0.5) / width, y: (row + 0.5) / height };
+		least = share;
 	}
 	return found;
 }
+
+/** Whether a thing is so small that a finger beside it can mean it: larger ones are hit. */
+export function isMissed(thing: RoughMask, place: Place): boolean {
+	const awayOf = distanceTo(thing, place);
+	return thing.shares.every(
+		(share, at) => share <= 0.5 || awayOf(at) < 2 * fingerWidth,
+	);
+}
+
+/** By the picture's longer side. */
+const distanceTo =
+	({ width, height }: Size, { x, y }: Place) =>
+	(at: number) =>
+		Math.hypot(
+			(at % width) + 0.5 - x * width,
+			Math.floor(at / width) + 0.5 - y * height,
+		) / Math.max(width, height);

@@ -1,7 +1,7 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { fitInside, type Size } from "../render/placement.ts";
-import { isBackground, leftOutBeside } from "./background.ts";
+import { isBackground, isMissed, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { findSubject } from "./findSubject.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
@@ -33,8 +33,6 @@ const noMask = new Float32Array(maskSide ** 2);
 const doubt = 1.5;
 /** So many places beside a picture's edge are none of its own. */
 const badEdge = 2;
-/** Whoever wants more than this share of a picture hits it. */
-const smallThing = 0.03;
 
 /** Takes a second or two, so begin before the user taps. */
 export async function knowPicture(
@@ -98,9 +96,7 @@ export async function thingAt(
 	const beside = leftOutBeside(found.thing, place);
 	if (!beside) return undefined;
 	const small = await wholeAt(known, beside, models);
-	const { shares } = small.thing;
-	return shares.reduce((sum, share) => sum + share, 0) <
-		smallThing * shares.length
+	return isMissed(small.thing, place)
 		? { mask: small.drawn(), place: beside }
 		: undefined;
 }

@@ -20,10 +20,11 @@ const sameAsOnly = 0.6;
 const fingertip = 0.025;
 /** … and so much it counts: whoever taps a window means the house. */
 const smallness = 0.45;
-/** An end that was overlooked, such as a hand or the foot of a glass, is smaller than this beside the rest. */
-const largestEnd = 0.25;
-/** An arm is joined to its body by less than the root of this, beside the root of its size. */
-const widestJoint = 2;
+/**
+ * An end that was overlooked, such as a hand, is smaller than this beside the rest; one that another
+ * answer knows, such as the foot of a glass, may be larger.
+ */
+const largestEnd = { new: 0.15, known: 0.25 };
 
 /**
  * Which of the answers to a tap is the whole thing, and nothing but that, as far as one can tell.
@@ -97,7 +98,6 @@ function worthOf({ shares }: RoughMask, only: RoughMask): number {
 
 /**
  * Takes in the small pieces of the subject that touch a thing, and is as sure of it as the subject.
- * What the model has not seen at all must hang on it like an arm, and not lie beside it.
  */
 function withEnds(
 	mask: RoughMask,
@@ -111,7 +111,7 @@ function withEnds(
 	);
 	const { pieceOf, sizes } = piecesOf(width, isLeft);
 	const known = sizes.map(() => 0);
-	const contact = sizes.map(() => 0);
+	const touching = new Set<number>();
 	for (const [at, piece] of pieceOf.entries()) {
 		if (piece < 0) continue;
 		const x = at % width;
@@ -120,19 +120,15 @@ function withEnds(
 			isThing[at + width] ||
 			(x > 0 && isThing[at - 1]) ||
 			(x < width - 1 && isThing[at + 1]);
-		if (isBeside) (contact[piece] as number)++;
+		if (isBeside) touching.add(piece);
 		if (seen.some(({ shares }) => (shares[at] as number) > possible))
 			(known[piece] as number)++;
 	}
 	const size = isThing.filter(Boolean).length;
 	const isEnd = sizes.map((each, piece) => {
-		const joint = contact[piece] as number;
 		const isKnown = (known[piece] as number) > each / 2;
-		return (
-			joint > 0 &&
-			each < largestEnd * size &&
-			(isKnown || joint ** 2 < widestJoint * each)
-		);
+		const largest = largestEnd[isKnown ? "known" : "new"];
+		return touching.has(piece) && each < largest * size;
 	});
 	return {
 		...mask,
