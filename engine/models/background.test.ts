@@ -26,4 +26,10 @@ test("finds what a finger has just missed, and nothing farther away", () => {
 	expect(leftOutBeside(sky, { x: 0.8, y: 0.2 })).toBeUndefined();
 	expect(isMissed(maskOf(kite), { x: 33.5 / 60, y: 10 / 40 })).toBe(true);
 	expect(isMissed(person, { x: 0.05, y: 0.5 })).toBe(false);
+	expect(
+		isMissed(
+			maskOf(() => false),
+			{ x: 0.5, y: 0.5 },
+		),
+	).toBe(false);
 });

@@ -48,11 +48,18 @@ export function leftOutBeside(
 	return found;
 }
 
-/** Whether a thing is so small that a finger beside it can mean it: larger ones are hit. */
-export function isMissed(thing: RoughMask, place: Place): boolean {
-	const awayOf = distanceTo(thing, place);
-	return thing.shares.every(
-		(share, at) => share <= 0.5 || awayOf(at) < 2 * fingerWidth,
+/**
+ * Whether a thing is so small that a finger beside it can mean it: larger ones are hit. What the
+ * model half sees elsewhere, too, is none.
+ */
+export function isMissed(
+	{ shares, ...size }: RoughMask,
+	place: Place,
+): boolean {
+	const awayOf = distanceTo(size, place);
+	return (
+		shares.some((share) => share > 0.5) &&
+		shares.every((share, at) => share < 0.25 || awayOf(at) < 2 * fingerWidth)
 	);
 }
 
