@@ -46,6 +46,10 @@ describe.each(surroundings)("with %s", (around) => {
 	const statusOf = async (visitor: Visitor, job: string) =>
 		(await readDocument(visitor, `jobs/${job}`))?.status ?? 0;
 
+	/** What a test has shown needs no work any more, which would only slow the next one down. */
+	const cancel = (visitor: Visitor, jobs: string[]) =>
+		Promise.all(jobs.map((job_id) => visitor("call/job_cancel", { job_id })));
+
 	test("neither long films nor a guest with 200 jobs keep a short film waiting", async () => {
 		const short = readFileSync(film);
 		const path = join(folder, "long.mp4");
@@ -82,6 +86,11 @@ describe.each(surroundings)("with %s", (around) => {
 		const refused = answers.find(({ status }) => status !== 200);
 		expect(refused?.status).toBe(429);
 		expect(refused?.code).toBe(tooManyJobs);
+		for (const [visitor, job] of films) await cancel(visitor, [job]);
+		await cancel(
+			greedy,
+			accepted.map(({ job_id }) => job_id),
+		);
 	});
 
 	test("whoever is many guests has one turn", async () => {
@@ -89,15 +98,18 @@ describe.each(surroundings)("with %s", (around) => {
 		const many = Array.from({ length: 12 }, async () => {
 			const visitor = await guestWith(short, "203.0.113.7");
 			const { job_id } = await createJob(visitor, "remote/film");
-			return () => statusOf(visitor, job_id);
+			return { visitor, job_id };
 		});
 		const theirs = await Promise.all(many);
 		const bob = await guestWith(short);
 		const { job_id } = await createJob(bob, "remote/film");
 		expect((await newsOf(bob, job_id)).at(-1)?.status).toBe(jobStatus.done);
-		const ends = await Promise.all(theirs.map((status) => status()));
+		const ends = await Promise.all(
+			theirs.map(({ visitor, job_id }) => statusOf(visitor, job_id)),
+		);
 		const done = ends.filter((status) => status === jobStatus.done);
 		expect(done.length).toBeLessThan(theirs.length / 2);
+		for (const { visitor, job_id } of theirs) await cancel(visitor, [job_id]);
 	});
 
 	test.runIf(around === "PostgreSQL and S3")(

@@ -4,6 +4,7 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { type AddressInfo, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import pg from "pg";
 import { openDatabase } from "../database/database.ts";
 import { readSettings } from "../settings.ts";
 import { copyEmptyDatabase } from "./testDatabase.ts";
@@ -11,6 +12,16 @@ import { type Surroundings, startSurroundings } from "./testServer.ts";
 import { allFiles, allRows } from "./whatIsKept.ts";
 
 const root = join(import.meta.dirname, "../..");
+
+/** As if the others' patience with a silent server had come to its end. */
+async function loseSightOfServers(databaseUrl: string): Promise<void> {
+	const client = new pg.Client(databaseUrl);
+	await client.connect();
+	await client.query(
+		`update servers set "heardAt" = "heardAt" - interval '1 minute'`,
+	);
+	await client.end();
+}
 
 /** The built server as a program of its own, which can be killed and started again. */
 export async function buildTestProgram(around: Surroundings) {
@@ -31,6 +42,7 @@ export async function buildTestProgram(around: Surroundings) {
 		const hasEnded = once(server, "exit");
 		server.kill(signal);
 		await hasEnded;
+		if (databaseUrl) await loseSightOfServers(databaseUrl);
 	};
 	return {
 		folder,
