@@ -41,12 +41,13 @@ export const skies = {
 		color: 1.2,
 		clouds: [{ ...heap, cover: 0.25, shift: [2, 31] }],
 	},
+	// Clouds at all heights: houses leave only the upper sky to be seen, and hills the lower one.
 	towers: {
-		sun: [30, 100],
-		haze: 0.008,
-		exposure: 15,
-		color: 1.2,
-		clouds: [{ ...heap, to: 5, size: 9, cover: 0.24, shift: [13, 25] }],
+		sun: [38, 100],
+		haze: 0.007,
+		exposure: 18,
+		color: 1.15,
+		clouds: [{ ...heap, to: 3.4, size: 5, cover: 0.34, shift: [11, 44] }],
 	},
 	veils: {
 		sun: [40, 50],

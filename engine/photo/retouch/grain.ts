@@ -13,16 +13,24 @@ const leastSeen = 0.3;
 
 type Picture = ImageBitmap | OffscreenCanvas;
 
-/** How much neighbouring pixels of a picture differ where nothing else goes on, from 0 to 255. */
-export function grainOf(picture: Picture): number {
+/**
+ * How much neighbouring pixels of a picture differ where nothing else goes on, from 0 to 255. A
+ * mask tells which part of it counts.
+ */
+export function grainOf(picture: Picture, mask?: OffscreenCanvas): number {
 	const { context } = readableCanvas({ width: side, height: side });
 	const grains: number[] = [];
 	for (let row = 0; row < places; row++)
 		for (let column = 0; column < places; column++) {
-			const left = Math.round((column / (places - 1)) * (picture.width - side));
-			const top = Math.round((row / (places - 1)) * (picture.height - side));
-			context.clearRect(0, 0, side, side);
-			context.drawImage(picture, -Math.max(0, left), -Math.max(0, top));
+			const left = placeOf(column, picture.width);
+			const top = placeOf(row, picture.height);
+			context.globalCompositeOperation = "copy";
+			context.drawImage(picture, -left, -top);
+			if (mask) {
+				const { width, height } = picture;
+				context.globalCompositeOperation = "destination-in";
+				context.drawImage(mask, -left, -top, width, height);
+			}
 			const { data } = context.getImageData(0, 0, side, side);
 			for (let y = 1; y + block < side; y += block)
 				for (let x = 1; x + block < side; x += block) {
@@ -33,6 +41,9 @@ export function grainOf(picture: Picture): number {
 	grains.sort((a, b) => a - b);
 	return grains[Math.floor(grains.length * calmest)] ?? 0;
 }
+
+const placeOf = (step: number, length: number) =>
+	Math.max(0, Math.round((step / (places - 1)) * (length - side)));
 
 /** Nothing where the picture is see-through, black or white: there is no grain to be seen. */
 function grainAt(

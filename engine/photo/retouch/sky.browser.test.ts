@@ -9,20 +9,27 @@ function draw(paint: (context: OffscreenCanvasRenderingContext2D) => void) {
 	return canvas;
 }
 
-/** A blue sky over the upper half, green ground below, and see-through on the right. */
-const photo = (filter = "none") =>
+/** A sky over the upper half, green ground below, and see-through on the right. */
+const photo = (filter = "none", sky = "#70a8f0", gravel = 0) =>
 	createImageBitmap(
 		draw((context) => {
 			context.filter = filter;
-			context.fillStyle = "#70a8f0";
+			context.fillStyle = sky;
 			context.fillRect(0, 0, 100, height);
 			context.fillStyle = "#509040";
 			context.fillRect(0, height / 2, 100, height);
+			context.fillStyle = "#305020";
+			for (let at = 0; at < gravel; at++)
+				context.fillRect((at * 7) % 100, height / 2 + ((at * 11) % 40), 1, 1);
 		}),
 	);
 
 /** Puts a sky there that is red above and orange at its horizon, or all black. */
-async function under(sky: "evening" | "night", light: number, filter?: string) {
+async function under(
+	sky: "evening" | "night",
+	light: number,
+	...look: Parameters<typeof photo>
+) {
 	const mask = draw((context) => context.fillRect(0, 0, width, height / 2));
 	const other = draw((context) => {
 		context.fillStyle = sky === "night" ? "#000" : "#c02020";
@@ -33,11 +40,11 @@ async function under(sky: "evening" | "night", light: number, filter?: string) {
 	});
 	const files = {
 		// A mask of the same name would be taken for the one before.
-		mask: new File([await mask.convertToBlob()], `${sky}${light}${filter}`),
+		mask: new File([await mask.convertToBlob()], `${sky}${light}${look}`),
 		sky: new File([await other.convertToBlob()], "sky"),
 	};
 	const result = await retouch(
-		await photo(filter),
+		await photo(...look),
 		[{ kind: "sky", mask: files.mask.name, path: "sky", light }],
 		async (path) => (path === "sky" ? files.sky : files.mask),
 	);
@@ -75,4 +82,10 @@ test("a photo without colours gets a sky without them", async () => {
 		expect(Math.max(...colors) - Math.min(...colors)).toBeLessThan(4);
 	}
 	expect(evening(50, 36)[0]).toBeGreaterThan(40 + (evening(50, 5)[0] ?? 0));
+});
+
+test("rough ground below a white sky brings no grain into another one", async () => {
+	const evening = await under("evening", 1, "none", "#fff", 1500);
+	const reds = Array.from({ length: 60 }, (_, x) => evening(20 + x, 5)[0] ?? 0);
+	expect(Math.max(...reds) - Math.min(...reds)).toBeLessThan(4);
 });

@@ -81,7 +81,8 @@ export const sky: Retoucher<Sky> = async (
 	const brighter = Math.min(brightest, Math.max(darkest, wanted));
 	const isGrey = colorsIn(photo) < grey;
 	exposeSky(uSky, Math.min(1, brighter / wanted) ** skyShare, isGrey);
-	addGrain(uSky, grainOf(photo));
+	// Over a large photo it is stretched, and would show coarser grain.
+	addGrain(uSky, (grainOf(photo, mask) * uSky.width) / photo.width);
 	const tint = isGrey ? [1, 1, 1] : tintBetween(before, after);
 	const night = Math.max(0, 1 - brighter);
 	const [red, , blue] = tint as Light;
