@@ -3,7 +3,7 @@ import {
 	defineConfig,
 	type TestProjectInlineConfiguration,
 } from "vitest/config";
-import { findChromium } from "./scripts/chromium.mjs";
+import { findWindowlessChromium } from "./scripts/chromium.mjs";
 import { testKinds } from "./test/testKinds.ts";
 
 const everywhere = {
@@ -35,7 +35,7 @@ const inBrowser = (
 			screenshotFailures: false,
 			viewport: { width: 390, height: 844 },
 			provider: playwright({
-				launchOptions: { executablePath: findChromium() },
+				launchOptions: { executablePath: findWindowlessChromium() },
 				contextOptions: { hasTouch: true },
 			}),
 			instances: [{ browser: "chromium" as const }],

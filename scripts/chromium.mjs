@@ -15,3 +15,12 @@ export function findChromium() {
 		findProgram("google-chrome")
 	);
 }
+
+/** One that has no windows, whose own surface costs tests as much as the app, where it is there. */
+export function findWindowlessChromium() {
+	return (
+		process.env.CHROMIUM ||
+		findProgram("chromium-headless-shell") ||
+		findChromium()
+	);
+}

@@ -20,9 +20,11 @@ async function install(packages, purpose) {
 /** Writes down what is said in English; its model is a package of its own. */
 const speech = ["pocketsphinx", "pocketsphinx-en-us"];
 
-/** Tests that need these are left out without them. */
+/** Without these, tests are left out or take longer. */
 const forMoreTests = [
 	...speech,
+	// Without windows, browsers need half the time.
+	"chromium-headless-shell",
 	// Other databases and stores than the server's own.
 	...["postgresql", "python3-swift"],
 	// Firefox, and a screen for it and for Safari's engine, which needs all the others.

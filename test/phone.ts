@@ -6,7 +6,7 @@ import {
 	type Page,
 } from "playwright";
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from "vitest";
-import { findChromium } from "../scripts/chromium.mjs";
+import { findWindowlessChromium } from "../scripts/chromium.mjs";
 import type { Settings } from "../server/settings.ts";
 import type { openTestBackend } from "../server/testing/testBackend.ts";
 import { film } from "./film.ts";
@@ -33,7 +33,7 @@ let refused: string[];
 beforeAll(async () => {
 	app = await serveBuiltApp();
 	address = app.address;
-	browser = await chromium.launch({ executablePath: findChromium() });
+	browser = await chromium.launch({ executablePath: findWindowlessChromium() });
 });
 
 beforeEach(async () => {

@@ -112,12 +112,19 @@ test.each(Object.entries(scripts))(
 			// Some show one word at a time, in the middle.
 			const isAlone = json.includes('"isWordByWord":true');
 			const lines = line + `\n${line}`.repeat(below);
-			const picture = await draw(json, lines, isAlone ? 0.3 : 30);
-			const ink = inkOf(picture);
+			const ink = inkOf(await draw(json, lines, isAlone ? 0.3 : 30));
 			const other = side === "left" ? "right" : "left";
 			if (ink.left + ink.right < 150) faults.push(`${name} is empty`);
-			else if (!isAlone && ink[side] < ink[other] * 1.3)
-				faults.push(`${name} runs the wrong way: ${ink.left} ${ink.right}`);
+			else if (!isAlone) {
+				// Lamps and frames are on both sides.
+				const bare = inkOf(await draw(json, lines.replaceAll(word, "_____")));
+				const [there, here] = [
+					ink[other] - bare[other],
+					ink[side] - bare[side],
+				];
+				if (here < there * 1.3)
+					faults.push(`${name} runs the wrong way: ${here} ${there}`);
+			}
 			const wide = word.repeat(6);
 			for (const words of [line, wide, `${line} `.repeat(12)])
 				if (strengthAtEdge(await draw(json, words)) > 60)
