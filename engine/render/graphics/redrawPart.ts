@@ -141,8 +141,12 @@ class Workshop {
 		for (const [name, numbers] of Object.entries(values))
 			program.set(name, ...numbers);
 		for (const [index, [name, layer]] of Object.entries(layers).entries()) {
-			program.setTexture(name, index + 1, this.#texture(name));
+			const texture = this.#texture(name);
+			// Shaders that have no use for a layer leave another one bound.
+			gl.activeTexture(gl.TEXTURE1 + index);
+			gl.bindTexture(gl.TEXTURE_2D, texture);
 			fill(gl, layer);
+			program.setTexture(name, index + 1, texture);
 		}
 		// The last one, as new textures are made in its place.
 		program.setTexture("uPhoto", 0, this.#texture("uPhoto"));
