@@ -94,3 +94,17 @@ test.each(Object.keys(presets.lighting) as (keyof typeof presets.lighting)[])(
 		expect(Math.max(red.green, red.blue)).toBeLessThan(red.red * 0.55);
 	},
 );
+
+test("dark hair before a dark wall gets no outline", async () => {
+	const middle = width / 2;
+	const across = await lit(
+		"softbox",
+		draw(["#242020", 0, 0, width, height]),
+		draw(["#fff", 0, 0, middle, height]),
+		Array.from({ length: 21 }, (_, at) => [middle - 10 + at, 30] as const),
+	);
+	const steps = across
+		.slice(1)
+		.map(({ light }, at) => Math.abs(light - (across[at] as Color).light));
+	expect(Math.max(...steps)).toBeLessThan(6);
+});

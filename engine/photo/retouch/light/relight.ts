@@ -32,7 +32,7 @@ export interface Relight {
 }
 
 const shader = `
-uniform sampler2D uSlopes, uNear;
+uniform sampler2D uSlopes, uNear, uSoft;
 uniform mat3 uLampWays, uLampColors;
 uniform vec3 uOwn, uBehind, uHaze;
 uniform vec2 uHazeAt;
@@ -62,9 +62,14 @@ vec4 redraw(vec2 place) {
 	behind += haze * (uAir + behind);
 	result += haze * uAir * 0.5;
 	// Where the subject is half see-through, most of what is seen belongs to the brighter of both.
+	vec3 inside = texture(uInside, place).rgb;
+	vec3 outside = texture(uOutside, place).rgb;
 	float covered = smoothstep(0.45, 0.95, texture(uMask, place).a) * smoothstep(0.15, 0.5, around.y);
-	float front = covered * (greyOf(toLight(texture(uInside, place).rgb)) + 0.01);
-	float back = (1.0 - covered) * (greyOf(toLight(texture(uOutside, place).rgb)) + 0.01);
+	// Dark hair before a dark wall has no edge that is seen: there the light ends softly.
+	float edge = smoothstep(0.06, 0.2, distance(inside, outside));
+	covered = mix(smoothstep(0.2, 1.0, texture(uSoft, place).a), covered, edge);
+	float front = covered * (greyOf(toLight(inside)) + 0.01);
+	float back = (1.0 - covered) * (greyOf(toLight(outside)) + 0.01);
 	float share = front / (front + back);
 	vec3 seen = fromLight(mix(behind, result, share));
 	return vec4(mix(before, seen, uAmount) * photo.a, photo.a);
@@ -78,7 +83,7 @@ export const relight: Retoucher<Relight> = async (
 ) => {
 	const mask = await openMask(path, openFile);
 	if (coversAll(mask)) return lightScene(photo, plan, value / 100);
-	const { slopes, near } = subjectShape(photo, mask, faces);
+	const { slopes, near, soft } = subjectShape(photo, mask, faces);
 	const light = ownLight(photo, faces);
 	const { own, behind, lamps, haze } = keepVisible(fitted(plan, light), photo);
 	const ways = [0, 1, 2].flatMap((at) => unit(lamps[at]?.from ?? [0, 0, 1]));
@@ -88,7 +93,7 @@ export const relight: Retoucher<Relight> = async (
 		photo,
 		mask,
 		lightShader + shader,
-		{ uSlopes: slopes, uNear: near },
+		{ uSlopes: slopes, uNear: near, uSoft: soft },
 		{
 			uLampWays: ways,
 			uLampColors: colors,

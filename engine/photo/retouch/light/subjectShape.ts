@@ -1,5 +1,5 @@
 import { boxBlur } from "../../../mask/boxBlur.ts";
-import { readMask } from "../../../mask/maskPicture.ts";
+import { drawMask, readMask } from "../../../mask/maskPicture.ts";
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { type Area, type Size, sizeWithin } from "../../../render/placement.ts";
 import { curve } from "../face/curves.ts";
@@ -19,6 +19,8 @@ const roundings = [
 const [glowSize, glow] = [0.25, 0.5];
 /** Crumbs of a mask are smaller than this. */
 const solidSize = 0.02;
+/** So far its light reaches where no edge is seen. */
+const softSize = 0.08;
 
 /** Two numbers for each cell of a photo. */
 interface Cells extends Size {
@@ -30,6 +32,8 @@ interface SubjectShape {
 	slopes: Cells;
 	/** How much of its lamps' light is around, and how much of the subject itself. */
 	near: Cells;
+	/** What its mask covers, without edges. */
+	soft: OffscreenCanvas;
 }
 
 /** What can be told of a subject's shape by its outline and its faces. */
@@ -59,6 +63,10 @@ export function subjectShape(
 	return {
 		slopes: { ...size, numbers: slopes },
 		near: { ...size, numbers: near },
+		soft: drawMask({
+			...size,
+			alpha: Uint8Array.from(softBy(softSize), (share) => share * 255),
+		}),
 	};
 }
 

@@ -6,11 +6,10 @@ const leastShare = 0.5;
 
 /** Whether a photo shows a bright sky: no lamp outshines that. */
 export function isUnderSky(photo: ImageBitmap): boolean {
-	const { red, green, blue } = readColors(photo, size);
+	const { red, blue } = readColors(photo, size);
 	const cells = size.width * upperRows;
-	const sky = green.subarray(0, cells).filter((value, at) => {
-		const isCold = (blue[at] as number) >= 0.97 * (red[at] as number);
-		return value > 0.6 && isCold;
-	});
+	const sky = blue
+		.subarray(0, cells)
+		.filter((value, at) => value > 0.6 && value >= 0.97 * (red[at] as number));
 	return sky.length > cells * leastShare;
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test } from "vitest";
+import { coversAll } from "../../../../engine/mask/maskPicture.ts";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
@@ -46,5 +47,24 @@ test.each([
 	expect(subject.mask.isEmpty.value).toBe(false);
 	expect(subject.isSelecting.value).toBe(reason !== undefined);
 	expect(session.toolbox.refusal.value).toBe(reason);
+	subject.end();
+});
+
+test("light of the sky falls on all that stands under it", async () => {
+	const canvas = new OffscreenCanvas(600, 600);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#3a80e0";
+	context.fillRect(0, 0, 600, 400);
+	context.fillStyle = "#608040";
+	context.fillRect(0, 400, 600, 200);
+	context.fillStyle = "#d02818";
+	context.arc(300, 340, 130, 0, 2 * Math.PI);
+	context.fill();
+	const photo = new File([await canvas.convertToBlob()], "ball.png");
+	session = await PhotoSession.open(await createPhotoProject(photo));
+	session.toolbox.toggle(cut);
+	const subject = new Subject(session, () => undefined, { takesAll: true });
+	await subject.find("Light");
+	expect(coversAll(subject.mask.canvas)).toBe(true);
 	subject.end();
 });

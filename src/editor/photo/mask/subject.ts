@@ -1,4 +1,5 @@
 import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
+import { isUnderSky } from "../../../../engine/photo/retouch/light/underSky.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
@@ -13,6 +14,9 @@ import { storeMask } from "./storeMask.ts";
 const leastPeople = 0.03;
 /** … and for so much of that there is no doubt: rocks and trees look a little like them, too. */
 const leastCertain = 0.5;
+
+/** The whole photo. */
+const all: MaskPicture = { width: 1, height: 1, alpha: Uint8Array.of(255) };
 
 /** What a tool takes for the subject of a photo. */
 interface Demands {
@@ -84,12 +88,20 @@ export class Subject {
 			const subject = await calls.cutOutToCheck(picture, onProgress);
 			return subject && { ...subject, isInDoubt: false };
 		}
+		// One sky lights all that stands under it: only faces need light of their own.
+		if (
+			takesAll &&
+			isUnderSky(picture) &&
+			!(await facesOf(this.session)).length
+		) {
+			picture.close();
+			return all;
+		}
 		const subject = await calls.subjectOf(picture, onProgress);
 		return subject ?? (takesAll ? this.#peopleOrAll() : undefined);
 	}
 
 	async #peopleOrAll(): Promise<MaskPicture> {
-		const all = { width: 1, height: 1, alpha: Uint8Array.of(255) };
 		// Where nobody is, houses, rocks and trees would be taken for people.
 		if (!(await facesOf(this.session)).length) return all;
 		const people = await modelEngine.calls.findPeople(
