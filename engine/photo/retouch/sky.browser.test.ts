@@ -9,7 +9,7 @@ function draw(paint: (context: OffscreenCanvasRenderingContext2D) => void) {
 	return canvas;
 }
 
-/** A sky over the upper half, green ground below, and see-through on the right. */
+/** A sky over the upper half, green ground and a white wall below, and see-through on the right. */
 const photo = (filter = "none", sky = "#70a8f0", gravel = 0) =>
 	createImageBitmap(
 		draw((context) => {
@@ -18,6 +18,8 @@ const photo = (filter = "none", sky = "#70a8f0", gravel = 0) =>
 			context.fillRect(0, 0, 100, height);
 			context.fillStyle = "#509040";
 			context.fillRect(0, height / 2, 100, height);
+			context.fillStyle = "#e0e0e0";
+			context.fillRect(0, height - 20, 20, 20);
 			context.fillStyle = "#305020";
 			for (let at = 0; at < gravel; at++)
 				context.fillRect((at * 7) % 100, height / 2 + ((at * 11) % 40), 1, 1);
@@ -65,6 +67,8 @@ test("another sky stands on the horizon, and its light falls on the ground", asy
 	expect(outside[3]).toBe(0);
 	const tint = ([red = 0, , blue = 0]: number[]) => red / blue;
 	expect(tint(ground)).toBeGreaterThan((1.3 * 0x50) / 0x40);
+	// No wall that the sun shone on stays white.
+	expect(tint(evening(8, 70))).toBeGreaterThan(2.4);
 
 	const night = await under("night", 1);
 	expect(Math.max(...night(50, 70).slice(0, 3))).toBeLessThan(0x90 / 1.5);

@@ -32,6 +32,8 @@ const dusk = 0.08;
 const colorShare = { warm: 0.6, blue: 0.12 };
 /** The lower the sun, the redder and the less is its light: so much less. */
 const lowSun = 1;
+/** What the sun of the day shone on takes on this colour then: walls are no longer white. */
+const sunColor = [1.4, 0.9, 0.62];
 const [darkest, brightest] = [0.1, 1.4];
 /** Where the ground can't get as bright as the sky asks for, the sky does so much of the rest. */
 const skyShare = 0.5;
@@ -47,7 +49,7 @@ const aboveHorizon = 0.995;
 
 const shader = `
 uniform sampler2D uSky, uAir;
-uniform vec3 uGain;
+uniform vec3 uGain, uWarmSun;
 uniform float uColors, uLamps;
 vec4 redraw(vec2 place) {
 	vec4 ground = subjectAt(place);
@@ -56,6 +58,7 @@ vec4 redraw(vec2 place) {
 	// Light adds up as it is, not as photos note it down.
 	vec3 light = pow(own, vec3(2.2));
 	light = mix(vec3(dot(light, vec3(0.21, 0.72, 0.07))), light, uColors);
+	light *= mix(vec3(1.0), uWarmSun, smoothstep(0.05, 0.5, dot(light, vec3(0.21, 0.72, 0.07))));
 	vec3 lit = pow(light * uGain, vec3(1.0 / 2.2));
 	// Lamps shine by themselves.
 	lit = mix(lit, own, smoothstep(0.7, 1.0, max(own.r, own.g)) * uLamps);
@@ -94,6 +97,7 @@ export const sky: Retoucher<Sky> = async (
 		{ uSky, uAir },
 		{
 			uGain: tint.map((color) => (color * brighter * low) ** light),
+			uWarmSun: sunColor.map((color) => color ** (2 * light * (1 - low))),
 			uColors: [1 - light * (1 - nightColors) * night],
 			uLamps: [1 - dayIn(before)],
 		},
