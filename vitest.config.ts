@@ -4,6 +4,7 @@ import {
 	type TestProjectInlineConfiguration,
 } from "vitest/config";
 import { findWindowlessChromium } from "./scripts/chromium.mjs";
+import { LongOnesFirst } from "./test/longOnesFirst.ts";
 import { testKinds } from "./test/testKinds.ts";
 
 const everywhere = {
@@ -48,6 +49,7 @@ const inBrowser = (
 // with the whole app is tried with the built one (`*.app.test.ts`).
 export default defineConfig({
 	test: {
+		sequence: { sequencer: LongOnesFirst },
 		// What a failed test still awaited of a page ends with that page: its next try counts.
 		onUnhandledError: ({ message }) => !/^\w+\.waitFor\w*: /.test(message),
 		projects: [

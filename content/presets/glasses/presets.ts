@@ -44,17 +44,6 @@ export const presets = {
 				glass: clear,
 			},
 		},
-		round: {
-			name: "Round",
-			prompt:
-				"The person wears thin round golden wire glasses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "round", width: 0.341, height: 0.31 },
-				bridge: 0.16,
-				rim: { color: "#a67c34", thickness: 0.014, isMetal: true },
-				glass: clear,
-			},
-		},
 		boldRound: {
 			name: "Bold",
 			prompt:

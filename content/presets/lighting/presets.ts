@@ -39,16 +39,6 @@ export const presets = {
 				haze: { at: [0.05, 0.3], color: "#ff8050", light: 0.6 },
 			},
 		},
-		blueHour: {
-			name: "Blue hour",
-			prompt:
-				"Relight the photo with deep blue dusk outside, a little warm light from a street lamp on the face. Keep everybody and everything else as they are.",
-			retouch: {
-				own: { color: "#b8caf8", light: 0.95 },
-				behind: { color: "#7898f0", light: 0.58 },
-				lamps: [{ from: [0.7, -0.4, 0.9], color: "#ffd9b0", light: 0.8 }],
-			},
-		},
 		neon: {
 			name: "Neon",
 			prompt:

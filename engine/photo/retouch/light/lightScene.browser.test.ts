@@ -59,15 +59,12 @@ const landscapeIn = (light: keyof typeof presets.lighting) =>
 		],
 	);
 
-test("evening warms a landscape's bright places and leaves its sky blue; the blue hour cools and darkens it", async () => {
+test("evening warms a landscape's bright places and leaves its sky blue", async () => {
 	const [sky, snow, shade] = await landscapeIn("goldenHour");
 	expect(sky.blue).toBeGreaterThan(sky.red * 1.3);
 	expect(snow.red).toBeGreaterThan(snow.blue * 1.1);
 	expect(snow.light).toBeGreaterThan(0xd8 * 3 * 0.85);
 	expect(shade.light).toBeLessThan(0x30 * 3 * 1.5);
-	const [, dusk] = await landscapeIn("blueHour");
-	expect(dusk.blue).toBeGreaterThan(dusk.red * 1.1);
-	expect(dusk.light).toBeLessThan(0xd8 * 3 * 0.85);
 });
 
 test.each(Object.keys(presets.lighting) as (keyof typeof presets.lighting)[])(

@@ -29,7 +29,7 @@ const lights: Readonly<Record<string, { retouch: LightPlan }>> =
 /** The only ones that reach a whole street or valley, and what stands under the sky. */
 const lightsOfTheDay: ReadonlySet<string | undefined> = new Set<
 	keyof typeof presets.lighting
->(["goldenHour", "sunset", "blueHour"]);
+>(["goldenHour", "sunset"]);
 
 function LightingPanel() {
 	const session = usePhotoSession();
