@@ -9,8 +9,9 @@ import { constant, node, onnxFile } from "./onnxFile.mjs";
  *
  * @param {string} path
  * @param {Record<string, string>} outputs New names, and which node gives each.
+ * @param {readonly string[]} [halved] What is made half as large; all else that changes its size is doubled.
  */
-export function graphToOnnx(path, outputs) {
+export function graphToOnnx(path, outputs, halved = []) {
 	const model = JSON.parse(readFileSync(path, "utf8"));
 	const weights = readWeights(path, model.weightsManifest);
 	/** @type {Buffer[]} */
@@ -58,7 +59,8 @@ export function graphToOnnx(path, outputs) {
 		if (op === "Placeholder") {
 			inputs.picture = [1, 3, "height", "width"];
 			nodes.push(node("Identity", ["picture"], name));
-			planes.add(name);
+			const colours = attr.shape.shape.dim.at(-1).size;
+			if (colours === "3") planes.add(name);
 		} else if (op === "Conv2DBackpropInput") {
 			const [height, width] = weights.get(from[1]).shape;
 			add("ConvTranspose", [from[2], weight(from[1], [3, 2, 0, 1])], {
@@ -107,15 +109,19 @@ export function graphToOnnx(path, outputs) {
 			planes.add(name);
 		} else if (op === "Pad" || op === "PadV2") {
 			const { data } = weights.get(from[1]);
+			const isPicture = planes.has(from[0]);
 			const [pictures, rows, columns, colours] = [0, 2, 4, 6];
-			const order = [pictures, colours, rows, columns];
+			const order = isPicture
+				? [pictures, colours, rows, columns]
+				: [0, 2, 4, 6];
 			const around = [...order, ...order.map((at) => at + 1)];
 			const pads = numbers(
 				`${name}/pads`,
 				around.map((at) => data[at]),
 			);
-			add("Pad", [from[0], pads]);
-			planes.add(name);
+			const filling = from[2] ? [weight(from[2], [])] : [];
+			add("Pad", [from[0], pads, ...filling]);
+			if (isPicture) planes.add(name);
 		} else if (op === "Reshape") {
 			const sizes = [...weights.get(from[1]).data];
 			// As many answers as the picture has room for.
@@ -128,10 +134,15 @@ export function graphToOnnx(path, outputs) {
 			}
 			add("Reshape", [source, shape]);
 		} else if (op === "ResizeBilinear") {
-			// All that these networks enlarge, they enlarge twice.
+			const scale = halved.includes(name) ? 0.5 : 2;
 			constants.push(
 				constant(`${name}/none`, "float", [0], new Float32Array()),
-				constant(`${name}/scales`, "float", [4], Float32Array.of(1, 1, 2, 2)),
+				constant(
+					`${name}/scales`,
+					"float",
+					[4],
+					Float32Array.of(1, 1, scale, scale),
+				),
 			);
 			add("Resize", [from[0], `${name}/none`, `${name}/scales`], {
 				mode: "linear",
@@ -144,6 +155,21 @@ export function graphToOnnx(path, outputs) {
 				);
 			add("Clip", [from[0], `${name}/0`, `${name}/1`]);
 			planes.add(name);
+		} else if (op === "Transpose") {
+			// Networks that came from elsewhere turn each picture for each step; here it stays as it is.
+			const order = [...weights.get(from[1]).data].join("");
+			if (order !== (planes.has(from[0]) ? "0312" : "0231"))
+				throw new Error(`${name} turns ${from[0]} to ${order}`);
+			add("Identity", from.slice(0, 1));
+			if (!planes.has(from[0])) planes.add(name);
+		} else if (op === "ConcatV2") {
+			const axis = Number(weights.get(from.pop()).data[0]);
+			const isPicture = planes.has(from[0]);
+			add("Concat", from, { axis: isPicture ? [0, 2, 3, 1].at(axis) : axis });
+			if (isPicture) planes.add(name);
+		} else if (op === "LeakyRelu") {
+			add("LeakyRelu", from, { alpha: attr.alpha.f });
+			if (planes.has(from[0])) planes.add(name);
 		} else if (op in elementwise) {
 			const isPicture = from.some((each) => planes.has(each));
 			for (const [at, each] of from.entries())

@@ -6,6 +6,8 @@ const modelFiles = {
 	/** Learns a picture by heart, so that the next one can answer taps on it. */
 	onnxEfficientSam: "efficientsam_q.onnx",
 	onnxEfficientSamMask: "efficientsam_things_q.onnx",
+	/** Knows 80 kinds of things, people and animals among them, and finds each one. */
+	onnxKinds: "kinds.onnx",
 	onnxSubject: "subject.onnx",
 	onnxSelfieSegmenter: "selfie_segmenter.onnx",
 	onnxTexts: "texts.onnx",

@@ -1,0 +1,134 @@
+import type { Tensor } from "onnxruntime-web/wasm";
+import type { Area } from "../render/placement.ts";
+import { colorPlanes } from "./colorPlanes.ts";
+import type { Picture } from "./modelPicture.ts";
+import { loadRuntime, type Models, type OnLoading } from "./models.ts";
+import { drawnSize } from "./objectAt.ts";
+
+/** A person, an animal or a thing of one of the kinds that the model has learned. */
+export interface NamedThing {
+	kind: number;
+	/** From 0 to 1. */
+	likelihood: number;
+	/** In fractions of the picture. */
+	area: Area;
+}
+
+export const person = 0;
+
+const side = 416;
+const kinds = 80;
+/** How the model tells the way to each side of a thing: how likely it is each number of steps. */
+const steps = 11;
+const least = 0.35;
+/** Two that share so much of what either covers are one. */
+const same = 0.6;
+
+/** Everybody and everything that has a name, the likeliest first. */
+export async function findThings(
+	picture: Picture,
+	models: Models,
+	onLoading?: OnLoading,
+): Promise<NamedThing[]> {
+	const [model] = await models.open(["onnxKinds"], onLoading);
+	const { Tensor } = await loadRuntime();
+	const seen = drawnSize(picture, side);
+	const planes = blueFirst(colorPlanes(picture, seen, side));
+	const answers = await model.run({
+		picture: new Tensor("float32", planes, [1, 3, side, side]),
+	});
+	const found = Object.values(answers)
+		.flatMap((answer) => thingsIn(answer as Tensor))
+		.sort((a, b) => b.likelihood - a.likelihood);
+	const things: NamedThing[] = [];
+	for (const { area, ...thing } of found) {
+		const inPicture = within(area, seen);
+		if (things.every((other) => overlap(other.area, inPicture) < same))
+			things.push({ ...thing, area: inPicture });
+	}
+	return things;
+}
+
+function blueFirst(planes: Float32Array): Float32Array {
+	const size = planes.length / 3;
+	const red = planes.slice(0, size);
+	planes.copyWithin(0, 2 * size);
+	planes.set(red, 2 * size);
+	return planes;
+}
+
+/** What one of the model's grids has found, in its own pixels. */
+function thingsIn({ dims, data }: Tensor): NamedThing[] {
+	const [, , rows, columns] = dims as [number, number, number, number];
+	const places = rows * columns;
+	const values = data as Float32Array;
+	const step = side / rows;
+	const found: NamedThing[] = [];
+	for (let at = 0; at < places; at++) {
+		let kind = 0;
+		for (let each = 1; each < kinds; each++)
+			if (
+				(values[each * places + at] as number) >
+				(values[kind * places + at] as number)
+			)
+				kind = each;
+		const value = values[kind * places + at] as number;
+		const likelihood = 1 / (1 + Math.exp(-value));
+		if (likelihood < least) continue;
+		const [left, top, right, bottom] = [0, 1, 2, 3].map(
+			(way) => step * distance(values, places, at, kinds + way * steps),
+		) as [number, number, number, number];
+		const x = ((at % columns) + 0.5) * step;
+		const y = (Math.floor(at / columns) + 0.5) * step;
+		const area = {
+			left: x - left,
+			top: y - top,
+			width: left + right,
+			height: top + bottom,
+		};
+		found.push({ kind, likelihood, area });
+	}
+	return found;
+}
+
+function distance(
+	values: Float32Array,
+	places: number,
+	at: number,
+	first: number,
+): number {
+	let [sum, all] = [0, 0];
+	for (let step = 0; step < steps; step++) {
+		const share = Math.exp(values[(first + step) * places + at] as number);
+		sum += step * share;
+		all += share;
+	}
+	return sum / all;
+}
+
+/** The part of an area that is in the picture, in fractions of it. */
+function within(
+	{ left, top, width, height }: Area,
+	size: { width: number; height: number },
+): Area {
+	const inside = (value: number, most: number) =>
+		Math.min(most, Math.max(0, value)) / most;
+	const from = { x: inside(left, size.width), y: inside(top, size.height) };
+	return {
+		left: from.x,
+		top: from.y,
+		width: inside(left + width, size.width) - from.x,
+		height: inside(top + height, size.height) - from.y,
+	};
+}
+
+/** The share of all that either covers which both do. */
+function overlap(a: Area, b: Area): number {
+	const across =
+		Math.min(a.left + a.width, b.left + b.width) - Math.max(a.left, b.left);
+	const down =
+		Math.min(a.top + a.height, b.top + b.height) - Math.max(a.top, b.top);
+	if (across <= 0 || down <= 0) return 0;
+	const both = across * down;
+	return both / (a.width * a.height + b.width * b.height - both);
+}
