@@ -1,9 +1,9 @@
 import type { Tensor } from "onnxruntime-web/wasm";
 import type { Area } from "../render/placement.ts";
 import { colorPlanes } from "./colorPlanes.ts";
+import { drawnSize } from "./drawnSize.ts";
 import type { Picture } from "./modelPicture.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
-import { drawnSize } from "./objectAt.ts";
 
 /** A person, an animal or a thing of one of the kinds that the model has learned. */
 export interface NamedThing {

@@ -1,11 +1,13 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
-import { fitInside, type Size } from "../render/placement.ts";
+import type { Size } from "../render/placement.ts";
 import { isBackground, isMissed, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
+import { drawnSize } from "./drawnSize.ts";
 import { findSubject } from "./findSubject.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
-import { type Answer, completed, wholeThing } from "./wholeThing.ts";
+import { outlineOf } from "./outlineOf.ts";
+import { completed, wholeThing } from "./wholeThing.ts";
 import { withoutEdge } from "./withoutEdge.ts";
 
 /** What has to be known of a picture to tell what lies where. */
@@ -26,9 +28,6 @@ interface Place {
 }
 
 const side = 1024;
-const featureShape = [1, 256, 64, 64];
-const maskSide = 256;
-const noMask = new Float32Array(maskSide ** 2);
 /** Its edges are good: what is beyond them belongs to something else. */
 const doubt = 1.5;
 /** So many places beside a picture's edge are none of its own. */
@@ -129,57 +128,10 @@ export async function partAt(
 }
 
 /** The first answer is for several places; the others are what a single one may mean. */
-export async function answersAt(
+export const answersAt = (
 	picture: Size,
 	features: Float32Array,
 	places: readonly Place[],
 	others: readonly Place[],
 	models: Models,
-): Promise<[Answer, ...Answer[]]> {
-	const [model] = await models.open(["onnxEfficientSamMask"]);
-	const { Tensor } = await loadRuntime();
-	const { width, height } = picture;
-	const scale = side / Math.max(width, height);
-	const points = [...places, ...others];
-	const numbers = (values: readonly number[], shape: readonly number[]) =>
-		new Tensor("float32", Float32Array.from(values), shape);
-	const { parts, scores } = await model.run({
-		image_embeddings: new Tensor("float32", features, featureShape),
-		// The last point stands for "no box".
-		point_coords: numbers(
-			[
-				...points.flatMap(({ x, y }) => [
-					x * width * scale,
-					y * height * scale,
-				]),
-				0,
-				0,
-			],
-			[1, points.length + 1, 2],
-		),
-		point_labels: numbers(
-			[...places.map(() => 1), ...others.map(() => 0), -1],
-			[1, points.length + 1],
-		),
-		mask_input: new Tensor("float32", noMask, [1, 1, maskSide, maskSide]),
-		has_mask_input: numbers([0], [1]),
-	});
-	const found = parts?.data as Float32Array;
-	const seen = drawnSize(picture, maskSide);
-	const answers = Array.from(scores?.data as Float32Array, (score, number) => {
-		const shares = new Float32Array(seen.width * seen.height);
-		for (let y = 0, at = 0; y < seen.height; y++)
-			for (let x = 0; x < seen.width; x++, at++) {
-				const from = (number * maskSide + y) * maskSide + x;
-				shares[at] = 1 / (1 + Math.exp(-(found[from] as number)));
-			}
-		return { mask: { ...seen, shares }, score };
-	});
-	return answers as [Answer, ...Answer[]];
-}
-
-/** How large the model sees the picture in its square. */
-export function drawnSize(picture: Size, side: number): Size {
-	const { width, height } = fitInside(picture, { width: side, height: side });
-	return { width: Math.round(width), height: Math.round(height) };
-}
+) => outlineOf(picture, features, undefined, places, others, models);

@@ -1,6 +1,7 @@
 import type { RoughMask } from "../mask/refineMask.ts";
+import { drawnSize } from "./drawnSize.ts";
 import type { Models, OnLoading } from "./models.ts";
-import { answersAt, drawnSize, featuresOf } from "./objectAt.ts";
+import { answersAt, featuresOf } from "./objectAt.ts";
 import type { Place } from "./piecesAround.ts";
 import { type Head, headsIn } from "./withHeads.ts";
 import { withPieces } from "./withPieces.ts";
