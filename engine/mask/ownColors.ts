@@ -2,6 +2,7 @@ import { sizeWithin } from "../render/placement.ts";
 import { boxBlur } from "./boxBlur.ts";
 import { type Colors, readColors } from "./colors.ts";
 import { type MaskPicture, readMask } from "./maskPicture.ts";
+import { spreadColors } from "./spreadColors.ts";
 
 interface OwnColors {
 	/** The colours of what a mask covers, and of what surrounds it; each goes on beneath the other. */
@@ -15,10 +16,6 @@ interface OwnColors {
 const longestSide = 320;
 /** So far beyond an edge, at that size, the colours of one side run into the other. */
 const edgeWidth = 1;
-/** Colours come from as near as possible, and from farther away where nothing near is sure. */
-const distances = [32, 8, 2];
-/** What is near counts from this share of its surroundings on. */
-const leastNear = 0.02;
 /** How much hair and other thin things count, which are nowhere sure. */
 const thin = 1e-3;
 
@@ -39,11 +36,11 @@ export function ownColors(
 	const around = boxBlur(shares, size.width, size.height, edgeWidth);
 	const sure = (share: number) => Math.max(0, 4 * share - 3);
 	return {
-		inside: colorsWhere(
+		inside: spreadColors(
 			colors,
 			shares.map((share, at) => sure(around[at] as number) + thin * share),
 		),
-		outside: colorsWhere(
+		outside: spreadColors(
 			colors,
 			shares.map(
 				(share, at) => sure(1 - (around[at] as number)) + thin * (1 - share),
@@ -57,31 +54,4 @@ export function ownColors(
 			),
 		},
 	};
-}
-
-/** The colours that have weight, spread over all other places. */
-function colorsWhere(colors: Colors, weights: Float32Array): Colors {
-	const { width, height } = colors;
-	const spread = { ...colors };
-	const means = distances.map((distance) => ({
-		distance,
-		weight: boxBlur(weights, width, height, distance),
-	}));
-	for (const name of ["red", "green", "blue"] as const) {
-		const own = colors[name].map(
-			(value, at) => value * (weights[at] as number),
-		);
-		let known = new Float32Array(own.length).fill(0.5);
-		for (const { distance, weight } of means) {
-			const farther = known;
-			const least = distance === distances[0] ? 1e-7 : leastNear;
-			known = boxBlur(own, width, height, distance).map(
-				(sum, at) =>
-					(sum + least * (farther[at] as number)) /
-					((weight[at] as number) + least),
-			);
-		}
-		spread[name] = known;
-	}
-	return spread;
 }

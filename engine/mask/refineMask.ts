@@ -10,6 +10,8 @@ import { smoothOutline } from "./smoothOutline.ts";
 import { standOut } from "./standOut.ts";
 import { stretch, stretcher } from "./stretch.ts";
 import { tellingColors } from "./tellingColors.ts";
+import { throughGaps } from "./throughGaps.ts";
+import { unlikeSky } from "./unlikeSky.ts";
 import { unmix } from "./unmix.ts";
 
 /** What a model takes for the subject: from 0 to 1, row by row, over the whole picture. */
@@ -152,8 +154,10 @@ function skyModel(
 	shares: Float32Array,
 	unmixed: Float32Array,
 ): LinearModel {
-	const things = standOut(colors, shares, unmixed);
-	const sky = unmixed.map((share, at) =>
+	const seen = unlikeSky(colors, shares);
+	const whole = throughGaps(unmixed, shares, seen.unlike, colors);
+	const things = standOut(colors, seen, shares, whole);
+	const sky = whole.map((share, at) =>
 		Math.min(share, 1 - (things[at] as number)),
 	);
 	const above = aboveHorizon(sky, shares, colors);

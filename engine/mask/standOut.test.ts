@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { colorsOf } from "./colors.ts";
 import { refinePixels } from "./refineMask.ts";
+import { standOut } from "./standOut.ts";
+import { unlikeSky } from "./unlikeSky.ts";
 
 const [width, height] = [512, 384];
 const horizon = 200;
@@ -79,4 +81,30 @@ test("what stands out from a sky stays, and surf is none", () => {
 		surf: "none",
 		sea: "none",
 	});
+});
+
+test("a cable that hangs across the whole photo ends at its sides", () => {
+	const top = (x: number) => (x < 4 || x >= width - 4 ? 149 : 150);
+	const isCable = (x: number, y: number) => y === top(x) || y === top(x) + 1;
+	const data = new Uint8ClampedArray(width * height * 4).fill(255);
+	for (let y = 0; y < height; y++)
+		for (let x = 0; x < width; x++)
+			data.set(
+				isCable(x, y) ? [40, 40, 45] : [120, 165, 225 + ((x * 7 + y * 13) % 5)],
+				(y * width + x) * 4,
+			);
+	const sky = new Float32Array(width * height).fill(1);
+	const colors = colorsOf({ width, height, data });
+	const things = standOut(colors, unlikeSky(colors, sky), sky, sky);
+	const shown = [0, 2, 256, width - 1].map((x) =>
+		[149, 150, 151, 152].map((y) =>
+			Math.round(things[y * width + x] as number),
+		),
+	);
+	expect(shown).toEqual([
+		[1, 1, 0, 0],
+		[1, 1, 0, 0],
+		[0, 1, 1, 0],
+		[1, 1, 0, 0],
+	]);
 });

@@ -8,6 +8,7 @@ import type { Models, OnLoading } from "./models.ts";
 import { featuresOf } from "./objectAt.ts";
 import { isVague, outlineSky } from "./outlineSky.ts";
 import { skyAnywhere, skySigns } from "./skySigns.ts";
+import { withGaps } from "./withGaps.ts";
 import { withoutEdge } from "./withoutEdge.ts";
 
 /** The model knows a picture by so many cells a side, and each of them by so many numbers. */
@@ -43,7 +44,8 @@ export async function findSky(
 	if (!isByDay(colors, sky)) return "notByDay";
 	const whole = withBrightSpots(colors, sky);
 	if (isVague(whole)) return "notFound";
-	return refineMask(picture, whole, doubt, "sky");
+	const all = withGaps(colors, whole, likely);
+	return refineMask(picture, all, doubt, "sky");
 }
 
 /** Whether the sun shone when the photo was taken, and not only its last light. */
