@@ -9,13 +9,18 @@ function draw(paint: (context: OffscreenCanvasRenderingContext2D) => void) {
 	return canvas;
 }
 
-/** A sky over the upper half, green ground and a white wall below, and see-through on the right. */
+/**
+ * A sky over the upper half with a cable that looks bluish before it, green ground and a white
+ * wall below, and see-through on the right.
+ */
 const photo = (filter = "none", sky = "#70a8f0", gravel = 0) =>
 	createImageBitmap(
 		draw((context) => {
 			context.filter = filter;
 			context.fillStyle = sky;
 			context.fillRect(0, 0, 100, height);
+			context.fillStyle = "#283c58";
+			context.fillRect(91, 0, 1, height / 2);
 			context.fillStyle = "#509040";
 			context.fillRect(0, height / 2, 100, height);
 			context.fillStyle = "#e0e0e0";
@@ -32,7 +37,10 @@ async function under(
 	light: number,
 	...look: Parameters<typeof photo>
 ) {
-	const mask = draw((context) => context.fillRect(0, 0, width, height / 2));
+	const mask = draw((context) => {
+		context.fillRect(0, 0, width, height / 2);
+		context.clearRect(90, 0, 2, height / 2);
+	});
 	const other = draw((context) => {
 		context.fillStyle = sky === "night" ? "#000" : "#c02020";
 		context.fillRect(0, 0, width, height);
@@ -92,4 +100,17 @@ test("rough ground below a white sky brings no grain into another one", async ()
 	const evening = await under("evening", 1, "none", "#fff", 1500);
 	const reds = Array.from({ length: 60 }, (_, x) => evening(20 + x, 5)[0] ?? 0);
 	expect(Math.max(...reds) - Math.min(...reds)).toBeLessThan(4);
+});
+
+test("a cable keeps nothing of the sky that was behind it", async () => {
+	const evening = await under("evening", 0);
+	const [beside, cable, sky] = [
+		...[evening(90, 8), evening(91, 8), evening(70, 8)],
+	] as [number[], number[], number[]];
+	const difference = (a: number[], b: number[]) =>
+		Math.max(...a.map((part, at) => Math.abs(part - (b[at] as number))));
+	expect(difference(beside, sky)).toBeLessThan(12);
+	const [red = 0, green = 0, blue = 0] = cable;
+	expect(difference([red, blue], [green, green])).toBeLessThan(12);
+	expect(green).toBeLessThan(70);
 });

@@ -1,11 +1,12 @@
 import { boxBlur } from "../../mask/boxBlur.ts";
 import { readColors } from "../../mask/colors.ts";
-import { redrawSubject } from "../../mask/liftSubject.ts";
 import { drawMask, openMask, readMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
+import { redrawPart } from "../../render/graphics/redrawPart.ts";
 import type { OpenFile } from "../../render/openFile.ts";
 import { type Size, sizeWithin } from "../../render/placement.ts";
 import { readBeside } from "../file/readPhoto.ts";
+import { beforeSky, beforeSkyShader } from "./beforeSky.ts";
 import { addGrain, grainOf } from "./grain.ts";
 import type { Retoucher } from "./retoucher.ts";
 
@@ -47,12 +48,12 @@ const air = 0.3;
 /** So much of a photo's sky lies above its horizon: the rest are gaps between trees. */
 const aboveHorizon = 0.995;
 
-const shader = `
+const shader = `${beforeSkyShader}
 uniform sampler2D uSky, uAir;
 uniform vec3 uGain, uWarmSun;
 uniform float uColors, uLamps;
 vec4 redraw(vec2 place) {
-	vec4 ground = subjectAt(place);
+	vec4 ground = thingAt(place);
 	vec4 sky = texture(uSky, place);
 	vec3 own = ground.a > 0.0 ? ground.rgb / ground.a : vec3(0.0);
 	// Light adds up as it is, not as photos note it down.
@@ -90,18 +91,18 @@ export const sky: Retoucher<Sky> = async (
 	const night = Math.max(0, 1 - brighter);
 	const [red, , blue] = tint as Light;
 	const low = Math.min(1, blue / red) ** lowSun;
-	return redrawSubject(
-		photo,
-		ground,
+	const { width, height } = photo;
+	return redrawPart(photo, {
+		part: { left: 0, top: 0, width, height },
 		shader,
-		{ uSky, uAir },
-		{
+		layers: { ...beforeSky(photo, ground), uSky, uAir },
+		values: {
 			uGain: tint.map((color) => (color * brighter * low) ** light),
 			uWarmSun: sunColor.map((color) => color ** (2 * light * (1 - low))),
 			uColors: [1 - light * (1 - nightColors) * night],
 			uLamps: [1 - dayIn(before)],
 		},
-	);
+	});
 };
 
 type Light = [red: number, green: number, blue: number];
