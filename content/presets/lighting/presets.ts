@@ -1,22 +1,9 @@
 import type { LightPlan } from "../../../engine/photo/retouch/light/relight.ts";
 import type { PresetTable } from "../preset.ts";
 
-/** Light that a photo is seen in anew. */
+/** Light that a photo is seen in anew: first what suits all photos, then lamps for people. */
 export const presets = {
 	lighting: {
-		softbox: {
-			name: "Studio",
-			prompt:
-				"Relight the photo with a large studio softbox from above, clean skin tones, a calm grey backdrop. Keep everybody and everything else as they are.",
-			retouch: {
-				own: { color: "#ffffff", light: 0.72 },
-				behind: { color: "#f6f6ff", light: 0.46 },
-				lamps: [
-					{ from: [0.45, -0.65, 0.9], color: "#fff8f0", light: 1.4 },
-					{ from: [-0.8, 0, 0.8], color: "#f2f6ff", light: 0.25 },
-				],
-			},
-		},
 		goldenHour: {
 			name: "Golden hour",
 			prompt:
@@ -37,6 +24,19 @@ export const presets = {
 				behind: { color: "#ffc4a0", light: 0.85 },
 				lamps: [{ from: [-1, -0.1, 0.6], color: "#ffa878", light: 1.4 }],
 				haze: { at: [0.05, 0.3], color: "#ff8050", light: 0.6 },
+			},
+		},
+		softbox: {
+			name: "Studio",
+			prompt:
+				"Relight the photo with a large studio softbox from above, clean skin tones, a calm grey backdrop. Keep everybody and everything else as they are.",
+			retouch: {
+				own: { color: "#ffffff", light: 0.72 },
+				behind: { color: "#f6f6ff", light: 0.46 },
+				lamps: [
+					{ from: [0.45, -0.65, 0.9], color: "#fff8f0", light: 1.4 },
+					{ from: [-0.8, 0, 0.8], color: "#f2f6ff", light: 0.25 },
+				],
 			},
 		},
 		neon: {

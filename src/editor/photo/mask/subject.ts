@@ -91,8 +91,8 @@ export class Subject {
 		// One sky lights all that stands under it: only faces need light of their own.
 		if (
 			takesAll &&
-			isUnderSky(picture) &&
-			!(await facesOf(this.session)).length
+			!(await facesOf(this.session)).length &&
+			isUnderSky(picture)
 		) {
 			picture.close();
 			return all;

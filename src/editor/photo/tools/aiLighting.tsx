@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import { presets } from "../../../../content/presets/lighting/presets.ts";
-import { coversAll } from "../../../../engine/mask/maskPicture.ts";
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import type { LightPlan } from "../../../../engine/photo/retouch/light/relight.ts";
 import { isUnderSky } from "../../../../engine/photo/retouch/light/underSky.ts";
@@ -26,7 +25,10 @@ export const aiLighting: PhotoTool = {
 const lights: Readonly<Record<string, { retouch: LightPlan }>> =
 	presets.lighting;
 
-/** The only ones that reach a whole street or valley, and what stands under the sky. */
+/**
+ * They suit whatever a photo shows, and stand there at once. Lamps only suit people, and
+ * outshine no sky: they follow behind them when faces have been found.
+ */
 const lightsOfTheDay: ReadonlySet<string | undefined> = new Set<
 	keyof typeof presets.lighting
 >(["goldenHour", "sunset"]);
@@ -52,16 +54,22 @@ function LightingPanel() {
 		);
 		return { strength, subject };
 	});
-	const isOutside = useIsOutside(subject);
-	// Light follows the shape of faces, where there are some.
+	const [takesLamps, setTakesLamps] = useState(false);
 	useEffect(() => {
-		facesOf(session).then(
-			(found) => {
-				faces.current = found;
-				if (found.length && plan.current) subject.show();
-			},
-			(error) => logError("No faces to be lit", error),
-		);
+		let isOpen = true;
+		const look = async () => {
+			// Light follows the shape of faces, where there are some.
+			faces.current = await facesOf(session);
+			if (!faces.current.length) return;
+			if (plan.current) subject.show();
+			const photo = await session.picture();
+			if (isOpen) setTakesLamps(!isUnderSky(photo));
+			photo.close();
+		};
+		look().catch((error) => logError("No faces to be lit", error));
+		return () => {
+			isOpen = false;
+		};
 	}, [session, subject]);
 	const set = (to: number) => {
 		strength.value = to;
@@ -76,9 +84,7 @@ function LightingPanel() {
 			<CatalogPanel
 				label={appStrings.aiLighting}
 				path="packages/gui_editor/assets/lighting/config.json"
-				found={
-					isOutside ? (item) => lightsOfTheDay.has(itemId(item)) : undefined
-				}
+				found={(item) => takesLamps || lightsOfTheDay.has(itemId(item))}
 				chosen={chosen}
 				onChoose={(item) => {
 					const id = item && itemId(item);
@@ -90,28 +96,4 @@ function LightingPanel() {
 			/>
 		</SubjectTabs>
 	);
-}
-
-/** Whether the photo shows a place and nothing before it, or what stands under the sky. */
-function useIsOutside({ mask }: Subject): boolean {
-	const session = usePhotoSession();
-	const [isPlace, setPlace] = useState(false);
-	const [hasSky, setHasSky] = useState(false);
-	useEffect(
-		() => mask.finished.listen(() => setPlace(coversAll(mask.canvas))),
-		[mask],
-	);
-	useEffect(() => {
-		let isOpen = true;
-		const look = async () => {
-			const photo = await session.picture();
-			if (isOpen) setHasSky(isUnderSky(photo));
-			photo.close();
-		};
-		look().catch((error) => logError("No look at the sky", error));
-		return () => {
-			isOpen = false;
-		};
-	}, [session]);
-	return isPlace || hasSky;
 }
