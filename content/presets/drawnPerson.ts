@@ -11,8 +11,8 @@ export interface DrawnPerson {
 	look?: Look;
 	/** Such as that of the eyebrows. */
 	hairColor?: string;
-	/** Stands lower and smaller, so that more of the clothes is seen. */
-	isFarther?: boolean;
+	/** From farther away more of the clothes is seen, from nearby only the face. */
+	seen?: keyof typeof places;
 }
 
 /** An expression, as lines where it isn't said otherwise. */
@@ -27,12 +27,25 @@ interface Look {
 	filled?: string;
 }
 
+const places = {
+	farther: "translate(19 -14) scale(.81)",
+	usual: "translate(-11 4) scale(1.11)",
+	nearby: "translate(-80 -68) scale(1.8)",
+} as const;
+
 /** Each with what lies in the shade. */
 const skins = {
 	light: ["#f3c9ab", "#dfa583", "#d98c7a"],
 	tan: ["#d9a077", "#bd8058", "#b8654f"],
 	brown: ["#a86f4a", "#8a5535", "#8f4a3a"],
 	dark: ["#70452f", "#573322", "#6d3329"],
+} as const;
+
+/** Plain ones, for whom it isn't about the hair. */
+export const plainHair = {
+	short:
+		"M63 88C56 44 78 28 102 28C130 28 145 48 137 88C134 72 128 64 118 60C100 64 84 62 74 62C68 68 65 76 63 88Z",
+	long: "M60 150C50 96 52 30 100 28C148 30 150 96 140 150C134 150 130 148 128 144C137 112 136 78 124 62C104 66 84 62 76 62C64 78 63 112 72 144C70 148 66 150 60 150Z",
 } as const;
 
 const head =
@@ -47,12 +60,9 @@ export function drawnPerson({
 	clothes = '<path d="M28 204C30 170 58 163 84 157C92 168 108 168 116 157C142 163 170 170 172 204Z" fill="#3d4a5c"/>',
 	look: { brows, mouth, eyes, wide, filled } = {},
 	hairColor = "#3a2a20",
-	isFarther = false,
+	seen = "usual",
 }: DrawnPerson): string {
 	const [color, shade, lips] = skins[skin];
-	const place = isFarther
-		? "translate(19 -14) scale(.81)"
-		: "translate(-11 4) scale(1.11)";
 	const open = `<g fill="${wide ? "#fff" : "none"}"><ellipse cx="84.500" cy="90" rx="6.500" ry="7.500"/><ellipse cx="115.500" cy="90" rx="6.500" ry="7.500"/></g>
 <g fill="#2a1d18"><ellipse cx="84.500" cy="90" rx="3.500" ry="4.300"/><ellipse cx="115.500" cy="90" rx="3.500" ry="4.300"/></g>
 <g fill="#fff"><circle cx="85.800" cy="88.500" r="1.200"/><circle cx="116.800" cy="88.500" r="1.200"/></g>`;
@@ -61,7 +71,7 @@ export function drawnPerson({
 	return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="192" height="192">
 <defs><linearGradient id="back" x2="0" y2="1"><stop stop-color="${backdrop}"/><stop offset="1" stop-color="${backdrop}" stop-opacity=".72"/></linearGradient><clipPath id="face"><path d="${head}"/></clipPath></defs>
 <rect width="200" height="200" fill="#fff"/><rect width="200" height="200" fill="url(#back)"/>
-<g transform="${place}">${behind}
+<g transform="${places[seen]}">${behind}
 <path d="M85 120V160C88 172 112 172 115 160V120Z" fill="${shade}"/>
 <path d="M28 204C30 170 58 163 84 157C92 168 108 168 116 157C142 163 170 170 172 204L176 270H24Z" fill="${color}"/>
 ${clothes}

@@ -49,6 +49,7 @@ export const photoJobs = {
 	"/image/beardPaint": { ...repainting, files: masked, options: inWords },
 	/** Has somebody smile, or look otherwise than they did. */
 	"/image/emotions": { ...repainting, files: masked, options: inWords },
+	"/image/glass": { ...repainting, files: masked, options: inWords },
 	/** Gives somebody the face of another photo. */
 	"/image/faceSwap": {
 		...repainting,

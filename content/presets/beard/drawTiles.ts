@@ -1,4 +1,9 @@
-import { type DrawnPerson, drawnPerson, drawSvgs } from "../drawnPerson.ts";
+import {
+	type DrawnPerson,
+	drawnPerson,
+	drawSvgs,
+	plainHair,
+} from "../drawnPerson.ts";
 
 const path = (d: string) => `<path d="${d}"/>`;
 
@@ -62,9 +67,6 @@ const tiles: Readonly<Record<keyof typeof shapes, Tile>> = {
 	cleanShaven: ["#2b2220", "light", "#c9b79c"],
 };
 
-const shortHair =
-	"M63 88C56 44 78 28 102 28C130 28 145 48 137 88C134 72 128 64 118 60C100 64 84 62 74 62C68 68 65 76 63 88Z";
-
 export function drawTiles(size: number): Promise<Record<string, string>> {
 	const drawings = Object.entries(tiles).map(
 		([id, [color, skin, backdrop]]) => {
@@ -74,7 +76,7 @@ export function drawTiles(size: number): Promise<Record<string, string>> {
 				backdrop,
 				hairColor: color,
 				beard: `<g fill="${color}">${beard}</g>`,
-				hair: `<path d="${shortHair}" fill="${color}"/>`,
+				hair: `<path d="${plainHair.short}" fill="${color}"/>`,
 			});
 			return [id, svg];
 		},

@@ -205,7 +205,7 @@ export function drawTiles(size: number): Promise<Record<string, string>> {
 				backdrop,
 				hairColor: shade,
 				clothes: clothes[id as Look],
-				isFarther: true,
+				seen: "farther",
 				...hairs[length](color, shade),
 			});
 			return [id, svg];

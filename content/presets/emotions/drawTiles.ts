@@ -1,6 +1,9 @@
-import { type DrawnPerson, drawnPerson, drawSvgs } from "../drawnPerson.ts";
-
-const path = (d: string) => `<path d="${d}"/>`;
+import {
+	type DrawnPerson,
+	drawnPerson,
+	drawSvgs,
+	plainHair,
+} from "../drawnPerson.ts";
 
 /** Brows and mouth as lines; eyes, and what of the mouth is filled, over them. */
 const looks: Readonly<Record<string, DrawnPerson["look"]>> = {
@@ -37,17 +40,8 @@ const looks: Readonly<Record<string, DrawnPerson["look"]>> = {
 	},
 };
 
-const hairs = {
-	short: path(
-		"M63 88C56 44 78 28 102 28C130 28 145 48 137 88C134 72 128 64 118 60C100 64 84 62 74 62C68 68 65 76 63 88Z",
-	),
-	long: path(
-		"M60 150C50 96 52 30 100 28C148 30 150 96 140 150C134 150 130 148 128 144C137 112 136 78 124 62C104 66 84 62 76 62C64 78 63 112 72 144C70 148 66 150 60 150Z",
-	),
-};
-
 type Tile = [
-	hair: keyof typeof hairs,
+	hair: keyof typeof plainHair,
 	hairColor: string,
 	skin: DrawnPerson["skin"],
 	backdrop: string,
@@ -67,7 +61,7 @@ const tiles: Readonly<Record<string, Tile>> = {
 export function drawTiles(size: number): Promise<Record<string, string>> {
 	const drawings = Object.entries(tiles).map(
 		([id, [hair, hairColor, skin, backdrop]]) => {
-			const drawn = `<g fill="${hairColor}">${hairs[hair]}</g>`;
+			const drawn = `<path d="${plainHair[hair]}" fill="${hairColor}"/>`;
 			const look = looks[id];
 			return [
 				id,

@@ -1,151 +1,90 @@
 import type { GlassesStyle } from "../../../engine/photo/retouch/glasses/glassesStyle.ts";
 import type { PresetTable } from "../preset.ts";
 
-/** Glasses of ordinary lenses hide nothing; sunglasses are dark, more so above. */
-const clear = {
-	top: "#e8f0ff",
-	bottom: "#ffffff",
-	dark: [0, 0],
-	shine: 0.07,
-} as const;
-const sun = {
-	top: "#0d0f14",
-	bottom: "#2a2622",
-	dark: [0.95, 0.82],
-	shine: 0.1,
-} as const;
-
+/** Those with a style are drawn by the phone; behind all others the eyes are seen. */
 export const presets = {
 	glasses: {
-		classic: {
-			name: "Classic",
-			prompt:
-				"The person wears black acetate glasses with squarish lenses. Everything else stays as it is.",
+		sunClassic: {
+			name: "Sunglasses",
+			prompt: "classic black sunglasses",
 			retouch: {
-				lens: { outline: "wayfarer", width: 0.373, height: 0.285 },
-				bridge: 0.13,
-				rim: { color: "#17171a", thickness: 0.028, below: 0.02 },
-				glass: clear,
-			},
-		},
-		tortoise: {
-			name: "Tortoise",
-			prompt:
-				"The person wears brown tortoiseshell glasses with rounded lenses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "panto", width: 0.362, height: 0.3 },
-				bridge: 0.14,
-				rim: {
-					color: "#4a2a16",
-					spots: "#b5712e",
-					thickness: 0.026,
-					below: 0.021,
-				},
-				glass: clear,
-			},
-		},
-		boldRound: {
-			name: "Bold",
-			prompt:
-				"The person wears thick round black glasses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "round", width: 0.352, height: 0.32 },
-				bridge: 0.14,
-				rim: { color: "#141416", thickness: 0.03 },
-				glass: clear,
-			},
-		},
-		rectangle: {
-			name: "Office",
-			prompt:
-				"The person wears narrow rectangular dark glasses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "rectangle", width: 0.383, height: 0.225 },
-				bridge: 0.12,
-				rim: { color: "#20242c", thickness: 0.018 },
-				glass: clear,
-			},
-		},
-		browline: {
-			name: "Retro",
-			prompt:
-				"The person wears glasses with a heavy dark upper rim and a thin lower one. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "panto", width: 0.367, height: 0.28 },
-				bridge: 0.13,
-				rim: { color: "#1b1411", thickness: 0.036, below: 0.006 },
-				glass: clear,
-			},
-		},
-		catEye: {
-			name: "Cat eye",
-			prompt:
-				"The person wears dark red cat-eye glasses. Everything else stays as it is.",
-			retouch: {
-				lens: { outline: "catEye", width: 0.389, height: 0.29 },
-				bridge: 0.12,
-				rim: { color: "#5e0f1e", thickness: 0.028, below: 0.018 },
-				glass: clear,
+				lens: { outline: "wayfarer", width: 0.34, height: 0.262 },
+				bridge: 0.125,
+				rim: { color: "#0e0e10", thickness: 0.034, below: 0.022 },
+				glass: ["#26272a", "#3a3a3a"],
 			},
 		},
 		aviator: {
 			name: "Pilot",
-			prompt:
-				"The person wears golden pilot sunglasses with green lenses. Everything else stays as it is.",
+			prompt: "golden pilot sunglasses with green lenses",
 			retouch: {
-				lens: { outline: "aviator", width: 0.399, height: 0.34 },
-				bridge: 0.12,
-				rim: { color: "#a67c34", thickness: 0.013, isMetal: true, bar: true },
-				glass: {
-					top: "#161c14",
-					bottom: "#4c5438",
-					dark: [0.94, 0.78],
-					shine: 0.07,
-				},
+				lens: { outline: "aviator", width: 0.365, height: 0.31 },
+				bridge: 0.11,
+				rim: { color: "#b39468", thickness: 0.009, isMetal: true, bar: true },
+				glass: ["#2a302a", "#5a5f4a"],
 			},
 		},
-		sunClassic: {
-			name: "Sunglasses",
-			prompt:
-				"The person wears classic black sunglasses. Everything else stays as it is.",
+		tortoise: {
+			name: "Tortoise",
+			prompt: "brown tortoiseshell sunglasses with rounded lenses",
 			retouch: {
-				lens: { outline: "wayfarer", width: 0.389, height: 0.3 },
-				bridge: 0.12,
-				rim: { color: "#0e0e10", thickness: 0.03, below: 0.022 },
-				glass: sun,
+				lens: { outline: "panto", width: 0.33, height: 0.275 },
+				bridge: 0.135,
+				rim: { color: "#40261a", thickness: 0.03, below: 0.024 },
+				glass: ["#2a2c26", "#565240"],
 			},
 		},
 		sunOversized: {
 			name: "Diva",
-			prompt:
-				"The person wears very large brown sunglasses. Everything else stays as it is.",
+			prompt: "very large brown sunglasses",
 			retouch: {
-				lens: { outline: "square", width: 0.41, height: 0.345 },
+				lens: { outline: "square", width: 0.375, height: 0.31 },
 				bridge: 0.1,
-				rim: { color: "#2c1810", spots: "#6a3c1e", thickness: 0.024 },
-				glass: {
-					top: "#2a1a14",
-					bottom: "#70503e",
-					dark: [0.95, 0.75],
-					shine: 0.06,
-				},
+				rim: { color: "#24160f", thickness: 0.026 },
+				glass: ["#2a2521", "#6c5c4e"],
 			},
 		},
 		sunRound: {
 			name: "Blue",
-			prompt:
-				"The person wears small round sunglasses with blue lenses. Everything else stays as it is.",
+			prompt: "small round sunglasses with blue lenses",
 			retouch: {
-				lens: { outline: "round", width: 0.347, height: 0.32 },
+				lens: { outline: "round", width: 0.315, height: 0.295 },
 				bridge: 0.15,
-				rim: { color: "#22242a", thickness: 0.014, isMetal: true },
-				glass: {
-					top: "#0c1d38",
-					bottom: "#28558f",
-					dark: [0.92, 0.7],
-					shine: 0.1,
-				},
+				rim: { color: "#2a2b30", thickness: 0.01, isMetal: true },
+				glass: ["#24406a", "#5b8fc9"],
 			},
+		},
+		catEye: {
+			name: "Cat eye",
+			prompt: "dark red cat-eye sunglasses",
+			retouch: {
+				lens: { outline: "catEye", width: 0.345, height: 0.255 },
+				bridge: 0.12,
+				rim: { color: "#4a0e1a", thickness: 0.032, below: 0.02 },
+				glass: ["#2a2423", "#544442"],
+			},
+		},
+		browline: {
+			name: "Retro",
+			prompt: "sunglasses with a heavy dark upper rim and a thin lower one",
+			retouch: {
+				lens: { outline: "wayfarer", width: 0.335, height: 0.262 },
+				bridge: 0.13,
+				rim: { color: "#1b1411", thickness: 0.038, below: 0.007 },
+				glass: ["#26292a", "#44484a"],
+			},
+		},
+		classic: {
+			name: "Classic",
+			prompt: "black acetate glasses with squarish lenses",
+		},
+		boldRound: {
+			name: "Bold",
+			prompt: "thick round black glasses",
+		},
+		rectangle: {
+			name: "Office",
+			prompt: "narrow rectangular dark glasses",
 		},
 	},
 } as const satisfies PresetTable<GlassesStyle>;

@@ -63,23 +63,19 @@ const [wall, hair, chest] = [
 	[0.5, 0.85],
 ] as const;
 
-test("glasses are seen as glasses, and change nothing beside them", async () => {
+test("sunglasses are seen as such, hide both eyes, and change nothing beside them", async () => {
 	expect(wearsGlasses(photo, mesh)).toBe(false);
-	const { classic, sunClassic, rectangle } = glassesPresets.glasses;
-	for (const { retouch: style } of [classic, sunClassic, rectangle]) {
+	const { aviator, sunClassic, sunRound } = glassesPresets.glasses;
+	for (const { retouch: style } of [aviator, sunClassic, sunRound]) {
 		const worn = await after({ kind: "glasses", mesh, style });
 		expect(wearsGlasses(worn, mesh)).toBe(true);
 		for (const place of [wall, chest, 13])
 			expect(colorAt(worn, place)).toEqual(colorAt(photo, place));
+		const skin = colorAt(photo, cheek)[0];
+		// The whites of the eyes are the first to shine through.
+		for (const white of [33, 263, 468, 473])
+			expect(colorAt(worn, white)[0]).toBeLessThan(skin * 0.5);
 	}
-	// Eyes are as clear behind them as before.
-	const worn = await after({
-		kind: "glasses",
-		mesh,
-		style: classic.retouch,
-	});
-	for (const iris of [468, 473])
-		expect(colorAt(worn, iris)[0]).toBeCloseTo(colorAt(photo, iris)[0], 1);
 });
 
 test("a big smile lifts the corners of a mouth, and surprise the brows", async () => {

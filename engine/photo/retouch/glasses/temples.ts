@@ -11,6 +11,8 @@ import type { GlassesFrame } from "./glassesFrame.ts";
 const ears = [234, 454] as const;
 const aboveEars = [127, 356] as const;
 const samples = 12;
+/** Whatever is shorter hides behind the rims: parts of the face's width. */
+const shortest = 0.1;
 /** Where ears are, from those points on: outwards, down and out of the face. */
 const earPlaces = [-0.06, 0, 0.06].flatMap((down) =>
 	[0.02, 0.06].map((across): Way => [across, down, -1.2 * across]),
@@ -39,7 +41,8 @@ export function templeOf(
 	const [besideX, besideY] = face.way([outwards * 0.01, 0, 0]);
 	const ear: Point = [topX + besideX, topY + besideY];
 	const [acrossX, acrossY] = face.way([outwards, 0, 0]);
-	if ((ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY < 0)
+	const length = (ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY;
+	if (length < shortest * face.width * Math.hypot(acrossX, acrossY))
 		return undefined;
 	const skin = skinOf(face, photo);
 	const seen = earPlaces.filter(([x, y, out]) => {
@@ -75,7 +78,9 @@ function colorAt(photo: ImageBitmap, face: FaceFrame, [x, y]: Point): Lab {
 const isSkin = ([light, red, yellow]: Lab, skin: Lab) =>
 	light > skin[0] * 0.55 &&
 	light < skin[0] * 1.4 &&
-	Math.hypot(red - skin[1], yellow - skin[2]) < 0.055;
+	Math.hypot(red - skin[1], yellow - skin[2]) < 0.055 &&
+	// Fair hair is as light as skin.
+	yellow - red - (skin[2] - skin[1]) < 0.035;
 
 /** What the head covers. */
 export const headOf = (face: FaceFrame) =>

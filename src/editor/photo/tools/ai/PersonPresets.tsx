@@ -1,4 +1,5 @@
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
+import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import { featureLabel } from "../../../../jobs/resultToolKind.ts";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
@@ -9,7 +10,7 @@ import { usePhotoSession } from "../../usePhotoSession.ts";
 import { PresetPanel } from "./PresetPanel.tsx";
 
 interface PersonPresetsProps {
-	feature: "dress" | "hairVariant" | "beardPaint" | "emotions";
+	feature: "dress" | "hairVariant" | "beardPaint" | "emotions" | "glass";
 	/** The folder of its catalog. */
 	catalog: string;
 	/** Where the person may change (see `personMasks.ts`). */
@@ -18,6 +19,13 @@ interface PersonPresetsProps {
 		face: FoundFace,
 		control: JobControl,
 	) => CoveringMask | Promise<CoveringMask>;
+	/** Those that the phone makes itself, and how. */
+	own?: ReadonlySet<string>;
+	edit?: (
+		session: PhotoSession,
+		face: FoundFace,
+		id: string,
+	) => Promise<PhotoEdit | undefined>;
 }
 
 /** Looks for one person in the photo, which a model paints on them. */
@@ -25,6 +33,8 @@ export function PersonPresets({
 	feature,
 	catalog,
 	maskOf,
+	own,
+	edit,
 }: PersonPresetsProps) {
 	const session = usePhotoSession();
 	const label = featureLabel(feature);
@@ -36,6 +46,8 @@ export function PersonPresets({
 					label={label}
 					route={route}
 					catalog={catalog}
+					own={own}
+					edit={async ({ id }) => face && edit?.(session, face, id)}
 					ask={async ({ prompt }) => {
 						if (!face) return undefined;
 						const mask = await session.work(label, async (control) =>

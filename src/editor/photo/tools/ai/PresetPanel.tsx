@@ -3,6 +3,7 @@ import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { CatalogChoice } from "../../../../content/catalog/catalogChoice.ts";
+import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
@@ -18,6 +19,8 @@ interface PresetPanelProps {
 	route: JobRoute;
 	/** The folder of its catalog (see `content/presets`). */
 	catalog: string;
+	/** The only ones that the phone makes, where it can't make all. */
+	own?: ReadonlySet<string>;
 	/**
 	 * What the phone makes of the photo, where it does this work itself: shown at once. Whoever
 	 * takes long for it asks `session.work`.
@@ -39,6 +42,7 @@ export function PresetPanel({
 	label,
 	route,
 	catalog,
+	own,
 	edit,
 	ask,
 }: PresetPanelProps) {
@@ -47,14 +51,15 @@ export function PresetPanel({
 	const [chosen, setChosen] = useState<Preset>();
 	const [isMade, setMade] = useState(false);
 	const made = useRef(new Map<string, PhotoEdit>());
-	const isPhones = whoDoes(route) === "phone";
+	const isServed = whoDoes(route) === "server";
+	const isPhones = ({ id }: Preset) => own?.has(id) ?? !isServed;
 	const show = (preset: Preset | undefined, result?: PhotoEdit) => {
 		if (preset && result) made.current.set(preset.id, result);
 		setChosen(preset);
 		setMade(result !== undefined);
 		session.tryEdit(result);
 	};
-	const wish = isPhones || isMade ? undefined : chosen;
+	const wish = chosen && !isPhones(chosen) && !isMade ? chosen : undefined;
 	const asking = useAsking(
 		wish &&
 			(async () => {
@@ -81,21 +86,25 @@ export function PresetPanel({
 					/>
 				</div>
 			)}
-			<div className={styles.presets} inert={asking.isAsking && !isPhones}>
+			<div
+				className={styles.presets}
+				inert={asking.isAsking && wish !== undefined}
+			>
 				<CatalogPanel
 					choice={choice}
 					label={label}
 					path={`packages/gui_editor/assets/${catalog}/config.json`}
+					found={own && !isServed ? (item) => own.has(itemId(item)) : undefined}
 					chosen={chosen?.id}
 					onChoose={async (item, signal) => {
 						const preset = item && presetOf(item);
 						const known = preset && made.current.get(preset.id);
+						const isOwn = preset && isPhones(preset);
 						const result =
-							known ??
-							(preset && isPhones ? await edit?.(preset, signal) : undefined);
+							known ?? (isOwn ? await edit?.(preset, signal) : undefined);
 						if (signal.aborted) return;
 						// What the phone could not do, as the user has heard, is not chosen.
-						show(isPhones && !result ? undefined : preset, result);
+						show(isOwn && !result ? undefined : preset, result);
 					}}
 				/>
 			</div>

@@ -91,6 +91,33 @@ export function beardMask(session: PhotoSession, { points }: FoundFace) {
 	return canvas;
 }
 
+/** From ear to ear, and from the brows down to the cheeks. */
+export function glassesMask(session: PhotoSession, { points }: FoundFace) {
+	const { canvas, context } = paper(session);
+	const frame = new FaceFrame(points, canvas);
+	const [x, y] = frame.at(168);
+	const corner = (across: number, down: number, out: number) => {
+		const [right, below] = frame.way([across, down, out]);
+		return [x + right, y + below];
+	};
+	const ends = [
+		[-0.6, -0.35],
+		[-0.45, 0],
+		[0.45, 0],
+		[0.6, -0.35],
+	] as const;
+	for (const [at, [across, out]] of ends.slice(1).entries()) {
+		const [before, outBefore] = ends[at] as (typeof ends)[number];
+		fill(context, [
+			corner(before, -0.2, outBefore),
+			corner(across, -0.2, out),
+			corner(across, 0.32, out),
+			corner(before, 0.32, outBefore),
+		]);
+	}
+	return canvas;
+}
+
 /** A face from its forehead to its chin. */
 export function faceMask(session: PhotoSession, { points }: FoundFace) {
 	const { canvas, context } = paper(session);

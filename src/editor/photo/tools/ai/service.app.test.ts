@@ -101,6 +101,29 @@ test("somebody gets another expression, and all around their face stays", async 
 	expect(service.wishes.at(-1)?.prompt).toContain("kiss");
 });
 
+test("a service paints clear glasses; sunglasses are there at once", async () => {
+	app.backend = backend;
+	service.mood = "paints";
+	service.wishes.length = 0;
+	await editPhoto();
+	await tapInBar("AI Edit");
+	await tapInBar("Glasses");
+	await tap("Pilot");
+	const asks = page.getByRole("button", { name: "Try Now" });
+	await page
+		.getByRole("button", { name: "Pilot", exact: true, pressed: true })
+		.waitFor();
+	expect(await asks.count()).toBe(0);
+	await tap("Classic");
+	await tap("Try Now");
+	await asks.waitFor({ state: "detached" });
+	expect(service.wishes.map(({ prompt }) => prompt)).toEqual([
+		expect.stringContaining("black acetate glasses"),
+	]);
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+});
+
 test("from home, a photo leads to a portrait with another expression", async () => {
 	app.backend = backend;
 	service.mood = "paints";
@@ -245,5 +268,9 @@ test("without a service nobody is offered what only one can do", async () => {
 			expect(await page.getByRole("button", { name }).count()).toBe(0);
 		await back.tap();
 	}
+	await tapInBar("AI Edit");
+	await tapInBar("Glasses");
+	await page.getByRole("button", { name: "Pilot", exact: true }).waitFor();
+	expect(await page.getByRole("button", { name: "Classic" }).count()).toBe(0);
 	await alone.close();
 });
