@@ -11,17 +11,16 @@ import { outlineThings } from "./outlineThings.ts";
 import { withHeads } from "./withHeads.ts";
 import { agreement, withPeople } from "./withPeople.ts";
 
-/** So far an edge may lie from the real one, in the mask's pixels: once things are outlined, and before. */
-const doubt = { outlined: 0.7, atOnce: 2 };
-/**
- * So much two masks have to share of all that either covers: the first look and whoever knows people,
- * for no second look, and each look and what is cut out, for no doubt.
- */
-const leastAgreement = { atOnce: 0.95, ofLooks: 0.86 };
+/** So much who looks for anything and who looks for people have to agree on for no second look. */
+const leastAgreed = 0.96;
+/** So far the edge may lie from the real one, in the mask's pixels: at once, and after a closer look. */
+const doubt = { atOnce: 2, closer: 1 };
+/** With so much of a subject outlined there is no doubt, whatever else is seen. */
+const leastKnown = 0.93;
+/** So much each look has to share with what is cut out, of all that either covers. */
+const leastAgreement = 0.86;
 /** Where the model doesn't know how far the subject goes, its edge is broader than this. */
 const broadestEdge = 4.1;
-/** With so much of a subject outlined there is no doubt, whatever the looks say. */
-const leastKnown = 0.93;
 
 export interface CutOut extends MaskPicture {
 	/** Parts of the subject may be missing, or some of it may belong to what is behind. */
@@ -35,29 +34,34 @@ export async function cutOut(
 	onLoading?: OnLoading,
 ): Promise<CutOut | undefined> {
 	const first = await lookAround(picture, models, onLoading);
-	let found = subjectIn(first);
-	if (!found) return undefined;
+	const atOnce = subjectIn(first);
+	if (!atOnce) return undefined;
 	const { seen, people, showsFace } = first;
-	const isClear = agreement(seen, people) >= leastAgreement.atOnce;
-	let looks = [seen];
-	if (!isClear) {
-		const closer = await lookCloser(picture, seen, found, models);
-		const afar = { ...closer, shares: stretch(seen.shares, seen, closer) };
-		looks = [afar, closer];
-		found = withPeople(joinLooks(afar, closer), people, showsFace);
+	if (agreement(seen, people) >= leastAgreed) {
+		const subject = clearSubject(await withHeads(picture, atOnce, models));
+		if (subject)
+			return {
+				...refineMask(picture, subject, doubt.atOnce),
+				isInDoubt: false,
+			};
 	}
+	const closer = await lookCloser(picture, seen, atOnce, models);
+	const afar = { ...closer, shares: stretch(seen.shares, seen, closer) };
+	const found = withPeople(joinLooks(afar, closer), people, showsFace);
 	const whole = await withHeads(picture, found, models);
-	const outlined = isClear
-		? undefined
-		: await outlineThings(picture, whole, models, onLoading);
-	const subject = clearSubject(outlined ?? whole) ?? clearSubject(whole);
+	const outlined = await outlineThings(
+		picture,
+		whole,
+		found,
+		models,
+		onLoading,
+	);
+	const subject = clearSubject(outlined) ?? clearSubject(found);
 	if (!subject) return undefined;
 	const shares = stretch(found.shares, found, seen);
-	const isKnown = outlined && outlined.known > leastKnown;
 	const isInDoubt =
-		!isKnown &&
+		outlined.known < leastKnown &&
 		(edgeWidth({ ...seen, shares }) > broadestEdge ||
-			looks.some((look) => agreement(look, subject) < leastAgreement.ofLooks));
-	const most = isClear ? doubt.atOnce : doubt.outlined;
-	return { ...refineMask(picture, subject, most), isInDoubt };
+			[afar, closer].some((look) => agreement(look, subject) < leastAgreement));
+	return { ...refineMask(picture, subject, doubt.closer), isInDoubt };
 }

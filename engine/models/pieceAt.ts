@@ -15,8 +15,8 @@ const [sure, possible] = [0.73, 0.27];
 const leastClear = 0.75;
 /** How much a piece counts by that, from not at all to fully. */
 const clearness = [0.4, 0.8] as const;
-/** A piece of which so much is likely the subject belongs to it, from hardly to surely … */
-const belongs = [0.55, 0.85] as const;
+/** A piece of which more than this is seen as the subject belongs to it … */
+const belongs = 0.75;
 /** … and one of which no more than so much is doesn't. */
 const isOther = [0.4, 0.1] as const;
 
@@ -52,7 +52,7 @@ export function pieceAt(
 		if (worth <= most) continue;
 		most = worth;
 		const share = likely / size;
-		const verdict = between(belongs, share) - between(isOther, share);
+		const verdict = share > belongs ? 1 : -between(isOther, share);
 		best = {
 			shares,
 			verdict: verdict * between(clearness, clear / possibly),

@@ -10,37 +10,38 @@ export interface Place {
 	y: number;
 }
 
-/** What may lie at some places that belong together. */
-export type Ask = (places: readonly Place[]) => Promise<readonly Answer[]>;
+/** What may lie at a place. */
+export type Ask = (place: Place) => Promise<readonly Answer[]>;
 
 /** Each answer takes time. */
-const mostAsks = 16;
-/** What lies so near to the subject may be a part of it. */
+const mostAsks = 8;
+/** Doubt counts as far as this around it. */
 const reach = 8;
-const leastNear = 0.03;
+/** What is less likely the subject isn't worth asking about. */
+const leastLikely = 0.3;
 /** Nothing is asked again so near to where it was asked. */
 const askedAround = 3;
 /** What is half the subject and half not isn't one thing: there it is asked again. */
 const leastVerdict = 0.3;
 
-/** What lies in and around a subject: first its people, then where there is most room and doubt. */
+/** What a subject is made of: the things that are known, and what lies where there is most room and doubt beside them. */
 export async function piecesAround(
 	seen: Float32Array,
 	size: Size,
-	people: readonly (readonly Place[])[],
+	things: readonly Piece[],
 	ask: Ask,
 ): Promise<Piece[]> {
 	const { width, height } = size;
-	const around = (shares: Float32Array) =>
-		boxBlur(shares, width, height, reach);
-	const doubt = around(seen.map((share) => 4 * share * (1 - share)));
-	const isOpen = around(seen).map((share) => (share > leastNear ? 1 : 0));
+	const doubt = boxBlur(
+		seen.map((share) => 4 * share * (1 - share)),
+		width,
+		height,
+		reach,
+	);
+	const isOpen = seen.map((share) => (share > leastLikely ? 1 : 0));
 	const isKnown = new Uint8Array(seen.length);
 	const pieces: Piece[] = [];
-	const look = async (at: number, places: readonly Place[]) => {
-		const piece = pieceAt(at, await ask(places), seen, isKnown);
-		closeAround(isOpen, size, at);
-		if (!piece) return;
+	const add = (piece: Piece) => {
 		pieces.push(piece);
 		if (!piece.isClear || Math.abs(piece.verdict) < leastVerdict) return;
 		for (const [place, share] of piece.shares.entries())
@@ -49,20 +50,15 @@ export async function piecesAround(
 				isKnown[place] = 1;
 			}
 	};
-	let asked = 0;
-	for (const places of people) {
-		const [{ x, y }] = places as [Place];
-		const at = Math.floor(y * height) * width + Math.floor(x * width);
-		if (!((seen[at] as number) > 0.5) || asked === mostAsks) continue;
-		await look(at, places);
-		asked++;
-	}
-	for (; asked < mostAsks; asked++) {
+	for (const thing of things) add(thing);
+	for (let asked = 0; asked < mostAsks; asked++) {
 		const at = roomiest(isOpen, doubt, size);
 		if (at === undefined) break;
 		const x = ((at % width) + 0.5) / width;
 		const y = (Math.floor(at / width) + 0.5) / height;
-		await look(at, [{ x, y }]);
+		const piece = pieceAt(at, await ask({ x, y }), seen, isKnown);
+		closeAround(isOpen, size, at);
+		if (piece) add(piece);
 	}
 	return pieces;
 }

@@ -18,8 +18,7 @@ const maskOf = (shareAt: (x: number, y: number) => number) => ({
 	),
 });
 
-async function whatLiesAt(places: readonly Place[]) {
-	const [{ x, y }] = places as [Place];
+async function whatLiesAt({ x, y }: Place) {
 	const place = [x * side, y * side] as const;
 	const isPart = [isMan, isGap].find((isPart) => isPart(...place));
 	const isWall = (x: number, y: number) => !isMan(x, y) && !isGap(x, y);

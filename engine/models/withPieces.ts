@@ -3,19 +3,19 @@ import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
 import { between, type Piece } from "./pieceAt.ts";
-import { type Ask, type Place, piecesAround } from "./piecesAround.ts";
+import { type Ask, piecesAround } from "./piecesAround.ts";
 import { thinParts } from "./thinParts.ts";
 import { shareOf, sureness } from "./withPeople.ts";
 
-/** How much a piece counts beside what was seen before. */
-const knowledge = 5;
-/** Once so much of the subject is known, what no piece takes in is doubted, more and more. */
-const complete = [0.6, 0.95] as const;
+/** How much a piece counts, beside what was seen before, which counts no more than the other. */
+const [knowledge, mostBefore] = [6, 4];
+/** Once so much of the subject is known, what no piece takes in is doubted, more and more, up to that. */
+const doubt = 2;
+const complete = [0.8, 0.95] as const;
 /** A piece that belongs to the subject by more than that is known to. */
 const belongs = 0.5;
-/** Two of them leave a seam at most about so broad, which is amid them when they take in so much around it. */
-const seam = 3;
-const amid = [0.5, 0.7] as const;
+/** So near to where a piece ends, hair and fur go on. */
+const rim = 2;
 
 interface Outlined extends RoughMask {
 	/** So much of the subject are things whose outline is known. */
@@ -24,50 +24,64 @@ interface Outlined extends RoughMask {
 
 /**
  * Who looks for a subject knows what it is, but only roughly where it ends. Another one tells
- * exactly where things end, but not which of them count. Each thing that it finds in and around
- * the subject belongs to it or doesn't, as a whole. `size` is that of its answers, and `people`
- * are places on each of them.
+ * exactly where things end, but not which of them count. Each thing that it finds in the subject
+ * belongs to it or doesn't, as a whole. `size` is that of its answers, and `things` are those that
+ * are known already.
  */
 export async function withPieces(
 	subject: RoughMask,
 	size: Size,
-	people: readonly (readonly Place[])[],
+	things: readonly Piece[],
 	ask: Ask,
 ): Promise<Outlined> {
 	const seen = stretch(subject.shares, subject, size);
-	const pieces = await piecesAround(seen, size, people, ask);
-	// Who looks for whole things overlooks legs and straws.
-	const isThin = thinParts(seen, size);
+	const pieces = await piecesAround(seen, size, things, ask);
 	const known = knownPart(seen, pieces);
 	const unknown = between(complete, known);
-	const taken = seen.map((_, at) =>
-		pieces.reduce(
-			(most, { shares, verdict }) =>
-				(shares[at] as number) > 0.5 ? Math.max(most, verdict) : most,
-			0,
-		),
-	);
-	const around = boxBlur(taken, size.width, size.height, seam);
+	const pro = coveredBy(pieces, (verdict) => verdict, seen.length);
+	const con = coveredBy(pieces, (verdict) => -verdict, seen.length);
+	// Who looks for whole things overlooks legs and straws.
+	const isThin = thinParts(seen, size);
+	const taken = pro.map(Math.ceil);
+	const around = boxBlur(taken, size.width, size.height, rim);
 	const said = seen.map((_, at) => {
-		let [pro, con] = [0, 0];
-		for (const { shares, verdict } of pieces) {
-			const much = verdict * Math.max(0, 2 * (shares[at] as number) - 1);
-			pro = Math.max(pro, much);
-			con = Math.max(con, -much);
-		}
-		if (isThin[at]) return knowledge * pro;
-		const left =
-			1 - Math.max(taken[at] as number, between(amid, around[at] as number));
-		return knowledge * (pro - Math.max(con, left * unknown));
+		const near = around[at] as number;
+		const beyondRim = 1 - 4 * near * (1 - near);
+		if (pro[at]) return knowledge * beyondRim * (pro[at] as number);
+		if (isThin[at]) return 0;
+		return -Math.max(
+			knowledge * (con[at] as number),
+			doubt * beyondRim * unknown,
+		);
 	});
 	const change = stretch(said, size, subject);
 	return {
 		...subject,
 		known,
-		shares: subject.shares.map((share, at) =>
-			shareOf(sureness(share) + (change[at] as number)),
-		),
+		shares: subject.shares.map((share, at) => {
+			const before = sureness(share);
+			const counted = Math.min(mostBefore, Math.max(-mostBefore, before));
+			return shareOf(counted + (change[at] as number));
+		}),
 	};
+}
+
+/** How much the pieces say for each place, each of them as much as `weigh` finds in its verdict. */
+function coveredBy(
+	pieces: readonly Piece[],
+	weigh: (verdict: number) => number,
+	length: number,
+): Float32Array {
+	const covered = new Float32Array(length);
+	for (const { shares, verdict } of pieces) {
+		const weight = weigh(verdict);
+		if (weight <= 0) continue;
+		for (const [at, share] of shares.entries()) {
+			const much = weight * Math.min(1, 4 * share - 2);
+			if (much > (covered[at] as number)) covered[at] = much;
+		}
+	}
+	return covered;
 }
 
 /** How much of the subject the pieces take in. */
