@@ -15,11 +15,15 @@ const places = {
 };
 
 /** Which places belong to a mask. */
-function covered(mask: MaskPicture | undefined): string[] {
+function covered(
+	mask: MaskPicture | undefined,
+	placed = (place: { x: number; y: number }) => place,
+): string[] {
 	if (!mask) return [];
 	const { width, height, alpha } = mask;
 	return Object.entries(places)
-		.filter(([, { x, y }]) => {
+		.filter(([, place]) => {
+			const { x, y } = placed(place);
 			const at = Math.floor(y * height) * width + Math.floor(x * width);
 			return (alpha[at] as number) > 127;
 		})
@@ -51,4 +55,23 @@ test("finds the thing at a place, also without what belongs to it", async () => 
 	expect(await thingAt("suit")).toEqual(["face", "suit"]);
 	expect(await thingAt("suit", "face")).toEqual(["suit"]);
 	expect(await thingAt("helmet")).toEqual(["helmet"]);
+});
+
+test("takes the whole of one of two people for a tap on a badge", async () => {
+	const one = await photo();
+	const { width, height } = one;
+	const canvas = new OffscreenCanvas(width * 1.7, height);
+	const context = canvas.getContext("2d");
+	context?.drawImage(one, width * 0.7, 0);
+	context?.drawImage(one, 0, 0, width * 0.7, height, 0, 0, width * 0.7, height);
+	const two = () => createImageBitmap(canvas);
+	const known = await modelEngine.calls.knowPicture(await two());
+	const badge = { x: 0.32 / 1.7, y: 0.72 };
+	const { thingAt } = modelEngine.calls;
+	const thing = await thingAt({ picture: await two(), ...known }, badge);
+	const { mask } = thing as { mask: MaskPicture };
+	const people = [0, 0.7].map((left) =>
+		covered(mask, ({ x, y }) => ({ x: (left + x) / 1.7, y })),
+	);
+	expect(people).toEqual([["face", "suit"], []]);
 });

@@ -5,7 +5,9 @@ import { isBackground, isMissed, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { drawnSize } from "./drawnSize.ts";
 import { findSubject } from "./findSubject.ts";
+import { findThings, type NamedThing } from "./findThings.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
+import { covers, namedThingAt } from "./namedThingAt.ts";
 import { outlineOf } from "./outlineOf.ts";
 import { completed, wholeThing } from "./wholeThing.ts";
 import { withoutEdge } from "./withoutEdge.ts";
@@ -15,6 +17,7 @@ export interface PictureKnowledge {
 	features: Float32Array;
 	/** What the picture is about, if anything. */
 	subject?: RoughMask;
+	things: NamedThing[];
 }
 
 export interface KnownPicture extends PictureKnowledge {
@@ -39,8 +42,16 @@ export async function knowPicture(
 	models: Models,
 	onLoading?: OnLoading,
 ): Promise<PictureKnowledge> {
-	const features = await featuresOf(picture, models, onLoading);
-	return { features, subject: await findSubject(picture, models) };
+	// All are loaded together, so that their progress is one.
+	await models.open(
+		["onnxEfficientSam", "onnxEfficientSamMask", "onnxKinds"],
+		onLoading,
+	);
+	return {
+		features: await featuresOf(picture, models),
+		subject: await findSubject(picture, models),
+		things: await findThings(picture, models),
+	};
 }
 
 /** What the model that answers taps sees in a picture. */
@@ -69,7 +80,8 @@ export async function objectAt(
 	models: Models,
 ): Promise<MaskPicture> {
 	const { picture, features } = known;
-	if (!others.length) return (await wholeAt(known, place, models)).drawn();
+	const whole = await wholeAt(known, place, models);
+	if (!others.some((other) => covers(whole.thing, other))) return whole.drawn();
 	const about = [picture, features, [place], others, models] as const;
 	return drawn(picture, await partAt(...about));
 }
@@ -90,7 +102,7 @@ export async function thingAt(
 	models: Models,
 ): Promise<FoundThing | undefined> {
 	const found = await wholeAt(known, place, models);
-	if (!isBackground(found.thing, known.subject))
+	if (found.isNamed || !isBackground(found.thing, known.subject))
 		return { mask: found.drawn(), place };
 	const beside = leftOutBeside(found.thing, place);
 	if (!beside) return undefined;
@@ -100,15 +112,19 @@ export async function thingAt(
 		: undefined;
 }
 
-async function wholeAt(
-	{ picture, features, subject }: KnownPicture,
-	place: Place,
-	models: Models,
-) {
-	const answers = await answersAt(picture, features, [place], [], models);
-	const [only, ...guesses] = answers;
-	const thing = wholeThing(only.mask, guesses, place);
-	const seen = answers.map(({ mask }) => mask);
+async function wholeAt(known: KnownPicture, place: Place, models: Models) {
+	const { picture, features, subject } = known;
+	let answers: ReturnType<typeof answersAt> | undefined;
+	const tapped = async () => {
+		answers ??= answersAt(picture, features, [place], [], models);
+		const [only, ...guesses] = await answers;
+		return wholeThing(only.mask, guesses, place);
+	};
+	const named = await namedThingAt(known, place, tapped, models);
+	if (named)
+		return { thing: named, isNamed: true, drawn: () => drawn(picture, named) };
+	const thing = await tapped();
+	const seen = (await answers)?.map(({ mask }) => mask) ?? [];
 	return {
 		thing,
 		drawn: () =>

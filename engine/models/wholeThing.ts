@@ -1,5 +1,6 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
+import { clearness, possible } from "./clearness.ts";
 import { piecesOf } from "./piecesOf.ts";
 import { withoutHoles } from "./withoutHoles.ts";
 
@@ -10,8 +11,6 @@ export interface Answer {
 	score: number;
 }
 
-/** Places that are likelier than the first are sure, those that are less likely than the other are none. */
-const [sure, possible] = [0.73, 0.27];
 /** An answer of which less is sure is none. */
 const leastSure = 0.4;
 /** How much it counts that an answer is also the model's only one when it may give no other. */
@@ -77,20 +76,20 @@ function pieceAt(mask: RoughMask, at: number): RoughMask {
 	};
 }
 
-function worthOf({ shares }: RoughMask, only: RoughMask): number {
-	let [certain, likely, all, shared, either] = [0, 0, 0, 0, 0];
+function worthOf(thing: RoughMask, only: RoughMask): number {
+	const { shares } = thing;
+	let [all, shared, either] = [0, 0, 0];
 	for (const [at, share] of shares.entries()) {
-		if (share > sure) certain++;
-		if (share > possible) likely++;
 		const is = share > 0.5 ? 1 : 0;
 		const other = only.shares[at] as number;
 		all += is;
 		shared += Math.min(is, other);
 		either += Math.max(is, other);
 	}
-	if (!all || certain < leastSure * likely) return Number.NEGATIVE_INFINITY;
+	const clear = clearness(thing);
+	if (!all || clear < leastSure) return Number.NEGATIVE_INFINITY;
 	return (
-		certain / likely +
+		clear +
 		(sameAsOnly * shared) / either -
 		smallness * Math.log(1 + (fingertip * shares.length) / all)
 	);

@@ -1,0 +1,169 @@
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+import type { Area } from "../render/placement.ts";
+import { clearness } from "./clearness.ts";
+import { type NamedThing, person } from "./findThings.ts";
+import type { Models } from "./models.ts";
+import type { KnownPicture } from "./objectAt.ts";
+import { outlineOf } from "./outlineOf.ts";
+import { completed } from "./wholeThing.ts";
+import { withoutHoles } from "./withoutHoles.ts";
+
+interface Place {
+	x: number;
+	y: number;
+}
+
+/** Where vehicles and animals are among the kinds. */
+const [vehicles, animals] = [
+	[1, 8],
+	[14, 23],
+] as const;
+/** Ties and tables: who taps there means who wears it, or what lies on it. */
+const neverMeant = [27, 60];
+/** An area that takes up more of the picture doesn't tell a thing from what is behind it. */
+const mostTelling = 0.75;
+/** So many others are told from a thing that has taken them in: each takes time. */
+const mostOthers = 2;
+/** Others are this large beside it at least: smaller ones are in the distance. */
+const crumb = 0.1;
+/** What lies inside another thing does so by at least this share. */
+const inside = 0.8;
+/** Who taps on more than half of a thing means the rest, too. */
+const most = 0.5;
+/** A thing that is less clear than that is asked for again, with the place. */
+const clear = 0.85;
+/** So far an outline may be from where it should be, in its pixels. */
+const slack = 2;
+
+/**
+ * The thing of a known kind that somebody means who taps on a place; of several, the one in the
+ * smallest area. People, animals and vehicles are taken as a whole, be they touched only on a shirt,
+ * a wing or a wheel. On other things there may lie something else, such as a spoon on a plate, which
+ * `tapped` tells.
+ */
+export async function namedThingAt(
+	known: KnownPicture,
+	place: Place,
+	tapped: () => Promise<RoughMask>,
+	models: Models,
+): Promise<RoughMask | undefined> {
+	const around = known.things
+		.filter(({ kind, area }) => !neverMeant.includes(kind) && isIn(area, place))
+		.sort((one, other) => sizeOf(one) - sizeOf(other));
+	for (const thing of around) {
+		const seen = await outlinesOf(thing, known, [], models);
+		const [outline] = seen;
+		if (isBeing(thing) || isAmong(vehicles, thing)) {
+			if (!covers(outline, place)) continue;
+			const exact =
+				clearness(outline) < clear
+					? await outlinesOf(thing, known, [place], models)
+					: seen;
+			return wholeOf(thing, exact, known, models);
+		}
+		const part = await tapped();
+		const share = shareIn(outline, part);
+		if (share < most || shareIn(part, outline) < inside) continue;
+		return share < inside ? wholeOf(thing, seen, known, models) : undefined;
+	}
+	return undefined;
+}
+
+/** Whether a place belongs to a mask, or nearly so. */
+export function covers(
+	{ width, height, shares }: RoughMask,
+	{ x, y }: Place,
+): boolean {
+	const [column, row] = [Math.floor(x * width), Math.floor(y * height)];
+	return shares.some(
+		(share, at) =>
+			share > 0.5 &&
+			Math.abs((at % width) - column) <= slack &&
+			Math.abs(Math.floor(at / width) - row) <= slack,
+	);
+}
+
+/** What the model takes for a thing, the likeliest first. */
+async function outlinesOf(
+	{ area }: NamedThing,
+	{ picture, features }: KnownPicture,
+	places: readonly Place[],
+	models: Models,
+) {
+	const answers = await outlineOf(picture, features, area, places, [], models);
+	return answers.map(({ mask }) => mask).reverse() as [
+		RoughMask,
+		...RoughMask[],
+	];
+}
+
+async function wholeOf(
+	thing: NamedThing,
+	seen: readonly [RoughMask, ...RoughMask[]],
+	known: KnownPicture,
+	models: Models,
+): Promise<RoughMask> {
+	const { subject, things } = known;
+	const others = things.filter(
+		(other) =>
+			other !== thing &&
+			isBeing(other) &&
+			sizeOf(other) > crumb * sizeOf(thing) &&
+			meet(other.area, thing.area),
+	);
+	let [whole] = seen;
+	if (subject) {
+		const standsOut = stretch(subject.shares, subject, whole);
+		if (sizeOf(thing) > mostTelling) whole = { ...whole, shares: standsOut };
+		else if (others.length) whole = withoutHoles(whole, standsOut);
+		else whole = completed(whole, seen, subject);
+	}
+	const inIt = others.filter((other) => isIn(thing.area, centreOf(other)));
+	for (const other of inIt.slice(0, mostOthers)) {
+		const [swallowed] = await outlinesOf(other, known, [], models);
+		if (
+			shareIn(swallowed, whole) > inside &&
+			shareIn(whole, swallowed) < inside
+		)
+			whole = without(whole, swallowed);
+	}
+	return whole;
+}
+
+/** How much of a thing lies in another one. */
+function shareIn({ shares }: RoughMask, other: RoughMask): number {
+	let [all, shared] = [0, 0];
+	for (const [at, share] of shares.entries()) {
+		all += share;
+		shared += Math.min(share, other.shares[at] as number);
+	}
+	return shared / Math.max(1, all);
+}
+
+const without = (whole: RoughMask, other: RoughMask): RoughMask => ({
+	...whole,
+	shares: whole.shares.map((share, at) =>
+		Math.min(share, 1 - (other.shares[at] as number)),
+	),
+});
+
+const isBeing = (thing: NamedThing) =>
+	thing.kind === person || isAmong(animals, thing);
+const isAmong = (
+	[first, last]: readonly [number, number],
+	{ kind }: NamedThing,
+) => kind >= first && kind <= last;
+
+const sizeOf = ({ area: { width, height } }: NamedThing) => width * height;
+const centreOf = ({ area: { left, top, width, height } }: NamedThing) => ({
+	x: left + width / 2,
+	y: top + height / 2,
+});
+const meet = (one: Area, other: Area) =>
+	one.left < other.left + other.width &&
+	other.left < one.left + one.width &&
+	one.top < other.top + other.height &&
+	other.top < one.top + one.height;
+const isIn = ({ left, top, width, height }: Area, { x, y }: Place) =>
+	x > left && x < left + width && y > top && y < top + height;
