@@ -2,6 +2,7 @@ import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area } from "../render/placement.ts";
 import { clearness } from "./clearness.ts";
+import { drawnSize } from "./drawnSize.ts";
 import { type NamedThing, person } from "./findThings.ts";
 import type { Models } from "./models.ts";
 import type { KnownPicture } from "./objectAt.ts";
@@ -14,6 +15,10 @@ interface Place {
 	y: number;
 }
 
+type Outlines = [RoughMask, ...RoughMask[]];
+
+/** How large outlines are. */
+const side = 256;
 /** Where vehicles and animals are among the kinds. */
 const [vehicles, animals] = [
 	[1, 8],
@@ -21,7 +26,7 @@ const [vehicles, animals] = [
 ] as const;
 /** Ties and tables: who taps there means who wears it, or what lies on it. */
 const neverMeant = [27, 60];
-/** An area that takes up more of the picture doesn't tell a thing from what is behind it. */
+/** A thing whose area takes up more of the picture is what the picture is about. */
 const mostTelling = 0.75;
 /** So many others are told from a thing that has taken them in: each takes time. */
 const mostOthers = 2;
@@ -84,23 +89,51 @@ export function covers(
 	);
 }
 
-/** What the model takes for a thing, the likeliest first. */
+/**
+ * What may be a thing, the likeliest first. The model's first and its last answer, which takes in
+ * more, are both for the whole: the one counts that is clearer and more like what stands out there.
+ */
 async function outlinesOf(
-	{ area }: NamedThing,
-	{ picture, features }: KnownPicture,
+	thing: NamedThing,
+	{ picture, features, subject }: KnownPicture,
 	places: readonly Place[],
 	models: Models,
-) {
+): Promise<Outlines> {
+	const { area } = thing;
+	const size = drawnSize(picture, side);
+	const standsOut = subject && stretch(subject.shares, subject, size);
+	if (standsOut && sizeOf(thing) > mostTelling)
+		return [{ ...size, shares: standsOut }];
 	const answers = await outlineOf(picture, features, area, places, [], models);
-	return answers.map(({ mask }) => mask).reverse() as [
-		RoughMask,
-		...RoughMask[],
-	];
+	const [first, ...others] = answers.map(({ mask }) => mask) as Outlines;
+	const last = others.pop() as RoughMask;
+	const worth = (mask: RoughMask) =>
+		clearness(mask) + (standsOut ? likeness(mask, standsOut, area) : 0);
+	return worth(first) > worth(last)
+		? [first, last, ...others]
+		: [last, first, ...others];
+}
+
+/** The share of all in an area that is one of two things or both, which is both. */
+function likeness(
+	{ width, height, shares }: RoughMask,
+	other: Float32Array,
+	area: Area,
+): number {
+	let [both, either] = [0, 0];
+	for (const [at, share] of shares.entries()) {
+		const x = ((at % width) + 0.5) / width;
+		const y = (Math.floor(at / width) + 0.5) / height;
+		if (!isIn(area, { x, y })) continue;
+		both += Math.min(share, other[at] as number);
+		either += Math.max(share, other[at] as number);
+	}
+	return both / Math.max(1, either);
 }
 
 async function wholeOf(
 	thing: NamedThing,
-	seen: readonly [RoughMask, ...RoughMask[]],
+	seen: Outlines,
 	known: KnownPicture,
 	models: Models,
 ): Promise<RoughMask> {
@@ -113,12 +146,10 @@ async function wholeOf(
 			meet(other.area, thing.area),
 	);
 	let [whole] = seen;
-	if (subject) {
-		const standsOut = stretch(subject.shares, subject, whole);
-		if (sizeOf(thing) > mostTelling) whole = { ...whole, shares: standsOut };
-		else if (others.length) whole = withoutHoles(whole, standsOut);
-		else whole = completed(whole, seen, subject);
-	}
+	if (subject)
+		whole = others.length
+			? withoutHoles(whole, stretch(subject.shares, subject, whole))
+			: completed(whole, seen, subject);
 	const inIt = others.filter((other) => isIn(thing.area, centreOf(other)));
 	for (const other of inIt.slice(0, mostOthers)) {
 		const [swallowed] = await outlinesOf(other, known, [], models);
