@@ -2,12 +2,15 @@ import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
 import { drawnSize } from "./drawnSize.ts";
-import { findThings } from "./findThings.ts";
+import { findThings, person } from "./findThings.ts";
+import { isPassingBy } from "./isPassingBy.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { featuresOf } from "./objectAt.ts";
 import { outlineOf } from "./outlineOf.ts";
 import type { Piece } from "./pieceAt.ts";
 import { thingIn } from "./thingIn.ts";
+import { headsIn } from "./withHeads.ts";
+import { type PasserBy, withoutPassersBy } from "./withoutPassersBy.ts";
 import { withPieces } from "./withPieces.ts";
 
 /** How large the answers are. */
@@ -38,15 +41,24 @@ export async function outlineThings(
 	const likely = stretch(seen.shares, seen, size);
 	const ask = outlineOf.bind(undefined, picture, features);
 	const things: Piece[] = [];
+	const passersBy: PasserBy[] = [];
 	const found = await findThings(picture, models);
 	const near = found.filter(
 		({ area }) => shareIn(area, likely, size) > leastShare,
 	);
-	for (const { area } of near.slice(0, mostThings)) {
+	const faces = (await headsIn(picture, models)).map(({ centre }) => ({
+		x: centre.x / picture.width,
+		y: centre.y / picture.height,
+	}));
+	for (const { area, kind } of near.slice(0, mostThings)) {
 		const thing = thingIn(area, await ask(area, [], [], models), likely);
-		if (thing) things.push(thing);
+		if (!thing) continue;
+		if (kind === person && isPassingBy(thing.shares, size, area, faces))
+			passersBy.push({ area, shares: thing.shares });
+		else things.push(thing);
 	}
-	return withPieces(subject, size, things, (place) =>
+	const left = withoutPassersBy(subject, things, passersBy, size);
+	return withPieces(left.subject, size, left.things, (place) =>
 		ask(undefined, [place], [], models),
 	);
 }

@@ -1,0 +1,69 @@
+import { boxBlur } from "../mask/boxBlur.ts";
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+import type { Area, Size } from "../render/placement.ts";
+import type { Piece } from "./pieceAt.ts";
+
+export interface PasserBy {
+	/** Somebody is there with all that they carry. */
+	area: Area;
+	shares: Float32Array;
+}
+
+/** Bags and elbows reach so far out of somebody's area, by its size. */
+const reach = 0.03;
+/** Of who is somebody of their own, others take in no more than this. */
+const mostShared = 0.5;
+/** So far around what stays its hair does, too. */
+const fringe = 2;
+
+/** Leaves nothing of those who only pass by: neither in a subject nor in the outlines of its things. */
+export function withoutPassersBy(
+	subject: RoughMask,
+	things: readonly Piece[],
+	others: readonly PasserBy[],
+	size: Size,
+): { subject: RoughMask; things: readonly Piece[] } {
+	const passersBy = others.filter((other) => !isPart(other, things));
+	if (!passersBy.length) return { subject, things };
+	const { width, height } = size;
+	const left = things.map((thing) => ({
+		...thing,
+		shares: thing.shares.map((share, at) =>
+			passersBy.some(({ shares }) => (shares[at] as number) > share)
+				? 0
+				: share,
+		),
+	}));
+	const mine = new Float32Array(width * height);
+	for (const { shares, verdict } of left)
+		if (verdict > 0)
+			for (const [at, share] of shares.entries()) if (share > 0.5) mine[at] = 1;
+	const kept = boxBlur(mine, width, height, fringe).map((near, at) => {
+		const x = ((at % width) + 0.5) / width;
+		const y = (Math.floor(at / width) + 0.5) / height;
+		const isOut = passersBy.some(({ area }) => isIn(area, x, y));
+		return isOut ? Math.min(1, 2 * near) : 1;
+	});
+	const stays = stretch(kept, size, subject);
+	const shares = subject.shares.map(
+		(share, at) => share * (stays[at] as number),
+	);
+	return { subject: { ...subject, shares }, things: left };
+}
+
+/** Legs and backs of somebody who belongs to the subject are taken for somebody, too. */
+function isPart({ shares }: PasserBy, things: readonly Piece[]): boolean {
+	const mine = things.filter(({ verdict }) => verdict > 0);
+	let [size, shared] = [0, 0];
+	for (const [at, share] of shares.entries()) {
+		if (share < 0.5) continue;
+		size++;
+		if (mine.some(({ shares }) => (shares[at] as number) > 0.5)) shared++;
+	}
+	return shared > mostShared * size;
+}
+
+const isIn = ({ left, top, width, height }: Area, x: number, y: number) =>
+	Math.abs(x - left - width / 2) < (0.5 + reach) * width &&
+	Math.abs(y - top - height / 2) < (0.5 + reach) * height;
