@@ -54,7 +54,7 @@ export async function outlineThings(
 		const thing = thingIn(area, await ask(area, [], [], models), likely);
 		if (!thing) continue;
 		if (kind === person && isPassingBy(thing.shares, size, area, faces))
-			passersBy.push({ area, shares: thing.shares });
+			passersBy.push({ ...thing, area });
 		else things.push(thing);
 	}
 	const left = withoutPassersBy(subject, things, passersBy, size);

@@ -31,7 +31,7 @@ test("whoever shows no face beside others passes by, with all that they carry", 
 		(share) => 0.9 * share,
 	);
 	const outline = { shares: runsOver, verdict: 1, isClear: true };
-	const passersBy = [{ area: stranger, shares: coat }];
+	const passersBy = [{ ...outline, area: stranger, shares: coat }];
 	const left = withoutPassersBy(
 		{ ...size, shares: both },
 		[outline],
@@ -39,7 +39,11 @@ test("whoever shows no face beside others passes by, with all that they carry", 
 		size,
 	);
 	const at = (x: number) => side * 30 + x * side;
-	const legs = { area: friend, shares: filled({ ...friend, top: 0.6 }) };
+	const legs = {
+		...outline,
+		area: friend,
+		shares: filled({ ...friend, top: 0.6 }),
+	};
 	const whole = { shares: filled(friend), verdict: 1, isClear: true };
 	const subject = { ...size, shares: both };
 	expect(withoutPassersBy(subject, [whole], [legs], size).subject).toBe(

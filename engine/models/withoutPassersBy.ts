@@ -4,10 +4,9 @@ import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
 import type { Piece } from "./pieceAt.ts";
 
-export interface PasserBy {
+export interface PasserBy extends Piece {
 	/** Somebody is there with all that they carry. */
 	area: Area;
-	shares: Float32Array;
 }
 
 /** Bags and elbows reach so far out of somebody's area, by its size. */
@@ -24,7 +23,9 @@ export function withoutPassersBy(
 	others: readonly PasserBy[],
 	size: Size,
 ): { subject: RoughMask; things: readonly Piece[] } {
-	const passersBy = others.filter((other) => !isPart(other, things));
+	const passersBy = others.filter(
+		(other) => other.verdict < 0 || !isPart(other, things),
+	);
 	if (!passersBy.length) return { subject, things };
 	const { width, height } = size;
 	const left = things.map((thing) => ({
