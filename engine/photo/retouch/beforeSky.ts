@@ -96,25 +96,17 @@ function layersOf(photo: ImageBitmap, ground: OffscreenCanvas): Layers {
 const sharesOf = (mask: OffscreenCanvas, size: Size) =>
 	Float32Array.from(readMask(mask, size).alpha, (value) => value / 255);
 
-type Color = [red: number, green: number, blue: number];
-
-const colorAt = ({ red, green, blue }: Colors, at: number): Color => [
-	red[at] as number,
-	green[at] as number,
-	blue[at] as number,
-];
+type Channel = "red" | "green" | "blue";
 
 const mapColors = (
-	{ width, height }: Size,
-	colorOf: (at: number) => Color,
-): Colors => {
-	const [red, green, blue] = [0, 1, 2].map(
-		() => new Float32Array(width * height),
-	) as [Float32Array, Float32Array, Float32Array];
-	for (let at = 0; at < red.length; at++)
-		[red[at], green[at], blue[at]] = colorOf(at);
-	return { width, height, red, green, blue };
-};
+	colors: Colors,
+	change: (values: Float32Array, channel: Channel) => Float32Array,
+): Colors => ({
+	...colors,
+	red: change(colors.red, "red"),
+	green: change(colors.green, "green"),
+	blue: change(colors.blue, "blue"),
+});
 
 /** The colours of all things, however thin: those that are least like the sky count most. */
 function thinColors(
@@ -124,7 +116,7 @@ function thinColors(
 ): Colors {
 	const { width, height } = colors;
 	const weights = new Float32Array(behind.red.length);
-	const sums = mapColors(behind, () => [0, 0, 0]);
+	const sums = mapColors(behind, () => weights.slice());
 	for (let y = 0, at = 0; y < height; y++) {
 		const row = Math.floor((y * behind.height) / height) * behind.width;
 		for (let x = 0; x < width; x++, at++) {
@@ -134,10 +126,10 @@ function thinColors(
 			const red = colors.red[at] as number;
 			const green = colors.green[at] as number;
 			const blue = colors.blue[at] as number;
-			const away = Math.hypot(
-				red - (behind.red[to] as number),
-				green - (behind.green[to] as number),
-				blue - (behind.blue[to] as number),
+			const away = Math.sqrt(
+				(red - (behind.red[to] as number)) ** 2 +
+					(green - (behind.green[to] as number)) ** 2 +
+					(blue - (behind.blue[to] as number)) ** 2,
 			);
 			const weight = thin * share * away;
 			(weights[to] as number) += weight;
@@ -146,37 +138,47 @@ function thinColors(
 			(sums.blue[to] as number) += weight * blue;
 		}
 	}
-	const means = mapColors(behind, (at) => {
-		const weight = (weights[at] as number) + 1e-6;
-		return colorAt(sums, at).map((sum) => sum / weight) as Color;
-	});
+	const means = mapColors(sums, (values) =>
+		values.map((sum, at) => sum / ((weights[at] as number) + 1e-6)),
+	);
 	return spreadColors(means, weights);
 }
 
 /** The colours of thin things run into those behind: only how light they are is their own. */
-const withoutHue = (things: Colors, behind: Colors): Colors =>
-	mapColors(things, (at) => {
-		const own = colorAt(things, at);
-		const hue = hueOf(colorAt(behind, at));
-		const [red, green, blue] = hueOf(own);
-		const along = red * hue[0] + green * hue[1] + blue * hue[2];
-		const length = hue[0] ** 2 + hue[1] ** 2 + hue[2] ** 2 + 1e-3;
-		const spilt = Math.min(1, Math.max(0, along / length));
-		return own.map(
-			(value, part) => value - spilt * (hue[part] as number),
-		) as Color;
+function withoutHue(things: Colors, behind: Colors): Colors {
+	const [own, hue] = [hueOf(things), hueOf(behind)];
+	const product = (a: Colors, b: Colors, at: number) =>
+		(a.red[at] as number) * (b.red[at] as number) +
+		(a.green[at] as number) * (b.green[at] as number) +
+		(a.blue[at] as number) * (b.blue[at] as number);
+	const spilt = own.red.map((_, at) => {
+		const share = product(own, hue, at) / (product(hue, hue, at) + 1e-3);
+		return Math.min(1, Math.max(0, share));
 	});
+	return mapColors(things, (values, channel) =>
+		values.map(
+			(value, at) =>
+				value - (spilt[at] as number) * (hue[channel][at] as number),
+		),
+	);
+}
 
-function hueOf([red, green, blue]: Color): Color {
-	const grey = 0.21 * red + 0.72 * green + 0.07 * blue;
-	return [red - grey, green - grey, blue - grey];
+function hueOf(colors: Colors): Colors {
+	const { red, green, blue } = colors;
+	const grey = red.map(
+		(value, at) =>
+			0.21 * value + 0.72 * (green[at] as number) + 0.07 * (blue[at] as number),
+	);
+	return mapColors(colors, (values) =>
+		values.map((value, at) => value - (grey[at] as number)),
+	);
 }
 
 const mixColors = (first: Colors, second: Colors, shares: Float32Array) =>
-	mapColors(first, (at) => {
-		const other = colorAt(second, at);
-		return colorAt(first, at).map(
-			(value, part) =>
-				value + (shares[at] as number) * ((other[part] as number) - value),
-		) as Color;
-	});
+	mapColors(first, (values, channel) =>
+		values.map(
+			(value, at) =>
+				value +
+				(shares[at] as number) * ((second[channel][at] as number) - value),
+		),
+	);
