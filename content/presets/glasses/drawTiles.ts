@@ -10,27 +10,45 @@ import {
 } from "../drawnPerson.ts";
 import { presets } from "./presets.ts";
 
-const glass = ["#e8f2ff", "#ffffff"] as const;
+const clear = ["#e8f2ff", "#ffffff"] as const;
 
 /** How those look that the phone can't draw on photos. */
-const clear: Readonly<Record<string, GlassesStyle>> = {
+const painted: Readonly<Record<string, GlassesStyle>> = {
+	sunOversized: {
+		lens: { outline: "square", width: 0.375, height: 0.31 },
+		bridge: 0.1,
+		rim: { color: "#24160f", thickness: 0.026 },
+		glass: ["#2a2521", "#6c5c4e"],
+	},
+	sunRound: {
+		lens: { outline: "round", width: 0.315, height: 0.295 },
+		bridge: 0.15,
+		rim: { color: "#2a2b30", thickness: 0.01 },
+		glass: ["#24406a", "#5b8fc9"],
+	},
+	catEye: {
+		lens: { outline: "catEye", width: 0.345, height: 0.255 },
+		bridge: 0.12,
+		rim: { color: "#4a0e1a", thickness: 0.032 },
+		glass: ["#2a2423", "#544442"],
+	},
 	classic: {
 		lens: { outline: "wayfarer", width: 0.35, height: 0.28 },
 		bridge: 0.12,
 		rim: { color: "#17171a", thickness: 0.034 },
-		glass,
+		glass: clear,
 	},
 	boldRound: {
 		lens: { outline: "round", width: 0.34, height: 0.33 },
 		bridge: 0.13,
 		rim: { color: "#141416", thickness: 0.044 },
-		glass,
+		glass: clear,
 	},
 	rectangle: {
 		lens: { outline: "square", width: 0.37, height: 0.22 },
 		bridge: 0.11,
 		rim: { color: "#20242c", thickness: 0.024 },
-		glass,
+		glass: clear,
 	},
 };
 
@@ -40,7 +58,7 @@ const [middle, eyes, width] = [100, 91, 68];
 function drawGlasses(style: GlassesStyle): string {
 	const { lens, bridge, rim, glass } = style;
 	const aside = (lens.width + bridge) / 2;
-	const isClear = glass[1] === "#ffffff";
+	const isClear = glass === clear;
 	const edge = lensEdge(style).map(([x, y]) => [x * width, y * width]);
 	const line = Math.max(1.6, rim.thickness * width);
 	const sides = [-1, 1].map(
@@ -78,7 +96,7 @@ export function drawTiles(size: number): Promise<Record<string, string>> {
 	const drawings = Object.entries(presets.glasses).map(([id, preset]) => {
 		const [hair, hairColor, skin, backdrop] =
 			tiles[id as keyof typeof presets.glasses];
-		const style = "retouch" in preset ? preset.retouch : clear[id];
+		const style = "retouch" in preset ? preset.retouch : painted[id];
 		const svg = drawnPerson({
 			skin,
 			backdrop,

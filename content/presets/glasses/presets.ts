@@ -1,7 +1,7 @@
 import type { GlassesStyle } from "../../../engine/photo/retouch/glasses/glassesStyle.ts";
 import type { PresetTable } from "../preset.ts";
 
-/** Those with a style are drawn by the phone; behind all others the eyes are seen. */
+/** Those with a style are drawn by the phone, all others by a service. */
 export const presets = {
 	glasses: {
 		sunClassic: {
@@ -37,32 +37,14 @@ export const presets = {
 		sunOversized: {
 			name: "Diva",
 			prompt: "very large brown sunglasses",
-			retouch: {
-				lens: { outline: "square", width: 0.375, height: 0.31 },
-				bridge: 0.1,
-				rim: { color: "#24160f", thickness: 0.026 },
-				glass: ["#2a2521", "#6c5c4e"],
-			},
 		},
 		sunRound: {
 			name: "Blue",
 			prompt: "small round sunglasses with blue lenses",
-			retouch: {
-				lens: { outline: "round", width: 0.315, height: 0.295 },
-				bridge: 0.15,
-				rim: { color: "#2a2b30", thickness: 0.01, isMetal: true },
-				glass: ["#24406a", "#5b8fc9"],
-			},
 		},
 		catEye: {
 			name: "Cat eye",
 			prompt: "dark red cat-eye sunglasses",
-			retouch: {
-				lens: { outline: "catEye", width: 0.345, height: 0.255 },
-				bridge: 0.12,
-				rim: { color: "#4a0e1a", thickness: 0.032, below: 0.02 },
-				glass: ["#2a2423", "#544442"],
-			},
 		},
 		browline: {
 			name: "Retro",

@@ -4,7 +4,8 @@ import { modelEngine } from "../../../src/native/modelEngine.ts";
 import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
-import type { FaceMesh } from "./face/faceFrame.ts";
+import { FaceFrame, type FaceMesh, outline } from "./face/faceFrame.ts";
+import { GlassesFrame } from "./glasses/glassesFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
 import type { LightPlan } from "./light/relight.ts";
@@ -65,8 +66,8 @@ const [wall, hair, chest] = [
 
 test("sunglasses are seen as such, hide both eyes, and change nothing beside them", async () => {
 	expect(wearsGlasses(photo, mesh)).toBe(false);
-	const { aviator, sunClassic, sunRound } = glassesPresets.glasses;
-	for (const { retouch: style } of [aviator, sunClassic, sunRound]) {
+	const { aviator, sunClassic, tortoise } = glassesPresets.glasses;
+	for (const { retouch: style } of [aviator, sunClassic, tortoise]) {
 		const worn = await after({ kind: "glasses", mesh, style });
 		expect(wearsGlasses(worn, mesh)).toBe(true);
 		for (const place of [wall, chest, 13])
@@ -77,6 +78,29 @@ test("sunglasses are seen as such, hide both eyes, and change nothing beside the
 			expect(colorAt(worn, white)[0]).toBeLessThan(skin * 0.5);
 	}
 });
+
+test.each([
+	["left", -1],
+	["right", 1],
+])(
+	"on a head turned to the %s, the far lens is narrower and stays before the face",
+	(_, side) => {
+		const angle = (side * Math.PI) / 7;
+		const turned = mesh.map(({ x, y, z }) => ({
+			x: 0.5 + (x - 0.5) * Math.cos(angle) - z * Math.sin(angle),
+			y,
+			z: z * Math.cos(angle) + (x - 0.5) * Math.sin(angle),
+		}));
+		const face = new FaceFrame(turned, photo);
+		const glasses = new GlassesFrame(face);
+		const across = (x: number) => glasses.place(x * side, 0)[0] * side;
+		const far = across(0.43) - across(0.06);
+		const near = across(-0.06) - across(-0.43);
+		expect(far).toBeLessThan(near * 0.75);
+		const edge = Math.max(...face.points(outline).map(([x]) => x * side));
+		expect(across(0.43) - edge).toBeLessThan(face.width * 0.05);
+	},
+);
 
 test("a big smile lifts the corners of a mouth, and surprise the brows", async () => {
 	/** How high a point lies above the tip of the nose, in heights of the face. */

@@ -9,7 +9,6 @@ import type { GlassesFrame } from "./glassesFrame.ts";
 
 /** Points before the ears, left and right of the viewer. */
 const ears = [234, 454] as const;
-const aboveEars = [127, 356] as const;
 const samples = 12;
 /** Whatever is shorter hides behind the rims: parts of the face's width. */
 const shortest = 0.1;
@@ -37,13 +36,14 @@ export function templeOf(
 	const outwards = side ? 1 : -1;
 	const from = glasses.place(x * outwards, y, 0.01);
 	const [earX, earY] = face.at(ears[side]);
-	const [topX, topY] = face.at(ears[side], aboveEars[side]);
-	const [besideX, besideY] = face.way([outwards * 0.01, 0, 0]);
-	const ear: Point = [topX + besideX, topY + besideY];
+	const ear = glasses.ear(side);
 	const [acrossX, acrossY] = face.way([outwards, 0, 0]);
 	const length = (ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY;
 	if (length < shortest * face.width * Math.hypot(acrossX, acrossY))
 		return undefined;
+	const isInPhoto =
+		Math.min(...ear) > 0 && ear[0] < photo.width && ear[1] < photo.height;
+	if (!isInPhoto) return { from, to: ear, fades: false };
 	const skin = skinOf(face, photo);
 	const seen = earPlaces.filter(([x, y, out]) => {
 		const [across, down] = face.way([outwards * x, y, out]);
@@ -54,17 +54,15 @@ export function templeOf(
 	});
 	if (seen.length * 2 > earPlaces.length)
 		return { from, to: ear, fades: false };
-	// Long hair covers it from where the skin ends.
-	for (let step = 1; step <= samples; step++) {
-		const share = step / samples;
-		const at: Point = [
-			from[0] + (ear[0] - from[0]) * share,
-			from[1] + (ear[1] - from[1]) * share,
-		];
-		if (!isSkin(colorAt(photo, face, at), skin))
-			return { from, to: at, fades: true };
-	}
-	return { from, to: ear, fades: true };
+	// Long hair covers it from where the skin ends for good: before that are brows and strands.
+	const along = (share: number): Point => [
+		from[0] + (ear[0] - from[0]) * share,
+		from[1] + (ear[1] - from[1]) * share,
+	];
+	let step = samples;
+	while (step > 1 && !isSkin(colorAt(photo, face, along(step / samples)), skin))
+		step--;
+	return { from, to: along(Math.min(1, (step + 1) / samples)), fades: true };
 }
 
 function colorAt(photo: ImageBitmap, face: FaceFrame, [x, y]: Point): Lab {

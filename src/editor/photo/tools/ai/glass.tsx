@@ -8,7 +8,7 @@ import type { PhotoSession, PhotoTool } from "../../session/photoSession.ts";
 import { PersonPresets } from "./PersonPresets.tsx";
 import { glassesMask } from "./personMasks.ts";
 
-/** Puts glasses on a face: dark ones by itself, while eyes behind clear ones need a model. */
+/** Puts glasses on a face: some dark ones by itself, while all others need a model. */
 export const glass: PhotoTool = {
 	name: "glass",
 	icon: "glasses",
