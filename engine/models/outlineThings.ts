@@ -53,7 +53,8 @@ export async function outlineThings(
 	for (const { area, kind } of near.slice(0, mostThings)) {
 		const thing = thingIn(area, await ask(area, [], [], models), likely);
 		if (!thing) continue;
-		if (kind === person && isPassingBy(thing.shares, size, area, faces))
+		const isTaken = kind === person && thing.verdict > 0;
+		if (isTaken && isPassingBy(thing.shares, size, area, faces))
 			passersBy.push({ ...thing, area });
 		else things.push(thing);
 	}

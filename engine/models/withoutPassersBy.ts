@@ -5,12 +5,12 @@ import type { Area, Size } from "../render/placement.ts";
 import type { Piece } from "./pieceAt.ts";
 
 export interface PasserBy extends Piece {
-	/** Somebody is there with all that they carry. */
+	/** Where their head is, too, when only a coat was outlined. */
 	area: Area;
 }
 
-/** Bags and elbows reach so far out of somebody's area, by its size. */
-const reach = 0.03;
+/** What they carry reaches so far out of their area. */
+const reach = 3;
 /** Of who is somebody of their own, others take in no more than this. */
 const mostShared = 0.5;
 /** So far around what stays its hair does, too. */
@@ -23,9 +23,7 @@ export function withoutPassersBy(
 	others: readonly PasserBy[],
 	size: Size,
 ): { subject: RoughMask; things: readonly Piece[] } {
-	const passersBy = others.filter(
-		(other) => other.verdict < 0 || !isPart(other, things),
-	);
+	const passersBy = others.filter((other) => !isPart(other, things));
 	if (!passersBy.length) return { subject, things };
 	const { width, height } = size;
 	const left = things.map((thing) => ({
@@ -40,10 +38,14 @@ export function withoutPassersBy(
 	for (const { shares, verdict } of left)
 		if (verdict > 0)
 			for (const [at, share] of shares.entries()) if (share > 0.5) mine[at] = 1;
+	const gone = new Float32Array(width * height);
+	for (const { shares } of passersBy)
+		for (const [at, share] of shares.entries()) if (share > 0.5) gone[at] = 1;
+	const around = boxBlur(gone, width, height, reach);
 	const kept = boxBlur(mine, width, height, fringe).map((near, at) => {
 		const x = ((at % width) + 0.5) / width;
 		const y = (Math.floor(at / width) + 0.5) / height;
-		const isOut = passersBy.some(({ area }) => isIn(area, x, y));
+		const isOut = around[at] || passersBy.some(({ area }) => isIn(area, x, y));
 		return isOut ? Math.min(1, 2 * near) : 1;
 	});
 	const stays = stretch(kept, size, subject);
@@ -54,7 +56,7 @@ export function withoutPassersBy(
 }
 
 /** Legs and backs of somebody who belongs to the subject are taken for somebody, too. */
-function isPart({ shares }: PasserBy, things: readonly Piece[]): boolean {
+function isPart({ shares }: Piece, things: readonly Piece[]): boolean {
 	const mine = things.filter(({ verdict }) => verdict > 0);
 	let [size, shared] = [0, 0];
 	for (const [at, share] of shares.entries()) {
@@ -66,5 +68,4 @@ function isPart({ shares }: PasserBy, things: readonly Piece[]): boolean {
 }
 
 const isIn = ({ left, top, width, height }: Area, x: number, y: number) =>
-	Math.abs(x - left - width / 2) < (0.5 + reach) * width &&
-	Math.abs(y - top - height / 2) < (0.5 + reach) * height;
+	x > left && x < left + width && y > top && y < top + height;
