@@ -3,7 +3,7 @@ import {
 	defineConfig,
 	type TestProjectInlineConfiguration,
 } from "vitest/config";
-import { findWindowlessChromium } from "./scripts/chromium.mjs";
+import { briefBrowser } from "./test/briefBrowser.ts";
 import { LongOnesFirst } from "./test/longOnesFirst.ts";
 import { testKinds } from "./test/testKinds.ts";
 
@@ -36,7 +36,7 @@ const inBrowser = (
 			screenshotFailures: false,
 			viewport: { width: 390, height: 844 },
 			provider: playwright({
-				launchOptions: { executablePath: findWindowlessChromium() },
+				launchOptions: briefBrowser,
 				contextOptions: { hasTouch: true },
 			}),
 			instances: [{ browser: "chromium" as const }],

@@ -6,9 +6,9 @@ import {
 	type Page,
 } from "playwright";
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from "vitest";
-import { findWindowlessChromium } from "../scripts/chromium.mjs";
 import type { Settings } from "../server/settings.ts";
 import type { openTestBackend } from "../server/testing/testBackend.ts";
+import { briefBrowser } from "./briefBrowser.ts";
 import { film } from "./film.ts";
 import { knowTour } from "./knownApp.mjs";
 import { serveBuiltApp } from "./serveBuiltApp.ts";
@@ -33,7 +33,7 @@ let refused: string[];
 beforeAll(async () => {
 	app = await serveBuiltApp();
 	address = app.address;
-	browser = await chromium.launch({ executablePath: findWindowlessChromium() });
+	browser = await chromium.launch(briefBrowser);
 });
 
 beforeEach(async () => {

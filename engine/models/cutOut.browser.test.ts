@@ -1,3 +1,4 @@
+import "../../test/twoCores.ts";
 import { expect, test } from "vitest";
 import { modelEngine } from "../../src/native/modelEngine.ts";
 import portrait from "./fixtures/astronaut.jpg?url";

@@ -1,3 +1,4 @@
+import "../../test/twoCores.ts";
 import { expect, test } from "vitest";
 import { modelEngine } from "../../src/native/modelEngine.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";

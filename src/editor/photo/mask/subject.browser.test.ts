@@ -1,3 +1,4 @@
+import "../../../../test/twoCores.ts";
 import { afterEach, beforeAll, expect, test } from "vitest";
 import { coversAll } from "../../../../engine/mask/maskPicture.ts";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";

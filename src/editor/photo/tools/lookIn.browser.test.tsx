@@ -1,3 +1,4 @@
+import "../../../../test/twoCores.ts";
 import { createRoot, type Root } from "react-dom/client";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
