@@ -76,7 +76,12 @@ test("another sky stands on the horizon, and its light falls on the ground", asy
 	const tint = ([red = 0, , blue = 0]: number[]) => red / blue;
 	expect(tint(ground)).toBeGreaterThan((1.3 * 0x50) / 0x40);
 	// No wall that the sun shone on stays white.
-	expect(tint(evening(8, 70))).toBeGreaterThan(2.4);
+	expect(tint(evening(8, 70))).toBeGreaterThan(1.9);
+
+	// No sun shines on it any more, but far away it mirrors the sky.
+	const [far = 0] = evening(50, 43);
+	expect(Math.max(...ground.slice(0, 3))).toBeLessThan(0x90 / 1.4);
+	expect(far).toBeGreaterThan(1.2 * (ground[0] ?? 0));
 
 	const night = await under("night", 1);
 	expect(Math.max(...night(50, 70).slice(0, 3))).toBeLessThan(0x90 / 1.5);

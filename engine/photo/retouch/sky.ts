@@ -7,6 +7,7 @@ import type { OpenFile } from "../../render/openFile.ts";
 import { type Size, sizeWithin } from "../../render/placement.ts";
 import { readBeside } from "../file/readPhoto.ts";
 import { beforeSky, beforeSkyShader } from "./beforeSky.ts";
+import { eveningShader } from "./evening.ts";
 import { addGrain, grainOf } from "./grain.ts";
 import type { Retoucher } from "./retoucher.ts";
 
@@ -45,13 +46,15 @@ const grey = 0.012;
 /** So far below the horizon, by the photo's longer side, its air lies over things. */
 const airReach = 0.03;
 const air = 0.3;
+/** So far below it, ground and water still have an evening sky's colours. */
+const glowReach = 0.08;
 /** So much of a photo's sky lies above its horizon: the rest are gaps between trees. */
 const aboveHorizon = 0.995;
 
-const shader = `${beforeSkyShader}
-uniform sampler2D uSky, uAir;
-uniform vec3 uGain, uWarmSun;
-uniform float uColors, uLamps;
+const shader = `${beforeSkyShader}${eveningShader}
+uniform sampler2D uSky, uAir, uFar;
+uniform vec3 uGain, uWarmSun, uBelow;
+uniform float uColors, uLamps, uEvening;
 vec4 redraw(vec2 place) {
 	vec4 ground = thingAt(place);
 	vec4 sky = texture(uSky, place);
@@ -60,7 +63,9 @@ vec4 redraw(vec2 place) {
 	vec3 light = pow(own, vec3(2.2));
 	light = mix(vec3(dot(light, vec3(0.21, 0.72, 0.07))), light, uColors);
 	light *= mix(vec3(1.0), uWarmSun, smoothstep(0.05, 0.5, dot(light, vec3(0.21, 0.72, 0.07))));
-	vec3 lit = pow(light * uGain, vec3(1.0 / 2.2));
+	light *= uGain;
+	vec3 evening = inEvening(light, uBelow, pow(sky.rgb, vec3(2.2)), texture(uFar, place).a);
+	vec3 lit = pow(mix(light, evening, uEvening), vec3(1.0 / 2.2));
 	// Lamps shine by themselves.
 	lit = mix(lit, own, smoothstep(0.7, 1.0, max(own.r, own.g)) * uLamps);
 	lit = mix(lit, sky.rgb, texture(uAir, place).a * ${air});
@@ -75,12 +80,13 @@ export const sky: Retoucher<Sky> = async (
 	isWide,
 ) => {
 	const mask = await openMask(maskPath, openFile);
-	const { ground, horizon, uAir } = groundOf(mask, photo);
+	const { ground, horizon, uAir, uFar } = groundOf(mask, photo);
 	const uSky = await skyOver(photo, path, horizon, openFile, isWide);
 	const size = sizeWithin(photo, measured);
 	const covers = readMask(mask, size).alpha;
 	const before = lightIn(photo, size, covers);
 	const after = lightIn(uSky, size, covers);
+	const glow = lightIn(uSky, size, rowsAt(horizon, size));
 	const wanted = dayIn(after) / dayIn(before);
 	const brighter = Math.min(brightest, Math.max(darkest, wanted));
 	const isGrey = colorsIn(photo) < grey;
@@ -95,11 +101,13 @@ export const sky: Retoucher<Sky> = async (
 	return redrawPart(photo, {
 		part: { left: 0, top: 0, width, height },
 		shader,
-		layers: { ...beforeSky(photo, ground), uSky, uAir },
+		layers: { ...beforeSky(photo, ground), uSky, uAir, uFar },
 		values: {
 			uGain: tint.map((color) => (color * brighter * low) ** light),
 			uWarmSun: sunColor.map((color) => color ** (2 * light * (1 - low))),
 			uColors: [1 - light * (1 - nightColors) * night],
+			uEvening: [light * eveningIn(glow)],
+			uBelow: isGrey ? [1, 1, 1] : colorBelow(glow),
 			uLamps: [1 - dayIn(before)],
 		},
 	});
@@ -132,6 +140,21 @@ const greyOf = ([red, green, blue]: Light) =>
 
 /** From 0 at night to 1 on a bright day. */
 const dayIn = (light: Light) => greyOf(light) / (greyOf(light) + dusk);
+
+/** From 0 by day to 1 when a sky glows at its horizon. */
+const eveningIn = ([red, , blue]: Light) =>
+	Math.min(1, Math.max(0, red / blue - 1));
+
+/** Covers what lies around the horizon. */
+function rowsAt(horizon: number, { width, height }: Size): Uint8Array {
+	const covers = new Uint8Array(width * height);
+	const row = (place: number) => Math.round(place * height) * width;
+	return covers.fill(
+		255,
+		row(Math.max(0, horizon - glowReach)),
+		row(horizon + glowReach),
+	);
+}
 
 /** The colour that the ground takes on when the light of one sky takes the place of another's. */
 function tintBetween(before: Light, after: Light): Light {
@@ -205,6 +228,8 @@ interface Ground {
 	horizon: number;
 	/** Where the air before far things is seen. */
 	uAir: OffscreenCanvas;
+	/** The farthest ground, which lies below open sky. */
+	uFar: OffscreenCanvas;
 }
 
 /** The same mask serves one sky after the other. */
@@ -227,21 +252,40 @@ function groundOf(mask: OffscreenCanvas, photo: Size): Ground {
 		above += line.reduce((sum, cover) => sum + cover, 0);
 		row++;
 	}
-	const reach = Math.max(1, Math.round(measured * airReach));
-	// What stands out above the horizon, such as heads and trees, is near.
-	const high = Math.max(0, row - 2 * reach) * size.width;
-	const low = Float32Array.from(alpha).fill(0, 0, high);
-	const around = boxBlur(
-		boxBlur(low, size.width, size.height, reach),
-		size.width,
-		size.height,
-		reach,
-	);
 	const ground = {
 		ground: canvas,
 		horizon: row / size.height,
-		uAir: drawMask({ ...size, alpha: Uint8Array.from(around) }),
+		uAir: drawMask({
+			...size,
+			alpha: Uint8Array.from(besideSky(alpha, size, row, airReach)),
+		}),
+		uFar: drawMask({ ...size, alpha: farBelow(alpha, size, row) }),
 	};
 	known.set(mask, ground);
 	return ground;
+}
+
+/** How near the sky's lowest part is. */
+function besideSky(
+	alpha: Uint8Array,
+	{ width, height }: Size,
+	horizon: number,
+	part: number,
+): Float32Array {
+	const reach = Math.max(1, Math.round(measured * part));
+	// What stands out above the horizon, such as heads and trees, is near.
+	const high = Math.max(0, horizon - 2 * reach) * width;
+	const low = Float32Array.from(alpha).fill(0, 0, high);
+	return boxBlur(boxBlur(low, width, height, reach), width, height, reach);
+}
+
+function farBelow(alpha: Uint8Array, size: Size, horizon: number) {
+	const reach = measured * glowReach;
+	return Uint8Array.from(
+		besideSky(alpha, size, horizon, glowReach),
+		(near, at) => {
+			const above = Math.max(0, horizon - Math.floor(at / size.width));
+			return Math.min(255, 2 * near) * Math.max(0, 1 - above / reach);
+		},
+	);
 }

@@ -1,0 +1,23 @@
+/** Takes away so much of the light: no sun shines on what the camera sees before an evening sky. */
+const shade = 0.38;
+/** Far below the sky's brightest part, ground and water mirror it: so much light is left there. */
+const mirrored = 0.9;
+/** So much of things' colours is that of the light, near and far. */
+const glow = { near: 0.35, far: 0.85 };
+
+/**
+ * How things look before an evening sky: dark and soft, with its colours over the farthest ground.
+ * `below` is the light's colour, `sky` what is mirrored, `far` from 0 to 1; all light is linear.
+ */
+export const eveningShader = `
+vec3 colorIn(vec3 light) {
+	return light / max(dot(light, vec3(0.21, 0.72, 0.07)), 0.001);
+}
+vec3 inEvening(vec3 light, vec3 below, vec3 sky, float far) {
+	float seen = dot(light, vec3(0.21, 0.72, 0.07));
+	vec3 shine = mix(below, colorIn(sky), far);
+	vec3 color = mix(colorIn(light), shine, mix(${glow.near}, ${glow.far}, far));
+	float left = mix(${shade}, ${mirrored}, far) * pow(seen, 1.0 - 0.4 * far);
+	return color * left / (1.0 + 1.2 * seen);
+}
+`;
