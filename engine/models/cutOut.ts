@@ -56,7 +56,7 @@ export async function cutOut(
 		models,
 		onLoading,
 	);
-	const subject = clearSubject(outlined) ?? clearSubject(found);
+	const subject = clearSubject(outlined) ?? clearSubject(whole);
 	if (!subject) return undefined;
 	const shares = stretch(found.shares, found, seen);
 	const isInDoubt =
