@@ -1,9 +1,9 @@
 /** Takes away so much of the light: no sun shines on what the camera sees before an evening sky. */
 const shade = 0.38;
-/** Far below the sky's brightest part, ground and water mirror it: so much light is left there. */
+/** The farthest ground, and water there, mirrors the sky: so much light is left on it. */
 const mirrored = 0.9;
 /** So much of things' colours is that of the light, near and far. */
-const glow = { near: 0.35, far: 0.85 };
+const glow = { near: 0.5, far: 0.85 };
 
 /**
  * How things look before an evening sky: dark and soft, with its colours over the farthest ground.

@@ -47,7 +47,7 @@ const grey = 0.012;
 const airReach = 0.03;
 const air = 0.3;
 /** So far below it, ground and water still have an evening sky's colours. */
-const glowReach = 0.08;
+const glowReach = 0.13;
 /** So much of a photo's sky lies above its horizon: the rest are gaps between trees. */
 const aboveHorizon = 0.995;
 
@@ -107,7 +107,7 @@ export const sky: Retoucher<Sky> = async (
 			uWarmSun: sunColor.map((color) => color ** (2 * light * (1 - low))),
 			uColors: [1 - light * (1 - nightColors) * night],
 			uEvening: [light * eveningIn(glow)],
-			uBelow: isGrey ? [1, 1, 1] : colorBelow(glow),
+			uBelow: isGrey ? [1, 1, 1] : glow.map((color) => color / greyOf(glow)),
 			uLamps: [1 - dayIn(before)],
 		},
 	});
