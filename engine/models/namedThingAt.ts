@@ -32,6 +32,8 @@ const mostTelling = 0.75;
 const mostOthers = 2;
 /** Others are this large beside it at least: smaller ones are in the distance. */
 const crumb = 0.1;
+/** By so much of its size an area may end too early or too late: others there only touch it. */
+const edge = 0.05;
 /** What lies inside another thing does so by at least this share. */
 const inside = 0.8;
 /** Who taps on more than half of a thing means the rest, too. */
@@ -143,13 +145,19 @@ async function wholeOf(
 			other !== thing &&
 			isBeing(other) &&
 			sizeOf(other) > crumb * sizeOf(thing) &&
-			meet(other.area, thing.area),
+			shared(other.area, thing.area) > edge * sizeOf(other),
 	);
 	let [whole] = seen;
-	if (subject)
-		whole = others.length
-			? withoutHoles(whole, stretch(subject.shares, subject, whole))
-			: completed(whole, seen, subject);
+	if (subject) {
+		const own = ownPart(subject, thing, things);
+		const withEnds = completed(whole, seen, own);
+		// Where others are near, more than a hand or a foot is theirs.
+		const isOwn = own === subject || shareIn(withEnds, whole) > 1 - edge;
+		whole =
+			isOwn && !others.length
+				? withEnds
+				: withoutHoles(whole, stretch(subject.shares, subject, whole));
+	}
 	const inIt = others.filter((other) => isIn(thing.area, centreOf(other)));
 	for (const other of inIt.slice(0, mostOthers)) {
 		const [swallowed] = await outlinesOf(other, known, [], models);
@@ -161,6 +169,43 @@ async function wholeOf(
 	}
 	return whole;
 }
+
+/** What stands out, without others: a hand would hang together with whom it touches. */
+function ownPart(
+	subject: RoughMask,
+	thing: NamedThing,
+	things: readonly NamedThing[],
+): RoughMask {
+	const others = things.filter(
+		(other) =>
+			other !== thing &&
+			isBeing(other) &&
+			sizeOf(other) > crumb * sizeOf(thing),
+	);
+	if (!others.length) return subject;
+	const { width, height, shares } = subject;
+	const own = grown(thing.area, edge);
+	const taken = others.map(({ area }) => grown(area, -edge));
+	return {
+		width,
+		height,
+		shares: shares.map((share, at) => {
+			const x = ((at % width) + 0.5) / width;
+			const y = (Math.floor(at / width) + 0.5) / height;
+			const place = { x, y };
+			const isOwn =
+				isIn(own, place) && !taken.some((area) => isIn(area, place));
+			return isOwn ? share : 0;
+		}),
+	};
+}
+
+const grown = ({ left, top, width, height }: Area, by: number): Area => ({
+	left: left - by * width,
+	top: top - by * height,
+	width: (1 + 2 * by) * width,
+	height: (1 + 2 * by) * height,
+});
 
 /** How much of a thing lies in another one. */
 function shareIn({ shares }: RoughMask, other: RoughMask): number {
@@ -191,10 +236,15 @@ const centreOf = ({ area: { left, top, width, height } }: NamedThing) => ({
 	x: left + width / 2,
 	y: top + height / 2,
 });
-const meet = (one: Area, other: Area) =>
-	one.left < other.left + other.width &&
-	other.left < one.left + one.width &&
-	one.top < other.top + other.height &&
-	other.top < one.top + one.height;
+/** How much of the picture is in both areas. */
+function shared(one: Area, other: Area): number {
+	const across =
+		Math.min(one.left + one.width, other.left + other.width) -
+		Math.max(one.left, other.left);
+	const down =
+		Math.min(one.top + one.height, other.top + other.height) -
+		Math.max(one.top, other.top);
+	return Math.max(0, across) * Math.max(0, down);
+}
 const isIn = ({ left, top, width, height }: Area, { x, y }: Place) =>
 	x > left && x < left + width && y > top && y < top + height;
