@@ -1,0 +1,16 @@
+import { type NamedThing, person } from "./findThings.ts";
+
+/** Where vehicles and animals are among the kinds. */
+const [vehicles, animals] = [
+	[1, 8],
+	[14, 23],
+] as const;
+
+export const isBeing = (thing: NamedThing) =>
+	thing.kind === person || isAmong(animals, thing);
+export const isVehicle = (thing: NamedThing) => isAmong(vehicles, thing);
+
+const isAmong = (
+	[first, last]: readonly [number, number],
+	{ kind }: NamedThing,
+) => kind >= first && kind <= last;
