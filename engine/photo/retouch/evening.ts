@@ -1,4 +1,4 @@
-/** Takes away so much of the light: no sun shines on what the camera sees before an evening sky. */
+/** So much light is left on things before an evening sky: the sun no longer shines on them. */
 const shade = 0.38;
 /** The farthest ground, and water there, mirrors the sky: so much light is left on it. */
 const mirrored = 0.9;
