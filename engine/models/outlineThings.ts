@@ -3,6 +3,7 @@ import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
 import { drawnSize } from "./drawnSize.ts";
 import { findThings, person } from "./findThings.ts";
+import { hairOf } from "./hairOf.ts";
 import { isPassingBy } from "./isPassingBy.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { featuresOf } from "./objectAt.ts";
@@ -46,7 +47,8 @@ export async function outlineThings(
 	const near = found.filter(
 		({ area }) => shareIn(area, likely, size) > leastShare,
 	);
-	const faces = (await headsIn(picture, models)).map(({ centre }) => ({
+	const heads = await headsIn(picture, models);
+	const faces = heads.map(({ centre }) => ({
 		x: centre.x / picture.width,
 		y: centre.y / picture.height,
 	}));
@@ -59,7 +61,15 @@ export async function outlineThings(
 		else things.push(thing);
 	}
 	const left = withoutPassersBy(subject, things, passersBy, size);
-	return withPieces(left.subject, size, left.things, (place) =>
+	const hair = await hairOf(
+		heads,
+		picture,
+		stretch(left.subject.shares, left.subject, size),
+		size,
+		left.things,
+		(area) => ask(area, [], [], models),
+	);
+	return withPieces(left.subject, size, [...left.things, ...hair], (place) =>
 		ask(undefined, [place], [], models),
 	);
 }
