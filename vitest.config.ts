@@ -6,6 +6,7 @@ import {
 import { briefBrowser } from "./test/briefBrowser.ts";
 import { LongOnesFirst } from "./test/longOnesFirst.ts";
 import { testKinds } from "./test/testKinds.ts";
+import { translateLess } from "./test/translateLess.ts";
 
 const everywhere = {
 	// Machines are sometimes busy: only what hangs shall fail by time.
@@ -57,6 +58,7 @@ export default defineConfig({
 				test: {
 					...everywhere,
 					name: "node",
+					execArgv: [translateLess],
 					include: ["**/*.test.{ts,tsx}"],
 					exclude: [
 						"**/*.browser.test.*",
@@ -70,6 +72,7 @@ export default defineConfig({
 				test: {
 					...everywhere,
 					name: "app",
+					execArgv: [translateLess],
 					// Whole apps need the machine for themselves: after all others.
 					sequence: { groupOrder: 1 },
 					include: ["**/*.app.test.ts"],
