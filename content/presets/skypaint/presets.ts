@@ -13,10 +13,6 @@ export const presets: PresetTable = {
 		},
 		towers: { name: "White clouds", prompt: under("tall white clouds") },
 		veils: { name: "High clouds", prompt: under("thin, high clouds") },
-		golden: {
-			name: "Golden hour",
-			prompt: under("the warm sky before sunset"),
-		},
 		sunset: { name: "Sunset", prompt: under("a sunset with glowing clouds") },
 		grey: { name: "Overcast", prompt: under("a sky full of clouds") },
 	},

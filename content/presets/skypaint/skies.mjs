@@ -57,17 +57,6 @@ export const skies = {
 		clouds: [{ ...veil, cover: 0.5, thickness: 1.6, stretch: 3 }],
 	},
 	// In the evening, the sun stands behind the camera: then it shines on what the photo shows.
-	golden: {
-		sun: [2, 140],
-		haze: 0.005,
-		exposure: 44,
-		color: 1.15,
-		glow: { high: [0.001, 0.002, 0.005], low: [0.005, 0.0028, 0.004] },
-		clouds: [
-			{ ...veil, cover: 0.5, stretch: 3, thickness: 1.8, shift: [3, 8] },
-			{ ...flock, cover: 0.36, stretch: 2, shift: [9, 6] },
-		],
-	},
 	sunset: {
 		sun: [1, 110],
 		haze: 0.007,
