@@ -53,6 +53,7 @@ export async function cutOut(
 		picture,
 		whole,
 		found,
+		seen,
 		models,
 		onLoading,
 	);

@@ -10,6 +10,7 @@ import { featuresOf } from "./objectAt.ts";
 import { outlineOf } from "./outlineOf.ts";
 import type { Piece } from "./pieceAt.ts";
 import { thingIn } from "./thingIn.ts";
+import { withEnds } from "./withEnds.ts";
 import { headsIn } from "./withHeads.ts";
 import { type PasserBy, withoutPassersBy } from "./withoutPassersBy.ts";
 import { withPieces } from "./withPieces.ts";
@@ -23,12 +24,14 @@ const leastShare = 0.05;
 
 /**
  * Lets a subject end where its people, animals and things do. `seen` tells which of them belong to it:
- * a closer look, as at heads, knows better where it ends, but makes everybody more important.
+ * a closer look, as at heads, knows better where it ends, but makes everybody more important. `afar` is
+ * what stood out at first: legs that a closer look overlooks are there, too.
  */
 export async function outlineThings(
 	picture: ImageBitmap,
 	subject: RoughMask,
 	seen: RoughMask,
+	afar: RoughMask,
 	models: Models,
 	onLoading?: OnLoading,
 ): ReturnType<typeof withPieces> {
@@ -40,6 +43,10 @@ export async function outlineThings(
 	const features = await featuresOf(picture, models);
 	const size = drawnSize(picture, side);
 	const likely = stretch(seen.shares, seen, size);
+	const fromAfar = stretch(afar.shares, afar, size);
+	const standsOut = likely.map((share, at) =>
+		Math.max(share, fromAfar[at] as number),
+	);
 	const ask = outlineOf.bind(undefined, picture, features);
 	const things: Piece[] = [];
 	const passersBy: PasserBy[] = [];
@@ -55,6 +62,8 @@ export async function outlineThings(
 	for (const { area, kind } of near.slice(0, mostThings)) {
 		const thing = thingIn(area, await ask(area, [], [], models), likely);
 		if (!thing) continue;
+		if (kind !== person && thing.verdict > 0)
+			thing.shares = withEnds(thing.shares, standsOut, size);
 		const isTaken = kind === person && thing.verdict > 0;
 		if (isTaken && isPassingBy(thing.shares, size, area, faces))
 			passersBy.push({ ...thing, area });

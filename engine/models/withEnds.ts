@@ -1,0 +1,39 @@
+import type { Size } from "../render/placement.ts";
+import { piecesOf } from "./piecesOf.ts";
+
+/** Ends are smaller than this beside the rest. */
+const largest = 0.15;
+/** Legs and mirrors hang on a thing by a short line: the square of its length is no more than so many times their size. */
+const broadest = 7;
+
+/** A thing with the legs, wheels and mirrors that its outline leaves out, as far as they stand out with it. */
+export function withEnds(
+	thing: Float32Array,
+	subject: Float32Array,
+	{ width }: Size,
+): Float32Array {
+	const isThing = Array.from(thing, (share) => share > 0.5);
+	const isLeft = isThing.map(
+		(isThing, at) => !isThing && (subject[at] as number) > 0.5,
+	);
+	const { pieceOf, sizes } = piecesOf(width, isLeft);
+	const border = sizes.map(() => 0);
+	for (const [at, piece] of pieceOf.entries()) {
+		if (piece < 0) continue;
+		const x = at % width;
+		const isBeside =
+			isThing[at - width] ||
+			isThing[at + width] ||
+			(x > 0 && isThing[at - 1]) ||
+			(x < width - 1 && isThing[at + 1]);
+		if (isBeside) (border[piece] as number)++;
+	}
+	const most = largest * isThing.filter(Boolean).length;
+	const isEnd = sizes.map((size, piece) => {
+		const line = border[piece] as number;
+		return line > 0 && line ** 2 < broadest * size && size < most;
+	});
+	return thing.map((share, at) =>
+		isEnd[pieceOf[at] as number] ? (subject[at] as number) : share,
+	);
+}
