@@ -2,7 +2,7 @@ import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
 import { drawnSize } from "./drawnSize.ts";
-import { findThings, person } from "./findThings.ts";
+import { findThings, type NamedThing, person } from "./findThings.ts";
 import { hairOf } from "./hairOf.ts";
 import { isPassingBy } from "./isPassingBy.ts";
 import type { Models, OnLoading } from "./models.ts";
@@ -14,6 +14,7 @@ import { withEnds } from "./withEnds.ts";
 import { headsIn } from "./withHeads.ts";
 import { type PasserBy, withoutPassersBy } from "./withoutPassersBy.ts";
 import { withPieces } from "./withPieces.ts";
+import { withPottedPlants } from "./withPottedPlants.ts";
 
 /** How large the answers are. */
 const side = 256;
@@ -48,7 +49,7 @@ export async function outlineThings(
 		Math.max(share, fromAfar[at] as number),
 	);
 	const ask = outlineOf.bind(undefined, picture, features);
-	const things: Piece[] = [];
+	const things: (Piece & NamedThing)[] = [];
 	const passersBy: PasserBy[] = [];
 	const found = await findThings(picture, models);
 	const near = found.filter(
@@ -59,7 +60,8 @@ export async function outlineThings(
 		x: centre.x / picture.width,
 		y: centre.y / picture.height,
 	}));
-	for (const { area, kind } of near.slice(0, mostThings)) {
+	for (const named of near.slice(0, mostThings)) {
+		const { area, kind } = named;
 		const thing = thingIn(area, await ask(area, [], [], models), likely);
 		if (!thing) continue;
 		if (kind !== person && thing.verdict > 0)
@@ -67,9 +69,10 @@ export async function outlineThings(
 		const isTaken = kind === person && thing.verdict > 0;
 		if (isTaken && isPassingBy(thing.shares, size, area, faces))
 			passersBy.push({ ...thing, area });
-		else things.push(thing);
+		else things.push({ ...named, ...thing });
 	}
-	const left = withoutPassersBy(subject, things, passersBy, size);
+	const whole = withPottedPlants(subject, things, size);
+	const left = withoutPassersBy(whole.subject, whole.things, passersBy, size);
 	const hair = await hairOf(
 		heads,
 		picture,
