@@ -20,6 +20,8 @@ import { withPottedPlants } from "./withPottedPlants.ts";
 const side = 256;
 /** Each answer takes time. */
 const mostThings = 12;
+/** An end that was overlooked is no larger than that beside the rest: more would be somebody else's. */
+const [hand, leg] = [0.02, 0.15];
 /** Who has less of the subject around them is neither it nor in its way. */
 const leastShare = 0.05;
 
@@ -64,13 +66,22 @@ export async function outlineThings(
 		const { area, kind } = named;
 		const thing = thingIn(area, await ask(area, [], [], models), likely);
 		if (!thing) continue;
-		if (kind !== person && thing.verdict > 0)
-			thing.shares = withEnds(thing.shares, standsOut, size);
 		const isTaken = kind === person && thing.verdict > 0;
 		if (isTaken && isPassingBy(thing.shares, size, area, faces))
 			passersBy.push({ ...thing, area });
 		else things.push({ ...named, ...thing });
 	}
+	const own = standsOut.map((share, at) =>
+		passersBy.some(({ shares }) => (shares[at] as number) > 0.5) ? 0 : share,
+	);
+	for (const thing of things)
+		if (thing.verdict > 0)
+			thing.shares = withEnds(
+				thing.shares,
+				own,
+				size,
+				thing.kind === person ? hand : leg,
+			);
 	const whole = withPottedPlants(subject, things, size);
 	const left = withoutPassersBy(whole.subject, whole.things, passersBy, size);
 	const hair = await hairOf(

@@ -23,5 +23,5 @@ it("gives a thing back its legs, but not what lies along it", () => {
 		"..l...........",
 	);
 	const size = { width: 14, height: 11 };
-	expect(withEnds(seen("t"), seen("tls"), size)).toEqual(seen("tl"));
+	expect(withEnds(seen("t"), seen("tls"), size, 0.15)).toEqual(seen("tl"));
 });

@@ -1,16 +1,18 @@
 import type { Size } from "../render/placement.ts";
 import { piecesOf } from "./piecesOf.ts";
 
-/** Ends are smaller than this beside the rest. */
-const largest = 0.15;
 /** Legs and mirrors hang on a thing by a short line: the square of its length is no more than so many times their size. */
 const broadest = 7;
 
-/** A thing with the legs, wheels and mirrors that its outline leaves out, as far as they stand out with it. */
+/**
+ * A thing with the legs, hands and mirrors that its outline leaves out, as far as they stand out with it.
+ * `largest` is how large they may be beside the rest.
+ */
 export function withEnds(
 	thing: Float32Array,
 	subject: Float32Array,
 	{ width }: Size,
+	largest: number,
 ): Float32Array {
 	const isThing = Array.from(thing, (share) => share > 0.5);
 	const isLeft = isThing.map(
