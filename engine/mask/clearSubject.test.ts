@@ -21,12 +21,14 @@ const person: Seen = [[20, 20, 50, 100], 1];
 
 const inPerson = [35, 55] as const;
 const beside = [80, 46] as const;
+const near = [52, 46] as const;
 
 test.each<[string, Seen[], readonly [x: number, y: number], 0 | 1 | undefined]>(
 	[
 		["no hole in somebody", [person, [[30, 50, 40, 60], 0.6]], inPerson, 1],
 		["two people", [person, [[70, 30, 90, 100], 0.95]], beside, 1],
 		["no remains of others", [person, [[70, 30, 90, 60], 0.7]], beside, 0],
+		["no edge of others", [person, [[51, 30, 90, 60], 0.7]], near, 0],
 		["no veil over the rest", [person, [[60, 0, 100, 100], 0.3]], beside, 0],
 		["no crumbs", [person, [[78, 45, 82, 48], 1]], beside, 0],
 		["no hills on a horizon", [[[0, 30, 100, 60], 1]], beside, undefined],

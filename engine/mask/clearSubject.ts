@@ -41,12 +41,19 @@ export function clearSubject(rough: RoughMask): RoughMask | undefined {
 	const subject = new Float32Array(shares.length);
 	for (const { places } of belonging) for (const at of places) subject[at] = 1;
 	const around = boxBlur(subject, width, height, fringe);
+	const isOther = new Uint8Array(shares.length);
+	for (const part of parts) {
+		if (belonging.includes(part)) continue;
+		// What goes on beyond the fringe is no hair.
+		if (part.places.some((at) => (around[at] as number) < 0.001))
+			for (const at of part.places) isOther[at] = 1;
+	}
 	return {
 		width,
 		height,
 		shares: shares.map((share, at) => {
 			const near = around[at] as number;
-			return near > 0.999 ? 1 : near < 0.001 ? 0 : share;
+			return near > 0.999 ? 1 : near < 0.001 || isOther[at] ? 0 : share;
 		}),
 	};
 }
