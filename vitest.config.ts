@@ -79,6 +79,7 @@ export default defineConfig({
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",
 					...onceMore,
+					maxWorkers: "75%",
 				},
 			},
 			inBrowser("browser", {

@@ -115,7 +115,8 @@ describe.each(surroundings)("with %s", (around) => {
 			);
 			for (let killed = 0; killed < kills; killed++) {
 				const sending = send(content).then((film) => sent.push(film));
-				await wait(Math.random() * 4000);
+				// At any moment, also while it begins.
+				await wait(killed && Math.random() * 4000);
 				await server.kill();
 				server.start();
 				await sending;

@@ -18,9 +18,12 @@ const root = join(import.meta.dirname, "../..");
 async function loseSightOfServers(databaseUrl: string): Promise<void> {
 	const client = new pg.Client(databaseUrl);
 	await client.connect();
-	await client.query(
-		`update servers set "heardAt" = "heardAt" - interval '1 minute'`,
-	);
+	// One that was killed as soon as it began has left no tables.
+	const { rows } = await client.query("select to_regclass('servers') as known");
+	if (rows[0].known)
+		await client.query(
+			`update servers set "heardAt" = "heardAt" - interval '1 minute'`,
+		);
 	await client.end();
 }
 
@@ -41,8 +44,7 @@ export async function buildTestProgram(around: Surroundings) {
 	let server: ChildProcess;
 	const end = async (signal: NodeJS.Signals) => {
 		const hasEnded = once(server, "exit");
-		server.kill(signal);
-		await hasEnded;
+		if (server.kill(signal)) await hasEnded;
 		if (databaseUrl) await loseSightOfServers(databaseUrl);
 	};
 	return {
