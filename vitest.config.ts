@@ -79,7 +79,6 @@ export default defineConfig({
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",
 					...onceMore,
-					maxWorkers: "75%",
 				},
 			},
 			inBrowser("browser", {

@@ -89,6 +89,15 @@ const shownNotices = async () =>
 		return (await registration.getNotifications()).map(({ title }) => title);
 	});
 
+/** Whether the browser has noticed yet that the app was closed, which takes a while on a busy machine. */
+const isClosed = async () =>
+	(await serviceWorker()).evaluate(async () => {
+		const { clients } = self as unknown as {
+			clients: { matchAll(options: object): Promise<unknown[]> };
+		};
+		return !(await clients.matchAll({ type: "window" })).length;
+	});
+
 /** Answers with the address that a tap on the notice opens; only real taps may open windows. */
 const tapNotice = async () =>
 	(await serviceWorker()).evaluate(async () => {
@@ -140,6 +149,7 @@ test("a film that is done is told of once the app is closed, and a tap opens its
 	expect(await shownNotices()).toEqual([]);
 
 	await page.close();
+	await expect.poll(isClosed).toBe(true);
 	await deliver(notice);
 	await expect.poll(shownNotices).toEqual(["Your request is done!"]);
 	const opened = await tapNotice();
