@@ -12,7 +12,7 @@ import { withHeads } from "./withHeads.ts";
 import { agreement, withPeople } from "./withPeople.ts";
 
 /** So much who looks for anything and who looks for people have to agree on for no second look. */
-const leastAgreed = 0.96;
+const leastAgreed = 0.955;
 /** So far the edge may lie from the real one, in the mask's pixels: at once, and after a closer look. */
 const doubt = { atOnce: 2, closer: 1 };
 /** With so much of a subject outlined there is no doubt, whatever else is seen. */
