@@ -2,6 +2,7 @@ import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import { clearness, possible } from "./clearness.ts";
 import { piecesOf } from "./piecesOf.ts";
+import { touches } from "./touches.ts";
 import { withoutHoles } from "./withoutHoles.ts";
 
 /** One answer to a tap: a part of a thing, the thing, or all that hangs together with it. */
@@ -113,13 +114,7 @@ function withEnds(
 	const touching = new Set<number>();
 	for (const [at, piece] of pieceOf.entries()) {
 		if (piece < 0) continue;
-		const x = at % width;
-		const isBeside =
-			isThing[at - width] ||
-			isThing[at + width] ||
-			(x > 0 && isThing[at - 1]) ||
-			(x < width - 1 && isThing[at + 1]);
-		if (isBeside) touching.add(piece);
+		if (touches(isThing, width, at)) touching.add(piece);
 		if (seen.some(({ shares }) => (shares[at] as number) > possible))
 			(known[piece] as number)++;
 	}

@@ -1,5 +1,6 @@
 import type { Size } from "../render/placement.ts";
 import { piecesOf } from "./piecesOf.ts";
+import { touches } from "./touches.ts";
 
 /** Legs and mirrors hang on a thing by a short line: the square of its length is no more than so many times their size. */
 const broadest = 7;
@@ -22,13 +23,7 @@ export function withEnds(
 	const border = sizes.map(() => 0);
 	for (const [at, piece] of pieceOf.entries()) {
 		if (piece < 0) continue;
-		const x = at % width;
-		const isBeside =
-			isThing[at - width] ||
-			isThing[at + width] ||
-			(x > 0 && isThing[at - 1]) ||
-			(x < width - 1 && isThing[at + 1]);
-		if (isBeside) (border[piece] as number)++;
+		if (touches(isThing, width, at)) (border[piece] as number)++;
 	}
 	const most = largest * isThing.filter(Boolean).length;
 	const isEnd = sizes.map((size, piece) => {
