@@ -1,9 +1,16 @@
-import type { Area } from "../render/placement.ts";
+import type { Area, Size } from "../render/placement.ts";
 
+/** In fractions of the picture. */
 export interface Place {
 	x: number;
 	y: number;
 }
+
+/** The middle of a mask's pixel, in fractions of the picture. */
+export const placeAt = (at: number, { width, height }: Size): Place => ({
+	x: ((at % width) + 0.5) / width,
+	y: (Math.floor(at / width) + 0.5) / height,
+});
 
 export const sizeOf = ({ width, height }: Area) => width * height;
 export const centreOf = ({ left, top, width, height }: Area) => ({

@@ -1,6 +1,7 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
+import type { Place } from "./areas.ts";
 
 /** Skies, floors and tables reach along so much of a picture's edge, which things hardly do … */
 const leastEdge = 0.22;
@@ -25,11 +26,6 @@ export function isBackground(found: RoughMask, subject?: RoughMask): boolean {
 		if (y === badEdge || y === height - 1 - badEdge) edge++;
 	}
 	return edge > leastEdge * 2 * (width + height) && shared < mostSubject * all;
-}
-
-interface Place {
-	x: number;
-	y: number;
 }
 
 /** What the background leaves out beside a place: a finger that has hit nothing may mean that. */

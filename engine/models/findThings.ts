@@ -1,5 +1,6 @@
 import type { Tensor } from "onnxruntime-web/wasm";
 import type { Area } from "../render/placement.ts";
+import { shared, sizeOf } from "./areas.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { drawnSize } from "./drawnSize.ts";
 import type { Picture } from "./modelPicture.ts";
@@ -123,12 +124,7 @@ function within(
 }
 
 /** The share of all that either covers which both do. */
-function overlap(a: Area, b: Area): number {
-	const across =
-		Math.min(a.left + a.width, b.left + b.width) - Math.max(a.left, b.left);
-	const down =
-		Math.min(a.top + a.height, b.top + b.height) - Math.max(a.top, b.top);
-	if (across <= 0 || down <= 0) return 0;
-	const both = across * down;
-	return both / (a.width * a.height + b.width * b.height - both);
+function overlap(one: Area, other: Area): number {
+	const both = shared(one, other);
+	return both / (sizeOf(one) + sizeOf(other) - both);
 }

@@ -1,4 +1,5 @@
 import type { Area, Size } from "../render/placement.ts";
+import { possible } from "./clearness.ts";
 import type { Piece } from "./pieceAt.ts";
 import type { Answer } from "./wholeThing.ts";
 import type { Head } from "./withHeads.ts";
@@ -8,8 +9,6 @@ type Ask = (area: Area) => Promise<readonly Answer[]>;
 
 /** Each answer takes time. */
 const mostHeads = 6;
-/** Hair is half overlooked where all is dark: what is likelier than this counts when somebody is seen there. */
-const possible = 0.27;
 /** Heads whose outline leaves out no more than this of them are whole. */
 const leastMissing = 0.02;
 
@@ -54,6 +53,7 @@ export async function hairOf(
 	for (const { head, places } of open.slice(0, mostHeads)) {
 		const answers = await ask(areaOf(head, picture));
 		const shares = new Float32Array(seen.length);
+		// Where all is dark, hair is half overlooked.
 		for (const at of places)
 			if (answers.some(({ mask }) => (mask.shares[at] as number) > possible))
 				shares[at] = 1;

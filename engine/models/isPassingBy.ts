@@ -1,5 +1,5 @@
 import type { Area, Size } from "../render/placement.ts";
-import type { Place } from "./piecesAround.ts";
+import type { Place } from "./areas.ts";
 
 /** The part of somebody's height in which the head is, unless they bend down. */
 const upperPart = 0.5;

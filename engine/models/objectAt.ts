@@ -1,6 +1,7 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import type { Size } from "../render/placement.ts";
+import type { Place } from "./areas.ts";
 import { isBackground, isMissed, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { drawnSize } from "./drawnSize.ts";
@@ -22,12 +23,6 @@ export interface PictureKnowledge {
 
 export interface KnownPicture extends PictureKnowledge {
 	picture: ImageBitmap;
-}
-
-/** In fractions of the picture. */
-interface Place {
-	x: number;
-	y: number;
 }
 
 const side = 1024;
@@ -144,7 +139,7 @@ export async function partAt(
 }
 
 /** The first answer is for several places; the others are what a single one may mean. */
-export const answersAt = (
+const answersAt = (
 	picture: Size,
 	features: Float32Array,
 	places: readonly Place[],

@@ -1,13 +1,8 @@
 import type { Area, Size } from "../render/placement.ts";
+import type { Place } from "./areas.ts";
 import { drawnSize } from "./drawnSize.ts";
 import { loadRuntime, type Models } from "./models.ts";
 import type { Answer } from "./wholeThing.ts";
-
-/** In fractions of the picture. */
-interface Place {
-	x: number;
-	y: number;
-}
 
 /** How large the model sees the picture whose features are known. */
 const side = 1024;

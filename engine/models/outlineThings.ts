@@ -55,7 +55,7 @@ export async function outlineThings(
 	const passersBy: PasserBy[] = [];
 	const found = await findThings(picture, models);
 	const near = found.filter(
-		({ area }) => shareIn(area, likely, size) > leastShare,
+		({ area }) => coveredIn(area, likely, size) > leastShare,
 	);
 	const heads = await headsIn(picture, models);
 	const faces = heads.map(({ centre }) => ({
@@ -98,7 +98,7 @@ export async function outlineThings(
 }
 
 /** How much of an area is covered. */
-function shareIn(
+function coveredIn(
 	{ left, top, width, height }: Area,
 	covered: Float32Array,
 	size: Size,

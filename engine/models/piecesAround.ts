@@ -1,14 +1,9 @@
 import { boxBlur } from "../mask/boxBlur.ts";
 import type { Size } from "../render/placement.ts";
+import type { Place } from "./areas.ts";
 import { type Piece, pieceAt } from "./pieceAt.ts";
 import { roomiest } from "./roomiest.ts";
 import type { Answer } from "./wholeThing.ts";
-
-/** In fractions of the picture. */
-export interface Place {
-	x: number;
-	y: number;
-}
 
 /** What may lie at a place. */
 export type Ask = (place: Place) => Promise<readonly Answer[]>;

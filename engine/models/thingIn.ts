@@ -1,12 +1,12 @@
-import type { Area } from "../render/placement.ts";
+import type { Area, Size } from "../render/placement.ts";
+import { placeAt } from "./areas.ts";
+import { clearness } from "./clearness.ts";
 import type { Piece } from "./pieceAt.ts";
 import type { Answer } from "./wholeThing.ts";
 import { withoutEdge } from "./withoutEdge.ts";
 
 /** So many places beside a picture's edge are none of an outline's own. */
 const badEdge = 2;
-/** Places that are likelier than the first are sure, those that are less likely than the other are none. */
-const [sure, possible] = [0.73, 0.27];
 /** Of the half of its area that is in the middle, a thing fills at least so much: less is only what lies around it. */
 const leastMiddle = 0.4;
 /** A thing of which more than this is seen as the subject belongs to it; the others are somebody else's. */
@@ -22,16 +22,15 @@ export function thingIn(
 	let most = 0;
 	for (const { mask, score } of answers) {
 		const isMiddle = middleOf(area, mask);
-		const { shares } = withoutEdge(mask, badEdge);
-		let [size, likely, clear, possibly, middle, filled] = [0, 0, 0, 0, 0, 0];
+		const thing = withoutEdge(mask, badEdge);
+		const { shares } = thing;
+		let [size, likely, middle, filled] = [0, 0, 0, 0];
 		for (const [at, share] of shares.entries()) {
 			const isThing = share > 0.5;
 			if (isMiddle(at)) {
 				middle++;
 				if (isThing) filled++;
 			}
-			if (share > sure) clear++;
-			if (share > possible) possibly++;
 			if (!isThing) continue;
 			size++;
 			likely += subject[at] as number;
@@ -40,7 +39,7 @@ export function thingIn(
 		const share = likely / size;
 		const oneSided = Math.abs(2 * share - 1);
 		const worth =
-			score + clear / possibly + filled / Math.max(1, middle) + 2 * oneSided;
+			score + clearness(thing) + filled / Math.max(1, middle) + 2 * oneSided;
 		if (worth <= most) continue;
 		most = worth;
 		// Where some of it is none, the outline runs over what is behind.
@@ -51,13 +50,9 @@ export function thingIn(
 }
 
 /** Tells the places that lie in the middle of an area. */
-function middleOf(
-	{ left, top, width, height }: Area,
-	size: { width: number; height: number },
-) {
+function middleOf({ left, top, width, height }: Area, size: Size) {
 	return (at: number) => {
-		const x = ((at % size.width) + 0.5) / size.width;
-		const y = (Math.floor(at / size.width) + 0.5) / size.height;
+		const { x, y } = placeAt(at, size);
 		return (
 			Math.abs((x - left) / width - 0.5) < 0.25 &&
 			Math.abs((y - top) / height - 0.5) < 0.25

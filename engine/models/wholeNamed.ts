@@ -1,7 +1,15 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area } from "../render/placement.ts";
-import { centreOf, grown, isIn, type Place, shared, sizeOf } from "./areas.ts";
+import {
+	centreOf,
+	grown,
+	isIn,
+	type Place,
+	placeAt,
+	shared,
+	sizeOf,
+} from "./areas.ts";
 import { isBeing } from "./beings.ts";
 import { clearness } from "./clearness.ts";
 import { drawnSize } from "./drawnSize.ts";
@@ -54,16 +62,10 @@ export async function outlinesOf(
 }
 
 /** The share of all in an area that is one of two things or both, which is both. */
-function likeness(
-	{ width, height, shares }: RoughMask,
-	other: Float32Array,
-	area: Area,
-): number {
+function likeness(mask: RoughMask, other: Float32Array, area: Area): number {
 	let [both, either] = [0, 0];
-	for (const [at, share] of shares.entries()) {
-		const x = ((at % width) + 0.5) / width;
-		const y = (Math.floor(at / width) + 0.5) / height;
-		if (!isIn(area, { x, y })) continue;
+	for (const [at, share] of mask.shares.entries()) {
+		if (!isIn(area, placeAt(at, mask))) continue;
 		both += Math.min(share, other[at] as number);
 		either += Math.max(share, other[at] as number);
 	}
@@ -121,16 +123,12 @@ function ownPart(
 			sizeOf(other.area) > crumb * sizeOf(thing.area),
 	);
 	if (!others.length) return subject;
-	const { width, height, shares } = subject;
 	const own = grown(thing.area, edge);
 	const taken = others.map(({ area }) => grown(area, -edge));
 	return {
-		width,
-		height,
-		shares: shares.map((share, at) => {
-			const x = ((at % width) + 0.5) / width;
-			const y = (Math.floor(at / width) + 0.5) / height;
-			const place = { x, y };
+		...subject,
+		shares: subject.shares.map((share, at) => {
+			const place = placeAt(at, subject);
 			const isOwn =
 				isIn(own, place) && !taken.some((area) => isIn(area, place));
 			return isOwn ? share : 0;

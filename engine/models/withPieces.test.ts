@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Place } from "./piecesAround.ts";
+import type { Place } from "./areas.ts";
 import { withPieces } from "./withPieces.ts";
 
 const side = 100;

@@ -1,6 +1,7 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
+import { isIn } from "./areas.ts";
 import type { NamedThing } from "./findThings.ts";
 import type { Piece } from "./pieceAt.ts";
 import { withoutHoles } from "./withoutHoles.ts";
@@ -46,9 +47,5 @@ export function withPottedPlants(
 }
 
 /** Whether the middle of a pot's rim lies in a plant's area. */
-function isRooted(pot: Area, { left, top, width, height }: Area): boolean {
-	const x = pot.left + pot.width / 2;
-	return (
-		x > left && x < left + width && pot.top > top && pot.top < top + height
-	);
-}
+const isRooted = ({ left, top, width }: Area, plant: Area) =>
+	isIn(plant, { x: left + width / 2, y: top });

@@ -2,6 +2,7 @@ import { boxBlur } from "../mask/boxBlur.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
+import { isIn, placeAt } from "./areas.ts";
 import type { Piece } from "./pieceAt.ts";
 
 export interface PasserBy extends Piece {
@@ -43,9 +44,8 @@ export function withoutPassersBy(
 		for (const [at, share] of shares.entries()) if (share > 0.5) gone[at] = 1;
 	const around = boxBlur(gone, width, height, reach);
 	const kept = boxBlur(mine, width, height, fringe).map((near, at) => {
-		const x = ((at % width) + 0.5) / width;
-		const y = (Math.floor(at / width) + 0.5) / height;
-		const isOut = around[at] || passersBy.some(({ area }) => isIn(area, x, y));
+		const place = placeAt(at, size);
+		const isOut = around[at] || passersBy.some(({ area }) => isIn(area, place));
 		return isOut ? Math.min(1, 2 * near) : 1;
 	});
 	const stays = stretch(kept, size, subject);
@@ -66,6 +66,3 @@ function isPart({ shares }: Piece, things: readonly Piece[]): boolean {
 	}
 	return shared > mostShared * size;
 }
-
-const isIn = ({ left, top, width, height }: Area, x: number, y: number) =>
-	x > left && x < left + width && y > top && y < top + height;
