@@ -197,15 +197,18 @@ test("cancelling leaves no file and the project ready", async () => {
 test("an export that stands still begins anew, or ends as soon as it is cancelled", async () => {
 	await open();
 	saved.delete(settings.outputPath);
-	standsStill = true;
-	const cancelled = compositor.startCompositorExport(settings);
-	await expect.poll(() => standsStill).toBe(false);
-	compositor.cancelCompositorExport();
-	await expect(cancelled).rejects.toThrow("Cancelled");
-	expect(saved.has(settings.outputPath)).toBe(false);
+	// The second time, the engine has only just taken another one's place.
+	for (let time = 0; time < 2; time++) {
+		standsStill = true;
+		const cancelled = compositor.startCompositorExport(settings);
+		await expect.poll(() => standsStill).toBe(false);
+		compositor.cancelCompositorExport();
+		await expect(cancelled).rejects.toThrow("Cancelled");
+		expect(saved.has(settings.outputPath)).toBe(false);
+	}
 
 	standsStill = true;
-	await compositor.startCompositorExport(settings, 5);
+	await compositor.startCompositorExport(settings, 15);
 	const film = await openMedia(saved.get(settings.outputPath) as File);
 	expect(film.info.duration).toBeCloseTo(3.4, 1);
 });

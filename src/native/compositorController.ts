@@ -139,13 +139,14 @@ export class CompositorController {
 		logError("The media engine has failed", reason);
 		this.#sound?.stop();
 		this.#connecting = undefined;
-		const hasJustStarted = performance.now() - this.#startedAt < longestWaitMs;
 		this.canvas.value = undefined;
-		if (hasJustStarted) return;
-		void this.initialize();
+		// One that ends by itself at its start would do so for ever.
+		const hasJustStarted = performance.now() - this.#startedAt < longestWaitMs;
+		if (hasJustStarted && reason.name === "EngineEndedError") return;
 		const { value: position } = this.position;
+		this.initialize().catch(() => {});
 		this.#notes.tellAgain();
-		void this.compositorSeek(position);
+		this.compositorSeek(position).catch(() => {});
 	}
 
 	/**
@@ -223,9 +224,9 @@ export class CompositorController {
 	/** The preview has at most as many pixels as this; 0 × 0 rests it. */
 	compositorSetPreviewSize(width: number, height: number): void {
 		this.requireCompositor();
-		const tell = () => void this.#engine.setPreviewSize(width, height);
+		const tell = () => this.#engine.setPreviewSize(width, height);
 		this.#notes.add("setPreviewSize", tell, false);
-		tell();
+		void tell();
 	}
 
 	/** The project's canvas in whole pixels. */
@@ -269,9 +270,9 @@ export class CompositorController {
 
 	/** A font file for characters that a text's own font lacks; at any time. */
 	compositorRegisterFallbackFont(path: string): void {
-		const tell = () => void this.#engine.change("addFallbackFont", path);
+		const tell = () => this.#engine.change("addFallbackFont", path);
 		this.#notes.add(`addFallbackFont ${path}`, tell, false);
-		tell();
+		void tell();
 	}
 
 	/**
