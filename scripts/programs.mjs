@@ -1,5 +1,6 @@
 import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
+import { fileURLToPath } from "node:url";
 import { findChromium, findProgram } from "./chromium.mjs";
 
 /** Whether this user may install Debian's packages. */
@@ -65,3 +66,6 @@ export async function ensureServerPrograms() {
 		`Tools that the server works for are left out. To have them: ${installer} install ffmpeg`,
 	);
 }
+
+if (process.argv[1] === fileURLToPath(import.meta.url))
+	await ensureTestPrograms();

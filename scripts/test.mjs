@@ -1,12 +1,18 @@
 // Checks and tests everything, from a bare clone; ends with "N passed, N failed".
-import { spawnSync } from "node:child_process";
+import { spawn, spawnSync } from "node:child_process";
+import { once } from "node:events";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { ensurePackages, root } from "./install.mjs";
-import { ensureTestPrograms } from "./programs.mjs";
 
+// Debian's programs arrive while the packages do, and types are checked.
+const installer = spawn(
+	process.execPath,
+	[join(import.meta.dirname, "programs.mjs")],
+	{ stdio: "inherit" },
+);
+const installed = once(installer, "exit");
 ensurePackages();
-await ensureTestPrograms();
 
 const only = process.argv.slice(2);
 const results = { passed: 0, failed: 0 };
@@ -25,6 +31,9 @@ if (only.length === 0) {
 	count(step("Format and lint", "npx", ["biome", "check", "."]));
 	count(step("Types", "npx", ["tsc", "--noEmit"]));
 }
+
+const [missing] = await installed;
+if (missing) process.exit(missing);
 
 const report = join(root, ".cache", "tests.json");
 mkdirSync(join(root, ".cache"), { recursive: true });
