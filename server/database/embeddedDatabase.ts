@@ -3,11 +3,12 @@ import { existsSync } from "node:fs";
 import { mkdir, rename, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { Worker } from "node:worker_threads";
-import { PGlite } from "@electric-sql/pglite";
+import type { PGlite } from "@electric-sql/pglite";
 import type { PostgresPool, PostgresPoolClient } from "kysely";
 import pg from "pg";
 import { claimFolder } from "./claimFolder.ts";
 import { EmbeddedConnection } from "./embeddedConnection.ts";
+import { startEmbedded } from "./startEmbedded.ts";
 
 /** So many statements are understood once and for all. */
 const mostPrepared = 1000;
@@ -32,7 +33,7 @@ export class EmbeddedDatabase implements PostgresPool {
 		const leaveFolder = await claimFolder(folder);
 		const data = join(folder, "database");
 		if (!existsSync(data)) await makeDatabase(data);
-		const database = await PGlite.create(data);
+		const database = await startEmbedded(data);
 		const client = new pg.Client({
 			stream: () => new EmbeddedConnection(database),
 			user: "postgres",

@@ -1,5 +1,5 @@
 // Run in a thread of its own, for it takes seconds without a pause.
 import { workerData } from "node:worker_threads";
-import { PGlite } from "@electric-sql/pglite";
+import { startEmbedded } from "./startEmbedded.ts";
 
-await (await PGlite.create(workerData)).close();
+await (await startEmbedded(workerData)).close();

@@ -51,7 +51,7 @@ export class Jobs implements Room {
 		const table = new JobTable(base.database, files, store);
 		const workFolder = join(folder, "work");
 		const means = {
-			hasPrograms: await hasPrograms("ffmpeg", "ffprobe"),
+			hasPrograms: hasPrograms("ffmpeg", "ffprobe"),
 			service,
 			recogniser: await findRecogniser(join(folder, "models")),
 		};

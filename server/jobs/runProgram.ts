@@ -1,7 +1,8 @@
-import { execFile, spawn } from "node:child_process";
+import { spawn } from "node:child_process";
+import { existsSync } from "node:fs";
+import { delimiter, join } from "node:path";
 import { createInterface } from "node:readline";
 import { fileURLToPath } from "node:url";
-import { promisify } from "node:util";
 
 /** A program could not do it, mostly for what is in the file. */
 export class ProgramError extends Error {}
@@ -62,13 +63,12 @@ export async function runProgram(
 }
 
 /** Whether this machine has all of them. */
-export async function hasPrograms(...programs: string[]): Promise<boolean> {
-	const run = promisify(execFile);
-	const found = programs.map((program) => run("which", [program]));
-	return (await Promise.allSettled(found)).every(
-		({ status }) => status === "fulfilled",
+export const hasPrograms = (...programs: string[]): boolean =>
+	programs.every((program) =>
+		(process.env.PATH ?? "")
+			.split(delimiter)
+			.some((folder) => existsSync(join(folder, program))),
 	);
-}
 
 /**
  * Runs what is ours and thinks for long, from `server/programs`: in this process it would keep

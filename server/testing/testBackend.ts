@@ -1,9 +1,10 @@
-import { mkdtemp, readdir, readFile, rm } from "node:fs/promises";
+import { rmSync } from "node:fs";
+import { mkdtemp, readdir, readFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { openBackend } from "../backend.ts";
 import { readSettings, type Settings } from "../settings.ts";
-import { copyEmptyDatabase } from "./testDatabase.ts";
+import { copyNewDatabase } from "./testDatabase.ts";
 
 /** A server of its own for a test, with a folder that goes with it. */
 export async function openTestBackend(
@@ -11,7 +12,7 @@ export async function openTestBackend(
 	settings: Partial<Settings> = {},
 ) {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
-	if (!settings.databaseUrl) await copyEmptyDatabase(join(folder, "database"));
+	if (!settings.databaseUrl) await copyNewDatabase(join(folder, "database"));
 	const backend = await openBackend({
 		...readSettings({ DATA_FOLDER: folder, PUBLIC_URL: address }),
 		...settings,
@@ -41,7 +42,7 @@ export async function openTestBackend(
 		},
 		async close(): Promise<void> {
 			await backend.close();
-			await rm(folder, { recursive: true });
+			rmSync(folder, { recursive: true });
 		},
 	};
 }

@@ -10,8 +10,8 @@ const model = "/usr/share/pocketsphinx/model/en-us";
 /** What takes longer is music. */
 const longestWordSec = 2;
 
-export const hasPocketsphinx = async (): Promise<boolean> =>
-	existsSync(model) && (await hasPrograms("pocketsphinx_batch"));
+export const hasPocketsphinx = (): boolean =>
+	existsSync(model) && hasPrograms("pocketsphinx_batch");
 
 /** Writes down what is said in English, without capitals or signs. */
 export async function hearByPocketsphinx(

@@ -36,7 +36,7 @@ export async function findRecogniser(
 					),
 			}),
 		};
-	if (!(await hasPocketsphinx())) return undefined;
+	if (!hasPocketsphinx()) return undefined;
 	return {
 		language: "en",
 		hearing: (surroundings) => ({

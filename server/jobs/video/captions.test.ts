@@ -101,7 +101,7 @@ test("a model that the operator has put there comes before our own English", asy
 	}
 });
 
-test.skipIf(!(await hasPocketsphinx()))(
+test.skipIf(!hasPocketsphinx())(
 	"without a service, English is understood here, and each word has its time",
 	async () => {
 		const server = await openTestServer();
