@@ -42,6 +42,8 @@ export class SoundOutput {
 	#moved = { contextSec: 0, atMs: 0 };
 
 	constructor(private listener: Listener) {
+		// It would play silence to the loudspeaker until the first film is played.
+		void this.#context.suspend();
 		for (const touch of ["pointerup", "keydown"])
 			document.addEventListener(touch, () => {
 				if (this.#isPlaying) void this.#context.resume();

@@ -85,7 +85,9 @@ class Waveforms {
 				waveform.notify();
 			}
 		};
-		await Promise.all(this.#threads.map(work));
+		// Whoever looks at a thread starts it.
+		const pieces = Math.ceil(durationSec / pieceSec);
+		await Promise.all(this.#threads.slice(0, pieces).map(work));
 		return peak;
 	}
 }

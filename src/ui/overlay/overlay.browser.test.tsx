@@ -2,6 +2,7 @@ import { useState } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import "../theme/theme.css";
+import { Spinner } from "../components/Spinner.tsx";
 import { showAppDialog, showSheet } from "./dialogs.ts";
 import { LayerHost } from "./LayerHost.tsx";
 import { LayerStack, layers } from "./layerStack.ts";
@@ -85,6 +86,20 @@ test("back closes what is on top, one at a time", async () => {
 	expect(openNames()).toEqual(["editor"]);
 	await goBack();
 	expect(openNames()).toEqual([]);
+});
+
+test("what moves without end stands still while another screen hides it", async () => {
+	layers.show({ kind: "screen", content: <Spinner size={32} /> });
+	const moves = () =>
+		document
+			.getAnimations()
+			.filter(({ effect }) => effect?.getTiming().iterations === Infinity)
+			.map(({ playState }) => playState);
+	await expect.poll(moves).toEqual(["running"]);
+	openScreen("Above");
+	await expect.poll(moves).toEqual(["paused"]);
+	await goBack();
+	await expect.poll(moves).toEqual(["running"]);
 });
 
 test("what closes by itself takes nothing else along, also under a back gesture", async () => {
