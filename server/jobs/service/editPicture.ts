@@ -2,6 +2,7 @@ import { writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { ffmpeg } from "../ffmpeg.ts";
 import { openPhoto, type Photo } from "../openPhoto.ts";
+import type { Surroundings } from "../runProgram.ts";
 import type { OpenJob } from "../work.ts";
 import { askForPictures, noPicture } from "./askForPictures.ts";
 import { toneBeside } from "./toneBeside.ts";
@@ -54,29 +55,23 @@ export async function editPicture({
 	const inFrame = `scale=${width}:${height}:flags=lanczos,pad=${frame.width}:${frame.height}:${left}:${top}`;
 	// What lies around it is drawn on: a plain border would be painted into the picture.
 	const drawnOn = `fillborders=${left}:${right}:${top}:${bottom}:smear`;
-	await ffmpeg(job, [
-		...["-i", image.path, "-vf", `${inFrame},${drawnOn},format=rgb24`],
-		...["-frames:v", "1", "sent.png"],
-	]);
+	const sources = [image];
+	const sent = `[0]${inFrame},${drawnOn},format=rgb24`;
+	const pictures = { "sent.png": sent };
 	if (mask) {
 		// There, see-through places are those to be painted.
 		const kept = `format=rgba,alphaextract,lut=if(gt(val\\,8)\\,0\\,255),${inFrame}:white`;
-		await ffmpeg(job, [
-			...["-i", join(job.folder, "sent.png"), "-i", mask.path],
-			...[
-				"-filter_complex",
-				`[1]${kept},format=gray[kept];[0][kept]alphamerge`,
-			],
-			...["-frames:v", "1", "-pix_fmt", "rgba", "kept.png"],
-		]);
+		const filter = `${sent}[whole];[${sources.length}]${kept},format=gray[kept];[whole][kept]alphamerge`;
+		Object.assign(pictures, { "kept.png": filter });
+		sources.push(mask);
 	}
 	if (other) {
 		const size = `scale=${mostOfOther}:${mostOfOther}:force_original_aspect_ratio=decrease:flags=lanczos`;
-		await ffmpeg(job, [
-			...["-i", other.path, "-vf", `${size},format=rgb24`],
-			...["-frames:v", "1", "other.png"],
-		]);
+		const filter = `[${sources.length}]${size},format=rgb24`;
+		Object.assign(pictures, { "other.png": filter });
+		sources.push(other);
 	}
+	await draw(job, sources, pictures);
 	const [picture] = await askForPictures(job, {
 		prompt,
 		...frame,
@@ -89,15 +84,20 @@ export async function editPicture({
 		await openPhoto(answer, job);
 		const whole = `scale=${frame.width}:${frame.height}:flags=lanczos,format=rgb24`;
 		const one = ["-frames:v", "1"];
-		await ffmpeg(job, ["-i", answer, "-vf", whole, ...one, "painted.png"]);
-		const painted = ["-i", join(job.folder, "painted.png")];
+		const painted = ["-i", answer];
 		const back = `crop=${width}:${height}:${left}:${top},scale=${image.width}:${image.height}:flags=lanczos,format=rgba`;
 		if (!mask)
-			return await ffmpeg(job, [...painted, "-vf", back, ...one, output]);
-		const tone = await toneBeside(job, "sent.png", "painted.png", "kept.png");
+			return await ffmpeg(job, [
+				...painted,
+				"-vf",
+				`${whole},${back}`,
+				...one,
+				output,
+			]);
+		const tone = await toneBeside(job, answer, whole);
 		const soft = Math.max(1, Math.min(image.width, image.height) / 200);
 		const filter = `[2]scale=${frame.width}:${frame.height}:flags=bicubic,format=gbrp[tone];
-			[0]format=gbrp[new];[new][tone]blend=all_mode=grainmerge,${back}[toned];
+			[0]${whole},format=gbrp[new];[new][tone]blend=all_mode=grainmerge,${back}[toned];
 			[1]format=rgba,alphaextract,scale=${image.width}:${image.height},split[mask][edge];
 			[edge]gblur=${soft},lut=clip((val-128)*2\\,0\\,255)[soft];
 			[soft][mask]blend=all_mode=darken[alpha];[toned][alpha]alphamerge`;
@@ -106,6 +106,24 @@ export async function editPicture({
 	} catch (error) {
 		noPicture(error);
 	}
+}
+
+/** Has FFmpeg make several pictures at once, by their names: its start takes longer than one of them. */
+function draw(
+	job: Surroundings,
+	sources: readonly Photo[],
+	pictures: Readonly<Record<string, string>>,
+): Promise<void> {
+	const filters = Object.values(pictures).map(
+		(filter, at) => `${filter}[made${at}]`,
+	);
+	return ffmpeg(job, [
+		...sources.flatMap(({ path }) => ["-i", path]),
+		...["-filter_complex", filters.join(";")],
+		...Object.keys(pictures).flatMap((name, at) => [
+			...["-map", `[made${at}]`, "-frames:v", "1", name],
+		]),
+	]);
 }
 
 /** Where a picture lies in the frame whose shape is most like its own. */

@@ -14,20 +14,22 @@ const most = 40;
  * Models give all of a picture another tone, if only a little: around a mask that would show as
  * an edge. Writes how much each place has to be lighter, from what may not have changed, as a
  * small picture for the blend mode "grainmerge". Gives how FFmpeg reads that.
+ *
+ * `painted` is the model's answer, and `whole` what makes it lie over "sent.png".
  */
 export async function toneBeside(
 	job: Surroundings,
-	sent: string,
 	painted: string,
-	kept: string,
+	whole: string,
 ): Promise<string[]> {
 	const small = `scale=${side}:${side}:flags=area`;
 	const raw = ["-f", "rawvideo", "-frames:v", "1"];
 	await ffmpeg(job, [
-		...["-i", join(job.folder, sent), "-i", join(job.folder, painted)],
-		...["-i", join(job.folder, kept)],
+		...["-i", join(job.folder, "sent.png"), "-i", painted],
+		...["-i", join(job.folder, "kept.png")],
 		...["-map", "0", "-vf", small, "-pix_fmt", "rgb24", ...raw, "sent.raw"],
-		...["-map", "1", "-vf", small, "-pix_fmt", "rgb24", ...raw, "painted.raw"],
+		...["-map", "1", "-vf", `${whole},${small}`],
+		...["-pix_fmt", "rgb24", ...raw, "painted.raw"],
 		...["-map", "2", "-vf", `format=rgba,alphaextract,${small}`],
 		...["-pix_fmt", "gray", ...raw, "kept.raw"],
 	]);

@@ -50,92 +50,6 @@ const areBlue = () =>
 			return { hair: isBlue(44, 8), nose: isBlue(43, 24) };
 		});
 
-test("a wish from a catalog is fulfilled once, and what went wrong is told with what to do", async () => {
-	app.backend = backend;
-	await editPhoto();
-	expect(await areBlue()).toEqual({ hair: false, nose: false });
-	await tapInBar("AI Edit");
-	await tapInBar("Hair");
-	const tile = (name: string) =>
-		page
-			.getByRole("toolbar", { name: "Hair" })
-			.getByRole("button", { name, exact: true })
-			.tap();
-	await tile("Curls");
-	service.mood = "refuses";
-	await tap("Try Now");
-	await page.getByText("Try different words or another photo").waitFor();
-	await phone.setOffline(true);
-	await tap("Try Now");
-	await page.getByText("No internet connection").waitFor();
-	await phone.setOffline(false);
-	expect(service.wishes).toHaveLength(1);
-
-	// What was chosen is still there.
-	service.mood = "paints";
-	await tap("Try Now");
-	const isMade = page.getByRole("button", { name: "Try Now" });
-	await isMade.waitFor({ state: "detached" });
-	await tile("Bangs");
-	await isMade.waitFor();
-	await tile("Curls");
-	await isMade.waitFor({ state: "detached" });
-	expect(service.wishes).toHaveLength(2);
-	expect(service.wishes[1]?.prompt).toContain("natural curls");
-	await tap("Apply");
-	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
-});
-
-test("somebody gets another expression, and all around their face stays", async () => {
-	app.backend = backend;
-	service.mood = "paints";
-	await editPhoto();
-	await tapInBar("Beauty");
-	await tapInBar("Emotion");
-	await tap("Kiss");
-	await tap("Try Now");
-	const isMade = page.getByRole("button", { name: "Try Now" });
-	await isMade.waitFor({ state: "detached" });
-	await tap("Apply");
-	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
-	expect(service.wishes.at(-1)?.prompt).toContain("kiss");
-});
-
-test("a service paints clear glasses; sunglasses are there at once", async () => {
-	app.backend = backend;
-	service.mood = "paints";
-	service.wishes.length = 0;
-	await editPhoto();
-	await tapInBar("AI Edit");
-	await tapInBar("Glasses");
-	await tap("Pilot");
-	const asks = page.getByRole("button", { name: "Try Now" });
-	await page
-		.getByRole("button", { name: "Pilot", exact: true, pressed: true })
-		.waitFor();
-	expect(await asks.count()).toBe(0);
-	await tap("Classic");
-	await tap("Try Now");
-	await asks.waitFor({ state: "detached" });
-	expect(service.wishes.map(({ prompt }) => prompt)).toEqual([
-		expect.stringContaining("black acetate glasses"),
-	]);
-	await tap("Apply");
-	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
-});
-
-test("from home, a photo leads to a portrait with another expression", async () => {
-	app.backend = backend;
-	service.mood = "paints";
-	await page.goto(address);
-	await tap("Emotion");
-	await pick("Select Image", photo);
-	await tap("Happy");
-	await tap("Generate Photo");
-	await page.getByRole("button", { name: "Save" }).last().waitFor();
-	expect(service.wishes.at(-1)?.prompt).toContain("happy laugh");
-});
-
 /** Pictures of the photo's own person, as FFmpeg draws them. */
 const drawing = (filter: string) => ({
 	name: "people.png",
@@ -144,31 +58,6 @@ const drawing = (filter: string) => ({
 		...["-v", "error", "-i", photo, "-filter_complex", filter],
 		...["-frames:v", "1", "-f", "image2pipe", "-c:v", "png", "-"],
 	]),
-});
-
-test("the face that is chosen in another photo comes into this one, and nothing else does", async () => {
-	app.backend = backend;
-	service.mood = "paints";
-	service.wishes.length = 0;
-	await editPhoto();
-	await tapInBar("AI Edit");
-	await tapInBar("Face Swap");
-	await pick("Choose Photo", drawing("crop=100:100:0:0"));
-	await page.getByText("No face found").waitFor();
-	// Somebody beside their smaller, blue sister: the largest face comes first.
-	const sisters = drawing(
-		`split[large][small];[large]pad=1.7*iw:ih[beside];
-		[small]scale=0.7*iw:-1,colorchannelmixer=rr=0.5:bb=1.4[blue];[beside][blue]overlay=W-w`,
-	);
-	await pick("Choose Photo", sisters);
-	await tap("Face 2");
-	await tap("Done");
-	const progress = page.getByRole("progressbar", { name: "Face Swap" }).first();
-	await progress.waitFor();
-	await progress.waitFor({ state: "detached" });
-	await tap("Apply");
-	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
-	expect(service.wishes).toHaveLength(1);
 });
 
 /** The shape of the photo, and whether its left side and the nose are bluer than they were. */
@@ -193,20 +82,36 @@ const sides = () =>
 			};
 		});
 
-test("what a service paints beyond a photo's sides is one step, and a refusal is none", async () => {
+test("each wish changes its part of a photo alone, as one step, and a refusal changes nothing", async () => {
 	app.backend = backend;
 	await editPhoto();
+	await tapInBar("AI Edit");
+	const steps = [expand, changeHair, putOnGlasses, swapFace, changeExpression];
+	for (const step of steps) {
+		service.mood = "paints";
+		service.wishes.length = 0;
+		await step();
+		await undo().tap();
+		await expect.poll(() => undo().isDisabled()).toBe(true);
+		await expect.poll(areBlue).toEqual({ hair: false, nose: false });
+	}
+});
+
+const undo = () => page.getByRole("button", { name: "Undo", exact: true });
+
+const isAsked = () => page.getByRole("button", { name: "Try Now" });
+
+/** Beyond the photo's sides; whoever turns away from that afterwards has it all the same. */
+async function expand(): Promise<void> {
 	const before = { shape: "1.0", left: "red", nose: "red" };
 	await expect.poll(sides).toEqual(before);
-	await tapInBar("AI Edit");
 	await tapInBar("Expand");
 	await tap("16:9");
 	service.mood = "refuses";
 	await tapInBar("Expand");
 	await page.getByText("Try different words or another photo").waitFor();
 	await tap("Cancel");
-	const undo = page.getByRole("button", { name: "Undo", exact: true });
-	await expect.poll(() => undo.isDisabled()).toBe(true);
+	await expect.poll(() => undo().isDisabled()).toBe(true);
 	const redo = page.getByRole("button", { name: "Redo", exact: true });
 	expect(await redo.isDisabled()).toBe(true);
 	await expect.poll(sides).toEqual(before);
@@ -217,13 +122,106 @@ test("what a service paints beyond a photo's sides is one step, and a refusal is
 	const progress = page.getByRole("progressbar", { name: "Expand" }).first();
 	await progress.waitFor();
 	await progress.waitFor({ state: "detached" });
-	// Who turns away from it afterwards has it all the same.
 	await tap("Cancel");
 	// The photo's own edge is drawn out for the service, which paints negatives.
 	const wider = { shape: "1.8", left: "blue", nose: "red" };
 	await expect.poll(sides).toEqual(wider);
-	await undo.tap();
-	await expect.poll(() => undo.isDisabled()).toBe(true);
+}
+
+/** A wish from a catalog is fulfilled once, and what went wrong is told with what to do. */
+async function changeHair(): Promise<void> {
+	await tapInBar("Hair");
+	const tile = (name: string) =>
+		page
+			.getByRole("toolbar", { name: "Hair" })
+			.getByRole("button", { name, exact: true })
+			.tap();
+	await tile("Curls");
+	service.mood = "refuses";
+	await tap("Try Now");
+	await page.getByText("Try different words or another photo").waitFor();
+	await phone.setOffline(true);
+	await tap("Try Now");
+	await page.getByText("No internet connection").waitFor();
+	await phone.setOffline(false);
+	expect(service.wishes).toHaveLength(1);
+
+	// What was chosen is still there.
+	service.mood = "paints";
+	await tap("Try Now");
+	await isAsked().waitFor({ state: "detached" });
+	await tile("Bangs");
+	await isAsked().waitFor();
+	await tile("Curls");
+	await isAsked().waitFor({ state: "detached" });
+	expect(service.wishes).toHaveLength(2);
+	expect(service.wishes[1]?.prompt).toContain("natural curls");
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: true, nose: false });
+}
+
+/** A service paints clear ones; sunglasses are there at once. */
+async function putOnGlasses(): Promise<void> {
+	await tapInBar("Glasses");
+	await tap("Pilot");
+	await page
+		.getByRole("button", { name: "Pilot", exact: true, pressed: true })
+		.waitFor();
+	expect(await isAsked().count()).toBe(0);
+	await tap("Classic");
+	await tap("Try Now");
+	await isAsked().waitFor({ state: "detached" });
+	expect(service.wishes.map(({ prompt }) => prompt)).toEqual([
+		expect.stringContaining("black acetate glasses"),
+	]);
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+}
+
+/** The face that is chosen in another photo comes into this one, and nothing else does. */
+async function swapFace(): Promise<void> {
+	await tapInBar("Face Swap");
+	await pick("Choose Photo", drawing("crop=100:100:0:0"));
+	await page.getByText("No face found").waitFor();
+	// Somebody beside their smaller, blue sister: the largest face comes first.
+	const sisters = drawing(
+		`split[large][small];[large]pad=1.7*iw:ih[beside];
+		[small]scale=0.7*iw:-1,colorchannelmixer=rr=0.5:bb=1.4[blue];[beside][blue]overlay=W-w`,
+	);
+	await pick("Choose Photo", sisters);
+	await tap("Face 2");
+	await tap("Done");
+	const progress = page.getByRole("progressbar", { name: "Face Swap" }).first();
+	await progress.waitFor();
+	await progress.waitFor({ state: "detached" });
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+	expect(service.wishes).toHaveLength(1);
+}
+
+/** Somebody gets another one, and all around their face stays. */
+async function changeExpression(): Promise<void> {
+	await tapInBar("Back");
+	await tapInBar("Beauty");
+	await tapInBar("Emotion");
+	await tap("Kiss");
+	await tap("Try Now");
+	await isAsked().waitFor({ state: "detached" });
+	await tap("Apply");
+	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+	expect(service.wishes.at(-1)?.prompt).toContain("kiss");
+}
+
+test("from home, a photo leads to a portrait with another expression", async () => {
+	app.backend = backend;
+	service.mood = "paints";
+	await page.goto(address);
+	await tap("Emotion");
+	await pick("Select Image", photo);
+	await tap("Happy");
+	await tap("Generate Photo");
+	await page.getByRole("button", { name: "Save" }).last().waitFor();
+	expect(service.wishes.at(-1)?.prompt).toContain("happy laugh");
 });
 
 test("whoever waits for work on an account that has expired is asked for it, and gets the work", async () => {
@@ -234,7 +232,8 @@ test("whoever waits for work on an account that has expired is asked for it, and
 	await signInByMail(backend);
 	await page.goBack();
 	await tap("Enhance");
-	await pick("Select Image", photo);
+	// To sharpen a large one takes long.
+	await pick("Select Image", drawing("scale=64:-1"));
 	await phone.clearCookies();
 	await tap("Enhance");
 	await page.getByText("Your session has expired").waitFor();
