@@ -1,5 +1,7 @@
+import { setFlagsFromString } from "node:v8";
 import { createServer, type Plugin } from "vite";
 import type { Backend } from "../server/backend.ts";
+import { translateLess } from "./translateLess.ts";
 
 /** Kinds of jobs that only tests know. */
 const kinds = {
@@ -38,11 +40,14 @@ export function testKinds(): Plugin {
 	let server: Promise<{ backend: Backend; close(): Promise<void> }> | undefined;
 	/** Its modules are loaded apart from those of the tests. */
 	async function open() {
+		setFlagsFromString(translateLess);
 		const vite = await createServer({
 			configFile: false,
 			appType: "custom",
 			plugins: [own],
-			server: { middlewareMode: true, ws: false },
+			server: { middlewareMode: true, ws: false, watch: null },
+			// It has no pages, and no packages to make ready for them.
+			optimizeDeps: { noDiscovery: true },
 		});
 		const load = (path: string) => vite.ssrLoadModule(path);
 		const { openTestBackend } = (await load(

@@ -62,7 +62,7 @@ const widthAt = (size: number) => Math.max(10, size / 2);
 export function MaskTools<E>({
 	mask,
 	toolbox,
-	modes = mask.source
+	modes = mask.look
 		? ["touch", "brush", "unbrush", "lasso"]
 		: ["brush", "unbrush", "lasso"],
 	first = "brush",
@@ -92,7 +92,7 @@ export function MaskTools<E>({
 	useEffect(() => () => closing.abort(), [closing]);
 	const hasTaps = modes.includes("touch");
 	const things: Taps | undefined = useMemo(
-		() => taps ?? (mask.source && new TappedThings(mask, mask.source)),
+		() => taps ?? (mask.look && new TappedThings(mask, mask.look)),
 		[mask, taps],
 	);
 	useEffect(() => {

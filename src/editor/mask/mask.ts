@@ -6,6 +6,7 @@ import {
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import type { Size } from "../../../engine/render/placement.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
+import type { Look } from "./lookInto.ts";
 
 /** A place on the picture, in fractions of its width and height. */
 export interface Place {
@@ -49,8 +50,8 @@ export class Mask {
 
 	constructor(
 		{ width, height }: Size,
-		/** The picture itself: with it, a tap selects what lies there. */
-		readonly source?: () => Promise<ImageBitmap>,
+		/** With it, a tap selects what lies there. */
+		readonly look?: Look,
 	) {
 		const scale = Math.min(1, longestSide / Math.max(width, height));
 		this.canvas.width = Math.max(1, Math.round(width * scale));

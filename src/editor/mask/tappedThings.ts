@@ -3,6 +3,7 @@ import type { KnownPicture } from "../../../engine/models/objectAt.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import type { Look } from "./lookInto.ts";
 import type { Mask, Place } from "./mask.ts";
 
 /** Taps nearer than that to each other mean the same thing. */
@@ -18,14 +19,16 @@ export class TappedThings {
 
 	constructor(
 		private readonly mask: Mask,
-		private readonly source: () => Promise<ImageBitmap>,
+		private readonly look: Look,
 		/** Whether taps also take in skies, walls and floors. */
 		private readonly takes: "things" | "all" = "all",
 	) {}
 
 	/** Looks at the picture ahead of the first tap, which then has its answer at once. */
 	prepare(): Promise<KnownPicture> {
-		this.#known ??= this.#look();
+		this.#known ??= this.look((loaded) => {
+			this.#loaded = loaded;
+		});
 		// The next one tries again.
 		this.#known.catch(() => {
 			this.#known = undefined;
@@ -84,16 +87,5 @@ export class TappedThings {
 		if (!subject) return { width: 1, height: 1, alpha: new Uint8Array(1) };
 		const { width, height, shares } = subject;
 		return { width, height, alpha: Uint8Array.from(shares, (is) => is * 255) };
-	}
-
-	async #look(): Promise<KnownPicture> {
-		const picture = await this.source();
-		const known = await modelEngine.calls.knowPicture(
-			await createImageBitmap(picture),
-			(loaded) => {
-				this.#loaded = loaded;
-			},
-		);
-		return { picture, ...known };
 	}
 }

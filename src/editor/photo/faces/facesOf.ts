@@ -6,39 +6,22 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
-import type { EditStep } from "../session/editSteps.ts";
+import { oncePerStep } from "../session/oncePerStep.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 
 type Faces = readonly FoundFace[];
-
-/** The last search of each open photo: several parts of a tool may ask at once. */
-const searches = new WeakMap<
-	PhotoSession,
-	{ step: EditStep; faces: Promise<Faces> }
->();
 
 /**
  * The faces of the photo as it stands, without what the open tool tries; the largest first.
  * Each step of the photo is looked into once, also when the project is opened again.
  */
-export function facesOf(
-	session: PhotoSession,
-	onLoading?: OnLoading,
-): Promise<Faces> {
-	const { step } = session;
-	const known = searches.get(session);
-	if (known?.step === step) return known.faces;
-	const faces = findOrRead(session, step, onLoading);
-	searches.set(session, { step, faces });
-	faces.catch(() => searches.delete(session));
-	return faces;
-}
+export const facesOf = oncePerStep(findOrRead);
 
 async function findOrRead(
 	session: PhotoSession,
-	step: EditStep,
-	onLoading?: OnLoading,
+	onLoading: OnLoading,
 ): Promise<Faces> {
+	const { step } = session;
 	const path = `${session.projectFolder}meta/${step.number}/faces.json`;
 	// The first step is always the same photo.
 	const isKnown = step.number === 0 || step.analyzed.includes("facePoints");
@@ -46,7 +29,7 @@ async function findOrRead(
 		return JSON.parse(await (await openLocalFile(path)).text());
 	const faces = await modelEngine.calls.findFaces(
 		await session.picture(),
-		(share) => onLoading?.(share),
+		onLoading,
 	);
 	await writeLocalFile(path, JSON.stringify(faces));
 	session.noteAnalysis(step, "facePoints");

@@ -1,5 +1,5 @@
 import "../../../../test/twoCores.ts";
-import { afterEach, beforeAll, expect, test } from "vitest";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { coversAll } from "../../../../engine/mask/maskPicture.ts";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
 import { appStrings } from "../../../l10n/appStrings.ts";
@@ -49,6 +49,16 @@ test.each([
 	expect(subject.isSelecting.value).toBe(reason !== undefined);
 	expect(session.toolbox.refusal.value).toBe(reason);
 	subject.end();
+
+	// The next tool has it without another look.
+	const look = vi.spyOn(session, "picture");
+	const again = new Subject(session, (mask) => ({ kind: "cut", mask }), {
+		standsOut: true,
+	});
+	await again.find("Blur");
+	expect(again.mask.isEmpty.value).toBe(false);
+	expect(look).not.toHaveBeenCalled();
+	again.end();
 });
 
 test("light of the sky falls on all that stands under it", async () => {

@@ -7,7 +7,9 @@ import { ValueNotifier } from "../../../platform/notifier.ts";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { Mask } from "../../mask/mask.ts";
 import { facesOf } from "../faces/facesOf.ts";
+import { oncePerStep } from "../session/oncePerStep.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
+import { lookAtPhoto } from "./lookAtPhoto.ts";
 import { storeMask } from "./storeMask.ts";
 
 /** People cover at least this part of a photo that shows them, and not only somebody far away … */
@@ -17,6 +19,10 @@ const leastCertain = 0.5;
 
 /** The whole photo. */
 const all: MaskPicture = { width: 1, height: 1, alpha: Uint8Array.of(255) };
+
+const cutOutOf = oncePerStep(async (session, onLoading) =>
+	modelEngine.calls.cutOutToCheck(await session.picture(), onLoading),
+);
 
 /** What a tool takes for the subject of a photo. */
 interface Demands {
@@ -45,7 +51,7 @@ export class Subject {
 		private readonly retouch: (mask: string) => Retouch | undefined,
 		private readonly demands: Demands = {},
 	) {
-		this.mask = new Mask(session.size.value, () => session.picture());
+		this.mask = new Mask(session.size.value, lookAtPhoto(session));
 		this.mask.finished.listen(() => {
 			this.#taken = this.#take();
 		});
@@ -59,8 +65,7 @@ export class Subject {
 		const isFound = await session.work(
 			title,
 			async ({ signal, onProgress }) => {
-				const picture = await session.picture();
-				const subject = await this.#lookInto(picture, onProgress);
+				const subject = await this.#look(onProgress);
 				if (signal.aborted) return false;
 				if (subject && this.mask.isEmpty.value) this.mask.offer(subject);
 				if (!subject || subject.isInDoubt) {
@@ -77,27 +82,23 @@ export class Subject {
 		this.isMissing.value = !isFound;
 	}
 
-	async #lookInto(
-		picture: ImageBitmap,
+	async #look(
 		onProgress: (share: number) => void,
 	): Promise<(MaskPicture & { isInDoubt?: boolean }) | undefined> {
 		const { takesAll, isSeenAlone, standsOut } = this.demands;
-		const { calls } = modelEngine;
-		if (isSeenAlone) return calls.cutOutToCheck(picture, onProgress);
+		const { session } = this;
+		if (isSeenAlone) return cutOutOf(session, onProgress);
 		if (standsOut) {
-			const subject = await calls.cutOutToCheck(picture, onProgress);
+			const subject = await cutOutOf(session, onProgress);
 			return subject && { ...subject, isInDoubt: false };
 		}
+		const picture = await session.picture();
 		// One sky lights all that stands under it: only faces need light of their own.
-		if (
-			takesAll &&
-			!(await facesOf(this.session)).length &&
-			isUnderSky(picture)
-		) {
+		if (takesAll && !(await facesOf(session)).length && isUnderSky(picture)) {
 			picture.close();
 			return all;
 		}
-		const subject = await calls.subjectOf(picture, onProgress);
+		const subject = await modelEngine.calls.subjectOf(picture, onProgress);
 		return subject ?? (takesAll ? this.#peopleOrAll() : undefined);
 	}
 

@@ -11,6 +11,7 @@ import type { Mask, Place } from "../../../mask/mask.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
 import { facesOf } from "../../faces/facesOf.ts";
+import { lookAtPhoto } from "../../mask/lookAtPhoto.ts";
 import { storeMask } from "../../mask/storeMask.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 
@@ -51,7 +52,7 @@ export class Erasing implements Steps {
 		private readonly session: PhotoSession,
 		readonly mask: Mask,
 	) {
-		this.things = new TappedThings(mask, () => session.picture(), "things");
+		this.things = new TappedThings(mask, lookAtPhoto(session), "things");
 		// What fits into a hole depends on who stands beside it.
 		void facesOf(session).catch(() => {});
 		mask.canUndo.listen(() => this.#tell());

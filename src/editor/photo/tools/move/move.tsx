@@ -9,6 +9,7 @@ import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { useHint } from "../../../tools/ToolWords.tsx";
+import { lookAtPhoto } from "../../mask/lookAtPhoto.ts";
 import styles from "../../mask/SubjectTabs.module.css";
 import { useMask } from "../../mask/useMask.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -43,7 +44,7 @@ function MovePanel() {
 	const session = usePhotoSession();
 	const mask = useMask();
 	const [taps] = useState(
-		() => new TappedThings(mask, () => session.picture(), "things"),
+		() => new TappedThings(mask, lookAtPhoto(session), "things"),
 	);
 	const [lifted, setLifted] = useState<Lifted>();
 	useHint(session.toolbox, lifted ? undefined : appStrings.tapThing);

@@ -3,6 +3,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { loadLocalFiles } from "../../../../platform/files/localFiles.ts";
 import { Mask } from "../../../mask/mask.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
+import { lookAtPhoto } from "../../mask/lookAtPhoto.ts";
 import { createPhotoProject } from "../../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../../session/photoSession.ts";
 import { move } from "./move.tsx";
@@ -25,7 +26,7 @@ async function takeMiddle(colorAt: (x: number, y: number) => string) {
 	const mask = new Mask(session.size.value);
 	mask.begin("brush", { x: 0.5, y: 0.5 }, 0.3);
 	mask.end();
-	const taps = new TappedThings(mask, () => session.picture());
+	const taps = new TappedThings(mask, lookAtPhoto(session));
 	const taking = takeOut(session, mask, taps);
 	return { taking, mask };
 }

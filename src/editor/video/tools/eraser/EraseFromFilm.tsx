@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { EraseButton } from "../../../mask/EraseButton.tsx";
+import { lookInto } from "../../../mask/lookInto.ts";
 import { MaskTools, type Taps } from "../../../mask/MaskTools.tsx";
 import { Mask } from "../../../mask/mask.ts";
 import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
@@ -40,7 +41,10 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		() => seen && (() => createImageBitmap(seen)),
 		[seen],
 	);
-	const mask = useMemo(() => seen && new Mask(seen, picture), [seen, picture]);
+	const mask = useMemo(
+		() => seen && new Mask(seen, picture && lookInto(picture)),
+		[seen, picture],
+	);
 	const { texts: found, retry } = useTexts(
 		session.jobs,
 		tool === "textEraser" ? picture : undefined,
@@ -139,8 +143,8 @@ const counted = (
 function thingsOf(mask: Mask): Taps {
 	return {
 		tap: async (...tap) => {
-			const { source } = mask;
-			return source && new TappedThings(mask, source, "things").tap(...tap);
+			const { look } = mask;
+			return look && new TappedThings(mask, look, "things").tap(...tap);
 		},
 	};
 }
