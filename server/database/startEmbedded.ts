@@ -1,3 +1,4 @@
+import { setFlagsFromString } from "node:v8";
 import { PGlite } from "@electric-sql/pglite";
 
 /**
@@ -5,7 +6,11 @@ import { PGlite } from "@electric-sql/pglite";
  * is none. The memory for pages is cleared first, of which it would take eight times as much:
  * that was most of a start. The system keeps the files at hand anyway.
  */
-export const startEmbedded = (folder: string): Promise<PGlite> =>
-	PGlite.create(folder, {
+export function startEmbedded(folder: string): Promise<PGlite> {
+	// To translate what it runs most a second time takes five seconds and 600 MB, and questions
+	// are answered no faster. No function has this number, so that none is.
+	setFlagsFromString("--wasm-tier-up-filter=0");
+	return PGlite.create(folder, {
 		startParams: [...PGlite.defaultStartParams, "-c", "shared_buffers=16MB"],
 	});
+}

@@ -5,7 +5,6 @@ import { type AddressInfo, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import pg from "pg";
-import { translateLess } from "../../test/translateLess.ts";
 import { openDatabase } from "../database/database.ts";
 import { readSettings } from "../settings.ts";
 import { copyEmptyDatabase } from "./testDatabase.ts";
@@ -52,24 +51,20 @@ export async function buildTestProgram(around: Surroundings) {
 		databaseUrl,
 		address: `http://localhost:${port}`,
 		start(more: NodeJS.ProcessEnv = {}): void {
-			server = spawn(
-				process.execPath,
-				[translateLess, join(program, "main.js")],
-				{
-					env: {
-						...process.env,
-						PORT: String(port),
-						DATA_FOLDER: folder,
-						DATABASE_URL: databaseUrl,
-						S3_URL: bucket?.address,
-						AWS_ACCESS_KEY_ID: bucket?.accessKeyId,
-						AWS_SECRET_ACCESS_KEY: bucket?.secretAccessKey,
-						AWS_REGION: bucket?.region,
-						...more,
-					},
-					stdio: ["ignore", "ignore", "inherit"],
+			server = spawn(process.execPath, [join(program, "main.js")], {
+				env: {
+					...process.env,
+					PORT: String(port),
+					DATA_FOLDER: folder,
+					DATABASE_URL: databaseUrl,
+					S3_URL: bucket?.address,
+					AWS_ACCESS_KEY_ID: bucket?.accessKeyId,
+					AWS_SECRET_ACCESS_KEY: bucket?.secretAccessKey,
+					AWS_REGION: bucket?.region,
+					...more,
 				},
-			);
+				stdio: ["ignore", "ignore", "inherit"],
+			});
 		},
 		end,
 		kill: () => end("SIGKILL"),
