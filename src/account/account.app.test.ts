@@ -55,7 +55,7 @@ test("signs in by a mailed link, which another tab hears of, and out again", asy
 	await page.getByRole("button", { name: "Sign In" }).waitFor();
 });
 
-test("a link that opens in another browser signs nobody in there, but shows what to type in the app", async () => {
+test("a link that opens in another browser signs nobody in there, but shows what to type in the app, which the phone may have closed meanwhile", async () => {
 	const safari = await phone.browser()?.newContext();
 	const opened = await safari?.newPage();
 	if (!opened) throw new Error("There is no other browser");
@@ -66,8 +66,7 @@ test("a link that opens in another browser signs nobody in there, but shows what
 		await tap("Continue with Email");
 		await page.getByRole("textbox", { name: "Email" }).fill("mia@example.com");
 		await tap("Continue");
-		const field = page.getByLabel("Or type the code");
-		await field.waitFor();
+		await page.getByText("Check your inbox").waitFor();
 		await opened.goto((await backend.mailedLink()).href);
 		const code = await opened.locator("output").textContent();
 		expect(code).toMatch(/^\d{4} \d{4}$/);
@@ -77,9 +76,12 @@ test("a link that opens in another browser signs nobody in there, but shows what
 		});
 		expect(guest).toBe(true);
 
+		await page.reload();
+		const field = page.getByLabel("Or type the code");
 		await field.pressSequentially("0000 0000");
 		await page.getByText("This link or code is invalid").waitFor();
 		await field.pressSequentially(code ?? "");
+		await page.getByText("Check your inbox").waitFor({ state: "detached" });
 		await page.getByRole("button", { name: /mia@example\.com/ }).waitFor();
 	} finally {
 		await safari?.close();
@@ -370,20 +372,6 @@ test.each(["code", "link in another tab", "link in the installed app"])(
 		}
 	},
 );
-
-test("after a phone has closed the app behind the mails, the code can be typed all the same", async () => {
-	await page.goto(address);
-	await tap("Settings");
-	await tap("Sign In");
-	await tap("Continue with Email");
-	await page.getByLabel("Email").fill("lea@example.com");
-	await tap("Continue");
-	await page.getByText("Check your inbox").waitFor();
-	await page.reload();
-	await typeCode(backend);
-	await page.getByText("Check your inbox").waitFor({ state: "detached" });
-	await page.getByRole("button", { name: /lea@example\.com/ }).waitFor();
-});
 
 interface Invitation {
 	own: typeof backend;

@@ -21,8 +21,9 @@ import {
 } from "../../test/phone.ts";
 import { newPerson } from "../../test/walk/people.ts";
 
+/** Small: what is erased from a large one takes long to fill. */
 const photo = fileURLToPath(
-	new URL("../../engine/models/fixtures/astronaut.jpg", import.meta.url),
+	new URL("../../engine/media/fixtures/turned.jpg", import.meta.url),
 );
 
 let backend: Awaited<ReturnType<typeof openTestBackend>>;
@@ -217,6 +218,8 @@ test("credits that are paid beside the app are there as soon as the payment serv
 test("what an operator wants a credit for is kept once it is paid, and the tool stays open until then", async () => {
 	await serve(2);
 	await priceEraser(backend.folder);
+	// Whoever paints over things needs nothing that knows them, and that thinks for long.
+	await page.route("**/assets/models/**", (route) => route.abort());
 	await page.goto(address);
 	await pick(/^edit photo/i, photo);
 	await tapInBar("Edit");

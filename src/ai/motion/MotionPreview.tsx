@@ -34,7 +34,10 @@ export function MotionPreview({
 	// biome-ignore lint/correctness/useExhaustiveDependencies: another one begins anew
 	useEffect(() => {
 		const element = canvas.current;
-		const gl = element?.getContext("webgl2", { alpha: false });
+		const gl = element?.getContext("webgl2", {
+			alpha: false,
+			antialias: false,
+		});
 		if (!element || !gl) return;
 		const lose = () => setLosses((before) => before + 1);
 		element.addEventListener("webglcontextlost", lose);
@@ -78,9 +81,17 @@ export function MotionPreview({
 	);
 }
 
-/** A phone shows no more, and has less to draw. */
+/** The screen shows no more, however it is held, and has less to draw. */
 function sharpEnough({ width, height }: ImageBitmap) {
-	const scale = Math.min(1, 1080 / Math.max(width, height));
+	const [long, short] = [Math.max(width, height), Math.min(width, height)];
+	const { width: across, height: down } = window.screen;
+	const density = window.devicePixelRatio;
+	const scale = Math.min(
+		1,
+		1080 / long,
+		(Math.max(across, down) * density) / long,
+		(Math.min(across, down) * density) / short,
+	);
 	return {
 		width: Math.round(width * scale),
 		height: Math.round(height * scale),

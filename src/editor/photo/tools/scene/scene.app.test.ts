@@ -31,7 +31,7 @@ const saidBy = (tool: string, words: string) =>
 
 const isGrey = ([red = 0, , blue = 0]: number[]) => blue - red < 40;
 
-test("a photo gets another sky, and can go back", async () => {
+test("a photo gets another sky, and can go back; who wants one for a studio hears that there is none", async () => {
 	await page.goto(address);
 	await pick(/^edit photo/i, mountains);
 	await tapInBar("AI Edit");
@@ -43,14 +43,13 @@ test("a photo gets another sky, and can go back", async () => {
 	await tap("Apply");
 	await tapInBar("Undo");
 	await expect.poll(sky).toEqual(before);
-});
 
-test("who wants another sky for a studio hears that there is none", async () => {
-	await page.goto(address);
+	await tapInBar("Back");
+	await page.goBack();
 	await pick(/^edit photo/i, studio);
 	await tapInBar("AI Edit");
 	await tapInBar("Sky");
-	const before = await sky();
+	const studioSky = await sky();
 	await tap("Overcast");
 	await saidBy("Sky", "No sky found").waitFor();
 	await expect
@@ -60,5 +59,5 @@ test("who wants another sky for a studio hears that there is none", async () => 
 				.getAttribute("aria-pressed"),
 		)
 		.not.toBe("true");
-	expect(await sky()).toEqual(before);
+	expect(await sky()).toEqual(studioSky);
 });
