@@ -31,11 +31,19 @@ function wallOf(picture: ImageBitmap): boolean[] {
 	);
 }
 
-test("puts a green wall behind people, whose edges stay where they are", async () => {
+/** What of the person's badge is taken for the wall. */
+const holesIn = (wall: readonly boolean[]) =>
+	wall.filter((isWall, at) => {
+		const [x, y] = [(at % side) / side, Math.floor(at / side) / side];
+		return isWall && x > 0.54 && x < 0.62 && y > 0.67 && y < 0.73;
+	});
+
+test("puts a green wall behind people, who have no holes, and whose edges stay where they are", async () => {
 	const engine = new ModelWorker();
 	const walls: boolean[][] = [];
 	for (let seed = 1; seed <= 3; seed++)
 		walls.push(wallOf(await engine.calls.beforeWall(await grainy(seed))));
+	const ofPhoto = wallOf(await engine.calls.beforeWall(await grainy(1), true));
 	engine.end();
 	const [first = [], , last = []] = walls;
 	const isWall = (x: number, y: number) =>
@@ -45,20 +53,10 @@ test("puts a green wall behind people, whose edges stay where they are", async (
 	]);
 	const changed = last.filter((seen, at) => seen !== first[at]).length;
 	expect(changed / last.length).toBeLessThan(0.005);
-});
-
-test.each([
-	["photo", true],
-	["film", false],
-])("leaves no holes in the person of a %s", async (_, isPhoto) => {
-	const engine = new ModelWorker();
-	const wall = wallOf(await engine.calls.beforeWall(await grainy(1), isPhoto));
-	engine.end();
-	const badge = wall.filter((_, at) => {
-		const [x, y] = [(at % side) / side, Math.floor(at / side) / side];
-		return x > 0.54 && x < 0.62 && y > 0.67 && y < 0.73;
+	expect({ film: holesIn(first), photo: holesIn(ofPhoto) }).toEqual({
+		film: [],
+		photo: [],
 	});
-	expect(badge).not.toContain(true);
 });
 
 /** Somebody who walks to the right before a grey wall; `step` counts the pictures. */

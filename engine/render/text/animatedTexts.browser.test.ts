@@ -99,6 +99,15 @@ function strengthAtEdge({ data, height }: Picture): number {
 	return strength;
 }
 
+/** What plates, lamps and frames of each style draw, whatever is written. */
+const bareInks = new Map<string, ReturnType<typeof inkOf>>();
+
+async function bareInkOf(json: string, emptyLines: string) {
+	const ink = bareInks.get(json) ?? inkOf(await draw(json, emptyLines));
+	bareInks.set(json, ink);
+	return ink;
+}
+
 test.each(Object.entries(scripts))(
 	"every animated text shows %s whole, and from the right side",
 	async (_script, [word, side]) => {
@@ -117,7 +126,8 @@ test.each(Object.entries(scripts))(
 			if (ink.left + ink.right < 150) faults.push(`${name} is empty`);
 			else if (!isAlone) {
 				// Lamps and frames are on both sides.
-				const bare = inkOf(await draw(json, lines.replaceAll(word, "_____")));
+				const emptyLines = lines.replaceAll(word, "_____");
+				const bare = await bareInkOf(json, emptyLines);
 				const [there, here] = [
 					ink[other] - bare[other],
 					ink[side] - bare[side],
