@@ -1,14 +1,26 @@
-import { readFileSync } from "node:fs";
+import { readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { listShipped, shipped, versionOf } from "./shippedFiles.mjs";
+
+/** Versions by path, each with the time when its file was written: pages ask again and again. */
+const known = new Map();
+
+function knownVersionOf(path, { mtimeMs, size }) {
+	const before = known.get(path);
+	if (before?.mtimeMs === mtimeMs && before.size === size)
+		return before.version;
+	const version = versionOf(readFileSync(join(shipped, path)));
+	known.set(path, { mtimeMs, size, version });
+	return version;
+}
 
 /** Path → [size in bytes, version], of all that the app ships as content. */
 function listAssets() {
 	const assets = {};
 	for (const path of listShipped()) {
 		if (!/^(assets|packages)\//.test(path)) continue;
-		const content = readFileSync(join(shipped, path));
-		assets[path] = [content.length, versionOf(content)];
+		const file = statSync(join(shipped, path));
+		assets[path] = [file.size, knownVersionOf(path, file)];
 	}
 	return JSON.stringify(assets);
 }
