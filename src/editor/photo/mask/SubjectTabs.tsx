@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from "react";
+import { type ReactNode, useEffect, useEffectEvent } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { Tabs } from "../../../ui/components/Tabs.tsx";
@@ -30,10 +30,12 @@ export function SubjectTabs({
 	const isMissing = useValue(subject.isMissing);
 	const isEmpty = useValue(subject.mask.isEmpty);
 	useBeforeKeep(toolbox, () => subject.whenTaken());
+	// It is the same one in every language.
+	const find = useEffectEvent(() => subject.find(title));
 	useEffect(() => {
-		void subject.find(title);
+		void find();
 		return () => subject.end();
-	}, [subject, title]);
+	}, [subject]);
 	return (
 		<div className={styles.panel}>
 			<Tabs
