@@ -178,7 +178,7 @@ test("the arrow above the picture leads out at once, whatever group of tools is 
 	await tools.waitFor({ state: "detached" });
 });
 
-test("a small film is exported as it is, also after an attempt was stopped", async () => {
+test("a small film is exported as it is, also after an attempt was stopped, until its files are gone", async () => {
 	await tap("Export");
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
@@ -208,9 +208,10 @@ test("a small film is exported as it is, also after an attempt was stopped", asy
 	);
 	expect([width, height]).toEqual([320, 180]);
 	expect(seconds).toBeCloseTo(3, 1);
-});
 
-test("an export that fails says what to do, and may be tried again", async () => {
+	// One that fails says what to do, and may be tried again.
+	await page.goBack();
+	await video.waitFor({ state: "detached" });
 	await expect.poll(clips).toBe("00:03");
 	await page.evaluate(async () => {
 		const remove = async (folder: FileSystemDirectoryHandle) => {

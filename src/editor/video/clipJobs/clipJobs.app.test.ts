@@ -61,14 +61,13 @@ test("the server's version of a clip comes as one edit, also when the app was cl
 	);
 });
 
-test.each([
-	["its film is sent", "PUT", /./],
-	["it is ordered", "POST", /job_create/],
-	["its result is fetched", "GET", /X-Amz|[?&]sign=/],
-])(
-	"a job whose app is closed while %s comes once, also to a film that is not open",
-	async (_, method, address) => {
-		await chooseClip();
+test("a job whose app is closed comes once, also to a film that is not open", async () => {
+	const clip = await chooseClip();
+	for (const [moment, method, address] of [
+		["its film is sent", "PUT", /./],
+		["it is ordered", "POST", /job_create/],
+		["its result is fetched", "GET", /X-Amz|[?&]sign=/],
+	] as const) {
 		let isClosed = false;
 		await page.route(address, (route) => {
 			if (isClosed || route.request().method() !== method)
@@ -76,16 +75,17 @@ test.each([
 			isClosed = true;
 		});
 		await tap("FPS");
-		await expect.poll(() => isClosed).toBe(true);
+		await expect.poll(() => isClosed, { message: moment }).toBe(true);
 		await page.goto("about:blank");
 		await page.goto(app.address);
 		await page.getByText("Your request is done!").waitFor();
 		await page.getByRole("button", { name: /00:03/ }).first().tap();
 		const undo = page.getByRole("button", { name: "Undo" });
 		await undo.tap();
-		await expect.poll(() => undo.isEnabled()).toBe(false);
-	},
-);
+		await expect.poll(() => undo.isEnabled(), { message: moment }).toBe(false);
+		await clip.tap();
+	}
+});
 
 test("a job goes with its project, and a result comes once where the app is open twice", async () => {
 	const other = await phone.newPage();

@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { findChromium } from "../../../../scripts/chromium.mjs";
+import { briefBrowser } from "../../../../test/briefBrowser.ts";
 import { film } from "../../../../test/film.ts";
 import { knowTour } from "../../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
@@ -39,8 +39,9 @@ beforeAll(async () => {
 	await writeFile(file, Buffer.from(await speech().arrayBuffer()));
 	app = await serveBuiltApp();
 	browser = await chromium.launch({
-		executablePath: findChromium(),
+		...briefBrowser,
 		args: [
+			...(briefBrowser.args ?? []),
 			"--use-fake-device-for-media-stream",
 			"--use-fake-ui-for-media-stream",
 			`--use-file-for-fake-audio-capture=${file}`,

@@ -83,7 +83,7 @@ test("words that are being written stay when another text is touched", async () 
 	expect(await texts()).toEqual(["First", "Second"]);
 });
 
-test("a text that is deleted on the picture closes its tool, which would write nowhere", async () => {
+test("a text that is deleted on the picture closes its tool, and one that is being written outlives a closed page", async () => {
 	await tapInBar("Add Text");
 	await field().fill("Gone");
 	await expect.poll(texts).toEqual(["Gone"]);
@@ -98,15 +98,15 @@ test("a text that is deleted on the picture closes its tool, which would write n
 	await field().fill("Stays");
 	await tap("Apply");
 	await expect.poll(texts).toEqual(["Stays"]);
-});
 
-test("words that are being written outlive a closed page", async () => {
+	// One that is being written outlives a closed page.
+	await tapInBar("Back");
 	await tapInBar("Add Text");
 	await field().fill("Almost done");
-	await expect.poll(texts).toEqual(["Almost done"]);
+	await expect.poll(texts).toEqual(["Stays", "Almost done"]);
 	await page.reload();
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
-	await expect.poll(texts).toEqual(["Almost done"]);
+	await expect.poll(texts).toEqual(["Stays", "Almost done"]);
 	await tap("Undo");
-	await expect.poll(texts).toEqual([]);
+	await expect.poll(texts).toEqual(["Stays"]);
 });
