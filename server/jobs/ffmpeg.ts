@@ -54,16 +54,23 @@ export function ffmpeg(
 	return run(surroundings, guarded, onPictures);
 }
 
-/** Puts films that FFmpeg has made here one after the other, as they are. */
+/** Puts films that FFmpeg has made here one after the other, as they are, beside the sound of another. */
 export async function joinFilms(
-	surroundings: Surroundings,
+	surroundings: Reading,
 	films: readonly string[],
+	{ path, times }: Film,
 	to: string,
 ): Promise<void> {
 	const list = `${to}.txt`;
 	const lines = films.map((film) => `file '${film}'\n`);
 	await writeFile(join(surroundings.folder, list), lines.join(""));
-	await run(surroundings, ["-f", "concat", "-i", list, "-c", "copy", to]);
+	await run(surroundings, [
+		...["-itsoffset", (times[0] ?? 0).toFixed(6), "-f", "concat", "-i", list],
+		...[...readingOnly("film"), ...growingNoMore(path, surroundings)],
+		...["-i", path, "-map", "0:v", "-map", "1:a?"],
+		...["-c:v", "copy", "-c:a", "aac", "-b:a", "192k"],
+		...["-movflags", "+faststart", to],
+	]);
 }
 
 function run(

@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
 import { once } from "node:events";
-import { readFile } from "node:fs/promises";
+import { readFile, rm } from "node:fs/promises";
 import { type AddressInfo, connect, createServer } from "node:net";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
@@ -9,7 +9,7 @@ import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
 import { startAiService } from "../testing/testAiService.ts";
-import { buildTestProgram } from "../testing/testProgram.ts";
+import { buildServer, openTestProgram } from "../testing/testProgram.ts";
 import { surroundings } from "../testing/testServer.ts";
 import {
 	createJob,
@@ -31,7 +31,14 @@ interface Sent {
 	status: number;
 }
 
-let server: Awaited<ReturnType<typeof buildTestProgram>>;
+let program: string;
+let server: Awaited<ReturnType<typeof openTestProgram>>;
+
+beforeAll(() => {
+	program = buildServer();
+});
+
+afterAll(() => rm(program, { recursive: true }));
 
 /** As phones do: until there is an answer of a server that lives. */
 async function again<T>(ask: () => Promise<T>): Promise<T> {
@@ -82,7 +89,7 @@ const limit = { timeout: 120_000 + kills * 60_000 };
 
 describe.each(surroundings)("with %s", (around) => {
 	beforeAll(async () => {
-		server = await buildTestProgram(around);
+		server = await openTestProgram(program, around);
 		server.start();
 	});
 
@@ -164,15 +171,17 @@ describe.each(surroundings)("with %s", (around) => {
 					.filter((line) => line.includes(`${server.folder}/work`));
 			const isDrawing = () =>
 				programs().some((line) => line.includes("minterpolate"));
-			await expect.poll(isDrawing).toBe(true);
+			// To list all programs costs a tenth of a second.
+			const nowAndThen = { interval: 300 };
+			await expect.poll(isDrawing, nowAndThen).toBe(true);
 			await server.end(signal);
 			await wait(500);
 			expect(programs()).toEqual([]);
 
 			server.start();
-			await expect.poll(isDrawing).toBe(true);
+			await expect.poll(isDrawing, nowAndThen).toBe(true);
 			await call(visitor, "call/job_cancel", { job_id: job });
-			await expect.poll(programs).toEqual([]);
+			await expect.poll(programs, nowAndThen).toEqual([]);
 			expect((await endOf({ visitor, job })).status).toBe(jobStatus.cancelled);
 		},
 	);

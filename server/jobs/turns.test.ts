@@ -57,11 +57,6 @@ describe.each(surroundings)("with %s", (around) => {
 		execFileSync("ffmpeg", ["-v", "error", ...loop]);
 		const long = readFileSync(path);
 
-		const filming = [await guestWith(long), await guestWith(long)];
-		const films: [Visitor, string][] = [];
-		for (const visitor of filming)
-			films.push([visitor, (await createJob(visitor, "remote/film")).job_id]);
-
 		const greedy = await guestWith(short);
 		const orders = Array.from({ length: 200 }, async (_, number) => {
 			const to = `remote/${number}`;
@@ -71,6 +66,20 @@ describe.each(surroundings)("with %s", (around) => {
 		const answers = await Promise.all(orders);
 		const accepted = answers.filter(({ status }) => status === 200);
 		expect(accepted.length).toBeGreaterThan(40);
+
+		// They take all that others leave of the machine: they come last.
+		const filming = [await guestWith(long), await guestWith(long)];
+		const films: [Visitor, string][] = [];
+		for (const visitor of filming)
+			films.push([visitor, (await createJob(visitor, "remote/film")).job_id]);
+		const longAtWork = () =>
+			server.database
+				.selectFrom("jobs")
+				.select("id")
+				.where("lane", "=", "long")
+				.where("server", "is not", null)
+				.execute();
+		await expect.poll(longAtWork).toHaveLength(films.length);
 
 		const bob = await guestWith(short);
 		const { job_id } = await createJob(bob, "remote/film");
@@ -116,7 +125,11 @@ describe.each(surroundings)("with %s", (around) => {
 		"servers share the work, and none does what another has begun",
 		async () => {
 			const other = await openTestBackend(server.address, server.shared);
-			const ann = await guestWith(readFileSync(film));
+			// All of them are worked on to the end: small ones do.
+			const path = join(folder, "small.mp4");
+			const small = ["-i", film, "-vf", "scale=64:36", "-c:a", "copy", path];
+			execFileSync("ffmpeg", ["-v", "error", ...small]);
+			const ann = await guestWith(readFileSync(path));
 			const jobs = Array.from({ length: 12 }, async (_, number) => {
 				const to = `remote/${number}`;
 				await ann("call/s3_copy", { from: "remote/film", to });

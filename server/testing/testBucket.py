@@ -1,15 +1,18 @@
 """Runs a Swift object store, which speaks S3, in one folder: FOLDER PORT."""
 
 import ctypes
+import gc
 import getpass
+import importlib
 import os
 import signal
 import socket
 import sys
 import time
 
+# Without this it learns to ask for names, which takes longer than all else.
+os.environ["EVENTLET_NO_GREENDNS"] = "yes"
 import swift.common.utils as utils
-
 
 
 def end_with_parent():
@@ -101,6 +104,11 @@ use = egg:swift#bulk
 use = egg:swift#slo
 """,
 )
+# What all of them need is done once, and stays where it is.
+utils.eventlet_monkey_patch()
+for kind in ["account", "container", "obj", "proxy"]:
+    importlib.import_module(f"swift.{kind}.server")
+gc.freeze()
 for kind in kinds:
     if os.fork() == 0:
         end_with_parent()

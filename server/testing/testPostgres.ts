@@ -5,6 +5,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import pg from "pg";
+import { keep } from "./keep.ts";
 
 /** Where Debian's package puts the programs; nothing without it. */
 export const postgresPrograms = globSync("/usr/lib/postgresql/*/bin").at(-1);
@@ -24,7 +25,13 @@ export async function startPostgres() {
 	const run = ([program, ...args]: [string, ...string[]]) =>
 		execFileSync(program, args, { stdio: "ignore" });
 	const data = join(folder, "data");
-	run(command("initdb", "-D", data, "-U", "klipora", "--auth", "trust"));
+	const version = postgresPrograms?.split("/").at(-2);
+	const kept = await keep(`postgres-${version}`, [], async (empty) => {
+		run(command("initdb", "-D", data, "-U", "klipora", "--auth", "trust"));
+		run(["cp", "-a", data, empty]);
+		rmSync(data, { recursive: true });
+	});
+	run(["cp", "-a", kept, data]);
 	const [program, ...args] = command(
 		...(["postgres", "-D", data, "-k", folder] as const),
 		...["-c", "listen_addresses=", "-c", "fsync=off"],

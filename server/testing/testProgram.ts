@@ -26,16 +26,20 @@ async function loseSightOfServers(databaseUrl: string): Promise<void> {
 	await client.end();
 }
 
-/** The built server as a program of its own, which can be killed and started again. */
-export async function buildTestProgram(around: Surroundings) {
-	const { databaseUrl, bucket, stop } = await startSurroundings(around);
-	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
-	if (!databaseUrl) await copyEmptyDatabase(join(folder, "database"));
-	// Within the project, where it finds its packages.
+/** Builds the server within the project, where it finds its packages. */
+export function buildServer(): string {
 	const program = join(root, ".cache", `server-${process.pid}`);
 	const build = ["vite", "build", "--config", "vite.server.config.ts"];
 	const silent = ["--logLevel", "error", "--outDir", program];
 	execFileSync("npx", [...build, ...silent], { cwd: root, stdio: "inherit" });
+	return program;
+}
+
+/** The built server as a program of its own, which can be killed and started again. */
+export async function openTestProgram(program: string, around: Surroundings) {
+	const { databaseUrl, bucket, stop } = await startSurroundings(around);
+	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
+	if (!databaseUrl) await copyEmptyDatabase(join(folder, "database"));
 	const free = createServer().listen(0, "127.0.0.1");
 	await once(free, "listening");
 	const { port } = free.address() as AddressInfo;
@@ -78,7 +82,6 @@ export async function buildTestProgram(around: Surroundings) {
 			return allRows(database).finally(close);
 		},
 		async remove(): Promise<void> {
-			await rm(program, { recursive: true, force: true });
 			await rm(folder, { recursive: true, force: true, maxRetries: 5 });
 			await stop();
 		},

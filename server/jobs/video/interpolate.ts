@@ -52,12 +52,7 @@ export const work: Work<"/video/interpolate"> = async (job) => {
 		).catch((error) => failed.abort(error));
 	await Promise.all(parts.map(drawPart));
 	signal.throwIfAborted();
-	await joinFilms(job, names, "pictures.mp4");
-	await ffmpeg(job, [
-		...["-itsoffset", (video.times[0] ?? 0).toFixed(6), "-i", "pictures.mp4"],
-		...["-i", video.path, "-map", "0:v", "-map", "1:a?", "-c:v", "copy"],
-		...["-c:a", "aac", "-b:a", "192k", "-movflags", "+faststart", job.output],
-	]);
+	await joinFilms(job, names, video, job.output);
 };
 
 function filterOf({ skipped, count }: Part, rate: string): string {

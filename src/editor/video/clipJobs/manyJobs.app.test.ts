@@ -1,9 +1,13 @@
+import { rm } from "node:fs/promises";
 import { request as askServer } from "node:http";
 import type { Locator } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { Backend } from "../../../../server/backend.ts";
 import { startAiService } from "../../../../server/testing/testAiService.ts";
-import { buildTestProgram } from "../../../../server/testing/testProgram.ts";
+import {
+	buildServer,
+	openTestProgram,
+} from "../../../../server/testing/testProgram.ts";
 import { spokenFilm } from "../../../../test/film.ts";
 import {
 	address,
@@ -14,13 +18,15 @@ import {
 	tapInBar,
 } from "../../../../test/phone.ts";
 
-let server: Awaited<ReturnType<typeof buildTestProgram>>;
+let program: string;
+let server: Awaited<ReturnType<typeof openTestProgram>>;
 let service: Awaited<ReturnType<typeof startAiService>>;
 let isReachable = true;
 
 beforeAll(async () => {
 	service = await startAiService();
-	server = await buildTestProgram("all in itself");
+	program = buildServer();
+	server = await openTestProgram(program, "all in itself");
 	start();
 	app.backend = { answer: passOn } as Backend;
 });
@@ -28,6 +34,7 @@ beforeAll(async () => {
 afterAll(async () => {
 	await server.kill();
 	await server.remove();
+	await rm(program, { recursive: true });
 	await service.stop();
 });
 
