@@ -4,6 +4,7 @@ import {
 	type TestProjectInlineConfiguration,
 } from "vitest/config";
 import { briefBrowser } from "./test/briefBrowser.ts";
+import { builtEngines } from "./test/builtEngines.ts";
 import { LongOnesFirst } from "./test/longOnesFirst.ts";
 import { testKinds } from "./test/testKinds.ts";
 import { translateLess } from "./test/translateLess.ts";
@@ -25,7 +26,7 @@ const inBrowser = (
 	options: TestProjectInlineConfiguration["test"],
 ) => ({
 	extends: "./vite.config.ts",
-	plugins: [testKinds()],
+	plugins: [builtEngines(), testKinds()],
 	test: {
 		...everywhere,
 		name,

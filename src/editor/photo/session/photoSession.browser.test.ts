@@ -309,6 +309,8 @@ test("a large photo opens again at once, with the step that was still being stor
 	expect(steps()).toEqual([true, false]);
 	expect(session.history.unstoredEdit(2)).toBeDefined();
 	expect(await shownColor()).toBe(shown);
+	// Nobody needs the large pictures any more.
+	session.history.leavePictures();
 });
 
 test("a picture of a whole page is sharp from close by", async () => {
