@@ -1,12 +1,9 @@
-import { afterAll, expect, test, vi } from "vitest";
+import { afterAll, expect, test } from "vitest";
 import type { Picture } from "../engine/media/media.ts";
 import { planFrame } from "../engine/render/framePlan.ts";
 import { Renderer } from "../engine/render/renderer.ts";
 import { parseContentData } from "../src/content/catalog/contentData.ts";
 import { type Look, lookLength, lookProject } from "./previews/lookProject.ts";
-
-// A machine that does other things too takes its time.
-vi.setConfig({ testTimeout: 180_000 });
 
 const width = 160;
 const height = 96;

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from "vitest";
+import { beforeAll, expect, test } from "vitest";
 import { cdp } from "vitest/browser";
 import { CompositorController } from "../../src/native/compositorController.ts";
 import type { Media } from "../media/media.ts";
@@ -7,9 +7,6 @@ import { makeVideo, numberIn } from "../media/testVideo.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { StackTrack } from "../protocol/stack.ts";
 import { testBox, testClip, testTrack } from "../render/testProject.ts";
-
-// A machine that does other things too takes its time.
-vi.setConfig({ testTimeout: 120_000 });
 
 const saved = new Map<string, File>();
 const staged = new Set<string>();
@@ -184,9 +181,7 @@ test("cancelling leaves no file and the project ready", async () => {
 	await open([], 20);
 	saved.delete(settings.outputPath);
 	const film = compositor.startCompositorExport(settings);
-	await expect
-		.poll(() => compositor.exportProgress.value, { timeout: 60_000 })
-		.toBeGreaterThan(0);
+	await expect.poll(() => compositor.exportProgress.value).toBeGreaterThan(0);
 	expect(compositor.state.value).toBe("exporting");
 	compositor.cancelCompositorExport();
 	await expect(film).rejects.toThrow();

@@ -5,7 +5,7 @@ import {
 	Output,
 	Quality,
 } from "mediabunny";
-import { beforeAll, expect, test, vi } from "vitest";
+import { beforeAll, expect, test } from "vitest";
 import { CompositorController } from "../../src/native/compositorController.ts";
 import { startVersionMaker } from "../../src/native/versionMaker.ts";
 import {
@@ -19,8 +19,6 @@ import { pictureBitmap } from "../media/pictureBitmap.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { testClip } from "../render/testProject.ts";
 import { findCameraPath } from "./cameraPath.ts";
-
-vi.setConfig({ testTimeout: 120_000 });
 
 const films = new Map<string, File>();
 const files: EngineFiles = {

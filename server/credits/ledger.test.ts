@@ -229,7 +229,7 @@ describe.each(surroundings)("with %s", (around) => {
 		}
 		// It did not stop early.
 		expect(known.size).toBeGreaterThan(100);
-	}, 120_000);
+	});
 
 	test("500 phones that spend the same last credits get each of them once", async () => {
 		const cookies = new Map<string, string>();
@@ -255,5 +255,5 @@ describe.each(surroundings)("with %s", (around) => {
 			500 - lastCredits,
 		);
 		expect(await readDocument(first, "userCredit")).toMatchObject({ gift: 0 });
-	}, 60_000);
+	});
 });

@@ -154,7 +154,6 @@ test.each(Object.entries(scripts))(
 		}
 		expect(faults).toEqual([]);
 	},
-	120_000,
 );
 
 test.each([

@@ -92,7 +92,6 @@ it("a panel leaves the timeline whole while the film stays large, or hides it, a
 		await expect
 			.poll(parts, {
 				message: JSON.stringify([panel, filmHeight]),
-				timeout: 3000,
 			})
 			.toEqual({
 				timeline: timelineIs,

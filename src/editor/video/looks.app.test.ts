@@ -1,7 +1,5 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { editFilm, page, tap, tapInBar } from "../../../test/phone.ts";
-
-vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
 
 beforeEach(async () => {
 	await editFilm();

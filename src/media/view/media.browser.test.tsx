@@ -71,7 +71,7 @@ test("a video that could not be loaded comes back with its screen", async () => 
 		});
 	showList(paths.slice(0, 1));
 	const isBroken = () => document.querySelector("li svg") !== null;
-	await expect.poll(isBroken, { timeout: 10_000 }).toBe(true);
+	await expect.poll(isBroken).toBe(true);
 	noPlayer.mockRestore();
 	const screen = layers.show({ kind: "screen", content: "Editor" });
 	await expect

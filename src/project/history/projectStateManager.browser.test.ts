@@ -134,14 +134,12 @@ test("without room, edits wait for it and are then stored by themselves", async 
 	try {
 		manager.pushProjectSnapshot(step(1));
 		await expect
-			.poll(() => manager.saveError.value, { timeout: 10_000 })
+			.poll(() => manager.saveError.value)
 			.toBeInstanceOf(DiskFullError);
 	} finally {
 		await quota();
 	}
-	await expect
-		.poll(() => manager.saveError.value, { timeout: 10_000 })
-		.toBeUndefined();
+	await expect.poll(() => manager.saveError.value).toBeUndefined();
 	expect(localFileExists(path)).toBe(true);
 	await manager.close();
 });

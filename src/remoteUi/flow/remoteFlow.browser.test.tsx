@@ -171,7 +171,7 @@ test("a document that is wrong costs its own page only", async () => {
 	for (const document of wrong) {
 		const flow = showFlow([screen("before"), document, screen("after")]);
 		await expect
-			.poll(flow.texts, { message: document.slice(0, 200), timeout: 10_000 })
+			.poll(flow.texts, { message: document.slice(0, 200) })
 			.toEqual(["before /", "Fallback", "after /"]);
 		flow.tap(0, "next");
 		await expect.poll(flow.current).toBe(1);

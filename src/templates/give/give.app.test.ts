@@ -89,7 +89,7 @@ test("somebody's film is everybody's template once it is approved, and filled in
 		await (await chooser).setFiles(film);
 		const position = page.getByRole("slider", { name: "Position" });
 		await expect
-			.poll(() => position.inputValue().then(Number), { timeout: 60_000 })
+			.poll(() => position.inputValue().then(Number))
 			.toBeGreaterThan(0.3);
 	} finally {
 		await other.close();

@@ -104,7 +104,7 @@ test("what a tool was left with becomes a step of its own, once", async () => {
 	await expect.poll(() => storedJobs.value).toHaveLength(1);
 	await close();
 	expect(await left).toBeUndefined();
-	await expect.poll(() => storedJobs.value, { timeout: 30_000 }).toEqual([]);
+	await expect.poll(() => storedJobs.value).toEqual([]);
 	expect(jobEnds.value).toHaveLength(1);
 
 	({ session, close } = await openPhoto(folder));
@@ -139,7 +139,7 @@ test("who comes back before the server is done finds its work in the open photo"
 	await first.close();
 	const { session, close } = await openPhoto(folder);
 	expect(await left).toBeUndefined();
-	await expect.poll(() => storedJobs.value, { timeout: 30_000 }).toEqual([]);
+	await expect.poll(() => storedJobs.value).toEqual([]);
 	expect(await lookOf(session)).toBe("160×80 cyan");
 	await close();
 });

@@ -156,7 +156,7 @@ test("a job whose account was signed out comes once it is signed in again", asyn
 	await job.waitFor();
 	await signInInOtherTab("ann@example.com");
 	const undo = page.getByRole("button", { name: "Undo" });
-	await expect.poll(() => undo.isEnabled(), { timeout: 60_000 }).toBe(true);
+	await expect.poll(() => undo.isEnabled()).toBe(true);
 });
 
 test("a guest who signs in while a film is sent gets it back all the same", async () => {
@@ -178,7 +178,7 @@ test("a guest who signs in while a film is sent gets it back all the same", asyn
 	await signInInOtherTab("cleo@example.com");
 	goOn?.();
 	const undo = page.getByRole("button", { name: "Undo" });
-	await expect.poll(() => undo.isEnabled(), { timeout: 60_000 }).toBe(true);
+	await expect.poll(() => undo.isEnabled()).toBe(true);
 });
 
 test("a job that is cancelled without a connection ends once there is one", async () => {

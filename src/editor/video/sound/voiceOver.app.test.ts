@@ -2,14 +2,12 @@ import { mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "playwright";
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { briefBrowser } from "../../../../test/briefBrowser.ts";
 import { film } from "../../../../test/film.ts";
 import { knowTour } from "../../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
 import { waveFile } from "../../../platform/recorder/waveFile.ts";
-
-vi.setConfig({ testTimeout: 180_000, hookTimeout: 60_000 });
 
 const everySec = 0.5;
 /** Each word of what is "spoken" has a pitch of its own. */
