@@ -3,6 +3,7 @@ import { defaultClientConditions, defineConfig } from "vite";
 import { apiServer } from "./scripts/apiServer.mjs";
 import { assetIndex } from "./scripts/assetIndex.mjs";
 import { bareEntries } from "./scripts/bareEntries.mjs";
+import { codeGroups } from "./scripts/codeGroups.mjs";
 import { compressBuild } from "./scripts/compressBuild.mjs";
 import { hideMaps } from "./scripts/hideMaps.mjs";
 import { licencesShown } from "./scripts/licencesShown.mjs";
@@ -17,6 +18,7 @@ export default defineConfig({
 		assetIndex(),
 		apiServer(),
 		serviceWorker(),
+		codeGroups(),
 		compressBuild(),
 		hideMaps(),
 		licencesShown(),

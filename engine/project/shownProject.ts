@@ -172,11 +172,9 @@ export class ShownProject {
 			this.#alone.project = { ...this.#alone.project, tracks: this.#style };
 	}
 
-	/** Fonts outlast the open project. */
-	addFallbackFont(path: string): void {
-		const { fallbackFonts } = this.#whole;
-		if (!fallbackFonts.includes(path))
-			this.#changeAll({ fallbackFonts: [...fallbackFonts, path] });
+	/** For characters that a text's own font lacks. They outlast the open project. */
+	setFallbackFonts(fallbackFonts: readonly string[]): void {
+		this.#changeAll({ fallbackFonts });
 	}
 
 	/** Changes what is shown now. */

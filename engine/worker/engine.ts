@@ -20,11 +20,11 @@ import type { EngineState, EngineStatus } from "./engineStatus.ts";
 
 /** The changes to the project that the page may ask for by name. */
 export type ProjectChange =
-	| "addFallbackFont"
 	| "changeStack"
 	| "setCanvasSize"
 	| "setClipFaceBlur"
 	| "setClipVolume"
+	| "setFallbackFonts"
 	| "setSteadying"
 	| "styleAlone"
 	| "setTotalDuration";

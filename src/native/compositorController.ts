@@ -74,7 +74,10 @@ export class CompositorController {
 	/** Calls whose answer will carry a newer status than any report until then. */
 	#unanswered = 0;
 
-	constructor(files: EngineFiles) {
+	constructor(
+		files: EngineFiles,
+		private readonly fallbackFonts: readonly string[] = [],
+	) {
 		const host: EngineHost = {
 			report: (status) => {
 				if (!this.#unanswered) this.#take(status);
@@ -92,8 +95,17 @@ export class CompositorController {
 		);
 	}
 
+	/** The first call starts it. */
 	get #engine(): Remote<Engine> {
-		return this.#worker.calls;
+		const isNew = !this.#worker.isRunning;
+		const { calls } = this.#worker;
+		if (isNew) void calls.change("setFallbackFonts", this.fallbackFonts);
+		return calls;
+	}
+
+	/** Starts the engine ahead of the first film. */
+	compositorPrepare(): void {
+		void this.#engine;
 	}
 
 	/** After a failure it may be called again. */
@@ -266,13 +278,6 @@ export class CompositorController {
 	compositorStackMutate(change: StackMutation): void {
 		this.#tracks = changeStack(this.#tracks, change);
 		this.#change("changeStack", change);
-	}
-
-	/** A font file for characters that a text's own font lacks; at any time. */
-	compositorRegisterFallbackFont(path: string): void {
-		const tell = () => this.#engine.change("addFallbackFont", path);
-		this.#notes.add(`addFallbackFont ${path}`, tell, false);
-		void tell();
 	}
 
 	/**

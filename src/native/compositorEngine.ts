@@ -31,7 +31,7 @@ export async function readyCompositorEngine(): Promise<CompositorController> {
 export function setActiveCompositorEngine(): void {
 	setProcessingPixelBudget(pixelBudget);
 	if (!canEditFilms() || active) return;
-	active = new CompositorController(appFiles);
+	active = new CompositorController(appFiles, fallbackFonts);
 	// Another canvas takes the place of one whose graphics side has failed.
 	let { value: canvas } = active.canvas;
 	active.canvas.listen(() => {
@@ -42,5 +42,4 @@ export function setActiveCompositorEngine(): void {
 	pictureError.listen(() => {
 		if (pictureError.value) void showErrorToast(appStrings.pictureLost);
 	});
-	for (const path of fallbackFonts) active.compositorRegisterFallbackFont(path);
 }

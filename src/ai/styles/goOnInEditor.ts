@@ -22,7 +22,7 @@ import {
 	openLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteProjectFolder } from "../../project/folders/projectFolders.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { navigateToRoute, prepareRoute } from "../../ui/routes/routes.tsx";
 
 /**
  * Opens an editor on the film or photo as it was, with the style as its first step: undo
@@ -33,6 +33,7 @@ export async function goOnInEditor(
 	result: StyleResult,
 ): Promise<void> {
 	const isVideo = mediaKindOfPath(source) === "video";
+	prepareRoute("page_editor_init", { isVideo });
 	const projectFolder = await (isVideo ? filmProject : photoProject)(
 		source,
 		result,

@@ -6,6 +6,7 @@ import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.t
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
 import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
 import { followSyncedFiles } from "../../backend/storage/syncedFiles.ts";
+import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
@@ -66,13 +67,16 @@ export async function finishStart(): Promise<void> {
 	// The editor shows many; until then there is time to fetch them.
 	loadAllIcons().catch(() => {});
 	await startGates.engine.runWithTimeout(async () => {
-		const { setActiveCompositorEngine } = await import(
+		const { activeCompositorEngine, setActiveCompositorEngine } = await import(
 			"../../native/compositorEngine.ts"
 		);
 		setActiveCompositorEngine();
+		// So that a project opens as soon as it is tapped. Whoever begins the first one chooses
+		// files meanwhile.
+		if (!localFolderExists("projects/")) return;
+		activeCompositorEngine()?.compositorPrepare();
+		prepareRoute("page_editor_init");
 	});
-	// So that a project opens as soon as it is tapped.
-	prepareRoute("page_editor_init");
 }
 
 async function noteRun(): Promise<void> {
