@@ -9,6 +9,13 @@ const videoEditor = [
 	"src/home/picker/openEditorWith.ts",
 ];
 const photoEditor = ["src/editor/photo/PhotoEditorScreen.tsx"];
+/** They share a little with the editors, and come without them. */
+const smallScreens = [
+	"src/ai/background/BackgroundScreen.tsx",
+	"src/ai/motion/MotionScreen.tsx",
+	"src/templates/feed/BrowseScreen.tsx",
+	"src/templates/profile/ProfileScreen.tsx",
+];
 
 /**
  * Puts what is fetched together into one file: each costs phones and servers much more than its
@@ -61,7 +68,7 @@ function sortModules(graph) {
 				"src/native/compositorEngine.ts",
 			]),
 		],
-		["editors", video.intersection(photo)],
+		["shared", video.intersection(allOf([...photoEditor, ...smallScreens]))],
 		["videoEditor", video],
 		["photoEditor", photo],
 	];

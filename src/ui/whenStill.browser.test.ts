@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from "vitest";
-import { whenStill } from "./whenStill.ts";
+import { keepStill, whenStill } from "./whenStill.ts";
 
 test("what makes pages jerk waits for fingers, one thing after the other", () => {
 	vi.useFakeTimers();
@@ -20,4 +20,12 @@ test("what makes pages jerk waits for fingers, one thing after the other", () =>
 	callOff();
 	vi.advanceTimersByTime(1000);
 	expect(done).toEqual(["first", "second"]);
+
+	whenStill(() => done.push("after the start"));
+	keepStill(500);
+	dispatchEvent(new Event("touchstart"));
+	vi.advanceTimersByTime(400);
+	expect(done).toHaveLength(2);
+	vi.advanceTimersByTime(100);
+	expect(done).toHaveLength(3);
 });

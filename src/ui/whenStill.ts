@@ -1,5 +1,6 @@
 const restMilliseconds = 150;
 let lastMove = Number.NEGATIVE_INFINITY;
+let quietUntil = 0;
 
 // A finger that has just come will most likely scroll.
 for (const event of ["scroll", "touchstart"])
@@ -18,6 +19,11 @@ interface Waiting {
 
 let waiting: readonly Waiting[] = [];
 let isLooking = false;
+
+/** Lets all that waits wait for so long, as there is more important work. */
+export function keepStill(milliseconds: number): void {
+	quietUntil = performance.now() + milliseconds;
+}
 
 /**
  * Does something once nothing has moved for a moment, so that it makes no scrolling jerk; one
@@ -41,7 +47,11 @@ function look(): void {
 	const [next, ...others] = waiting;
 	isLooking = !!next;
 	if (!next) return;
-	const stillFrom = Math.max(lastMove + restMilliseconds, next.notBefore);
+	const stillFrom = Math.max(
+		lastMove + restMilliseconds,
+		quietUntil,
+		next.notBefore,
+	);
 	const left = stillFrom - performance.now();
 	setTimeout(look, Math.max(0, left));
 	if (left > 0) return;

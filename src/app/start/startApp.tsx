@@ -14,6 +14,7 @@ import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { reopenScreens } from "../../ui/routes/routes.tsx";
+import { keepStill } from "../../ui/whenStill.ts";
 import { followAppearance } from "../appearance.ts";
 import { registerAppRoutes } from "../appRoutes.ts";
 import { goOnWithJobs } from "../jobs/goOnWithJobs.ts";
@@ -58,6 +59,9 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	await layers.connect((screens) =>
 		reopening.runWithTimeout(() => reopenScreens(screens)),
 	);
+
+	// Its films would take the phone's time from what the first tap opens.
+	if (!layers.open.length) keepStill(1500);
 
 	performance.mark("home");
 	if (hasStorage) await showFirstTour();

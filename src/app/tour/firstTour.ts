@@ -1,5 +1,6 @@
 import { InitGate } from "../../platform/initGate.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
+import { keepStill } from "../../ui/whenStill.ts";
 
 const key = "tour";
 
@@ -24,7 +25,10 @@ export async function showFirstTour(): Promise<void> {
 	if (!isFirstVisit() || isLedElsewhere()) return;
 	// Before it is shown: whatever happened in it, nobody is held up by it again.
 	localStorage.setItem(key, "seen");
-	const patience = new InitGate({ name: "tour", timeLimitSeconds: 3 });
+	const timeLimitSeconds = 5;
+	// The films of home, which nobody sees yet, would hold it up on a slow phone.
+	keepStill(timeLimitSeconds * 1000);
+	const patience = new InitGate({ name: "tour", timeLimitSeconds });
 	let isLate = false;
 	await patience.runWithTimeout(
 		async () => {
