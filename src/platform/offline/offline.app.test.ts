@@ -57,30 +57,43 @@ test("a second start works without a server, with all that the first one used", 
 	// Templates and styles come a moment after home.
 	await page.waitForLoadState("networkidle");
 	const text = await page.locator("#root").innerText();
-	const used = await page.evaluate(async () => {
-		await Promise.all([navigator.serviceWorker.ready, document.fonts.ready]);
-		return performance
-			.getEntriesByType("resource")
-			.map(({ name }) => new URL(name).pathname)
-			.filter((path) => /^\/(built|assets|packages)\//.test(path));
-	});
+	await page.evaluate(() =>
+		Promise.all([navigator.serviceWorker.ready, document.fonts.ready]),
+	);
+	// Films come later still.
+	await page.locator("video").first().waitFor({ state: "attached" });
+	const findUsed = () =>
+		page.evaluate(() =>
+			performance
+				.getEntriesByType("resource")
+				.map(({ name }) => new URL(name).pathname)
+				.filter((path) => /^\/(built|assets|packages)\//.test(path)),
+		);
 	await expect
-		.poll(() =>
-			page.evaluate(async (used) => {
-				const cache = await caches.open("app-files");
-				const kept = (await cache.keys()).map(
-					({ url }) => new URL(url).pathname,
-				);
-				return used.filter((path) => !kept.includes(path));
-			}, used),
+		.poll(async () =>
+			page.evaluate(
+				async (used) => {
+					const cache = await caches.open("app-files");
+					const kept = (await cache.keys()).map(
+						({ url }) => new URL(url).pathname,
+					);
+					return used.filter((path) => !kept.includes(path));
+				},
+				await findUsed(),
+			),
 		)
 		.toEqual([]);
 	// Nothing large comes along, and content only when it is chosen.
 	const large = app.requests
 		.map((url) => url.split("?", 1)[0] as string)
 		.filter((path) => /\.(wasm|woff2)$|^\/(assets|packages)\//.test(path));
-	expect(large.filter((url) => !used.includes(url))).toEqual([]);
-	expect(used.some((path) => path.startsWith("/assets/"))).toBe(true);
+	await expect
+		.poll(async () => {
+			const used = await findUsed();
+			return large.filter((path) => !used.includes(path));
+		})
+		.toEqual([]);
+	expect(large.some((path) => path.startsWith("/assets/"))).toBe(true);
 	await page.close();
 
 	await app.stop();
