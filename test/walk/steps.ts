@@ -134,12 +134,16 @@ export const switched =
 /** Starts the app as for somebody who has never seen it. */
 export const newcomer: Step = async (walker) => {
 	const { page, address } = walker;
-	// Where the app doesn't run, it can't note its first start once more.
-	await page.goto(`${address}licences.txt`);
-	await walker.prefer("runtime_appInstallTime");
 	await page.addInitScript(() => localStorage.removeItem("tour"));
-	await page.goto(address);
-	await untilOpen(page);
+	// Where the tour takes long, as on a busy machine, the app goes on without it.
+	for (let tries = 0; !(await walker.depth()); tries++) {
+		if (tries > 9) throw new Error("The tour does not come");
+		// Where the app doesn't run, it can't note its first start once more.
+		await page.goto(`${address}licences.txt`);
+		await walker.prefer("runtime_appInstallTime");
+		await page.goto(address);
+		await walker.settle();
+	}
 };
 
 const tourPage = 'section[tabindex="-1"]:not([inert])';
