@@ -144,13 +144,43 @@ async function goOn(page: Page, timeline: Timeline): Promise<void> {
 	}
 }
 
+/** Resolves once no kill takes the edits away that the page shows: that is some milliseconds later. */
+const whenNoted = (page: Page) =>
+	page.evaluate(async () => {
+		await new Promise((drawn) =>
+			requestAnimationFrame(() => setTimeout(drawn)),
+		);
+		const { storageBuckets } = navigator as unknown as {
+			storageBuckets: {
+				open(name: string): Promise<{ indexedDB: IDBFactory }>;
+			};
+		};
+		const { indexedDB } = await storageBuckets.open("edits");
+		const opening = indexedDB.open("klipora-edits");
+		await new Promise((opened) => {
+			opening.onsuccess = opened;
+		});
+		// It has its turn after whatever is being written there.
+		const counting = opening.result
+			.transaction("changes")
+			.objectStore("changes")
+			.count();
+		await new Promise((counted) => {
+			counting.onsuccess = counted;
+		});
+		opening.result.close();
+	});
+
 test("a film that was still being copied is asked for again, and all is as it was", async () => {
+	const longFilm = join(browser.profile, "Wedding.mp4");
+	await makeLargeFilm(longFilm, 2 ** 31);
 	const first = await start();
-	await pick(first.page, [largeFilm]);
+	await pick(first.page, [longFilm]);
 	await expect.poll(() => first.timeline.now).toBeDefined();
 	await first.page.getByRole("button", { name: "Edit", exact: true }).tap();
 	await first.page.getByRole("button", { name: "Duplicate" }).tap();
 	await expect.poll(() => first.timeline.now).toContain(",");
+	await whenNoted(first.page);
 	browser.kill();
 
 	const { page, timeline } = await start();
@@ -159,7 +189,7 @@ test("a film that was still being copied is asked for again, and all is as it wa
 	await notice.waitFor();
 	await page.getByRole("button", { name: "Not Now" }).tap();
 	await notice.tap();
-	await choose(page, /^choose again$/i, [largeFilm]);
+	await choose(page, /^choose again$/i, [longFilm]);
 	await notice.waitFor({ state: "detached" });
 	await expect.poll(() => timeline.now).toBe(first.timeline.now);
 	browser.kill();
