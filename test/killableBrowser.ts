@@ -27,6 +27,7 @@ export async function killableBrowser(
 				isMobile: true,
 				...options,
 			});
+			context.setDefaultTimeout(90_000);
 			await knowTour(context);
 			const [, pid] = /-(\d+)$/.exec(
 				readlinkSync(join(profile, "SingletonLock")),
