@@ -30,6 +30,7 @@ const inBrowser = (
 	test: {
 		...everywhere,
 		name,
+		setupFiles: "test/freshStorage.ts",
 		...onceMore,
 		...options,
 		browser: {

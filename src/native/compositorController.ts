@@ -40,6 +40,14 @@ const hasSubjects: ReadonlySet<ProjectChange> = new Set([
 	"setSteadying",
 ]);
 
+/** For calls whose answer nobody needs: the engine after one that ends is told all of it again. */
+function tell(answer: Promise<unknown>): void {
+	answer.catch((error) => {
+		const hasEnded = error instanceof EngineEndedError;
+		if (!hasEnded && error.name !== "AbortError") throw error;
+	});
+}
+
 /**
  * The app's handle on the media engine. Calls are messages that the engine answers in
  * order; what the app reads at once (state, position, media info) is kept here.
@@ -99,7 +107,7 @@ export class CompositorController {
 	get #engine(): Remote<Engine> {
 		const isNew = !this.#worker.isRunning;
 		const { calls } = this.#worker;
-		if (isNew) void calls.change("setFallbackFonts", this.fallbackFonts);
+		if (isNew) tell(calls.change("setFallbackFonts", this.fallbackFonts));
 		return calls;
 	}
 
@@ -124,7 +132,7 @@ export class CompositorController {
 		this.#startedAt = performance.now();
 		void this.#attachCanvas();
 		this.#sound ??= new SoundOutput({
-			clock: (offset) => void this.#engine.setSoundClock(offset),
+			clock: (offset) => tell(this.#engine.setSoundClock(offset)),
 			connect: (port) => this.#engine.connectSound(port),
 		});
 		document.addEventListener("visibilitychange", this.#onVisibility);
@@ -236,9 +244,9 @@ export class CompositorController {
 	/** The preview has at most as many pixels as this; 0 × 0 rests it. */
 	compositorSetPreviewSize(width: number, height: number): void {
 		this.requireCompositor();
-		const tell = () => this.#engine.setPreviewSize(width, height);
-		this.#notes.add("setPreviewSize", tell, false);
-		void tell();
+		const set = () => this.#engine.setPreviewSize(width, height);
+		this.#notes.add("setPreviewSize", set, false);
+		tell(set());
 	}
 
 	/** The project's canvas in whole pixels. */
@@ -388,7 +396,7 @@ export class CompositorController {
 				? this.#engine.change(change, { op: "set_all", tracks: this.#tracks })
 				: this.#engine.change(change, ...args),
 		);
-		void this.#engine.change(change, ...args);
+		tell(this.#engine.change(change, ...args));
 	}
 
 	async #ask(answer: Promise<EngineStatus>): Promise<void> {
