@@ -2,6 +2,7 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { existsSync } from "node:fs";
 import { mkdtemp, rm } from "node:fs/promises";
+import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
@@ -13,13 +14,34 @@ export const hasObjectStore = existsSync(
 	"/usr/lib/python3/dist-packages/swift/common/middleware/s3api",
 );
 
+/** The store takes so many in a row. */
+const portsNeeded = 4;
+
+async function isFree(port: number): Promise<boolean> {
+	const server = createServer();
+	const isFree = await new Promise<boolean>((know) => {
+		server.once("error", () => know(false));
+		server.listen(port, "127.0.0.1", () => know(true));
+	});
+	if (isFree) await new Promise((closed) => server.close(closed));
+	return isFree;
+}
+
+/** Each process that tests begins to look elsewhere. */
+async function findPort(): Promise<number> {
+	for (let place = process.pid; ; place += 997) {
+		const port = 20_000 + portsNeeded * (place % 2500);
+		const own = Array.from({ length: portsNeeded }, (_, n) => isFree(port + n));
+		if ((await Promise.all(own)).every(Boolean)) return port;
+	}
+}
+
 /** An empty bucket in an object store of its own, until `stop`. */
 export async function startBucket(): Promise<
 	Bucket & { stop(): Promise<void> }
 > {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-bucket-"));
-	// It takes three more after this one; each process that tests has its own.
-	const port = 20_000 + 4 * (process.pid % 2500);
+	const port = await findPort();
 	const program = join(import.meta.dirname, "testBucket.py");
 	const store = spawn("/usr/bin/python3", [program, folder, String(port)], {
 		detached: true,
@@ -28,8 +50,12 @@ export async function startBucket(): Promise<
 	const keys = { accessKeyId: "test:tester", secretAccessKey: "testing" };
 	const client = new AwsClient({ ...keys, service: "s3", region: "us-east-1" });
 	const address = `http://127.0.0.1:${port}/files`;
-	while (!(await client.fetch(address, { method: "PUT" }).catch(() => {}))?.ok)
+	while (
+		!(await client.fetch(address, { method: "PUT" }).catch(() => {}))?.ok
+	) {
+		if (store.exitCode !== null) throw new Error("The object store has ended");
 		await wait(100);
+	}
 	return {
 		...keys,
 		address,
