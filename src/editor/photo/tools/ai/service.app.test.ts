@@ -13,6 +13,13 @@ import {
 	tapInBar,
 } from "../../../../../test/phone.ts";
 
+/** Until a tool has begun its work and ended it. */
+async function workOf(tool: string): Promise<void> {
+	const progress = page.getByRole("progressbar", { name: tool }).first();
+	await progress.waitFor();
+	await progress.waitFor({ state: "detached" });
+}
+
 const photo = "engine/models/fixtures/astronaut.jpg";
 
 let service: Awaited<ReturnType<typeof startAiService>>;
@@ -119,9 +126,7 @@ async function expand(): Promise<void> {
 	await tapInBar("Expand");
 	await tap("16:9");
 	await tapInBar("Expand");
-	const progress = page.getByRole("progressbar", { name: "Expand" }).first();
-	await progress.waitFor();
-	await progress.waitFor({ state: "detached" });
+	await workOf("Expand");
 	await tap("Cancel");
 	// The photo's own edge is drawn out for the service, which paints negatives.
 	const wider = { shape: "1.8", left: "blue", nose: "red" };
@@ -191,9 +196,7 @@ async function swapFace(): Promise<void> {
 	await pick("Choose Photo", sisters);
 	await tap("Face 2");
 	await tap("Done");
-	const progress = page.getByRole("progressbar", { name: "Face Swap" }).first();
-	await progress.waitFor();
-	await progress.waitFor({ state: "detached" });
+	await workOf("Face Swap");
 	await tap("Apply");
 	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
 	expect(service.wishes).toHaveLength(1);
