@@ -1,4 +1,5 @@
 import { execFileSync } from "node:child_process";
+import { randomUUID } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
@@ -14,11 +15,13 @@ import {
 } from "../testing/testServer.ts";
 import {
 	createJob,
+	idOf,
 	newsOf,
 	readDocument,
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
+import { bring } from "./ledger.ts";
 
 const content = readFileSync(film);
 
@@ -77,6 +80,36 @@ test("work is refused that costs more than its owner has seen, and what is calle
 	await hal("call/job_cancel", { job_id: job.toUpperCase() });
 	expect((await newsOf(hal, job)).at(-1)?.status).toBe(jobStatus.cancelled);
 	expect(await creditOf(hal)).toMatchObject({ gift: 3 });
+});
+
+test("nobody has work done for nothing by the id of a job that is long forgotten", async () => {
+	const mia = await member("mia");
+	await server.database.transaction().execute(async (step) => {
+		const owner = await idOf(mia);
+		const entry = { owner, reason: "earlier", request: "" } as const;
+		await bring(step, { ...entry, subject: null }, "gift", 10);
+	});
+	const id = randomUUID();
+	const orderAgain = async (price?: number) => {
+		// As the server does it after a week.
+		await server.database.deleteFrom("jobs").where("id", "=", id).execute();
+		await upload(server.address, mia, "remote/a.mp4", content);
+		await createJob(mia, "remote/a.mp4", id, price);
+	};
+	const endOf = async () => (await newsOf(mia, id)).at(-1)?.status;
+	for (const left of [11, 9]) {
+		await orderAgain();
+		expect(await endOf()).toBe(jobStatus.done);
+		expect(await creditOf(mia)).toMatchObject({ gift: left });
+	}
+	await orderAgain(0);
+	expect(await endOf()).toBe(jobStatus.dearer);
+	await orderAgain();
+	await expect.poll(async () => (await creditOf(mia)).gift).toBe(7);
+	for (const job_id of [id, id.toUpperCase()])
+		await mia("call/job_cancel", { job_id });
+	expect(await endOf()).toBe(jobStatus.cancelled);
+	expect(await creditOf(mia)).toMatchObject({ gift: 9 });
 });
 
 test("a film costs what its pictures are worth, however short it says it is", async () => {

@@ -282,4 +282,9 @@ export const tableSteps = [
 	)`,
 	'create index on crashes ("lastAt")',
 	'alter table jobs add "atService" text',
+	// What open jobs have taken is booked by their ids.
+	"alter table jobs add payment uuid",
+	"update jobs set payment = id",
+	`alter table jobs alter payment set default gen_random_uuid(),
+		alter payment set not null`,
 ];

@@ -44,6 +44,8 @@ export interface Tables {
 		cancelKey: string | null;
 		/** What it may cost, as the user has seen it. */
 		agreedPrice: number | null;
+		/** What its price is booked by: the ledger stays, and an id may come again once its job is forgotten. */
+		payment: Generated<string>;
 		/** What the app has said with it. */
 		options: ColumnType<Record<string, unknown>, string, never>;
 		/** The files that it works on, by their keys in the store. No two jobs have the same. */

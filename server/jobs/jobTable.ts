@@ -31,8 +31,8 @@ const keptDays = JSON.stringify(
 export class ShortOfCredits extends Error {}
 export class DearerThanAgreed extends Error {}
 
-/** The app and the server may measure a film a little differently: the user doesn't pay for that. */
-const measuredAlike = 0.9;
+/** A part of a film comes with pictures that others are built on: they cost nothing. */
+const unaskedSec = 0.3;
 
 /** How each job stands. It ends once, and what it was given goes with that. */
 export class JobTable {
@@ -137,20 +137,24 @@ export class JobTable {
 			.execute();
 	}
 
-	/** Takes what the work costs, once; it comes back unless there is a result. */
+	/**
+	 * Takes what the work costs, once; it comes back unless there is a result. Whoever has
+	 * agreed to less than that gets none.
+	 */
 	async charge(
 		{ id, route, agreedPrice }: Job,
 		seconds: number,
 	): Promise<void> {
-		const agreed = agreedPrice ?? Infinity;
-		const least = await this.store.priceOf(route, seconds * measuredAlike);
+		const least = await this.store.priceOf(route, seconds - unaskedSec);
+		const agreed = agreedPrice ?? least;
 		if (least > agreed) throw new DearerThanAgreed();
+		// The app has measured what was asked for: what it says within that holds.
 		const price = Math.min(agreed, await this.store.priceOf(route, seconds));
 		if (!price) return;
 		await this.database.transaction().execute(async (step) => {
 			const job = await step
 				.selectFrom("jobs")
-				.select(["id", "owner", "route"])
+				.select(["payment", "owner", "route"])
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.forUpdate()
@@ -193,14 +197,13 @@ export class JobTable {
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.where(condition)
-				.returning(["id", "owner", "route"])
+				.returning(["payment", "owner", "route"])
 				.returning([
 					tellChange(sql`'jobs/' || id`).as("told"),
 					tellOfEnd(sql`id::text`).as("end"),
 				])
 				.executeTakeFirst();
 			if (!job) return false;
-			// Whoever asks may write the id in capitals: only the table's own is that of the lines.
 			if (!result) await giveBack(step, entryOf(job));
 			await this.files.discard(step, [id], result ? [result] : []);
 			if (status !== jobStatus.cancelled)
@@ -259,13 +262,13 @@ function firstLaneOf(route: JobRoute): Lane {
 const pathOf = (id: string) => `jobs/${id}`;
 
 const entryOf = ({
-	id,
+	payment,
 	owner,
 	route,
-}: Pick<Job, "id" | "owner" | "route">): Entry => ({
+}: Pick<Job, "payment" | "owner" | "route">): Entry => ({
 	owner,
 	reason: "job",
-	request: id,
+	request: payment,
 	subject: route,
 });
 
