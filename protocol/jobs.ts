@@ -76,11 +76,29 @@ export function creditsFor(
 }
 
 /** So many pictures count as a second: twice as many are twice the work. */
-const mostRate = 31;
+const usualRate = 31;
+/** Phones film so many in a second and call it an ordinary film. */
+const mostRate = 61;
 
 /** How much there is to work on in so many pictures, whatever their times say. */
 export const secondsOfWork = (seconds: number, pictures: number): number =>
-	Math.max(seconds, pictures / mostRate);
+	Math.max(seconds, pictures / usualRate);
+
+/**
+ * What a film is paid for: its length. Only where our own programs work on each picture,
+ * films in slow motion cost what their pictures are worth, and so do those that only say
+ * that they are short.
+ */
+export function secondsToPay(
+	route: JobRoute,
+	seconds: number,
+	pictures: number,
+): number {
+	const isOurWork = jobKindOf(route).by.includes("server");
+	return isOurWork && pictures > seconds * mostRate
+		? secondsOfWork(seconds, pictures)
+		: seconds;
+}
 
 /** How a job ended; below 200 it has not. */
 export const jobStatus = {

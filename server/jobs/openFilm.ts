@@ -12,6 +12,8 @@ export interface Film {
 	times: readonly number[];
 	/** When the last one ends. */
 	endSec: number;
+	/** From the first picture on. */
+	lengthSec: number;
 	/** How much there is to work on, whatever its times say. */
 	seconds: number;
 }
@@ -67,6 +69,7 @@ export async function openFilm(
 		(shownAt.length - 1) / (last - first),
 	);
 	const endSec = last + rate[1] / rate[0];
+	const lengthSec = endSec - first;
 	return {
 		path,
 		width,
@@ -74,7 +77,8 @@ export async function openFilm(
 		rate,
 		times: shownAt,
 		endSec,
-		seconds: secondsOfWork(endSec - first, shownAt.length),
+		lengthSec,
+		seconds: secondsOfWork(lengthSec, shownAt.length),
 	};
 }
 

@@ -1,6 +1,11 @@
 import { mkdir, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
-import { type JobRoute, jobKindOf, jobStatus } from "../../protocol/jobs.ts";
+import {
+	type JobRoute,
+	jobKindOf,
+	jobStatus,
+	secondsToPay,
+} from "../../protocol/jobs.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { NothingToMendError } from "./image/restoreOld.ts";
 import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
@@ -22,8 +27,6 @@ const longestMs: Record<Lane, number> = {
 };
 /** What takes its server down each time has to end some day. */
 const mostTurns = 20;
-/** A part of a film comes with pictures that others are built on: they cost nothing. */
-const unaskedSec = 0.2;
 /** Work ends like that where all is well with it. */
 const harmless: ReadonlySet<number> = new Set([
 	jobStatus.refused,
@@ -54,8 +57,7 @@ export async function workOnJob(
 		if (job.turn > mostTurns) throw new Error("It was begun too often");
 		const opened = await openFiles(job, files, surroundings);
 		const films = Object.values(opened).filter((file) => "seconds" in file);
-		const seconds = sum(films.map((film) => film.seconds));
-		await table.charge(job, seconds - unaskedSec);
+		await table.charge(job, sum(films.map((film) => paidSeconds(job, film))));
 		if (job.lane === "quick" && isLong(job.route, films))
 			return await table.moveToLong(job);
 
@@ -114,6 +116,11 @@ async function openFiles(
 	);
 	return Object.fromEntries(await Promise.all(files));
 }
+
+const paidSeconds = ({ route }: Job, file: Film | Sound): number =>
+	"times" in file
+		? secondsToPay(route, file.lengthSec, file.times.length)
+		: file.seconds;
 
 function isLong(route: JobRoute, files: readonly (Film | Sound)[]): boolean {
 	const { lane } = jobKindOf(route);

@@ -13,6 +13,8 @@ import { askService, ServiceError } from "./askService.ts";
 
 /** Models film no more at once; cutting between pictures may bring a few more. */
 const longestSec = 8.5;
+/** Films in slow motion have more pictures a second than models make, or anybody sees. */
+const mostRate = 60;
 /** Between two questions how far it is, which come more and more rarely. */
 const firstPauseMs = 500;
 const longestPauseMs = 10_000;
@@ -31,7 +33,7 @@ type FilmJob = OpenJob<"/video/edit" | "/video/colorize">;
 /** Has a model film it anew. Gives its pictures, as large as before, for as long and at the same rate. */
 export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 	const { video } = job.files;
-	if (video.seconds > longestSec)
+	if (video.endSec > longestSec)
 		throw new ProgramError("It is too long for a model");
 	// Upright, and no larger than models film.
 	const fitted =
@@ -39,7 +41,8 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 	await ffmpeg(job, [
 		...["-i", video.path, "-map", "0:V:0", "-vf", fitted],
 		...["-c:v", "libx264", "-preset", "fast", "-crf", "17"],
-		...["-pix_fmt", "yuv420p", "-movflags", "+faststart", "sent.mp4"],
+		...["-fpsmax", String(mostRate), "-pix_fmt", "yuv420p"],
+		...["-movflags", "+faststart", "sent.mp4"],
 	]);
 	const sent = await openFilm(join(job.folder, "sent.mp4"), job);
 	const film = await askForFilm(job, prompt, sent);
@@ -52,7 +55,7 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 	);
 	const made = await openFilm(answer, job).catch(noFilm);
 	const slower = (video.endSec / made.endSec).toFixed(6);
-	const rate = video.rate.join("/");
+	const rate = newRateOf(video);
 	const upright = sent.width > sent.height === video.width > video.height;
 	const [width, height] = upright
 		? [video.width, video.height]
@@ -66,6 +69,10 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 	]).catch(noFilm);
 	return "pictures.mp4";
 }
+
+/** That of the film, as FFmpeg reads it. */
+export const newRateOf = ({ rate: [pictures, seconds] }: Film): string =>
+	pictures / seconds > mostRate ? `${mostRate}` : `${pictures}/${seconds}`;
 
 /** Gives the path of the film at the service, once it is done. What an earlier turn has begun there goes on. */
 async function askForFilm(

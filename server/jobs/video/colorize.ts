@@ -1,5 +1,5 @@
 import { ffmpeg } from "../ffmpeg.ts";
-import { filmAnew } from "../service/filmAnew.ts";
+import { filmAnew, newRateOf } from "../service/filmAnew.ts";
 import type { Work } from "../work.ts";
 import { withSoundOf } from "./withSoundOf.ts";
 
@@ -10,7 +10,7 @@ const wish =
 export const workByService: Work<"/video/colorize"> = async (job) => {
 	const { video } = job.files;
 	const anew = await filmAnew(job, wish);
-	const light = `fps=${video.rate.join("/")},crop=trunc(iw/2)*2:trunc(ih/2)*2`;
+	const light = `fps=${newRateOf(video)},crop=trunc(iw/2)*2:trunc(ih/2)*2`;
 	const plain = "setpts=PTS-STARTPTS,format=yuv420p";
 	await ffmpeg(job, [
 		...["-i", video.path, "-i", anew, "-filter_complex"],

@@ -166,6 +166,25 @@ test("a film is given a model's colours, and keeps its own light and details", a
 	expect(itsBlue).toBeGreaterThan(red + 40);
 });
 
+test("a film with 60 pictures a second costs its length, as any other", async () => {
+	const before = (await readDocument(ann, "userCredit")).gift;
+	const film = ffmpeg(
+		...["-f", "lavfi", "-i", "color=0xe0e0e0:s=64x64:r=60:d=4.5"],
+		...["-f", "lavfi", "-i", "sine=440:d=4.5"],
+		...["-c:a", "aac", "-f", "matroska", "-"],
+	);
+	const wish = { prompt: "At night", price: 8 };
+	expect(await order("/video/edit", new Uint8Array(film), wish)).toEqual({
+		status: jobStatus.dearer,
+	});
+	const { film: after } = await order("/video/edit", new Uint8Array(film), {
+		...wish,
+		price: 9,
+	});
+	expect(after?.times.length).toBeGreaterThan(265);
+	expect((await readDocument(ann, "userCredit")).gift).toBe(before - 9);
+});
+
 test("what a model refuses, or is too long for it, costs nothing", async () => {
 	vi.spyOn(console, "error").mockImplementation(() => {});
 	const before = await readDocument(ann, "userCredit");

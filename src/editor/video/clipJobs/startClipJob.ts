@@ -3,7 +3,7 @@ import {
 	type JobOptions,
 	type JobRoute,
 	jobKindOf,
-	secondsOfWork,
+	secondsToPay,
 } from "../../../../protocol/jobs.ts";
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
@@ -60,7 +60,7 @@ export async function startClipJob<Route extends JobRoute>(
 		options,
 		seconds: isPicture(clip)
 			? undefined
-			: secondsOfWork(seconds, seconds * clip.fps),
+			: secondsToPay(route, seconds, seconds * clip.fps),
 		owner: { kind: "clip", projectFolder, clipIds: [clipId] },
 	});
 	return job?.jobId;
