@@ -43,9 +43,10 @@ export interface PanelTool<E> extends Entry<E> {
 	onDrop?: (editor: E) => Promise<unknown>;
 	/**
 	 * Turning to another tool, or going back, keeps the change instead of dropping it: for
-	 * what was written or made by hand, which nobody wants to do once more.
+	 * what was written or made by hand, which nobody wants to do once more. Where that
+	 * depends on what was done, the panel tells (see `useKeepsOnLeave`).
 	 */
-	keepsOnLeave?: boolean | ((editor: E) => boolean);
+	keepsOnLeave?: boolean;
 	/** What it makes is there at once, and may have a price: keeping it is paid as this. */
 	paidAs?: PaidTool;
 }

@@ -4,6 +4,7 @@ import { ValueNotifier } from "../../platform/notifier.ts";
 import type { Payment } from "../../store/credits/openPayments.ts";
 import { mayCost, payForTool } from "../../store/credits/payForTool.ts";
 import { say } from "../../ui/overlay/said.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { editUi } from "../editUi.ts";
 import type { PanelTool, Trial } from "./tool.ts";
 
@@ -15,11 +16,26 @@ export interface Steps {
 	redo(): unknown;
 }
 
+/** What only the panel of the open tool knows; hooks of the same names hand it over. */
+export interface PanelsWord {
+	/**
+	 * What the tool still has to do before ✓ can keep all that it shows. When that gives
+	 * false, the tool stays open: the user knows why.
+	 */
+	beforeKeep?: () => Promise<unknown>;
+	/** Begins what ✓ has asked for and what goes on beside the editing. */
+	whenKept?: () => Promise<unknown>;
+	/** Whether turning away keeps the change, where that depends on what was done. */
+	keepsOnLeave?: () => boolean;
+}
+
 /**
  * Which tool of an editor is open, and how it ends. At most one is; whatever else is
  * edited meanwhile (a download that ends, a job) goes beneath its trial.
  */
-export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
+export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
+	implements PanelsWord
+{
 	readonly open = new ValueNotifier<Tool | undefined>(undefined);
 	/** The group of tools that the bar shows instead of all groups. */
 	readonly group = new ValueNotifier<string | undefined>(undefined);
@@ -36,11 +52,9 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	/** Why the open tool has not done what was asked of it, until the user does the next thing. */
 	readonly refusal = new ValueNotifier<string | undefined>(undefined);
 
-	/**
-	 * What the open tool still has to do before ✓ can keep all that it shows. When that gives
-	 * false, the tool stays open: the user knows why.
-	 */
-	beforeKeep?: () => Promise<unknown>;
+	beforeKeep?: PanelsWord["beforeKeep"];
+	whenKept?: PanelsWord["whenKept"];
+	keepsOnLeave?: PanelsWord["keepsOnLeave"];
 
 	#trial?: Trial;
 	#isPaying = false;
@@ -106,8 +120,11 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 
 	/** Closes the open tool and keeps what it changed. */
 	keep(payment?: Payment): void {
+		const begin = this.whenKept;
 		const trial = this.#close();
 		if (!trial) return;
+		// At once: the panel goes, with all that was chosen there.
+		begin?.().catch(handleProcessUiError);
 		void editUi(async () => {
 			try {
 				await trial.keep();
@@ -136,9 +153,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>> {
 	 * it stays open, because what it keeps has still to be paid.
 	 */
 	leave(): boolean {
-		const keeps = this.open.value?.keepsOnLeave;
-		const isKept = typeof keeps === "function" ? keeps(this.editor) : keeps;
-		if (!isKept) {
+		const keeps = this.keepsOnLeave?.() ?? this.open.value?.keepsOnLeave;
+		if (!keeps) {
 			this.drop();
 			return true;
 		}

@@ -1,16 +1,8 @@
-import { useEffect, useEffectEvent } from "react";
-import type { Toolbox } from "./toolbox.ts";
+import type { PanelsWord } from "./toolbox.ts";
+import { useFromPanel } from "./useFromPanel.ts";
 
-/** Lets ✓ wait for what the open tool still works out (see `Toolbox.beforeKeep`). */
-export function useBeforeKeep(
-	toolbox: Pick<Toolbox<never>, "beforeKeep">,
+/** Lets ✓ wait for what the open tool still works out (see `PanelsWord`). */
+export const useBeforeKeep = (
+	toolbox: Pick<PanelsWord, "beforeKeep">,
 	work: () => Promise<unknown>,
-): void {
-	const latest = useEffectEvent(work);
-	useEffect(() => {
-		toolbox.beforeKeep = () => latest();
-		return () => {
-			toolbox.beforeKeep = undefined;
-		};
-	}, [toolbox]);
-}
+): void => useFromPanel(toolbox, "beforeKeep", work);

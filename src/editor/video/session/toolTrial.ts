@@ -30,7 +30,6 @@ export function beginToolTrial(session: EditorSession, tool: PanelTool): Trial {
 		keep: () => {
 			// A tool that adds an item has selected it since.
 			const changed = id ?? session.selectedId.value;
-			if (changed !== undefined) tool.onKeep?.(session, changed);
 			const label = [tool.editName ?? tool.name, changed].join(" ").trim();
 			return end(session.keepTrial(label));
 		},

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import {
@@ -11,6 +11,7 @@ import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { amount } from "../../../ui/valueRange.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
+import { useKeepsOnLeave } from "../../tools/useKeepsOnLeave.ts";
 import {
 	type FaceBlurConfig,
 	type FaceInSight,
@@ -32,16 +33,12 @@ export const faceBlur: PanelTool = {
 	worksOn: ["video", "photo"],
 	isolatesItem: true,
 	hidesTimeline: true,
-	keepsOnLeave: () => isOwnChoice,
 	Panel: () => {
 		const { selectedItem } = useEditorSession();
 		const [clip] = useState(selectedItem);
 		return clip ? <FaceBlurPanel opened={clip} /> : null;
 	},
 };
-
-/** Whether the user has chosen something; the only face is chosen by itself. */
-let isOwnChoice = false;
 
 function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	const session = useEditorSession();
@@ -53,6 +50,10 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	const config = hiddenFacesPart(shown) && faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
 	strength.value = config?.blurRadius ?? 0;
+
+	// The only face is chosen by itself.
+	const isOwnChoice = useRef(false);
+	useKeepsOnLeave(session.toolbox, () => isOwnChoice.current);
 
 	const [from, to] = range;
 	const chosenPart = {
@@ -72,12 +73,9 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		void session.sync.scheduleTimelineSync();
 	};
 	const choose = (changed: FaceBlurConfig | undefined) => {
-		isOwnChoice = true;
+		isOwnChoice.current = true;
 		keep(changed);
 	};
-	useEffect(() => {
-		isOwnChoice = false;
-	}, []);
 
 	// Nobody else can be meant.
 	const [only, ...others] = faces ?? [];

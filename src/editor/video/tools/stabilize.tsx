@@ -2,8 +2,8 @@ import { useEffect, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
-import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { amount } from "../../../ui/valueRange.ts";
+import { useWhenKept } from "../../tools/useWhenKept.ts";
 import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
@@ -15,24 +15,18 @@ export const stabilize: PanelTool = {
 	worksOn: ["video", "videoOverlay"],
 	makesVersion: true,
 	Panel: StabilizePanel,
-	onKeep: (session, clipId) => {
-		const again = { strength: strength.value };
-		stabilizeVideo(session, { clipIds: [clipId], again }).catch(
-			handleProcessUiError,
-		);
-	},
 };
-
-/** As the open panel has it. */
-const strength = new ValueNotifier(usualStrength);
 
 function StabilizePanel() {
 	const session = useEditorSession();
 	const { sync } = session;
-	const [clip] = useState(() => {
-		const clip = session.selectedItem;
-		strength.value = (clip && sync.steadinessOf(clip)) ?? usualStrength;
-		return clip;
+	const [clip] = useState(session.selectedItem);
+	const [strength] = useState(
+		() => new ValueNotifier((clip && sync.steadinessOf(clip)) ?? usualStrength),
+	);
+	useWhenKept(session.toolbox, async () => {
+		const again = { strength: strength.value };
+		if (clip) await stabilizeVideo(session, { clipIds: [clip.clipId], again });
 	});
 	// What was only tried out does not stay.
 	useEffect(() => () => clip && sync.touchSteadiness(clip), [sync, clip]);

@@ -25,8 +25,6 @@ export interface PanelTool extends shared.PanelTool<EditorSession>, OnItems {
 	editName?: string;
 	/** Shows the selected item alone while the tool is open; overlays perhaps not. */
 	isolatesItem?: boolean | "clips";
-	/** Begins work for the item beside the editing, once its panel was left with ✓. */
-	onKeep?: (session: EditorSession, clipId: string) => void;
 	/** What fingers on the picture still move meanwhile; without this they look closer. */
 	handles?: "overlays" | "everything";
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
@@ -6,12 +6,11 @@ import { styleCatalog } from "../../../../media/style/restyleMedia.ts";
 import { SavedWishes } from "../../../../media/style/SavedWishes.tsx";
 import { saveFilterFromPrompt } from "../../../../media/style/savedFilters.ts";
 import type { Feature } from "../../../../project/feature.ts";
-import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
-import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { startClipJob } from "../../clipJobs/startClipJob.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
@@ -22,16 +21,17 @@ import { longestAskedSec } from "./longestAskedSec.ts";
 const route = "/video/edit";
 const longestPrompt = 1000;
 
-/** What ✓ has a model do: the open panel writes it down. */
-let wish: { prompt: string; range: Range } | undefined;
-
-/** What each is about, by the sections of the catalog; without them the user writes it. */
-const kinds: readonly {
+interface Kind {
 	name: Feature;
 	icon: IconName;
+	/** Of the catalog, with what it is about; without them the user writes it. */
 	sections?: readonly string[];
-}[] = [
-	{ name: "aiEditFree", icon: "aiEditFree" },
+}
+
+const freely: Kind = { name: "aiEditFree", icon: "aiEditFree" };
+
+const kinds: readonly Kind[] = [
+	freely,
 	{ name: "aiEditMakeup", icon: "makeup", sections: ["MakeUp"] },
 	{ name: "aiEditDress", icon: "clothes", sections: ["Dress"] },
 	{ name: "aiEditHair", icon: "hair", sections: ["Hair"] },
@@ -51,48 +51,47 @@ const kinds: readonly {
 
 /** Wishes that a model fulfils. */
 export const aiEdits = kinds.map(
-	({ name, icon, sections }): PanelTool => ({
+	({ name, icon }): PanelTool => ({
 		name,
 		icon,
 		route,
 		worksOn: ["video", "videoOverlay"],
 		makesVersion: true,
 		hidesTimeline: true,
-		onKeep: (session) => {
-			if (!wish?.prompt) return;
-			const { prompt, range } = wish;
-			const ask = async () => {
-				const options = { prompt };
-				const request = { feature: name, route, options, range } as const;
-				const isAsked = await startClipJob(session, request);
-				if (isAsked && !sections) await saveFilterFromPrompt(prompt);
-			};
-			ask().catch(handleProcessUiError);
-		},
 		Panel: AiEditPanel,
 	}),
 );
 
 function AiEditPanel() {
-	const { toolbox } = useEditorSession();
-	const [kind] = useState(() =>
-		kinds.find(({ name }) => name === toolbox.open.value?.name),
+	const session = useEditorSession();
+	const [{ name, icon, sections }] = useState(
+		() =>
+			kinds.find(({ name }) => name === session.toolbox.open.value?.name) ??
+			freely,
 	);
 	const { clip, range, slider } = useClipRange(undefined, longestAskedSec);
-	const [prompt, setPrompt] = useState("");
+	const [written, setPrompt] = useState("");
 	const [chosen, setChosen] = useState<string>();
-	useEffect(() => {
-		wish = { prompt: prompt.trim(), range };
-	}, [prompt, range]);
+	useWhenKept(session.toolbox, async () => {
+		const prompt = written.trim();
+		if (!prompt) return;
+		const isAsked = await startClipJob(session, {
+			feature: name,
+			route,
+			options: { prompt },
+			range,
+		});
+		if (isAsked && !sections) await saveFilterFromPrompt(prompt);
+	});
 	if (!clip) return null;
 	return (
 		<div className={styles.panel}>
 			{slider}
-			{kind?.sections ? (
+			{sections ? (
 				<CatalogPanel
-					label={iconLabelOf(kind.icon)}
+					label={iconLabelOf(icon)}
 					path={styleCatalog}
-					sections={kind.sections}
+					sections={sections}
 					chosen={chosen}
 					onChoose={(item) => {
 						setChosen(item && itemId(item));
@@ -102,14 +101,14 @@ function AiEditPanel() {
 			) : (
 				<>
 					<TextField
-						value={prompt}
+						value={written}
 						onChange={setPrompt}
 						placeholder={appStrings.describeChange}
 						maxLength={longestPrompt}
 						rows={2}
 					/>
-					<Strip label={appStrings.customEdit} selected={prompt}>
-						<SavedWishes chosen={prompt} onChoose={setPrompt} />
+					<Strip label={appStrings.customEdit} selected={written}>
+						<SavedWishes chosen={written} onChoose={setPrompt} />
 					</Strip>
 				</>
 			)}

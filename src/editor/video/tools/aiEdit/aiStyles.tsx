@@ -1,17 +1,17 @@
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { readAppFileString } from "../../../../backend/storage/storageFiles.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
+	catalogId,
 	englishName,
 	itemFiles,
-	itemId,
 } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import {
 	drawnSections,
 	styleCatalog,
 } from "../../../../media/style/restyleMedia.ts";
-import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import type { ClipStyle } from "../../clipJobs/pendingJobs.ts";
 import { restyleClip } from "../../clipJobs/restyleClip.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
@@ -26,39 +26,30 @@ export const aiStyles: PanelTool = {
 	makesVersion: true,
 	isolatesItem: true,
 	hidesTimeline: true,
-	onKeep: (session, clipId) => {
-		if (!chosenStyle) return;
-		const again = { style: chosenStyle };
-		restyleClip(session, { clipIds: [clipId], again }).catch(
-			handleProcessUiError,
-		);
-	},
 	Panel: StylesPanel,
 };
 
-/** As the open panel has it. */
-let chosenStyle: ClipStyle | undefined;
-
 function StylesPanel() {
 	const session = useEditorSession();
-	const [chosen, setChosen] = useState<string>();
+	const [clipId] = useState(session.selectedId.value);
+	const [style, setStyle] = useState<ClipStyle>();
 	const hasPlayed = useRef(false);
-	useEffect(() => {
-		chosenStyle = undefined;
-	}, []);
+	useWhenKept(session.toolbox, async () => {
+		if (style && clipId !== undefined)
+			await restyleClip(session, { clipIds: [clipId], again: { style } });
+	});
 	return (
 		<CatalogPanel
 			label={appStrings.styles}
 			path={styleCatalog}
 			sections={drawnSections}
-			chosen={chosen}
+			chosen={style && catalogId(style.path)}
 			tileSize={{ width: 72 }}
 			onChoose={async (item, signal) => {
 				const [path = ""] = item ? itemFiles(item) : [];
 				const shader = path ? await readAppFileString(path) : undefined;
 				if (signal.aborted) return;
-				chosenStyle = item && { path, prompt: englishName(item) };
-				setChosen(item && itemId(item));
+				setStyle(item && { path, prompt: englishName(item) });
 				session.engine.compositorStyleIsolatedClip(shader);
 				const clip = session.selectedItem;
 				if (hasPlayed.current || !clip || !item) return;

@@ -13,6 +13,7 @@ import {
 } from "../../../../ui/process/processUi.ts";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
@@ -36,12 +37,8 @@ export const cut: PanelTool = {
 	makesVersion: true,
 	isolatesItem: "clips",
 	hidesTimeline: true,
-	onKeep: () => replaceChosen?.(),
 	Panel: CutPanel,
 };
-
-/** Puts what is chosen in the open panel behind the subject. */
-let replaceChosen: (() => void) | undefined;
 
 function CutPanel() {
 	const session = useEditorSession();
@@ -53,18 +50,12 @@ function CutPanel() {
 	const { range, slider } = useClipRange([0, clip?.durationSec ?? 0]);
 	// A picture of one's own is a large one.
 	useEffect(() => () => behind?.picture.close(), [behind]);
-	useEffect(() => {
-		replaceChosen = async () => {
-			if (clip && around)
-				void drawAroundSubject(session, clip.clipId, around, range);
-			if (!clip || !behind) return;
-			const picture = await createImageBitmap(behind.picture);
-			// The work goes on beside the editing.
-			void replaceWall(session, clip.clipId, picture, range);
-		};
-		return () => {
-			replaceChosen = undefined;
-		};
+	useWhenKept(session.toolbox, async () => {
+		if (!clip) return;
+		if (around) await drawAroundSubject(session, clip.clipId, around, range);
+		if (!behind) return;
+		const picture = await createImageBitmap(behind.picture);
+		await replaceWall(session, clip.clipId, picture, range);
 	});
 	if (!clip) return null;
 

@@ -8,6 +8,7 @@ import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { TappedTexts } from "../../../mask/tappedTexts.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { useTexts } from "../../../mask/useTexts.ts";
+import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
 import { ClipInSight } from "./ClipInSight.tsx";
@@ -18,11 +19,6 @@ interface EraseFromFilmProps {
 	tool: "eraser" | "textEraser";
 	title: string;
 }
-
-/** Takes away what is selected in the open panel. */
-let eraseSelected: (() => void) | undefined;
-
-export const eraseWhenKept = () => eraseSelected?.();
 
 /** Selects something in a clip's picture, and takes it away from a part of the clip. */
 export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
@@ -82,20 +78,13 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		if (taps instanceof TappedTexts) taps.selectAll();
 		isTouched.current = false;
 	}, [mask, taps]);
-	useEffect(() => {
-		eraseSelected = erase;
-		return () => {
-			eraseSelected = undefined;
-		};
+	useWhenKept(session.toolbox, async () => {
+		if (!clip || !seen || !mask || mask.isEmpty.value) return;
+		const job = { clipId: clip.clipId, range, tool, title };
+		await eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
 	});
 	if (!clip) return null;
 
-	function erase() {
-		if (!clip || !seen || !mask || mask.isEmpty.value) return;
-		const job = { clipId: clip.clipId, range, tool, title };
-		// The work goes on beside the editing.
-		void eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
-	}
 	return (
 		<div className={styles.panel}>
 			<ClipInSight

@@ -1,6 +1,6 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import type { PanelTool } from "../tool.ts";
-import { EraseFromFilm, eraseWhenKept } from "./EraseFromFilm.tsx";
+import { EraseFromFilm } from "./EraseFromFilm.tsx";
 
 /** Takes a thing away from a part of a clip. */
 export const eraser: PanelTool = {
@@ -10,7 +10,6 @@ export const eraser: PanelTool = {
 	makesVersion: true,
 	isolatesItem: true,
 	hidesTimeline: true,
-	onKeep: eraseWhenKept,
 	Panel: () => <EraseFromFilm tool="eraser" title={appStrings.eraser} />,
 };
 
@@ -23,7 +22,6 @@ export const textEraser: PanelTool = {
 	makesVersion: true,
 	isolatesItem: true,
 	hidesTimeline: true,
-	onKeep: eraseWhenKept,
 	Panel: () => (
 		<EraseFromFilm tool="textEraser" title={appStrings.textEraser} />
 	),

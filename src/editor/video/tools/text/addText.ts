@@ -1,6 +1,5 @@
 import type { PanelTool } from "../tool.ts";
 import { TextPanel } from "./TextPanel.tsx";
-import { hasWords } from "./textTrial.ts";
 
 /** Words on the film, in motion. */
 export const addText: PanelTool = {
@@ -9,7 +8,6 @@ export const addText: PanelTool = {
 	keys: ["t"],
 	editName: "text overlay",
 	worksUnselected: true,
-	keepsOnLeave: hasWords,
 	handles: "overlays",
 	Panel: TextPanel,
 };

@@ -1,14 +1,14 @@
-import { useEffect } from "react";
+import { useState } from "react";
 import { getRemoteConfigString } from "../../../../backend/remoteConfig/remoteConfig.ts";
 import {
 	catalogId,
 	itemFiles,
 } from "../../../../content/catalog/catalogItem.ts";
+import { storedJobs } from "../../../../jobs/storedJobs.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
-import { ValueNotifier } from "../../../../platform/notifier.ts";
-import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import { useValue } from "../../../../ui/useNotifier.ts";
+import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { startCaptions } from "../../clipJobs/startCaptions.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 import styles from "./captions.module.css";
@@ -23,46 +23,50 @@ export const captions: PanelTool = {
 	route: "/video/captions",
 	worksOn: ["video"],
 	Panel: CaptionsPanel,
-	onKeep: (session, clipId) => {
-		const looks = { style: style.value, font: font.value };
-		startCaptions(session, clipId, looks).catch(handleProcessUiError);
-	},
 };
 
 const firstStyle =
 	"packages/gui_editor_video/assets/lottie_texts/captions/highlight.json";
 
-/** As the open panel has it. */
-const style = new ValueNotifier(firstStyle);
-/** The style's own unless chosen. */
-const font = new ValueNotifier<string | undefined>(undefined);
+interface Looks {
+	style: string;
+	/** The style's own unless chosen. */
+	font?: string;
+}
+
+/** The captions of a film look alike, unless somebody wants them not to. */
+function looksIn({ project, projectFolder }: EditorSession): Looks {
+	const known = project.value.textClips.find(
+		({ captionCues }) => captionCues?.length,
+	);
+	if (known?.lottieAssetPath)
+		return { style: known.lottieAssetPath, font: known.fontFamily };
+	for (const { owner } of storedJobs.value)
+		if (owner?.kind === "captions" && owner.projectFolder === projectFolder)
+			return owner;
+	return { style: firstStyle };
+}
 
 function CaptionsPanel() {
-	const { project } = useEditorSession();
-	const chosen = useValue(style);
-	useEffect(() => {
-		// The captions of a film look alike, unless somebody wants them not to.
-		const known = project.value.textClips.find(
-			({ captionCues }) => captionCues?.length,
-		);
-		if (!known?.lottieAssetPath) return;
-		style.value = known.lottieAssetPath;
-		font.value = known.fontFamily;
-	}, [project]);
+	const session = useEditorSession();
+	const [clipId] = useState(session.selectedId.value);
+	const [{ style, font }, setLooks] = useState(() => looksIn(session));
+	useWhenKept(session.toolbox, async () => {
+		if (clipId !== undefined)
+			await startCaptions(session, clipId, { style, font });
+	});
 	return (
 		<div className={styles.panel}>
 			<TextLooks
 				label={appStrings.styles}
 				path={captionStyles}
-				chosen={catalogId(chosen)}
+				chosen={catalogId(style)}
 				onChoose={(item) => {
 					const [file] = item ? itemFiles(item) : [];
-					if (file) style.value = file;
+					if (file) setLooks({ style: file, font });
 				}}
-				font={useValue(font)}
-				onChooseFont={(chosen) => {
-					font.value = chosen;
-				}}
+				font={font}
+				onChooseFont={(font) => setLooks({ style, font })}
 			/>
 			{getRemoteConfigString("captions_language") === "en" && (
 				<p className={styles.note}>{appStrings.captionsInEnglishOnly}</p>

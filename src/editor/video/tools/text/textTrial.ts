@@ -20,9 +20,6 @@ interface TextValues {
 	lottieAssetPath: string;
 }
 
-/** Of the text that is being written, whatever is selected meanwhile. */
-let openTrial: TextTrial | undefined;
-
 /** The text that an open tool tries out: a new one, or the selected one. */
 export class TextTrial {
 	#clipId?: string;
@@ -51,6 +48,12 @@ export class TextTrial {
 		return this.#cue?.text ?? this.item?.customText ?? "";
 	}
 
+	/** Whether the text says anything. */
+	get hasWords(): boolean {
+		const { item } = this;
+		return !!item?.captionCues?.length || !!item?.customText?.trim();
+	}
+
 	get #cue(): OverlayCaptionCue | undefined {
 		const cues = this.item?.captionCues;
 		return cues?.find(({ overlayId }) => overlayId === this.#cueId);
@@ -76,7 +79,6 @@ export class TextTrial {
 	/** Shows the words at rest, and then how they come; a new text begins to exist. */
 	async begin(): Promise<void> {
 		const { session } = this;
-		openTrial = this;
 		if (this.#clipId === undefined) {
 			const clipId = session.takeId("overlay");
 			this.#clipId = clipId;
@@ -167,7 +169,6 @@ export class TextTrial {
 	/** The tool is closed: without its text the film stands where it stood before. */
 	end(): void {
 		clearTimeout(this.#replay);
-		if (openTrial === this) openTrial = undefined;
 		queueMicrotask(() => {
 			if (!this.item) void this.session.playback.seek(this.#beganSec);
 		});
@@ -224,12 +225,6 @@ export class TextTrial {
 		if (playback.playhead.value !== this.#startSec)
 			await playback.seek(this.#startSec);
 	}
-}
-
-/** Whether the text that is being written says anything. */
-export function hasWords(): boolean {
-	const text = openTrial?.item;
-	return !!text?.captionCues?.length || !!text?.customText?.trim();
 }
 
 const cueStartSec = (item: TimelineItem, cue: OverlayCaptionCue) =>
