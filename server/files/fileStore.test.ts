@@ -83,6 +83,57 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect((await fetch(origin + other)).status).toBe(403);
 	});
 
+	test("what is whole stays as it is, whatever was begun while it became so", async () => {
+		for (let round = 0; round < 10; round++) {
+			const key = `files/round-${round}`;
+			// Asked for twice at once, it may arrive in two places.
+			const ask = () => files.missingParts(key, 4);
+			const [{ 1: part }, { 1: other }] = await Promise.all([ask(), ask()]);
+			expect(await send(part, "film")).toBeLessThan(300);
+			expect(await send(other, "evil")).toBeLessThan(300);
+			const late: (() => Promise<unknown>)[] = [];
+			const beginLate = () => {
+				const slow = request(origin + part, {
+					method: "PUT",
+					headers: { "content-length": 4 },
+				});
+				const answered = new Promise((end) =>
+					slow.on("response", end).on("error", end),
+				);
+				slow.write("ev");
+				late.push(() => {
+					slow.end("il");
+					return answered;
+				});
+			};
+			// The store of these tests takes its time for what comes slowly.
+			const isQuick = kind === "folder";
+			let isWhole = false;
+			const asked: Promise<Record<number, string>>[] = [];
+			const joined = Promise.all([
+				files.joinParts(key, 4),
+				files.joinParts(key, 4),
+			]).finally(() => {
+				isWhole = true;
+			});
+			while (!isWhole && late.length < 40) {
+				if (isQuick) beginLate();
+				if (asked.length < 4) asked.push(ask());
+				await new Promise((next) => setTimeout(next, round % 3));
+			}
+			expect(await joined).toEqual([true, true]);
+			const address = origin + (await files.addressOf(key));
+			const read = async () => (await fetch(address)).text();
+			const finished = await read();
+			await Promise.all(late.map((end) => end()));
+			for (const { 1: address } of await Promise.all(asked))
+				if (address) await send(address, "more");
+			expect(await files.joinParts(key, 4)).toBe(true);
+			expect(await read()).toBe(finished);
+			if (!isQuick) break;
+		}
+	});
+
 	test("a key that leads elsewhere is refused, whatever is done with it", async () => {
 		const own = join(folder, "own.txt");
 		await writeFile(own, "own");

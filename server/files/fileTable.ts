@@ -57,6 +57,17 @@ export class FileTable {
 		return findUpload(this.database, owner, upload);
 	}
 
+	/** Whether somebody has a file with this content. */
+	async isKept(key: string): Promise<boolean> {
+		const file = await this.database
+			.selectFrom("files")
+			.select("key")
+			.where("key", "=", key)
+			.where("owner", "is not", null)
+			.executeTakeFirst();
+		return Boolean(file);
+	}
+
 	/** The upload has come whole and takes the place of what was there; false when it was deleted meanwhile. */
 	finish(owner: string, upload: Upload): Promise<boolean> {
 		return this.#change(owner, async (step) => {

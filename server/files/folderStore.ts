@@ -33,10 +33,21 @@ const longestPartMs = 3600_000;
 
 type Method = "GET" | "PUT";
 
+interface Arrival {
+	folder: string;
+	stop: AbortController;
+	/** Nothing more is written. */
+	ended: Promise<unknown>;
+}
+
 /** Keeps files in a folder and serves them itself. */
 export class FolderStore implements FileStore {
 	/** Parts that are on their way, by the folder that they arrive in. */
-	readonly #arrivals = new Set<{ folder: string; stop: AbortController }>();
+	readonly #arrivals = new Set<Arrival>();
+	/** Folders in which nothing more may arrive. */
+	readonly #closed = new Set<string>();
+	/** Files that are being put together, by their keys. */
+	readonly #joins = new Map<string, Promise<boolean>>();
 
 	constructor(
 		private readonly folder: string,
@@ -52,9 +63,13 @@ export class FolderStore implements FileStore {
 		key: string,
 		size: number,
 	): Promise<Record<number, string>> {
-		if ((await this.#sizeOf(key)) === size) return {};
 		const folder = this.#pathOf(arrivingKey(key));
 		await mkdir(folder, { recursive: true });
+		// Not before: it may just have become whole.
+		if ((await this.#sizeOf(key)) === size) {
+			await rm(folder, { recursive: true, force: true });
+			return {};
+		}
 		if (!(await this.#hasRoomFor(size)))
 			throw new CallError(507, "storage-full", "The server's disk is full");
 		// Whoever deletes the file takes the folder away.
@@ -75,15 +90,41 @@ export class FolderStore implements FileStore {
 	}
 
 	async joinParts(key: string, size: number): Promise<boolean> {
+		const join =
+			this.#joins.get(key) ??
+			this.#join(key, size).finally(() => this.#joins.delete(key));
+		this.#joins.set(key, join);
+		return join;
+	}
+
+	async #join(key: string, size: number): Promise<boolean> {
 		if ((await this.#sizeOf(key)) === size) return true;
 		if (Object.keys(await this.missingParts(key, size)).length) return false;
-		const folder = this.#pathOf(arrivingKey(key));
 		// Sent twice, a part could change the file long after it was looked into.
-		for (const arrival of this.#arrivals)
-			if (arrival.folder === folder) arrival.stop.abort();
-		await this.keep(join(folder, wholeName), key);
-		await rm(folder, { recursive: true, force: true });
+		await this.#endArrivals(key, (folder) =>
+			this.keep(join(folder, wholeName), key),
+		);
 		return true;
+	}
+
+	/** Takes away what has arrived, once nobody writes there any more and `take` has what it needs. */
+	async #endArrivals(
+		key: string,
+		take?: (folder: string) => Promise<void>,
+	): Promise<void> {
+		const folder = this.#pathOf(arrivingKey(key));
+		this.#closed.add(folder);
+		try {
+			const late = [...this.#arrivals].filter(
+				(arrival) => arrival.folder === folder,
+			);
+			for (const { stop } of late) stop.abort();
+			await Promise.all(late.map(({ ended }) => ended));
+			await take?.(folder);
+			await rm(folder, { recursive: true, force: true });
+		} finally {
+			this.#closed.delete(folder);
+		}
 	}
 
 	async openIn(folder: string, key: string): Promise<string> {
@@ -100,8 +141,7 @@ export class FolderStore implements FileStore {
 
 	async delete(key: string): Promise<void> {
 		await rm(this.#pathOf(key), { force: true });
-		const arriving = this.#pathOf(arrivingKey(key));
-		await rm(arriving, { recursive: true, force: true });
+		await this.#endArrivals(key);
 	}
 
 	/** Serves the addresses that this store has given out. */
@@ -145,31 +185,40 @@ export class FolderStore implements FileStore {
 		if (!(await this.#hasRoomFor(size))) return 507;
 		const path = this.#pathOf(key);
 		const folder = dirname(path);
-		const number = Number(basename(path));
+		if (this.#closed.has(folder)) return 404;
+		const part = { number: Number(basename(path)), size };
 		const stop = new AbortController();
-		const arrival = { folder, stop };
+		const written = this.#writePart(folder, part, request, stop.signal);
+		const arrival = { folder, stop, ended: written.catch(() => {}) };
 		this.#arrivals.add(arrival);
+		return written.finally(() => this.#arrivals.delete(arrival));
+	}
+
+	async #writePart(
+		folder: string,
+		part: Part,
+		request: IncomingMessage,
+		stopped: AbortSignal,
+	): Promise<number> {
+		const whole = await open(
+			join(folder, wholeName),
+			constants.O_WRONLY | constants.O_CREAT,
+		).catch(() => undefined);
+		// The file is whole already, or nobody wants it any more.
+		if (!whole) return 404;
 		try {
-			const whole = await open(
-				join(folder, wholeName),
-				constants.O_WRONLY | constants.O_CREAT,
-			).catch(() => undefined);
-			// The file is whole already, or nobody wants it any more.
-			if (!whole) return 404;
-			const start = (number - 1) * partSize;
+			const start = (part.number - 1) * partSize;
 			await pipeline(request, whole.createWriteStream({ start }), {
-				signal: AbortSignal.any([
-					stop.signal,
-					AbortSignal.timeout(longestPartMs),
-				]),
+				signal: AbortSignal.any([stopped, AbortSignal.timeout(longestPartMs)]),
 			});
-			await writeFile(join(folder, markOf({ number, size })), "");
+			await writeFile(join(folder, markOf(part)), "");
 			return 204;
 		} catch (error) {
-			if (stop.signal.aborted) return 404;
+			if (stopped.aborted) return 404;
 			throw error;
 		} finally {
-			this.#arrivals.delete(arrival);
+			// What was on its way to the disk has arrived there then.
+			await whole.close();
 		}
 	}
 

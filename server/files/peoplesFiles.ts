@@ -30,16 +30,16 @@ export class PeoplesFiles implements Room {
 			const { key, isNew } = await this.#files.begin(id, upload);
 			const urls = await this.store.missingParts(key, upload.size, isNew);
 			if (await this.#files.findUpload(id, upload)) return { urls };
-			// Deleted meanwhile: nothing more may arrive.
-			await this.store.delete(key);
+			await this.#deleteUnlessKept(key);
 			throw new CallError(409, "aborted", "Another call has ended this upload");
 		},
 		s3_upload_finish: async (upload, { id }) => {
 			const begun = await this.#files.findUpload(id, upload);
+			if (begun?.isWhole) return {};
 			if (!begun || !(await this.store.joinParts(begun.key, upload.size)))
 				throw new CallError(409, "incomplete", "Parts of it are missing");
 			const isWanted = await this.#files.finish(id, upload);
-			if (!isWanted) await this.store.delete(begun.key);
+			if (!isWanted) await this.#deleteUnlessKept(begun.key);
 			this.#waste.clearAway();
 			return {};
 		},
@@ -151,6 +151,11 @@ export class PeoplesFiles implements Room {
 	/** Nobody has to wait until what was discarded is gone. */
 	clearAway(): void {
 		this.#waste.clearAway();
+	}
+
+	/** For an upload that is gone: it was deleted, and nothing more may arrive, or a job has it already. */
+	async #deleteUnlessKept(key: string): Promise<void> {
+		if (!(await this.#files.isKept(key))) await this.store.delete(key);
 	}
 
 	async #list(owner: string, place: Place): Promise<StoredFile[]> {

@@ -36,9 +36,13 @@ export class S3Store implements FileStore {
 		size: number,
 		isNew = false,
 	): Promise<Record<number, string>> {
-		if (!isNew && (await this.#sizeOf(key)) === size) return {};
-		const begun = isNew ? undefined : await this.#uploadOf(key);
+		const [begun] = isNew ? [] : await this.#uploadsOf(key);
 		const uploadId = begun ?? (await this.#begin(key));
+		// Not before: with an upload that begins once it is whole it could be replaced.
+		if ((await this.#sizeOf(key)) === size) {
+			await this.#endUploads(key);
+			return {};
+		}
 		const arrived = await this.#arrivedParts(key, begun);
 		const missing = partsOf(size).filter(
 			(part) => arrived.get(part.number)?.size !== part.size,
@@ -51,21 +55,23 @@ export class S3Store implements FileStore {
 	}
 
 	async joinParts(key: string, size: number): Promise<boolean> {
-		const uploadId = await this.#uploadOf(key);
+		const [uploadId] = await this.#uploadsOf(key);
 		if (!uploadId) return (await this.#sizeOf(key)) === size;
 		const arrived = await this.#arrivedParts(key, uploadId);
 		const parts = partsOf(size);
 		if (parts.some((part) => arrived.get(part.number)?.size !== part.size))
-			return false;
+			return (await this.#sizeOf(key)) === size;
 		const list = parts.map(
 			({ number }) =>
 				`<Part><PartNumber>${number}</PartNumber><ETag>${arrived.get(number)?.etag}</ETag></Part>`,
 		);
 		const answer = await this.#ask("POST", key, { uploadId }, [
 			`<CompleteMultipartUpload>${list.join("")}</CompleteMultipartUpload>`,
-		]);
-		// Such a failure comes with the status of a success.
-		if (/<Error>/.test(answer)) throw new Error(answer);
+		]).catch((error) => `<Error>${error}`);
+		// Such a failure may come with the status of a success. Another call may have been quicker.
+		if (/<Error>/.test(answer) && (await this.#sizeOf(key)) !== size)
+			throw new Error(answer);
+		await this.#endUploads(key);
 		return true;
 	}
 
@@ -83,18 +89,22 @@ export class S3Store implements FileStore {
 	}
 
 	async delete(key: string): Promise<void> {
-		const uploadId = await this.#uploadOf(key);
-		if (uploadId) await this.#ask("DELETE", key, { uploadId });
+		await this.#endUploads(key);
 		await this.#ask("DELETE", key);
 	}
 
-	/** The upload that has begun for the file; each is for another one, so there is one at most. */
-	async #uploadOf(key: string): Promise<string | undefined> {
+	/** The uploads that have begun for the file: several when it was asked for at once. */
+	async #uploadsOf(key: string): Promise<string[]> {
 		const uploads = await this.#ask("GET", "", { uploads: "", prefix: key });
-		const begun = allIn(uploads, "Upload").find(
-			(upload) => textIn(upload, "Key") === key,
-		);
-		return begun && textIn(begun, "UploadId");
+		return allIn(uploads, "Upload")
+			.filter((upload) => textIn(upload, "Key") === key)
+			.map((upload) => textIn(upload, "UploadId"));
+	}
+
+	/** Nobody can replace the file by them any more. */
+	async #endUploads(key: string): Promise<void> {
+		for (const uploadId of await this.#uploadsOf(key))
+			await this.#ask("DELETE", key, { uploadId });
 	}
 
 	async #begin(key: string): Promise<string> {
