@@ -14,10 +14,16 @@ export type Answers = {
 	[Name in CallName]: (
 		data: CheckedData<Name>,
 		caller: Caller,
+		/** Aborted when nobody waits for the answer any more. */
+		gone: AbortSignal,
 	) => Promise<CallAnswers[Name]>;
 };
 
-type Answer = (data: unknown, caller: Caller) => Promise<unknown>;
+type Answer = (
+	data: unknown,
+	caller: Caller,
+	gone: AbortSignal,
+) => Promise<unknown>;
 
 /** POST /api/call/NAME with the call's data as JSON. */
 export async function answerCall(
@@ -45,7 +51,9 @@ export async function answerCall(
 		if (!data.success)
 			throw new CallError(422, "invalid-argument", "These data don't fit");
 		const answer = answers[call] as Answer;
-		send(200, await answer(data.data, caller));
+		const gone = new AbortController();
+		response.once("close", () => gone.abort());
+		send(200, await answer(data.data, caller, gone.signal));
 	} catch (error) {
 		const { status, code, message } =
 			error instanceof CallError

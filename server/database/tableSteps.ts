@@ -287,4 +287,15 @@ export const tableSteps = [
 	"update jobs set payment = id",
 	`alter table jobs alter payment set default gen_random_uuid(),
 		alter payment set not null`,
+	"alter table templates add submission uuid",
+	`create table "soundChecks" (
+		id uuid primary key default gen_random_uuid(),
+		owner text references "user" on delete set null,
+		sound text not null,
+		"isAnswered" boolean not null default false,
+		song text,
+		"askedAt" timestamptz not null default now()
+	)`,
+	'create index on "soundChecks" (sound)',
+	'create index on "soundChecks" ("askedAt")',
 ];

@@ -161,6 +161,8 @@ export interface Tables {
 		film: ColumnType<TemplateProject, string, never>;
 		/** The keys of its files in the store, by their names. */
 		files: ColumnType<Record<string, string>, string, never>;
+		/** The wish to show it to everybody that is being looked into. */
+		submission: string | null;
 		/** Counted by the database itself. */
 		likes: Generated<number>;
 		createdAt: ColumnType<Date, never, never>;
@@ -168,6 +170,17 @@ export interface Tables {
 	/** Also of the templates that come with the app, which are not in the table above. */
 	templateLikes: { template: string; owner: string; since: Generated<Date> };
 	templateSaves: { template: string; owner: string; since: Generated<Date> };
+	/** What the music service was asked, and what it said. */
+	soundChecks: {
+		id: Generated<string>;
+		owner: string | null;
+		/** A digest of its beginning. */
+		sound: string;
+		isAnswered: Generated<boolean>;
+		/** Nothing when it is nobody's. */
+		song: string | null;
+		askedAt: Generated<Date>;
+	};
 	/** To whom mails went lately, as digests of their addresses. */
 	sentMails: { recipient: string; sentAt: Generated<Date> };
 	/** What was mailed within the last hour, and still waits to be used. */

@@ -21,6 +21,8 @@ export interface FileStore {
 	): Promise<Record<number, string>>;
 	/** Makes one file of the parts; false when some are missing. */
 	joinParts(key: string, size: number): Promise<boolean>;
+	/** The file's beginning, up to so many bytes. */
+	read(key: string, mostBytes: number): Promise<Buffer>;
 	/** The path of the file for programs, put into the folder unless it is at hand. */
 	openIn(folder: string, key: string): Promise<string>;
 	/** Takes a file that a program has written. */

@@ -127,6 +127,18 @@ export class FolderStore implements FileStore {
 		}
 	}
 
+	async read(key: string, mostBytes: number): Promise<Buffer> {
+		const file = await open(this.#pathOf(key));
+		try {
+			const { size } = await file.stat();
+			const start = Buffer.alloc(Math.min(size, mostBytes));
+			const { bytesRead } = await file.read(start, 0, start.length, 0);
+			return start.subarray(0, bytesRead);
+		} finally {
+			await file.close();
+		}
+	}
+
 	async openIn(folder: string, key: string): Promise<string> {
 		const path = join(folder, "input");
 		await link(this.#pathOf(key), path);

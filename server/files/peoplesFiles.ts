@@ -120,6 +120,29 @@ export class PeoplesFiles implements Room {
 		return file.key;
 	}
 
+	/** The account's own files below a folder. */
+	list(owner: string, folder: string) {
+		return this.#files.list(owner, { folder });
+	}
+
+	/** Gives a job these of a folder's files, which were only sent for it; false when one of them is no more. */
+	async takeAll(
+		step: Database,
+		owner: string,
+		folder: string,
+		keys: string[],
+		job: string,
+	): Promise<boolean> {
+		const taken = await step
+			.updateTable("files")
+			.set({ path: null, job })
+			.where("owner", "=", owner)
+			.where("isWhole", "=", true)
+			.where(sql<boolean>`key = any(${keys}) and starts_with(path, ${folder})`)
+			.executeTakeFirst();
+		return Number(taken.numUpdatedRows) === keys.length;
+	}
+
 	/** Keeps what a job has made for its owner, by a key of the job's own. */
 	async keep(
 		key: string,

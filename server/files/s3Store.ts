@@ -75,6 +75,15 @@ export class S3Store implements FileStore {
 		return true;
 	}
 
+	async read(key: string, mostBytes: number): Promise<Buffer> {
+		const response = await send(await this.#sign("GET", key), {
+			headers: { range: `bytes=0-${mostBytes - 1}` },
+		});
+		if (!response.ok)
+			throw new Error(`The store answered ${response.status} for ${key}`);
+		return Buffer.from(await response.arrayBuffer()).subarray(0, mostBytes);
+	}
+
 	async openIn(folder: string, key: string): Promise<string> {
 		const path = join(folder, "input");
 		const { ok, status, body } = await send(await this.#sign("GET", key));

@@ -5,12 +5,23 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
 import { giveTemplate, type Visitor } from "../testing/testVisitor.ts";
 
-/** Knows one song, and can't speak with whoever sends noise. */
+/** What the service was sent. */
+const heard: string[] = [];
+let isCalledOff = false;
+
+/** Knows one song, can't speak with whoever sends noise, and listens to silence for ever. */
 const service = createServer(async (request, response) => {
 	const form = await new Response(request as never, {
 		headers: { "content-type": request.headers["content-type"] ?? "" },
 	}).formData();
 	const sound = await (form.get("file") as File).text();
+	heard.push(sound);
+	if (sound === "silence") {
+		response.once("close", () => {
+			isCalledOff = true;
+		});
+		return;
+	}
 	const song = { title: " Blue Moon ", artist: "Somebody" };
 	response.end(
 		JSON.stringify(
@@ -38,7 +49,18 @@ afterAll(async () => {
 
 async function give(
 	sound: string | undefined,
-	{ to = server, by = ann, tid = randomUUID() as string, ...more } = {},
+	{
+		to = server,
+		by = ann,
+		tid = randomUUID() as string,
+		...more
+	}: {
+		to?: TestServer;
+		by?: Visitor;
+		tid?: string;
+		stop?: AbortSignal;
+		is_private?: boolean;
+	} = {},
 ) {
 	const song = { clipId: "song", durationSec: 3 };
 	const assetUrl = sound
@@ -73,6 +95,50 @@ test("nobody gives somebody's song to everybody", async () => {
 		answer: { code: "recognizedMusic" },
 		kept: "private",
 	});
+});
+
+test("each sound is heard once, however many there are and however often they are given", async () => {
+	const tid = randomUUID();
+	const sounds = { one: "wind", two: "sea", three: "wind" };
+	const nameOf = (sound: string) => `assets/${sound}.m4a`;
+	const audioClips = Object.keys(sounds).map((sound) => ({
+		clipId: sound,
+		durationSec: 3,
+		slotInfo: { isReplaceable: false, assetUrl: `tpl/${tid}/${nameOf(sound)}` },
+	}));
+	const files = Object.fromEntries(
+		Object.entries(sounds).map(([sound, text]) => [nameOf(sound), text]),
+	);
+	const template = { film: { audioClips }, files };
+	heard.length = 0;
+	const { status } = await giveTemplate(server.address, ann, tid, template);
+	expect(status).toBe(200);
+	expect(await give("sea")).toEqual({ answer: {}, kept: "pending" });
+	expect(heard).toEqual(["wind", "sea"]);
+});
+
+test("who cancels calls the service off, and what they keep for themselves meanwhile stays so", async () => {
+	for (const isKept of [false, true]) {
+		const tid = randomUUID();
+		const cancel = new AbortController();
+		heard.length = 0;
+		isCalledOff = false;
+		const given = give("silence", { tid, stop: cancel.signal });
+		await expect.poll(() => heard).toEqual(["silence"]);
+		if (isKept)
+			expect(await give("silence", { tid, is_private: true })).toEqual({
+				answer: {},
+				kept: "private",
+			});
+		cancel.abort();
+		await expect(given).rejects.toThrow("aborted");
+		await expect.poll(() => isCalledOff).toBe(true);
+		const kept = async () => {
+			const read = await ann("call/template_read", { tid });
+			return (await read.json()).template?.status ?? null;
+		};
+		await expect.poll(kept).toBe(isKept ? "private" : null);
+	}
 });
 
 test("without a service there is only the app's own music", async () => {

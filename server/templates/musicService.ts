@@ -1,9 +1,6 @@
-import { openAsBlob } from "node:fs";
 import { z } from "zod";
 import type { MusicKey } from "../settings.ts";
 
-/** More of a sound tells nothing new. */
-const mostBytes = 6 * 2 ** 20;
 const patienceMs = 30_000;
 
 const answer = z.object({
@@ -16,21 +13,18 @@ const answer = z.object({
 
 /** The song that the operator's service hears in a sound; fails when it does not say. */
 export async function songIn(
-	path: string,
+	sound: Buffer,
 	{ key, address }: MusicKey,
+	calledOff: AbortSignal,
 ): Promise<string | undefined> {
 	const form = new FormData();
 	form.set("api_token", key);
-	const sound = await openAsBlob(path);
-	form.set(
-		"file",
-		sound.slice(0, mostBytes, "application/octet-stream"),
-		"audio",
-	);
+	const type = "application/octet-stream";
+	form.set("file", new Blob([new Uint8Array(sound)], { type }), "audio");
 	const response = await fetch(address, {
 		method: "POST",
 		body: form,
-		signal: AbortSignal.timeout(patienceMs),
+		signal: AbortSignal.any([calledOff, AbortSignal.timeout(patienceMs)]),
 	});
 	const { result } = answer.parse(await response.json());
 	return result?.title.trim();

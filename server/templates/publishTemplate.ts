@@ -1,6 +1,3 @@
-import { mkdtemp, readFile, rm, stat } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { sql } from "kysely";
 import {
 	longestTemplate,
@@ -40,9 +37,19 @@ export async function publishTemplate(
 		description,
 	}: { tid: string; name: string; description: string },
 ): Promise<boolean> {
+	if (!(await isNew(database, owner, tid))) return false;
+	// Nobody else waits while it is looked into.
+	const { film, files } = await findFiles(peoplesFiles, owner, tid);
 	return database.transaction().execute(async (step) => {
+		await sql`select from "user" where id = ${owner} for no key update`.execute(
+			step,
+		);
 		if (!(await isNew(step, owner, tid))) return false;
-		const { film, files } = await takeFiles(step, peoplesFiles, owner, tid);
+		const folder = templateUploads(tid);
+		const keys = Object.values(files);
+		if (!(await peoplesFiles.takeAll(step, owner, folder, keys, tid)))
+			throw invalid("Its files have changed meanwhile");
+		const { [projectName]: _, ...shown } = files;
 		await step
 			.insertInto("templates")
 			.values({
@@ -53,7 +60,7 @@ export async function publishTemplate(
 				status: "private",
 				facts: JSON.stringify(templateFacts(film)),
 				film: JSON.stringify(film),
-				files: JSON.stringify(files),
+				files: JSON.stringify(shown),
 			})
 			.execute();
 		return true;
@@ -66,9 +73,6 @@ async function isNew(
 	owner: string,
 	tid: string,
 ): Promise<boolean> {
-	await sql`select from "user" where id = ${owner} for no key update`.execute(
-		step,
-	);
 	const known = await step
 		.selectFrom("templates")
 		.select("owner")
@@ -88,56 +92,41 @@ async function isNew(
 	return true;
 }
 
-/** Makes what was sent the template's own: its film, and where each of its files is stored. */
-async function takeFiles(
-	step: Database,
+/** What was sent of it: its film, and where each of its files is stored. */
+async function findFiles(
 	peoplesFiles: PeoplesFiles,
 	owner: string,
 	tid: string,
-) {
-	const take = (file: string) =>
-		peoplesFiles.take(step, owner, templateUploads(tid) + file, tid);
-	const project = await take(projectName);
+): Promise<{ film: TemplateProject; files: Record<string, string> }> {
+	const folder = templateUploads(tid);
+	const list = await peoplesFiles.list(owner, folder.slice(0, -1));
+	const sent = new Map(
+		list.map((file) => [file.path.slice(folder.length), file]),
+	);
+	const project = sent.get(projectName);
 	if (!project) throw new CallError(404, "not-found", "Nothing was sent");
-	const film = await readProject(peoplesFiles, project, tid);
-	const files: Record<string, string> = {};
-	for (const file of ownFilesOf(film, tid)) {
-		const key = await take(file);
-		if (!key) throw invalid(`${file} was not sent`);
-		files[file] = key;
-	}
-	for (const file of [previewName, thumbnailName]) {
-		const key = await take(file);
-		if (key) files[file] = key;
-	}
-	const { bytes } = await step
-		.selectFrom("files")
-		.select(({ fn }) => fn.sum<string>("size").as("bytes"))
-		.where("owner", "=", owner)
-		.where("job", "=", tid)
-		.executeTakeFirstOrThrow();
-	if (Number(bytes) > largestTemplate) throw invalid("It is too large");
-	return { film, files };
+	// A film under this name would fill the memory.
+	if (project.size > 4 * longestTemplate) throw invalid("It is too long");
+	const text = await peoplesFiles.store.read(project.key, project.size);
+	const film = readProject(text.toString(), tid);
+	const needed = [projectName, ...ownFilesOf(film, tid)];
+	const missing = needed.find((name) => !sent.has(name));
+	if (missing) throw invalid(`${missing} was not sent`);
+	const names = new Set([...needed, previewName, thumbnailName]);
+	const own = [...sent].filter(([name]) => names.has(name));
+	const bytes = own.reduce((sum, [, { size }]) => sum + size, 0);
+	if (bytes > largestTemplate) throw invalid("It is too large");
+	return {
+		film,
+		files: Object.fromEntries(own.map(([name, { key }]) => [name, key])),
+	};
 }
 
-async function readProject(
-	peoplesFiles: PeoplesFiles,
-	key: string,
-	tid: string,
-): Promise<TemplateProject> {
-	const folder = await mkdtemp(join(tmpdir(), "klipora-template-"));
+function readProject(text: string, tid: string): TemplateProject {
 	try {
-		const path = await peoplesFiles.store.openIn(folder, key);
-		// A film under this name would fill the memory.
-		const { size } = await stat(path);
-		if (size > 4 * longestTemplate) throw invalid("It is too long");
-		const text = await readFile(path, "utf8");
 		return readTemplateProject(JSON.parse(text), tid);
 	} catch (error) {
-		if (error instanceof CallError) throw error;
 		throw invalid(String(error));
-	} finally {
-		await rm(folder, { recursive: true, force: true });
 	}
 }
 

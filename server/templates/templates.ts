@@ -1,7 +1,5 @@
-import { mkdtemp, rm } from "node:fs/promises";
+import { randomUUID } from "node:crypto";
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { sql } from "kysely";
 import type { TemplateProject } from "../../protocol/templates/templateProject.ts";
 import { templateFolder } from "../../protocol/templates/templates.ts";
@@ -13,8 +11,8 @@ import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { uuid } from "../uuid.ts";
 import { isShipped } from "./isShipped.ts";
-import { songIn } from "./musicService.ts";
 import { mostTemplates, publishTemplate } from "./publishTemplate.ts";
+import { SoundChecks } from "./soundChecks.ts";
 import { feedPage, summaries, summaryOf } from "./templateLists.ts";
 
 const mostMarks = 5000;
@@ -34,7 +32,7 @@ export class Templates implements Room {
 	}
 
 	readonly answers = {
-		template_publish: async (template, caller) => {
+		template_publish: async (template, caller, gone) => {
 			if (caller.isGuest)
 				throw new CallError(403, "permission-denied", "Sign in first");
 			const isNew = await publishTemplate(
@@ -43,12 +41,26 @@ export class Templates implements Room {
 				caller.id,
 				template,
 			);
-			if (template.is_private) return {};
+			const submission = template.is_private ? null : randomUUID();
+			const found = await this.database
+				.updateTable("templates")
+				.set({ submission })
+				.where("id", "=", template.tid)
+				.where("owner", "=", caller.id)
+				.where("status", "=", "private")
+				.returning(["film", "files"])
+				.executeTakeFirst();
+			if (!found || !submission) return {};
 			try {
-				await this.#submit(template.tid, caller.id);
+				await this.#checkMusic(template.tid, caller.id, found, gone);
+				await this.database
+					.updateTable("templates")
+					.set({ status: "pending" })
+					.where("submission", "=", submission)
+					.execute();
 			} catch (error) {
-				// Its author only wanted it to be seen.
-				if (isNew) await this.#delete(template.tid, caller.id);
+				// Its author only wanted it to be seen, unless they think otherwise by now.
+				if (isNew) await this.#delete(template.tid, caller.id, submission);
 				throw error;
 			}
 			return {};
@@ -163,42 +175,34 @@ export class Templates implements Room {
 		}
 	}
 
-	async #delete(tid: string, owner: string): Promise<void> {
+	async #delete(
+		tid: string,
+		owner: string,
+		submission?: string,
+	): Promise<void> {
 		await this.database.transaction().execute(async (step) => {
 			const { numDeletedRows } = await step
 				.deleteFrom("templates")
 				.where("id", "=", tid)
 				.where("owner", "=", owner)
+				.$if(submission !== undefined, (found) =>
+					found.where("submission", "=", submission as string),
+				)
 				.executeTakeFirst();
 			if (numDeletedRows) await this.files.discard(step, [tid]);
 		});
 		this.files.clearAway();
 	}
 
-	/** Has the operator look at it, unless there is music in it that is somebody's. */
-	async #submit(tid: string, owner: string): Promise<void> {
-		const own = this.database
-			.selectFrom("templates")
-			.select(["film", "files"])
-			.where("id", "=", tid)
-			.where("owner", "=", owner)
-			.where("status", "=", "private");
-		const template = await own.executeTakeFirst();
-		if (!template) return;
-		await this.#checkMusic(tid, template.film, template.files);
-		await this.database
-			.updateTable("templates")
-			.set({ status: "pending" })
-			.where("id", "=", tid)
-			.where("status", "=", "private")
-			.execute();
-	}
-
 	/** All sounds that were sent are people's own: those of the app are only named. */
 	async #checkMusic(
 		tid: string,
-		{ audioClips }: TemplateProject,
-		files: Record<string, string>,
+		owner: string,
+		{
+			film: { audioClips },
+			files,
+		}: { film: TemplateProject; files: Record<string, string> },
+		gone: AbortSignal,
 	): Promise<void> {
 		const folder = templateFolder(tid);
 		const sent = audioClips
@@ -207,20 +211,16 @@ export class Templates implements Room {
 		if (!sent.length) return;
 		const { music } = this.settings;
 		if (!music) throw new CallError(422, "onlyOwnMusic", "Nobody can check it");
-		const work = await mkdtemp(join(tmpdir(), "klipora-music-"));
-		try {
-			for (const path of new Set(sent)) {
-				const key = files[path.slice(folder.length)] as string;
-				const sound = await this.files.store.openIn(work, key);
-				const title = await songIn(sound, music).catch((error) => {
-					console.error("Music can't be checked:", error);
-					throw new CallError(503, "musicNotChecked", "Try again later");
-				});
-				if (title !== undefined)
-					throw new CallError(422, "recognizedMusic", title);
-			}
-		} finally {
-			await rm(work, { recursive: true, force: true });
+		const checks = new SoundChecks(this.database, this.files.store, music);
+		for (const path of new Set(sent)) {
+			const key = files[path.slice(folder.length)] as string;
+			const title = await checks.songIn(key, owner, gone).catch((error) => {
+				if (error instanceof CallError) throw error;
+				if (!gone.aborted) console.error("Music can't be checked:", error);
+				throw new CallError(503, "musicNotChecked", "Try again later");
+			});
+			if (title !== undefined)
+				throw new CallError(422, "recognizedMusic", title);
 		}
 	}
 

@@ -12,7 +12,11 @@ import {
 	thumbnailName,
 } from "../../protocol/templates/templates.ts";
 
-export type Visitor = (path: string, data?: object) => Promise<Response>;
+export type Visitor = (
+	path: string,
+	data?: object,
+	stop?: AbortSignal,
+) => Promise<Response>;
 
 /** Nobody else's. */
 const newNetwork = () =>
@@ -28,7 +32,7 @@ export function visitorOf(
 	/** Those who share them are phones of one account. */
 	cookies = new Map<string, string>(),
 ): Visitor {
-	return async (path, data) => {
+	return async (path, data, stop) => {
 		const response = await fetch(`${address}/api/${path}`, {
 			method: data ? "POST" : "GET",
 			redirect: "manual",
@@ -40,6 +44,7 @@ export function visitorOf(
 				cookie: [...cookies].map((pair) => pair.join("=")).join("; "),
 			},
 			body: data && JSON.stringify(data),
+			signal: stop,
 		});
 		for (const cookie of response.headers.getSetCookie()) {
 			const [, name = "", value = ""] = /^([^=]+)=([^;]*)/.exec(cookie) ?? [];
@@ -146,8 +151,10 @@ export async function giveTemplate(
 	{
 		film = {},
 		files = {},
+		stop,
 		...more
 	}: {
+		stop?: AbortSignal;
 		film?: object;
 		files?: Record<string, string>;
 		name?: string;
@@ -161,6 +168,6 @@ export async function giveTemplate(
 	for (const [name, content] of Object.entries(sent))
 		await upload(address, visitor, templateUploads(tid) + name, content);
 	const order = { tid, name: "Summer", is_private: false, ...more };
-	const answer = await visitor("call/template_publish", order);
+	const answer = await visitor("call/template_publish", order, stop);
 	return { status: answer.status, ...(await answer.json()) };
 }

@@ -5,10 +5,11 @@ import { askServer } from "./askServer.ts";
 export async function askAsVisitor(
 	path: string,
 	data?: object,
+	stop?: AbortSignal,
 ): Promise<Response> {
 	await ensureSignedIn();
-	const response = await askServer(path, data);
+	const response = await askServer(path, data, {}, stop);
 	if (response.status !== 401) return response;
 	await renewSignIn();
-	return askServer(path, data);
+	return askServer(path, data, {}, stop);
 }

@@ -13,7 +13,9 @@ export async function askServer(
 	path: string,
 	data?: object,
 	headers: Record<string, string> = {},
+	stop?: AbortSignal,
 ): Promise<Response> {
+	const limit = AbortSignal.timeout(answerLimitMs);
 	let response: Response;
 	try {
 		response = await fetch(path, {
@@ -22,9 +24,10 @@ export async function askServer(
 				? { ...headers, "content-type": "application/json" }
 				: headers,
 			body: data && JSON.stringify(data),
-			signal: AbortSignal.timeout(answerLimitMs),
+			signal: stop ? AbortSignal.any([stop, limit]) : limit,
 		});
 	} catch (error) {
+		stop?.throwIfAborted();
 		if (error instanceof DOMException && error.name === "TimeoutError")
 			throw new CloudTimeoutError(`No answer from ${path}`);
 		throw new CloudOfflineError(error);

@@ -21,8 +21,10 @@ export class CloudFunctionException extends Error {
 export async function callCloudFunction<Name extends CallName>(
 	name: Name,
 	data: CallData<Name>,
+	/** The server hears that nobody waits for it any more. */
+	stop?: AbortSignal,
 ): Promise<CallAnswers[Name]> {
-	const response = await askAsVisitor(`/api/call/${name}`, data);
+	const response = await askAsVisitor(`/api/call/${name}`, data, stop);
 	const answer = await response.json().catch(() => undefined);
 	if (response.ok && answer !== undefined) return answer;
 	const { code, message }: Partial<CallFailure> = answer ?? {};

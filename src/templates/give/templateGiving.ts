@@ -119,7 +119,7 @@ export class TemplateGiving {
 			await this.#send(names, signal, step(steps - 1));
 			this.isCheckingMusic.value =
 				!wishes.isPrivate && broughtSounds(film).length > 0;
-			await this.#publish(wishes);
+			await this.#publish(wishes, signal);
 		} finally {
 			this.progress.value = undefined;
 			this.isCheckingMusic.value = false;
@@ -204,14 +204,15 @@ export class TemplateGiving {
 		}
 	}
 
-	async #publish(wishes: TemplateWishes): Promise<void> {
+	async #publish(wishes: TemplateWishes, signal: AbortSignal): Promise<void> {
 		try {
-			await callCloudFunction("template_publish", {
+			const template = {
 				tid: this.#tid,
 				name: wishes.name,
 				description: wishes.description,
 				is_private: wishes.isPrivate,
-			});
+			};
+			await callCloudFunction("template_publish", template, signal);
 			if (!wishes.isPrivate) awaitAnswer(this.#tid);
 		} catch (error) {
 			if (!(error instanceof CloudFunctionException)) throw error;
