@@ -3,6 +3,7 @@ import {
 	copyLocalFile,
 	localFileExists,
 	openLocalFile,
+	updateLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
@@ -112,6 +113,14 @@ export async function writeAppFileBytes(
 		return;
 	}
 	await changeSyncedFile(path, () => writeLocalFile(path, data));
+}
+
+/** Makes a file of what is in it now, which nobody changes meanwhile; what `change` fails for stays. */
+export async function updateAppFile(
+	path: string,
+	change: (file: File | undefined) => Promise<string>,
+): Promise<void> {
+	await changeSyncedFile(path, () => updateLocalFile(path, change));
 }
 
 /** Copies a file of any size; on the device this takes neither time nor space. */

@@ -73,6 +73,35 @@ test("a guest's files stay here, and come along into an account that has none", 
 	expect(await textOf(cloud.get(path))).toBe("account's");
 });
 
+test("lists that were changed on both sides become one", async () => {
+	const cloud = connectMemoryCloud();
+	const online = cloudStorage();
+	const theAccountHas = (list: string) =>
+		cloud.set(path, new File([list], path));
+	const both = async (list: string) => {
+		await expect.poll(() => textOf(cloud.get(path))).toBe(list);
+		expect(await readAppFileString(path)).toBe(list);
+	};
+	signIn("guest", true);
+	await writeAppFileBytes(path, '["guest\'s",2]');
+	theAccountHas('["ann\'s",2]');
+	signIn("ann");
+	await both('["ann\'s",2,"guest\'s"]');
+
+	// What was out of reach when the list here was begun.
+	signIn("guest", true);
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	connectCloudStorage(offline);
+	signIn("ann");
+	await writeAppFileBytes(path, "[3]");
+	signIn("guest", true);
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	await writeAppFileBytes(path, "[4]");
+	connectCloudStorage(online);
+	signIn("ann");
+	await both('["ann\'s",2,"guest\'s",3,4]');
+});
+
 test("who signs in next gets nothing of the one before", async () => {
 	const anns = connectMemoryCloud();
 	signIn("ann");

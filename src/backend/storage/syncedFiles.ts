@@ -16,7 +16,8 @@ import {
 	deletedAccount,
 	isSignedIn,
 } from "../account/account.ts";
-import { cloudStorage } from "./cloudStorage.ts";
+import { type CloudFile, cloudStorage } from "./cloudStorage.ts";
+import { joinedLists } from "./joinedLists.ts";
 import {
 	cacheTtlForPath,
 	isMirroredPath,
@@ -28,6 +29,7 @@ import { isWithoutConnection } from "./uploadFile.ts";
  * Files that the device and the user's account both have. The device's copy serves at
  * once and without a connection; what is changed here reaches the account as soon as it
  * can, and what was changed elsewhere comes when it is read. A guest's stay on the device.
+ * Lists that were changed on both sides become one; of anything else, the newer serves.
  */
 
 /** How device and account were the same last. */
@@ -85,16 +87,17 @@ export async function changeSyncedFile(
 	path: string,
 	change: () => Promise<void>,
 ): Promise<void> {
-	if (!isCloudMirroredPath(path)) return change();
+	if (!isMirroredPath(path)) return change();
 	const file = checkedFile(path);
-	const account = currentAccount.value?.id ?? "";
 	await alone(file, async () => {
+		await leaveToOthers(file);
+		const account = currentAccount.value?.id ?? "";
 		// Whatever the account has there: this is newer.
-		if (agreements()[file]?.account !== account)
+		if (isSignedIn() && !agreements()[file])
 			await agree(file, { account, content: "none yet", version: "" });
 		await change();
 	});
-	syncSoon();
+	if (isSignedIn()) syncSoon();
 }
 
 /** What is fetched or put away never gets between the parts of a change by the user. */
@@ -146,10 +149,7 @@ function settle(path: string): Promise<void> {
 	return navigator.locks.request("synced files", async () => {
 		const account = knownAccount();
 		if (account === undefined) return;
-		await alone(path, async () => {
-			const agreed = agreements()[path];
-			if (agreed && agreed.account !== account) await putAway(path, agreed);
-		});
+		await alone(path, () => leaveToOthers(path));
 		if (!isSignedIn()) return;
 		await bringBack(path, account);
 		await meetCloud(path, account);
@@ -157,7 +157,10 @@ function settle(path: string): Promise<void> {
 }
 
 /** Leaves nothing here of an account that has left; what it has not sent waits for its return. */
-async function putAway(path: string, agreed: Agreement): Promise<void> {
+async function leaveToOthers(path: string): Promise<void> {
+	const account = knownAccount();
+	const agreed = agreements()[path];
+	if (!agreed || account === undefined || agreed.account === account) return;
 	const isUnsent =
 		localFileExists(path) &&
 		isChangedHere(path, agreed) &&
@@ -171,8 +174,17 @@ async function putAway(path: string, agreed: Agreement): Promise<void> {
 async function bringBack(path: string, account: string): Promise<void> {
 	const waiting = waitingRoom(account) + path;
 	if (!localFileExists(waiting)) return;
-	await agree(path, { account, content: "none yet", version: "" });
-	await copyLocalFile(waiting, path);
+	await alone(path, async () => {
+		const joined =
+			localFileExists(path) &&
+			(await joinedLists(
+				await openLocalFile(waiting),
+				await openLocalFile(path),
+			));
+		await agree(path, { account, content: "none yet", version: "" });
+		if (joined) await writeLocalFile(path, joined);
+		else await copyLocalFile(waiting, path);
+	});
 	await deleteLocalFile(waiting);
 }
 
@@ -181,6 +193,7 @@ async function meetCloud(path: string, account: string): Promise<void> {
 	const cloud = cloudStorage();
 	const there = await cloud.info(path);
 	askedAt.set(path, Date.now());
+	if (there) await joinWith(there, path, account);
 	const agreed = agreements()[path];
 	const content = localContentOf(path);
 	const isChanged = content !== undefined && isChangedHere(path, agreed);
@@ -197,5 +210,24 @@ async function meetCloud(path: string, account: string): Promise<void> {
 		await writeLocalFile(path, file);
 		const fetched = localContentOf(path) ?? "";
 		await agree(path, { account, content: fetched, version: there.version });
+	});
+}
+
+/** Takes what the account's list has into the one here, where both have changed. */
+async function joinWith(
+	{ version }: CloudFile,
+	path: string,
+	account: string,
+): Promise<void> {
+	const agreed = agreements()[path];
+	const isChanged = localFileExists(path) && isChangedHere(path, agreed);
+	if (!isChanged || version === agreed?.version || !path.endsWith(".json"))
+		return;
+	const theirs = await cloudStorage().open(path);
+	await alone(path, async () => {
+		const joined = await joinedLists(theirs, await openLocalFile(path));
+		if (!joined) return;
+		await writeLocalFile(path, joined);
+		await agree(path, { account, content: "none yet", version });
 	});
 }

@@ -18,7 +18,7 @@ const startAgain = (
 test("what somebody has asked for is theirs again the next day, once", async () => {
 	await writeLocalFile(path, '[{"id": "1"}]');
 	const first = await startAgain(1);
-	// A damaged file is no reason to keep nothing from then on.
+	// What can't be read is no reason to keep nothing from then on, and may be read one day.
 	expect(await first.loadSavedFilters()).toEqual([]);
 	const long = "Let it snow on everybody there!";
 	for (const prompt of [" Paint it blue ", long, "Paint it blue", "  "])
@@ -31,7 +31,14 @@ test("what somebody has asked for is theirs again the next day, once", async () 
 		["Let it snow on everybody there…", long],
 	]);
 	const stored = JSON.parse(await (await openLocalFile(path)).text());
-	expect(Object.keys(stored[0])).toEqual(["id", "name", "prompt", "createdAt"]);
+	expect(stored.map(Object.keys)).toEqual([
+		["id"],
+		...Array(2).fill(["id", "name", "prompt", "createdAt"]),
+	]);
+
+	await writeLocalFile(path, '{"version": 2}');
+	await expect(next.saveFilterFromPrompt("Anything")).rejects.toThrow();
+	expect(await (await openLocalFile(path)).text()).toBe('{"version": 2}');
 });
 
 test("who signs in meanwhile finds their own wishes, and loses none of them", async () => {

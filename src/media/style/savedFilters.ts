@@ -1,8 +1,8 @@
 import {
-	readJsonFile,
-	writeAppFileBytes,
+	readAppFileString,
+	updateAppFile,
 } from "../../backend/storage/storageFiles.ts";
-import { logInfo } from "../../platform/log/appLog.ts";
+import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 
 /** What somebody has asked a model for, kept as a style of their own. */
@@ -27,9 +27,28 @@ export async function loadSavedFilters(): Promise<readonly SavedFilter[]> {
 
 async function read(): Promise<readonly SavedFilter[]> {
 	try {
-		return ((await readJsonFile(path)) as unknown[]).map(filterOf);
+		const filters = listIn(await readAppFileString(path)).flatMap(readable);
+		// Two phones may have kept the same wish.
+		return [
+			...new Map(filters.map((filter) => [filter.prompt, filter])).values(),
+		];
 	} catch (error) {
 		logInfo(`SavedFiltersStore: starting with empty list (${error})`);
+		return [];
+	}
+}
+
+function listIn(text: string): unknown[] {
+	const stored = JSON.parse(text);
+	if (!Array.isArray(stored)) throw new Error("The saved filters are no list");
+	return stored;
+}
+
+function readable(stored: unknown): SavedFilter | [] {
+	try {
+		return filterOf(stored);
+	} catch (error) {
+		logWarning("A saved filter is left out", error);
 		return [];
 	}
 }
@@ -44,7 +63,7 @@ function filterOf(stored: unknown): SavedFilter {
 	return { id: itsId, name: itsName, prompt: itsPrompt, createdAt: time };
 }
 
-/** Keeps a prompt, once. */
+/** Keeps a prompt, once. What is in the list and can't be read stays there. */
 export async function saveFilterFromPrompt(text: string): Promise<void> {
 	const prompt = text.trim();
 	if (!prompt) return;
@@ -53,14 +72,14 @@ export async function saveFilterFromPrompt(text: string): Promise<void> {
 	const letters = [...prompt];
 	const isLong = letters.length > longestName;
 	const random = Math.floor(Math.random() * 16777215);
-	savedFilters.value = [
-		...filters,
-		{
-			id: `${Date.now()}_${random}`,
-			name: isLong ? `${letters.slice(0, longestName).join("")}…` : prompt,
-			prompt,
-			createdAt: new Date(),
-		},
-	];
-	await writeAppFileBytes(path, JSON.stringify(savedFilters.value));
+	const filter: SavedFilter = {
+		id: `${Date.now()}_${random}`,
+		name: isLong ? `${letters.slice(0, longestName).join("")}…` : prompt,
+		prompt,
+		createdAt: new Date(),
+	};
+	await updateAppFile(path, async (file) =>
+		JSON.stringify([...(file ? listIn(await file.text()) : []), filter]),
+	);
+	await loadSavedFilters();
 }
