@@ -1,10 +1,11 @@
 import { noticeParameter } from "../../../protocol/notices.ts";
 import { followParameter } from "../../account/appLink.ts";
+import { openProject } from "../../home/projects/projectActions.tsx";
+import { readProjectItem } from "../../home/projects/projectItem.ts";
 import { endOf, type JobEnd, jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { openProjects } from "../../jobs/openProjects.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
-import { readProjectConfig } from "../../project/folders/projectFolders.ts";
 import { noteAnswered } from "../../templates/give/awaitedAnswers.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
@@ -45,24 +46,20 @@ async function openJob(order: string): Promise<void> {
 	const job = storedJobs.value.find(
 		({ jobId, orderId }) => (orderId ?? jobId) === order,
 	);
-	if (job?.owner) return openProject(job.owner.projectFolder);
+	if (job?.owner) return openJobsProject(job.owner.projectFolder);
 	const end = endOf(order) ?? (job && (await endWhileAtHome(order)));
 	if (!end) return;
 	noteTold(end);
 	dismissOverlayPanel();
 	const [folder] = /^projects\/\d+\//.exec(end.path) ?? [];
-	if (folder) await openProject(folder);
+	if (folder) await openJobsProject(folder);
 	else await lookAtResult(end.path, resultToolKindOf(end.featureName));
 }
 
-async function openProject(projectFolder: string): Promise<void> {
-	if (openProjects.value.has(projectFolder)) return;
-	const config = await readProjectConfig(projectFolder);
-	if (!config) return;
-	await navigateToRoute("page_editor_init", {
-		projectFolder,
-		isVideo: config.feature === "videoEdit",
-	});
+async function openJobsProject(folder: string): Promise<void> {
+	if (openProjects.value.has(folder)) return;
+	const project = await readProjectItem(folder);
+	if (project) openProject(project);
 }
 
 /** Who goes elsewhere meanwhile is told like everybody. */

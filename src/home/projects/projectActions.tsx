@@ -18,7 +18,12 @@ import type { ProjectItem } from "./projectItem.ts";
 import { projectLabel } from "./projectTexts.ts";
 import type { SavedItem } from "./savedMedia.ts";
 
-export function openProject({ folder, kind, isTemplate }: ProjectItem): void {
+/** Opens a project where it was left: in an editor, with its places, or with its styles. */
+export function openProject({
+	folder,
+	kind,
+	isTemplate,
+}: Pick<ProjectItem, "folder" | "kind" | "isTemplate">): void {
 	if (kind === "aiVideoFilter") {
 		void navigateToRoute("page_result_aivideofilter", {
 			projectFolder: folder,

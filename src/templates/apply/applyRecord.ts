@@ -93,11 +93,13 @@ export async function changeTemplateApplyRecord(
 		return JSON.stringify(templateApplyStateToJson(changed));
 	});
 	const record = changed as unknown as TemplateApplyRecord;
-	await changeProjectConfig(applyFolder(applyId), listedFacts(record));
+	// Whether it still is a template is not for the record to say.
+	const { status } = record;
+	await changeProjectConfig(applyFolder(applyId), { status });
 	return record;
 }
 
-/** What the project's config tells lists of it. */
+/** What the config of a new project tells lists of it. */
 export const listedFacts = (record: TemplateApplyRecord) => ({
 	feature: "videoEdit",
 	templateApply: true,

@@ -27,12 +27,11 @@ export function recordOfFilm(
 	return {
 		slots: record.slots.map((slot) => {
 			const item = itemOf(slot.slotClipId);
-			return item && slot.pickedAsset
-				? {
-						...slot,
-						pickedAsset: assetOf(item, slot.pickedAsset.assetId, mediaOf, film),
-					}
-				: slot;
+			if (!item && slot.kind === "video") return slot;
+			// Places over the film may stay empty: undo takes out what was put there.
+			if (!item) return { ...slot, pickedAsset: undefined };
+			const { assetId = item.clipId } = slot.pickedAsset ?? {};
+			return { ...slot, pickedAsset: assetOf(item, assetId, mediaOf, film) };
 		}),
 		textSlots: record.textSlots.map((slot) => {
 			const id = ids.overlays.get(slot.slotOverlayId);

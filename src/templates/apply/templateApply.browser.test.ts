@@ -142,10 +142,59 @@ test("a filled template is a film whose places can be changed, also after it was
 		templateApply: true,
 	});
 	await again.apply.becomeFilm();
+	// What its record tells of it from then on makes no template of it again.
+	await again.apply.noteAiJob("clip_4", "job");
 	await again.apply.close();
 	const config = await readProjectConfig(folder);
 	expect(config).toMatchObject({ name: "Summer" });
 	expect(config?.templateApply).toBeFalsy();
+});
+
+test("what undo takes out of a place over the film stays out, and redo puts it back", async () => {
+	const box = { positionDx: 0, positionDy: 0, sizeW: 1, sizeH: 1, rotation: 0 };
+	const over = readTemplateProject(
+		{
+			...snapshot,
+			videoOverlayClips: [
+				{
+					clipId: "over",
+					durationSec: 1,
+					overlayId: "box",
+					isVideoOverlay: true,
+					slotInfo,
+				},
+			],
+			overlays: [
+				...snapshot.overlays,
+				{ ...box, id: "box", startSec: 0, endSec: 1 },
+			],
+		},
+		"tid",
+	);
+	const picks = new Map([
+		["clip_4", await stored("a")],
+		["clip_9", await stored("b")],
+	]);
+	const { applyId, made } = beginTemplateApply(
+		{ ...template, snapshot: over },
+		picks,
+		engine,
+	);
+	await made;
+	const { session, apply } = await open(applyFolder(applyId));
+	const overlaid = () => session.project.value.videoOverlayClips.length;
+	await apply.fill("over", film("c"));
+	expect(overlaid()).toBe(1);
+	await session.undo();
+	await apply.fill("clip_4", film("d"));
+	expect(overlaid()).toBe(0);
+	await session.undo();
+	await apply.fill("over", film("e"));
+	await session.undo();
+	await session.redo();
+	await apply.fill("clip_4", film("f"));
+	expect(overlaid()).toBe(1);
+	await apply.close();
 });
 
 test("a template without sound takes clips without theirs", async () => {

@@ -64,20 +64,23 @@ export class TemplateApply {
 			isComing = true;
 			void this.#changes.enqueueSerialTask(() => {
 				isComing = false;
-				return this.#note(
-					recordOfFilm(
-						this.template,
-						this.record.value,
-						session.project.value,
-						(item) => this.mediaOf(item),
-					),
-				);
+				return this.#noteFilm();
 			});
 		};
 		this.session.project.listen(follow);
 		// Only when a tool was kept is its trial a part of the film.
 		this.session.isTrialChanged.listen(follow);
 		follow();
+	}
+
+	async #noteFilm(): Promise<void> {
+		const { template, record, session } = this;
+		if (session.isTrying) return;
+		await this.#note(
+			recordOfFilm(template, record.value, session.project.value, (item) =>
+				this.mediaOf(item),
+			),
+		);
 	}
 
 	async #note(changes: Partial<TemplateApplyRecord>): Promise<void> {
@@ -128,6 +131,8 @@ export class TemplateApply {
 			const folder = clipVersionFolder(clipId, version, projectFolder);
 			const pick = await storePick(folder, picked, engine);
 			const pickedAsset = await assetFor(template, slotClipId, pick);
+			// The user may have gone on meanwhile.
+			await this.#noteFilm();
 			const slots = this.record.value.slots.map((slot) =>
 				slot.slotClipId === slotClipId
 					? { ...slot, pickedAsset, aiApplied: false }
@@ -161,6 +166,7 @@ export class TemplateApply {
 
 	/** From now on it is a film like any other: edits of its own would be lost in a template. */
 	async becomeFilm(): Promise<void> {
+		await this.#changes.waitQueueIdle();
 		await this.session.whenStored();
 		await changeProjectConfig(applyFolder(this.record.value.applyId), {
 			templateApply: false,
